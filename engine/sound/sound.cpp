@@ -1,0 +1,6 @@
+#include "engine/core/core.h"
+
+namespace engine {
+double MusicTime() { return 0; }
+void StepSounds() {}
+}  // namespace engine

@@ -1,0 +1,3 @@
+#include "engine/world.h"
+
+int main() { engine::World::Step(); }
