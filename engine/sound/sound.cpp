@@ -3,4 +3,5 @@
 namespace engine {
 double MusicTime() { return 0; }
 void StepSounds() {}
+void OpenSoundCard() {}
 }  // namespace engine
