@@ -1,0 +1,71 @@
+#include "engine/files.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "engine/outside/test_folder.h"
+
+using namespace engine;
+
+namespace {
+TEST(Files, AreWrittenWholeOrNotAtAll) {
+  const TestFolder folder;
+  const std::string path = Files::Saved("songs/one.txt"), large(100'000, 'x');
+  ASSERT_TRUE(Files::Write(path, "first, which is long"));
+  ASSERT_TRUE(Files::Write(path, "second"));
+  EXPECT_EQ(Files::Read(path), "second");
+
+  std::signal(SIGXFSZ, SIG_IGN);  // a limit takes the place of a full disk
+  rlimit usual;
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit full{50'000, usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  const bool written = Files::Write(path, large);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  EXPECT_FALSE(written);
+  EXPECT_EQ(Files::Read(path), "second");
+  EXPECT_EQ(Files::List(Files::Saved("songs")), std::vector{path});  // nothing beside it
+
+  ASSERT_TRUE(Files::Write(path, large));
+  EXPECT_EQ(Files::Read(path), large);
+}
+
+TEST(Files, StayBelowTheirFolder) {
+  const TestFolder folder;
+  EXPECT_EQ(Files::Saved("a/b..c/d"), folder.path + "a/b..c/d");
+  EXPECT_EQ(Files::Saved(""), folder.path);
+  const std::vector<std::string> outside{"../x", "a/../../x", "..", "/etc/passwd", std::string("a\0b", 3)};
+  for (const std::string& name : outside) {
+    EXPECT_EQ(Files::Saved(name), "") << name;
+    EXPECT_EQ(Files::BuiltIn(name), "") << name;
+  }
+  EXPECT_FALSE(Files::Write(Files::Saved("../x"), "x"));
+  EXPECT_TRUE(Files::BuiltIn("scenes").ends_with("/content/scenes"));
+}
+
+TEST(Files, MoveListAndLeave) {
+  const TestFolder folder;
+  const std::string a = Files::Saved("a.json"), b = Files::Saved("new/b.json"), c = Files::Saved("new/c.txt");
+  Files::Write(a, "a");
+  Files::Write(b, "b");
+  Files::Write(c, "c");
+  EXPECT_FALSE(Files::Move(Files::Saved("missing"), b));
+  EXPECT_EQ(Files::Read(b), "b");
+  EXPECT_TRUE(Files::Move(a, b));
+  EXPECT_EQ(Files::Read(b), "a");
+  EXPECT_FALSE(Files::Exists(a));
+  EXPECT_EQ(Files::List(Files::Saved("new")), (std::vector{b, c}));
+  EXPECT_EQ(Files::List(Files::Saved(""), ".json"), std::vector<std::string>());
+  EXPECT_TRUE(Files::Remove(Files::Saved("new")));
+  EXPECT_TRUE(Files::Remove(Files::Saved("new")));
+  EXPECT_FALSE(Files::Exists(b));
+  EXPECT_EQ(Files::Read(b), std::nullopt);
+  EXPECT_EQ(Files::Read(folder.path), std::nullopt);
+  EXPECT_GT(Files::FreeMegabytes(), 0);
+}
+
+TEST(Files, HaveTheirHash) { EXPECT_EQ(Files::Sha1("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d"); }
+}  // namespace

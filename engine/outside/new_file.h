@@ -1,0 +1,25 @@
+// A file that comes to be whole or not at all: it is written beside its place and renamed at the end.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+// May be used on any thread, by one at a time. After a failure Reason() tells what the system said.
+class NewFile {
+ public:
+  explicit NewFile(std::string path) : path_(std::move(path)) {}
+  ~NewFile();  // unfinished, it leaves nothing behind
+  NewFile(const NewFile&) = delete;
+
+  bool Open(int rights = 0644);  // makes missing folders
+  bool Write(std::string_view bytes);
+  bool Finish();
+  std::string Reason() const;
+
+ private:
+  bool Failed();
+  std::string path_, beside_;
+  int file_ = -1, error_ = 0;
+};
+}  // namespace engine

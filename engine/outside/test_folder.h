@@ -1,0 +1,20 @@
+// An empty folder for what a test saves. To be made before anything asks for Files::Saved.
+#pragma once
+
+#include <stdlib.h>
+
+#include <filesystem>
+#include <string>
+
+namespace engine {
+struct TestFolder {
+  TestFolder() {
+    path = (std::filesystem::temp_directory_path() / "gosen-XXXXXX").string();
+    if (!mkdtemp(path.data())) abort();
+    path += '/';
+    setenv("GOSEN_SAVED", path.c_str(), 1);
+  }
+  ~TestFolder() { std::filesystem::remove_all(path); }
+  std::string path;
+};
+}  // namespace engine
