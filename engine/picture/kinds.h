@@ -32,7 +32,7 @@ struct PackedMesh {
   vec3 center{0}, size{0};
   FIELDS(PackedMesh, corners, bones, lists, triangles, center, size)
 };
-void PackMesh(const Mesh& mesh, PackedMesh& about, std::string& bytes);
+void PackMesh(const MeshLists& mesh, PackedMesh& about, std::string& bytes);
 
 // A "material" is this document: NAME.material.json.
 struct MaterialDocument {
