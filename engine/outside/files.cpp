@@ -2,7 +2,6 @@
 
 #include <SDL2/SDL_filesystem.h>
 #include <SDL2/SDL_stdinc.h>
-#include <openssl/sha.h>
 #include <sys/statvfs.h>
 
 #include <algorithm>
@@ -123,12 +122,4 @@ int64_t FreeMegabytes() {
   return int64_t(disk.f_bavail) * int64_t(disk.f_frsize) >> 20;
 }
 
-std::string Sha1(std::string_view bytes) {
-  unsigned char hash[SHA_DIGEST_LENGTH];
-  SHA1(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), hash);
-  std::string text;
-  for (const unsigned char byte : hash)
-    for (const int half : {byte >> 4, byte & 15}) text += "0123456789abcdef"[half];
-  return text;
-}
 }  // namespace engine::Files

@@ -66,6 +66,4 @@ TEST(Files, MoveListAndLeave) {
   EXPECT_EQ(Files::Read(folder.path), std::nullopt);
   EXPECT_GT(Files::FreeMegabytes(), 0);
 }
-
-TEST(Files, HaveTheirHash) { EXPECT_EQ(Files::Sha1("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d"); }
 }  // namespace

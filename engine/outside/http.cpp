@@ -1,5 +1,6 @@
 #include "engine/core/core.h"
+#include "engine/outside/outside.h"
 
 namespace engine {
-void DeliverAnswers() {}
+void DeliverAnswers() { Device::ShowDueNotices(); }
 }  // namespace engine

@@ -1,0 +1,95 @@
+#include <sqlite3.h>
+
+#include <filesystem>
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace engine {
+Database::Database(const std::string& path) {
+  std::error_code ignored;  // opening tells
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+  if (path.empty()) throw DatabaseError("a table file needs a name", SQLITE_CANTOPEN);
+  const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
+  if (const int code = sqlite3_open_v2(path.c_str(), &file_, flags, nullptr)) {
+    sqlite3_close(file_);
+    throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
+  }
+  sqlite3_busy_timeout(file_, 2000);  // another program may be writing
+}
+
+Database::~Database() {
+  for (const auto& [text, statement] : prepared_) sqlite3_finalize(statement);
+  sqlite3_close(file_);
+}
+
+void Database::Throw(std::string_view statement) {
+  throw DatabaseError(Format("{0}, in {1}", sqlite3_errmsg(file_), statement), sqlite3_errcode(file_));
+}
+
+sqlite3_stmt* Database::Prepared(std::string_view text) {
+  if (const auto known = prepared_.find(text); known != prepared_.end()) return known->second;
+  if (prepared_.size() >= 200) {
+    for (const auto& [itsText, statement] : prepared_) sqlite3_finalize(statement);
+    prepared_.clear();
+  }
+  sqlite3_stmt* made = nullptr;
+  const char* rest = nullptr;
+  if (sqlite3_prepare_v3(file_, text.data(), int(text.size()), SQLITE_PREPARE_PERSISTENT, &made, &rest)) Throw(text);
+  const std::string_view more(rest, size_t(text.data() + text.size() - rest));
+  if (!made || more.find_first_not_of(" \t\r\n;") != more.npos) {
+    sqlite3_finalize(made);
+    throw DatabaseError(Format("one statement at a time, not {0}", text), SQLITE_MISUSE);
+  }
+  return prepared_.emplace(text, made).first->second;
+}
+
+std::vector<Database::Row> Database::Run(std::string_view text, const Row& values) {
+  sqlite3_stmt* statement = Prepared(text);
+  if (const int wanted = sqlite3_bind_parameter_count(statement); size_t(wanted) != values.size())
+    throw DatabaseError(Format("{0} values for the {1} of {2}", values.size(), wanted, text), SQLITE_RANGE);
+  for (size_t i = 0; i < values.size(); ++i)
+    if (sqlite3_bind_text(statement, int(i) + 1, values[i].data(), int(values[i].size()), SQLITE_STATIC)) Throw(text);
+
+  std::vector<Row> rows;
+  int code;
+  while ((code = sqlite3_step(statement)) == SQLITE_ROW) {
+    Row& row = rows.emplace_back(size_t(sqlite3_column_count(statement)));
+    for (size_t i = 0; i < row.size(); ++i)
+      if (const auto* cell = reinterpret_cast<const char*>(sqlite3_column_text(statement, int(i))))
+        row[i].assign(cell, size_t(sqlite3_column_bytes(statement, int(i))));
+  }
+  const int failure = sqlite3_reset(statement);
+  if (code != SQLITE_DONE || failure) Throw(text);
+  return rows;
+}
+
+void Database::AllOrNothing(const std::function<void()>& work) {
+  const bool isInner = depth_ > 0;
+  Run(isInner ? "SAVEPOINT inner" : "BEGIN IMMEDIATE");
+  ++depth_;
+  try {
+    work();
+    Run(isInner ? "RELEASE inner" : "COMMIT");
+    --depth_;
+  } catch (...) {
+    --depth_;
+    // A full disk, for one, has already undone everything.
+    if (!sqlite3_get_autocommit(file_)) {
+      sqlite3_exec(file_, isInner ? "ROLLBACK TO inner; RELEASE inner" : "ROLLBACK", nullptr, nullptr, nullptr);
+    }
+    throw;
+  }
+}
+
+bool Database::IsIntact() {
+  try {
+    const std::vector<Row> found = Run("PRAGMA integrity_check");
+    if (found == std::vector<Row>{{"ok"}}) return true;
+    for (const Row& row : found) LogError("{0} is damaged: {1}", sqlite3_db_filename(file_, nullptr), row[0]);
+  } catch (const DatabaseError& error) {
+    LogError("{0} is damaged: {1}", sqlite3_db_filename(file_, nullptr), error.what());
+  }
+  return false;
+}
+}  // namespace engine

@@ -1,0 +1,29 @@
+// A small file of names, each with a text. It is written anew whenever one changes.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/fields.h"
+
+namespace engine {
+class Pairs {
+ public:
+  explicit Pairs(std::string path, int rights = 0644);
+  std::optional<std::string> Get(std::string_view name) const;
+  bool Set(std::string_view name, std::string_view text);
+  bool Remove(std::string_view name);
+
+ private:
+  struct Pair {
+    std::string name, text;
+    FIELDS(Pair, name, text)
+  };
+  bool Save(std::vector<Pair> pairs);
+  std::string path_;
+  int rights_;
+  std::vector<Pair> pairs_;
+};
+}  // namespace engine
