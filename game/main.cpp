@@ -1,3 +1,5 @@
-#include "engine/world.h"
+#include "engine/program.h"
 
-int main() { engine::World::Step(); }
+int main(int argc, char** argv) {
+  return engine::Program::Run(argc, argv, {.title = "ゴセンパレード", .firstScene = "gallery/menu"});
+}

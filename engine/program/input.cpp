@@ -1,5 +1,100 @@
+#include "engine/program/input.h"
+
+#include <algorithm>
+
 #include "engine/core/core.h"
+#include "engine/program/recording.h"
+#include "engine/program/screen.h"
+#include "engine/program/system.h"
+#include "engine/program/typing.h"
 
 namespace engine {
-void TakeInput() {}
+namespace {
+std::vector<Input::Deed> waiting;
+std::vector<Touch> touches;
+bool isBackPressed = false, areSeveralAllowed = true;
+
+bool IsOver(const Touch& touch) { return touch.phase == Touch::Ended || touch.phase == Touch::Canceled; }
+Touch* Find(int finger) {
+  const auto found = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.finger == finger; });
+  return found == touches.end() ? nullptr : &*found;
+}
+
+bool IsWaiting(int finger) {
+  return std::any_of(waiting.begin(), waiting.end(), [&](const Input::Deed& deed) {
+    return deed.kind <= Input::Deed::Cancel && deed.finger == finger;
+  });
+}
+
+// False: the finger has its phase for this frame, and the next one takes this.
+bool TakeFinger(const Input::Deed& deed) {
+  Touch* touch = Find(deed.finger);
+  if (deed.kind == Input::Deed::Down) {
+    if (touch && !IsOver(*touch)) touch->phase = Touch::Canceled;  // nobody told that it was lifted
+    if (touch) return false;
+    // What a finger does that was not let in finds no touch, up to its end.
+    if (areSeveralAllowed || touches.empty()) touches.push_back({deed.finger, Touch::Began, deed.position});
+    return true;
+  }
+  if (!touch) return true;
+  if (touch->phase == Touch::Began || IsOver(*touch)) return false;
+  touch->moved += deed.position - touch->position;
+  touch->position = deed.position;
+  if (deed.kind != Input::Deed::Move) touch->phase = deed.kind == Input::Deed::Up ? Touch::Ended : Touch::Canceled;
+  else if (touch->moved != vec2(0)) touch->phase = Touch::Moved;
+  return true;
+}
+
+void TakeText(const Input::Deed& deed) {
+  const Ref<Typist> typist = CurrentTypist();
+  if (!typist) return;
+  Guarded("typing", [&] {
+    if (deed.kind == Input::Deed::Text) typist->OnText(deed.text);
+    else if (deed.kind == Input::Deed::Composition) typist->OnComposition(deed.text, deed.cursor);
+    else typist->OnKey(deed.text);
+  });
+}
+}  // namespace
+
+void Input::Put(Deed deed) { waiting.push_back(std::move(deed)); }
+void Input::LiftAll() {
+  for (const Touch& touch : touches)
+    if (!IsOver(touch)) Put({.kind = Deed::Cancel, .finger = touch.finger, .position = touch.position});
+}
+bool Input::IsInUse(int finger) { return Find(finger) || IsWaiting(finger); }
+
+void TakeInput() {
+  std::erase_if(touches, IsOver);
+  for (Touch& touch : touches) touch.phase = Touch::Stationary, touch.moved = vec2(0);
+  isBackPressed = false;
+
+  ReplayFingers();
+  static std::vector<Input::Deed> deeds;
+  deeds.clear();
+  deeds.swap(waiting);
+  for (Input::Deed& deed : deeds) {
+    const bool isFinger = deed.kind <= Input::Deed::Cancel;
+    if (deed.moment > Now.real || (isFinger && (IsWaiting(deed.finger) || !TakeFinger(deed)))) {
+      waiting.push_back(std::move(deed));
+      continue;
+    }
+    RecordDeed(deed);
+    if (deed.kind == Input::Deed::Back) isBackPressed = true;
+    else if (!isFinger) TakeText(deed);
+  }
+}
+
+const std::vector<Touch>& Touches() { return touches; }
+bool IsBackPressed() { return isBackPressed; }
+void AllowSeveralFingers(bool allow) { areSeveralAllowed = allow; }
+
+static float PixelsPerUnit(const Rect& area) { return std::min(area.size.x / 1280, area.size.y / 720); }
+vec2 Input::ToPixels(vec2 units) {
+  const Rect area = Screen::SafeArea();
+  return area.Center() + units * PixelsPerUnit(area);
+}
+vec2 Input::ToUnits(vec2 pixels) {
+  const Rect area = Screen::SafeArea();
+  return (pixels - area.Center()) / PixelsPerUnit(area);
+}
 }  // namespace engine
