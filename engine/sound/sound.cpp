@@ -1,7 +1,61 @@
+#include "engine/sound.h"
+
 #include "engine/core/core.h"
+#include "engine/sound/mixer.h"
 
 namespace engine {
-double MusicTime() { return 0; }
-void StepSounds() {}
-void OpenSoundCard() {}
+REGISTER(SoundSource)
+
+bool CueSheets::Add(Id sheet, const std::string& cuePath, const std::string& bankPath) {
+  return Mixer::Get().AddSheet(sheet, cuePath, bankPath);
+}
+void CueSheets::Remove(Id sheet) {
+  if (Mixer* mixer = Mixer::GetIfOpen()) mixer->RemoveSheet(sheet);
+}
+float CueSheets::Length(Id sheet, Id cue) {
+  const auto sound = Mixer::Get().Find(sheet, cue);
+  return sound ? float(sound->cue.length) / soundRate : 0;
+}
+
+void SoundSource::Play(float from) {
+  const auto sound = Mixer::Get().Find(sheet, cue);
+  if (sound) return Mixer::Get().Play(*this, sound, from);
+  LogError("there is no sound {0} in {1}", cue.Text(), sheet.Text());
+  voice_ = nullptr;
+  isMissing_ = true;
+}
+void SoundSource::Stop(float fadeSeconds) {
+  if (!voice_) return;
+  if (fadeSeconds > 0) voice_->fadeSeconds = fadeSeconds;
+  else voice_->status = Stopped;
+}
+void SoundSource::SetPaused(bool isPaused) {
+  if (voice_) Mixer::Get().SetPaused(*voice_, isPaused);
+}
+bool SoundSource::IsPaused() const { return voice_ && voice_->isPaused; }
+SoundSource::Status SoundSource::GetStatus() const { return voice_ ? voice_->status : isMissing_ ? Error : Stopped; }
+double SoundSource::Position() const {
+  return voice_ && voice_->heard > 0 ? (double(voice_->from) + voice_->heard) / soundRate : 0;
+}
+
+static Ref<SoundSource> leader;
+static double music = 0;
+void SoundSource::LeadMusic() {
+  leader = this;
+  music = Position();
+}
+
+double MusicTime() {
+  Mixer* mixer = Mixer::GetIfOpen();
+  if (mixer) mixer->Hear(Now.real);
+  if (leader) music = leader->Position();  // when it is gone, its song still stands where it ended
+  return music;
+}
+void StepSounds() {
+  if (Mixer* mixer = Mixer::GetIfOpen()) mixer->TakeVolumes();
+}
+void OpenSoundCard() {
+  Mixer::wantsCard = true;
+  Mixer::Get();
+}
 }  // namespace engine
