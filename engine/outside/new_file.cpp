@@ -28,6 +28,12 @@ bool NewFile::Open(int rights) {
   return true;
 }
 
+bool NewFile::Reserve(int64_t size) {
+  // Not every file system can.
+  return size <= 0 || !fallocate(file_, FALLOC_FL_KEEP_SIZE, 0, size) || (errno != ENOSPC && errno != EFBIG) ||
+         Failed();
+}
+
 bool NewFile::Write(std::string_view bytes) {
   while (!bytes.empty()) {
     const ssize_t written = write(file_, bytes.data(), bytes.size());
@@ -38,9 +44,13 @@ bool NewFile::Write(std::string_view bytes) {
   return true;
 }
 
-bool NewFile::Finish() {
+bool NewFile::Settle() {
+  if (file_ < 0) return true;
   if (fsync(file_)) return Failed();
-  if (close(std::exchange(file_, -1))) return Failed();
+  return !close(std::exchange(file_, -1)) || Failed();
+}
+bool NewFile::Finish() {
+  if (!Settle()) return false;
   if (std::rename(beside_.c_str(), path_.c_str())) return Failed();
   beside_.clear();
   return true;

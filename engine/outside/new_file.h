@@ -1,6 +1,7 @@
 // A file that comes to be whole or not at all: it is written beside its place and renamed at the end.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,9 @@ class NewFile {
   NewFile(const NewFile&) = delete;
 
   bool Open(int rights = 0644);  // makes missing folders
+  bool Reserve(int64_t size);    // false when the disk has no room for so much
   bool Write(std::string_view bytes);
+  bool Settle();  // all is on the disk, still beside its place
   bool Finish();
   std::string Reason() const;
 
