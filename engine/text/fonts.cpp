@@ -1,0 +1,93 @@
+#include "engine/text/fonts.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/text/face.h"
+
+namespace engine::Fonts {
+Id language = "tw";
+int stamp = 0;
+
+// What holds where no fonts.json comes with the program.
+static constexpr std::string_view kUsual = R"({"fonts": [
+  {"name": "Regular", "file": "NotoSansCJK-Regular.ttc",
+   "languages": [{"language": "tw", "face": 3}, {"language": "ja", "face": 0}]},
+  {"name": "Bold", "file": "NotoSansCJK-Bold.ttc",
+   "languages": [{"language": "tw", "face": 3}, {"language": "ja", "face": 0}]}]})";
+
+static FontDocument& Document() {
+  static FontDocument document = [] {
+    FontDocument read;
+    const std::string path = Files::BuiltIn("fonts.json");
+    if (Files::Exists(path) && FromJson(Files::Read(path).value_or(""), read)) return read;
+    read = {};
+    if (!FromJson(kUsual, read)) Fail("the usual fonts are malformed");
+    return read;
+  }();
+  return document;
+}
+void Use(FontDocument document) {
+  Document() = std::move(document);
+  ++stamp;
+}
+
+static std::string PathOf(const std::string& file) {
+  for (const std::string& folder :
+       {Files::BuiltIn("fonts"), std::string("/usr/share/fonts/opentype/noto"), std::string("/system/fonts")})
+    if (std::string path = folder + "/" + file; Files::Exists(path)) return path;
+  return file;
+}
+
+// Faces stay open: texts that are shown, and glyphs, know them.
+static const Face* FaceOf(const FontDocument::Font& font, Id language) {
+  static std::map<std::pair<std::string, int>, std::unique_ptr<Face>> faces;
+  int number = font.languages.empty() ? 0 : font.languages[0].face;
+  for (const FontDocument::Language& its : font.languages)
+    if (its.language == language) number = its.face;
+  const auto [found, isNew] = faces.try_emplace({font.file, number});
+  if (isNew) found->second = Face::Open(PathOf(font.file), number);
+  return found->second.get();
+}
+
+static const FontDocument::Font* FontOf(Id name) {
+  const std::vector<FontDocument::Font>& fonts = Document().fonts;
+  for (const FontDocument::Font& font : fonts)
+    if (font.name == name) return &font;
+  static std::vector<Id> missing;
+  if (name && std::find(missing.begin(), missing.end(), name) == missing.end()) {
+    missing.push_back(name);
+    LogError("there is no font {0}", name.Text());
+  }
+  return fonts.empty() ? nullptr : &fonts[0];
+}
+
+FontSign Find(Id name, Id textLanguage, char32_t sign) {
+  const FontDocument::Font* font = FontOf(name);
+  const Id in = textLanguage ? textLanguage : language;
+  const auto look = [&](const FontDocument::Font& its) -> FontSign {
+    const Face* face = FaceOf(its, in);
+    const uint32_t glyph = face ? face->Find(sign) : 0;
+    return glyph ? FontSign{face, glyph, face->Advance(glyph)} : FontSign{};
+  };
+  FontSign found = font ? look(*font) : FontSign{};
+  if (found.face) return found;
+  if (font)
+    for (const Id fallback : font->fallbacks)
+      if (const FontDocument::Font* other = FontOf(fallback); other && (found = look(*other)).face) return found;
+  // The font's own picture of a missing sign, else a box.
+  if (const Face* face = font ? FaceOf(*font, in) : nullptr) return {face, 0, face->Advance(0)};
+  return {nullptr, 0, sign < 0x2e80 ? 0.55f : 1.f};
+}
+
+const FontDocument::Style& Style(Id name) {
+  static const FontDocument::Style plain;
+  for (const FontDocument::Style& style : Document().styles)
+    if (style.name == name) return style;
+  static Id missing;
+  if (name && std::exchange(missing, name) != name) LogError("there is no text style {0}", name.Text());
+  return plain;
+}
+}  // namespace engine::Fonts

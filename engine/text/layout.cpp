@@ -1,0 +1,203 @@
+#include "engine/text/layout.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/text/face.h"
+#include "engine/text/signs.h"
+
+namespace engine {
+namespace {
+constexpr size_t kMostSigns = 16000;  // what nobody can read needs no picture
+constexpr float kMiddle = 0.36f;      // of the size: how far the middle of the signs lies above their baseline
+
+constexpr bool IsIn(std::u32string_view list, char32_t sign) { return list.find(sign) != list.npos; }
+constexpr bool NeverBegins(char32_t sign) {
+  return IsIn(
+      U"、。，．・：；？！ー…‥々〻ゝゞヽヾ〜～ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ」』）］｝〕〉》】〙〗〟’"
+      U"”″′％℃゛゜"
+      U"｡｣､･ﾞﾟｰ,.!?:;)]}»›%·、︑︒﹐﹑﹒﹔﹕﹖﹗﹚﹜﹞",
+      sign);
+}
+constexpr bool NeverEnds(char32_t sign) { return IsIn(U"「『（［｛〔〈《【〘〖〝‘“￥＄＃｢([{«‹$¥#﹙﹛﹝", sign); }
+// Signs that stand alone; Latin ones form words.
+constexpr bool IsWide(char32_t sign) { return sign >= 0x2e80 || sign == U'…' || sign == U'—'; }
+constexpr bool IsDigit(char32_t sign) { return sign >= '0' && sign <= '9'; }
+
+bool MayPart(char32_t left, char32_t right) {
+  if (right == ' ' || NeverBegins(right) || IsUnseen(right)) return false;
+  if (left == ' ' || left == 0x3000) return true;
+  if (NeverEnds(left) || (left == right && left == U'—')) return false;
+  return IsWide(left) || IsWide(right) || (left == '-' && !IsDigit(right));
+}
+
+uint32_t HexColor(std::string_view digits) {  // red in the lowest byte; 0: it is none
+  uint32_t number = 0;
+  const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, 16);
+  if (error != std::errc() || end != digits.data() + digits.size()) return 0;
+  if (digits.size() == 6) number = number << 8 | 0xff;
+  else if (digits.size() != 8) return 0;
+  // A color that cannot be seen keeps a trace, for 0 means the text's own.
+  return __builtin_bswap32(std::max(number, 1u));
+}
+uint32_t ColorOf(std::string_view value) {
+  if (value.size() > 1 && (value.front() == '"' || value.front() == '\'')) value = value.substr(1, value.size() - 2);
+  if (value.starts_with('#')) return HexColor(value.substr(1));
+  static constexpr std::pair<std::string_view, std::string_view> names[] = {
+      {"red", "ff0000"},   {"yellow", "ffff00"}, {"green", "00ff00"},  {"blue", "0000ff"},
+      {"white", "ffffff"}, {"black", "000000"},  {"orange", "ff8000"}, {"purple", "a020f0"}};
+  for (const auto& [name, color] : names)
+    if (name == value) return HexColor(color);
+  return 0;
+}
+
+struct Manner {  // of the signs that follow
+  std::vector<uint32_t> colors{0};
+  std::vector<float> sizes;
+  bool breaks = false;
+
+  // What stands between < and >. False: it is no tag, and stands in the text.
+  bool Take(std::string_view tag) {
+    const bool isClosing = tag.starts_with('/');
+    if (isClosing) tag.remove_prefix(1);
+    const size_t nameEnd = std::min(tag.find_first_of("=: "), tag.size());
+    const std::string_view name = tag.substr(0, nameEnd);
+    const std::string_view value = tag.substr(std::min(nameEnd + 1, tag.size()));
+    const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+    if (name.starts_with('#') && !isClosing) {
+      colors.push_back(HexColor(name.substr(1)));
+    } else if (name.empty() || !std::all_of(name.begin(), name.end(), isLetter)) {
+      return false;
+    } else if (name == "br") {
+      breaks = true;
+    } else if (name == "color") {
+      if (!isClosing) colors.push_back(ColorOf(value));
+      else if (colors.size() > 1) colors.pop_back();
+    } else if (name == "size") {
+      float size = 0;
+      std::from_chars(value.data(), value.data() + value.size(), size);
+      if (value.ends_with('%')) size *= sizes[0] / 100;
+      if (!isClosing) sizes.push_back(size > 0 ? std::min(size, 1000.f) : sizes.back());
+      else if (sizes.size() > 1) sizes.pop_back();
+    }
+    return true;  // others change nothing, and are not shown
+  }
+};
+}  // namespace
+
+TextLayout::TextLayout(const TextLook& look) : text_(look.text), look_(look) {
+  look_.text = text_;
+  Read();
+  Put(look.wraps ? look.room.x : 0);
+  wanted = size;
+  if (look.smallest > 0 && look.smallest < look.size) Shrink();
+}
+
+void TextLayout::Read() {
+  Manner manner;
+  manner.sizes = {look_.size};
+  const std::string_view text = text_;
+  for (size_t at = 0; at < text.size() && signs.size() < kMostSigns;) {
+    const size_t begin = at;
+    char32_t code = NextSign(text, at);
+    if (code == '<' && !look_.isPlain) {
+      const size_t end = text.substr(at, 64).find_first_of("<>\n");
+      if (end != text.npos && text[at + end] == '>' && manner.Take(text.substr(at, end))) {
+        at += end + 1;
+        if (!std::exchange(manner.breaks, false)) continue;
+        code = '\n';
+      }
+    }
+    if (code == '\t') code = ' ';
+    if (IsUnseen(code)) continue;
+    Sign& sign = signs.emplace_back();
+    sign.code = code;
+    sign.begin = uint32_t(begin);
+    sign.size = manner.sizes.back();
+    sign.color = manner.colors.back();
+    Sign* before = signs.size() > 1 ? &signs.end()[-2] : nullptr;
+    if (code == '\n') continue;
+    sign.font = Fonts::Find(look_.font, look_.language, code);
+    sign.advance = sign.font.advance * sign.size + look_.spacing;
+    if (!before || before->code == '\n') continue;
+    sign.mayBegin = MayPart(before->code, code);
+    // Numbers keep their places while they count.
+    if (before->font.face == sign.font.face && sign.font.face && !IsWide(code) && !IsWide(before->code) &&
+        !(IsDigit(code) && IsDigit(before->code)))
+      before->advance += sign.font.face->Kerning(before->font.glyph, sign.font.glyph) * sign.size;
+  }
+}
+
+void TextLayout::Put(float room) {
+  lines.clear();
+  size = vec2(0);
+  const float most = room > 0 ? room * 1.0001f + 0.01f : 1e9f;
+  for (size_t begin = 0, next = 0; begin <= signs.size(); begin = next) {
+    Line line{begin, signs.size()};
+    float x = 0, tallest = 0;
+    size_t parting = begin;
+    next = signs.size() + 1;
+    for (size_t i = begin; i < signs.size(); ++i) {
+      Sign& sign = signs[i];
+      if (sign.code == '\n') {
+        line.end = i;
+        next = i + 1;
+        break;
+      }
+      if (sign.mayBegin) parting = i;
+      // Blanks may hang over the edge.
+      if (i > begin && sign.code != ' ' && x + sign.advance - look_.spacing > most) {
+        line.end = next = parting > begin ? parting : i;
+        break;
+      }
+      sign.x = x;
+      x += sign.advance;
+    }
+    for (size_t i = begin; i < line.end; ++i) {
+      tallest = std::max(tallest, signs[i].size);
+      if (signs[i].code != ' ') line.width = signs[i].x + signs[i].advance - look_.spacing;
+    }
+    if (tallest == 0)
+      tallest = begin < signs.size() ? signs[begin].size : signs.empty() ? look_.size : signs.back().size;
+    line.height = tallest * look_.lineHeight;
+    line.baseline = size.y + line.height / 2 + tallest * kMiddle;
+    size = {std::max(size.x, line.width), size.y + line.height};
+    lines.push_back(line);
+  }
+  if (signs.empty()) size = vec2(0);
+}
+
+void TextLayout::Shrink() {
+  const vec2 room = look_.room + 0.01f;
+  const float least = look_.smallest / look_.size;
+  if (!look_.wraps) {
+    scale = std::clamp(std::min(room.x / std::max(size.x, 0.01f), room.y / std::max(size.y, 0.01f)), least, 1.f);
+    size *= scale;
+    return;
+  }
+  // Smaller signs give other lines: the largest size that fits is searched for.
+  const auto fits = [&](float to) {
+    Put(look_.room.x / to);
+    return size.x * to <= room.x && size.y * to <= room.y;
+  };
+  if (fits(1)) return;
+  float small = least, large = 1;
+  for (int i = 0; i < 7; ++i) {
+    const float middle = (small + large) / 2;
+    (fits(middle) ? small : large) = middle;
+  }
+  scale = small;
+  Put(look_.room.x / scale);
+  size *= scale;
+}
+
+vec2 TextLayout::CaretPlace(size_t sign, size_t& line) const {
+  line = 0;
+  while (line + 1 < lines.size() && lines[line + 1].begin <= sign) ++line;
+  const Line& its = lines[line];
+  const float x = sign < its.end        ? signs[sign].x
+                  : its.end > its.begin ? signs[its.end - 1].x + signs[its.end - 1].advance
+                                        : 0;
+  return {x, its.baseline};
+}
+}  // namespace engine

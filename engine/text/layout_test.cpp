@@ -1,0 +1,135 @@
+#include "engine/text/layout.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "engine/text/signs.h"
+
+namespace engine {
+static std::vector<std::string> lines;
+
+// The lines of a text of size 20, joined by '|'.
+static std::string Lines(std::string_view text, float width, TextLook look = {}) {
+  look.text = text;
+  look.size = 20;
+  look.wraps = width > 0;
+  look.room = {width, 1000};
+  const TextLayout laid(look);
+  std::string all;
+  for (const TextLayout::Line& line : laid.lines) {
+    if (&line != &laid.lines[0]) all += '|';
+    for (size_t i = line.begin; i < line.end; ++i) {
+      const uint32_t begin = laid.signs[i].begin;
+      size_t end = begin;
+      NextSign(text, end);
+      all += text.substr(begin, end - begin);
+    }
+  }
+  return all;
+}
+
+TEST(TextLayouts, BreakLinesAsReadersExpect) {
+  const struct {
+    std::string_view text;
+    float width;
+    std::string_view lines;
+  } cases[] = {
+      {"五線譜の港", 60, "五線譜|の港"},
+      {"五線譜、港。", 60, "五線|譜、|港。"},  // no line begins with a mark
+      {"五線「譜」港", 60, "五線|「譜」|港"},  // none ends with an opening one
+      {"ゆっくりミュージック", 100, "ゆっくり|ミュージッ|ク"},
+      {"港のWaterline号", 100, "港の|Waterline|号"},  // words stay whole
+      {"go to the harbour", 80, "go to |the |harbour"},
+      {"Waterlinewaterline", 60, "Waterl|inewa|terlin|e"},  // if they can
+      {"共3,250個", 60, "共|3,250|個"},
+      {"一\n二<br>三", 0, "一|二|三"},
+      {"一\n", 0, "一|"},
+      {"", 50, ""},
+  };
+  for (const auto& c : cases) EXPECT_EQ(Lines(c.text, c.width), c.lines) << c.text;
+}
+
+TEST(TextLayouts, ReadTagsAndShowWhatIsNone) {
+  const struct {
+    std::string_view text, shown;
+    uint32_t color;  // of the last sign, red lowest
+    float size;
+  } cases[] = {
+      {"<color=#ff0033>5</color>", "5", 0xff3300ff, 20},
+      {"<color=#ff003380>5", "5", 0x803300ff, 20},
+      {"<color=red>E<color=yellow>W", "EW", 0xff00ffff, 20},
+      {"<color=red>E<color=yellow>W</color>!", "EW!", 0xff0000ff, 20},
+      {"<#58ACFA>海</color:0003>港", "海港", 0, 20},
+      {"<size=30>大", "大", 0, 30},
+      {"<size=30>大</size>小", "大小", 0, 20},
+      {"<size=x>小<nobr></nobr>", "小", 0, 20},
+      {"</color></size>1 < 2 <3 > <", "1 < 2 <3 > <", 0, 20},
+      {"<color=#12>5", "5", 0, 20},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(Lines(c.text, 0), c.shown);
+    const TextLayout laid({.text = c.text, .size = 20});
+    EXPECT_EQ(laid.signs.back().color, c.color) << c.text;
+    EXPECT_EQ(laid.signs.back().size, c.size) << c.text;
+  }
+  EXPECT_EQ(Lines("<color=red>A<br>", 0, {.isPlain = true}), "<color=red>A<br>");
+}
+
+TEST(TextLayouts, AreAsWideAsTheFontSays) {
+  const auto width = [](std::string_view text, TextLook look = {}) {
+    look.text = text;
+    look.size = 100;
+    return TextLayout(look).wanted.x;
+  };
+  EXPECT_FLOAT_EQ(width("港の五線譜"), 500);
+  EXPECT_FLOAT_EQ(width("港の", {.spacing = 10}), 210);
+  EXPECT_FLOAT_EQ(width("111"), width("808"));
+  EXPECT_LT(width("AV"), width("A") + width("V") - 1);
+  EXPECT_FLOAT_EQ(width("<size=50>港<size=200%>港"), 250);
+  EXPECT_EQ(TextLayout({.text = "一\n二", .size = 20}).wanted, vec2(20, 58));
+}
+
+TEST(TextLayouts, ShrinkAsFarAsTheyNeed) {
+  const TextLayout row({.text = "五線譜の港", .size = 40, .smallest = 10, .room = {100, 40}});
+  EXPECT_NEAR(row.scale, 0.5f, 0.01f);
+  EXPECT_FLOAT_EQ(row.wanted.x, 200);
+  const TextLayout least({.text = "五線譜の港", .size = 40, .smallest = 30, .room = {100, 40}});
+  EXPECT_FLOAT_EQ(least.scale, 0.75f);
+  const TextLayout wrapped(
+      {.text = "五線譜の港五線譜の港", .size = 40, .smallest = 10, .lineHeight = 1, .wraps = true, .room = {100, 45}});
+  EXPECT_EQ(wrapped.lines.size(), 2u);
+  EXPECT_NEAR(wrapped.scale, 0.5f, 0.02f);
+}
+
+TEST(TextLayouts, BearAnyBytes) {
+  EXPECT_EQ(TextLayout({.text = "\xff\xc0\xaf\xed\xa0\x80\xf0\x9f"}).signs.size(), 8u);
+  EXPECT_EQ(TextLayout({.text = std::string_view("a\0\x01\xe2\x80\x8b\tb", 8)}).signs.size(), 3u);
+  std::string random(3000, ' ');
+  uint32_t seed = 1;
+  for (char& c : random) c = char((seed = seed * 1664525 + 1013904223) >> 24);
+  TextLayout({.text = random, .wraps = true, .room = {1, 1}});
+  std::string huge;
+  for (int i = 0; i < 100000; ++i) huge += "<br>";
+  EXPECT_LT(TextLayout({.text = huge}).signs.size(), 20000u);
+}
+
+TEST(Fonts, ThatAreMissingAreNamedAndLeaveBoxes) {
+  static int errors = 0;
+  logSink = [](LogLevel, std::string_view text) { errors += text.find("none.ttc") != text.npos; };
+  FontDocument document;
+  document.fonts = {{"Broken", "none.ttc", {}, {"Regular"}}, {"Regular", "NotoSansCJK-Regular.ttc", {}, {}}};
+  Fonts::Use(document);
+  EXPECT_TRUE(Fonts::Find("Broken", {}, U'港').face);  // its fallback has it
+  document.fonts.pop_back();
+  Fonts::Use(document);
+  EXPECT_FALSE(Fonts::Find("Broken", {}, U'港').face);
+  EXPECT_FLOAT_EQ(TextLayout({.text = "港", .font = "Broken", .size = 20}).wanted.x, 20);
+  EXPECT_EQ(errors, 1);
+}
+
+TEST(Fonts, KnowHowEachLanguageWritesASign) {
+  const FontSign taiwan = Fonts::Find("Bold", "tw", U'海'), japan = Fonts::Find("Bold", "ja", U'海');
+  EXPECT_NE(taiwan.glyph, japan.glyph);
+  EXPECT_EQ(Fonts::Find("Bold", {}, U'海').glyph, taiwan.glyph);
+}
+}  // namespace engine
