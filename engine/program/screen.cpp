@@ -17,7 +17,7 @@ namespace engine::Screen {
 namespace {
 SDL_Window* window = nullptr;
 bool isOpen = false;
-vec2 size{0};
+vec2 size{1280, 720};
 vec4 border{0};
 GLuint framebuffer = 0, color = 0, depth = 0;
 GLsync shown = nullptr;
@@ -118,6 +118,12 @@ vec2 Size() {
 Rect SafeArea() {
   const vec2 low{border.x, border.y}, high{border.z, border.w};
   return {low, glm::vec2(std::max(1.0f, Size().x - low.x - high.x), std::max(1.0f, Size().y - low.y - high.y))};
+}
+float Dpi() {
+  constexpr float usual = 160;
+  float dpi = 0;
+  return window && !SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dpi, nullptr, nullptr) && dpi > 0 ? dpi
+                                                                                                            : usual;
 }
 uint32_t Framebuffer() { return framebuffer; }
 

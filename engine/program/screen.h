@@ -21,8 +21,9 @@ void Open(const Kind& kind = {});
 bool IsOpen();
 void Resize(int width, int height);  // of a picture in memory; a window is resized by its user
 
-vec2 Size();  // pixels
+vec2 Size();  // pixels; 1280 x 720 until it is opened
 Rect SafeArea();
+float Dpi();  // pixels to an inch, as far as the system knows
 uint32_t Framebuffer();  // what glBindFramebuffer takes; with 24 bits of depth and 8 of stencil
 void Show();             // the finished frame; waits at most for the one before it
 void* GlFunction(const char* name);
