@@ -10,16 +10,17 @@
 namespace engine {
 // A packed file is the sign "GOSEN 1\n", the size of its directory (four bytes, lowest first), the directory as JSON,
 // then the bytes of its entries, each from a multiple of 16 on, counted from the end of the directory.
+inline constexpr std::string_view kPackedSign = "GOSEN 1\n";
 struct PackedEntry {
   std::string kind, name;
-  Json about;  // what else its kind wants to know
+  Json about;  // what else its kind wants to know; of a document, all of it
   uint64_t from = 0, size = 0;
   FIELDS(PackedEntry, kind, name, about, from, size)
 };
 struct PackedDirectory {
-  std::string source;  // below content/
+  std::vector<std::string> needs;  // other files that its entries refer to
   std::vector<PackedEntry> entries;
-  FIELDS(PackedDirectory, source, entries)
+  FIELDS(PackedDirectory, needs, entries)
 };
 
 // Each module declares the kinds that it makes:
@@ -35,10 +36,5 @@ struct AssetKind {
 // For what runs on the main thread, and for documents: "@parts/panel" means what its own bundle calls parts/panel, else
 // what comes with the program under that path, else "panel" in the bundle "parts". None, with a log line, when there is
 // no such thing.
-Thing* FindAsset(std::string_view path, const Type& type);
-template <class T> Ref<T> FindAsset(std::string_view path) {
-  Ref<T> found;
-  typeOf<Ref<T>>.refer(&found, FindAsset(path, typeOf<Ref<T>>));
-  return found;
-}
+template <class T> Ref<T> FindAsset(std::string_view path) { return BuiltIn<T>(path); }
 }  // namespace engine

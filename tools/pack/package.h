@@ -1,6 +1,7 @@
 // A packed file while it is written, and the mistakes that were found on the way.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,21 +9,27 @@
 namespace pack {
 class Package {
  public:
-  explicit Package(std::string source) : source(std::move(source)) {}
   // `about` is JSON. What refers to another entry of the package writes "@" and its name.
   void Add(std::string_view kind, std::string_view name, std::string_view about, std::string_view bytes);
-  bool Write(const std::string& path) const;
-  const std::string source;  // below content/
+  bool Write(const std::string& path) const;  // whole or not at all; what is the same stays as it is
+  bool ReadEntries(const std::string& path);  // without their bytes
+
+  struct Entry {
+    std::string kind, name, about, bytes, source;
+  };
+  const std::vector<Entry>& Entries() const { return entries_; }
+
+  std::string source;              // the file that is being imported, below content/
+  std::vector<std::string> needs;  // other packages that this one refers to
 
  private:
-  struct Entry {
-    std::string kind, name, about, bytes;
-  };
   std::vector<Entry> entries_;
 };
 
 // "stages/harbour.glb: the mesh Floor has no positions". Packing goes on, and fails at its end.
 void Mistake(std::string_view file, std::string_view what, int line = 0);
+// Calls work(0) to work(count - 1) on all cores.
+void ForAll(size_t count, const std::function<void(size_t)>& work);
 
 // What becomes of a source file. Each importer stands in a file of its own.
 void ImportModel(const std::string& file, Package& into);       // glTF: textures, materials, meshes, a template, clips

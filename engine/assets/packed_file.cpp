@@ -1,0 +1,50 @@
+#include "engine/assets/packed_file.h"
+
+#include <unordered_map>
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace engine {
+static auto& Kinds() {
+  static auto& kinds = *new std::unordered_map<std::string_view, AssetKind::Read>;
+  return kinds;
+}
+AssetKind::AssetKind(std::string_view kind, Read read) { Kinds()[kind] = read; }
+
+void PackedFile::Read() {
+  std::call_once(once_, [this] {
+    try {
+      const std::optional<std::string> bytes = Files::Read(path);
+      if (!bytes) Fail("it cannot be read");
+      Decode(std::as_bytes(std::span(*bytes)));
+      isSound = true;
+    } catch (...) {
+      LogException(path);
+    }
+    isRead_ = true;
+  });
+}
+
+void PackedFile::Decode(std::span<const std::byte> bytes) {
+  const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  constexpr size_t begin = kPackedSign.size() + 4;
+  if (!text.starts_with(kPackedSign) || text.size() < begin) Fail("it is no packed file of this version");
+  size_t size = 0;
+  for (size_t i = 0; i < 4; ++i) size |= size_t(uint8_t(text[kPackedSign.size() + i])) << 8 * i;
+  if (size > text.size() - begin) Fail("its directory is cut off");
+  PackedDirectory directory;
+  if (!FromJson(text.substr(begin, size), directory)) Fail("its directory is broken");
+  bytes = bytes.subspan(begin + size);
+  needs = std::move(directory.needs);
+  for (const PackedEntry& entry : directory.entries) try {
+      const auto kind = Kinds().find(entry.kind);
+      if (kind == Kinds().end()) Fail("nobody knows this kind");
+      if (entry.from > bytes.size() || entry.size > bytes.size() - entry.from) Fail("its bytes are cut off");
+      parts.push_back({entry.kind, entry.name, kind->second(entry, bytes.subspan(entry.from, entry.size))});
+      if (entry.kind == "template") parts.push_back({"object", entry.name, Kinds().at("object")(entry, {})});
+    } catch (...) {
+      LogException(Format("{0}, {1} {2}", path, entry.kind, entry.name));
+    }
+}
+}  // namespace engine

@@ -1,0 +1,31 @@
+// What a worker makes of a packed file. The rest of the work is for the main thread.
+#pragma once
+
+#include <atomic>
+#include <mutex>
+
+#include "engine/assets/kind.h"
+
+namespace engine {
+class PackedFile {
+ public:
+  explicit PackedFile(std::string path) : path(std::move(path)) {}
+  // On any thread; who comes second waits for the first. What is damaged is left out, and the log says where.
+  void Read();
+  bool IsRead() const { return isRead_; }
+
+  const std::string path;
+  std::vector<std::string> needs;
+  struct Part {
+    std::string kind, name;
+    AssetKind::Make make;
+  };
+  std::vector<Part> parts;
+  bool isSound = false;  // false: nothing of it can be used
+
+ private:
+  void Decode(std::span<const std::byte> bytes);
+  std::once_flag once_;
+  std::atomic<bool> isRead_ = false;
+};
+}  // namespace engine

@@ -1,0 +1,117 @@
+// Scenes, templates and texts.
+#include <algorithm>
+
+#include "engine/assets/shelf.h"
+#include "engine/core/core.h"
+#include "engine/files.h"
+
+namespace engine {
+class SceneFile : public Asset {
+ public:
+  bool TakeOver(Asset& fresh) override {
+    document = std::move(static_cast<SceneFile&>(fresh).document);
+    return true;
+  }
+  SceneDocument document;
+};
+
+template <class Document> static std::shared_ptr<Document> Read(const PackedEntry& entry) {
+  auto document = std::make_shared<Document>();
+  if (!FromJson(entry.about.text, *document)) Fail("it cannot be read");
+  return document;
+}
+static const AssetKind scenes("scene", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
+  return [document = Read<SceneDocument>(entry)]() -> Thing* {
+    auto* scene = new SceneFile;
+    scene->document = std::move(*document);
+    return scene;
+  };
+});
+// A template is its document, for those that are like it, and the object that is copied.
+class TemplateFile : public Asset {
+ public:
+  bool TakeOver(Asset& fresh) override {
+    document = static_cast<TemplateFile&>(fresh).document;
+    return true;
+  }
+  std::shared_ptr<const ObjectDocument> document;
+};
+static const AssetKind templates("template",
+                                 [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
+                                   return [document = Read<ObjectDocument>(entry)]() -> Thing* {
+                                     auto* file = new TemplateFile;
+                                     file->document = document;
+                                     return file;
+                                   };
+                                 });
+static const AssetKind objects("object", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
+  return [name = entry.name]() -> Thing* { return MakeTemplate(*FindAsset<TemplateFile>(name)->document).Get(); };
+});
+static const AssetKind texts("text", [](const PackedEntry&, std::span<const std::byte> bytes) -> AssetKind::Make {
+  return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
+    auto* file = new TextFile;
+    file->text = text;
+    return file;
+  };
+});
+
+static const bool documentsFindAssets = [] {
+  referToAsset = [](std::string_view path, void* reference, const Type& type) {
+    return type.refer(reference, Shelf::Find(path, type));
+  };
+  findTemplateDocument = [](std::string_view path) {
+    const auto* file = static_cast<TemplateFile*>(Shelf::Find(path, typeOf<Ref<TemplateFile>>));
+    return file ? file->document : nullptr;
+  };
+  return true;
+}();
+
+// Loaded, or on their way. Each keeps its bundle.
+struct OpenScene {
+  Ref<Scene> scene;
+  Ref<Bundle> bundle;
+};
+static std::vector<OpenScene> openScenes;
+
+// In a bundle that somebody has opened, else among what comes with the program.
+Ref<Scene> Scene::Load(std::string name) {
+  std::string path = PathOfBuiltIn(name);
+  for (const Ref<Bundle>& bundle : Shelf::all)
+    if (Shelf::FileOf(*bundle).isReady && bundle->Get<SceneFile>(name)) path = Shelf::FileOf(*bundle).path;
+  if (!Assert(Files::Exists(path), "there is no scene {0}", name)) return nullptr;
+  const Ref<Scene> scene = Core::MakeUnloaded(std::move(name));
+  openScenes.push_back({scene, Shelf::Take(path)});
+  return scene;
+}
+float Scene::Progress() const {
+  for (const auto& [scene, bundle] : openScenes)
+    if (scene == this && !isLoaded_) return Shelf::Progress(*bundle) * 0.99f;
+  return 1;
+}
+
+static bool RefersTo(const Bundle& bundle, const Bundle& other, int depth = 0) {
+  return &bundle == &other || (depth < 8 && std::ranges::any_of(Shelf::FileOf(bundle).needs, [&](const auto& need) {
+                                 return RefersTo(*need, other, depth + 1);
+                               }));
+}
+void ReloadScenes(const Bundle& changed) {
+  for (const auto& [scene, bundle] : openScenes)
+    if (scene && scene->IsLoaded() && RefersTo(*bundle, changed)) Core::Empty(*scene);
+}
+
+void DeliverScenes() {
+  for (size_t i = 0; i < openScenes.size(); ++i) {
+    const auto [scene, bundle] = openScenes[i];
+    if (!scene || scene->IsLoaded() || !Shelf::FileOf(*bundle).isReady) continue;
+    Ref<SceneFile> file = bundle->Get<SceneFile>(scene->name);
+    if (!file) file = bundle->Get<SceneFile>();
+    if (!Assert(file, "{0}: there is no scene in it", scene->name)) {
+      scene->Unload();
+      continue;
+    }
+    const MakingFrom here(*bundle);
+    FillScene(*scene, file->document);
+  }
+  std::erase_if(openScenes, [](const OpenScene& open) { return !open.scene && (Shelf::Leave(*open.bundle), true); });
+}
+}  // namespace engine

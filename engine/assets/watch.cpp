@@ -1,0 +1,66 @@
+// While somebody polishes the content, a running program takes up what is packed anew. Textures, sprites, materials and
+// shaders change where they are; scenes with other documents are made again.
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/assets/shelf.h"
+#include "engine/core/core.h"
+#include "engine/job.h"
+
+namespace engine {
+static std::filesystem::file_time_type WrittenAt(const std::string& path) {
+  std::error_code unknown;
+  return std::filesystem::last_write_time(path, unknown);
+}
+
+void Shelf::Watch() {
+  static const bool isWatching = std::getenv("GOSEN_WATCH");  // set by pack --watch
+  if (!isWatching) return;
+  const std::vector<Ref<Bundle>> open = all;
+  for (const Ref<Bundle>& bundle : open) {
+    BundleFile& its = *bundle->file_;
+    if (!its.isReady) continue;
+    if (its.changed && its.changed->IsRead()) {
+      TakeUp(*bundle, *std::exchange(its.changed, nullptr));
+    } else if (const auto time = WrittenAt(its.path); !its.changed && time != its.writtenAt) {
+      if (std::exchange(its.writtenAt, time) == std::filesystem::file_time_type()) continue;
+      its.changed = std::make_shared<PackedFile>(its.path);
+      RunInBackground(
+          bundle, [file = its.changed] { file->Read(); }, [] {});
+    }
+  }
+}
+
+void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {
+  BundleFile& its = *bundle.file_;
+  if (!changed.isSound) return;
+  for (const std::string& name : changed.needs) its.needs.push_back(Take(PathOfBuiltIn(name)));
+  bool hasDocuments = false;
+  for (PackedFile::Part& part : changed.parts) {
+    hasDocuments |= part.kind == "scene" || part.kind == "object";
+    size_t i = 0;
+    while (i < its.kinds.size() && (its.kinds[i] != part.kind || bundle.things_[i].first != part.name)) ++i;
+    if (i == its.kinds.size()) {
+      its.kinds.push_back(part.kind);
+      its.makes.emplace_back();
+      bundle.things_.emplace_back(part.name, nullptr);
+    }
+    const MakingFrom here(bundle);
+    try {
+      Thing* const made = part.make();
+      const Ref<Thing> old = bundle.things_[i].second;
+      if (const auto asset = old.As<Asset>(); asset && asset->TakeOver(dynamic_cast<Asset&>(*made))) {
+        delete made;
+        continue;
+      }
+      if (const auto object = old.As<GameObject>()) object->Destroy();
+      std::erase_if(its.assets, [&](const Own<Thing>& own) { return Ref<Thing>(own) == old; });
+      Keep(bundle, i, made);
+    } catch (...) {
+      LogException(Format("{0}, {1} {2}", its.path, part.kind, part.name));
+    }
+  }
+  LogInfo("{0} has changed", its.path);
+  if (hasDocuments) ReloadScenes(bundle);
+}
+}  // namespace engine

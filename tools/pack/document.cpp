@@ -1,0 +1,18 @@
+// Scenes, templates, controllers and what else is written as text.
+#include <filesystem>
+
+#include "engine/detail/document.h"
+#include "engine/files.h"
+#include "tools/pack/package.h"
+
+namespace pack {
+// "home.scene.json" is a "scene" called home. A file of another ending is given to the game as it is.
+void ImportDocument(const std::string& file, Package& into) {
+  const std::string full = std::filesystem::path(file).filename();
+  const size_t point = full.find('.'), last = full.rfind('.');
+  const std::string name = full.substr(0, point), kind = point < last ? full.substr(point + 1, last - point - 1) : "";
+  const std::string text = engine::Files::Read(file).value_or("");
+  if (!full.ends_with(".json") || kind.empty()) return into.Add("text", name, "", text);
+  into.Add(kind, name, text, "");
+}
+}  // namespace pack

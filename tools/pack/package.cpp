@@ -1,0 +1,64 @@
+#include "tools/pack/package.h"
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/assets/kind.h"
+#include "engine/files.h"
+
+namespace pack {
+void Package::Add(std::string_view kind, std::string_view name, std::string_view about, std::string_view bytes) {
+  entries_.push_back({std::string(kind), std::string(name), std::string(about), std::string(bytes), source});
+}
+
+bool Package::Write(const std::string& path) const {
+  engine::PackedDirectory directory{needs, {}};
+  size_t end = 0;
+  for (const Entry& entry : entries_) {
+    directory.entries.push_back(
+        {entry.kind, entry.name, {entry.about.empty() ? "null" : entry.about}, end, entry.bytes.size()});
+    end = (end + entry.bytes.size() + 15) / 16 * 16;
+  }
+  std::string text = engine::ToJson(directory);
+  constexpr size_t begin = engine::kPackedSign.size() + 4;
+  text.append((16 - (begin + text.size()) % 16) % 16, ' ');  // so that the bytes lie at multiples of 16 in the file too
+
+  std::string file(engine::kPackedSign);
+  file.reserve(begin + text.size() + end);
+  for (int i = 0; i < 4; ++i) file += char(text.size() >> 8 * i);
+  file += text;
+  for (const Entry& entry : entries_) {
+    file += entry.bytes;
+    file.append((16 - entry.bytes.size() % 16) % 16, '\0');
+  }
+  std::error_code error;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
+  const bool isSame = engine::Files::Exists(path) && engine::Files::Read(path) == file;
+  return isSame || engine::Files::Write(path, file);
+}
+
+bool Package::ReadEntries(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  std::string start(engine::kPackedSign.size() + 4, '\0');
+  if (!file.read(start.data(), std::streamsize(start.size())) || !start.starts_with(engine::kPackedSign)) return false;
+  size_t size = 0;
+  for (size_t i = 0; i < 4; ++i) size |= size_t(uint8_t(start[engine::kPackedSign.size() + i])) << 8 * i;
+  std::string text(std::min<size_t>(size, 64 << 20), '\0');
+  engine::PackedDirectory directory;
+  if (!file.read(text.data(), std::streamsize(text.size())) || !engine::FromJson(text, directory)) return false;
+  for (const engine::PackedEntry& entry : directory.entries) Add(entry.kind, entry.name, entry.about.text, "");
+  return true;
+}
+
+void ForAll(size_t count, const std::function<void(size_t)>& work) {
+  std::atomic<size_t> next = 0;
+  const auto go = [&] {
+    for (size_t i = next++; i < count; i = next++) work(i);
+  };
+  std::vector<std::jthread> others;
+  for (size_t i = 1; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i) others.emplace_back(go);
+  go();
+}
+}  // namespace pack

@@ -1,0 +1,123 @@
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+#include "engine/assets.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "tools/pack/package.h"
+
+using namespace engine;
+
+namespace {
+std::string told;
+class Lamp : public Component {
+  FIELDS_OF(Lamp, Component, words, text, other)
+
+ public:
+  void Awake() override { told += "awake "; }
+  void Start() override { told += "start "; }
+  std::string words;
+  Ref<TextFile> text;
+  Ref<Lamp> other;
+};
+REGISTER(Lamp)
+
+std::string PathOf(const std::string& name) { return std::filesystem::temp_directory_path() / ("assets_test_" + name); }
+void StepUntil(auto holds) {
+  for (int i = 0; i < 5000 && !holds(); ++i) {
+    World::Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  ASSERT_TRUE(holds());
+}
+Ref<Bundle> Open(const std::string& path) {
+  Ref<Bundle> got;
+  bool isAnswered = false;
+  Bundle::Open(path, Scene::Active(), [&](Ref<Bundle> bundle) { isAnswered = true, got = bundle; });
+  StepUntil([&] { return isAnswered; });
+  return got;
+}
+
+TEST(Bundles, OpenOnceAndEndWithTheirLastUser) {
+  pack::Package package;
+  package.Add("template", "Table", R"({"name": "table", "components": [
+    {"is": "Lamp", "with": {"words": "hello", "text": "@notes", "other": "@floor"}}]})",
+              "");
+  package.Add("text", "notes", "", "one\ntwo");
+  package.Add("template", "floor", R"({"name": "floor", "components": [{"is": "Lamp"}]})", "");
+  ASSERT_TRUE(package.Write(PathOf("lamps")));
+
+  const Ref<Bundle> bundle = Open(PathOf("lamps"));
+  ASSERT_TRUE(bundle);
+  EXPECT_TRUE(Open(PathOf("lamps")) == bundle);
+  const Ref<Lamp> lamp = bundle->Get<Lamp>("TABLE");
+  ASSERT_TRUE(lamp && lamp->text && lamp->other);
+  EXPECT_EQ(lamp->text->text, "one\ntwo");
+  EXPECT_TRUE(lamp->other == bundle->Get<Lamp>("floor"));
+  EXPECT_EQ(bundle->GetAll<Lamp>().size(), 2u);
+  EXPECT_EQ(bundle->Size(), 7u);
+
+  bundle->Close();
+  EXPECT_TRUE(lamp->text);
+  bundle->Close();
+  EXPECT_TRUE(!bundle && !lamp);
+  World::Step();
+}
+
+TEST(Bundles, OfDamagedFilesGiveWhatIsWholeAndALine) {
+  pack::Package package;
+  package.Add("text", "notes", "", std::string(100, 'x'));
+  package.Add("text", "more", "", std::string(112, 'y'));
+  ASSERT_TRUE(package.Write(PathOf("whole")));
+  const std::string whole = Files::Read(PathOf("whole")).value();
+  static std::string log;
+  logSink = [](LogLevel, std::string_view text) { log += std::string(text) + "\n"; };
+  for (size_t size = 0; size < whole.size(); size += 13) {
+    log.clear();
+    ASSERT_TRUE(Files::Write(PathOf("cut"), whole.substr(0, size)));
+    const Ref<Bundle> bundle = Open(PathOf("cut"));
+    EXPECT_NE(log.find(PathOf("cut")), log.npos) << size;
+    EXPECT_FALSE(bundle && bundle->Get<TextFile>("more"));
+    if (bundle) bundle->Close();
+  }
+  for (size_t at = 0; at < whole.size(); at += 7) {  // nonsense never crashes
+    std::string broken = whole;
+    broken[at] = char(broken[at] ^ 0x15);
+    ASSERT_TRUE(Files::Write(PathOf("cut"), broken));
+    if (const Ref<Bundle> bundle = Open(PathOf("cut"))) bundle->Close();
+  }
+  EXPECT_FALSE(Open(PathOf("missing")));
+  logSink = nullptr;
+}
+
+TEST(Scenes, AppearWholeAndTakeTheirBundleWithThem) {
+  pack::Package package;
+  package.Add("scene", "Room", R"({"objects": [
+    {"name": "a", "components": [{"is": "Lamp", "with": {"text": "@notes", "other": "Below"}}],
+     "children": [{"name": "Below", "components": [{"is": "Lamp"}]}]},
+    {"name": "b", "components": [{"is": "Lamp"}]}]})",
+              "");
+  package.Add("text", "notes", "", "words");
+  ASSERT_TRUE(package.Write(PathOf("room")));
+  const Ref<Bundle> bundle = Open(PathOf("room"));
+  ASSERT_TRUE(bundle);
+
+  const Ref<Scene> scene = Scene::Load("room");
+  ASSERT_TRUE(scene);
+  bundle->Close();  // the scene keeps it
+  EXPECT_FALSE(scene->IsLoaded() || Scene::Find("room") || World::Find("a"));
+  told.clear();
+  StepUntil([&] { return scene->IsLoaded(); });
+  EXPECT_EQ(told, "awake awake awake start start start ");
+  const Ref<Lamp> lamp = World::Find("a")->Get<Lamp>();
+  EXPECT_TRUE(lamp->text && lamp->other == World::Find("Below")->Get<Lamp>());
+  scene->Unload();
+  World::Step();
+  World::Step();
+  EXPECT_FALSE(lamp || bundle || Scene::Find("room"));
+  EXPECT_FALSE(Scene::Load("no such scene"));
+}
+}  // namespace

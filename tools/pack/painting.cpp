@@ -1,0 +1,90 @@
+#include "tools/pack/painting.h"
+
+#include <SDL2/SDL_image.h>
+#include <librsvg/rsvg.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <memory>
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace pack {
+Painting Painting::Half() const {
+  Painting half(std::max(1, width / 2), std::max(1, height / 2));
+  for (int y = 0; y < half.height; ++y)
+    for (int x = 0; x < half.width; ++x) {
+      const int right = std::min(2 * x + 1, width - 1), below = std::min(2 * y + 1, height - 1);
+      for (int c = 0; c < 4; ++c)
+        half.At(x, y)[c] =
+            uint8_t((At(2 * x, 2 * y)[c] + At(right, 2 * y)[c] + At(2 * x, below)[c] + At(right, below)[c] + 2) / 4);
+    }
+  return half;
+}
+
+Painting ReadPicture(const std::string& file) {
+  SDL_Surface* read = IMG_Load(file.c_str());
+  SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  SDL_FreeSurface(read);
+  if (!rgba) engine::Fail("it is no picture that can be read");
+  Painting picture(rgba->w, rgba->h);
+  for (int y = 0; y < picture.height; ++y)
+    std::memcpy(picture.At(0, y), static_cast<const uint8_t*>(rgba->pixels) + y * rgba->pitch, size_t(rgba->w) * 4);
+  SDL_FreeSurface(rgba);
+  for (size_t i = 0; i < picture.pixels.size(); i += 4)
+    for (size_t c = i; c < i + 3; ++c)
+      picture.pixels[c] = uint8_t((picture.pixels[c] * picture.pixels[i + 3] + 127) / 255);
+  return picture;
+}
+
+Drawing::Drawing(const std::string& file) : file_(file), text_(engine::Files::Read(file).value_or("")) {}
+
+Painting Drawing::Draw(float pixelsToUnit, const std::string& color) const {
+  GError* error = nullptr;
+  const std::unique_ptr<RsvgHandle, void (*)(void*)> svg(rsvg_handle_new_from_file(file_.c_str(), &error),
+                                                         g_object_unref);
+  if (!svg) engine::Fail(error->message);
+  if (!color.empty()) {
+    const std::string style = "svg { color: " + color + " }";
+    rsvg_handle_set_stylesheet(svg.get(), reinterpret_cast<const guint8*>(style.data()), style.size(), nullptr);
+  }
+  double width = 0, height = 0;
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height))
+    engine::Fail("it needs a width and a height");
+  Painting painting(int(std::lround(width * pixelsToUnit)), int(std::lround(height * pixelsToUnit)));
+  if (painting.width < 1 || painting.height < 1 || painting.width > 4096 || painting.height > 4096)
+    engine::Fail("its size is beyond all bounds");
+  const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(
+      cairo_image_surface_create_for_data(painting.pixels.data(), CAIRO_FORMAT_ARGB32, painting.width, painting.height,
+                                          painting.width * 4),
+      cairo_surface_destroy);
+  const std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(surface.get()), cairo_destroy);
+  const RsvgRectangle whole{0, 0, double(painting.width), double(painting.height)};
+  if (!rsvg_handle_render_document(svg.get(), cairo.get(), &whole, &error)) engine::Fail(error->message);
+  cairo_surface_flush(surface.get());
+  for (size_t i = 0; i < painting.pixels.size(); i += 4) std::swap(painting.pixels[i], painting.pixels[i + 2]);
+  return painting;
+}
+
+engine::vec4 Drawing::Border() const {
+  const size_t at = text_.find("data-slice=\"");
+  if (at == text_.npos) return engine::vec4(0);
+  float left = 0, top = 0, right = 0, bottom = 0;
+  if (std::sscanf(text_.c_str() + at + 12, "%f %f %f %f", &left, &top, &right, &bottom) != 4)
+    engine::Fail("data-slice wants four numbers");
+  return {left, bottom, right, top};
+}
+
+std::vector<std::string> Drawing::Links() const {
+  std::vector<std::string> links;
+  for (size_t at = 0; (at = text_.find("href=\"", at)) != text_.npos;) {
+    at += 6;
+    if (text_[at] != '#' && text_.compare(at, 5, "data:") != 0)
+      links.push_back(text_.substr(at, text_.find('"', at) - at));
+  }
+  return links;
+}
+}  // namespace pack
