@@ -47,15 +47,16 @@ bool Failed(std::string_view what, const std::string& path, const std::string& r
 std::string Reason() { return std::generic_category().message(errno); }
 }  // namespace
 
+// The roots are never destroyed: work in the background may still ask for them when the program ends.
 std::string Saved(std::string_view name) {
-  static const std::string root = Root("GOSEN_SAVED", [] { return SDL_GetPrefPath("", "gosen"); });
+  static const auto& root = *new std::string(Root("GOSEN_SAVED", [] { return SDL_GetPrefPath("", "gosen"); }));
   return Below(root, name);
 }
 std::string BuiltIn(std::string_view name) {
-  static const std::string root = Root("GOSEN_CONTENT", [] {
+  static const auto& root = *new std::string(Root("GOSEN_CONTENT", [] {
     const std::string beside = FromSdl(SDL_GetBasePath()) + "content";
     return SDL_strdup(beside.c_str());
-  });
+  }));
   return Below(root, name);
 }
 

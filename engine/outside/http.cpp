@@ -23,6 +23,7 @@ struct HttpTransfer {
   HttpAnswer answer;
   std::optional<NewFile> file;
   std::string reason;  // of a failure
+  std::optional<AtWork> atWork;
 
   std::atomic<bool> isAborted = false, isOver = false;
   std::atomic<int64_t> received = 0, total = 0;
@@ -250,6 +251,7 @@ class Worker {
     running_.erase(running_.begin() + ptrdiff_t(number));
     Release(*transfer);
     if (transfer->answer.failure != HttpFailure::None) transfer->file.reset();
+    transfer->atWork.reset();
     transfer->isOver = true;
   }
   void Release(HttpTransfer& transfer) {
@@ -326,6 +328,7 @@ Ref<HttpCall> HttpCall::Send(HttpRequest request, Ref<Thing> asking, std::functi
   const Ref<HttpCall> handle = call;
   waiting.push_back(std::make_unique<Waiting>(std::move(call), transfer, asking, std::move(done), std::move(progress)));
   if (transfer->answer.failure == HttpFailure::None) {
+    transfer->atWork.emplace();
     TheWorker().Add(transfer);
   } else {
     transfer->isOver = true;
