@@ -48,6 +48,7 @@ bool Package::ReadEntries(const std::string& path) {
   std::string text(std::min<size_t>(size, 64 << 20), '\0');
   engine::PackedDirectory directory;
   if (!file.read(text.data(), std::streamsize(text.size())) || !engine::FromJson(text, directory)) return false;
+  needs = directory.needs;
   for (const engine::PackedEntry& entry : directory.entries) Add(entry.kind, entry.name, entry.about.text, "");
   return true;
 }

@@ -1,0 +1,124 @@
+#include "tools/pack/packing.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/kind.h"
+#include "engine/files.h"
+#include "engine/picture/kinds.h"
+#include "tools/pack/package.h"
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+// content/ and what is packed from it, in a folder that goes with the test.
+class Packing : public testing::Test {
+ protected:
+  void SetUp() override {
+    fs::create_directories(root / "content");
+    fs::current_path(root / "content");
+  }
+  void TearDown() override {
+    fs::current_path("/");
+    fs::remove_all(root);
+  }
+  static void Write(const std::string& file, std::string_view text) {
+    fs::create_directories(fs::absolute(file).parent_path());
+    std::ofstream(file) << text;
+  }
+  size_t Pack() { return pack::PackAll(out); }
+  pack::Package Packed(const std::string& name) {
+    pack::Package package;
+    EXPECT_TRUE(package.ReadEntries(out + "/" + name + ".bundle")) << name;
+    return package;
+  }
+  const fs::path root = fs::temp_directory_path() / ("packing_test_" + std::to_string(getpid()));
+  const std::string out = root / "out";
+};
+
+TEST_F(Packing, TouchesOnlyWhatHasChanged) {
+  Write("Gallery/Home.scene.json", R"({"objects": []})");
+  Write("Gallery/Home.template.json", R"({"name": "home"})");
+  Write("words.txt", "one");
+  Write("README.md", "is not packed");
+  EXPECT_EQ(Pack(), 2u);
+  EXPECT_EQ(Packed("gallery/home").Entries().size(), 2u);
+  EXPECT_EQ(Pack(), 0u);
+
+  Write("words.txt", "another");
+  EXPECT_EQ(Pack(), 1u);
+  fs::remove(out + "/words.bundle");
+  EXPECT_EQ(Pack(), 1u);
+  fs::remove("Gallery/Home.template.json");
+  Pack();
+  EXPECT_EQ(Packed("gallery/home").Entries().size(), 1u);
+  fs::remove_all("Gallery");
+  Pack();
+  EXPECT_FALSE(fs::exists(out + "/gallery/home.bundle"));
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+}
+
+TEST_F(Packing, SaysWhereSomethingIsMissingUntilItIsThere) {
+  const std::string drawing = R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="2"/>)";
+  Write("parts/atlas.json", "{}");
+  Write("parts/Panel.svg", drawing);
+  Write("glow.material.json", "{\"textures\": [\n {\"texture\": \"@parts/panel\"},\n {\"texture\": \"@Parts/Edge\"}]}");
+  Write("odd.xyz", "");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(), (std::set<std::string>{"glow.material.json:3: there is no @Parts/Edge",
+                                                         "odd.xyz: nobody knows files of this ending"}));
+  fs::remove("odd.xyz");
+  Pack();  // it is not forgotten
+  EXPECT_EQ(pack::TakeMistakes().size(), 1u);
+
+  Write("parts/edge.svg", drawing);
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  EXPECT_EQ(Packed("glow").needs, std::vector<std::string>{"parts"});
+  fs::remove("parts/panel.svg");
+  fs::remove("parts/Panel.svg");
+  Pack();  // what refers to it has not changed itself
+  EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>{"glow.material.json:2: there is no @parts/panel"});
+  Write("parts/Panel.svg", "<svg");
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().rbegin()->starts_with("parts/Panel.svg: "));
+}
+
+TEST_F(Packing, DrawsAtTheSizeInUseWithCleanBorders) {
+  Write("parts/atlas.json", R"({"scale": 2, "alsoWhite": true})");
+  Write("parts/panel.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="20" data-slice="9 1 8 2"
+    color="#f00"><path d="M0 0H30V10H0Z" fill="currentColor"/></svg>)");
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  const std::string file = Files::Read(out + "/parts.bundle").value();
+  const pack::Package package = Packed("parts");
+  ASSERT_EQ(package.Entries().size(), 3u);
+  PackedTexture texture;
+  PackedSprite panel, white;
+  ASSERT_TRUE(FromJson(package.Entries()[0].about, texture) && FromJson(package.Entries()[1].about, panel) &&
+              FromJson(package.Entries()[2].about, white));
+  EXPECT_EQ(package.Entries()[2].name, "panel-white");
+  EXPECT_EQ(panel.pixels.z, 60);
+  EXPECT_EQ(panel.pixels.w, 40);
+  EXPECT_EQ(panel.border, vec4(18, 4, 16, 2));
+  EXPECT_EQ(panel.scale, 2);
+
+  size_t bytes = 0;  // the pixels are the last thing in the file
+  for (int i = 0, w = texture.width, h = texture.height; i < texture.levels; ++i, w /= 2, h /= 2)
+    bytes += size_t(w * h) * 4;
+  const std::string pixels = file.substr(file.size() - (bytes + 15) / 16 * 16);
+  const auto at = [&](float x, float y) {
+    const size_t i = (size_t(y) * size_t(texture.width) + size_t(x)) * 4;
+    return std::string(pixels, i, 4);
+  };
+  const std::string red("\xff\0\0\xff", 4), none(4, '\0'), full(4, '\xff');
+  const vec4 p = panel.pixels;
+  EXPECT_EQ(at(p.x, p.y), none);  // the lowest row comes first
+  EXPECT_EQ(at(p.x + 59, p.y + 39), red);
+  EXPECT_EQ(at(p.x + 63, p.y + 43), red);  // and around it too
+  EXPECT_EQ(at(white.pixels.x, white.pixels.y + 39), full);
+}
+}  // namespace
