@@ -1,5 +1,4 @@
 #include "engine/assets/shelf.h"
-#include "engine/core/core.h"
 
 namespace engine {
 Bundle::Bundle() : file_(new BundleFile) {}

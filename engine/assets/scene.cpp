@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/assets/shelf.h"
-#include "engine/core/core.h"
 #include "engine/files.h"
 
 namespace engine {

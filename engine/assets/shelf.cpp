@@ -4,12 +4,11 @@
 #include <chrono>
 #include <unordered_map>
 
-#include "engine/core/core.h"
 #include "engine/files.h"
 #include "engine/job.h"
 
 namespace engine {
-std::vector<Ref<Bundle>> Shelf::all;
+std::vector<Ref<Bundle>>& Shelf::all = *new std::vector<Ref<Bundle>>;
 Bundle* Shelf::making = nullptr;
 
 Ref<Bundle> Shelf::Take(const std::string& path) {
@@ -20,6 +19,7 @@ Ref<Bundle> Shelf::Take(const std::string& path) {
   BundleFile& its = *bundle->file_;
   its.path = path;
   its.users = 1;
+  its.atWork.emplace();
   its.file = std::make_shared<PackedFile>(path);
   RunInBackground(
       bundle, [file = its.file] { file->Read(); }, [] {});
@@ -72,6 +72,7 @@ void Shelf::Finish(Bundle& bundle) {
   Unpack(bundle);
   for (size_t i = 0; i < bundle.things_.size(); ++i) Make(bundle, i);
   bundle.file_->isReady = true;
+  bundle.file_->atWork.reset();
 }
 
 // Only what is asked for is made, so that things may refer to each other in any order.
@@ -94,6 +95,7 @@ Thing* Shelf::Find(Bundle& bundle, std::string_view name, const Type& type) {
 void Shelf::Answer(Bundle& bundle) {
   BundleFile& its = *bundle.file_;
   its.isReady = true;
+  its.atWork.reset();
   ++its.users;  // whoever is called may close it
   for (const auto& [asking, done] : std::exchange(its.asking, {})) {
     const bool isWanted = bool(asking);

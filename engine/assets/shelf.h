@@ -3,8 +3,10 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 
 #include "engine/assets/packed_file.h"
+#include "engine/core/core.h"
 
 namespace engine {
 struct BundleFile {
@@ -16,6 +18,7 @@ struct BundleFile {
   std::vector<Ref<Bundle>> needs;
   int users = 0;
   bool isReady = false, isSound = false;
+  std::optional<AtWork> atWork;  // until it is ready
   std::vector<std::pair<Ref<Thing>, std::function<void(Ref<Bundle>)>>> asking;
   std::filesystem::file_time_type writtenAt;
   std::shared_ptr<PackedFile> changed;  // the same file, written anew while the program runs
@@ -34,7 +37,7 @@ class Shelf {
   static Bundle* MakeEmpty() { return new Bundle; }
   static float Progress(const Bundle& bundle);
 
-  static std::vector<Ref<Bundle>> all;
+  static std::vector<Ref<Bundle>>& all;
   static Bundle* making;  // whose things are just being made
 
  private:

@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "engine/assets/shelf.h"
-#include "engine/core/core.h"
 #include "engine/job.h"
 
 namespace engine {

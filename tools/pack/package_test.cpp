@@ -120,4 +120,27 @@ TEST(Scenes, AppearWholeAndTakeTheirBundleWithThem) {
   EXPECT_FALSE(lamp || bundle || Scene::Find("room"));
   EXPECT_FALSE(Scene::Load("no such scene"));
 }
+
+TEST(Bundles, TakeUpChangesWhileTheProgramRuns) {
+  setenv("GOSEN_WATCH", "1", 1);
+  const auto write = [](std::string_view words, std::string_view scene) {
+    pack::Package package;
+    package.Add("text", "notes", "", words);
+    package.Add("scene", "polished", scene, "");
+    ASSERT_TRUE(package.Write(PathOf("polished")));
+  };
+  write("one", R"({"objects": [{"name": "old", "components": [{"is": "Lamp", "with": {"text": "@notes"}}]}]})");
+  ASSERT_TRUE(Open(PathOf("polished")));
+  const Ref<Scene> scene = Scene::Load("polished");
+  StepUntil([&] { return scene->IsLoaded(); });
+  const Ref<TextFile> text = World::Find("old")->Get<Lamp>()->text;
+
+  write("another", R"({"objects": [{"name": "new", "components": [{"is": "Lamp", "with": {"text": "@notes"}}]}]})");
+  StepUntil([] { return bool(World::Find("new")); });
+  EXPECT_FALSE(World::Find("old"));
+  EXPECT_EQ(text->text, "another");
+  EXPECT_TRUE(World::Find("new")->Get<Lamp>()->text == text);
+  scene->Unload();
+  World::Step();
+}
 }  // namespace
