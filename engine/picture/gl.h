@@ -1,0 +1,32 @@
+// OpenGL ES 3.0 through one table: a benchmark fills it with empty functions and sees what the engine itself costs.
+#pragma once
+
+#include <GLES3/gl3.h>
+
+// clang-format off
+#define GL_FUNCTIONS(F)                                                                                             \
+  F(ActiveTexture) F(AttachShader) F(BindBuffer) F(BindBufferRange) F(BindFramebuffer) F(BindRenderbuffer)          \
+  F(BindTexture) F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(BufferSubData)          \
+  F(CheckFramebufferStatus) F(Clear) F(ClearColor) F(ColorMask) F(CompileShader) F(CreateProgram) F(CreateShader)   \
+  F(CullFace) F(DeleteBuffers) F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers) F(DeleteShader)        \
+  F(DeleteTextures) F(DeleteVertexArrays) F(DepthFunc) F(DepthMask) F(Disable) F(DrawArrays) F(DrawElements)        \
+  F(DisableVertexAttribArray) F(Enable) F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace)              \
+  F(GenBuffers) F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures) F(GenVertexArrays) F(GetError) F(GetIntegerv) \
+  F(GetProgramInfoLog) F(GetProgramiv) F(GetShaderInfoLog) F(GetShaderiv) F(GetStringi) F(GetUniformBlockIndex)     \
+  F(GetUniformLocation) F(LinkProgram) F(PixelStorei) F(ReadPixels) F(RenderbufferStorageMultisample) F(Scissor)    \
+  F(ShaderSource) F(TexParameteri) F(TexStorage2D) F(TexSubImage2D) F(Uniform1i) F(Uniform4fv)                      \
+  F(UniformBlockBinding) F(UseProgram) F(VertexAttrib4f) F(VertexAttribIPointer) F(VertexAttribPointer) F(Viewport)
+// clang-format on
+
+namespace engine {
+struct Gl {
+#define F(name) decltype(&gl##name) name = nullptr;
+  GL_FUNCTIONS(F)
+#undef F
+};
+extern Gl gl;
+
+// False as long as the program has no screen: then nothing can be drawn, and what was made waits in memory.
+bool GlIsThere();
+bool GlHas(const char* extension);
+}  // namespace engine

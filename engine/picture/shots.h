@@ -1,0 +1,5 @@
+#pragma once
+
+namespace engine {
+void TakeShots();  // of the finished frame, for SaveScreen
+}
