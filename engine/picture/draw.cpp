@@ -16,6 +16,7 @@ void Geometry::Place(const mat4& m) {
 }
 
 namespace Drawing {
+bool isHidden = false;
 namespace {
 int64_t frame = 0;
 View view;
@@ -185,7 +186,9 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   }
 
   if (known.corners != geometry.corners) gl.BindVertexArray(known.corners = geometry.corners);
-  if (const Rect* inside = geometry.inside) {
+  static constexpr Rect nowhere{};
+  const Rect* inside = isHidden ? &nowhere : geometry.inside;
+  if (inside) {
     gl.Scissor(Floor(inside->min.x), Floor(inside->min.y), std::max(0, Ceil(inside->size.x)),
                std::max(0, Ceil(inside->size.y)));
     gl.Enable(GL_SCISSOR_TEST);
@@ -195,7 +198,7 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
     gl.DrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
                     reinterpret_cast<const void*>(geometry.begin * sizeof(uint32_t)));
   else gl.DrawArrays(GL_TRIANGLES, GLint(geometry.begin), count);
-  if (geometry.inside) gl.Disable(GL_SCISSOR_TEST);
+  if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
 
 void Draw(const Geometry& geometry, const Material& material, int pass) {

@@ -56,6 +56,7 @@ void ForgetCorners();  // another vertex array was
 void Clear(Camera::Clear clear, const Color& color);
 void Draw(const Geometry& geometry, const Material& material, int pass);  // -1: all
 const Texture& White();
+extern bool isHidden;  // draws do all but change pixels
 
 // These are forgotten with the frame.
 struct Corner {

@@ -153,11 +153,12 @@ void DrawWorld() {
 // ---- for listeners
 
 void SetTarget(Ref<Texture> target, Camera::Clear clear, const Color& color) {
+  if (!GlIsThere()) return;
   Drawing::SetTarget(target.Get());
   Drawing::Clear(clear, color);
 }
 void DrawMesh(const Mesh& mesh, const mat4& toWorld, Material& material, int pass, int part) {
-  for (size_t i = 0; i < mesh.triangles.size(); ++i) {
+  for (size_t i = 0; GlIsThere() && i < mesh.triangles.size(); ++i) {
     if (part >= 0 && i != size_t(part)) continue;
     Geometry geometry = MeshOnGpu::Of(mesh).Part(i);
     geometry.Place(toWorld);
@@ -165,10 +166,11 @@ void DrawMesh(const Mesh& mesh, const mat4& toWorld, Material& material, int pas
   }
 }
 void DrawRenderer(Renderer& renderer, Material& material, int pass, int part) {
-  Painter::Draw(renderer, &material, pass, part);
+  if (GlIsThere()) Painter::Draw(renderer, &material, pass, part);
 }
 void DrawFullScreen(Ref<Texture> from, Ref<Texture> to, Ref<Material> material, int pass) {
   static auto& copy = *new Own<Material>(Material::Make("Copy"));
+  if (!GlIsThere()) return;
   const View view = Drawing::Current();
   const Texture* const target = Drawing::Target();
   View flat;

@@ -7,6 +7,7 @@ namespace engine {
 struct Painter {
   static void Draw(Camera& camera);
   static void Draw(Renderer& renderer, const Material* material, int pass, int part);  // none: its own
+  static bool DrawAhead(Renderer& renderer, const Texture* target);                    // false: nothing new
 
   static std::vector<Renderer*> renderers;  // that have been shown, in that order
   static std::vector<Camera*> cameras;

@@ -19,7 +19,10 @@ inline constexpr Rgba kRedPixel{255, 0, 0, 255}, kGreenPixel{0, 255, 0, 255}, kB
 
 class PictureTest : public testing::Test {
  protected:
-  PictureTest() { Screen::Open({.width = 64, .height = 64}); }
+  PictureTest() {
+    Screen::Open({.width = 64, .height = 64});
+    EXPECT_TRUE(GlIsThere());
+  }
   ~PictureTest() override {
     EXPECT_EQ(gl.GetError(), GLenum(GL_NO_ERROR));
     scene->Unload();
