@@ -104,7 +104,7 @@ void Live() {
       Step(pace.Take(Now.rate), i == due);
       HearInput();
     }
-    Screen::Show();
+    Screen::Show(HearInput);
   }
 }
 

@@ -23,9 +23,11 @@ void Resize(int width, int height);  // of a picture in memory; a window is resi
 
 vec2 Size();  // pixels; 1280 x 720 until it is opened
 Rect SafeArea();
-float Dpi();  // pixels to an inch, as far as the system knows
+float Dpi();             // pixels to an inch, as far as the system knows
 uint32_t Framebuffer();  // what glBindFramebuffer takes; with 24 bits of depth and 8 of stencil
-void Show();             // the finished frame; waits at most for the one before it
+// The finished frame; waits for the display, and at most for the frame before it. `meanwhile` is called again and again
+// until that is over.
+void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
 
 SDL_Window* Window();  // none: a picture in memory
