@@ -22,6 +22,7 @@ static bool Pack(const std::string& content, const std::string& out) {
 
 static int Watch(const std::string& content, const std::string& out, const fs::path& from, char** program) {
   ::setenv("GOSEN_WATCH", "1", 1);
+  std::string packed = pack::StampOfSources();
   const pid_t child = ::fork();
   if (!child) {
     fs::current_path(from);
@@ -32,7 +33,7 @@ static int Watch(const std::string& content, const std::string& out, const fs::p
   for (int status = 0;; std::this_thread::sleep_for(std::chrono::milliseconds(200))) {
     if (::waitpid(child, &status, WNOHANG)) return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
     try {
-      Pack(content, out);
+      if (std::string now = pack::StampOfSources(); now != packed) packed = std::move(now), Pack(content, out);
     } catch (const fs::filesystem_error&) {  // a file went while it was looked at
     }
   }

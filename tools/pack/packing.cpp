@@ -98,6 +98,13 @@ struct Work {
 
 }  // namespace
 
+std::string StampOfSources() {
+  std::map<std::string, Unit> units;
+  Find("", units);
+  std::string all;
+  for (const auto& [name, unit] : units) all += unit.stamp;
+  return all;
+}
 size_t PackAll(const std::string& out) {
   const std::string listFile = out + "/packed.json";
   const auto pathOf = [&](const std::string& name) { return out + "/" + name + ".bundle"; };

@@ -8,6 +8,8 @@ namespace pack {
 // Makes the packed files below `out` that belong to the sources in the current folder, and says how many that were.
 // What has not changed is left alone, what has lost its source goes.
 size_t PackAll(const std::string& out);
+// Another one whenever a source has changed.
+std::string StampOfSources();
 // "gallery/home.scene.json:12: there is no @look/parts/panl". They are forgotten then.
 std::set<std::string> TakeMistakes();
 }  // namespace pack
