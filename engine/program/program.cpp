@@ -110,7 +110,7 @@ void Live() {
 
 // As fast as the machine can; no faster than real time while something outside the world is at work.
 void Race() {
-  double ahead = 0;  // of the steady clock
+  double ahead = Now.real - SteadyTime();  // of the steady clock
   while (!isOver) {
     if (!AtWork::Anywhere()) ahead = Now.real - SteadyTime();
     while (AtWork::Anywhere() && Now.real + Now.delta > SteadyTime() + ahead)
