@@ -4,28 +4,33 @@
 #include <cmath>
 
 namespace engine {
-// With readings that are 6 ms off and come every 10 ms, the line follows the card with a time constant of 12 s.
-constexpr double readingDoubt = 0.006 * 0.006;
+// With readings that are 6 ms off and come every 10 ms, the line follows the card with a time constant of 12 s. It is
+// faster with better ones.
+constexpr double leastScatter = 0.001, mostScatter = 0.006;
 constexpr double rateDoubtAtFirst = 3e-4 * 3e-4;
 constexpr double rateWander = 1.7e-11;  // a second
-constexpr double worstError = 0.012;    // of the median: then the card has jumped
+constexpr double worstError = 0.012;
 
 void HeardClock::Lock(double real, double heard) {
   real_ = real;
   heard_ = heard;
-  placeDoubt_ = readingDoubt;
+  placeDoubt_ = scatter_ * scatter_;
   bothDoubt_ = 0;
   rateDoubt_ = rateDoubtAtFirst;
   errorCount_ = 0;
   isLocked_ = true;
 }
 
-bool HeardClock::IsOff(double error) {
+// How far the card has jumped: the middle of the last errors, when they agree on more than they scatter.
+double HeardClock::Jump(double error) {
   errors_[errorCount_++ % errors_.size()] = error;
-  if (errorCount_ < errors_.size()) return false;
+  if (errorCount_ < errors_.size()) return 0;
   std::array<double, 40> sorted = errors_;
-  std::nth_element(sorted.begin(), sorted.begin() + 20, sorted.end());
-  return std::fabs(sorted[20]) > worstError;
+  std::sort(sorted.begin(), sorted.end());
+  const double half = sorted[30] - sorted[10];  // of them lie within this
+  scatter_ = std::clamp(half * 0.74, leastScatter, mostScatter);
+  const double allowed = std::min(0.002 + 2 * half, worstError);
+  return std::fabs(sorted[20]) > allowed ? sorted[20] : 0;
 }
 
 void HeardClock::Learn(double real, double heard) {
@@ -33,17 +38,20 @@ void HeardClock::Learn(double real, double heard) {
   const double passed = real - real_;
   if (passed <= 0) return;
   double error = heard - Model(real);
-  if (IsOff(error)) return Lock(real, heard);
+  if (const double jump = Jump(error)) {
+    if (std::fabs(jump) > worstError) rate_ = 1;  // what was learned from such errors is no rate
+    return Lock(real, Model(real) + jump);
+  }
   // One late answer of the system must not pull the line.
-  error = std::clamp(error, -2 * worstError, 2 * worstError);
+  error = std::clamp(error, -4 * scatter_, 4 * scatter_);
 
   heard_ = Model(real);
   real_ = real;
   placeDoubt_ += passed * (2 * bothDoubt_ + passed * rateDoubt_);
   bothDoubt_ += passed * rateDoubt_;
   rateDoubt_ += passed * rateWander;
-  const double placeShare = placeDoubt_ / (placeDoubt_ + readingDoubt);
-  const double rateShare = bothDoubt_ / (placeDoubt_ + readingDoubt);
+  const double allDoubt = placeDoubt_ + scatter_ * scatter_;
+  const double placeShare = placeDoubt_ / allDoubt, rateShare = bothDoubt_ / allDoubt;
   heard_ += placeShare * error;
   rate_ += rateShare * error;
   rateDoubt_ -= rateShare * bothDoubt_;

@@ -18,7 +18,7 @@ class HeardClock {
  private:
   double Model(double real) const { return heard_ + (real - real_) * rate_; }
   void Lock(double real, double heard);
-  bool IsOff(double error);
+  double Jump(double error);
 
   // A line through the readings and how sure it is: of the place (seconds squared), of both, of the rate.
   double real_ = 0, heard_ = 0, rate_ = 1;
@@ -26,6 +26,7 @@ class HeardClock {
   bool isLocked_ = false;
 
   std::array<double, 40> errors_{};  // of the last readings, about 0.4 s
+  double scatter_ = 0.006;           // of good ones
   size_t errorCount_ = 0;
 
   double askedAt_ = 0, answered_ = 0;

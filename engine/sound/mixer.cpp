@@ -85,7 +85,7 @@ static void WriteSettings() {
   // A file without a name; the library reads it at its first call.
   static const int file = memfd_create("sound", MFD_CLOEXEC);
   constexpr std::string_view settings =
-      "[general]\nchannels = stereo\nfrequency = 48000\nperiod_size = 480\nperiods = 3\nhrtf = false\n"
+      "[general]\nchannels = stereo\nfrequency = 48000\nperiod_size = 480\nperiods = 3\nhrtf = false\nrt-prio = 1\n"
       "[pulse]\nallow-moves = true\n";
   if (file < 0 || write(file, settings.data(), settings.size()) != ssize_t(settings.size()))
     LogWarning("the sound card gets no settings");
