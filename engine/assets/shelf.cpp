@@ -151,7 +151,7 @@ Ref<Bundle> Shelf::FindBuiltIn(std::string_view name) {
     for (const Ref<Bundle>& need : making->file_->needs)
       if (need->file_->path == path) return need;
   if (const auto found = kept.find(path); found != kept.end()) return found->second;
-  return kept[path] = Files::Exists(path) ? Take(path) : nullptr;
+  return Files::Exists(path) ? kept[path] = Take(path) : nullptr;
 }
 Thing* Shelf::Find(std::string_view path, const Type& type) {
   if (path.starts_with('@')) path.remove_prefix(1);

@@ -1,4 +1,5 @@
-// pack CONTENT OUT: makes the packed files in OUT that belong to the sources in CONTENT.
+// pack CONTENT OUT [NAME...]: makes the packed files in OUT that belong to the sources in CONTENT, or only those whose
+// names begin so: look/parts.
 // pack --watch CONTENT OUT PROGRAM...: also starts the program, and packs whatever changes until it ends. The program
 // takes that up while it runs.
 #include <sys/wait.h>
@@ -13,8 +14,8 @@
 namespace fs = std::filesystem;
 
 // Packs once, with all mistakes.
-static bool Pack(const std::string& content, const std::string& out) {
-  if (const size_t count = pack::PackAll(out)) std::printf("%zu files packed\n", count), std::fflush(stdout);
+static bool Pack(const std::string& content, const std::string& out, const std::vector<std::string>& only = {}) {
+  if (const size_t count = pack::PackAll(out, only)) std::printf("%zu files packed\n", count), std::fflush(stdout);
   const std::set<std::string> mistakes = pack::TakeMistakes();
   for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s/%s\n", content.c_str(), mistake.c_str());
   return mistakes.empty();
@@ -42,13 +43,15 @@ static int Watch(const std::string& content, const std::string& out, const fs::p
 int main(int count, char** arguments) {
   const bool isWatching = count > 4 && std::string_view(arguments[1]) == "--watch";
   if (isWatching) ++arguments;
-  else if (count != 3) return std::fprintf(stderr, "pack CONTENT OUT\npack --watch CONTENT OUT PROGRAM...\n"), 2;
+  else if (count < 3)
+    return std::fprintf(stderr, "pack CONTENT OUT [NAME...]\npack --watch CONTENT OUT PROGRAM...\n"), 2;
   const std::string content = arguments[1], out = fs::absolute(arguments[2]);
   const fs::path from = fs::current_path();
   std::error_code error;
   fs::create_directories(out, error);
   if (!error) fs::current_path(content, error);
   if (error) return std::fprintf(stderr, "%s: %s\n", content.c_str(), error.message().c_str()), 2;
-  const bool isSound = Pack(content, out);
-  return isWatching ? Watch(content, out, from, arguments + 3) : !isSound;
+  if (!isWatching) return !Pack(content, out, {arguments + 3, arguments + count});
+  Pack(content, out);
+  return Watch(content, out, from, arguments + 3);
 }

@@ -13,6 +13,11 @@ void Package::Add(std::string_view kind, std::string_view name, std::string_view
   entries_.push_back({std::string(kind), std::string(name), std::string(about), std::string(bytes), source});
 }
 
+void Package::AddFile(std::string_view ending, std::string_view bytes) { files_.emplace_back(ending, bytes); }
+
+static bool WriteChanged(const std::string& path, std::string_view bytes) {
+  return (engine::Files::Exists(path) && engine::Files::Read(path) == bytes) || engine::Files::Write(path, bytes);
+}
 bool Package::Write(const std::string& path) const {
   engine::PackedDirectory directory{needs, {}};
   size_t end = 0;
@@ -35,8 +40,10 @@ bool Package::Write(const std::string& path) const {
   }
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-  const bool isSame = engine::Files::Exists(path) && engine::Files::Read(path) == file;
-  return isSame || engine::Files::Write(path, file);
+  bool isWritten = WriteChanged(path, file);
+  for (const auto& [ending, bytes] : files_)
+    isWritten &= WriteChanged(std::filesystem::path(path).replace_extension(ending), bytes);
+  return isWritten;
 }
 
 bool Package::ReadEntries(const std::string& path) {

@@ -11,6 +11,8 @@ class Package {
  public:
   // `about` is JSON. What refers to another entry of the package writes "@" and its name.
   void Add(std::string_view kind, std::string_view name, std::string_view about, std::string_view bytes);
+  // For what is read in another way: of sound/home.cues.json, ".bank" becomes sound/home.bank.
+  void AddFile(std::string_view ending, std::string_view bytes);
   bool Write(const std::string& path) const;  // whole or not at all; what is the same stays as it is
   bool ReadEntries(const std::string& path);  // without their bytes
 
@@ -24,6 +26,7 @@ class Package {
 
  private:
   std::vector<Entry> entries_;
+  std::vector<std::pair<std::string, std::string>> files_;  // endings and bytes
 };
 
 // "stages/harbour.glb: the mesh Floor has no positions". Packing goes on, and fails at its end.

@@ -3,11 +3,12 @@
 
 #include <set>
 #include <string>
+#include <vector>
 
 namespace pack {
 // Makes the packed files below `out` that belong to the sources in the current folder, and says how many that were.
-// What has not changed is left alone, what has lost its source goes.
-size_t PackAll(const std::string& out);
+// What has not changed is left alone, what has lost its source goes. `only`: those whose names begin so.
+size_t PackAll(const std::string& out, const std::vector<std::string>& only = {});
 // Another one whenever a source has changed.
 std::string StampOfSources();
 // "gallery/home.scene.json:12: there is no @look/parts/panl". They are forgotten then.
