@@ -136,7 +136,10 @@ void DrawWorld() {
   inOrder = Painter::cameras;
   std::stable_sort(inOrder.begin(), inOrder.end(),
                    [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
-  for (Camera* camera : inOrder) Guarded("a camera", [&] { Painter::Draw(*camera); });
+  for (Camera* camera : inOrder) {
+    Guarded("a camera", [&] { Painter::Draw(*camera); });
+    HearInput();
+  }
 
   const vec2 size = ScreenSize();
   View pixels;

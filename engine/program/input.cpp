@@ -4,7 +4,6 @@
 
 #include "engine/core/core.h"
 #include "engine/program/recording.h"
-#include "engine/program/screen.h"
 #include "engine/program/system.h"
 #include "engine/program/typing.h"
 
@@ -87,14 +86,4 @@ void TakeInput() {
 const std::vector<Touch>& Touches() { return touches; }
 bool IsBackPressed() { return isBackPressed; }
 void AllowSeveralFingers(bool allow) { areSeveralAllowed = allow; }
-
-static float PixelsPerUnit(const Rect& area) { return std::min(area.size.x / 1280, area.size.y / 720); }
-vec2 Input::ToPixels(vec2 units) {
-  const Rect area = Screen::SafeArea();
-  return area.Center() + units * PixelsPerUnit(area);
-}
-vec2 Input::ToUnits(vec2 pixels) {
-  const Rect area = Screen::SafeArea();
-  return (pixels - area.Center()) / PixelsPerUnit(area);
-}
 }  // namespace engine

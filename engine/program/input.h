@@ -19,8 +19,4 @@ void Put(Deed deed);
 void LiftAll();  // fingers that are down are cancelled: nobody will tell that they were lifted
 // Whether a new finger could be mistaken for this one.
 bool IsInUse(int finger);
-
-// Canvas units from the middle of the screen: a place that means the same on every screen.
-vec2 ToPixels(vec2 units);
-vec2 ToUnits(vec2 pixels);
 }  // namespace engine::Input

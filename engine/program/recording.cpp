@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/canvas.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -61,7 +62,7 @@ void ReplayFingers() {
     const double late = Now.time - replayStart - deed.moment;
     if (late < -1e-6) return;
     deed.moment = Now.real - std::max(late, 0.0);
-    deed.position = Input::ToPixels(deed.position);
+    deed.position = Canvas::UnitsToPixels(deed.position);
     Input::Put(std::move(deed));
   }
 }
@@ -70,7 +71,7 @@ void RecordDeed(const Input::Deed& deed) {
   if (!record.is_open()) return;
   record << Format("{0:0.000000} {1}", std::max(0.0, Now.time - recordStart - (Now.real - deed.moment)),
                    kinds[deed.kind]);
-  const vec2 place = Input::ToUnits(deed.position);
+  const vec2 place = Canvas::PixelsToUnits(deed.position);
   if (deed.kind <= Input::Deed::Cancel) record << Format(" {0} {1:0.00} {2:0.00}", deed.finger, place.x, place.y);
   if (deed.kind == Input::Deed::Composition) record << ' ' << deed.cursor;
   if (!deed.text.empty()) record << ' ' << deed.text;

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/program/input.h"
 #include "engine/program/screen.h"
@@ -80,7 +81,7 @@ void HearKey(const SDL_KeyboardEvent& event, double moment) {
     isBackDown = isDown;
   }
   for (const Key& key : keyFingers)
-    if (isDown && key.code == code) Press(Finger::Key, code, Input::ToPixels(key.place), moment);
+    if (isDown && key.code == code) Press(Finger::Key, code, Canvas::UnitsToPixels(key.place), moment);
 }
 
 void HearWindow(uint8_t event, double moment) {
