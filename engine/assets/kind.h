@@ -13,9 +13,10 @@ namespace engine {
 inline constexpr std::string_view kPackedSign = "GOSEN 1\n";
 struct PackedEntry {
   std::string kind, name;
-  Json about;  // what else its kind wants to know; of a document, all of it
+  std::string source;  // of a document: its file below content/
+  Json about;          // what else its kind wants to know; of a document, all of it
   uint64_t from = 0, size = 0;
-  FIELDS(PackedEntry, kind, name, about, from, size)
+  FIELDS(PackedEntry, kind, name, source, about, from, size)
 };
 struct PackedDirectory {
   std::vector<std::string> needs;  // other files that its entries refer to

@@ -16,7 +16,7 @@ class SceneFile : public Asset {
 
 template <class Document> static std::shared_ptr<Document> Read(const PackedEntry& entry) {
   auto document = std::make_shared<Document>();
-  if (!FromJson(entry.about.text, *document)) Fail("it cannot be read");
+  if (!ReadDocument(Json(entry.about.Text(), entry.source), *document)) Fail("it cannot be read");
   return document;
 }
 static const AssetKind scenes("scene", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {

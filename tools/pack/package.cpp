@@ -22,8 +22,8 @@ bool Package::Write(const std::string& path) const {
   engine::PackedDirectory directory{needs, {}};
   size_t end = 0;
   for (const Entry& entry : entries_) {
-    directory.entries.push_back(
-        {entry.kind, entry.name, {entry.about.empty() ? "null" : entry.about}, end, entry.bytes.size()});
+    directory.entries.push_back({entry.kind, entry.name, entry.source,
+                                 engine::Json(entry.about.empty() ? "null" : entry.about), end, entry.bytes.size()});
     end = (end + entry.bytes.size() + 15) / 16 * 16;
   }
   std::string text = engine::ToJson(directory);
@@ -56,7 +56,10 @@ bool Package::ReadEntries(const std::string& path) {
   engine::PackedDirectory directory;
   if (!file.read(text.data(), std::streamsize(text.size())) || !engine::FromJson(text, directory)) return false;
   needs = directory.needs;
-  for (const engine::PackedEntry& entry : directory.entries) Add(entry.kind, entry.name, entry.about.text, "");
+  for (const engine::PackedEntry& entry : directory.entries) {
+    source = entry.source;
+    Add(entry.kind, entry.name, entry.about.Text(), "");
+  }
   return true;
 }
 
