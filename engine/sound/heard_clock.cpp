@@ -29,7 +29,7 @@ double HeardClock::Jump(double error) {
   std::sort(sorted.begin(), sorted.end());
   const double half = sorted[30] - sorted[10];  // of them lie within this
   scatter_ = std::clamp(half * 0.74, leastScatter, mostScatter);
-  const double allowed = std::min(0.002 + 2 * half, worstError);
+  const double allowed = std::min(0.002 + 0.6 * half, worstError);
   return std::fabs(sorted[20]) > allowed ? sorted[20] : 0;
 }
 

@@ -9,11 +9,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <random>
-#include <sstream>
 
 #include "engine/core/core.h"
+#include "engine/files.h"
 
 namespace engine {
 constexpr int64_t block = soundRate / 10;  // decoded at a time
@@ -334,18 +333,11 @@ void Mixer::Work() {
 
 // ---- sheets
 
-static std::string ReadText(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::stringstream text;
-  text << file.rdbuf();
-  return text.str();
-}
-
 bool Mixer::AddSheet(Id name, const std::string& cuePath, const std::string& bankPath) {
   if (sheets_.contains(name)) return true;
   CueList list;
   const auto bank = Bank::Open(bankPath);
-  if (!bank || !FromJson(ReadText(cuePath), list)) {
+  if (!bank || !FromJson(Files::Read(cuePath).value_or(""), list)) {
     LogError("the sounds {0} cannot be read", bank ? cuePath : bankPath);
     return false;
   }

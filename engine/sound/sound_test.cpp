@@ -194,7 +194,7 @@ TEST_F(Sounds, MusicStaysWithTheSamplesThatAnUnevenCardPlays) {
     const auto samples = int64_t((heard(real - upTo(0.004)) + 1440) / 480) * 480;
     return Mixer::Progress{samples, (double(samples) - heard(real)) / 48000 + upTo(0.02) - 0.01};
   };
-  Steps(600);
+  Steps(2400);
   for (const float from : {0.0f, 3.5f}) {
     const auto song = Make("song");
     song->LeadMusic();
