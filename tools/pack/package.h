@@ -38,6 +38,7 @@ void ForAll(size_t count, const std::function<void(size_t)>& work);
 void ImportModel(const std::string& file, Package& into);       // glTF: textures, materials, meshes, a template, clips
 void ImportPicture(const std::string& file, Package& into);     // PNG, JPEG
 void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
+void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
 void ImportDocument(const std::string& file,
                     Package& into);  // scenes, templates, materials, controllers, shaders, texts
 }  // namespace pack

@@ -19,7 +19,9 @@ struct Unit {
   std::vector<std::string> sources;
   std::string stamp;  // another one when a source or this program has changed
   bool HasDocuments() const {
-    return std::ranges::any_of(sources, [](const std::string& source) { return source.ends_with(".json"); });
+    return std::ranges::any_of(sources, [](const std::string& source) {
+      return source.ends_with(".json") && !source.ends_with(".cues.json");
+    });
   }
   FIELDS(Unit, name, sources, stamp)
 };
@@ -42,11 +44,19 @@ std::string StampOfAll(const fs::path& folder) {
   for (const fs::directory_entry& entry : fs::directory_iterator(folder)) stamps.insert(StampOf(entry.path()));
   return std::accumulate(stamps.begin(), stamps.end(), std::string());
 }
+bool IsSoundFile(const fs::path& file) { return file.extension() == ".opus" || file.extension() == ".wav"; }
+std::string StampOfSounds(const fs::path& folder) {
+  std::set<std::string> stamps;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder.empty() ? "." : folder))
+    if (IsSoundFile(entry.path())) stamps.insert(StampOf(entry.path()));
+  return std::accumulate(stamps.begin(), stamps.end(), std::string());
+}
 
 using Import = void (*)(const std::string&, Package&);
 Import ImporterOf(const std::string& file) {
   if (fs::is_directory(file)) return ImportDrawings;
-  for (const auto& [ending, import] : std::initializer_list<std::pair<const char*, Import>>{{".json", ImportDocument},
+  for (const auto& [ending, import] : std::initializer_list<std::pair<const char*, Import>>{{".cues.json", ImportCues},
+                                                                                            {".json", ImportDocument},
                                                                                             {".txt", ImportDocument},
                                                                                             {".csv", ImportDocument},
                                                                                             {".shader", ImportDocument},
@@ -70,7 +80,9 @@ void Find(const fs::path& folder, std::map<std::string, Unit>& units) {
     if (path.filename().string()[0] == '.' || path.extension() == ".md") continue;
     if (fs::exists(path / "atlas.json")) add(path, StampOfAll(path));
     else if (fs::is_directory(path)) Find(path, units);
+    else if (ImporterOf(path) == ImportCues) add(path, StampOf(path) + StampOfSounds(folder));
     else if (ImporterOf(path)) add(path, StampOf(path));
+    else if (IsSoundFile(path)) continue;  // a cue sheet names it
     else Mistake(path.string(), "nobody knows files of this ending");
   }
 }

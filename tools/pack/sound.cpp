@@ -1,5 +1,4 @@
-#include "tools/pack/sound.h"
-
+// Cue sheets.
 #include <sndfile.h>
 
 #include <algorithm>
@@ -99,14 +98,11 @@ int LineOf(const std::string& part, const std::string& text) {
 }
 }  // namespace
 
-CueFiles PackCues(const std::string& file) {
+void ImportCues(const std::string& file, Package& into) {
   const std::string text = engine::Files::Read(file).value_or("");
   SheetSource sheet;
-  if (!engine::FromJson(text, sheet)) {
-    Mistake(file, "this is no description of a cue sheet");
-    return {};
-  }
-  CueFiles files;
+  if (!engine::FromJson(text, sheet)) return Mistake(file, "it cannot be read");
+  std::string bank;
   engine::CueList list;
   bool isFine = true;
   for (const bool isEffect : {true, false})
@@ -117,14 +113,14 @@ CueFiles PackCues(const std::string& file) {
                       .loopEnd = source.loopEnd,
                       .gain = source.gain,
                       .isEffect = isEffect,
-                      .offset = int64_t(files.bank.size())};
+                      .offset = int64_t(bank.size())};
       std::string mistake;
       try {
         const std::string stream = Pack(path, source, cue);
-        files.bank += stream;
+        bank += stream;
         cue.size = int64_t(stream.size());
         list.cues.push_back(cue);
-        mistake = MistakeIn(list, int64_t(files.bank.size()));
+        mistake = MistakeIn(list, int64_t(bank.size()));
         if (!mistake.empty()) list.cues.pop_back();
       } catch (const std::exception& e) {
         mistake = source.file + ": " + e.what();
@@ -133,8 +129,8 @@ CueFiles PackCues(const std::string& file) {
       Mistake(file, mistake, LineOf('"' + source.file + '"', text));
       isFine = false;
     }
-  if (!isFine) return {};
-  files.cue = engine::ToJson(list);
-  return files;
+  if (!isFine) return;
+  into.AddFile(".cue", engine::ToJson(list));
+  into.AddFile(".bank", bank);
 }
 }  // namespace pack

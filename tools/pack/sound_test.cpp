@@ -1,5 +1,3 @@
-#include "tools/pack/sound.h"
-
 #include <gtest/gtest.h>
 #include <sndfile.h>
 
@@ -7,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/files.h"
 #include "engine/sound/cue_sheet.h"
 #include "tools/pack/packing.h"
 
@@ -17,8 +16,8 @@ namespace {
 class CuePacking : public testing::Test {
  protected:
   void SetUp() override {
-    fs::create_directories(root_);
-    fs::current_path(root_);
+    fs::create_directories(root_ / "content");
+    fs::current_path(root_ / "content");
   }
   void TearDown() override {
     fs::current_path("/");
@@ -42,28 +41,31 @@ TEST_F(CuePacking, MakesSheetsThatThePlayerReads) {
   WriteTone("hold.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 9600);
   std::ofstream("a.cues.json") << R"({"streams": [{"file": "song.opus", "gain": 0.5, "loopStart": 7, "loopEnd": 19999}],
       "effects": [{"file": "hold.wav", "name": "held", "loops": true}]})";
-  const pack::CueFiles files = pack::PackCues("a.cues.json");
+  pack::PackAll("../out");
   EXPECT_TRUE(pack::TakeMistakes().empty());
-  std::ofstream("a.bank") << files.bank;
   CueList list;
-  ASSERT_TRUE(FromJson(files.cue, list));
+  ASSERT_TRUE(FromJson(Files::Read("../out/a.cue").value_or(""), list));
   ASSERT_EQ(list.cues.size(), 2u);
-  EXPECT_EQ(MistakeIn(list, int64_t(files.bank.size())), "");
+  const auto bank = Bank::Open("../out/a.bank");
+  EXPECT_EQ(MistakeIn(list, bank->Size()), "");
   const Cue &held = list.cues[0], &song = list.cues[1];
   EXPECT_EQ(song.name, "song");
   EXPECT_EQ(song.length, 20000);
   EXPECT_EQ(song.loopStart, 7);
   EXPECT_EQ(song.loopEnd, 19999);
   EXPECT_EQ(song.gain, 0.5f);
-  EXPECT_EQ(files.bank.substr(size_t(song.offset)).size(), fs::file_size("song.opus"));
+  EXPECT_EQ(song.size, int64_t(fs::file_size("song.opus")));
 
   EXPECT_EQ(held.name, "held");
   EXPECT_TRUE(held.isEffect);
   EXPECT_EQ(held.loopEnd - held.loopStart, 9600);
   std::vector<int16_t> samples(size_t(2 * held.length));
-  Stream(Bank::Open("a.bank"), held).Read(0, held.length, samples.data());
+  Stream(bank, held).Read(0, held.length, samples.data());
   for (int64_t i = 100; i < held.loopEnd; ++i)  // the seam is as clean as the rest
     ASSERT_NEAR(samples[size_t(2 * i)] / 32768.0, Tone(i), 0.02) << i;
+
+  WriteTone("hold.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 4800);
+  EXPECT_EQ(pack::PackAll("../out"), 1u) << "a sheet changes with its sounds";
 }
 
 TEST_F(CuePacking, SaysWhatIsWrongAndWhere) {
@@ -71,7 +73,8 @@ TEST_F(CuePacking, SaysWhatIsWrongAndWhere) {
   WriteTone("old.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 4800, 44100);
   std::ofstream("a.cues.json") << "{\"effects\": [{\"file\": \"tap.wav\"},\n{\"file\": \"none.wav\"},\n"
                                   "{\"file\": \"old.wav\"}],\n\"streams\": [{\"file\": \"./tap.wav\"}]}";
-  EXPECT_TRUE(pack::PackCues("a.cues.json").cue.empty());
+  pack::PackAll("../out");
+  EXPECT_FALSE(fs::exists("../out/a.cue"));
   EXPECT_EQ(pack::TakeMistakes(), (std::set<std::string>{
                                       "a.cues.json:2: none.wav: System error : No such file or directory.",
                                       "a.cues.json:3: old.wav: it is not at 48000 Hz",
