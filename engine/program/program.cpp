@@ -71,7 +71,7 @@ void Live() {
   OpenSoundCard();
   SystemState told;
   Pace pace(SteadyTime());
-  double logged = -1e9;
+  double lastWarning = 0;
   while (!isOver) {
     HearInput();
     const SystemState& system = System();
@@ -92,8 +92,10 @@ void Live() {
       continue;
     }
     if (pace.Slipped() > slipped) {
-      if (SteadyTime() > logged + 1) LogWarning("too slow: {0:F2} s have slipped so far", pace.Slipped());
-      logged = std::max(logged, SteadyTime() > logged + 1 ? SteadyTime() : logged);
+      if (SteadyTime() > lastWarning + 1) {
+        LogWarning("too slow: {0:F2} s have slipped so far", pace.Slipped());
+        lastWarning = SteadyTime();
+      }
       TimeSlipped();
     }
     for (int i = 1; i <= due && !isOver; ++i) {
