@@ -39,7 +39,7 @@ void OpenWindow(const Kind& kind) {
   SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail(std::string("no display for a window: ") + SDL_GetError());
   if (!getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-    Fail("no display for a window: neither Wayland nor X11 answers");
+    Fail("no display for a window: neither Wayland nor X11 answers; --headless does without");
   for (const auto& [attribute, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)),
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},
