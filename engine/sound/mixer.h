@@ -84,9 +84,9 @@ class Mixer {
   std::function<void(const float* stereo, int64_t samples)> listener;  // gets what nobody hears
 
  private:
-  void Open();
+  void Open(ALCdevice_struct* card);
   void Close();
-  void Reopen();
+  void KeepCard(double real);
   void Mix(double real);
   void Begin(Voice& voice);
   static bool IsOver(const Voice& voice);
@@ -103,9 +103,10 @@ class Mixer {
   ALCdevice_struct* device_ = nullptr;
   ALCcontext_struct* context_ = nullptr;
   bool hasCard_ = false;
-  double begin_ = -1;   // without a card: the moment of the first sample,
-  int64_t mixed_ = 0;   // how many there were since,
-  double skipped_ = 0;  // and how many seconds of silence were not mixed at all
+  double nextTry_ = 1e15;  // to get a card that was lost
+  double begin_ = -1;      // without a card: the moment of the first sample,
+  int64_t mixed_ = 0;      // how many there were since,
+  double skipped_ = 0;     // and how many seconds of silence were not mixed at all
   std::unordered_map<Id, std::unordered_map<Id, std::shared_ptr<Sound>>> sheets_;
 
   std::mutex mutex_;  // of what follows

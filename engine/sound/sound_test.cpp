@@ -184,6 +184,25 @@ TEST_F(Sounds, PlayTogetherWithoutDisturbingEachOther) {
   EXPECT_EQ(Find(samples_["song"], 103 * 800, 4000), 0);
 }
 
+TEST_F(Sounds, ChangeTheirSpeedAndFadeOut) {
+  const auto song = Make("song");
+  song->pitch = 2;
+  song->Play();
+  Steps(30);
+  EXPECT_NEAR(song->Position(), 1, 1e-4);
+  song->pitch = 0.5f;
+  Steps(31);
+  EXPECT_NEAR(song->Position(), 1 + 0.5 / 2 + 2 / 60.0, 1e-3) << "from the end of this frame";
+  song->Stop(0.5f);
+  Steps(28);
+  EXPECT_EQ(song->GetStatus(), SoundSource::Playing);
+  Steps(4);
+  EXPECT_EQ(song->GetStatus(), SoundSource::Stopped);
+  output_.clear();
+  Steps(2);
+  EXPECT_EQ(output_, std::vector<int>(1600));
+}
+
 // A card whose second is shorter, that mixes in periods at uneven moments and tells its latency badly.
 TEST_F(Sounds, MusicStaysWithTheSamplesThatAnUnevenCardPlays) {
   std::mt19937 random(5);
