@@ -7,22 +7,31 @@
 #include "engine/core/place.h"
 
 namespace engine {
-struct Ray {
+struct FingerRay {
   vec3 from, along;
   // Where it meets the plane of an object, in its own units; not a number where they do not meet.
   vec2 On(const mat4& toWorld) const;
 };
+struct Holders;
+class Sheet;
 
 struct Canvases {
   // From the back to the front: by the depth of their camera, then by order, then as they stand in the world. Those
   // without a camera come last.
   static const std::vector<Canvas*>& Sorted();
-
   static Canvas* Above(const GameObject& object);    // the canvas on which it lies; none: it only stands in the world
   static const Canvas& Whole(const Canvas& canvas);  // what this one is a part of, or itself
   static Camera* CameraOf(const Canvas& canvas);     // none: on top of the screen
   static bool IsSeen(const Canvas& canvas);          // its camera is on and shows its layer
-  static mat4 UnitsToPixels(const Canvas& whole);    // of one that fills its screen
-  static Ray RayThrough(vec2 pixels, const Canvas* canvas);
+
+  static mat4 UnitsToPixels(const Canvas& whole);  // of one that fills its screen
+  static Rect ScreenInUnits(const Canvas& whole);  // the part under a notch too
+  static mat4 PixelsBefore(const Camera& camera);  // a plane in the world that just fills its picture
+  static FingerRay RayThrough(vec2 pixels, const Canvas* canvas);
+
+  struct Walk;
+  static const Sheet* SheetOf(const Canvas& canvas) { return canvas.sheet_.get(); }  // none: it was never shown
+  static void Show(Canvas& canvas, const Holders& holders);
+  static void Draw(const Canvas& canvas, const mat4& toWorld);
 };
 }  // namespace engine

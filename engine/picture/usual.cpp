@@ -66,6 +66,7 @@ fragment
 void main() { _out = vec4((texture(_MainTex, uv) * color).rgb, 1); }
 )";
 
+// Plain colors have a uv.x of -1, so that they can be drawn together with any picture.
 static constexpr std::string_view kCanvasPicture = R"(
 property _MainTex white
 property _Depth 0
@@ -84,7 +85,7 @@ void main() {
   gl_Position = PointToScreen(_position);
 }
 fragment
-void main() { _out = texture(_MainTex, uv) * color; }
+void main() { _out = mix(texture(_MainTex, uv), vec4(1), step(uv.x, -0.5)) * color; }
 )";
 
 // The field is 0.5 on the outline. How many texels of it one pixel crosses tells how soft the edge has to be.

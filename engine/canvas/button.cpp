@@ -1,0 +1,94 @@
+#include <cmath>
+
+#include "engine/canvas.h"
+#include "engine/tween.h"
+
+namespace engine {
+REGISTER(Button)
+REGISTER(Toggle)
+REGISTER(Slider)
+
+void Button::Press(bool isDown) {
+  if (std::exchange(isDown_, isDown) == isDown) return;
+  constexpr float down = 0.06f, up = 0.14f;
+  Animate(this, press_, isDown, isDown ? down : up, isDown ? Ease::Linear : Ease::OutBack);
+}
+void Button::OnDown(const Touch&) {
+  isLong_ = hasLeft_ = false;
+  since_ = Now.time;
+  if (isUsable) Press(true);
+}
+void Button::OnHold(const Touch& touch) {
+  const bool isInside = Object()->Area().Contains(touch.On(*Object()));
+  hasLeft_ |= !isInside;  // a finger that comes back can still click, but not press long
+  Press(isInside && isUsable);
+  if (!isUsable || longPress <= 0 || isLong_ || hasLeft_ || Now.time - since_ <= longPress) return;
+  isLong_ = true;
+  LongPressed();
+}
+void Button::OnUp(const Touch&) { Press(false); }
+void Button::OnClick(const Touch&) {
+  if (isUsable && !isLong_) Clicked();
+}
+void Button::BeforeDrawing() {
+  if (!pressed && !disabled) return;
+  if (const Ref<Image> face = Object()->Get<Image>())
+    face->standIn = !isUsable ? disabled : press_ > 0 && isDown_ ? pressed : nullptr;
+}
+
+void Toggle::SetOn(bool on) {
+  if (isOn_ == on) return;
+  isOn_ = on;
+  BeforeDrawing();
+  if (on && group) {
+    const Ref<Canvas> canvas = Object()->GetAbove<Canvas>();
+    const Ref<GameObject> all = canvas ? canvas->Object() : Object()->Parent();
+    if (all)
+      for (const Ref<Toggle>& other : all->GetAllBelow<Toggle>(Search::All))
+        if (other && other != this && other->group == group) other->SetOn(false);
+  }
+  Changed(on);
+}
+void Toggle::OnClick(const Touch& touch) {
+  const Ref<Toggle> self = this;
+  if (isUsable && !(group && isOn_)) SetOn(!isOn_);
+  if (self) Button::OnClick(touch);
+}
+void Toggle::BeforeDrawing() {
+  if (mark && mark->IsActive() != isOn_) mark->SetActive(isOn_);
+  if (blank && blank->IsActive() == isOn_) blank->SetActive(!isOn_);
+  Button::BeforeDrawing();
+}
+
+// ---- sliders
+
+void Slider::SetValue(float value) {
+  value = std::fmax(min, std::fmin(max, isWhole ? float(Round(value)) : value));
+  if (std::exchange(value_, value) == value) return;
+  BeforeDrawing();
+  Changed(value);
+}
+float Slider::ShareAt(const Touch& touch) const {
+  const Rect area = Object()->Area();
+  return area.size.x > 0 ? (touch.On(*Object()).x - area.min.x) / area.size.x : 0;
+}
+static float ShareOf(float value, float min, float max) { return max > min ? Clamp01((value - min) / (max - min)) : 0; }
+
+// On a list only a finger that goes along it moves the handle.
+bool Slider::TakesDrag(vec2 way) { return std::abs(way.x) >= 0.5f && std::abs(way.x) >= std::abs(way.y); }
+void Slider::OnDown(const Touch& touch) {
+  const float share = ShareOf(value_, min, max), finger = ShareAt(touch);
+  const float half = handle ? handle->Area().size.x / 2 : 0;
+  const bool isOnHandle = std::abs(finger - share) * Object()->Area().size.x <= half;
+  grip_ = isOnHandle ? share - finger : 0;  // elsewhere the handle comes to the finger
+}
+void Slider::OnDrag(const Touch& touch) {
+  if (isUsable) SetValue(min + (max - min) * Clamp01(ShareAt(touch) + grip_));
+}
+void Slider::OnClick(const Touch& touch) { OnDrag(touch); }
+void Slider::BeforeDrawing() {
+  const float share = ShareOf(value_, min, max);
+  if (handle) handle->anchorMin.x = handle->anchorMax.x = share;
+  if (filled) filled->anchorMax.x = share;
+}
+}  // namespace engine

@@ -1,0 +1,223 @@
+#include <algorithm>
+
+#include "engine/canvas/canvases.h"
+#include "engine/canvas/sheet.h"
+#include "engine/picture/picture_test.h"
+
+using namespace engine;
+
+namespace {
+constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+
+class CanvasTest : public PictureTest {  // ten units are a pixel
+ protected:
+  CanvasTest() {
+    Screen::Open({.width = 128, .height = 72});
+    canvas = GameObject::Make("canvas");
+    canvas->Add<Canvas>();
+  }
+  static Ref<Image> Box(const Ref<GameObject>& parent, vec2 place, vec2 size, const Color& color) {
+    const auto box = GameObject::Make("box", parent);
+    box->localPosition = vec3(place, 0);
+    box->size = size;
+    const auto image = box->Add<Image>();
+    image->color = color;
+    return image;
+  }
+  static Rgba Seen(vec2 units) {  // in the middle of a pixel
+    return At(Floor(64 + units.x / 10), Floor(36 + units.y / 10));
+  }
+  const Sheet& Drawn() {
+    Draw();
+    return *Canvases::SheetOf(*canvas->Get<Canvas>());
+  }
+  Ref<GameObject> canvas;
+};
+
+TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
+  const auto back = Box(canvas, {0, 0}, {400, 400}, red), front = Box(back->Object(), {100, 0}, {100, 100}, green);
+  Draw();
+  EXPECT_EQ(Seen({-5, 5}), kRedPixel);
+  EXPECT_EQ(Seen({105, 5}), kGreenPixel);
+  EXPECT_EQ(Seen({205, 5}), kBlackPixel);
+  EXPECT_FALSE(Drawn().hasChanged);
+
+  front->color = blue;
+  EXPECT_TRUE(Drawn().hasChanged);
+  EXPECT_EQ(Seen({105, 5}), kBluePixel);
+  back->Object()->localPosition.x = 200;
+  Draw();
+  EXPECT_EQ(Seen({-5, 5}), kBlackPixel);
+  EXPECT_EQ(Seen({305, 5}), kBluePixel);
+  const auto group = back->Object()->Add<Group>();
+  group->alpha = 0.2f;
+  Draw();
+  EXPECT_EQ(Seen({205, 5}), (Rgba{51, 0, 0, 255}));
+  group->alpha = 1;
+  front->Object()->localScale = vec3(0);
+  Draw();
+  EXPECT_EQ(Seen({305, 5}), kRedPixel);
+  front->Object()->localScale = vec3(1);
+  front->Object()->MoveToFirst();
+  Box(back->Object(), {100, 0}, {50, 50}, green);
+  back->SetEnabled(false);  // what it holds stays
+  Draw();
+  EXPECT_EQ(Seen({305, 5}), kGreenPixel);
+  EXPECT_EQ(Seen({345, 5}), kBluePixel);
+  EXPECT_EQ(Seen({205, 5}), kBlackPixel);
+  back->Object()->Destroy();
+  Draw();
+  EXPECT_EQ(Seen({305, 5}), kBlackPixel);
+}
+
+TEST_F(CanvasTest, ClipsAtMasks) {
+  const auto frame = Box(canvas, {0, 0}, {200, 200}, kClear);
+  frame->Object()->Add<Mask>();
+  Box(frame->Object(), {50, 50}, {200, 200}, red);
+  Draw();
+  EXPECT_EQ(Seen({95, 95}), kRedPixel);
+  EXPECT_EQ(Seen({105, 95}), kBlackPixel);
+  EXPECT_EQ(Seen({-45, -45}), kRedPixel);
+  EXPECT_EQ(Seen({-55, -45}), kBlackPixel);
+
+  frame->Object()->SetLocalAngles({0, 0, 45});  // a diamond, which reaches 141 out
+  const auto all = Box(frame->Object(), {0, 0}, {400, 400}, green);
+  Draw();
+  EXPECT_EQ(Seen({125, 5}), kGreenPixel);
+  EXPECT_EQ(Seen({85, 85}), kBlackPixel);
+  EXPECT_EQ(Seen({-65, 65}), kGreenPixel);
+  const auto inner = Box(frame->Object(), {0, 0}, {1000, 40}, kClear);
+  inner->Object()->Add<Mask>();
+  all->Object()->SetParent(inner->Object(), Keep::Local);
+  all->Object()->SetLocalAngles({0, 0, 0});
+  frame->Object()->Child(0)->SetActive(false);
+  Draw();
+  EXPECT_EQ(Seen({55, 55}), kGreenPixel) << "along the inner one";
+  EXPECT_EQ(Seen({-55, 55}), kBlackPixel);
+  EXPECT_EQ(Seen({105, 105}), kBlackPixel) << "outside the outer one";
+}
+
+TEST_F(CanvasTest, DrawsWhatDoesNotOverlapTogether) {
+  const uint8_t grey[4] = {128, 128, 128, 255};
+  const auto texture = [&] { return Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(grey))); };
+  const Own<Texture> a = texture(), b = texture();
+  for (int i = 0; i < 30; ++i) {
+    const vec2 place(i % 6 * 200 - 500, i / 6 * 100 - 200);
+    Box(canvas, place, {150, 80}, kWhite)->texture = a;
+    Box(canvas, place, {100, 50}, kWhite)->texture = b;
+    Box(canvas, place, {20, 20}, green);  // plain color goes along with any picture
+  }
+  EXPECT_EQ(Drawn().BatchCount(), 2u);
+  EXPECT_EQ(Seen({-495, -195}), kGreenPixel);
+  EXPECT_EQ(Seen({-465, -195}), (Rgba{128, 128, 128, 255}));
+  Box(canvas, {0, 0}, {1200, 600}, kWhite)->texture = a;  // over all of them
+  EXPECT_EQ(Drawn().BatchCount(), 3u);
+}
+
+TEST_F(CanvasTest, StandsUnderItsCameraOrInTheWorld) {
+  const auto camera = GameObject::Make("camera")->Add<Camera>();
+  camera->Object()->localPosition = {3, -2, 7};
+  camera->Object()->SetLocalAngles({20, 130, 10});
+  canvas->Get<Canvas>()->camera = camera;
+  Box(canvas, {-600, 300}, {40, 40}, red);
+  Box(canvas, {600, -300}, {40, 40}, green);
+  for (const float halfHeight : {0.0f, 5.0f}) {
+    camera->halfHeight = halfHeight;
+    Draw();
+    EXPECT_EQ(Seen({-615, 315}), kRedPixel);
+    EXPECT_EQ(Seen({-625, 315}), kBlackPixel);
+    EXPECT_EQ(Seen({615, -315}), kGreenPixel);
+  }
+  Touch touch;
+  touch.position = Canvas::UnitsToPixels({-590, 310});
+  EXPECT_NEAR(touch.On(*canvas->Child(0)).x, 10, 0.01f);
+
+  // A sign of two metres, four metres before the camera.
+  camera->halfHeight = 2;
+  canvas->Get<Canvas>()->isInWorld = true;
+  canvas->SetPosition(camera->Object()->PointToWorld({1, 0, 4}));
+  canvas->SetRotation(camera->Object()->Rotation());
+  canvas->Child(0)->localPosition = vec3(0);
+  canvas->Child(0)->size = vec2(2);
+  canvas->Child(1)->SetActive(false);
+  Draw();
+  EXPECT_EQ(At(64 + 2, 36), kRedPixel);
+  EXPECT_EQ(At(64 + 34, 36 + 16), kRedPixel);
+  EXPECT_EQ(At(64 - 2, 36), kBlackPixel);
+  EXPECT_EQ(At(64 + 18, 36 + 20), kBlackPixel);
+  touch.position = {64 + 18 + 9, 36};
+  EXPECT_NEAR(touch.On(*canvas->Child(0)).x, 0.5f, 0.01f);
+}
+
+// ---- pictures
+
+struct Extent {
+  Rect place, uv;
+};
+Extent ExtentOf(const Shape& shape) {
+  vec2 low(1e9f), high(-1e9f), uvLow(1e9f), uvHigh(-1e9f);
+  for (const Shape::Corner& c : shape.corners) {
+    low = glm::min(low, vec2(c.position)), high = glm::max(high, vec2(c.position));
+    uvLow = glm::min(uvLow, c.uv), uvHigh = glm::max(uvHigh, c.uv);
+  }
+  return {{low, high - low}, {uvLow, uvHigh - uvLow}};
+}
+TEST_F(CanvasTest, FillsPicturesInAllWays) {
+  const Own<Texture> texture = Texture::Make(100, 50, Pixels::Rgba8, std::vector<std::byte>(100 * 50 * 4));
+  Sprite sprite;
+  sprite.texture = texture;
+  sprite.pixels = {{0, 0}, {50, 50}};
+  const auto image = Box(canvas, {0, 0}, {200, 100}, kWhite);
+  image->sprite = &sprite;
+  const auto build = [&] {
+    Shape shape;
+    image->Build(shape);
+    return shape;
+  };
+  const auto expect = [&](const Rect& place, const Rect& uv) {
+    const Extent extent = ExtentOf(build());
+    const auto isNear = [](const Rect& a, const Rect& b) {
+      const vec2 off = glm::max(glm::abs(a.min - b.min), glm::abs(a.size - b.size));
+      return std::max(off.x, off.y) < 1e-3f;
+    };
+    EXPECT_TRUE(isNear(extent.place, place)) << extent.place.min.x << " " << extent.place.size.x;
+    EXPECT_TRUE(isNear(extent.uv, uv)) << extent.uv.min.x << " " << extent.uv.size.x;
+  };
+  expect({{-100, -50}, {200, 100}}, {{0, 0}, {0.5f, 1}});
+  image->keepsShape = true;
+  expect({{-50, -50}, {100, 100}}, {{0, 0}, {0.5f, 1}});
+  image->keepsShape = false;
+
+  image->kind = Image::Filled;
+  image->fill = 0.25f;
+  expect({{-100, -50}, {50, 100}}, {{0, 0}, {0.125f, 1}});
+  image->isReversed = true;
+  expect({{50, -50}, {50, 100}}, {{0.375f, 0}, {0.125f, 1}});
+  image->way = Image::Up;
+  expect({{-100, 25}, {200, 25}}, {{0, 0.75f}, {0.5f, 0.25f}});
+  image->way = Image::Round;  // the upper left quarter
+  expect({{-100, 0}, {100, 50}}, {{0, 0.5f}, {0.25f, 0.5f}});
+  image->fill = 0;
+  EXPECT_TRUE(build().corners.empty());
+
+  image->kind = Image::Sliced;
+  sprite.border = {10, 5, 20, 5};
+  Shape shape = build();
+  EXPECT_EQ(shape.indices.size(), 9u * 6);
+  EXPECT_EQ(vec2(shape.corners[2].position), vec2(-90, -45));
+  sprite.border = {10, 0, 20, 0};  // upright it is stretched, and the ends keep their proportions
+  shape = build();
+  EXPECT_EQ(shape.indices.size(), 3u * 6);
+  EXPECT_EQ(vec2(shape.corners[2].position), vec2(-80, 50));
+  image->Object()->size.x = 30;
+  EXPECT_NEAR(build().corners[2].position.x, -5, 1e-4f) << "the ends share what room there is";
+
+  image->kind = Image::Tiled;
+  image->Object()->size = {125, 50};
+  EXPECT_EQ(build().indices.size(), 3u * 6);
+  expect({{-62.5f, -25}, {125, 50}}, {{0, 0}, {0.5f, 1}});
+  sprite.scale = 2;
+  image->UseOwnSize();
+  EXPECT_EQ(image->Object()->size, vec2(25));
+}
+}  // namespace

@@ -1,0 +1,169 @@
+#include <algorithm>
+#include <cmath>
+
+#include <glm/common.hpp>
+
+#include "engine/canvas.h"
+
+namespace engine {
+REGISTER(ScrollArea)
+
+// How far the content has to go back to lie within its borders, if it were moved so far from where it is.
+vec2 ScrollArea::Back(const vec2& moved) const {
+  const GameObject& view = *Object();
+  const Rect seen = view.Area(), all = content->Area();
+  const vec2 low = vec2(view.PointToLocal(content->PointToWorld(vec3(all.min, 0)))) + moved;
+  const vec2 high = vec2(view.PointToLocal(content->PointToWorld(vec3(all.Max(), 0)))) + moved;
+  const vec2 free = seen.size - (high - low);  // above 0: it is smaller, and keeps to the upper left
+  vec2 back{0};
+  if (isHorizontal && (free.x > 0 || low.x > seen.min.x)) back.x = seen.min.x - low.x;
+  else if (isHorizontal) back.x = std::max(0.0f, seen.Max().x - high.x);
+  if (isVertical && (free.y > 0 || high.y < seen.Max().y)) back.y = seen.Max().y - high.y;
+  else if (isVertical) back.y = std::min(0.0f, seen.min.y - low.y);
+  return back;
+}
+
+void ScrollArea::MoveContent(const vec2& by) {
+  content->localPosition += vec3(by, 0);
+  last_ = content->localPosition;
+}
+
+// ---- under a finger
+
+namespace {
+// The further beyond its border, the less the content follows.
+constexpr float softness = 0.55f;
+float Soften(float beyond, float length) {
+  return length > 0 ? std::copysign((1 - 1 / (std::abs(beyond) * softness / length + 1)) * length, beyond) : 0;
+}
+float Harden(float shown, float length) {
+  const float share = std::min(std::abs(shown) / std::max(1.0f, length), 0.99f);
+  return std::copysign((1 / (1 - share) - 1) * length / softness, shown);
+}
+
+std::vector<Ref<ScrollArea>> moving;
+}  // namespace
+
+bool ScrollArea::TakesDrag(vec2 way) {
+  if (!isDraggable || !content || isHeld_) return false;
+  const vec2 speed = glm::abs(speed_);
+  if (std::max(speed.x, speed.y) > 100) return true;  // a finger stops it, and presses nothing
+  way = glm::abs(way);
+  const bool alongX = way.x >= 1 && way.x * 1.5f >= way.y, alongY = way.y >= 1 && way.y * 1.5f >= way.x;
+  return (isHorizontal && alongX) || (isVertical && alongY);
+}
+void ScrollArea::OnBeginDrag(const Touch& touch) {
+  StopMoving();
+  isHeld_ = true;
+  Touch before = touch;
+  before.position -= touch.moved;
+  finger_ = before.On(*Object());
+  held_ = last_ = grip_ = content->localPosition;
+  const vec2 beyond = -Back(vec2(0)), length = Object()->Area().size;
+  for (int i = 0; i < 2; ++i)
+    if (beyond[i]) grip_[i] += Harden(beyond[i], length[i]) - beyond[i];
+  KeepMoving();
+}
+void ScrollArea::OnDrag(const Touch& touch) {
+  if (!isHeld_ || !content) return;
+  const vec2 now = content->localPosition;
+  grip_ += now - last_;  // somebody has moved it meanwhile
+  vec2 way = grip_ + touch.On(*Object()) - finger_ - now;
+  if (!isHorizontal) way.x = 0;
+  if (!isVertical) way.y = 0;
+  const vec2 beyond = -Back(way), length = Object()->Area().size;
+  for (int i = 0; i < 2; ++i)
+    if (beyond[i]) way[i] += Soften(beyond[i], length[i]) - beyond[i];
+  MoveContent(way);
+}
+void ScrollArea::OnEndDrag(const Touch&) { isHeld_ = false; }
+
+// ---- by itself
+
+void ScrollArea::StopMoving() { speed_ = vec2(0); }
+void ScrollArea::KeepMoving() {
+  if (!std::exchange(isMoving_, true)) moving.push_back(this);
+}
+void ScrollArea::MoveAll() {
+  for (size_t i = 0; i < moving.size(); ++i) {
+    const Ref<ScrollArea> list = moving[i];
+    if (!list) continue;
+    const bool isThere = list->IsEnabled() && list->Object()->IsActiveInHierarchy() && list->content;
+    if (isThere && list->Move(Now.delta)) continue;
+    list->isMoving_ = list->isHeld_ = false;
+    list->StopMoving();
+    moving[i] = nullptr;
+  }
+  std::erase(moving, nullptr);
+}
+
+// One frame. False: it rests.
+bool ScrollArea::Move(float seconds) {
+  if (isHeld_) {
+    constexpr float memory = 0.04f;  // of how fast the finger was; when it rests before it is lifted, the list stays
+    const vec2 now = content->localPosition, speed = (now - held_) / seconds;
+    speed_ = speed_ == vec2(0) ? speed : speed_ + (speed - speed_) * (1 - std::exp(-seconds / memory));
+    held_ = now;
+    return true;
+  }
+  const vec2 back = Back(vec2(0));
+  vec2 way{0};
+  for (int i = 0; i < 2; ++i) {
+    if (!(i ? isVertical : isHorizontal)) speed_[i] = 0;
+    float beyond = -back[i], left = seconds;
+    float& speed = speed_[i];
+    if (!beyond && speed) {  // it runs on, and loses 2/3 of its speed in half a second
+      constexpr float friction = 2;
+      const float rest = std::exp(-friction * seconds);
+      way[i] = speed * (1 - rest) / friction;
+      const float over = -Back(way)[i];
+      left = over / way[i] * seconds;  // behind the border
+      way[i] -= over;
+      if (left <= 0) speed *= rest;
+      if (std::abs(speed) < 8) speed = 0;
+    }
+    if (left > 0 && (beyond || speed)) {  // a soft spring draws it back
+      constexpr float pull = 12;
+      const float rush = speed + pull * beyond, rest = std::exp(-pull * left);
+      float after = (beyond + rush * left) * rest;
+      speed = (speed - pull * rush * left) * rest;
+      if (std::abs(after) < 0.5f && std::abs(speed) < 8) after = speed = 0;
+      way[i] += after - beyond;
+    }
+  }
+  MoveContent(way);
+  return way != vec2(0) || speed_ != vec2(0);
+}
+
+void ScrollArea::BeforeDrawing() {
+  if (!content) return;
+  if (!isMoving_ && Back(vec2(0)) != vec2(0)) KeepMoving();  // it has become shorter
+  if (!bar) return;
+  const vec2 all = content->Area().size, seen = Object()->Area().size, at = Scrolled();
+  const int i = isVertical ? 1 : 0;
+  const float share = all[i] > seen[i] ? seen[i] / all[i] : 1;
+  bar->anchorMin[i] = at[i] * (1 - share);
+  bar->anchorMax[i] = bar->anchorMin[i] + share;
+  bar->localScale = vec3(share < 1 ? 1 : 0);
+}
+
+// ---- from outside
+
+vec2 ScrollArea::Scrolled() const {
+  vec2 share(0, 1);
+  if (!content) return share;
+  const GameObject& view = *Object();
+  const Rect seen = view.Area(), all = content->Area();
+  const vec2 low = view.PointToLocal(content->PointToWorld(vec3(all.min, 0)));
+  for (int i = 0; i < 2; ++i)
+    if (const float way = all.size[i] - seen.size[i]; way > 0) share[i] = Clamp01((seen.min[i] - low[i]) / way);
+  return share;
+}
+void ScrollArea::ScrollTo(vec2 share) {
+  if (!content) return;
+  StopMoving();
+  const vec2 way = (Scrolled() - share) * glm::max(vec2(0), content->Area().size - Object()->Area().size);
+  const vec2 back = Back(vec2(0));  // from beyond a border, or the place of a short one
+  MoveContent({isHorizontal ? way.x + back.x : 0, isVertical ? way.y + back.y : 0});
+}
+}  // namespace engine

@@ -1,0 +1,33 @@
+#include "engine/canvas.h"
+
+namespace engine {
+void Shape::Use(Ref<Texture> texture, bool isText) {
+  if (runs.empty() || runs.back().end) runs.push_back({texture, isText, 0});
+  else runs.back() = {texture, isText, 0};
+}
+uint32_t Shape::AddCorner(vec2 place, vec2 uv, const Color& color) {
+  uint32_t packed = 0;
+  for (int i = 0; i < 4; ++i) packed |= uint32_t(Clamp01(color[i]) * 255 + 0.5f) << (8 * i);
+  corners.push_back({{place, 0}, uv, packed, 0, {0, 0}});
+  return uint32_t(corners.size() - 1);
+}
+void Shape::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
+  if (runs.empty()) Use(nullptr);
+  indices.insert(indices.end(), {a, b, c});
+  runs.back().end = indices.size();
+}
+void Shape::AddRect(const Rect& place, const Rect& uv, const Color& color) {
+  const vec2 high = place.Max(), uvHigh = uv.Max();
+  const uint32_t a = AddCorner(place.min, uv.min, color);
+  AddCorner({place.min.x, high.y}, {uv.min.x, uvHigh.y}, color);
+  AddCorner(high, uvHigh, color);
+  AddCorner({high.x, place.min.y}, {uvHigh.x, uv.min.y}, color);
+  AddTriangle(a, a + 1, a + 2);
+  AddTriangle(a, a + 2, a + 3);
+}
+void Shape::Clear() {
+  corners.clear();
+  indices.clear();
+  runs.clear();
+}
+}  // namespace engine
