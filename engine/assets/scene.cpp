@@ -3,15 +3,16 @@
 
 #include "engine/assets/shelf.h"
 #include "engine/files.h"
+#include "engine/machine.h"
 
 namespace engine {
 class SceneFile : public Asset {
  public:
   bool TakeOver(Asset& fresh) override {
-    document = std::move(static_cast<SceneFile&>(fresh).document);
+    document = static_cast<SceneFile&>(fresh).document;
     return true;
   }
-  SceneDocument document;
+  std::shared_ptr<const SceneDocument> document;
 };
 
 template <class Document> static std::shared_ptr<Document> Read(const PackedEntry& entry) {
@@ -22,7 +23,7 @@ template <class Document> static std::shared_ptr<Document> Read(const PackedEntr
 static const AssetKind scenes("scene", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
   return [document = Read<SceneDocument>(entry)]() -> Thing* {
     auto* scene = new SceneFile;
-    scene->document = std::move(*document);
+    scene->document = document;
     return scene;
   };
 });
@@ -45,6 +46,13 @@ static const AssetKind templates("template",
                                  });
 static const AssetKind objects("object", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
   return [name = entry.name]() -> Thing* { return MakeTemplate(*FindAsset<TemplateFile>(name)->document).Get(); };
+});
+static const AssetKind machines("machine", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
+  return [document = Read<MachineDocument>(entry)]() -> Thing* {
+    auto* machine = new MachineFile;
+    machine->document = document;
+    return machine;
+  };
 });
 static const AssetKind texts("text", [](const PackedEntry&, std::span<const std::byte> bytes) -> AssetKind::Make {
   return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
@@ -69,6 +77,7 @@ static const bool documentsFindAssets = [] {
 struct OpenScene {
   Ref<Scene> scene;
   Ref<Bundle> bundle;
+  std::unique_ptr<SceneMaker> maker = nullptr;  // while its objects are made
 };
 static std::vector<OpenScene> openScenes;
 
@@ -83,8 +92,8 @@ Ref<Scene> Scene::Load(std::string name) {
   return scene;
 }
 float Scene::Progress() const {
-  for (const auto& [scene, bundle] : openScenes)
-    if (scene == this && !isLoaded_) return Shelf::Progress(*bundle) * 0.99f;
+  for (const auto& [scene, bundle, maker] : openScenes)
+    if (scene == this && !isLoaded_) return Shelf::Progress(*bundle) * 0.8f + (maker ? maker->Progress() * 0.19f : 0);
   return 1;
 }
 
@@ -94,22 +103,27 @@ static bool RefersTo(const Bundle& bundle, const Bundle& other, int depth = 0) {
                                }));
 }
 void ReloadScenes(const Bundle& changed) {
-  for (const auto& [scene, bundle] : openScenes)
+  for (const auto& [scene, bundle, maker] : openScenes)
     if (scene && scene->IsLoaded() && RefersTo(*bundle, changed)) Core::Empty(*scene);
 }
 
 void DeliverScenes() {
   for (size_t i = 0; i < openScenes.size(); ++i) {
-    const auto [scene, bundle] = openScenes[i];
+    const Ref<Scene> scene = openScenes[i].scene;
+    const Ref<Bundle> bundle = openScenes[i].bundle;
     if (!scene || scene->IsLoaded() || !Shelf::FileOf(*bundle).isReady) continue;
-    Ref<SceneFile> file = bundle->Get<SceneFile>(scene->name);
-    if (!file) file = bundle->Get<SceneFile>();
-    if (!Assert(file, "{0}: there is no scene in it", scene->name)) {
-      scene->Unload();
-      continue;
+    auto maker = std::move(openScenes[i].maker);
+    if (!maker) {
+      Ref<SceneFile> file = bundle->Get<SceneFile>(scene->name);
+      if (!file) file = bundle->Get<SceneFile>();
+      if (!Assert(file, "{0}: there is no scene in it", scene->name)) {
+        scene->Unload();
+        continue;
+      }
+      maker = std::make_unique<SceneMaker>(scene, file->document);
     }
     const MakingFrom here(*bundle);
-    FillScene(*scene, file->document);
+    if (maker->Step()) openScenes[i].maker = std::move(maker);  // it may have loaded others
   }
   std::erase_if(openScenes, [](const OpenScene& open) { return !open.scene && (Shelf::Leave(*open.bundle), true); });
 }
