@@ -123,7 +123,8 @@ void Mixer::Open(ALCdevice* card) {
   mixed_ = 0;
   skipped_ = 0;
   clock_ = {};
-  isLost_ = isOver_ = false;
+  isOver_ = false;
+  isLost_ = false;
   worker_ = std::thread([this] { Work(); });
 }
 

@@ -1,6 +1,7 @@
 // All that sounds: the card, or a mixer without one, and the thread that decodes.
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -114,7 +115,8 @@ class Mixer {
   std::vector<std::shared_ptr<Voice>> voices_;
   std::deque<std::shared_ptr<Sound>> toLoad_;
   HeardClock clock_;
-  bool isOver_ = false, isLost_ = false;
+  bool isOver_ = false;
+  std::atomic<bool> isLost_ = false;
   std::thread worker_;
 };
 }  // namespace engine
