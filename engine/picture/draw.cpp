@@ -96,7 +96,6 @@ void Apply(const DrawState& state) {
   known.state = state;
   known.isSet = true;
 }
-
 }  // namespace
 
 void Begin() {
@@ -134,6 +133,7 @@ void BindTarget() {
 }
 void ForgetTarget() { isTargetBound = false; }
 void ForgetCorners() { known.corners = ~0u; }
+void ForgetProgram() { known.program = ~0u; }
 
 void Clear(Camera::Clear clear, const Color& color) {
   if (clear == Camera::Nothing) return;

@@ -53,6 +53,7 @@ const Texture* Target();
 void BindTarget();     // for reading; draws do it themselves
 void ForgetTarget();   // another framebuffer was bound
 void ForgetCorners();  // another vertex array was
+void ForgetProgram();  // another program is in use
 void Clear(Camera::Clear clear, const Color& color);
 void Draw(const Geometry& geometry, const Material& material, int pass);  // -1: all
 const Texture& White();

@@ -25,6 +25,17 @@ Own<Material> Material::Copy() const {
   return Own(copy);
 }
 Material::~Material() { delete onGpu_; }
+bool Material::TakeOver(Asset& fresh) {
+  auto& from = static_cast<Material&>(fresh);
+  queue = from.queue;
+  shader_ = from.shader_;
+  numbers_.swap(from.numbers_);
+  block_.swap(from.block_);
+  pictures_.swap(from.pictures_);
+  keywords_.swap(from.keywords_);
+  delete std::exchange(onGpu_, nullptr);
+  return true;
+}
 
 // ---- values
 

@@ -1,7 +1,3 @@
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-
 #include "engine/picture/picture_test.h"
 
 using namespace engine;
@@ -74,36 +70,28 @@ TEST_F(MaterialTest, AShaderThatIsMissingOrWrongIsSeenAndLogged) {
   const Rgba pink{255, 0, 204, 255};
   EXPECT_EQ(Middle(), pink);
   EXPECT_EQ(Middle(), pink);
-  EXPECT_EQ(logged, std::vector<std::string>{"there is no shader Nowhere"});
+  ASSERT_EQ(logged.size(), 1u);
+  EXPECT_NE(logged[0].find("shaders/Nowhere"), std::string::npos) << logged[0];
   logged.clear();
 
-  // From files, which may change while the program runs.
-  const std::string folder = testing::TempDir() + "shaders";
-  std::filesystem::create_directories(folder + "/Stage");
-  auto write = [&, stamp = std::filesystem::file_time_type::clock::now()](std::string_view text) mutable {
-    std::ofstream(folder + "/Stage/Floor.shader") << text;
-    std::filesystem::last_write_time(folder + "/Stage/Floor.shader", stamp += std::chrono::seconds(1));
-    Shader::TakeChanges();
-  };
   const std::string begin =
-      "property _Color 1 1 1 1\npass\nvertex\nvoid main() { gl_Position = "
-      "PointToScreen(_position); }\nfragment\nvoid main() {\n";
-  Shader::Watch(folder);
-  write(begin + "  _out = _Colour;\n}\n");
+      "property _Color 1 1 1 1\npass\nvertex\nvoid main() { gl_Position = PointToScreen(_position); }\n"
+      "fragment\nvoid main() {\n";
+  Shader::Add("Stage/Floor", begin + "  _out = _Colour;\n}\n");
   MakeSquare(kWhite, {0, 0, -1}, 1, "Stage/Floor");
   EXPECT_EQ(Middle(), pink);
   ASSERT_EQ(logged.size(), 1u);
   EXPECT_NE(logged[0].find("Stage/Floor.shader:7"), std::string::npos) << logged[0];
-  write(begin + "  _out = _Color;\n}\n");
+
+  // The running program takes up what is changed, if that is sound.
+  Shader::Add("Stage/Floor", begin + "  _out = _Color;\n}\n");
   EXPECT_EQ(Middle(), (Rgba{255, 255, 255, 255}));
-  write(begin + "  _out = _Color * vec4(0, 1, 0, 1);\n}\n");
+  Shader::Add("Stage/Floor", begin + "  _out = _Color * vec4(0, 1, 0, 1);\n}\n");
   EXPECT_EQ(Middle(), kGreenPixel);
-  write(begin + "  oops\n}\n");
-  write("blend sometimes\n" + begin);
-  EXPECT_EQ(Middle(), kGreenPixel) << "the last good one stays";
+  Shader::Add("Stage/Floor", begin + "  oops\n}\n");
+  Shader::Add("Stage/Floor", "blend sometimes\n" + begin);
+  EXPECT_EQ(Middle(), kGreenPixel);
   EXPECT_EQ(logged.back(), "Stage/Floor.shader:1: \"blend\" takes over, add, off, two words or four");
-  Shader::Watch("");
-  std::filesystem::remove_all(folder);
 }
 
 TEST_F(MaterialTest, PropertiesSayHowPixelsAreMixed) {

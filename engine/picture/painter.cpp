@@ -128,14 +128,15 @@ void Painter::Draw(Camera& camera) {
 void DrawWorld() {
   if (!GlIsThere()) return;
   Drawing::Begin();
-  if (Drawing::Frame() % 30 == 0) Shader::TakeChanges();
   PrepareCanvases();
   SendGlyphs();
 
   static std::vector<Camera*> inOrder;
-  inOrder = Painter::cameras;
-  std::stable_sort(inOrder.begin(), inOrder.end(),
-                   [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
+  inOrder.clear();
+  for (Camera* camera : Painter::cameras)
+    inOrder.insert(std::upper_bound(inOrder.begin(), inOrder.end(), camera,
+                                    [](const Camera* a, const Camera* b) { return a->depth < b->depth; }),
+                   camera);
   for (Camera* camera : inOrder) {
     Guarded("a camera", [&] { Painter::Draw(*camera); });
     HearInput();

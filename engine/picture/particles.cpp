@@ -109,7 +109,7 @@ Geometry Particles::Build(size_t) {
   for (const Particle& p : all_) {
     const float share = p.age / p.life, angle = glm::radians(p.angle);
     const float size = p.size * OverLife(e.sizes, share, 1.0f) * 0.5f;
-    const float width = e.tumble != 0 ? std::cos((p.age * e.tumble + p.cell) * 6.2831853f) : 1;
+    const float width = e.tumble != 0 ? std::cos((p.age + p.life) * e.tumble * 6.2831853f) : 1;
     const vec3 x = (right * std::cos(angle) + up * std::sin(angle)) * size * width;
     const vec3 y = (up * std::cos(angle) - right * std::sin(angle)) * size;
     const int cell = e.isFilm ? int(share * float(columns * rows)) : int(p.cell);

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 #include <charconv>
-#include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <unordered_map>
 
 #include "engine/log.h"
+#include "engine/picture/draw.h"
 
 namespace engine {
 int quality = 3;
@@ -324,6 +323,7 @@ Program Shader::Compile(const std::string& name, const Text& text, const Variant
       gl.Uniform1i(gl.GetUniformLocation(program.name, property.text.c_str()), GLint(property.at));
   if (const GLuint bones = gl.GetUniformBlockIndex(program.name, "Bones"); bones != GL_INVALID_INDEX)
     gl.UniformBlockBinding(program.name, bones, 0);
+  Drawing::ForgetProgram();
   return program;
 }
 
@@ -361,9 +361,13 @@ Shader& Shader::Find(Id name) {
   shader.reset(new Shader);
   shader->name_ = name.Text();
   shader->text_ = Parse(missingShader);
-  shader->version_ = 1;
-  LogError("there is no shader {0}", shader->name_);
-  return *shader;
+  Shader& made = *shader;
+  if (const Ref<ShaderFile> file = BuiltIn<ShaderFile>("shaders/" + made.name_)) {
+    file->as = made.name_;
+    Add(made.name_, file->text);
+  }
+  made.version_ = std::max(made.version_, 1u);
+  return made;
 }
 
 void Shader::Add(std::string_view name, std::string_view text) {
@@ -389,34 +393,5 @@ void Shader::Add(std::string_view name, std::string_view text) {
   shader->variants_.clear();
   shader->text_ = std::move(parsed);
   ++shader->version_;
-}
-
-// ---- files
-
-namespace {
-struct Watched {
-  std::string folder;
-  std::unordered_map<std::string, std::filesystem::file_time_type> files;
-} watched;
-}  // namespace
-
-void Shader::Watch(std::string folder) {
-  watched = {std::move(folder), {}};
-  TakeChanges();
-}
-void Shader::TakeChanges() {
-  namespace fs = std::filesystem;
-  if (watched.folder.empty()) return;
-  std::error_code error;  // a file may be gone again
-  for (fs::recursive_directory_iterator at(watched.folder, error), end; !error && at != end; at.increment(error)) {
-    if (at->path().extension() != ".shader") continue;
-    const auto time = at->last_write_time(error);
-    auto& known = watched.files[at->path().string()];
-    if (error || known == time) continue;
-    known = time;
-    std::ostringstream text;
-    text << std::ifstream(at->path()).rdbuf();
-    Add(at->path().lexically_relative(watched.folder).replace_extension().generic_string(), text.str());
-  }
 }
 }  // namespace engine

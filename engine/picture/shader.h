@@ -70,13 +70,11 @@ class Shader {
     bool readsQuality = false;
   };
 
-  // One that nobody added draws bright pink until somebody does; the log says so once.
+  // One that nobody added is looked for in content/shaders. What is not there draws bright pink until somebody adds it,
+  // and the log says so once.
   static Shader& Find(Id name);
   // The same name again: it takes the place of the old one, if it compiles where that was in use.
   static void Add(std::string_view name, std::string_view text);
-  // Files below this folder, and what changes in them while the program runs.
-  static void Watch(std::string folder);
-  static void TakeChanges();
 
   const Text& What() const { return text_; }
   uint32_t Version() const { return version_; }
@@ -97,6 +95,17 @@ class Shader {
   Text text_;
   uint32_t version_ = 0;
   std::vector<std::unique_ptr<Variant>> variants_;
+};
+
+// NAME.shader, as it is packed.
+class ShaderFile : public TextFile {
+ public:
+  bool TakeOver(Asset& fresh) override {
+    TextFile::TakeOver(fresh);
+    Shader::Add(as, text);
+    return true;
+  }
+  std::string as;
 };
 
 extern int quality;

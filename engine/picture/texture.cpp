@@ -92,6 +92,7 @@ Own<Texture> Texture::Target(int width, int height, Pixels format, int depthBits
 }
 
 Texture::~Texture() {
+  if (Drawing::Target() == this) Drawing::SetTarget(nullptr);
   if (onGpu_ && onGpu_->target) RestingTargets().push_back({onGpu_, Now.frame});
   else delete onGpu_;
 }
@@ -99,6 +100,7 @@ Texture::~Texture() {
 TextureOnGpu::~TextureOnGpu() {
   if (!names[0]) return;
   gl.DeleteTextures(3, names);
+  ForgetBindings();  // the next texture may get one of these names
   if (!target) return;
   const GLuint framebuffers[] = {target->framebuffer, target->resolved}, buffers[] = {target->depth, target->color};
   gl.DeleteFramebuffers(2, framebuffers);
@@ -172,10 +174,7 @@ void TextureOnGpu::MakeName() {
   if (kind.isSingle)  // white of that alpha, or the number wherever it is looked for
     for (const GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
       gl.TexParameteri(GL_TEXTURE_2D, part, GL_RED);
-  isSmooth[current] = false;
-  repeats[current] = true;
-  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  readings[current] = -1;
 }
 
 void TextureOnGpu::Upload() {
@@ -190,12 +189,12 @@ void TextureOnGpu::Upload() {
   std::vector<std::byte>().swap(waiting);
 }
 
-Own<Texture> TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels) {
+Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels) {
   if (width < 1 || height < 1 || width > 8192 || height > 8192)
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
-  if (!pixels.empty() && pixels.size() != BytesOf(width, height, levels, format))
+  if (pixels.size() != BytesOf(width, height, levels, format))
     Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
-  Own<Texture> texture(new Texture);
+  auto* texture = new Texture;
   texture->width_ = width;
   texture->height_ = height;
   texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .levels = levels, .format = format};
@@ -204,14 +203,27 @@ Own<Texture> TextureOnGpu::Make(int width, int height, Pixels format, int levels
   return texture;
 }
 Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
-  return TextureOnGpu::Make(width, height, format, 1, {pixels.begin(), pixels.end()});
+  std::vector<std::byte> all(pixels.begin(), pixels.end());
+  if (all.empty()) all.resize(BytesOf(width, height, 1, format));
+  return Own(TextureOnGpu::Make(width, height, format, 1, std::move(all)));
 }
 Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
   Decoded picture = DecodePicture(pngOrJpeg, true);
   if (picture.rgba8.empty()) return {};
   AddLevels(picture.rgba8, picture.width, picture.height);
-  return TextureOnGpu::Make(picture.width, picture.height, Pixels::Rgba8, LevelsOf(picture.width, picture.height),
-                            std::move(picture.rgba8));
+  return Own(TextureOnGpu::Make(picture.width, picture.height, Pixels::Rgba8, LevelsOf(picture.width, picture.height),
+                                std::move(picture.rgba8)));
+}
+
+size_t Texture::Size() const { return BytesOf(width_, height_, onGpu_->levels, onGpu_->format); }
+bool Texture::TakeOver(Asset& fresh) {
+  auto& from = static_cast<Texture&>(fresh);
+  std::swap(width_, from.width_);
+  std::swap(height_, from.height_);
+  std::swap(onGpu_, from.onGpu_);
+  isSmooth = from.isSmooth;
+  repeats = from.repeats;
+  return true;
 }
 
 void Texture::Write(std::span<const std::byte> pixels) {
@@ -261,17 +273,18 @@ GLuint TextureOnGpu::ToRead(const Texture& texture) {
 void TextureOnGpu::Bind(const Texture& texture, int unit) {
   const GLuint name = ToRead(texture);
   TextureOnGpu& t = Of(texture);
-  const int i = t.current;
-  const bool isSet = t.isSmooth[i] == texture.isSmooth && t.repeats[i] == texture.repeats;
+  const int reading = texture.isSmooth + 2 * texture.repeats + 4 * (quality > 0);
+  const bool isSet = std::exchange(t.readings[t.current], reading) == reading;
   if (bound[unit] == name && isSet) return;
   gl.ActiveTexture(GL_TEXTURE0 + GLenum(unit));
   gl.BindTexture(GL_TEXTURE_2D, bound[unit] = name);
   if (isSet) return;
-  t.isSmooth[i] = texture.isSmooth;
-  t.repeats[i] = texture.repeats;
-  const GLint smooth = t.isSmooth[i] ? GL_LINEAR : GL_NEAREST, wrap = t.repeats[i] ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-  const GLint small = t.levels < 2 ? smooth : t.isSmooth[i] ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
-  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
+  const GLint smooth = texture.isSmooth ? GL_LINEAR : GL_NEAREST;
+  const GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  const GLint smaller = !texture.isSmooth ? GL_NEAREST_MIPMAP_NEAREST
+                        : quality > 0     ? GL_LINEAR_MIPMAP_LINEAR
+                                          : GL_LINEAR_MIPMAP_NEAREST;
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, t.levels > 1 ? smaller : smooth);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);

@@ -37,7 +37,7 @@ struct TargetOnGpu {
 struct TextureOnGpu {
   ~TextureOnGpu();
   static TextureOnGpu& Of(const Texture& texture) { return *texture.onGpu_; }
-  static Own<Texture> Make(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels);
+  static Texture* Make(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels);
   static GLuint ToRead(const Texture& texture);        // binds nothing; what was drawn into it is there
   static GLuint Framebuffer(const Texture& texture);   // to draw into; only of targets
   static void Bind(const Texture& texture, int unit);  // with its filter
@@ -49,8 +49,8 @@ struct TextureOnGpu {
   // What is written while the frame before may still read it goes to the next of these.
   GLuint names[3] = {};
   int current = 0;
-  int64_t readIn = -1;  // frame
-  bool isSmooth[3] = {}, repeats[3] = {};
+  int64_t readIn = -1;             // frame
+  int readings[3] = {-1, -1, -1};  // how their filters are set
   std::vector<std::byte> waiting;  // pixels, until there is a screen
   std::unique_ptr<TargetOnGpu> target;
 

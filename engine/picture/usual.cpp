@@ -1,4 +1,4 @@
-// Shaders that the engine itself draws with. content/ may hold others of these names, which then take their place.
+// Shaders that the engine itself draws with.
 #include "engine/picture/shader.h"
 
 namespace engine {

@@ -12,6 +12,7 @@ void ImportDocument(const std::string& file, Package& into) {
   const size_t point = full.find('.'), last = full.rfind('.');
   const std::string name = full.substr(0, point), kind = point < last ? full.substr(point + 1, last - point - 1) : "";
   const std::string text = engine::Files::Read(file).value_or("");
+  if (full.ends_with(".shader")) return into.Add("shader", name, "", text);
   if (!full.ends_with(".json") || kind.empty()) return into.Add("text", name, "", text);
   into.Add(kind, name, text, "");
 }
