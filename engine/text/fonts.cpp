@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/assets.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/text/face.h"
@@ -11,7 +12,7 @@ namespace engine::Fonts {
 Id language = "tw";
 int stamp = 0;
 
-// What holds where no fonts.json comes with the program.
+// What holds while there is no content/fonts.json.
 static constexpr std::string_view kUsual = R"({"fonts": [
   {"name": "Regular", "file": "NotoSansCJK-Regular.ttc",
    "languages": [{"language": "tw", "face": 3}, {"language": "ja", "face": 0}]},
@@ -21,8 +22,8 @@ static constexpr std::string_view kUsual = R"({"fonts": [
 static FontDocument& Document() {
   static FontDocument document = [] {
     FontDocument read;
-    const std::string path = Files::BuiltIn("fonts.json");
-    if (Files::Exists(path) && FromJson(Files::Read(path).value_or(""), read)) return read;
+    if (Files::Exists(Files::BuiltIn("fonts.bundle")))
+      if (const Ref<TextFile> file = BuiltIn<TextFile>("fonts"); file && FromJson(file->text, read)) return read;
     read = {};
     if (!FromJson(kUsual, read)) Fail("the usual fonts are malformed");
     return read;

@@ -88,9 +88,22 @@ struct Manner {  // of the signs that follow
 TextLayout::TextLayout(const TextLook& look) : text_(look.text), look_(look) {
   look_.text = text_;
   Read();
-  Put(look.wraps ? look.room.x : 0);
-  wanted = size;
-  if (look.smallest > 0 && look.smallest < look.size) Shrink();
+}
+
+void TextLayout::Fill(const vec2& room) {
+  if (room == room_) return;
+  room_ = room;
+  scale = 1;
+  Break(room.x);
+  if (look_.smallest > 0 && look_.smallest < look_.size) Shrink(room);
+}
+vec2 TextLayout::Wanted(float width) {
+  if (!look_.wraps) width = 0;
+  if (width == wantedFor_) return wanted_;
+  wantedFor_ = width;
+  Break(width);
+  room_ = vec2(-1);
+  return wanted_ = size;
 }
 
 void TextLayout::Read() {
@@ -128,10 +141,10 @@ void TextLayout::Read() {
   }
 }
 
-void TextLayout::Put(float room) {
+void TextLayout::Break(float width) {
   lines.clear();
   size = vec2(0);
-  const float most = room > 0 ? room * 1.0001f + 0.01f : 1e9f;
+  const float most = look_.wraps && width > 0 ? width * 1.0001f + 0.01f : 1e9f;
   for (size_t begin = 0, next = 0; begin <= signs.size(); begin = next) {
     Line line{begin, signs.size()};
     float x = 0, tallest = 0;
@@ -167,8 +180,8 @@ void TextLayout::Put(float room) {
   if (signs.empty()) size = vec2(0);
 }
 
-void TextLayout::Shrink() {
-  const vec2 room = look_.room + 0.01f;
+void TextLayout::Shrink(const vec2& given) {
+  const vec2 room = given + 0.01f;
   const float least = look_.smallest / look_.size;
   if (!look_.wraps) {
     scale = std::clamp(std::min(room.x / std::max(size.x, 0.01f), room.y / std::max(size.y, 0.01f)), least, 1.f);
@@ -177,7 +190,7 @@ void TextLayout::Shrink() {
   }
   // Smaller signs give other lines: the largest size that fits is searched for.
   const auto fits = [&](float to) {
-    Put(look_.room.x / to);
+    Break(given.x / to);
     return size.x * to <= room.x && size.y * to <= room.y;
   };
   if (fits(1)) return;
@@ -187,17 +200,12 @@ void TextLayout::Shrink() {
     (fits(middle) ? small : large) = middle;
   }
   scale = small;
-  Put(look_.room.x / scale);
+  Break(given.x / scale);
   size *= scale;
 }
 
-vec2 TextLayout::CaretPlace(size_t sign, size_t& line) const {
-  line = 0;
-  while (line + 1 < lines.size() && lines[line + 1].begin <= sign) ++line;
-  const Line& its = lines[line];
-  const float x = sign < its.end        ? signs[sign].x
-                  : its.end > its.begin ? signs[its.end - 1].x + signs[its.end - 1].advance
-                                        : 0;
-  return {x, its.baseline};
+vec2 TextLayout::Begin(const Line& line, const Rect& area, vec2 shares) const {
+  return {area.min.x + (area.size.x - line.width * scale) * shares.x,
+          area.Max().y - (area.size.y - size.y) * shares.y - line.baseline * scale};
 }
 }  // namespace engine

@@ -11,7 +11,6 @@ struct TextLook {
   Id font, language;
   float size = 24, smallest = 0, lineHeight = 1.45f, spacing = 0;
   bool wraps = false;
-  vec2 room{0};  // counts where it wraps or shrinks
   int fonts = 0;
   bool operator==(const TextLook&) const = default;
 };
@@ -32,21 +31,26 @@ struct TextLayout {
   };
   std::vector<Sign> signs;
   std::vector<Line> lines;
-  vec2 wanted{0};  // before it shrank
   vec2 size{0};
   float scale = 1;  // how far it shrank; the signs are not yet scaled by it
 
   explicit TextLayout(const TextLook& look);
   bool IsFor(const TextLook& look) const { return look_ == look; }
-  // A place between two signs, counted in signs; from the beginning of its line, and which line that is.
-  vec2 CaretPlace(size_t sign, size_t& line) const;
+  bool HasLimits() const { return look_.wraps || look_.smallest > 0; }
+  // Makes the lines. Both cost nothing when they are called again with the same.
+  void Fill(const vec2& room);
+  vec2 Wanted(float width);  // not shrunk
+  // Where a line begins, on its baseline, when the text stands in `area`. Both shares go from left and top, 0, to 1.
+  vec2 Begin(const Line& line, const Rect& area, vec2 shares) const;
 
  private:
   void Read();
-  void Put(float width);
-  void Shrink();
+  void Break(float width);
+  void Shrink(const vec2& room);
 
   std::string text_;
   TextLook look_;
+  vec2 room_{-1}, wanted_{0};
+  float wantedFor_ = -1;
 };
 }  // namespace engine

@@ -13,8 +13,8 @@ static std::string Lines(std::string_view text, float width, TextLook look = {})
   look.text = text;
   look.size = 20;
   look.wraps = width > 0;
-  look.room = {width, 1000};
-  const TextLayout laid(look);
+  TextLayout laid(look);
+  laid.Fill({width, 1000});
   std::string all;
   for (const TextLayout::Line& line : laid.lines) {
     if (&line != &laid.lines[0]) all += '|';
@@ -79,24 +79,27 @@ TEST(TextLayouts, AreAsWideAsTheFontSays) {
   const auto width = [](std::string_view text, TextLook look = {}) {
     look.text = text;
     look.size = 100;
-    return TextLayout(look).wanted.x;
+    return TextLayout(look).Wanted(0).x;
   };
   EXPECT_FLOAT_EQ(width("港の五線譜"), 500);
   EXPECT_FLOAT_EQ(width("港の", {.spacing = 10}), 210);
   EXPECT_FLOAT_EQ(width("111"), width("808"));
   EXPECT_LT(width("AV"), width("A") + width("V") - 1);
   EXPECT_FLOAT_EQ(width("<size=50>港<size=200%>港"), 250);
-  EXPECT_EQ(TextLayout({.text = "一\n二", .size = 20}).wanted, vec2(20, 58));
+  EXPECT_EQ(TextLayout({.text = "一\n二", .size = 20}).Wanted(0), vec2(20, 58));
 }
 
 TEST(TextLayouts, ShrinkAsFarAsTheyNeed) {
-  const TextLayout row({.text = "五線譜の港", .size = 40, .smallest = 10, .room = {100, 40}});
+  TextLayout row({.text = "五線譜の港", .size = 40, .smallest = 10});
+  row.Fill({100, 40});
   EXPECT_NEAR(row.scale, 0.5f, 0.01f);
-  EXPECT_FLOAT_EQ(row.wanted.x, 200);
-  const TextLayout least({.text = "五線譜の港", .size = 40, .smallest = 30, .room = {100, 40}});
+  EXPECT_FLOAT_EQ(row.Wanted(0).x, 200);
+  TextLayout least({.text = "五線譜の港", .size = 40, .smallest = 30});
+  least.Fill({100, 40});
   EXPECT_FLOAT_EQ(least.scale, 0.75f);
-  const TextLayout wrapped(
-      {.text = "五線譜の港五線譜の港", .size = 40, .smallest = 10, .lineHeight = 1, .wraps = true, .room = {100, 45}});
+  TextLayout wrapped({.text = "五線譜の港五線譜の港", .size = 40, .smallest = 10, .lineHeight = 1, .wraps = true});
+  EXPECT_EQ(wrapped.Wanted(200), vec2(200, 80));
+  wrapped.Fill({100, 45});
   EXPECT_EQ(wrapped.lines.size(), 2u);
   EXPECT_NEAR(wrapped.scale, 0.5f, 0.02f);
 }
@@ -107,7 +110,7 @@ TEST(TextLayouts, BearAnyBytes) {
   std::string random(3000, ' ');
   uint32_t seed = 1;
   for (char& c : random) c = char((seed = seed * 1664525 + 1013904223) >> 24);
-  TextLayout({.text = random, .wraps = true, .room = {1, 1}});
+  TextLayout({.text = random, .smallest = 1, .wraps = true}).Fill({1, 1});
   std::string huge;
   for (int i = 0; i < 100000; ++i) huge += "<br>";
   EXPECT_LT(TextLayout({.text = huge}).signs.size(), 20000u);
@@ -123,7 +126,7 @@ TEST(Fonts, ThatAreMissingAreNamedAndLeaveBoxes) {
   document.fonts.pop_back();
   Fonts::Use(document);
   EXPECT_FALSE(Fonts::Find("Broken", {}, U'港').face);
-  EXPECT_FLOAT_EQ(TextLayout({.text = "港", .font = "Broken", .size = 20}).wanted.x, 20);
+  EXPECT_FLOAT_EQ(TextLayout({.text = "港", .font = "Broken", .size = 20}).Wanted(0).x, 20);
   EXPECT_EQ(errors, 1);
 }
 

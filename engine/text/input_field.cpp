@@ -1,0 +1,276 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/canvas.h"
+#include "engine/device.h"
+#include "engine/frame.h"
+#include "engine/program/typing.h"
+#include "engine/text/layout.h"
+#include "engine/text/signs.h"
+
+namespace engine {
+REGISTER(InputField)
+
+namespace {
+constexpr std::string_view kDot = "●";  // for a secret sign
+
+// Behind the sign at `at`, and what is unseen and belongs to it.
+size_t Next(std::string_view text, size_t at) {
+  if (at >= text.size()) return text.size();
+  NextSign(text, at);
+  for (size_t behind = at; at < text.size(); at = behind)
+    if (!IsUnseen(NextSign(text, behind))) break;
+  return at;
+}
+size_t Previous(std::string_view text, size_t at) {
+  size_t previous = 0;
+  for (size_t next = 0; next < at; next = Next(text, next)) previous = next;
+  return previous;
+}
+int CountSigns(std::string_view text) {
+  int count = 0;
+  for (size_t at = 0; at < text.size(); at = Next(text, at)) ++count;
+  return count;
+}
+}  // namespace
+
+// What is being written. Places are bytes of the text, always between two signs.
+struct Editor : Thing, Typist {
+  explicit Editor(InputField& its) : field(its), home(its.view ? its.view->Object()->localPosition : vec3(0)) {}
+
+  InputField& field;
+  size_t caret = 0, anchor = 0;  // what lies between them is selected
+  std::string composition;       // stands at the caret
+  size_t cursor = 0;             // in the composition
+  vec3 home;                     // of the view, which moves to keep the caret in sight
+  Rect pixels;                   // that the system knows of
+  double touched = Now.real;     // the caret blinks from here on
+  bool isCaretSeen = true;
+
+  size_t From() const { return std::min(caret, anchor); }
+  size_t To() const { return std::max(caret, anchor); }
+  void MoveTo(size_t place, bool selects = false) {
+    caret = place;
+    if (!selects) anchor = place;
+    touched = Now.real;
+    field.Rebuild();
+  }
+  void Erase(size_t from, size_t to) {
+    field.text.erase(from, to - from);
+    MoveTo(from);
+  }
+
+  void OnText(std::string_view typed) override {
+    composition.clear();
+    Erase(From(), To());
+    int room = field.limit > 0 ? field.limit - CountSigns(field.text) : int(typed.size());
+    std::string taken;
+    for (size_t at = 0; at < typed.size() && room > 0; --room) {
+      const size_t end = Next(typed, at);
+      size_t behind = at;
+      const char32_t sign = NextSign(typed, behind);
+      const bool isBreak = sign == '\n' || sign == '\t';
+      if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
+      else if (!IsUnseen(sign) && sign != 0xfffd) taken += typed.substr(at, end - at);
+      else ++room;
+      at = end;
+    }
+    field.text.insert(caret, taken);
+    MoveTo(caret + taken.size());
+  }
+  void OnComposition(std::string_view text, int place) override {
+    if (!text.empty()) Erase(From(), To());
+    composition = text;
+    cursor = 0;
+    for (int i = 0; i < place; ++i) cursor = Next(composition, cursor);
+    MoveTo(caret);
+  }
+  void OnKey(std::string_view key) override {
+    const std::string& text = field.text;
+    const bool selects = key.starts_with("Shift+");
+    if (selects) key.remove_prefix(6);
+    const bool isSelected = From() != To();
+    if (key == "Left") MoveTo(isSelected && !selects ? From() : Previous(text, caret), selects);
+    else if (key == "Right") MoveTo(isSelected && !selects ? To() : Next(text, caret), selects);
+    else if (key == "Home") MoveTo(0, selects);
+    else if (key == "End") MoveTo(text.size(), selects);
+    else if (key == "Backspace") Erase(isSelected ? From() : Previous(text, caret), To());
+    else if (key == "Delete") Erase(From(), isSelected ? To() : Next(text, caret));
+    else if (key == "Return" && field.view && field.view->wraps) OnText("\n");
+    else if (key == "Return" || key == "Escape") End(field);
+    else if (key == "Ctrl+A") anchor = 0, MoveTo(text.size(), true);
+    else if ((key == "Ctrl+C" || key == "Ctrl+X") && isSelected && !field.isSecret) {
+      Device::Copy(text.substr(From(), To() - From()));
+      if (key == "Ctrl+X") Erase(From(), To());
+    }
+  }
+
+  static void End(InputField& field) {
+    if (!field.editor_) return;
+    const std::shared_ptr<Editor> ended = std::move(field.editor_);  // it may be the one that calls
+    StopTyping();
+    if (field.view) field.view->Object()->localPosition = ended->home;
+    field.Rebuild();
+    Show(field);
+    field.Ended();
+  }
+
+  // The view shows the text, with what is being composed in its place.
+  static void Show(InputField& field) {
+    if (field.known_ != field.text) {
+      const bool isFirst = !field.known_;
+      field.known_ = field.text;
+      if (!isFirst) field.Changed();
+    }
+    if (!field.view) return;
+    std::string shown = field.text;
+    if (field.editor_) shown.insert(field.editor_->caret, field.editor_->composition);
+    if (field.isSecret) {
+      const int signs = CountSigns(shown);
+      shown.clear();
+      for (int i = 0; i < signs; ++i) shown += kDot;
+    }
+    field.view->isPlain = true;
+    if (field.view->text != shown) field.view->text = shown;
+  }
+
+  // Places in the text as it is shown.
+  size_t Shown(std::string_view part) const {
+    return field.isSecret ? size_t(CountSigns(part)) * kDot.size() : part.size();
+  }
+  size_t InView(size_t place) const {
+    const std::string_view text = field.text;
+    return Shown(text.substr(0, place)) + (place > caret ? Shown(composition) : 0);
+  }
+  size_t CaretInView() const { return InView(caret) + Shown(std::string_view(composition).substr(0, cursor)); }
+
+  // Left end and right end of what is shown between two places, line by line, on the baseline; in the view's units.
+  template <class Take> void EachPiece(size_t from, size_t to, Take take) const {
+    const Text& view = *field.view;
+    const TextLayout& laid = view.Laid();
+    const vec2 shares = vec2(view.align, view.upright) / 2.f;
+    const auto signAt = [&](size_t place) {
+      return size_t(std::lower_bound(laid.signs.begin(), laid.signs.end(), place,
+                                     [](const TextLayout::Sign& sign, size_t at) { return sign.begin < at; }) -
+                    laid.signs.begin());
+    };
+    const size_t first = signAt(from), last = signAt(to);
+    for (const TextLayout::Line& line : laid.lines) {
+      const bool isLast = &line == &laid.lines.back();
+      if (last < line.begin || (first >= (isLast ? laid.signs.size() + 1 : (&line)[1].begin))) continue;
+      const auto x = [&](size_t sign) {
+        if (sign < line.end) return laid.signs[std::max(sign, line.begin)].x;
+        return line.end > line.begin ? laid.signs[line.end - 1].x + laid.signs[line.end - 1].advance : 0;
+      };
+      const vec2 begin = laid.Begin(line, view.Object()->Area(), shares);
+      take(begin + vec2(x(first) * laid.scale, 0), begin + vec2(x(last) * laid.scale, 0));
+    }
+  }
+  vec2 CaretPlace() const {
+    vec2 place(0);
+    EachPiece(CaretInView(), CaretInView(), [&](vec2 begin, vec2) { place = begin; });
+    return place;
+  }
+
+  // The place between two signs that is nearest to a finger.
+  size_t Under(const Touch& touch) const {
+    if (!field.view) return field.text.size();
+    const vec2 finger = touch.On(*field.view->Object());
+    const float size = field.view->size * field.view->Laid().scale;
+    size_t nearest = 0;
+    float least = 1e9f;
+    for (size_t at = 0;; at = Next(field.text, at)) {
+      EachPiece(InView(at), InView(at), [&](vec2 place, vec2) {
+        const float far = std::fabs(place.x - finger.x) + 100 * std::fabs(place.y + 0.36f * size - finger.y);
+        if (far < least) least = far, nearest = at;
+      });
+      if (at >= field.text.size()) return nearest;
+    }
+  }
+
+  void Follow() {
+    if (field.view) {
+      GameObject& object = *field.view->Object();
+      const Rect area = object.Area();
+      const float at = CaretPlace().x, moved = object.localPosition.x - home.x;
+      const bool fits = field.view->wraps || field.view->WantedSize().x <= area.size.x;
+      const float shift = fits ? 0 : Clamp(moved, area.min.x - at, std::max(area.Max().x - at, area.min.x - at));
+      object.localPosition = home + vec3(shift, 0, 0);
+    }
+    if (const Rect now = Pixels(); now.min != pixels.min || now.size != pixels.size) {
+      pixels = now;
+      StartTyping(Ref<Typist>(this), pixels);
+    }
+    const bool isSeen = std::fmod(Now.real - touched, 1.) < 0.5;
+    if (std::exchange(isCaretSeen, isSeen) != isSeen) field.Rebuild();
+  }
+  // Of the screen, so that neither keyboard nor candidates cover it.
+  Rect Pixels() const {
+    const Rect area = field.Object()->Area();
+    Ref<GameObject> canvas = field.Object();
+    for (Ref<GameObject> above = canvas; above; above = above->Parent())
+      if (above->Get<Canvas>()) canvas = above;
+    const auto seen = [&](vec2 corner) {
+      return Canvas::UnitsToPixels(canvas->PointToLocal(field.Object()->PointToWorld(vec3(corner, 0))));
+    };
+    const vec2 from = seen(area.min);
+    return {from, seen(area.Max()) - from};
+  }
+};
+
+void InputField::OnDown(const Touch& touch) {
+  if (editor_) editor_->MoveTo(editor_->Under(touch));
+}
+void InputField::OnDrag(const Touch& touch) {
+  if (editor_) editor_->MoveTo(editor_->Under(touch), true);
+}
+void InputField::OnClick(const Touch& touch) {
+  if (editor_ || isReadOnly) return;
+  Editor::Show(*this);
+  editor_ = std::make_shared<Editor>(*this);
+  editor_->MoveTo(editor_->Under(touch));
+  editor_->Follow();
+}
+
+void InputField::LateUpdate() {
+  if (editor_) {
+    // The game may have written, or changed its mind.
+    for (size_t* place : {&editor_->caret, &editor_->anchor})
+      if (*place > text.size() || (*place < text.size() && (uint8_t(text[*place]) & 0xc0) == 0x80))
+        *place = text.size();
+    bool isElsewhere = isReadOnly;
+    for (const Touch& touch : Touches())
+      isElsewhere |= touch.phase == Touch::Began && !Object()->Area().Contains(touch.On(*Object()));
+    if (isElsewhere) return Editor::End(*this);
+  }
+  Editor::Show(*this);
+  if (editor_) editor_->Follow();
+}
+void InputField::OnDisable() { Editor::End(*this); }
+
+void InputField::Build(Shape& shape) {
+  if (!editor_ || !view) return;
+  const float height = view->size * view->Laid().scale;
+  const auto bar = [&](vec2 from, vec2 to, float low, float high, const Color& with) {
+    const auto here = [&](vec2 place) {
+      return vec2(Object()->PointToLocal(view->Object()->PointToWorld(vec3(place, 0))));
+    };
+    const vec2 corner = here(from + vec2(0, low * height));
+    shape.AddRect({corner, here(to + vec2(0, high * height)) - corner}, {}, with);
+  };
+  shape.Use(nullptr);
+  const Color pale = caretColor * vec4(1, 1, 1, 0.25f);
+  editor_->EachPiece(editor_->InView(editor_->From()), editor_->InView(editor_->To()), [&](vec2 from, vec2 to) {
+    if (from.x < to.x) bar(from, to, -0.17f, 0.9f, pale);
+  });
+  if (!editor_->composition.empty()) {
+    const size_t begin = editor_->InView(editor_->caret);
+    editor_->EachPiece(begin, begin + editor_->Shown(editor_->composition),
+                       [&](vec2 from, vec2 to) { bar(from, to, -0.16f, -0.1f, caretColor); });
+  }
+  if (editor_->isCaretSeen) {
+    const vec2 at = editor_->CaretPlace(), half(std::max(1.f, height / 32), 0);
+    bar(at - half, at + half, -0.17f, 0.9f, caretColor);
+  }
+}
+}  // namespace engine

@@ -1,0 +1,95 @@
+#include <algorithm>
+
+#include "engine/canvas.h"
+#include "engine/picture/picture_test.h"
+#include "engine/text/face.h"
+#include "engine/text/glyphs.h"
+
+using namespace engine;
+
+namespace {
+class TextTest : public PictureTest {  // a pixel to a unit
+ protected:
+  TextTest() {
+    Screen::Open({.width = 1280, .height = 720});
+    canvas = GameObject::Make("canvas");
+    canvas->Add<Canvas>();
+  }
+  Ref<Text> Show(std::string_view words, float size, vec2 place = {0, 0}) {
+    const auto text = GameObject::Make("text", canvas)->Add<Text>();
+    text->text = words;
+    text->size = size;
+    text->Object()->localPosition = vec3(place, 0);
+    return text;
+  }
+  // Light in a rectangle about the middle of the screen.
+  static std::vector<uint8_t> Seen(int left, int bottom, int width, int height) {
+    std::vector<Rgba> pixels(size_t(width * height));
+    SetTarget(nullptr);
+    Drawing::BindTarget();
+    gl.ReadPixels(640 + left, 360 + bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    std::vector<uint8_t> light;
+    for (const Rgba& pixel : pixels) light.push_back(pixel.r);
+    return light;
+  }
+  Ref<GameObject> canvas;
+};
+
+TEST_F(TextTest, IsSharpWhereverItStands) {
+  const auto text = Show("港", 20);
+  const FontSign sign = Fonts::Find({}, {}, U'港');
+  const Coverage drawn = sign.face->Draw(sign.glyph, 20, true);
+  for (const vec2 place : {vec2(0, 0), vec2(3.3f, -2.4f)}) {
+    text->Object()->localPosition = vec3(place, 0);
+    Draw();
+    Draw();
+    // Its middle is 7 pixels above its baseline.
+    const int left = Round(place.x) + drawn.left, top = Round(place.y) - 7 + drawn.top;
+    const std::vector<uint8_t> seen = Seen(left, top - drawn.height, drawn.width, drawn.height);
+    for (int y = 0; y < drawn.height; ++y)
+      for (int x = 0; x < drawn.width; ++x)
+        EXPECT_NEAR(seen[size_t((drawn.height - 1 - y) * drawn.width + x)], drawn.pixels[size_t(y * drawn.width + x)],
+                    3)
+            << x << ", " << y;
+  }
+}
+
+TEST_F(TextTest, ShowsItsColorsItsOutlineAndAsMuchAsItShould) {
+  const auto text = Show("██", 60);
+  text->color = {0, 1, 0, 1};
+  text->edge = 5;
+  text->edgeColor = {1, 0, 0, 1};
+  text->shown = 1;
+  Draw();
+  const auto at = [](int x, int y) { return At(640 + x, 360 + y); };
+  EXPECT_EQ(at(30, 0), kGreenPixel);
+  EXPECT_EQ(at(-3, 0), kRedPixel);
+  EXPECT_EQ(at(-8, 0), kBlackPixel);
+  EXPECT_EQ(at(90, 0), kBlackPixel);
+  text->shown = -1;
+  text->text = "█<color=#0000ff>█";
+  Draw();
+  EXPECT_EQ(at(56, 0), kGreenPixel);  // the outline of the other lies behind it
+  EXPECT_EQ(at(90, 0), kBluePixel);
+}
+
+TEST_F(TextTest, KeepsItsPictureWhenOthersNeedTheRoom) {
+  Show("港の五線譜", 20);
+  Draw();
+  Draw();
+  const std::vector<uint8_t> before = Seen(0, -20, 100, 40);
+  EXPECT_TRUE(std::any_of(before.begin(), before.end(), [](uint8_t light) { return light > 200; }));
+  // Boxes so wide that few of them fill a texture.
+  const auto page = [](uint32_t i) { return Glyphs::Shared({nullptr, i, 20}, true, false).page; };
+  const uint32_t first = page(0);
+  EXPECT_EQ(page(0), first);
+  for (uint32_t i = 1; page(i) < first + 3; ++i) ASSERT_LT(i, 1000u);
+  for (int i = 0; i < 3; ++i) {
+    Draw();
+    const std::vector<uint8_t> now = Seen(0, -20, 100, 40);
+    for (size_t at = 0; at < now.size(); ++at) ASSERT_NEAR(now[at], before[at], 3) << at;
+  }
+  EXPECT_FALSE(Glyphs::Page(first));
+  EXPECT_GT(page(0), first);
+}
+}  // namespace
