@@ -1,5 +1,6 @@
 // Scenes, templates and texts.
 #include <algorithm>
+#include <optional>
 
 #include "engine/assets/shelf.h"
 #include "engine/files.h"
@@ -78,6 +79,7 @@ struct OpenScene {
   Ref<Scene> scene;
   Ref<Bundle> bundle;
   std::unique_ptr<SceneMaker> maker = nullptr;  // while its objects are made
+  std::optional<AtWork> atWork = AtWork();      // until it is loaded
 };
 static std::vector<OpenScene> openScenes;
 
@@ -92,7 +94,7 @@ Ref<Scene> Scene::Load(std::string name) {
   return scene;
 }
 float Scene::Progress() const {
-  for (const auto& [scene, bundle, maker] : openScenes)
+  for (const auto& [scene, bundle, maker, atWork] : openScenes)
     if (scene == this && !isLoaded_) return Shelf::Progress(*bundle) * 0.8f + (maker ? maker->Progress() * 0.19f : 0);
   return 1;
 }
@@ -103,7 +105,7 @@ static bool RefersTo(const Bundle& bundle, const Bundle& other, int depth = 0) {
                                }));
 }
 void ReloadScenes(const Bundle& changed) {
-  for (const auto& [scene, bundle, maker] : openScenes)
+  for (const auto& [scene, bundle, maker, atWork] : openScenes)
     if (scene && scene->IsLoaded() && RefersTo(*bundle, changed)) Core::Empty(*scene);
 }
 
@@ -124,6 +126,7 @@ void DeliverScenes() {
     }
     const MakingFrom here(*bundle);
     if (maker->Step()) openScenes[i].maker = std::move(maker);  // it may have loaded others
+    else openScenes[i].atWork.reset();
   }
   std::erase_if(openScenes, [](const OpenScene& open) { return !open.scene && (Shelf::Leave(*open.bundle), true); });
 }

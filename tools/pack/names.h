@@ -8,18 +8,21 @@
 namespace pack {
 class Names {
  public:
-  void Add(const std::string& package, const Package& with);
-  // The package that "@look/parts/panel" means when `from` says so; none when nothing of that kind is there. An empty
-  // kind is any.
-  std::string Find(const std::string& from, std::string_view path, std::string_view kind = {}) const;
-  std::string All() const;
+  void Add(const std::string& name, const Package& package) { packages_[name] = &package; }
+  struct Found {
+    std::string package;
+    const Package::Entry* entry = nullptr;  // none: there is no such thing
+  };
+  // What "@look/parts/panel" means when the package `from` says so. An empty kind is any.
+  Found Find(const std::string& from, std::string_view path, std::string_view kind = {}) const;
+  std::string All() const;  // another text when something is new, has gone, or is a changed template
 
  private:
-  bool Has(const std::string& package, std::string_view name, std::string_view kind) const;
-  std::map<std::string, std::vector<std::pair<std::string, std::string>>> packages_;  // kind and name of each entry
+  const Package::Entry* EntryOf(const std::string& package, std::string_view name, std::string_view kind) const;
+  std::map<std::string, const Package*> packages_;
 };
 std::string Lower(std::string_view text);
 
-// Finds what the entries of a package refer to, and says where something is missing.
-void CheckReferences(const std::string& name, Package& package, const Names& names);
+// Finds the mistakes in the documents of packages, and what these need. Main thread only.
+void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, const Names& names);
 }  // namespace pack

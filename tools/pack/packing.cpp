@@ -158,17 +158,14 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
 
   // Documents are looked at again when anything is offered, or is no more, that they may refer to.
   Names names;
-  std::string offers;
-  for (const Work& work : works) {
-    names.Add(work.unit->name, work.package);
-    for (const Package::Entry& entry : work.package.Entries())
-      if (entry.kind == "template") offers += entry.about;
-  }
-  after.offers = std::to_string(engine::HashOf(offers + names.All()));
+  for (const Work& work : works) names.Add(work.unit->name, work.package);
+  after.offers = std::to_string(engine::HashOf(names.All()));
+  std::vector<std::pair<std::string, Package*>> toCheck;
   for (Work& work : works) {
     if (!work.isNew && after.offers != before.offers && work.unit->HasDocuments()) work.Import(), work.isNew = true;
-    if (work.isNew) CheckReferences(work.unit->name, work.package, names);
+    if (work.isNew) toCheck.emplace_back(work.unit->name, &work.package);
   }
+  CheckAll(toCheck, names);
   ForAll(works.size(), [&](size_t i) {
     if (works[i].isNew && works[i].IsSound() && !works[i].package.Write(pathOf(works[i].unit->name)))
       Mistake(works[i].unit->sources.front(), "its packed file cannot be written");
@@ -183,7 +180,8 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
 void Mistake(std::string_view file, std::string_view what, int line) {
   const std::lock_guard lock(mistakesMutex);
   wrongFiles.insert(std::string(file));
-  mistakes.insert(std::string(file) + (line ? ":" + std::to_string(line) : "") + ": " + std::string(what));
+  if (what.starts_with(file)) mistakes.insert(std::string(what));  // it tells its place itself
+  else mistakes.insert(std::string(file) + (line ? ":" + std::to_string(line) : "") + ": " + std::string(what));
 }
 std::set<std::string> TakeMistakes() {
   wrongFiles.clear();

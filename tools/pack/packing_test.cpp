@@ -87,6 +87,29 @@ TEST_F(Packing, SaysWhereSomethingIsMissingUntilItIsThere) {
   EXPECT_TRUE(pack::TakeMistakes().rbegin()->starts_with("parts/Panel.svg: "));
 }
 
+TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {
+  Write("parts/atlas.json", "{}");
+  Write("parts/panel.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="2"/>)");
+  Write("button.template.json", R"({"name": "Button", "components": [
+    {"is": "SpriteRenderer", "with": {"sprite": "@parts/panel"}}]})");
+  Write("home.scene.json", R"({"objects": [
+    {"like": "button", "components": [{"is": "SpriteRenderer", "with": {"order": 1}}]},
+    {"like": "buton", "components": [{"is": "SpriteRendrer"}]},
+    {"name": "@parts/none", "components": [{"is": "SpriteRenderer", "with": {"sprite": "@button"}}]}]})");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(),
+            (std::set<std::string>{"home.scene.json:3: there is no component SpriteRendrer",
+                                   "home.scene.json:3: there is no template buton",
+                                   "home.scene.json:4: SpriteRenderer.sprite: nothing that fits is at \"@button\""}));
+  Write("home.scene.json", R"({"objects": [{"like": "button"}]})");
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  EXPECT_EQ(Packed("home").needs, (std::vector<std::string>{"button", "parts"}));
+  Write("button.template.json", R"({"name": "Button", "components": [{"is": "Lost"}]})");
+  Pack();
+  EXPECT_FALSE(pack::TakeMistakes().empty());
+}
+
 TEST_F(Packing, DrawsAtTheSizeInUseWithCleanBorders) {
   Write("parts/atlas.json", R"({"scale": 2, "alsoWhite": true})");
   Write("parts/panel.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="20" data-slice="9 1 8 2"
