@@ -103,8 +103,6 @@ property _Side 2
 pass
 blend _Source _Target
 cull _Side
-vertex
-void main() { gl_Position = PointToScreen(_position); }
 fragment
 void main() { _out = _Color; }
 )");

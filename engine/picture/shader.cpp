@@ -215,6 +215,12 @@ Shader::Text Reader::Read() {
 
 void Reader::Finish() {
   if (text_.passes.empty()) Refuse("it has no pass");
+  for (Shader::Pass& pass : text_.passes) {
+    if (pass.fragment.empty()) Refuse("a pass has no fragment");
+    if (!pass.vertex.empty()) continue;
+    pass.shared += "varying vec2 uv;\nvarying vec4 color;\n";
+    pass.vertex = "void main() { uv = _uv; color = _color; gl_Position = PointToScreen(_position); }\n";
+  }
   uint32_t pictures = 0;
   std::vector<Shader::Property> tilings;
   for (Shader::Property& property : text_.properties)

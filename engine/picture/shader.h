@@ -11,8 +11,8 @@
 //   writes color alpha depth              none of them: writes nothing
 //   cull back                             or front, off
 //   shared                                GLSL for both stages; before the first pass: for all passes
-//   vertex                                GLSL; without it things stand where they are, see usual.cpp
-//   fragment                              GLSL; color goes to _out
+//   vertex                                GLSL; without it corners stay in place, and the fragment has their uv and
+//   color fragment                              GLSL; color goes to _out
 //
 // `blend`, `depth` and `cull` take names of properties too, which then hold the place of the word in the lists of
 // shader.cpp. Values not given by the material come from the globals, then from here. The prelude in shader.cpp has

@@ -16,13 +16,6 @@ pass
 depth off
 writes color alpha
 cull off
-shared
-varying vec2 uv;
-vertex
-void main() {
-  uv = _uv;
-  gl_Position = vec4(_position, 1);
-}
 fragment
 void main() { _out = texture(_MainTex, uv); }
 )";
