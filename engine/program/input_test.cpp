@@ -81,22 +81,23 @@ TEST(Recordings, GiveTheSameFrames) {
     Writer writer;
     StartTyping(&writer, {});
     std::string all;
-    StartReplay(from);
+    OpenReplay(from);
+    StartTouches();
     for (int i = 0; i < 15; ++i) {
       if (i == 9) MarkRecording("live");
       all += Frame() + (IsBackPressed() ? "back;" : ";");
     }
     return all + writer.written;
   };
-  StartRecording(again);
+  OpenRecording(again);
   const std::string seen = play(path);
   EXPECT_EQ(seen,
             ";;0 Began 0;0 Ended 0;back;;;;;2 Began 320;2 Stationary 320;2 Canceled 320.75;;;;[り|1]りん 凛<Return>");
-  StartRecording("/dev/null");
+  OpenRecording("/dev/null");
   EXPECT_EQ(play(again), seen);
-  EXPECT_THROW(StartReplay(path + "_missing"), std::exception);
+  EXPECT_THROW(OpenReplay(path + "_missing"), std::exception);
   std::ofstream(path) << "0.5 down 0 left\n";
-  EXPECT_THROW(StartReplay(path), std::exception);
+  EXPECT_THROW(OpenReplay(path), std::exception);
   std::filesystem::remove(path);
   std::filesystem::remove(again);
 }

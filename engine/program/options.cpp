@@ -10,7 +10,7 @@ namespace engine {
 static const std::vector<Program::OptionHelp> common = {
     {"scene", "NAME", "opens this scene first"},
     {"size", "WxH", "pixels of the window or picture, 1280x720 if not said"},
-    {"seconds", "N", "ends after so much time of the game"},
+    {"seconds", "N", "ends after so much time of the game, counted from when the first scene is there"},
     {"headless", "", "no window, no sound card, as fast as the machine can; ends with its outcome as a line of JSON"},
     {"shot", "FILE.png", "saves the picture, at the end or --at its moment"},
     {"tree", "", "prints the objects with their places, at the end or --at its moment"},

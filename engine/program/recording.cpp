@@ -17,7 +17,8 @@ struct Line {
 };
 std::vector<Line> replay;
 size_t next = 0;
-double replayStart = 0, recordStart = 0;
+constexpr double kNever = 1e99;
+double replayStart = kNever, recordStart = kNever;
 std::ofstream record;
 
 bool Read(const std::string& text, Line& line) {
@@ -36,12 +37,12 @@ bool Read(const std::string& text, Line& line) {
 }
 }  // namespace
 
-void StartReplay(const std::string& path) {
+void OpenReplay(const std::string& path) {
   std::ifstream file(path);
   if (!file) Fail("the touches in " + path + " cannot be read");
   replay.clear();
   next = 0;
-  replayStart = Now.time;
+  replayStart = kNever;
   int number = 0;
   for (std::string text; std::getline(file, text);) {
     ++number;
@@ -49,12 +50,14 @@ void StartReplay(const std::string& path) {
     if (!Read(text, replay.emplace_back())) Fail(Format("{0}:{1}: not a deed of a finger: {2}", path, number, text));
   }
 }
-void StartRecording(const std::string& path) {
+void OpenRecording(const std::string& path) {
   record.close();
   record.open(path);
-  recordStart = Now.time;
+  recordStart = kNever;
   if (!record) Fail("touches cannot be recorded in " + path);
 }
+
+void StartTouches() { replayStart = recordStart = Now.time; }
 
 void ReplayFingers() {
   for (; next < replay.size() && replay[next].mark.empty(); ++next) {
@@ -68,7 +71,7 @@ void ReplayFingers() {
 }
 
 void RecordDeed(const Input::Deed& deed) {
-  if (!record.is_open()) return;
+  if (!record.is_open() || recordStart == kNever) return;
   record << Format("{0:0.000000} {1}", std::max(0.0, Now.time - recordStart - (Now.real - deed.moment)),
                    kinds[deed.kind]);
   const vec2 place = Canvas::PixelsToUnits(deed.position);

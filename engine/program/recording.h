@@ -11,9 +11,10 @@
 
 namespace engine {
 // Throw one sentence when the file cannot be used.
-void StartReplay(const std::string& path);
-void StartRecording(const std::string& path);
+void OpenReplay(const std::string& path);
+void OpenRecording(const std::string& path);
 
+void StartTouches();   // of both, seconds count from now on
 void ReplayFingers();  // puts in what is due in this frame
 void RecordDeed(const Input::Deed& deed);
 void MarkRecording(std::string_view name);
