@@ -15,6 +15,10 @@
 
 #include "engine/log.h"
 
+// For test builds: the leak check misreads memory that threads have of a library loaded late, as the driver is, and
+// crashes now and then.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
 namespace engine::Screen {
 namespace {
 SDL_Window* window = nullptr;
