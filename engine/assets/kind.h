@@ -27,7 +27,7 @@ struct PackedDirectory {
 // Each module declares the kinds that it makes:
 //   static const AssetKind textures("texture", ReadTexture);
 // Read runs on a worker, decodes, and sees no object. What it returns runs on the main thread, where the graphics
-// processor and other assets can be reached. Either throws when the bytes are no good.
+// processor and other assets can be reached; the bytes last until then. Either throws when they are no good.
 struct AssetKind {
   using Make = std::function<Thing*()>;
   using Read = Make (*)(const PackedEntry& entry, std::span<const std::byte> bytes);

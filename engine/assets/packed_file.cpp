@@ -1,8 +1,12 @@
 #include "engine/assets/packed_file.h"
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <unordered_map>
 
-#include "engine/files.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -15,15 +19,31 @@ AssetKind::AssetKind(std::string_view kind, Read read) { Kinds()[kind] = read; }
 void PackedFile::Read() {
   std::call_once(once_, [this] {
     try {
-      const std::optional<std::string> bytes = Files::Read(path);
-      if (!bytes) Fail("it cannot be read");
-      Decode(std::as_bytes(std::span(*bytes)));
+      Decode(Map());
       isSound = true;
     } catch (...) {
       LogException(path);
     }
     isRead_ = true;
   });
+}
+
+// Textures go to the graphics processor as they lie in the file, so no copy is made of it. Whoever writes a packed file
+// puts a new one in the place of the old, which stays whole for who has it open.
+std::span<const std::byte> PackedFile::Map() {
+  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  struct stat about = {};
+  if (file < 0 || ::fstat(file, &about) || !about.st_size) {
+    if (file >= 0) ::close(file);
+    Fail("it cannot be read");
+  }
+  void* at = ::mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0);
+  ::close(file);
+  if (at == MAP_FAILED) Fail("it cannot be read");
+  return mapped_ = {static_cast<const std::byte*>(at), size_t(about.st_size)};
+}
+PackedFile::~PackedFile() {
+  if (mapped_.data()) ::munmap(const_cast<std::byte*>(mapped_.data()), mapped_.size());
 }
 
 void PackedFile::Decode(std::span<const std::byte> bytes) {

@@ -1,4 +1,4 @@
-// What a worker makes of a packed file. The rest of the work is for the main thread.
+// What a worker makes of a packed file. The rest of the work is for the main thread, while this lives.
 #pragma once
 
 #include <atomic>
@@ -10,6 +10,8 @@ namespace engine {
 class PackedFile {
  public:
   explicit PackedFile(std::string path) : path(std::move(path)) {}
+  ~PackedFile();
+  PackedFile(const PackedFile&) = delete;
   // On any thread; who comes second waits for the first. What is damaged is left out, and the log says where.
   void Read();
   bool IsRead() const { return isRead_; }
@@ -24,7 +26,9 @@ class PackedFile {
   bool isSound = false;  // false: nothing of it can be used
 
  private:
+  std::span<const std::byte> Map();
   void Decode(std::span<const std::byte> bytes);
+  std::span<const std::byte> mapped_;
   std::once_flag once_;
   std::atomic<bool> isRead_ = false;
 };

@@ -11,7 +11,8 @@
 namespace engine {
 struct BundleFile {
   std::string path;
-  std::shared_ptr<PackedFile> file;    // until it is read
+  std::shared_ptr<PackedFile> file;  // until all is made of it
+  bool isUnpacked = false;
   std::vector<std::string> kinds;      // beside the things
   std::vector<AssetKind::Make> makes;  // beside them too; none for what is made
   std::vector<Own<Thing>> assets;      // the things that are no templates
@@ -44,6 +45,7 @@ class Shelf {
   static void Unpack(Bundle& bundle);
   static bool IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen);
   static void Make(Bundle& bundle, size_t index);
+  static void SetReady(Bundle& bundle);
   static void Answer(Bundle& bundle);
   static void Keep(Bundle& bundle, size_t index, Thing* made);
   static void Watch();

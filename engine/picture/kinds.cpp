@@ -22,7 +22,7 @@ template <class About> static About Describe(const PackedEntry& entry) {
 
 static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std::byte> bytes) {
   auto about = Describe<PackedTexture>(entry);
-  std::vector<std::byte> pixels(bytes.begin(), bytes.end());
+  std::vector<std::byte> decoded;
   if (!about.levels) {
     Decoded picture = DecodePicture(bytes, !about.isData);
     if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
@@ -30,11 +30,12 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     about.height = picture.height;
     about.format = Pixels::Rgba8;
     about.levels = about.isData ? 1 : LevelsOf(picture.width, picture.height);
-    pixels = std::move(picture.rgba8);
-    if (!about.isData) AddLevels(pixels, picture.width, picture.height);
+    decoded = std::move(picture.rgba8);
+    if (!about.isData) AddLevels(decoded, picture.width, picture.height);
   }
-  return [about, pixels = std::move(pixels)]() mutable -> Thing* {
-    Texture* made = TextureOnGpu::Make(about.width, about.height, about.format, about.levels, std::move(pixels));
+  return [about, bytes, decoded = std::move(decoded)]() -> Thing* {
+    Texture* made =
+        TextureOnGpu::Make(about.width, about.height, about.format, about.levels, decoded.empty() ? bytes : decoded);
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
     return made;

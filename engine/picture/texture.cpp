@@ -177,11 +177,11 @@ void TextureOnGpu::MakeName() {
   readings[current] = -1;
 }
 
-void TextureOnGpu::Upload() {
+void TextureOnGpu::Upload(std::span<const std::byte> pixels) {
   MakeName();
   const PixelKind& kind = KindOf(format);
-  const std::byte* from = waiting.data();
-  for (int i = 0; i < levels && !waiting.empty(); ++i) {
+  const std::byte* from = pixels.data();
+  for (int i = 0; i < levels && !pixels.empty(); ++i) {
     const int w = std::max(1, width >> i), h = std::max(1, height >> i);
     gl.TexSubImage2D(GL_TEXTURE_2D, i, 0, 0, w, h, kind.format, kind.type, from);
     from += size_t(w) * size_t(h) * size_t(kind.size);
@@ -189,7 +189,7 @@ void TextureOnGpu::Upload() {
   std::vector<std::byte>().swap(waiting);
 }
 
-Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels) {
+Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels) {
   if (width < 1 || height < 1 || width > 8192 || height > 8192)
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
   if (pixels.size() != BytesOf(width, height, levels, format))
@@ -198,21 +198,20 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   texture->width_ = width;
   texture->height_ = height;
   texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .levels = levels, .format = format};
-  texture->onGpu_->waiting = std::move(pixels);
-  if (GlIsThere()) texture->onGpu_->Upload();
+  if (GlIsThere()) texture->onGpu_->Upload(pixels);
+  else texture->onGpu_->waiting.assign(pixels.begin(), pixels.end());
   return texture;
 }
 Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
-  std::vector<std::byte> all(pixels.begin(), pixels.end());
-  if (all.empty()) all.resize(BytesOf(width, height, 1, format));
-  return Own(TextureOnGpu::Make(width, height, format, 1, std::move(all)));
+  std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
+  return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
 }
 Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
   Decoded picture = DecodePicture(pngOrJpeg, true);
   if (picture.rgba8.empty()) return {};
   AddLevels(picture.rgba8, picture.width, picture.height);
   return Own(TextureOnGpu::Make(picture.width, picture.height, Pixels::Rgba8, LevelsOf(picture.width, picture.height),
-                                std::move(picture.rgba8)));
+                                picture.rgba8));
 }
 
 size_t Texture::Size() const { return BytesOf(width_, height_, onGpu_->levels, onGpu_->format); }
@@ -243,7 +242,7 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
       pixels.size() != row * size_t(height))
     Fail("the pixels do not fit into the texture");
   if (GlIsThere()) {
-    if (!t.names[t.current]) t.Upload();
+    if (!t.names[t.current]) t.Upload(t.waiting);
     gl.ActiveTexture(GL_TEXTURE0);
     gl.BindTexture(GL_TEXTURE_2D, bound[0] = t.names[t.current]);
     gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, kind.format, kind.type, pixels.data());
@@ -259,7 +258,7 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
 
 GLuint TextureOnGpu::ToRead(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
-  if (!t.names[t.current]) t.target ? t.MakeName() : t.Upload();
+  if (!t.names[t.current]) t.target ? t.MakeName() : t.Upload(t.waiting);
   t.readIn = Now.frame;
   if (t.target && t.target->resolved && std::exchange(t.target->isDrawn, false)) {
     gl.BindFramebuffer(GL_READ_FRAMEBUFFER, t.target->framebuffer);

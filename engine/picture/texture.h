@@ -37,7 +37,7 @@ struct TargetOnGpu {
 struct TextureOnGpu {
   ~TextureOnGpu();
   static TextureOnGpu& Of(const Texture& texture) { return *texture.onGpu_; }
-  static Texture* Make(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels);
+  static Texture* Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels);
   static GLuint ToRead(const Texture& texture);        // binds nothing; what was drawn into it is there
   static GLuint Framebuffer(const Texture& texture);   // to draw into; only of targets
   static void Bind(const Texture& texture, int unit);  // with its filter
@@ -54,7 +54,7 @@ struct TextureOnGpu {
   std::vector<std::byte> waiting;  // pixels, until there is a screen
   std::unique_ptr<TargetOnGpu> target;
 
-  void Upload();
+  void Upload(std::span<const std::byte> pixels);
   void MakeName();
   void MakeTarget();
 };

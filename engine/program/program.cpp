@@ -152,6 +152,7 @@ int Run(int argc, char** argv, const Plan& plan) {
   firstScene = Scene::Load(options.scene);
   options.isHeadless ? Race() : Live();
   Finish();
+  EndJobs(exitCode);
   return exitCode;
 }
 
