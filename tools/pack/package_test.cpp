@@ -3,6 +3,7 @@
 #include <thread>
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/assets.h"
 #include "engine/engine.h"
@@ -25,7 +26,9 @@ class Lamp : public Component {
 };
 REGISTER(Lamp)
 
-std::string PathOf(const std::string& name) { return std::filesystem::temp_directory_path() / ("assets_test_" + name); }
+std::string PathOf(const std::string& name) {
+  return std::filesystem::temp_directory_path() / ("assets_test_" + std::to_string(getpid()) + name);
+}
 void StepUntil(auto holds) {
   for (int i = 0; i < 5000 && !holds(); ++i) {
     World::Step();
