@@ -31,6 +31,8 @@ void Button::OnClick(const Touch&) {
   if (isUsable && !isLong_) Clicked();
 }
 void Button::BeforeDrawing() {
+  constexpr Color grey{0.298f, 0.42f, 0.459f, 1};
+  ink_ = !isUsable && disabled ? grey : kClear;
   if (!pressed && !disabled) return;
   if (const Ref<Image> face = Object()->Get<Image>())
     face->standIn = !isUsable ? disabled : press_ > 0 && isDown_ ? pressed : nullptr;
@@ -58,6 +60,7 @@ void Toggle::BeforeDrawing() {
   if (mark && mark->IsActive() != isOn_) mark->SetActive(isOn_);
   if (blank && blank->IsActive() == isOn_) blank->SetActive(!isOn_);
   Button::BeforeDrawing();
+  if (isOn_ && isUsable) ink_ = ink;
 }
 
 // ---- sliders

@@ -12,6 +12,7 @@
 
 namespace engine {
 static bool wasBuiltByNone;
+static uint32_t drawing = 0;  // its number
 void Widget::Build(Shape&) { wasBuiltByNone = true; }
 void Widget::Rebuild() {
   if (look_) look_->isStale = true;
@@ -21,12 +22,24 @@ namespace {
 template <class T> T* As(Component& component) { return static_cast<T*>(Core::See(castTo<T>, component)); }
 
 constexpr float pressDepth = 4, pressShade = 0.07f;
-constexpr uint32_t greyText = 0x756b4c;  // blue, green, red
 
 uint32_t Shade(uint32_t color, float alpha, float light) {
   uint32_t shaded = uint32_t(float(color >> 24) * alpha + 0.5f) << 24;
   for (int i = 0; i < 24; i += 8) shaded |= uint32_t(float(color >> i & 255) * light + 0.5f) << i;
   return shaded;
+}
+
+// 0: it is turned, or stretched in one direction.
+float UprightScale(const mat4& m) {
+  const float off = std::max({std::abs(m[0][1]), std::abs(m[1][0]), std::abs(m[0][0] - m[1][1])});
+  return off < 1e-4f ? std::max(0.0f, m[0][0]) : 0;
+}
+
+// From a place on the canvas to the next one that lies on a whole pixel.
+vec3 ToWholePixel(const vec4& place, const Sheet& sheet) {
+  if (!sheet.pixels.z) return vec3(0);
+  const vec2 pixel = vec2(sheet.pixels) + vec2(place) * sheet.pixels.z;
+  return {(glm::round(pixel) - pixel) / sheet.pixels.z, 0};
 }
 
 // Puts what a widget has built onto the canvas.
@@ -38,10 +51,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   vec3 shift = holders.shift;
   const bool isSharpText =
       own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
-  if (isSharpText) {  // its pivot comes to lie on a whole pixel
-    const vec2 pivot = vec2(sheet.pixels) + vec2(toCanvas[3] + vec4(shift, 0)) * sheet.pixels.z;
-    shift += vec3((glm::round(pivot) - pivot) / sheet.pixels.z, 0);
-  }
+  if (isSharpText) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
   static std::vector<Shape::Corner> corners;
   corners = own.corners;
   for (Shape::Corner& corner : corners) {
@@ -50,6 +60,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
     corner.edgeColor = Shade(corner.edgeColor, holders.alpha, holders.light);
   }
 
+  const uint32_t ink = holders.ink.a > 0 ? Shape::Pack(holders.ink) : 0;
   size_t begin = 0;
   for (const Shape::Run& from : own.runs) {
     WidgetLook::Run run{from.texture, material, from.isText, look.placed.indices.size(), 0, {}};
@@ -58,7 +69,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
       Shape::Corner& corner = corners[own.indices[i]];
       low = glm::min(low, vec2(corner.position));
       high = glm::max(high, vec2(corner.position));
-      if (holders.isOff && from.isText) corner.color = (corner.color & 0xff000000) | greyText;
+      if (ink && from.isText) corner.color = (corner.color & 0xff000000) | (ink & 0xffffff);
       if (!from.texture && !from.isText && !material) corner.uv = vec2(-1);  // white, whatever the picture
     }
     run.bounds = {low, high - low};
@@ -94,8 +105,12 @@ struct Canvases::Walk {
       holders = &changed;
       return changed;
     };
+    // A list moves by whole pixels, so that texts, which lie on these, keep their distance to all else.
+    if (from.content == &object)
+      change().shift += ToWholePixel(sheet.toCanvas * placed.toWorld[3] + vec4(from.shift, 0), sheet);
     const std::vector<Component*>& components = Core::ComponentsOf(object);
     Button* button = nullptr;
+    const GameObject* content = nullptr;
     bool isMask = false;
     for (size_t i = 0; i < components.size(); ++i) {
       Component& c = *components[i];
@@ -103,6 +118,7 @@ struct Canvases::Walk {
         if (!c.IsEnabled()) continue;
         Guarded("BeforeDrawing", [&] { widget->BeforeDrawing(); });
         if (Button* its = As<Button>(c)) button = its;
+        else if (const ScrollArea* list = As<ScrollArea>(c)) content = list->content.Get();
       } else if (const Group* group = As<Group>(c)) {
         if (c.IsEnabled() && group->alpha != 1) change().alpha *= Clamp01(group->alpha);
       } else if (As<Mask>(c)) {
@@ -114,7 +130,6 @@ struct Canvases::Walk {
     }
     if (holders->alpha <= 0) return;
 
-    const mat4 toCanvas = sheet.toCanvas * placed.toWorld;
     float press = 0;
     if (button) {
       const bool isSwapped = button->pressed && button->isDown_;
@@ -124,12 +139,15 @@ struct Canvases::Walk {
     }
     for (size_t i = 0; i < components.size(); ++i)
       if (Widget* widget = As<Widget>(*components[i]); widget && components[i]->IsEnabled())
-        Compare(*widget, object, toCanvas, press, *holders);
+        Compare(*widget, object, press, *holders);
 
-    if (button && button->press_) change().shift += vec3(toCanvas * vec4(0, -pressDepth * button->press_, 0, 0));
-    if (button && !button->isUsable && button->disabled) change().isOff = true;
+    if (button && button->press_)
+      change().shift += vec3(sheet.toCanvas * placed.toWorld * vec4(0, -pressDepth * button->press_, 0, 0));
+    if (button && button->ink_.a > 0) change().ink = button->ink_;
+    if (content) change().content = content;
     if (isMask) {
       const vec2 low = -object.pivot * placed.size, high = low + placed.size;
+      const mat4 toCanvas = sheet.toCanvas * placed.toWorld;
       const auto corner = [&](float x, float y) { return vec2(toCanvas * vec4(x, y, 0, 1)) + vec2(holders->shift); };
       change().clip.Add({corner(low.x, low.y), corner(high.x, low.y), corner(high.x, high.y), corner(low.x, high.y)});
     }
@@ -139,7 +157,7 @@ struct Canvases::Walk {
       if (children[i]->IsActiveInHierarchy()) Visit(*children[i], *holders);
   }
 
-  void Compare(Widget& widget, const GameObject& object, const mat4& toCanvas, float press, const Holders& holders) {
+  void Compare(Widget& widget, const GameObject& object, float press, const Holders& holders) {
     if (!widget.look_) widget.look_ = std::make_shared<WidgetLook>();
     WidgetLook& look = *widget.look_;
     if (look.isNone || widget.color.a <= 0) return;
@@ -147,11 +165,10 @@ struct Canvases::Walk {
     const auto& placed = Core::PlaceBelow(object);
     const bool hasMoved = look.moveStamp != placed.stamp || look.canvasStamp != sheet.stamp;
 
+    const auto toCanvas = [&] { return sheet.toCanvas * placed.toWorld; };
     float scale = look.own.pixels;
     if (hasMoved || !scale) {
-      const bool isUpright = toCanvas[0][0] > 0 && std::abs(toCanvas[0][1]) < 1e-4f &&
-                             std::abs(toCanvas[1][0]) < 1e-4f && std::abs(toCanvas[0][0] - toCanvas[1][1]) < 1e-4f;
-      scale = isUpright ? toCanvas[0][0] * sheet.pixels.z : 0;
+      scale = UprightScale(toCanvas()) * sheet.pixels.z;
       if (std::exchange(look.scale, scale) != scale && look.moveStamp) scale = 0;  // growing just now
     }
     const bool isText = std::any_of(look.own.runs.begin(), look.own.runs.end(), [](auto& run) { return run.isText; });
@@ -172,12 +189,12 @@ struct Canvases::Walk {
     look.press = press;
     look.holders = holders;
     sheet.hasChanged = true;
-    mat4 pressed = toCanvas;
+    mat4 place = toCanvas();
     if (press && placed.size.y > 0) {  // its lower edge stays
       const float low = -object.pivot.y * placed.size.y, share = (placed.size.y - pressDepth * press) / placed.size.y;
-      pressed = glm::scale(glm::translate(toCanvas, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
+      place = glm::scale(glm::translate(place, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
     }
-    Place(look, pressed, sheet, widget.material);
+    Place(look, place, sheet, widget.material);
   }
 };
 
@@ -199,12 +216,14 @@ void Canvases::Show(Canvas& canvas, const Holders& holders) {
     sheet.pixels = pixels;
     sheet.toCanvas = glm::inverse(space.ToWorld());
   }
+  sheet.drawing = drawing;
   sheet.Begin();
   Walk{canvas, sheet}.Visit(*canvas.Object(), holders);
   sheet.End();
 }
 
 void PrepareCanvases() {
+  ++drawing;
   const std::vector<Canvas*> all = Canvases::Sorted();  // a copy: what is about to be drawn may still show and hide
   for (Canvas* canvas : all) {
     if (&Canvases::Whole(*canvas) != canvas || !Canvases::IsSeen(*canvas)) continue;
@@ -236,6 +255,6 @@ void DrawCanvases(Camera* camera) {
   }
 }
 void Canvases::Draw(const Canvas& canvas, const mat4& toWorld) {
-  if (canvas.sheet_) canvas.sheet_->Draw(toWorld, Whole(canvas).isInWorld);
+  if (canvas.sheet_ && canvas.sheet_->drawing == drawing) canvas.sheet_->Draw(toWorld, Whole(canvas).isInWorld);
 }
 }  // namespace engine

@@ -65,8 +65,15 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
   EXPECT_EQ(Seen({305, 5}), kGreenPixel);
   EXPECT_EQ(Seen({345, 5}), kBluePixel);
   EXPECT_EQ(Seen({205, 5}), kBlackPixel);
-  back->Object()->Destroy();
+
+  const auto part = GameObject::Make("part", back->Object());  // a canvas of its own goes with what holds it
+  part->Add<Canvas>()->order = 1;
+  Box(part, {0, 100}, {50, 50}, red);
   Draw();
+  EXPECT_EQ(Seen({205, 105}), kRedPixel);
+  group->alpha = 0;
+  Draw();
+  EXPECT_EQ(Seen({205, 105}), kBlackPixel);
   EXPECT_EQ(Seen({305, 5}), kBlackPixel);
 }
 

@@ -53,7 +53,8 @@ void AddSlices(const Painter& to, const Rect& area, const Picture& picture) {
   if (!b.y && !b.w && picture.pixels.size.y) scale = vec2(area.size.y / picture.pixels.size.y);
   const vec2 low(b.x, b.y), high(b.z, b.w);
   // In a small rectangle the borders share the room.
-  const vec2 fit = glm::min(vec2(1), area.size / glm::max((low + high) * scale, vec2(1e-3f)));
+  const vec2 room = area.size / glm::max((low + high) * scale, vec2(1e-3f));
+  const float fit = std::min({1.0f, room.x, room.y});
   const vec2 xs[] = {area.min, area.min + low * scale * fit, area.Max() - high * scale * fit, area.Max()};
   const vec2 us[] = {picture.pixels.min, picture.pixels.min + low, picture.pixels.Max() - high, picture.pixels.Max()};
   for (int y = 0; y < 3; ++y)

@@ -11,6 +11,7 @@ class SeenFields {
   bool Look(const Component& component);  // true: it is the first time, or one has changed
 
  private:
-  std::vector<std::byte> bytes_;  // plain values, lives of what is referred to, hashes of texts and lists
+  const struct SeenPlan* plan_ = nullptr;  // of its class
+  std::vector<std::byte> bytes_;           // plain values, lives of what is referred to, hashes of texts and lists
 };
 }  // namespace engine

@@ -5,10 +5,13 @@ void Shape::Use(Ref<Texture> texture, bool isText) {
   if (runs.empty() || runs.back().end) runs.push_back({texture, isText, 0});
   else runs.back() = {texture, isText, 0};
 }
-uint32_t Shape::AddCorner(vec2 place, vec2 uv, const Color& color) {
+uint32_t Shape::Pack(const Color& color) {
   uint32_t packed = 0;
   for (int i = 0; i < 4; ++i) packed |= uint32_t(Clamp01(color[i]) * 255 + 0.5f) << (8 * i);
-  corners.push_back({{place, 0}, uv, packed, 0, {0, 0}});
+  return packed;
+}
+uint32_t Shape::AddCorner(vec2 place, vec2 uv, const Color& color) {
+  corners.push_back({{place, 0}, uv, Pack(color), 0, {0, 0}});
   return uint32_t(corners.size() - 1);
 }
 void Shape::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {

@@ -9,8 +9,9 @@ namespace engine {
 // What a widget takes over from those that hold it, in the units of the canvas.
 struct Holders {
   float alpha = 1, light = 1;
-  vec3 shift{0};       // of what stands on a pressed button
-  bool isOff = false;  // texts on a disabled one turn grey
+  vec3 shift{0};                        // of what stands on a pressed button
+  Color ink = kClear;                   // of texts on a chosen or disabled one; clear: their own
+  const GameObject* content = nullptr;  // of the list around it
   MaskShape clip;
   bool operator==(const Holders&) const = default;
 };
@@ -42,6 +43,7 @@ class Sheet {
  public:
   std::vector<WidgetLook*> looks;  // in their order
   bool hasChanged = false;
+  uint32_t drawing = 0;  // the last one in which it was seen
 
   // The space in which the corners lie, with another stamp whenever it has changed.
   mat4 toCanvas{1};

@@ -201,6 +201,7 @@ TEST(Toggles, AreAloneInTheirGroup) {
   EXPECT_TRUE(all[1]->mark->IsActive() && !all[0]->mark->IsActive());
   all[1]->SetOn(false);  // code may switch all off
   EXPECT_EQ(Told(), "1- ");
+  canvas->DestroyNow();
 }
 
 TEST(Sliders, FollowTheFinger) {
