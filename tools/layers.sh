@@ -3,6 +3,7 @@
 # to the folder around it.
 layers=(
   engine
+  game/framework
   game
   examples
   tools

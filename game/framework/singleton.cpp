@@ -1,0 +1,78 @@
+#include "game/framework/singleton.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+
+#include "engine/assets.h"
+#include "game/framework/debug.h"
+
+namespace VX {
+std::string ClassNameOf(const std::type_info& type) {
+  const std::unique_ptr<char, void (*)(void*)> whole(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                     std::free);
+  const std::string_view name = whole ? whole.get() : type.name();
+  const size_t space = name.substr(0, name.find('<')).rfind("::");
+  return std::string(space == name.npos ? name : name.substr(space + 2));
+}
+
+// Neither list is ever destroyed: managers are still there when the program ends.
+std::vector<SingletonBase*>& SingletonBase::list = *new std::vector<SingletonBase*>;
+std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourBase::list = *new std::vector<Ref<SingletonBehaviourBase>>;
+
+// Removing one may remove others with it.
+template <class List> static void RemoveAll(const List& list) {
+  for (size_t i = list.size(); i-- > 0;)
+    if (i < list.size() && list[i]) list[i]->Remove();
+}
+void SingletonBase::RemoveAllSingleton() { RemoveAll(list); }
+void SingletonBehaviourBase::RemoveAllSingleton() { RemoveAll(list); }
+
+void SingletonBase::Register() {
+  VX_Debug::Assert(std::find(list.begin(), list.end(), this) == list.end(), "既ににあるなんておかしい");
+  list.push_back(this);
+}
+void SingletonBase::Unregister() { std::erase(list, this); }
+
+void SingletonBehaviourBase::Awake() {
+  Slot* slot = OwnSlot();
+  const std::string className = ClassNameOf(typeid(*this));
+  if (!slot) VX_Debug::LogError("instance register failed... class : " + className);
+  else if (VX_Debug::Assert(!slot->instance, "instance is exist. destory" + className)) return RegisterInstance(*slot);
+  Object()->DestroyNow();
+}
+
+void SingletonBehaviourBase::RegisterInstance(Slot& slot) {
+  const std::string path = PrefabPath();
+  if (!path.empty() && !slot.prefabLoaded) {
+    slot.prefabLoaded = true;  // the copy comes here too, and stays
+    const Ref<GameObject> prefab = BuiltIn<GameObject>(path);
+    if (VX_Debug::Assert(prefab, "prefab is null, Invalid. PrefabPath : " + path))
+      VX_Debug::Assert(Copy(prefab), "Instantiate Failed, Path: " + path);
+    return Object()->DestroyNow();
+  }
+  Object()->KeepBeyondScenes();
+  slot.instance = this;
+  isRegistered_ = true;
+  OnInitialize();
+  VX_Debug::Assert(std::find(list.begin(), list.end(), this) == list.end(), "既ににあるなんておかしい");
+  list.emplace_back(this);
+}
+
+void SingletonBehaviourBase::OnDestroy() {
+  if (!isRegistered_ || OwnSlot()->isQuitting) return;
+  std::erase_if(list, [&](const auto& one) { return one.Meant(this); });
+  // While it cleans up, Instance still means this one.
+  Slot& slot = *OwnSlot();
+  const Ref<SingletonBehaviourBase> next = std::exchange(slot.instance, this);
+  OnFinalize();
+  if (next) slot.instance = next;  // made between the end of this one and the end of the frame
+  else slot = {};
+}
+
+void SingletonBehaviourBase::OnApplicationQuit() {
+  if (Slot* slot = OwnSlot()) slot->isQuitting = true;
+}
+}  // namespace VX
