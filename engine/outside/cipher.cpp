@@ -3,7 +3,10 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <cerrno>
+#include <cstdio>
 #include <memory>
+#include <system_error>
 
 #include "engine/log.h"
 
@@ -20,6 +23,19 @@ void Check(bool holds, const char* what) {
 std::string Hash(const EVP_MD* kind, std::string_view bytes) {
   std::string hash(size_t(EVP_MD_get_size(kind)), 0);
   Check(EVP_Digest(bytes.data(), bytes.size(), Bytes(hash), nullptr, kind, nullptr), "no hash");
+  return ToHex(hash);
+}
+
+std::string HashFile(const EVP_MD* kind, const std::string& path) {
+  const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "rbe"), std::fclose);
+  if (!file) Fail(path + " cannot be read: " + std::generic_category().message(errno));
+  const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  Check(EVP_DigestInit_ex(context.get(), kind, nullptr), "no hash");
+  std::string bytes(1 << 16, 0), hash(size_t(EVP_MD_get_size(kind)), 0);
+  while (const size_t read = std::fread(bytes.data(), 1, bytes.size(), file.get()))
+    Check(EVP_DigestUpdate(context.get(), bytes.data(), read), "no hash");
+  if (std::ferror(file.get())) Fail(path + " cannot be read: " + std::generic_category().message(errno));
+  Check(EVP_DigestFinal_ex(context.get(), Bytes(hash), nullptr), "no hash");
   return ToHex(hash);
 }
 
@@ -61,6 +77,9 @@ std::string Random(size_t size) {
 }
 std::string Md5(std::string_view bytes) { return Hash(EVP_md5(), bytes); }
 std::string Sha1(std::string_view bytes) { return Hash(EVP_sha1(), bytes); }
+
+std::string Md5OfFile(const std::string& path) { return HashFile(EVP_md5(), path); }
+std::string Sha1OfFile(const std::string& path) { return HashFile(EVP_sha1(), path); }
 
 std::string Encrypt(std::string_view bytes, std::string_view key, std::string_view iv) {
   return Aes(EVP_aes_128_cbc(), true, key, iv).Run(bytes);

@@ -44,23 +44,39 @@ sqlite3_stmt* Database::Prepared(std::string_view text) {
   return prepared_.emplace(text, made).first->second;
 }
 
-std::vector<Database::Row> Database::Run(std::string_view text, const Row& values) {
+size_t Database::Cells::Count() const { return size_t(sqlite3_column_count(row_)); }
+std::string_view Database::Cells::Name(size_t column) const { return sqlite3_column_name(row_, int(column)); }
+std::string_view Database::Cells::operator[](size_t column) const {
+  const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row_, int(column)));
+  return text ? std::string_view(text, size_t(sqlite3_column_bytes(row_, int(column)))) : std::string_view();
+}
+
+void Database::Each(std::string_view text, const Row& values, const std::function<void(const Cells&)>& take) {
   sqlite3_stmt* statement = Prepared(text);
   if (const int wanted = sqlite3_bind_parameter_count(statement); size_t(wanted) != values.size())
     throw DatabaseError(Format("{0} values for the {1} of {2}", values.size(), wanted, text), SQLITE_RANGE);
   for (size_t i = 0; i < values.size(); ++i)
     if (sqlite3_bind_text(statement, int(i) + 1, values[i].data(), int(values[i].size()), SQLITE_STATIC)) Throw(text);
 
-  std::vector<Row> rows;
+  Cells cells;
+  cells.row_ = statement;
   int code;
-  while ((code = sqlite3_step(statement)) == SQLITE_ROW) {
-    Row& row = rows.emplace_back(size_t(sqlite3_column_count(statement)));
-    for (size_t i = 0; i < row.size(); ++i)
-      if (const auto* cell = reinterpret_cast<const char*>(sqlite3_column_text(statement, int(i))))
-        row[i].assign(cell, size_t(sqlite3_column_bytes(statement, int(i))));
+  try {
+    while ((code = sqlite3_step(statement)) == SQLITE_ROW) take(cells);
+  } catch (...) {
+    sqlite3_reset(statement);
+    throw;
   }
   const int failure = sqlite3_reset(statement);
   if (code != SQLITE_DONE || failure) Throw(text);
+}
+
+std::vector<Database::Row> Database::Run(std::string_view text, const Row& values) {
+  std::vector<Row> rows;
+  Each(text, values, [&](const Cells& cells) {
+    Row& row = rows.emplace_back(cells.Count());
+    for (size_t i = 0; i < row.size(); ++i) row[i] = cells[i];
+  });
   return rows;
 }
 
@@ -88,8 +104,35 @@ bool Database::IsIntact() {
     if (found == std::vector<Row>{{"ok"}}) return true;
     for (const Row& row : found) LogError("{0} is damaged: {1}", sqlite3_db_filename(file_, nullptr), row[0]);
   } catch (const DatabaseError& error) {
+    if (error.code != SQLITE_CORRUPT && error.code != SQLITE_NOTADB) throw;
     LogError("{0} is damaged: {1}", sqlite3_db_filename(file_, nullptr), error.what());
   }
   return false;
+}
+
+bool Database::HasMoved() {
+  int hasMoved = 0;
+  sqlite3_file_control(file_, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+  return hasMoved;
+}
+
+int Database::Version() { return std::stoi(Run("PRAGMA user_version")[0][0]); }
+void Database::SetVersion(int version) {
+  const std::string statement = Format("PRAGMA user_version = {0}", version);
+  if (sqlite3_exec(file_, statement.c_str(), nullptr, nullptr, nullptr)) Throw(statement);
+}
+
+void Database::CopyFrom(Database& other) {
+  sqlite3_backup* copy = sqlite3_backup_init(file_, "main", other.file_, "main");
+  if (!copy) Throw("a copy");
+  const int code = sqlite3_backup_step(copy, -1);
+  if (sqlite3_backup_finish(copy)) Throw("a copy");
+  if (code != SQLITE_DONE) throw DatabaseError(Format("no copy: {0}", sqlite3_errstr(code)), code);  // it is locked
+}
+
+bool Database::Remove(const std::string& path) {
+  // The journal goes last: without its file it means nothing.
+  return Files::Remove(path) && Files::Remove(path + "-journal") && Files::Remove(path + "-wal") &&
+         Files::Remove(path + "-shm");
 }
 }  // namespace engine

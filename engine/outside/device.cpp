@@ -82,6 +82,7 @@ bool SetSecret(std::string_view key, std::string_view value) try {
   return false;
 }
 bool RemoveSecret(std::string_view key) { return Secrets().Remove(key); }
+bool HasSecret(std::string_view key) { return Secrets().Get(key).has_value(); }
 
 // ---- notices
 

@@ -19,22 +19,22 @@ std::string ClassNameOf(const std::type_info& type) {
 }
 
 // Neither list is ever destroyed: managers are still there when the program ends.
-std::vector<SingletonBase*>& SingletonBase::list = *new std::vector<SingletonBase*>;
-std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourBase::list = *new std::vector<Ref<SingletonBehaviourBase>>;
+std::vector<SingletonBase*>& SingletonBase::list_ = *new std::vector<SingletonBase*>;
+std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourBase::list_ = *new std::vector<Ref<SingletonBehaviourBase>>;
 
 // Removing one may remove others with it.
 template <class List> static void RemoveAll(const List& list) {
   for (size_t i = list.size(); i-- > 0;)
     if (i < list.size() && list[i]) list[i]->Remove();
 }
-void SingletonBase::RemoveAllSingleton() { RemoveAll(list); }
-void SingletonBehaviourBase::RemoveAllSingleton() { RemoveAll(list); }
+void SingletonBase::RemoveAllSingleton() { RemoveAll(list_); }
+void SingletonBehaviourBase::RemoveAllSingleton() { RemoveAll(list_); }
 
 void SingletonBase::Register() {
-  VX_Debug::Assert(std::find(list.begin(), list.end(), this) == list.end(), "既ににあるなんておかしい");
-  list.push_back(this);
+  VX_Debug::Assert(std::find(list_.begin(), list_.end(), this) == list_.end(), "既ににあるなんておかしい");
+  list_.push_back(this);
 }
-void SingletonBase::Unregister() { std::erase(list, this); }
+void SingletonBase::Unregister() { std::erase(list_, this); }
 
 void SingletonBehaviourBase::Awake() {
   Slot* slot = OwnSlot();
@@ -57,13 +57,13 @@ void SingletonBehaviourBase::RegisterInstance(Slot& slot) {
   slot.instance = this;
   isRegistered_ = true;
   OnInitialize();
-  VX_Debug::Assert(std::find(list.begin(), list.end(), this) == list.end(), "既ににあるなんておかしい");
-  list.emplace_back(this);
+  VX_Debug::Assert(std::find(list_.begin(), list_.end(), this) == list_.end(), "既ににあるなんておかしい");
+  list_.emplace_back(this);
 }
 
 void SingletonBehaviourBase::OnDestroy() {
   if (!isRegistered_ || OwnSlot()->isQuitting) return;
-  std::erase_if(list, [&](const auto& one) { return one.Meant(this); });
+  std::erase_if(list_, [&](const auto& one) { return one.Meant(this); });
   // While it cleans up, Instance still means this one.
   Slot& slot = *OwnSlot();
   const Ref<SingletonBehaviourBase> next = std::exchange(slot.instance, this);

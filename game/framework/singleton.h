@@ -24,8 +24,8 @@ std::string ClassNameOf(const std::type_info& type);  // without its namespace
 
 class SingletonBase : public Thing {
  public:
-  static const std::vector<SingletonBase*>& SingletonList() { return list; }  // in the order in which they were made
-  static void RemoveAllSingleton();                                           // the last one first
+  static const std::vector<SingletonBase*>& SingletonList() { return list_; }  // in the order in which they were made
+  static void RemoveAllSingleton();                                            // the last one first
 
   virtual void Remove() = 0;
 
@@ -36,40 +36,40 @@ class SingletonBase : public Thing {
   void Unregister();
 
  private:
-  static std::vector<SingletonBase*>& list;
+  static std::vector<SingletonBase*>& list_;
 };
 
 template <class T> class Singleton : public SingletonBase {
  public:
   // When OnInitialize throws, so does this; the next call gives the same object as it is.
   static T& Instance() {
-    if (!instance) {
-      instance = new T;
-      static_cast<Singleton*>(instance)->OnInitialize();
-      static_cast<Singleton*>(instance)->Register();
+    if (!instance_) {
+      instance_ = new T;
+      static_cast<Singleton*>(instance_)->OnInitialize();
+      static_cast<Singleton*>(instance_)->Register();
     }
-    return *instance;
+    return *instance_;
   }
-  static bool Exist() { return instance; }
+  static bool Exist() { return instance_; }
   static void RemoveInstance() {
-    if (instance) static_cast<Singleton*>(instance)->Remove();
+    if (instance_) static_cast<Singleton*>(instance_)->Remove();
   }
   // Its memory goes at the end of the frame, so that its own methods may call this.
   void Remove() override {
     Unregister();
     OnFinalize();
-    instance = nullptr;
+    instance_ = nullptr;
     EndWithFrame();
   }
 
  private:
-  static inline T* instance = nullptr;
+  static inline T* instance_ = nullptr;
 };
 
 class SingletonBehaviourBase : public Component {
  public:
   // In the order in which they were made.
-  static const std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourList() { return list; }
+  static const std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourList() { return list_; }
   static void RemoveAllSingleton();  // the last one first
 
   virtual void Remove() { Object()->DestroyNow(); }
@@ -94,26 +94,26 @@ class SingletonBehaviourBase : public Component {
   void RegisterInstance(Slot& slot);
 
   bool isRegistered_ = false;
-  static std::vector<Ref<SingletonBehaviourBase>>& list;
+  static std::vector<Ref<SingletonBehaviourBase>>& list_;
 };
 
 template <class T> class SingletonBehaviour : public SingletonBehaviourBase {
  public:
   // None when the program ends, or when nothing could be made.
   static Ref<T> Instance() {
-    if (!slot.instance && !slot.isQuitting) {
-      if (slot.instance.HasEnded()) slot.prefabLoaded = false;
+    if (!slot_.instance && !slot_.isQuitting) {
+      if (slot_.instance.HasEnded()) slot_.prefabLoaded = false;
       GameObject::Make(ClassNameOf(typeid(T)))->Add<T>();
     }
-    return static_cast<T*>(slot.instance.Get());
+    return static_cast<T*>(slot_.instance.Get());
   }
-  static bool Exist() { return bool(slot.instance); }
+  static bool Exist() { return bool(slot_.instance); }
   static void RemoveInstance() {
-    if (Exist()) slot.instance->Remove();
+    if (Exist()) slot_.instance->Remove();
   }
 
  private:
-  Slot* OwnSlot() final { return dynamic_cast<T*>(this) ? &slot : nullptr; }
-  static inline Slot slot;
+  Slot* OwnSlot() final { return dynamic_cast<T*>(this) ? &slot_ : nullptr; }
+  static inline Slot slot_;
 };
 }  // namespace VX

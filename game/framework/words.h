@@ -8,3 +8,6 @@ using namespace engine;
 namespace Live {
 using namespace engine;
 }
+namespace HXBase {
+using namespace engine;
+}

@@ -1,0 +1,22 @@
+// The ciphers of CryptMisc for who may have nothing to encrypt, and hashes.
+#pragma once
+
+#include <optional>
+
+#include "game/framework/crypt_misc.h"
+
+namespace HXBase::Utility::CryptUtility {
+using Bytes = std::optional<std::string_view>;
+using VX::Common::CryptMisc::ReverseBytes;
+
+// With a first block of its own each time, which stands in front, as Base64. Nothing gives nothing.
+std::string Encrypt(Bytes bytes, std::string_view key);
+std::string Decrypt(Bytes base64, std::string_view key);
+std::string DecryptBytes(Bytes bytes, std::string_view key);  // the same without Base64
+
+std::string EncryptWithEncodUtf8(Bytes bytes, std::string_view key, std::string_view iv);
+std::string DecryptSaveData(Bytes bytes, std::string_view key, std::string_view iv);
+
+std::string GetSha1Hash(std::string_view text);
+std::string GetMD5(std::string_view bytes);
+}  // namespace HXBase::Utility::CryptUtility
