@@ -87,11 +87,15 @@ void Find(const fs::path& folder, std::map<std::string, Unit>& units) {
   }
 }
 
-// A packed file, and what was written beside it.
-void Remove(const fs::path& file) {
-  std::error_code error;
-  for (const fs::directory_entry& entry : fs::directory_iterator(file.parent_path(), error))
-    if (entry.path().stem() == file.stem() && !entry.is_directory()) fs::remove(entry.path(), error);
+// Packed files whose sources have gone, with what was written beside them.
+void RemoveOthers(const fs::path& out, const std::map<std::string, Unit>& units) {
+  std::set<std::string> others;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(out)) {
+    const std::string name = entry.path().lexically_relative(out).replace_extension();
+    if (entry.path().extension() == ".bundle" && !units.contains(name)) others.insert(name);
+  }
+  for (const std::string& name : others)
+    for (const char* ending : {".bundle", ".cue", ".bank"}) fs::remove(out / (name + ending));
 }
 
 struct Work {
@@ -127,6 +131,7 @@ std::string StampOfSources() {
 size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
   const std::string listFile = out + "/packed.json";
   const auto pathOf = [&](const std::string& name) { return out + "/" + name + ".bundle"; };
+  fs::create_directories(out);
   State before, after;
   if (engine::Files::Exists(listFile) && !engine::FromJson(*engine::Files::Read(listFile), before)) before = {};
 
@@ -148,6 +153,7 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
     works.push_back({&unit, !unit.stamp.empty() && (!isPacked || old->stamp != unit.stamp), {}});
     isSame &= !works.back().isNew;
   }
+  RemoveOthers(out, units);
   if (isSame) return 0;
   ForAll(works.size(), [&](size_t i) {
     Work& work = works[i];
@@ -166,14 +172,15 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
     if (work.isNew) toCheck.emplace_back(work.unit->name, &work.package);
   }
   CheckAll(toCheck, names);
-  ForAll(works.size(), [&](size_t i) {
-    if (works[i].isNew && works[i].IsSound() && !works[i].package.Write(pathOf(works[i].unit->name)))
-      Mistake(works[i].unit->sources.front(), "its packed file cannot be written");
-  });
+  for (const bool areDocuments : {false, true})  // a program that watches finds what they refer to
+    ForAll(works.size(), [&](size_t i) {
+      const Work& work = works[i];
+      if (!work.isNew || work.unit->HasDocuments() != areDocuments || !work.IsSound()) return;
+      if (!work.package.Write(pathOf(work.unit->name)))
+        Mistake(work.unit->sources.front(), "its packed file cannot be written");
+    });
   for (const Work& work : works)
     if (work.IsSound() && !work.unit->stamp.empty()) after.units.push_back(*work.unit);
-  for (const Unit& old : before.units)
-    if (!units.contains(old.name)) Remove(pathOf(old.name));
   if (!engine::Files::Write(listFile, engine::ToJson(after))) Mistake("", "the list of packed files cannot be written");
   return size_t(std::ranges::count(works, true, &Work::isNew));
 }

@@ -55,6 +55,10 @@ TEST_F(Packing, TouchesOnlyWhatHasChanged) {
   fs::remove("Gallery/Home.template.json");
   Pack();
   EXPECT_EQ(Packed("gallery/home").Entries().size(), 1u);
+  Write("Gallery/Home.scene.json", "{");  // its packed file stays while it is wrong, and goes with it
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes().size(), 1u);
+  EXPECT_TRUE(fs::exists(out + "/gallery/home.bundle"));
   fs::remove_all("Gallery");
   Pack();
   EXPECT_FALSE(fs::exists(out + "/gallery/home.bundle"));
