@@ -26,8 +26,15 @@ class Lamp : public Component {
 };
 REGISTER(Lamp)
 
+struct Folder {
+  Folder() { std::filesystem::create_directories(path); }
+  ~Folder() { std::filesystem::remove_all(path); }
+  const std::filesystem::path path =
+      std::filesystem::temp_directory_path() / ("assets_test_" + std::to_string(getpid()));
+};
 std::string PathOf(const std::string& name) {
-  return std::filesystem::temp_directory_path() / ("assets_test_" + std::to_string(getpid()) + name);
+  static const Folder folder;
+  return folder.path / name;
 }
 void StepUntil(auto holds) {
   for (int i = 0; i < 5000 && !holds(); ++i) {
