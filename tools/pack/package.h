@@ -35,10 +35,11 @@ void Mistake(std::string_view file, std::string_view what, int line = 0);
 void ForAll(size_t count, const std::function<void(size_t)>& work);
 
 // What becomes of a source file. Each importer stands in a file of its own.
-void ImportModel(const std::string& file, Package& into);       // glTF: textures, materials, meshes, a template, clips
-void ImportPicture(const std::string& file, Package& into);     // PNG, JPEG
-void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
-void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
+void ImportModel(const std::string& file, Package& into);        // glTF: textures, materials, meshes, a template, clips
+inline constexpr const char* kMaterialRules = "materials.json";  // beside models: how their materials are drawn
+void ImportPicture(const std::string& file, Package& into);      // PNG, JPEG
+void ImportDrawings(const std::string& folder, Package& into);   // SVG: an atlas with its sprites
+void ImportCues(const std::string& file, Package& into);         // WAV, Opus: a cue sheet
 void ImportDocument(const std::string& file,
                     Package& into);  // scenes, templates, materials, controllers, shaders, texts
 }  // namespace pack

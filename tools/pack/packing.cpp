@@ -61,7 +61,9 @@ Import ImporterOf(const std::string& file) {
                                                                                             {".csv", ImportDocument},
                                                                                             {".shader", ImportDocument},
                                                                                             {".png", ImportPicture},
-                                                                                            {".jpg", ImportPicture}})
+                                                                                            {".jpg", ImportPicture},
+                                                                                            {".glb", ImportModel},
+                                                                                            {".gltf", ImportModel}})
     if (Lower(file).ends_with(ending)) return import;
   return nullptr;
 }
@@ -77,10 +79,12 @@ void Find(const fs::path& folder, std::map<std::string, Unit>& units) {
   for (const fs::directory_entry& entry : fs::directory_iterator(folder.empty() ? "." : folder))
     all.insert(folder / entry.path().filename());
   for (const fs::path& path : all) {
-    if (path.filename().string()[0] == '.' || path.extension() == ".md") continue;
+    if (path.filename().string()[0] == '.' || path.extension() == ".md" || path.filename() == kMaterialRules) continue;
     if (fs::exists(path / "atlas.json")) add(path, StampOfAll(path));
     else if (fs::is_directory(path)) Find(path, units);
     else if (ImporterOf(path) == ImportCues) add(path, StampOf(path) + StampOfSounds(folder));
+    else if (ImporterOf(path) == ImportModel && fs::exists(folder / kMaterialRules))
+      add(path, StampOf(path) + StampOf(folder / kMaterialRules));
     else if (ImporterOf(path)) add(path, StampOf(path));
     else if (IsSoundFile(path)) continue;  // a cue sheet names it
     else Mistake(path.string(), "nobody knows files of this ending");
