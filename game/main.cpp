@@ -1,5 +1,9 @@
 #include "engine/program.h"
 
 int main(int argc, char** argv) {
-  return engine::Program::Run(argc, argv, {.title = "ゴセンパレード", .firstScene = "gallery/menu"});
+  return engine::Program::Run(argc, argv,
+                              {.title = "ゴセンパレード",
+                               .firstScene = "gallery/menu",
+                               .options = {{"from", "SECONDS", "the gallery's song begins here"},
+                                           {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}}});
 }

@@ -144,9 +144,16 @@ void Model::AddClip(const tinygltf::Animation& animation) {
 }
 
 void Model::AddTextures() {
-  for (const tinygltf::Image& image : gltf_.images)
-    into_.Add("texture", image.name, ToJson(PackedTexture{}),
+  for (size_t i = 0; i < gltf_.images.size(); ++i) {
+    const tinygltf::Image& image = gltf_.images[i];
+    PackedTexture about;
+    for (const tinygltf::Texture& texture : gltf_.textures)  // pictures repeat unless a sampler forbids it
+      if (texture.source == int(i))
+        about.repeats =
+            texture.sampler < 0 || gltf_.samplers.at(size_t(texture.sampler)).wrapS == TINYGLTF_TEXTURE_WRAP_REPEAT;
+    into_.Add("texture", image.name, ToJson(about),
               {reinterpret_cast<const char*>(image.image.data()), image.image.size()});
+  }
 }
 
 void Model::AddMaterials() {

@@ -1,0 +1,28 @@
+// White, iris and highlight within the white, lashes: cells of one picture on top of each other.
+property _MainTex clear
+property _Cells 0 0 0 0.285
+property _Pupil 0 -0.43 0 -0.14
+property _Open 1
+property _Nearer 0.002
+pass
+blend over
+writes color
+cull off
+shared
+varying vec2 uv;
+vertex
+void main() {
+  vec3 place = PointToWorld(_position);
+  uv = _uv;
+  gl_Position = _ViewProjection * vec4(place + normalize(_CameraPosition - place) * _Nearer, 1);
+}
+fragment
+void main() {
+  vec4 color = texture(_MainTex, uv + _Cells.xy) * _Open;
+  float inside = color.a;
+  vec4 iris = texture(_MainTex, uv + _Pupil.xy) * inside, shine = texture(_MainTex, uv + _Pupil.zw) * inside;
+  color = iris + color * (1.0 - iris.a);
+  color = shine + color * (1.0 - shine.a);
+  vec4 lashes = texture(_MainTex, uv + _Cells.zw);
+  _out = lashes + color * (1.0 - lashes.a);
+}

@@ -1,0 +1,41 @@
+// Skin, hair and clothes in two tones. Corners darker than .6 lie in the shade, white ones have only the lamp.
+property _MainTex white
+property _ToLight -0.48 0.6 0.64
+property _TintNear 1 1 1 1
+property _Edge 0.46 0.485
+property _Rim 0.12 0.12 0.13
+pass
+shared
+varying vec2 uv;
+varying vec2 light;  // and how much of an edge shines
+#if QUALITY > 0
+varying vec3 normal;
+varying vec3 toCamera;
+#endif
+vertex
+void main() {
+  vec3 place = PointToWorld(_position), n = normalize(VectorToWorld(_normal));
+  uv = _uv;
+  light = vec2(dot(n, _ToLight) * 0.5 + 0.5 + (_color.r - 1.0) * 2.0,
+               smoothstep(-0.1, 0.5, n.y + 0.3 * dot(n, _ToLight)) * smoothstep(0.6, 1.0, _color.r));
+#if QUALITY > 0
+  normal = n;
+  toCamera = _CameraPosition - place;
+#endif
+  gl_Position = _ViewProjection * vec4(place, 1);
+}
+fragment
+void main() {
+  vec3 color = texture(_MainTex, uv).rgb;
+  float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
+  vec3 shade = color * mix(color, vec3(1), 0.5) * mix(vec3(0.80, 0.88, 0.93), vec3(0.97, 0.82, 0.80), isWarm);
+  // The evening colors the shade more than the light, and nothing is ever quite white.
+  shade *= mix(vec3(1), _TintNear.rgb, 0.5);
+  color *= mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.2);
+  color = mix(shade, color, smoothstep(_Edge.x, _Edge.y, light.x));
+#if QUALITY > 0
+  float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
+  color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
+#endif
+  _out = vec4(color, 0);
+}

@@ -1,0 +1,40 @@
+// Gathers what shines, then blurs it across and up.
+property _MainTex black
+shared
+varying vec2 uv;
+vec2 step_() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
+vec3 Blurred(vec2 way) {
+  vec2 near = way * 1.3846, far = way * 3.2308;
+  return texture(_MainTex, uv).rgb * 0.2270 +
+         (texture(_MainTex, uv + near).rgb + texture(_MainTex, uv - near).rgb) * 0.3162 +
+         (texture(_MainTex, uv + far).rgb + texture(_MainTex, uv - far).rgb) * 0.0703;
+}
+pass
+depth off
+cull off
+writes color
+vertex
+void main() { uv = _uv; gl_Position = vec4(_position, 1); }
+fragment
+void main() {
+  vec2 aside = step_();
+  vec4 a = texture(_MainTex, uv + aside * vec2(-1, -1)), b = texture(_MainTex, uv + aside * vec2(1, -1));
+  vec4 c = texture(_MainTex, uv + aside * vec2(-1, 1)), d = texture(_MainTex, uv + aside * vec2(1, 1));
+  _out = vec4((a.rgb * a.a + b.rgb * b.a + c.rgb * c.a + d.rgb * d.a) * 0.25, 1);
+}
+pass
+depth off
+cull off
+writes color
+vertex
+void main() { uv = _uv; gl_Position = vec4(_position, 1); }
+fragment
+void main() { _out = vec4(Blurred(vec2(step_().x, 0)), 1); }
+pass
+depth off
+cull off
+writes color
+vertex
+void main() { uv = _uv; gl_Position = vec4(_position, 1); }
+fragment
+void main() { _out = vec4(Blurred(vec2(0, step_().y)), 1); }

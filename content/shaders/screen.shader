@@ -1,0 +1,19 @@
+// A film in cells of 4 columns and 8 rows. `_Cells` are the corners of this one and of the next.
+property _MainTex black
+property _Cells 0 0.875 0 0.875
+property _Share 0
+property _Bright 0.9
+property _Glow 0.35
+pass
+shared
+varying vec2 uv;
+vertex
+void main() {
+  uv = clamp(_uv, 0.004, 0.996) * vec2(0.25, 0.125);
+  gl_Position = PointToScreen(_position);
+}
+fragment
+void main() {
+  vec3 color = mix(texture(_MainTex, uv + _Cells.xy).rgb, texture(_MainTex, uv + _Cells.zw).rgb, _Share);
+  _out = vec4(color * _Bright, _Glow);
+}

@@ -1,0 +1,21 @@
+// Its soft light is baked into the corners. The evening gives one tint to what is near and another to what is far.
+property _MainTex white
+property _TintNear 1 1 1 1
+property _TintFar 1 1 1 1
+property _Glow 0
+pass
+shared
+varying vec2 uv;
+varying vec3 color;
+vertex
+void main() {
+  vec3 place = PointToWorld(_position);
+  uv = _uv;
+  color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, distance(place, _CameraPosition)));
+  gl_Position = _ViewProjection * vec4(place, 1);
+}
+fragment
+void main() {
+  vec3 c = texture(_MainTex, uv).rgb * color;
+  _out = vec4(c, _Glow * smoothstep(0.55, 0.9, max(c.r, c.g)));
+}

@@ -1,0 +1,47 @@
+#include "game/gallery/concert.h"
+
+#include <cstdlib>
+
+#include "engine/files.h"
+#include "engine/frame.h"
+#include "engine/program.h"
+#include "engine/tween.h"
+
+namespace Gallery {
+REGISTER(Concert)
+
+double Concert::moment = -1;
+bool Concert::hasJumped = true;
+
+void Concert::Awake() {
+  SetFrameRate(60);
+  if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
+  CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
+  from_ = float(std::atof(Program::Option("from").value_or("0").c_str()));
+  moment = -1;  // nobody has seen any yet
+}
+
+void Concert::OnDestroy() { SetFrameRate(30); }
+
+void Concert::Update() {
+  const double now = song_->Position() > 0 ? Now.music : from_;
+  hasJumped = now < moment || now > moment + 0.1;
+  moment = now;
+}
+
+Task Concert::Play() {
+  song_->LeadMusic();
+  if (Program::Option("from")) {  // somebody wants to see a moment, not an entrance
+    cover_->Object()->SetActive(false);
+  } else {
+    for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
+    Animate(cover_, cover_->color.a, 0, 0.8f);
+  }
+  while (true) {
+    song_->Play(from_);
+    co_await Until([this] { return song_->GetStatus() == SoundSource::Ended; });
+    from_ = 0;
+    co_await Seconds(2);
+  }
+}
+}  // namespace Gallery

@@ -1,0 +1,50 @@
+#include "game/gallery/dancer.h"
+
+#include "game/gallery/concert.h"
+#include "game/gallery/music_motion.h"
+
+namespace Gallery {
+REGISTER(Dancer)
+
+// The head comes with a neck and a spine of its own. It is hung onto those of the body, with hair and lips.
+static Ref<MeshRenderer> PutOn(const Ref<GameObject>& model, const Ref<GameObject>& body) {
+  const Ref<MeshRenderer> renderer = model->GetBelow<MeshRenderer>();
+  for (Ref<GameObject>& bone : renderer->bones)
+    if (const Ref<GameObject> same = body->GetBelow(bone->name)) bone = same;
+  const Ref<GameObject> head = body->GetBelow("Head");
+  for (const Ref<GameObject>& child : model->GetBelow("Head")->Children()) child->SetParent(head, Keep::Local);
+  model->Child("Reference")->Destroy();
+  return renderer;
+}
+
+void Dancer::Awake() {
+  const Ref<GameObject> body = Copy(body_, Object());
+  const Ref<MeshRenderer> head = PutOn(Copy(head_, Object()), body);
+  body->Add<MusicMotion>()->clip = dance_;
+  hips_ = body->GetBelow("Hips");
+  hair_.Find(*body);
+  mouth_.Find(*body, place_);
+  face_.Find(*body, head, person_, place_);
+  for (const int i : {0, 1}) {
+    feet_[i] = body->GetBelow(i ? "Right_Foot" : "Left_Foot");
+    shadows_[i] = FloorMark::Make(Object(), 0.012f);
+  }
+}
+
+void Dancer::Start() {
+  face_.others_.assign(6, head_);
+  for (const Ref<Dancer>& dancer : World::FindAll<Dancer>())
+    face_.others_[size_t(Clamp(dancer->place_, 0, 5))] = dancer->Object()->GetBelow("Head");
+}
+
+void Dancer::LateUpdate() {
+  hair_.Step(Concert::HasJumped());
+  mouth_.Step(Concert::Moment());
+  face_.Step(Concert::Moment(), Concert::HasJumped());
+  for (const int i : {0, 1}) {
+    const vec3 foot = feet_[i]->Position();
+    const float dark = 0.4f * Clamp01(1.3f - foot.y * 2.5f);
+    shadows_[i]->Show(foot + feet_[i]->VectorToWorld({0, 0, 0.03f}), {0, 0, 1}, {0.16f, 0.18f}, {0, 0, 0, dark});
+  }
+}
+}  // namespace Gallery

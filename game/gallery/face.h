@@ -1,0 +1,40 @@
+// Eyes, brows and cheeks: what she feels, whom she looks at, and blinking.
+#pragma once
+
+#include "engine/renderer.h"
+#include "game/gallery/song_keys.h"
+
+namespace Gallery {
+class Face {
+ public:
+  void Find(GameObject& body, Ref<MeshRenderer> head, int person, int place);
+  void Step(double moment, bool isNew);
+
+ private:
+  struct Preset {
+    int LeftEyelid = 0, RightEyelid = 0, LeftEyebrow = 0, RightEyebrow = 0, LeftPupil = 0, RightPupil = 0;
+    float LeftEyebrowPositionY = 0, RightEyebrowPositionY = 0, LeftEyePositionY = 0, CheekRate = 0;
+    bool HighlightAnimationFlag = false;  // tears
+    FIELDS(Preset, LeftEyelid, RightEyelid, LeftEyebrow, RightEyebrow, LeftPupil, RightPupil, LeftEyebrowPositionY,
+           RightEyebrowPositionY, LeftEyePositionY, CheekRate, HighlightAnimationFlag)
+  };
+  struct Presets {
+    std::vector<Preset> FacialPreset;
+    FIELDS(Presets, FacialPreset)
+  };
+  vec2 GazeOf(const FaceKey& now, const Preset& preset) const;
+  int LidOf(double moment, int usual) const;
+  Material* Part(std::string_view name) const;
+
+  Ref<GameObject> head_, viewer_;
+  std::vector<Ref<GameObject>> others_;  // heads by places
+  Ref<MeshRenderer> renderer_;
+  Presets presets_;
+  std::vector<SongKey> keys_;
+  size_t next_ = 0;
+  const SongKey *expression_ = nullptr, *blink_ = nullptr;
+  vec2 gaze_{0};
+  float cheek_ = 0;
+  friend class Dancer;
+};
+}  // namespace Gallery

@@ -1,0 +1,62 @@
+#include "game/gallery/lamp.h"
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/camera.h"
+#include "engine/frame.h"
+
+namespace Gallery {
+// Lamps take a few frames to turn: a beam that jumps looks like a mistake of the picture.
+static constexpr float kTurn = 0.16f;
+static constexpr float kOnFloor = 0.13f;
+static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
+
+Lamp::Lamp(Ref<GameObject> object, float angle)
+    : object_(object),
+      beam_(object->GetBelow<MeshRenderer>(Search::All)),
+      floor_(FloorMark::Make(object->Parent(), 0.008f)),
+      width_(std::tan(glm::radians(angle / 2))),
+      way_(object->VectorToWorld({0, 0, 1})) {}
+
+void Lamp::Take(const StageKey& key) {
+  if (key.coneColor) color_ = *key.coneColor;
+  if (key.lightAlpha) {
+    wanted_ = *key.lightAlpha;
+    fadeSeconds_ = key.lightFadeTime;
+  }
+  if (key.formationIndex) follows_ = *key.formationIndex;
+  if (key.lightAngle) {
+    follows_ = 0;
+    way_ = FromAngles({key.lightAngle->x, key.lightAngle->y, 0}) * vec3(0, 0, 1);
+  }
+}
+
+void Lamp::Step(const std::vector<Ref<GameObject>>& dancers, bool isNew) {
+  const float most = isNew || fadeSeconds_ <= 0 ? 1 : Now.delta / fadeSeconds_;
+  strength_ += Clamp(wanted_ - strength_, -most, most);
+  const vec3 to = follows_ > 0 && size_t(follows_) < dancers.size() && dancers[size_t(follows_)]
+                      ? dancers[size_t(follows_)]->Position() - object_->Position()
+                      : way_;
+  object_->SetRotation(Slerp(object_->Rotation(), LookAlong(to), isNew ? 1 : kTurn));
+
+  beam_->isVisible = Quality() > 0 && strength_ > 0.01f;
+  if (beam_->isVisible) beam_->OwnMaterial().Set("_Color", color_ * strength_);
+  LightFloor();
+}
+
+void Lamp::LightFloor() {
+  const vec3 at = object_->Position(), way = Normal(object_->VectorToWorld({0, 0, 1}));
+  Color light = kClear;
+  float distance = 0;
+  vec3 hit(0);
+  if (way.y < -0.1f) {
+    distance = at.y / -way.y;
+    hit = at + way * distance;
+    if (hit.x > kStageFrom.x && hit.x < kStageTo.x && hit.z > kStageFrom.y && hit.z < kStageTo.y)
+      light = vec4(vec3(color_) * strength_ * kOnFloor, 0);
+  }
+  const float radius = distance * width_;
+  floor_->Show(hit, way, {radius / std::max(-way.y, 0.1f), radius}, light);
+}
+}  // namespace Gallery
