@@ -12,7 +12,9 @@
 
 namespace engine {
 static bool wasBuiltByNone;
-static uint32_t drawing = 0;  // its number
+static uint32_t drawing = 0;   // its number
+static uint32_t building = 1;  // another number whenever all widgets have to be built anew
+void BuildWidgetsAnew() { ++building; }
 void Widget::Build(Shape&) { wasBuiltByNone = true; }
 void Widget::Rebuild() {
   if (look_) look_->isStale = true;
@@ -174,6 +176,7 @@ struct Canvases::Walk {
     const bool isText = std::any_of(look.own.runs.begin(), look.own.runs.end(), [](auto& run) { return run.isText; });
     bool isBuilt = look.fields.Look(widget);
     isBuilt |= std::exchange(look.isStale, false);
+    isBuilt |= std::exchange(look.building, building) != building;
     isBuilt |= std::exchange(look.size, placed.size) != placed.size;
     isBuilt |= isText && look.own.pixels != scale;
     if (isBuilt) {

@@ -156,6 +156,21 @@ TEST_F(CanvasTest, StandsUnderItsCameraOrInTheWorld) {
   EXPECT_NEAR(touch.On(*canvas->Child(0)).x, 0.5f, 0.01f);
 }
 
+TEST_F(CanvasTest, TakesUpSpritesThatChangeInPlace) {
+  const uint8_t pixels[] = {255, 0, 0, 255, 0, 255, 0, 255};
+  const Own<Texture> texture = Texture::Make(2, 1, Pixels::Rgba8, std::as_bytes(std::span(pixels)));
+  texture->isSmooth = false;
+  Sprite sprite, fresh;
+  sprite.texture = fresh.texture = texture;
+  sprite.pixels = {{0, 0}, {1, 1}}, fresh.pixels = {{1, 0}, {1, 1}};
+  Box(canvas, {0, 0}, {100, 100}, kWhite)->sprite = &sprite;
+  Draw();
+  EXPECT_EQ(Seen({5, 5}), kRedPixel);
+  sprite.TakeOver(fresh);
+  Draw();
+  EXPECT_EQ(Seen({5, 5}), kGreenPixel);
+}
+
 // ---- pictures
 
 struct Extent {

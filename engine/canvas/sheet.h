@@ -26,6 +26,7 @@ struct WidgetLook {
     Rect bounds;
   };
   bool isStale = true;  // Build is asked for
+  uint32_t building = 0;
   bool isNone = false;  // it has no look of its own
   SeenFields fields;
   Shape own;  // in the units of its object

@@ -7,6 +7,7 @@
 #include <glm/mat4x4.hpp>
 
 #include "engine/assets/kind.h"
+#include "engine/core/core.h"
 #include "engine/log.h"
 #include "engine/picture/shader.h"
 #include "engine/picture/texture.h"
@@ -63,6 +64,7 @@ bool Sprite::TakeOver(Asset& fresh) {
   pivot = from.pivot;
   border = from.border;
   scale = from.scale;
+  BuildWidgetsAnew();
   return true;
 }
 
