@@ -1,5 +1,8 @@
 #include "game/framework/local_save_manager.h"
 
+#include <algorithm>
+#include <span>
+
 #include "engine/value.h"
 #include "game/framework/debug.h"
 
@@ -45,33 +48,36 @@ void LocalSaveStore::LoadMembers(const Table& table, void* container, const void
   }
 }
 
-void LocalSaveStore::Save(const Table& table, void* container) {
-  // When the file is another one than the records came from, what is missing there is written too.
-  const bool isOtherFile = Stamp<LocalSaveTableData>() != stamp_;
-  SaveMembers(table, container, isOtherFile);
-  stamp_ = Stamp<LocalSaveTableData>();
-}
-void LocalSaveStore::SaveMembers(const Table& table, void* container, bool isOtherFile) {
+void LocalSaveStore::FindMembers(const Table& table, void* container, std::vector<Saved>& found) {
   for (const Field& field : table.fields) {
     LocalSaveData* data = field.mark == Mark::Key ? SaveDataIn(field, container) : nullptr;
     if (!data) continue;
-    void* record = field.In(container);
-    if (data->isSaveFlag && !data->isLoaded)
-      Fail(
-          "loadを通していない。このケースはやってはいけない。空データをセーブしている可能性がある。ロジックの見直しを"
-          "。");
-    const auto isMissing = [&] { return !Count<LocalSaveTableData>({{"key", field.key}}); };
-    if (data->isSaveFlag || (isOtherFile && data->isLoaded && isMissing()))
-      SaveByKey(field.key, WriteJson(record, *field.type));
-    data->isSaveFlag = false;
-    SaveMembers(field.type->table(), record, isOtherFile);
+    found.push_back({&field, field.In(container), data});
+    FindMembers(field.type->table(), field.In(container), found);
   }
+}
+void LocalSaveStore::Save(const Table& table, void* container) {
+  std::vector<Saved> due;
+  FindMembers(table, container, due);
+  // When the file is another one than before, or what was written to it has been undone, it needs all of them.
+  const bool isBehind = Stamp<LocalSaveTableData>() != stamp_;
+  std::erase_if(due,
+                [&](const Saved& saved) { return !saved.data->isSaveFlag && !(isBehind && saved.data->isLoaded); });
+  const auto refused = std::find_if(due.begin(), due.end(), [](const Saved& saved) { return !saved.data->isLoaded; });
+  const std::span sound(due.begin(), refused);
+  if (!sound.empty())
+    AllOrNothing([&] {
+      for (const Saved& saved : sound) SaveByKey(saved.field->key, WriteJson(saved.record, *saved.field->type));
+    });
+  for (const Saved& saved : sound) saved.data->isSaveFlag = false;
+  stamp_ = Stamp<LocalSaveTableData>();
+  if (refused != due.end())
+    Fail(
+        "loadを通していない。このケースはやってはいけない。空データをセーブしている可能性がある。ロジックの見直しを。");
 }
 void LocalSaveStore::SaveByKey(const std::string& key, std::string value) {
   const LocalSaveTableData row{key, std::move(value)};
-  AllOrNothing([&] {
-    if (Count<LocalSaveTableData>({{"key", key}})) Update(row, {{"key", key}});
-    else Insert(row);
-  });
+  if (Count<LocalSaveTableData>({{"key", key}})) Update(row, {{"key", key}});
+  else Insert(row);
 }
 }  // namespace VX

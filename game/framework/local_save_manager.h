@@ -44,7 +44,8 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
     const Container fresh{};
     Load(TableOf<Container>(), &container, &fresh);
   }
-  // Writes those whose save flag is up, and lowers it.
+  // Writes those whose save flag is up, all together, and lowers it. One that was never loaded is an error: it would
+  // overwrite what is there with defaults.
   template <class Container> void Save(Container& container) { Save(TableOf<Container>(), &container); }
 
   std::string DbFilePath() const override { return Files::Saved(RESOURCE_FILE_NAME); }
@@ -58,7 +59,12 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
   void Load(const Table& table, void* container, const void* fresh);
   void Save(const Table& table, void* container);
   void LoadMembers(const Table& table, void* container, const void* fresh);
-  void SaveMembers(const Table& table, void* container, bool isOtherFile);
+  struct Saved {
+    const Field* field;
+    void* record;
+    LocalSaveData* data;
+  };
+  void FindMembers(const Table& table, void* container, std::vector<Saved>& found);
   void SaveByKey(const std::string& key, std::string value);
 
   int stamp_ = 0;  // of the records, when they were last read or written here

@@ -77,9 +77,22 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   EXPECT_FALSE(again.setting.name);
   EXPECT_TRUE(again.setting.isLoaded && !again.setting.isSaveFlag);
 
-  LocalData other;
-  other.progress.isSaveFlag = true;
-  EXPECT_THROW(LocalSaveManager::Instance().Save(other), std::runtime_error);  // it would overwrite with defaults
+  LocalData other = again;
+  other.setting.volume = 7;
+  other.setting.isSaveFlag = other.progress.isSaveFlag = true;
+  other.progress.isLoaded = false;
+  EXPECT_THROW(LocalSaveManager::Instance().Save(other), std::runtime_error);
+  EXPECT_TRUE(!other.setting.isSaveFlag && other.progress.isSaveFlag);  // those before it are written
+
+  again.setting.volume = 6;
+  again.setting.isSaveFlag = true;
+  EXPECT_ANY_THROW(LocalSaveManager::Instance().AllOrNothing([&] {
+    LocalSaveManager::Instance().Save(again);
+    Fail("undone");
+  }));
+  LocalSaveManager::Instance().Save(again);
+  LocalSaveManager::Instance().Load(other);
+  EXPECT_EQ(other.setting.volume, 6);
 
   // Saves deleted under a running program: nothing that it still knows is lost.
   Database::Remove(Main());
@@ -89,7 +102,7 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   LocalSaveManager::Instance().Save(again);
   CloseAll();
   LocalSaveManager::Instance().Load(other);
-  EXPECT_EQ(other.setting.volume, 7);
+  EXPECT_EQ(other.setting.volume, 6);
   EXPECT_EQ(other.progress.steps, 3);
 
   LocalSaveManager::Instance().Update(LocalSaveTableData{"settingData", R"({"volume": "loud"})"},
