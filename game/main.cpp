@@ -5,5 +5,6 @@ int main(int argc, char** argv) {
                               {.title = "ゴセンパレード",
                                .firstScene = "gallery/menu",
                                .options = {{"from", "SECONDS", "the gallery's song begins here"},
+                                           {"hands", "", "the gallery's notes are missed unless somebody hits them"},
                                            {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}}});
 }
