@@ -1,18 +1,98 @@
-#include <gtest/gtest.h>
-
 #include <filesystem>
 #include <fstream>
 
-#include "engine/fields.h"
-#include "engine/picture/kinds.h"
-#include "tools/pack/package.h"
+#include <gtest/gtest.h>
+#include <unistd.h>
 
-namespace fs = std::filesystem;
+#include "engine/animator.h"
+#include "engine/assets.h"
+#include "engine/engine.h"
+#include "engine/picture/kinds.h"
+#include "engine/renderer.h"
+#include "tools/pack/package.h"
+#include "tools/pack/packing.h"
+
 using namespace engine;
 
+namespace {
+struct Folder {
+  Folder() { std::filesystem::create_directories(path); }
+  ~Folder() { std::filesystem::remove_all(path); }
+  const std::filesystem::path path =
+      std::filesystem::temp_directory_path() / ("model_test_" + std::to_string(getpid()));
+};
+
+std::string Base64(const void* data, size_t size) {
+  static constexpr char signs[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+  const auto* bytes = static_cast<const unsigned char*>(data);
+  std::string text;
+  for (size_t i = 0; i < size; i += 3) {  // sizes here are multiples of three
+    const uint32_t three = uint32_t(bytes[i]) << 16 | uint32_t(bytes[i + 1]) << 8 | bytes[i + 2];
+    for (int shift = 18; shift >= 0; shift -= 6) text += signs[three >> shift & 63];
+  }
+  return text;
+}
+
+// A triangle on an arm that moves by (1, 0, 0) in two seconds.
+std::string Triangle() {
+  const float data[] = {0, 0, 0, 1, 0, 0, 0, 1, 0, /* times */ 0, 2, /* places */ 2, 0, 0, 3, 0, 0, 0};
+  return R"({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}],
+    "nodes": [{"name": "Body", "children": [1]}, {"name": "Arm", "translation": [2, 0, 0], "mesh": 0}],
+    "meshes": [{"name": "hand", "primitives": [{"attributes": {"POSITION": 0}, "material": 0}]}],
+    "materials": [{"name": "skin"}],
+    "animations": [{"name": "wave", "channels": [{"sampler": 0, "target": {"node": 1, "path": "translation"}}],
+                    "samplers": [{"input": 1, "output": 2}]}],
+    "accessors": [{"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3"},
+                  {"bufferView": 1, "componentType": 5126, "count": 2, "type": "SCALAR"},
+                  {"bufferView": 2, "componentType": 5126, "count": 2, "type": "VEC3"}],
+    "bufferViews": [{"buffer": 0, "byteLength": 36}, {"buffer": 0, "byteOffset": 36, "byteLength": 8},
+                    {"buffer": 0, "byteOffset": 44, "byteLength": 24}],
+    "buffers": [{"byteLength": 72, "uri": "data:application/octet-stream;base64,)" +
+         Base64(data, sizeof data) + R"("}]})";
+}
+
+TEST(Models, StandInALeftHandedWorldWithTheirMotions) {
+  const Folder folder;
+  const std::string file = folder.path / "body.gltf", packed = folder.path / "body.bundle";
+  std::ofstream(file) << Triangle();
+  pack::Package without;
+  pack::ImportModel(file, without);
+  EXPECT_EQ(pack::TakeMistakes().size(), 1u);  // nobody said how skin is drawn
+
+  std::ofstream(folder.path / pack::kMaterialRules) << R"([{"is": {"shader": "Surface"}}])";
+  pack::Package package;
+  pack::ImportModel(file, package);
+  EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>());
+  ASSERT_TRUE(package.Write(packed));
+
+  Ref<Bundle> bundle;
+  Bundle::Open(packed, Scene::Active(), [&](Ref<Bundle> read) { bundle = read; });
+  for (int i = 0; i < 5000 && !bundle; ++i) {
+    World::Step();
+    usleep(1000);
+  }
+  ASSERT_TRUE(bundle);
+  const Ref<GameObject> body = Copy(bundle->Get<GameObject>("body")), arm = body->Child("Arm");
+  ASSERT_TRUE(arm);
+  EXPECT_EQ(arm->localPosition, vec3(-2, 0, 0));
+  const Ref<Mesh> mesh = arm->Get<MeshRenderer>()->mesh;
+  ASSERT_EQ(mesh->positions.size(), 3u);
+  EXPECT_EQ(mesh->positions[1], vec3(-1, 0, 0));
+  EXPECT_EQ(mesh->triangles[0], (std::vector<uint32_t>{0, 2, 1}));
+
+  const Ref<ClipPlayer> player = body->Add<ClipPlayer>();
+  player->clips = {bundle->Get<Clip>("wave")};
+  player->Sample("wave", 1);
+  EXPECT_EQ(arm->localPosition, vec3(-2.5f, 0, 0));
+  body->Destroy();
+  bundle->Close();
+  World::Step();
+}
+
 // What runs over a surface, as light over an arch, needs a picture without an end.
-TEST(ModelPacking, PicturesRepeatUnlessTheirSamplerForbidsIt) {
-  const fs::path file = fs::temp_directory_path() / ("model_test_" + std::to_string(getpid()) + ".gltf");
+TEST(Models, PicturesRepeatUnlessTheirSamplerForbidsIt) {
+  const Folder folder;
+  const std::string file = folder.path / "picture.gltf";
   std::ofstream(file) << R"({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{}],
     "samplers": [{"wrapS": 33071}], "textures": [{"source": 0}, {"source": 1, "sampler": 0}],
     "images": [{"name": "free", "mimeType": "image/png", "uri": "data:image/png;base64,AAAA"},
@@ -20,7 +100,6 @@ TEST(ModelPacking, PicturesRepeatUnlessTheirSamplerForbidsIt) {
   pack::Package package;
   package.source = file;
   pack::ImportModel(file, package);
-  fs::remove(file);
 
   int found = 0;
   for (const auto& entry : package.Entries()) {
@@ -31,3 +110,4 @@ TEST(ModelPacking, PicturesRepeatUnlessTheirSamplerForbidsIt) {
   }
   EXPECT_EQ(found, 2);
 }
+}  // namespace
