@@ -1,0 +1,58 @@
+// Zip archives, packed and unpacked.
+//
+//   std::string text;
+//   if (VX_ArchiveFileUtil_Zip::DecompressMemoryToMemory(bytes, text, password).reason.empty()) Show(text);
+//
+// All at once; the tasks do the same on another thread and call back.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/task.h"
+#include "game/framework/words.h"
+
+namespace VX {
+namespace ZipUtil {
+enum class Status {
+  Success = 0,
+  Error_OpenInputFile = 1,
+  Error_OpenOutputFile = 2,
+  Error_ReadFile = 3,
+  Error_WriteFile = 4,
+  Error_Unknown = 100,
+};
+Status Zip(const std::string& zipFileName, const std::vector<std::string>& files, const std::string& password = {});
+Status Unzip(const std::string& zipFilePath, const std::string& location, const std::string& password = {});
+// What the first file in it holds; empty when that fails.
+Status UnzipToMemory(const std::string& zipFilePath, std::string& result, const std::string& password = {});
+Status UnzipMemoryToMemory(std::string_view zipFileBytes, std::string& result, const std::string& password = {});
+std::string StatusCodeToReasonString(int statusCode);  // empty for success
+}  // namespace ZipUtil
+
+namespace VX_ArchiveFileUtil_Zip {
+inline constexpr std::string_view reasonInputFIleWasNotFound = "Input file was not found";
+struct Status {
+  std::string reason;  // why it failed; empty: it did not
+};
+using CallbackDelegate = std::function<void(Status)>;
+using CallbackDelegateBytes = std::function<void(Status, std::string)>;
+
+Status Compress(const std::vector<std::string>& inputFiles, const std::string& outputFile,
+                const std::string& passKey = {});
+Status Decompress(const std::string& inputFile, const std::string& outputPath, const std::string& passKey = {});
+// Of the first file in it.
+Status DecompressToMemory(const std::string& inputFile, std::string& result, const std::string& passKey = {});
+Status DecompressMemoryToMemory(std::string_view inputBytes, std::string& result, const std::string& passKey = {});
+
+Task AsyncCompressCoroutine(std::vector<std::string> inputFiles, std::string outputFile, std::string passKey,
+                            CallbackDelegate callbackFunc);
+Task AsyncDeompressCoroutine(std::string inputFile, std::string outputPath, std::string passKey,
+                             CallbackDelegate callbackFunc);
+Task AsyncDeompressToMemoryCoroutine(std::string inputFile, std::string passKey, CallbackDelegateBytes callbackFunc);
+Task AsyncDeompressMemoryToMemoryCoroutine(std::string inputBytes, std::string passKey,
+                                           CallbackDelegateBytes callbackFunc);
+}  // namespace VX_ArchiveFileUtil_Zip
+}  // namespace VX
