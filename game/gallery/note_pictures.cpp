@@ -11,7 +11,7 @@ namespace {
 constexpr float kHead = 0.9f;       // of the size of its picture
 constexpr float kFirstRing = 2.4f;  // times the rim
 constexpr float kFadeIn = 0.15f;    // of the approach
-constexpr float kRingLine = 0.78f, kHoldLine = 1.3f, kHoldRing = 68;
+constexpr float kRingLine = 0.78f, kHeldLine = 1.2f, kHeldRing = 68;
 
 float AlphaOf(const Note& note, double now) {
   return Clamp01(float((NotePictures::kApproach - (note.time - now)) / (kFadeIn * NotePictures::kApproach)));
@@ -77,10 +77,13 @@ void NotePictures::DrawRing(Pen& pen, const Note& note, double now) const {
   if (note.state == Note::Coming)
     return pen.Ring(line, note.place, RingRadius(note.time - now), White(AlphaOf(note, now)));
   if (!note.IsLong()) return;
-  line.scale = kHoldLine;  // what is left runs out
+  // While it is held, what is left of it runs out round it: the color of its ring, thicker, on white.
   const vec2 place = note.PlaceAt(now);
-  pen.Ring(line, place, kHoldRing, White(0.3f));
-  pen.Ring(line, place, kHoldRing, kWhite, 1 - note.ShareAt(now));
+  const float left = 1 - note.ShareAt(now);
+  line.scale = kHeldLine;
+  pen.Ring(line, place, kHeldRing, White(0.35f));
+  pen.Ring(line, place, kHeldRing, kWhite, left);
+  pen.Ring({line.sprite, {0, 113}, {0, 119}, 1.6f}, place, kHeldRing, kWhite, left);
 }
 
 void NotePictures::DrawHead(Pen& pen, const Note& note, double now, float beat) const {
@@ -100,7 +103,7 @@ void NotePictures::DrawHead(Pen& pen, const Note& note, double now, float beat) 
     const vec2 way = glm::normalize(note.path[1] - note.path[0]);
     degrees = glm::degrees(std::atan2(way.y, way.x)) - 90;
     const float slide = 12 * (1 - float(std::fmod(std::max(note.time - now, 0.0), beat / 2)) / (beat / 2));
-    pen.Draw(trail_, place + way * (78 + slide), 0.8f, White(alpha), degrees);
+    pen.Draw(trail_, place + way * (88 + slide), 0.8f, White(alpha), degrees);
   }
   if (note.kind == Note::Rapid && note.state == Note::Held)
     scale *= 1 + 0.08f * Clamp01(1 - float(now - note.since) / 0.1f);

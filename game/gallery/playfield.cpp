@@ -18,6 +18,7 @@ constexpr float kShares[] = {1, 0.8f, 0.5f, 0.2f, 0};
 constexpr int kHurts[] = {0, 0, 0, 20, 50};
 constexpr float kReach = 84, kTraceReach = 140;  // how far beside a note a finger may lie
 constexpr double kPatience = 4;                  // seconds after a touch in which notes wait for the next one
+constexpr double kWait = 0.1;                    // so long
 
 // Keys touch far outside the field, and mean whatever comes next for that hand.
 constexpr float kKeys = 4000;
@@ -45,11 +46,13 @@ void Playfield::Awake() {
   needsHands_ = Program::Option("hands").has_value();
 
   CueSheets::Add("effects", Files::BuiltIn("sound/effects.cue"), Files::BuiltIn("sound/effects.bank"));
-  for (Ref<SoundSource>& effect : effects_) {
+  const auto add = [this](Ref<SoundSource>& effect) {
     effect = Object()->Add<SoundSource>();
     effect->sheet = "effects";
     effect->volume = 0.7f;
-  }
+  };
+  for (Ref<SoundSource>& effect : effects_) add(effect);
+  for (Ref<SoundSource>& effect : held_) add(effect);
   SetKeyFingers({{"D", {-kKeys, 0}}, {"F", {-kKeys, 0}}, {"J", {kKeys, 0}}, {"K", {kKeys, 0}}});
   pause_->Clicked.Add(this, [this] { Pause(true); });
   paused_->Get<Button>()->Clicked.Add(this, [this] { Pause(false); });
@@ -58,6 +61,7 @@ void Playfield::Awake() {
 void Playfield::OnDestroy() { SetKeyFingers({}); }
 
 void Playfield::Begin() {
+  for (const Ref<SoundSource>& sound : held_) sound->Stop();
   first_ = next_ = 0;
   tally_ = {};
   hits_ = {};
@@ -72,6 +76,7 @@ void Playfield::Begin() {
 
 void Playfield::Pause(bool isPaused) {
   song_->SetPaused(isPaused);
+  for (const Ref<SoundSource>& sound : held_) sound->SetPaused(isPaused);
   paused_->SetActive(isPaused);
 }
 void Playfield::OnApplicationPause(bool isPaused) {
@@ -97,12 +102,12 @@ void Playfield::Update() {
 
 void Playfield::TakeTouch(const Touch& touch) {
   const vec2 place = touch.On(*Object());
+  lastTouch_ = now_;
   for (size_t i = first_; i < next_; ++i) {
     Note& note = score_.notes[i];
     const bool isRapid = note.kind == Note::Rapid && note.state == Note::Held;
     const bool isNear = note.state == Note::Coming && std::abs(now_ - note.time) <= kWindows[3];
     if ((!isRapid && !isNear) || !Reaches(note, place, now_)) continue;
-    lastTouch_ = now_;
     if (isNear) return Take(note, touch.finger);
     note.finger = touch.finger;
     return TakeRapid(note);
@@ -123,12 +128,12 @@ void Playfield::Follow(Note& note) {
     const double late = now_ - note.time;
     if (needsHands_) {
       if (late > kWindows[3]) End(note, Judgement::Miss);
-    } else if (late >= (now_ < lastTouch_ + kPatience ? kWindows[2] : 0)) {
+    } else if (late >= (now_ < lastTouch_ + kPatience ? kWait : 0)) {
       Take(note, Note::itself);
     }
   } else if (note.state == Note::Held && note.kind == Note::Rapid) {
     const double gap = (note.end - note.time) / (note.taps - 1);
-    const double wait = note.finger == Note::itself ? 0 : kWindows[2];
+    const double wait = note.finger == Note::itself ? 0 : kWait;
     if (needsHands_) {
       if (now_ > note.end + 2 * kWindows[3]) End(note, Judgement::Bad);
     } else if (now_ >= note.time + gap * (note.taps - note.left) + wait) {
@@ -157,6 +162,12 @@ void Playfield::Take(Note& note, int finger) {
   static const Id flick = "flick", trace = "trace_start";
   Sound(note.kind == Note::Flick ? flick : note.kind == Note::Trace ? trace : taps[size_t(how)]);
   note.state = note.IsLong() ? Note::Held : Note::Done;
+  if (note.IsLong()) {
+    static const Id hold = "hold_loop", along = "trace_loop";
+    SoundSource& sound = *held_[note.isLeft];
+    sound.cue = note.kind == Note::Hold ? hold : along;
+    sound.Play();
+  }
   Judge(note.place, how);
 }
 
@@ -169,6 +180,7 @@ void Playfield::TakeRapid(Note& note) {
 void Playfield::End(Note& note, Judgement how) {
   note.state = how == Judgement::Miss ? Note::Missed : Note::Done;
   note.since = now_;
+  if (note.IsLong()) held_[note.isLeft]->Stop(0.04f);
   if (note.IsLong() && how != Judgement::Miss) Sound(note.kind == Note::Hold ? Id("hold_end") : Id("trace_end"));
   Judge(note.PlaceAt(now_), how);
 }

@@ -55,5 +55,6 @@ class Playfield : public Widget {
   size_t nextHit_ = 0;
   std::array<Ref<SoundSource>, 10> effects_;
   size_t nextEffect_ = 0;
+  Ref<SoundSource> held_[2];  // sounds as long as a hand holds a note
 };
 }  // namespace Gallery

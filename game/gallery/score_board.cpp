@@ -32,7 +32,9 @@ void ScoreBoard::LateUpdate() {
   }
 
   combo_->Object()->Parent()->SetActive(tally.combo > 1);
+  pop_ = tally.combo > combo_->value ? 1 : pop_ * 0.75f;
   combo_->value = tally.combo;
+  combo_->Object()->localScale = vec3(1 + 0.1f * pop_);
   if (lifeShown_ == tally.life) return;
   lifeShown_ = tally.life;
   lifeBar_->size.x = lifeWidth_ * float(tally.life) / 1000;

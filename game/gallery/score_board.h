@@ -26,7 +26,7 @@ class ScoreBoard : public Component {
     Ref<Text> letter;
   };
   std::vector<Rank> all_;
-  float shown_ = 0, lifeWidth_ = 0;
+  float shown_ = 0, lifeWidth_ = 0, pop_ = 0;
   int lifeShown_ = -1;
 };
 }  // namespace Gallery
