@@ -94,7 +94,21 @@ bool Write(const std::string& path, std::string_view bytes) {
 bool Move(const std::string& from, const std::string& to) {
   std::error_code ignored;  // renaming tells
   fs::create_directories(fs::path(to).parent_path(), ignored);
-  return !std::rename(from.c_str(), to.c_str()) || Failed("moved to " + to, from, Reason());
+  if (!std::rename(from.c_str(), to.c_str())) return true;
+  if (errno == EXDEV && fs::is_regular_file(from, ignored)) return Copy(from, to) && Remove(from);
+  return Failed("moved to " + to, from, Reason());
+}
+
+bool Copy(const std::string& from, const std::string& to) {
+  const std::unique_ptr<FILE, int (*)(FILE*)> source(std::fopen(from.c_str(), "rbe"), std::fclose);
+  if (!source) return Failed("copied", from, Reason());
+  NewFile copy(to);
+  bool isGood = copy.Open();
+  std::string piece(1 << 18, 0);
+  while (const size_t read = isGood ? std::fread(piece.data(), 1, piece.size(), source.get()) : 0)
+    isGood = copy.Write({piece.data(), read});
+  if (std::ferror(source.get())) return Failed("copied", from, Reason());
+  return (isGood && copy.Finish()) || Failed("written", to, copy.Reason());
 }
 
 bool Remove(const std::string& path) {

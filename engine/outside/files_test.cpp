@@ -57,6 +57,11 @@ TEST(Files, MoveListAndLeave) {
   EXPECT_TRUE(Files::Move(a, b));
   EXPECT_EQ(Files::Read(b), "a");
   EXPECT_FALSE(Files::Exists(a));
+  EXPECT_TRUE(Files::Copy(b, a));
+  EXPECT_EQ(Files::Read(a), "a");
+  EXPECT_FALSE(Files::Copy(folder.path, a));  // a folder
+  EXPECT_EQ(Files::Read(a), "a");
+  Files::Remove(a);
   EXPECT_EQ(Files::List(Files::Saved("new")), (std::vector{b, c}));
   EXPECT_EQ(Files::List(Files::Saved(""), ".json"), std::vector<std::string>());
   EXPECT_TRUE(Files::Remove(Files::Saved("new")));
