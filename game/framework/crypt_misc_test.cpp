@@ -6,7 +6,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/outside/test_folder.h"
-#include "game/framework/convert_utility.h"
+#include "game/framework/utility/convert_utility.h"
 #include "game/framework/crypt_utility.h"
 #include "game/framework/hash_misc.h"
 #include "game/framework/key_system.h"

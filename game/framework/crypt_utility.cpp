@@ -1,7 +1,6 @@
 #include "game/framework/crypt_utility.h"
 
 #include "engine/cipher.h"
-#include "game/framework/convert_utility.h"
 
 namespace HXBase::Utility {
 namespace CryptMisc = VX::Common::CryptMisc;
@@ -23,7 +22,4 @@ std::string CryptUtility::DecryptSaveData(Bytes bytes, std::string_view key, std
 }
 std::string CryptUtility::GetSha1Hash(std::string_view text) { return Cipher::Sha1(text); }
 std::string CryptUtility::GetMD5(std::string_view bytes) { return Cipher::Md5(bytes); }
-
-std::string ConvertUtility::ConvertHexToString(std::string_view bytes) { return Cipher::ToHex(bytes); }
-std::string ConvertUtility::ConvertStringToHex(std::string_view text) { return Cipher::FromHex(text); }
 }  // namespace HXBase::Utility

@@ -1,0 +1,27 @@
+// The signs of a text in UTF-8.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace engine {
+// The sign at `at`, which moves behind it. A byte that belongs to none reads as U+FFFD.
+inline char32_t NextSign(std::string_view text, size_t& at) {
+  const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
+  const uint32_t first = byte(at);
+  const size_t begin = at++;
+  if (first < 0x80) return first;
+  const size_t more = first >= 0xf0 && first < 0xf5   ? 3
+                      : first >= 0xe0 && first < 0xf0 ? 2
+                                                      : first >= 0xc2 && first < 0xe0;
+  char32_t sign = first & (0x3fu >> more);
+  for (size_t i = 1; i <= more; ++i) {
+    if ((byte(begin + i) & 0xc0) != 0x80) return 0xfffd;
+    sign = sign << 6 | (byte(begin + i) & 0x3f);
+  }
+  static constexpr char32_t least[] = {0x110000, 0x80, 0x800, 0x10000};
+  if (sign < least[more] || sign > 0x10ffff || (sign >= 0xd800 && sign < 0xe000)) return 0xfffd;
+  at = begin + more + 1;
+  return sign;
+}
+}  // namespace engine

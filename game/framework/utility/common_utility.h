@@ -1,0 +1,32 @@
+// Small things that are written often.
+#pragma once
+
+#include "engine/object.h"
+#include "game/framework/words.h"
+
+namespace VX::VX_ActionUtility {
+// Calls it if there is one.
+template <class Action, class... Args> void SafeCall(const Action& action, Args&&... args) {
+  if (action) action(std::forward<Args>(args)...);
+}
+}  // namespace VX::VX_ActionUtility
+
+namespace HXBase::Extension::ListExtension {
+// A fresh T when the list has no such place.
+template <class T> T FindByOrder(const std::vector<T>& list, int order) {
+  return order >= 0 && size_t(order) < list.size() ? list[size_t(order)] : T();
+}
+}  // namespace HXBase::Extension::ListExtension
+
+namespace HXBase::Utility::CommonUtility {
+// Those that are still there and of this class.
+template <class T, class Any> std::vector<Ref<T>> GetAnyObjects(const std::vector<Ref<Any>>& objects) {
+  std::vector<Ref<T>> found;
+  for (const Ref<Any>& object : objects)
+    if (const Ref<T> meant = object.template As<T>()) found.push_back(meant);
+  return found;
+}
+template <class T> Ref<T> CreateGameObjectWithAddComponent(std::string name = {}) {
+  return GameObject::Make(std::move(name))->template Add<T>();
+}
+}  // namespace HXBase::Utility::CommonUtility

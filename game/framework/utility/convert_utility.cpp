@@ -1,0 +1,32 @@
+#include "game/framework/utility/convert_utility.h"
+
+#include "engine/cipher.h"
+#include "game/framework/debug.h"
+
+namespace HXBase::Utility::ConvertUtility {
+std::string ConvertHexToString(std::string_view bytes) { return Cipher::ToHex(bytes); }
+std::string ConvertStringToHex(std::string_view text) { return Cipher::FromHex(text); }
+
+Date ConvertByteToDateTime(std::string_view bytes) { return Date::Parse(bytes, 0).value_or(Date()); }
+std::string ConvertBRtoLineBreak(std::string text) {
+  for (size_t at = 0; (at = text.find("<br>", at)) != text.npos; ++at) text.replace(at, 4, "\n");
+  return text;
+}
+
+bool ConvertIntToBool(int value) {
+  if (value < 0)
+    VX::VX_Debug::LogErrorFormat("Utility.ConvertBool : ({0} < 0=false)のため強制的にfalseに変換。", value);
+  if (value > 1) VX::VX_Debug::LogErrorFormat("Utility.ConvertBool : ({0} > 1=True )のため強制的にTrueに変換。", value);
+  return value > 0;
+}
+int ConvertCheckToUint(const Value& value) {
+  const bool isInt = value.GetType() == &typeOf<int> || value.GetType() == &typeOf<unsigned>;
+  return isInt ? value.As<int>() : 999999999;
+}
+int ConvertForceInt(const Value& value) {
+  int number = 0;
+  if (!value.ConvertTo(&number, typeOf<int>)) Fail("this value is no number");
+  return number;
+}
+Color ConvertColor32ToColor(uint8_t r, uint8_t g, uint8_t b, uint8_t a) { return Color(r, g, b, a) / 255.0f; }
+}  // namespace HXBase::Utility::ConvertUtility

@@ -1,0 +1,76 @@
+#include "game/framework/utility/reflection_utility.h"
+
+#include "game/framework/debug.h"
+
+namespace VX::Common::ReflectionUtility {
+const Field* GetMemberInfoByValiableName(const Table& classType, std::string_view valiableName) {
+  if (valiableName.empty()) {
+    VX_Debug::LogError("[ReflectionUtility] valiableName is null or empty! return value null.");
+    return nullptr;
+  }
+  const Field* field = classType.Find(valiableName);
+  if (!field)
+    VX_Debug::LogErrorFormat(
+        "[ReflectionUtility] Not Found valiableName Match MemberInfos! [classType]:{0} [valiableName]:{1} "
+        "(※検索対象のクラスの変数名が変更されていて、古い変数名で探している可能性もあります)",
+        classType.name, valiableName);
+  return field;
+}
+std::vector<const Field*> GetMemberInfoByValiableNames(const Table& classType, const std::vector<std::string>& names) {
+  std::vector<const Field*> fields;
+  for (const std::string& name : names) {
+    VX_Debug::Assert(!name.empty(), "[ReflectionUtility] valiableName is null or empty!");
+    fields.push_back(classType.Find(name));
+  }
+  return fields;
+}
+
+Value GetValueFromInstance(const void* instance, const Table& classType, std::string_view valiableName) {
+  if (!instance) {
+    VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
+    return {};
+  }
+  const Field* field = GetMemberInfoByValiableName(classType, valiableName);
+  return field ? Value::Of(field->In(instance), *field->type) : Value();
+}
+std::vector<Value> GetValuesFromInstance(const void* instance, const Table& classType,
+                                         const std::vector<std::string>& valiableNames) {
+  std::vector<Value> values(valiableNames.size());
+  if (!instance) {
+    VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
+    return values;
+  }
+  const std::vector<const Field*> fields = GetMemberInfoByValiableNames(classType, valiableNames);
+  for (size_t i = 0; i < fields.size(); ++i)
+    if (fields[i]) values[i] = Value::Of(fields[i]->In(instance), *fields[i]->type);
+  return values;
+}
+bool SetValueToInstance(void* instance, const Table& classType, std::string_view valiableName, const Value& value) {
+  if (!instance) {
+    VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
+    return false;
+  }
+  const Field* field = GetMemberInfoByValiableName(classType, valiableName);
+  if (!field) return false;
+  if (field->type == value.GetType() && value.ConvertTo(field->In(instance), *field->type)) return true;
+  VX_Debug::LogErrorFormat(
+      "[ReflectionUtility] Unmatched findMemberInfo and setValue Type! [classType]:{0} [valiableName]:{1}",
+      classType.name, valiableName);
+  return false;
+}
+
+static std::string ToString(const void* data, const Type& type) {
+  if (type.kind == Type::Text) return *static_cast<const std::string*>(data);
+  if (type.kind == Type::Maybe) return type.Count(data) ? ToString(type.At(data, 0), *type.of) : "Null";
+  if (type.kind == Type::Any) return ToString(*static_cast<const Value*>(data));
+  return WriteJson(data, type);
+}
+std::string ToString(const Value& value) { return value.IsNone() ? "Null" : ToString(value.Data(), *value.GetType()); }
+
+std::string ToStringFields(const void* instance, const Table& classType) {
+  std::string text = "<" + std::string(classType.name) + " Log>\n";
+  for (const Field& field : classType.fields)
+    text += "[" + field.name + "] = " + ToString(field.In(instance), *field.type) + "\n";
+  return text;
+}
+}  // namespace VX::Common::ReflectionUtility

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas.h"
+#include "game/framework/utility/bit_flags_misc.h"
+#include "game/framework/utility/common_utility.h"
+#include "game/framework/utility/convert_utility.h"
+#include "game/framework/utility/csv_utility.h"
+#include "game/framework/utility/reflection_utility.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/framework/utility/transform_extension.h"
+#include "game/framework/utility/value_container.h"
+
+namespace VX {
+namespace {
+using namespace HXBase::Utility;
+using Row = std::vector<std::string>;
+
+TEST(CsvUtility, ReadsRowsAndFields) {
+  const struct {
+    const char* text;
+    ::CsvUtility::Rows rows;
+  } cases[] = {
+      {"a, \"b,c\" , \"d\"\"e\"", {{"a", "b,c", "d\"e"}}},
+      {"\r\na\r\n\r\nb,\r\n\n", {{"a"}, {""}, {"b", ""}}},
+      {"\"one\n\ntwo\",x\ny", {{"one\n\ntwo", "x"}, {"y"}}},
+      {"\" kept \",　花　 ,\"\"", {{" kept ", "花", ""}}},
+      {"\"a\"b,c", {{"\"a\"b", "c"}}},
+      {"a \"b, c\" d", {{"a \"b", "c\" d"}}},
+      {"a\nb,\"open\nc", {{"a"}}},
+      {"", {{""}}},
+      {",", {{"", ""}}},
+  };
+  for (const auto& c : cases) EXPECT_EQ(::CsvUtility::CsvToList(c.text), c.rows) << c.text;
+  EXPECT_EQ(::CsvUtility::countString("aaa", "aa"), 2);
+}
+
+TEST(StringUtility, CutsAndFiltersTexts) {
+  EXPECT_EQ(StringUtility::AddCommaToString("1234567"), "1,234,567");
+  EXPECT_EQ(StringUtility::AddCommaToString("123456"), "123,456");
+  EXPECT_EQ(StringUtility::AddCommaToString("-123"), "-123");
+  EXPECT_EQ(StringUtility::InsertStringsByInterval("花咲く道", 3, "/", false), "花咲く/道");
+  EXPECT_EQ(StringUtility::InsertStringsByInterval("花咲", 0, "/", true), "花/咲");
+  EXPECT_TRUE(StringUtility::IsNullOrWhiteSpace(" \n　"));
+  EXPECT_EQ(StringUtility::FilteringOriginalRegularExpression("A1 花é、ｱ★😀\n\xFF♪ゔ"), "A1花、ｱ★♪");
+}
+
+enum class Rarity { N = 1, R = 2, SR = 4 };
+NAMES(Rarity, N, R, SR)
+
+TEST(BitFlagsMisc, SearchesAllOrAny) {
+  using namespace Common::BitFlagsMisc;
+  EXPECT_TRUE(Search(7, 5));
+  EXPECT_FALSE(Search(4, 5));
+  EXPECT_FALSE(SearchOR(7, {}));
+  EXPECT_TRUE(SearchOR(0, {8, 0}));
+  EXPECT_FALSE(SearchAND(Rarity::R, {Rarity::R, Rarity::N}));
+  EXPECT_EQ(Remove(Add(1, {2, 4}), {1, 2}), 4);
+  EXPECT_TRUE(IsEnableAll(Rarity(7)));
+  EXPECT_FALSE(IsEnableAll(Rarity(6)));
+}
+
+struct Song {
+  int id = 7;
+  std::string title = "花 \"道\"";
+  std::optional<int> best;
+  std::vector<int> levels{1, 2};
+  FIELDS(Song, id, title, best, levels)
+};
+
+TEST(ReflectionUtility, FindsMembersByName) {
+  using namespace Common::ReflectionUtility;
+  Song song;
+  EXPECT_EQ(ToStringFields(song), "<Song Log>\n[id] = 7\n[title] = 花 \"道\"\n[best] = Null\n[levels] = [1,2]\n");
+  const std::vector<Value> values = GetValuesFromInstance(&song, {"title", "artist", "id"});
+  EXPECT_EQ(values, (std::vector<Value>{song.title, Value(), 7}));
+  EXPECT_TRUE(SetValueToInstance(&song, "id", 8));
+  EXPECT_FALSE(SetValueToInstance(&song, "id", "9"));
+  EXPECT_FALSE(SetValueToInstance(&song, "artist", 9));
+  EXPECT_EQ(song.id, 8);
+  EXPECT_EQ(GetValuesFromInstance<Song>(nullptr, {"id"}), std::vector<Value>(1));
+}
+
+TEST(ConvertUtility, TurnsValuesIntoOthers) {
+  EXPECT_EQ(ConvertUtility::ConvertBRtoLineBreak("a<br><br>b"), "a\n\nb");
+  EXPECT_TRUE(ConvertUtility::ConvertIntToBool(2) && !ConvertUtility::ConvertIntToBool(-1));
+  EXPECT_EQ(ConvertUtility::ConvertCheckToUint(5u), 5);
+  EXPECT_EQ(ConvertUtility::ConvertCheckToUint("5"), 999999999);
+  EXPECT_EQ(ConvertUtility::ConvertForceInt(Rarity::SR), 4);
+  EXPECT_ANY_THROW(ConvertUtility::ConvertForceInt(Value()));
+  EXPECT_EQ(ConvertUtility::ConvertByteToDateTime("1970-01-02 00:00:00").seconds, 86400);
+  EXPECT_EQ(ConvertUtility::ConvertByteToDateTime("soon").seconds, 0);
+  EXPECT_EQ(ConvertUtility::ConvertColor32ToColor(255, 0, 51, 255), Color(1, 0, 0.2f, 1));
+  EXPECT_EQ(HXBase::Extension::ListExtension::FindByOrder(Row{"a"}, 1), "");
+}
+
+TEST(ValueContainer, SwitchesItsToggle) {
+  const auto value = CommonUtility::CreateGameObjectWithAddComponent<ValueContainer>("Rare");
+  value->SetValue(Rarity::SR);
+  value->EqualAndActive(4);
+  EXPECT_FALSE(value->IsValueAvaiable());
+  value->Object()->Add<Toggle>();
+  const Value other = 3;
+  for (const Value& same : {Value(4), Value("4"), Value(Rarity::SR)}) {
+    value->EqualAndActive(other);
+    EXPECT_FALSE(value->IsValueAvaiable());
+    value->ContainsAndActive({other, same});
+    EXPECT_TRUE(value->IsValueAvaiable());
+  }
+}
+
+TEST(TransformExtension, FindsHiddenThingsUnderActiveRoots) {
+  const auto shown = GameObject::Make("Shown"), hidden = GameObject::Make("Hidden");
+  const auto child = GameObject::Make("Child", shown), deep = GameObject::Make("Deep", child);
+  const auto second = GameObject::Make("Second", shown);
+  const auto below = deep->Add<ValueContainer>();
+  hidden->Add<ValueContainer>();
+  child->SetActive(false);
+  hidden->SetActive(false);
+  using Objects = std::vector<Ref<GameObject>>;
+  EXPECT_EQ(TransformExtension::GetAllHierachyGameObject(), (Objects{shown, child, deep, second}));
+  EXPECT_EQ(TransformExtension::GetAllChildrenGameObjects(shown, false), (Objects{child, deep, second}));
+  EXPECT_EQ(TransformExtension::GetComponentAll<ValueContainer>(), std::vector{below});
+  EXPECT_EQ(TransformExtension::GetComponents<ValueContainer>(Scene::Active()).size(), 2u);
+}
+}  // namespace
+}  // namespace VX
