@@ -1,0 +1,66 @@
+// Times in seconds since 1970, and dates. Rules of the game go by the server's time; what says "device" is a clock that
+// the player can set.
+#pragma once
+
+#include <string>
+
+#include "engine/date.h"
+#include "game/framework/words.h"
+
+namespace HXBase::Utility::TimeUtility {
+inline constexpr int Minute = 60, Hour = 3600, Day = 86400, Week = 604800, MinuteToSecond = 60;
+inline constexpr int japan = 9 * Hour;                      // seconds east of Greenwich, in summer too
+inline constexpr Date EpochTime{}, EndTime{2'147'472'000};  // 2038-01-19, when nothing says when something closes
+
+int64_t GetUnixTime();  // of the device
+inline int64_t GetSinceEpochTime() { return GetUnixTime(); }
+inline int64_t GetUnixTime(const Date& self) { return self.seconds; }
+inline int64_t GetDateTimeToUnixTime(const Date& time) { return time.seconds; }
+// As a clock in Japan shows it, as that of `self` does, as the device's does, and in Greenwich.
+inline Date GetUnixTimeToDateTime(int64_t time) { return {time, japan}; }
+inline Date SetUnixTime(const Date& self, int64_t utcTime) { return {utcTime, self.offset}; }
+Date ToDateTime(const Date& self);
+inline Date ToDateTimeOffset(const Date& self) { return {self.seconds, 0}; }
+
+// Whole ones; 0 for what is negative.
+int GetElapsedTimeToDay(int64_t seconds);
+int GetElapsedTimeToHour(int64_t seconds);
+int GetElapsedTimeToMinute(int64_t seconds);
+// Whether a day has begun in between, so many seconds after midnight in Japan. Never, when there was no past date.
+bool IsChangeDate(int64_t pastDate, int64_t nowDate, int offsetSecond);
+
+// Texts without an offset are read as in Greenwich. Without a text it is 1970, or for what closes the end time; one
+// that makes no sense is an exception, in a cell of the master data the same as none.
+Date GetStringToDateTime(std::string_view time, std::string_view type);
+Date GetStringToDateTimeHeader(std::string_view time);
+Date GetDateTimeToMasterData(std::string_view time, std::string_view type);
+std::string GetStringToISO8601(std::string_view time);  // read as the device's clock, and now without a text
+
+std::string GetDateTime(int64_t time, std::string_view format);  // in Japan, as in "yyyy/MM/dd HH:mm"
+std::string ToStringEasy(const Date& self);
+std::string ToStringEasyLocal(const Date& self);
+std::string ToStringEasyJapan(const Date& self);
+
+// Each as its own clock shows it.
+bool EqualYMD(const Date& self, const Date& target);
+bool EqualYM(const Date& self, const Date& target);
+bool EqualY(const Date& self, const Date& target);
+Date BeginOfMonth(const Date& self);
+Date EndOfMonth(const Date& self);  // its last day, at midnight
+inline bool IsBeginOfMonth(const Date& self) { return EqualYMD(self, BeginOfMonth(self)); }
+inline bool IsEndOfMonth(const Date& self) { return EqualYMD(self, EndOfMonth(self)); }
+inline Date TruncationTime(const Date& self) { return self.Midnight(); }
+// What the clock shows, taken for the time in Greenwich.
+inline Date CreateNoOffsetTime(const Date& target) { return {target.seconds + target.offset, 0}; }
+
+// Whether the target lies at least so far before, or after. Offsets that differ are reported.
+bool IsOrMoreBeforeDay(const Date& self, const Date& target, int day);
+bool IsOrMoreAfterDay(const Date& self, const Date& target, int day);
+bool IsOrMoreBeforeMonths(const Date& self, const Date& target, int months);
+bool IsOrMoreAfterMonths(const Date& self, const Date& target, int months);
+// The same for what the two clocks show.
+bool IsOrMoreBeforeDayNowOffset(const Date& self, const Date& target, int day);
+bool IsOrMoreAfterDayNowOffset(const Date& self, const Date& target, int day);
+bool IsOrMoreBeforeMonthsNowOffset(const Date& self, const Date& target, int months);
+bool IsOrMoreAfterMonthsNowOffset(const Date& self, const Date& target, int months);
+}  // namespace HXBase::Utility::TimeUtility
