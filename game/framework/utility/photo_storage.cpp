@@ -1,0 +1,61 @@
+#include "game/framework/utility/photo_storage.h"
+
+#include <chrono>
+
+#include "engine/camera.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/job.h"
+#include "game/framework/debug.h"
+#include "game/framework/utility/file_utility.h"
+#include "game/framework/utility/time_utility.h"
+
+namespace VX::Common {
+std::string PhotoStorage::SaveDir() { return FileUtility::PersistentDataPath() + TmpDir; }
+void PhotoStorage::DeleteSaveDir() { Files::Remove(SaveDir()); }
+
+// Two in one millisecond have different names too.
+std::string PhotoStorage::GenerateKey() {
+  using namespace std::chrono;
+  last_ = std::max(last_ + 1, int64_t(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count()));
+  return Format("img{0:yyyyMMddHHmmss}{1:000}", HXBase::Utility::TimeUtility::ToDateTime({last_ / 1000}), last_ % 1000);
+}
+
+std::string PhotoStorage::Save(Ref<Thing> asking, Callback callback, float timeoutSec) {
+  const std::string key = GenerateKey();
+  if (callback) callbackDic_[key] = {asking, std::move(callback)};
+  StartTask(SaveTask(key, timeoutSec));
+  return key;
+}
+
+Task PhotoStorage::SaveTask(std::string key, float timeoutSec) {
+  const std::string name = "/" + key + Suffix, path = SaveDir() + name;
+  const double end = Now.time + timeoutSec;
+  try {
+    FileUtility::CreateDirectory(SaveDir());
+  } catch (const std::exception& e) {
+    VX_Debug::LogError(std::string("PhotoStorage CreateDirectory:") + e.what());
+    Report(key, Result::Failure);
+    co_return;
+  }
+  Answer<bool> isSaved, isMoved;
+  SaveScreen(path, &isSaved, isSaved);
+  co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.time >= end; });
+  bool isGood = isSaved.IsOver() && isSaved.Result();
+  if (isGood) {
+    // The player's pictures may lie on another disk.
+    const auto move = [path, to = Device::PictureFolder() + name] { return Files::Move(path, to); };
+    InBackground(&isMoved, move, isMoved);
+    isGood = co_await isMoved;
+  }
+  Report(key, isGood ? Result::Success : Result::Failure);
+}
+
+void PhotoStorage::Report(const std::string& key, Result result) {
+  const auto found = callbackDic_.find(key);
+  if (found == callbackDic_.end()) return;
+  const Asked asked = std::move(found->second);
+  callbackDic_.erase(found);
+  if (asked.asking) asked.callback(result);
+}
+}  // namespace VX::Common

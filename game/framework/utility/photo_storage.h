@@ -1,0 +1,42 @@
+// Pictures of the screen, among the player's own.
+//
+//   PhotoStorage::Instance()->Save(this, [this](PhotoStorage::Result result) { Tell(result); }, 5);
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "game/framework/singleton.h"
+
+namespace VX::Common {
+class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
+ public:
+  enum class Result { Success = 0, Failure = 1 };
+  using Callback = std::function<void(Result)>;
+  static constexpr const char* Suffix = ".png";
+  static constexpr const char* TmpDir = "/tmpscreenshot";
+  static std::string SaveDir();  // where a picture waits until it is whole
+
+  // This frame, under the name that is returned. Called once, also when nothing has come in time, while `asking` lives.
+  std::string Save(Ref<Thing> asking, Callback callback, float timeoutSec);
+  std::string Save(float timeoutSec) { return Save(nullptr, nullptr, timeoutSec); }
+  void CancelCallback(const std::string& key) { callbackDic_.erase(key); }
+
+ protected:
+  void OnInitialize() override { DeleteSaveDir(); }
+  void OnFinalize() override { DeleteSaveDir(); }
+
+ private:
+  struct Asked {
+    Ref<Thing> asking;
+    Callback callback;
+  };
+  std::string GenerateKey();
+  Task SaveTask(std::string key, float timeoutSec);
+  void Report(const std::string& key, Result result);
+  static void DeleteSaveDir();
+
+  std::map<std::string, Asked> callbackDic_;
+  int64_t last_ = 0;  // milliseconds since 1970 in the newest name
+};
+}  // namespace VX::Common
