@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include <glm/geometric.hpp>
 
@@ -19,6 +20,7 @@ constexpr int kHurts[] = {0, 0, 0, 20, 50};
 constexpr float kReach = 84, kTraceReach = 140;  // how far beside a note a finger may lie
 constexpr double kPatience = 4;                  // seconds after a touch in which notes wait for the next one
 constexpr double kWait = 0.1;                    // so long
+constexpr double kLongestSlip = 2;  // seconds that a slow machine may lose; what is more is a new beginning
 
 // Keys touch far outside the field, and mean whatever comes next for that hand.
 constexpr float kKeys = 4000;
@@ -78,22 +80,23 @@ void Playfield::Pause(bool isPaused) {
   song_->SetPaused(isPaused);
   for (const Ref<SoundSource>& sound : held_) sound->SetPaused(isPaused);
   paused_->SetActive(isPaused);
+  for (Note& note : score_.notes) note.finger = Note::itself;  // no finger can hold on through a pause
 }
 void Playfield::OnApplicationPause(bool isPaused) {
   if (isPaused) Pause(true);
 }
 
 void Playfield::Update() {
-  now_ = Concert::Moment();
-  if (Concert::HasJumped()) Begin();
+  const double before = std::exchange(now_, Concert::Moment());
+  if (now_ < before || now_ > before + kLongestSlip) Begin();
   const bool isHeard = song_->Position() > 0;
   if (isHeard && !isHeard_) Program::MarkTouches("song");
   isHeard_ = isHeard;
   std::vector<Note>& notes = score_.notes;
   while (next_ < notes.size() && notes[next_].time - NotePictures::kApproach <= now_) ++next_;
-  if (!song_->IsPaused())
-    for (const Touch& touch : Touches())
-      if (touch.phase == Touch::Began) TakeTouch(touch);
+  if (song_->IsPaused()) return;
+  for (const Touch& touch : Touches())
+    if (touch.phase == Touch::Began) TakeTouch(touch);
   for (size_t i = first_; i < next_; ++i) Follow(notes[i]);
   while (first_ < next_ && notes[first_].state >= Note::Done && now_ >= notes[first_].since + NotePictures::kMissed)
     ++first_;
@@ -123,12 +126,14 @@ bool Playfield::IsHolding(const Note& note) const {
   return false;
 }
 
+bool Playfield::IsWaiting() const { return now_ < lastTouch_ + kPatience; }
+
 void Playfield::Follow(Note& note) {
   if (note.state == Note::Coming) {
     const double late = now_ - note.time;
     if (needsHands_) {
       if (late > kWindows[3]) End(note, Judgement::Miss);
-    } else if (late >= (now_ < lastTouch_ + kPatience ? kWait : 0)) {
+    } else if (late >= (IsWaiting() ? kWait : 0)) {
       Take(note, Note::itself);
     }
   } else if (note.state == Note::Held && note.kind == Note::Rapid) {
@@ -149,7 +154,7 @@ void Playfield::Follow(Note& note) {
 }
 
 void Playfield::Take(Note& note, int finger) {
-  const double off = std::abs(now_ - note.time);
+  const double off = finger != Note::itself || IsWaiting() ? std::abs(now_ - note.time) : 0;
   const auto how = Judgement(std::ranges::find_if(kWindows, [&](double w) { return off <= w; }) - kWindows);
   note.finger = finger;
   note.since = now_;

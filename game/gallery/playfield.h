@@ -31,6 +31,7 @@ class Playfield : public Widget {
   void Begin();
   void Pause(bool isPaused);
   void TakeTouch(const Touch& touch);
+  bool IsWaiting() const;  // somebody plays, and gets a little time for each note
   void Follow(Note& note);
   void Take(Note& note, int finger);
   void TakeRapid(Note& note);
@@ -47,7 +48,7 @@ class Playfield : public Widget {
   Chart score_;
   NotePictures pictures_;
   bool needsHands_ = false, isHeard_ = false;
-  double now_ = 0, lastTouch_ = -1e9;
+  double now_ = 1e9, lastTouch_ = -1e9;
   size_t first_ = 0, next_ = 0;  // of the notes that can be seen, and behind them
   float worth_ = 0;              // of one judgement
   Tally tally_;
