@@ -1,0 +1,18 @@
+#include "game/framework/screen_capture.h"
+
+#include "engine/camera.h"
+#include "engine/files.h"
+#include "game/framework/debug.h"
+
+namespace VX {
+Task ScreenCapture::Exec(std::string fileName) {
+  constexpr double kLongest = 10;  // a program that shows nothing takes no pictures
+  const std::string path = Files::Saved(fileName);
+  if (path.empty() || !Files::Remove(path)) co_return;
+  Answer<bool> isSaved;
+  SaveScreen(path, &isSaved, isSaved);
+  const double end = Now.real + kLongest;
+  co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.real > end; });
+  if (!isSaved.IsOver() || !isSaved.Result()) VX_Debug::LogError("the screen is not saved as " + fileName);
+}
+}  // namespace VX
