@@ -40,6 +40,7 @@ struct HttpTransfer {
     answer.failure = failure;
     reason = std::move(why);
   }
+  void FailToWrite() { Fail(file->IsDiskFull() ? HttpFailure::DiskFull : HttpFailure::CannotWrite, file->Reason()); }
 };
 
 namespace {
@@ -119,7 +120,7 @@ size_t OnBody(char* data, size_t, size_t size, void* of) {
     }
     transfer.answer.body += bytes;
   } else if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Write(bytes)) {
-    transfer.Fail(HttpFailure::CannotWrite, transfer.file->Reason());
+    transfer.FailToWrite();
     return CURL_WRITEFUNC_ERROR;
   }
   transfer.received += int64_t(size);
@@ -188,9 +189,9 @@ class Worker {
       transfer.headers = curl_slist_append(transfer.headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
     curl_easy_setopt(easy, CURLOPT_URL, request.address.c_str());
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer.headers);
-    if (!request.body.empty()) {
-      curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
-      curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body.data());
+    if (request.body) {
+      curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body->size()));
+      curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body->data());
     }
     if (KindOf(request.address.c_str()) == Address::OwnMachine) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -217,8 +218,7 @@ class Worker {
     curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
     transfer.answer.status = int(status);
     if (transfer.request.file.empty() || !HasGoodStatus(transfer)) return;
-    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Settle())
-      transfer.Fail(HttpFailure::CannotWrite, transfer.file->Reason());
+    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Settle()) transfer.FailToWrite();
   }
 
   // Ends what was aborted or has been silent for too long; returns the milliseconds until the next look.

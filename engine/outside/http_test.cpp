@@ -2,7 +2,6 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <openssl/x509v3.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -14,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/outside/test_folder.h"
+#include "engine/outside/test_server.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
@@ -48,24 +48,6 @@ struct Asking : Thing {
   }
 };
 
-template <class Base> struct ServerOf : Base {
-  using Base::Base;
-  int port = 0;
-  std::thread thread;
-  void Start() {
-    this->set_keep_alive_timeout(1);  // it waits so long at its end
-    port = this->bind_to_any_port("0.0.0.0");
-    thread = std::thread([this] { this->listen_after_bind(); });
-    while (!this->is_running()) std::this_thread::sleep_for(1ms);
-  }
-  std::string At(const std::string& path) { return "http://127.0.0.1:" + std::to_string(port) + path; }
-  ~ServerOf() {
-    this->stop();
-    if (thread.joinable()) thread.join();
-  }
-};
-using Server = ServerOf<httplib::Server>;
-
 std::string HeaderOf(const HttpAnswer& answer, std::string_view name) {
   for (const auto& [itsName, value] : answer.headers)
     if (itsName == name) return value;
@@ -99,7 +81,9 @@ TEST(Http, CarriesBytesBothWays) {
   EXPECT_EQ(answer.failure, HttpFailure::None);
   EXPECT_EQ(answer.status, 500);
   EXPECT_EQ(answer.body, "x");
-  EXPECT_EQ(ports, std::vector(2, ports[0]));  // one connection
+  answer = asking.Ask({.address = server.At("/echo"), .body = ""});
+  EXPECT_TRUE(answer.status == 200 && answer.body.empty());
+  EXPECT_EQ(ports, std::vector(3, ports[0]));  // one connection
 
   answer = asking.Ask({.address = server.At("/leads")});
   EXPECT_EQ(answer.body, "here");
@@ -181,7 +165,7 @@ TEST(Http, WritesLargeFilesAndTellsHowFarItIs) {
   getrlimit(RLIMIT_FSIZE, &usual);
   const rlimit full{5'000'000, usual.rlim_max};
   setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_EQ(asking.Ask({.address = server.At("/large"), .file = path}).failure, HttpFailure::CannotWrite);
+  EXPECT_EQ(asking.Ask({.address = server.At("/large"), .file = path}).failure, HttpFailure::DiskFull);
   setrlimit(RLIMIT_FSIZE, &usual);
   EXPECT_TRUE(Files::Read(path) == large);
   EXPECT_EQ(Files::List(Files::Saved("downloads")).size(), 1u);
@@ -189,41 +173,6 @@ TEST(Http, WritesLargeFilesAndTellsHowFarItIs) {
   EXPECT_EQ(asking.Ask({.address = server.At("/empty"), .file = path}).failure, HttpFailure::None);
   EXPECT_EQ(Files::Read(path), "");
 }
-
-// Says the same to everybody, whatever was asked.
-class RudeServer {
- public:
-  RudeServer(std::string words, bool stays) : words_(std::move(words)), stays_(stays) {
-    sockaddr_in address = {.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    bind(socket_, reinterpret_cast<sockaddr*>(&address), size);
-    listen(socket_, 10);
-    getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
-    port = ntohs(address.sin_port);
-    thread_ = std::thread([this] {
-      for (int guest; (guest = accept(socket_, nullptr, nullptr)) >= 0;) {
-        char asked[1000];
-        if (recv(guest, asked, sizeof asked, 0) > 0) send(guest, words_.data(), words_.size(), MSG_NOSIGNAL);
-        if (stays_) guests_.push_back(guest);
-        else close(guest);
-      }
-    });
-  }
-  ~RudeServer() {
-    shutdown(socket_, SHUT_RDWR);
-    thread_.join();
-    close(socket_);
-    for (const int guest : guests_) close(guest);
-  }
-  int port;
-
- private:
-  std::string words_;
-  bool stays_;
-  int socket_ = socket(AF_INET, SOCK_STREAM, 0);
-  std::vector<int> guests_;
-  std::thread thread_;
-};
 
 TEST(Http, EndsWhateverTheServerDoes) {
   const TestFolder folder;

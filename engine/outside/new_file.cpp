@@ -61,5 +61,6 @@ NewFile::~NewFile() {
   if (!beside_.empty()) unlink(beside_.c_str());
 }
 
+bool NewFile::IsDiskFull() const { return error_ == ENOSPC || error_ == EDQUOT || error_ == EFBIG; }
 std::string NewFile::Reason() const { return std::generic_category().message(error_); }
 }  // namespace engine

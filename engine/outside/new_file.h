@@ -19,6 +19,7 @@ class NewFile {
   bool Settle();  // all is on the disk, still beside its place
   bool Finish();
   std::string Reason() const;
+  bool IsDiskFull() const;  // that was the reason
 
  private:
   bool Failed();

@@ -1,0 +1,148 @@
+#include "game/framework/http_request.h"
+
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/frame.h"
+#include "game/framework/debug.h"
+
+namespace VX {
+std::unordered_map<std::string, std::vector<std::string>> VX_HttpResponse::getHeaders() const {
+  std::unordered_map<std::string, std::vector<std::string>> headers;
+  for (const auto& [name, value] : answer_.headers) headers[name].push_back(value);
+  return headers;
+}
+
+VX_HttpRequest::VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> asking,
+                               OnRequestFinishedDelegate finished, OnDownloadProgressDelegate progress)
+    : uri_(std::move(uri)),
+      method_(method),
+      asking_(asking),
+      finishedCallback_(std::move(finished)),
+      progressCallback_(std::move(progress)) {
+  if (method != VX_HttpMethods::Get && method != VX_HttpMethods::Post) Fail("Can not create VX_HttpRequest exception.");
+}
+VX_HttpRequest::~VX_HttpRequest() {
+  if (call_) call_->Abort();
+}
+
+void VX_HttpRequest::AddHeader(std::string name, std::string value) {
+  headers_.emplace_back(std::move(name), std::move(value));
+}
+void VX_HttpRequest::AddField(std::string_view name, std::string_view value) {
+  const auto add = [this](std::string_view text) {
+    for (const char c : text) {
+      const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
+                           std::string_view("-._~").find(c) != std::string_view::npos;
+      if (isPlain) body_ += c;
+      else (body_ += '%') += {"0123456789ABCDEF"[uint8_t(c) >> 4], "0123456789ABCDEF"[c & 15]};
+    }
+  };
+  if (body_.empty()) AddHeader("Content-Type", "application/x-www-form-urlencoded");
+  else body_ += '&';
+  add(name);
+  body_ += '=';
+  add(value);
+}
+void VX_HttpRequest::AddField(std::string bytes) { body_ = std::move(bytes); }
+
+// ---- on its way
+
+void VX_HttpRequest::Send(const std::string& temporaryPath) {
+  HttpRequest request{
+      .address = uri_, .headers = headers_, .connectSeconds = float(connectTimeout), .silentSeconds = 0};
+  request.headers.emplace_back("Cache-Control", "no-cache");
+  if (!keepAlive) request.headers.emplace_back("Connection", "close");
+  if (method_ == VX_HttpMethods::Post) request.body = body_;
+  if (useTemporaryFile) {
+    request.headers.emplace_back("Accept-Encoding", "identity");
+    request.file = response_.temporaryFile = temporaryPath + Device::NewId();
+  }
+  state_ = State::Processing;
+  startTime_ = Now.real;
+  call_ = HttpCall::Send(
+      std::move(request), this, [this](HttpAnswer answer) { Finish(std::move(answer)); },
+      [this](int64_t received, int64_t total) { Receive(received, total); });
+}
+
+void VX_HttpRequest::Receive(int64_t received, int64_t total) {
+  downloadTransferSize_ += uint64_t(received - downloadedBytes_);
+  downloadedBytes_ = received;
+  lengthBytes_ = total;
+  if (useTemporaryFile && responseTimeout > 0) startTime_ = Now.real;
+}
+
+void VX_HttpRequest::CheckClocks() {
+  const double passed = Now.real - startTime_;
+  if (isTooLate_ || (passed <= requestTimeout && (responseTimeout <= 0 || passed <= responseTimeout))) return;
+  isTooLate_ = true;
+  call_->Abort();
+}
+
+void VX_HttpRequest::Abort() {
+  if (isAborted_ || isTold_) return;
+  isAborted_ = true;
+  if (call_) call_->Abort();
+  else Finish({.failure = HttpFailure::Aborted});  // also when its answer has come, but was not yet told
+}
+
+void VX_HttpRequest::Finish(HttpAnswer answer) {
+  state_ = State::Finished;
+  failure_ = isTooLate_ && !isAborted_ ? HttpFailure::TimedOut : answer.failure;
+  response_.answer_ = std::move(answer);
+  const int status = response_.answer_.status;
+  if (useTemporaryFile && !HasError() && status >= 300 && status < 400) {
+    VX_Debug::LogErrorFormat("a download was answered with status {0} and no file", status);
+    failure_ = HttpFailure::NoConnection;
+    response_.answer_ = {};
+  }
+  if (HasError() || status < 200 || status >= 300) CleanUp();
+}
+
+bool VX_HttpRequest::CleanUp() {
+  const std::string path = std::exchange(response_.temporaryFile, {});
+  return path.empty() || Files::Remove(path);
+}
+
+bool VX_HttpRequest::Retry() {
+  // What was given up, or has no room, would only be loaded in vain.
+  if (!HasError() || isAborted_ || failure_ == HttpFailure::DiskFull) return false;
+  if (method_ != VX_HttpMethods::Get || !autoRetry || ++retryCounter_ > 3) return false;
+  state_ = State::Waiting;
+  failure_ = HttpFailure::None;
+  isTooLate_ = false;
+  keepAlive = false;  // the old connection may be the reason
+  downloadedBytes_ = lengthBytes_ = 0;
+  response_ = {};
+  return true;
+}
+
+// ---- what is told
+
+VX_HttpRequestState VX_HttpRequest::GetError() const {
+  constexpr auto kNotWritten = VX_HttpRequestState(3);
+  switch (failure_) {
+    case HttpFailure::None: return VX_HttpRequestState::None;
+    case HttpFailure::TimedOut: return VX_HttpRequestState::TimedOut;
+    case HttpFailure::DiskFull: return VX_HttpRequestState::StorageOverflow;
+    case HttpFailure::CannotWrite: return kNotWritten;
+    case HttpFailure::Aborted: return downloadedBytes_ ? VX_HttpRequestState::Aborted : VX_HttpRequestState::Error;
+    default: return VX_HttpRequestState::Error;
+  }
+}
+int VX_HttpRequest::GetHttpStatus() const { return HasFinished() ? response_.getStatusCode() : 404; }
+
+void VX_HttpRequest::DoProgressDelegate() try {
+  if (asking_ && progressCallback_ && !isAborted_) progressCallback_(*this, downloadedBytes_, lengthBytes_);
+} catch (...) {
+  LogException("the progress of a request");
+}
+void VX_HttpRequest::DoFinishedDelegate() try {
+  isTold_ = true;
+  progressCallback_ = nullptr;
+  const auto finished = std::exchange(finishedCallback_, nullptr);  // it may hold this request
+  if (!asking_) CleanUp();
+  else if (finished) finished(*this, response_);
+} catch (...) {
+  LogException("the answer to a request");
+}
+}  // namespace VX

@@ -1,0 +1,110 @@
+// A request to a server. It is made and sent by VX_NetworkManager, and belongs to whoever knows it.
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/http.h"
+#include "game/framework/words.h"
+
+namespace VX {
+enum class VX_HttpMethods : uint8_t { Get = 0, Head = 1, Post = 2, Put = 3, Delete = 4, Patch = 5 };
+
+// How a request failed. An error status of the server is no failure; callers may count it as HttpError.
+enum class VX_HttpRequestState {
+  None = 0,
+  Error = 4,
+  Aborted = 5,
+  ConnectionTimedOut = 6,
+  TimedOut = 7,
+  StorageOverflow = 800,
+  HttpError = 999
+};
+NAMES(VX_HttpRequestState, None, Error, Aborted, ConnectionTimedOut, TimedOut, StorageOverflow, HttpError)
+
+// After a failure there is no answer; it reads like an empty one with status 500.
+class VX_HttpResponse {
+ public:
+  bool IsResponseNull() const { return !answer_.status; }
+  bool IsSuccess() const { return (answer_.status >= 200 && answer_.status < 300) || answer_.status == 304; }
+  int getStatusCode() const { return answer_.status ? answer_.status : 500; }
+  const std::string& getRawData() const { return answer_.body; }
+  std::unordered_map<std::string, std::vector<std::string>> getHeaders() const;  // names in lower case
+
+  std::string temporaryFile;  // holds the whole body; to be moved or removed. Empty: there is none
+
+ private:
+  friend class VX_HttpRequest;
+  HttpAnswer answer_;
+};
+
+class VX_HttpRequest final : public Thing {
+ public:
+  using OnRequestFinishedDelegate = std::function<void(VX_HttpRequest& request, const VX_HttpResponse& response)>;
+  // In every frame while it is on its way. `total` is 0 when the server does not tell it.
+  using OnDownloadProgressDelegate = std::function<void(VX_HttpRequest& request, int64_t downloaded, int64_t total)>;
+
+  // Only Get and Post can be made. `asking` is the life on which both callbacks depend.
+  VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> asking, OnRequestFinishedDelegate finished,
+                 OnDownloadProgressDelegate progress);
+  ~VX_HttpRequest() override;
+
+  // To be set before it is sent.
+  void AddHeader(std::string name, std::string value);
+  void AddField(std::string_view name, std::string_view value);  // of a form
+  void AddField(std::string bytes);                              // all of the body
+  bool useTemporaryFile = false;                                 // the body goes into a file, whole or not at all
+  bool keepAlive = true;
+  bool autoRetry = true;  // a Get that fails is tried three more times
+  // In seconds. The first two are the manager's: it sets them when the request is sent.
+  double connectTimeout = 20, requestTimeout = 60;
+  double responseTimeout = 10;  // until the answer is there, or the next piece of a file; 0: only requestTimeout holds
+
+  void Abort();  // for good; the callback follows
+
+  bool IsStarted() const { return state_ != State::Waiting; }
+  bool IsProcessing() const { return state_ == State::Processing; }
+  bool HasFinished() const { return state_ == State::Finished; }
+  bool HasError() const { return failure_ != HttpFailure::None; }
+  bool IsRequestTimeout() const { return failure_ == HttpFailure::TimedOut; }
+  bool WriteBackError() const { return failure_ == HttpFailure::CannotWrite || failure_ == HttpFailure::DiskFull; }
+  VX_HttpRequestState GetError() const;  // reads "3" when the file cannot be written, though there is room
+  int GetHttpStatus() const;             // 404 before there is an answer
+  int RetryCounter() const { return retryCounter_; }
+  const std::string& Uri() const { return uri_; }
+  const VX_HttpResponse& Response() const { return response_; }
+  bool CleanUp();  // removes the temporary file
+
+  static uint64_t DownloadSize() { return downloadTransferSize_; }  // bytes that all requests have received
+
+ private:
+  friend class VX_NetworkManager;
+  enum class State { Waiting, Processing, Finished };
+
+  void Send(const std::string& temporaryPath);
+  void Receive(int64_t received, int64_t total);
+  void Finish(HttpAnswer answer);
+  void CheckClocks();
+  bool Retry();
+  void DoProgressDelegate();
+  void DoFinishedDelegate();
+
+  std::string uri_;
+  VX_HttpMethods method_;
+  Ref<Thing> asking_;
+  OnRequestFinishedDelegate finishedCallback_;
+  OnDownloadProgressDelegate progressCallback_;
+  std::vector<std::pair<std::string, std::string>> headers_;
+  std::string body_;
+
+  Ref<HttpCall> call_;
+  VX_HttpResponse response_;
+  State state_ = State::Waiting;
+  HttpFailure failure_ = HttpFailure::None;
+  bool isQueued_ = false, isAborted_ = false, isTooLate_ = false, isTold_ = false;
+  double startTime_ = 0;
+  int64_t downloadedBytes_ = 0, lengthBytes_ = 0;
+  int retryCounter_ = 0;
+
+  static inline uint64_t downloadTransferSize_ = 0;
+};
+}  // namespace VX
