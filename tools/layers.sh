@@ -4,6 +4,7 @@
 layers=(
   engine
   game/framework
+  game/ui
   game
   examples
   tools

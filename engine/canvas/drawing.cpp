@@ -44,6 +44,26 @@ vec3 ToWholePixel(const vec4& place, const Sheet& sheet) {
   return {(glm::round(pixel) - pixel) / sheet.pixels.z, 0};
 }
 
+Rect BoundsOf(const Shape& shape) {
+  vec2 low(1e9f), high(-1e9f);
+  for (const Shape::Corner& corner : shape.corners) {
+    low = glm::min(low, vec2(corner.position));
+    high = glm::max(high, vec2(corner.position));
+  }
+  return {low, high - low};
+}
+bool IsOutside(const WidgetLook& look, const mat4& toCanvas, const vec3& shift) {
+  const Rect& own = look.ownBounds;
+  vec2 low(1e9f), high(-1e9f);
+  for (const vec2 at : {own.min, own.Max(), vec2(own.min.x, own.Max().y), vec2(own.Max().x, own.min.y)}) {
+    const vec2 place = vec2(toCanvas * vec4(at, 0, 1)) + vec2(shift);
+    low = glm::min(low, place);
+    high = glm::max(high, place);
+  }
+  constexpr float slack = 1;  // texts move to whole pixels
+  return look.holders.clip.Hides({low - slack, high - low + 2 * slack});
+}
+
 // Puts what a widget has built onto the canvas.
 void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
   const Shape& own = look.own;
@@ -51,6 +71,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   look.runs.clear();
   look.placed.Clear();
   vec3 shift = holders.shift;
+  if (IsOutside(look, toCanvas, shift)) return;  // most of a long list
   const bool isSharpText =
       own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
   if (isSharpText) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
@@ -185,6 +206,7 @@ struct Canvases::Walk {
       wasBuiltByNone = false;
       Guarded("Build", [&] { widget.Build(look.own); });
       look.isNone = wasBuiltByNone;
+      look.ownBounds = BoundsOf(look.own);
     }
     if (!isBuilt && !hasMoved && look.press == press && look.holders == holders) return;
     look.moveStamp = placed.stamp;

@@ -121,6 +121,20 @@ TEST_F(CanvasTest, DrawsWhatDoesNotOverlapTogether) {
   EXPECT_EQ(Drawn().BatchCount(), 3u);
 }
 
+TEST_F(CanvasTest, DrawsARowOfCardsLikeOne) {
+  const uint8_t grey[4] = {128, 128, 128, 255};
+  const auto texture = [&] { return Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(grey))); };
+  const Own<Texture> a = texture(), b = texture();
+  for (int i = 0; i < 4; ++i) {
+    const auto card = Box(canvas, {i * 200 - 300, 0}, {180, 180}, red);
+    Box(card->Object(), {0, 0}, {100, 100}, kWhite)->texture = a;
+    Box(card->Object(), {0, 0}, {50, 50}, kWhite)->texture = b;
+  }
+  EXPECT_EQ(Drawn().BatchCount(), 2u);
+  EXPECT_EQ(Seen({-215, 5}), kRedPixel);
+  EXPECT_EQ(Seen({-105, 5}), (Rgba{128, 128, 128, 255})) << "the picture lies on its card";
+}
+
 TEST_F(CanvasTest, StandsUnderItsCameraOrInTheWorld) {
   const auto camera = GameObject::Make("camera")->Add<Camera>();
   camera->Object()->localPosition = {3, -2, 7};

@@ -57,9 +57,13 @@ void Sheet::Sort() {
   };
   for (const WidgetLook* look : looks)
     for (const WidgetLook::Run& run : look->runs) {
-      size_t at = used;
-      while (at > 0 && !isLike(batches_[at - 1], run) && !hides(batches_[at - 1], run.bounds)) --at;
-      if (!at || !isLike(batches_[at - 1], run)) {
+      size_t at = 0;
+      for (size_t i = used; i > 0; --i) {
+        if (isLike(batches_[i - 1], run)) at = i;
+        // Plain color goes as far back as it can, so that it does not part the pictures on it.
+        if ((at && run.texture) || hides(batches_[i - 1], run.bounds)) break;
+      }
+      if (!at) {
         if (used == batches_.size()) batches_.emplace_back();
         at = ++used;
         batches_[at - 1].texture = nullptr;

@@ -30,6 +30,7 @@ struct WidgetLook {
   bool isNone = false;  // it has no look of its own
   SeenFields fields;
   Shape own;  // in the units of its object
+  Rect ownBounds;
   vec2 size{0};
   float scale = 0;  // pixels to a unit, upright
 

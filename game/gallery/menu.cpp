@@ -32,6 +32,9 @@ class GalleryMenu : public Component {
   void Update() override {
     if (!IsBackPressed()) return;
     if (!scene_) return Program::End();
+    // One that has opened another itself comes back from there itself.
+    for (const Ref<GameObject>& root : World::Roots())
+      if (const Ref<Scene> its = root->GetScene(); its != scene_ && its != Object()->GetScene()) return;
     scene_->Unload();
     view->SetActive(true);
   }

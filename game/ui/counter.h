@@ -1,0 +1,25 @@
+// A number that counts to its new value. Stands on a Text.
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/tween.h"
+
+namespace Ui {
+using namespace engine;
+
+class Counter : public Component {
+  FIELDS_OF(Counter, Component, value_, format)
+
+ public:
+  std::string format = "{0:N0}";
+  int Value() const { return value_; }
+  void SetValue(int value);
+  void Start() override;
+
+ private:
+  void Show(float number);
+  int value_ = 0;
+  float shown_ = 0;
+  Tween count_;
+};
+}  // namespace Ui

@@ -1,0 +1,28 @@
+#include "game/ui/rise.h"
+
+namespace Ui {
+REGISTER(Rise)
+
+void Rise::Awake() { place_ = Object()->localPosition; }
+void Rise::OnEnable() { Enter(); }
+void Rise::Enter() {
+  constexpr float seconds = 0.24f;
+  const Ref<Group> group = Object()->Get<Group>();
+  fade_.Stop();
+  move_.Stop();
+  group->alpha = 0;
+  group->isTouchable = true;
+  Object()->localPosition = place_ - vec3(way, 0);
+  fade_ = Animate(group, group->alpha, 1, seconds, Ease::OutCubic).After(after);
+  move_ = Animate(Object(), Object()->localPosition, place_, seconds, Ease::OutQuart).After(after);
+}
+void Rise::Leave() {
+  constexpr float seconds = 0.16f;
+  const Ref<Group> group = Object()->Get<Group>();
+  fade_.Stop();
+  move_.Stop();
+  group->isTouchable = false;
+  fade_ = Animate(group, group->alpha, 0, seconds, Ease::InCubic);
+  move_ = Animate(Object(), Object()->localPosition, place_ - vec3(way, 0), seconds, Ease::InCubic);
+}
+}  // namespace Ui

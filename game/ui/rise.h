@@ -1,0 +1,25 @@
+// Comes in when it is shown: from 24 below, out of nothing. Its object needs a Group.
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/tween.h"
+
+namespace Ui {
+using namespace engine;
+
+class Rise : public Component {
+  FIELDS_OF(Rise, Component, after, way)
+
+ public:
+  float after = 0;  // seconds; those that belong together follow each other by 0.03
+  vec2 way{0, 24};
+  void Awake() override;
+  void OnEnable() override;
+  void Enter();
+  void Leave();  // stays away until it enters again
+
+ private:
+  vec3 place_{0};
+  Tween fade_, move_;
+};
+}  // namespace Ui
