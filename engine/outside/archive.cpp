@@ -51,11 +51,14 @@ Zip Open(const std::string& path, int flags) {
   Stop(&error);
 }
 
-zip_stat_t Describe(zip_t* zip, zip_uint64_t index) {
+// `left`: bytes of the archive that no entry has claimed yet.
+zip_stat_t Describe(zip_t* zip, zip_uint64_t index, zip_uint64_t& left) {
   zip_stat_t entry;
   if (zip_stat_index(zip, index, 0, &entry)) Stop(zip_get_error(zip));
   // Nothing shrinks to less than a thousandth.
-  if (entry.size / 1100 > entry.comp_size) throw Failure{Result::CannotRead, "it announces more than can be in it"};
+  if (entry.comp_size > left || entry.size / 1100 > entry.comp_size)
+    throw Failure{Result::CannotRead, "it announces more than can be in it"};
+  left -= entry.comp_size;
   return entry;
 }
 void ReadEntry(zip_t* zip, const zip_stat_t& entry, const std::string& password,
@@ -107,9 +110,11 @@ Result Pack(const std::vector<std::string>& files, const std::string& archive, c
 Result Unpack(const std::string& archive, const std::string& folder, const std::string& password) {
   return Try(archive, [&] {
     const Zip zip = Open(archive, ZIP_RDONLY);
+    std::error_code unknown;
+    zip_uint64_t left = fs::file_size(archive, unknown);
     std::vector<zip_stat_t> entries;
     for (zip_int64_t i = 0; i < zip_get_num_entries(zip.get(), 0); ++i) {
-      entries.push_back(Describe(zip.get(), zip_uint64_t(i)));
+      entries.push_back(Describe(zip.get(), zip_uint64_t(i), left));
       CheckName(zip.get(), entries.back());
     }
     // All are whole on the disk before the first one takes its place.
@@ -151,7 +156,8 @@ std::optional<std::string> ReadFirst(std::string_view archive, const std::string
       Stop(&error);
     }
     if (!zip_get_num_entries(zip.get(), 0)) return;
-    const zip_stat_t entry = Describe(zip.get(), 0);
+    zip_uint64_t left = archive.size();
+    const zip_stat_t entry = Describe(zip.get(), 0, left);
     bytes.reserve(entry.size);
     ReadEntry(zip.get(), entry, password, [&](std::string_view piece) { bytes += piece; });
   });

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <csignal>
 #include <filesystem>
@@ -70,5 +71,21 @@ TEST(Files, MoveListAndLeave) {
   EXPECT_EQ(Files::Read(b), std::nullopt);
   EXPECT_EQ(Files::Read(folder.path), std::nullopt);
   EXPECT_GT(Files::FreeMegabytes(), 0);
+}
+
+TEST(Files, MoveToAnotherDisk) {
+  const TestFolder folder;
+  std::string other = "/dev/shm/gosen-XXXXXX";
+  struct stat here, there;
+  if (!mkdtemp(other.data())) GTEST_SKIP() << "there is no other disk";
+  stat(folder.path.c_str(), &here);
+  stat(other.c_str(), &there);
+  const std::string path = Files::Saved("a"), moved = other + "/new/a";
+  Files::Write(path, "a");
+  EXPECT_TRUE(Files::Move(path, moved));
+  EXPECT_EQ(Files::Read(moved), "a");
+  EXPECT_FALSE(Files::Exists(path));
+  Files::Remove(other);
+  if (here.st_dev == there.st_dev) GTEST_SKIP() << "it is the same disk";
 }
 }  // namespace

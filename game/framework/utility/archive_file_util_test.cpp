@@ -73,13 +73,21 @@ TEST(Archives, OfStrangersAreRefusedWhole) {
     Files::Write(path, bytes);
     EXPECT_EQ(Zip::Decompress(path, out).reason, "file read error") << said;
   }
+  // One that claims more bytes than it has.
+  std::string bytes = *Files::Read(Strange("more.txt", std::string(100'000, 'x')));
+  const uint32_t packed = 1'000'000'000, whole = 4'000'000'000;
+  std::memcpy(bytes.data() + bytes.find("PK\1\2") + 20, &packed, 4);
+  std::memcpy(bytes.data() + bytes.find("PK\1\2") + 24, &whole, 4);
+  std::string text;
+  EXPECT_EQ(Zip::DecompressMemoryToMemory(bytes, text).reason, "unknown");
+  Files::Write(Files::Saved("lying.zip"), bytes);
+  EXPECT_EQ(Zip::Decompress(Files::Saved("lying.zip"), out).reason, "file read error");
   EXPECT_FALSE(Files::Exists(absolute));
   EXPECT_FALSE(Files::Exists(out + "/good.txt"));
   EXPECT_FALSE(Files::Exists(out + "/more.txt"));
 
-  const std::string whole = *Files::Read(Strange("a", "b"));
-  std::string text;
-  for (const std::string& damaged : {std::string(), std::string("no archive"), whole.substr(0, whole.size() / 2)})
+  const std::string good = *Files::Read(Strange("a", "b"));
+  for (const std::string& damaged : {std::string(), std::string("no archive"), good.substr(0, good.size() / 2)})
     EXPECT_EQ(Zip::DecompressMemoryToMemory(damaged, text).reason, "unknown");
   const std::string empty = "PK\5\6" + std::string(18, 0);
   EXPECT_EQ(Zip::DecompressMemoryToMemory(empty, text).reason, "");

@@ -134,7 +134,10 @@ bool CopyLookCacheForDirectory(const std::string& source, const std::string& des
 void MoveDirectory(const std::string& source, const std::string& destination) {
   if (!VX_Debug::Assert(Files::Exists(source), "sourceDirectory is not exist, Invalid. DirecotryPath: " + source))
     return;
-  if (Holds(Whole(source), Whole(destination))) Fail(source + " cannot be moved into itself");
+  const fs::path from = Whole(source), to = Whole(destination);
+  // What is copied to a place below the source would go with it.
+  if (Holds(from, to) || (Holds(to, from) && Files::Exists(from / from.lexically_relative(to))))
+    Fail(source + " cannot be moved into itself");
   if (CopyLookCacheForDirectory(source, destination)) DeleteDirectory(source);
 }
 

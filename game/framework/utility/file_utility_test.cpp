@@ -34,6 +34,9 @@ TEST(FileUtility, CopiesAndMovesWithoutLosingAnything) {
   EXPECT_FALSE(Files::Exists(root + "/seen/.hidden"));
   for (const std::string& into : {songs, songs + "/deep/", root + "/new/../songs/deeper"})
     EXPECT_ANY_THROW(FileUtility::MoveDirectory(songs, into)) << into;
+  Files::Write(songs + "/songs/y", "y");
+  EXPECT_ANY_THROW(FileUtility::MoveDirectory(songs, root));
+  EXPECT_EQ(Files::Read(songs + "/songs/y"), "y");
   FileUtility::MoveDirectory(songs, b);  // a file stands there
   EXPECT_EQ(Files::Read(songs + "/deep/x"), "x");
   FileUtility::MoveDirectory(songs, moved);
@@ -43,7 +46,7 @@ TEST(FileUtility, CopiesAndMovesWithoutLosingAnything) {
   EXPECT_FALSE(Files::Exists(songs));
 
   FileUtility::Delete(moved);  // no file
-  EXPECT_EQ(Hx::GetDirectoryFiles(moved), Paths{moved + "/deep"});
+  EXPECT_EQ(Hx::GetDirectoryFiles(moved), (Paths{moved + "/deep", moved + "/songs"}));
   EXPECT_EQ(Hx::GetDirectoryFiles(moved, "s*y?"), Paths{moved + "/stays"});
   EXPECT_ANY_THROW(FileUtility::DeleteDirectory(moved, false));
   FileUtility::DeleteDirectory(moved);
