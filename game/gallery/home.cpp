@@ -16,7 +16,7 @@ void Home::Awake() {
   SetFrameRate(60);
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
-  again_->Clicked.Add(this, [this] { saying_ = StartTask(Say(speaker_)); });
+  again_->Clicked.Add(this, [this] { SayAnew(); });
   language_->Clicked.Add(this, [] { Ui::Words::Speak(Ui::Words::Language() == "ja" ? Id("tw") : Id("ja")); });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
@@ -67,7 +67,18 @@ void Home::Greet(const Ref<Member>& member) {
   speaker_ = member;
   person_ = &*person;
   line_ = &person->lines[next_[person->id]++ % person->lines.size()];
-  saying_ = StartTask(Say(member));
+  SayAnew();
+}
+void Home::SayAnew() {
+  saying_.Stop();
+  saying_ = StartTask(Say(speaker_));
+}
+void Home::FallSilent() {
+  saying_.Stop();
+  voice_->Stop(0.1f);
+  if (speaker_) speaker_->Look(speaker_->usualFace);
+  speech_->isTouchable = false;
+  Animate(speech_, speech_->alpha, 0, 0.16f);
 }
 Task Home::Say(Ref<Member> member) {
   constexpr float signsASecond = 36;
@@ -82,6 +93,7 @@ Task Home::Say(Ref<Member> member) {
   tail_->anchorMin.x = tail_->anchorMax.x = member->isLeftOfSpeech ? 0 : 1;
   tail_->localPosition.x = member->isLeftOfSpeech ? -4 : 4;
   speech_->alpha = 0;
+  speech_->isTouchable = true;
   bubble->localScale = vec3(0.8f);
   Animate(speech_, speech_->alpha, 1, 0.12f);
   co_await Animate(bubble, bubble->localScale, vec3(1), 0.2f, Ease::OutBack);
@@ -133,11 +145,7 @@ Task Home::TellNews() {
 
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
-  if (isHidden) {
-    saying_.Stop();
-    if (speaker_) speaker_->Look(speaker_->usualFace);
-    Animate(speech_, speech_->alpha, 0, 0.16f);
-  }
+  if (isHidden) FallSilent();
   for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) isHidden ? part->Leave() : part->Enter();
 }
 
@@ -156,6 +164,7 @@ void Home::AnswerTouches() {
 Task Home::GoLive() {
   if (isLeaving_ || concert_) co_return;
   const Raised leaving(isLeaving_);
+  FallSilent();
   music_->Stop(0.4f);
   co_await wipe_->Cover();
   view_->SetActive(false);

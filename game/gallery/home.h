@@ -45,7 +45,9 @@ class Home : public Component {
 
  private:
   void Greet(const Ref<Member>& member);
+  void SayAnew();
   Task Say(Ref<Member> member);
+  void FallSilent();
   void ShowWords();
   void ShowLanguage();
   Task TellNews();
