@@ -32,7 +32,10 @@ bool TakeFinger(const Input::Deed& deed) {
     if (touch && !IsOver(*touch)) touch->phase = Touch::Canceled;  // nobody told that it was lifted
     if (touch) return false;
     // What a finger does that was not let in finds no touch, up to its end.
-    if (areSeveralAllowed || touches.empty()) touches.push_back({deed.finger, Touch::Began, deed.position});
+    if (areSeveralAllowed || touches.empty()) {
+      const auto before = float(Now.real - deed.moment);
+      touches.push_back({.finger = deed.finger, .position = deed.position, .before = before});
+    }
     return true;
   }
   if (!touch) return true;

@@ -40,6 +40,7 @@ TEST(Fingers, HaveOnePhaseInEachFrame) {
   put(Deed::Move, 9, 0.36, 1);
   put(Deed::Cancel, 9, 0.45, 1);
   EXPECT_EQ(Frame(), "0 Began 1, 1 Began 7");
+  EXPECT_NEAR(Touches()[0].before, 0.08, 1e-4);
   EXPECT_EQ(Frame(), "0 Ended 3, 1 Stationary 7");
   EXPECT_EQ(Frame(), "1 Stationary 7, 0 Began 4");
   EXPECT_EQ(Frame(), "1 Moved 9, 0 Stationary 4");

@@ -1,0 +1,91 @@
+// What the machine of the dialogs can do.
+#include "engine/canvas.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "engine/machine.h"
+#include "engine/sound.h"
+#include "game/ui/dialog.h"
+
+using namespace engine;
+
+namespace {
+class OpenDialog : public Action {
+  FIELDS_OF(OpenDialog, Action, _like, _dialog)
+  In<Ref<GameObject>> _like;  // the template
+  Out<Ref<GameObject>> _dialog;
+
+  After OnEnter() override {
+    _dialog = Copy(*_like, Object());
+    return Finished;
+  }
+};
+REGISTER(OpenDialog)
+
+class CloseDialog : public Action {
+  FIELDS_OF(CloseDialog, Action, _dialog)
+  In<Ref<GameObject>> _dialog;
+
+  After OnEnter() override {
+    (*_dialog)->Get<Ui::Dialog>()->Leave();
+    return Finished;
+  }
+};
+REGISTER(CloseDialog)
+
+class WaitForAnswer : public Action {
+  FIELDS_OF(WaitForAnswer, Action, _dialog, _yes, _no, _written)
+  In<Ref<GameObject>> _dialog;
+  EventName _yes, _no;
+  Out<std::string> _written;  // in its field
+
+  After OnEnter() override {
+    const Ref<Ui::Dialog> dialog = (*_dialog)->Get<Ui::Dialog>();
+    dialog->Answered.Add(this, [this, dialog](bool yes) {
+      if (dialog->Input()) _written = dialog->Input()->text;
+      Send(yes ? _yes : _no);
+    });
+    return Stays;
+  }
+};
+REGISTER(WaitForAnswer)
+
+class WaitForButton : public Action {
+  FIELDS_OF(WaitForButton, Action, _button, _clicked)
+  OwnerObject _button;
+  EventName _clicked;
+
+  After OnEnter() override {
+    _button.Get<Button>()->Clicked.Add(this, [this] { Send(_clicked); });
+    return Stays;
+  }
+};
+REGISTER(WaitForButton)
+
+class ShowText : public Action {
+  FIELDS_OF(ShowText, Action, _on, _text, _name)
+  OwnerObject _on;
+  In<std::string> _text, _name;  // the name takes the place of {0}
+
+  After OnEnter() override {
+    _on.Get<Text>()->text = Format(*_text, *_name);
+    return Finished;
+  }
+};
+REGISTER(ShowText)
+
+class PlaySound : public Action {
+  FIELDS_OF(PlaySound, Action, _cue)
+  In<std::string> _cue;  // of the effects
+
+  After OnEnter() override {
+    CueSheets::Add("effects", Files::BuiltIn("sound/effects.cue"), Files::BuiltIn("sound/effects.bank"));
+    Ref<SoundSource> source = Object()->Get<SoundSource>();
+    if (!source) source = Object()->Add<SoundSource>();
+    source->sheet = "effects";
+    source->cue = Id(*_cue);
+    source->Play();
+    return Finished;
+  }
+};
+REGISTER(PlaySound)
+}  // namespace
