@@ -1,8 +1,8 @@
 // Skin, hair and clothes in two tones. Corners darker than .6 lie in the shade, white ones have only the lamp.
 property _MainTex white
-property _ToLight -0.48 0.6 0.64
+property _ToLight -0.44 0.42 0.794
 property _TintNear 1 1 1 1
-property _Edge 0.46 0.485
+property _Edge 0.45 0.49
 property _Rim 0.12 0.12 0.13
 pass
 shared
@@ -29,9 +29,9 @@ void main() {
   vec3 color = texture(_MainTex, uv).rgb;
   float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
   vec3 shade = color * mix(color, vec3(1), 0.5) * mix(vec3(0.80, 0.88, 0.93), vec3(0.97, 0.82, 0.80), isWarm);
-  // The evening colors the shade more than the light, and nothing is ever quite white.
-  shade *= mix(vec3(1), _TintNear.rgb, 0.5);
-  color *= mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.2);
+  // The evening colors clothes more than skin, the shade more than the light, and nothing is ever quite white.
+  shade *= mix(vec3(1), _TintNear.rgb, 0.5 - 0.25 * isWarm);
+  color *= mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.2 - 0.1 * isWarm);
   color = mix(shade, color, smoothstep(_Edge.x, _Edge.y, light.x));
 #if QUALITY > 0
   float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);

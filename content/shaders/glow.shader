@@ -1,5 +1,6 @@
 // Gathers what shines, then blurs it across and up.
 property _MainTex black
+property _Reach 1
 shared
 varying vec2 uv;
 vec2 step_() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
@@ -29,7 +30,7 @@ writes color
 vertex
 void main() { uv = _uv; gl_Position = vec4(_position, 1); }
 fragment
-void main() { _out = vec4(Blurred(vec2(step_().x, 0)), 1); }
+void main() { _out = vec4(Blurred(vec2(step_().x * _Reach, 0)), 1); }
 pass
 depth off
 cull off
@@ -37,4 +38,4 @@ writes color
 vertex
 void main() { uv = _uv; gl_Position = vec4(_position, 1); }
 fragment
-void main() { _out = vec4(Blurred(vec2(0, step_().y)), 1); }
+void main() { _out = vec4(Blurred(vec2(0, step_().y * _Reach)), 1); }

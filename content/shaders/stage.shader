@@ -16,6 +16,8 @@ void main() {
 }
 fragment
 void main() {
-  vec3 c = texture(_MainTex, uv).rgb * color;
-  _out = vec4(c, _Glow * smoothstep(0.55, 0.9, max(c.r, c.g)));
+  _out = vec4(texture(_MainTex, uv).rgb * color, 0);
+#if QUALITY > 1
+  _out.a = _Glow * smoothstep(0.55, 0.9, max(_out.r, _out.g));
+#endif
 }

@@ -56,4 +56,5 @@ vec3 Camera::ToScreen(const vec3& world) const {
 vec2 ScreenSize() { return Screen::IsOpen() ? Screen::Size() : vec2(1280, 720); }
 void SetQuality(int level) { quality = Clamp(level, 0, 3); }
 int Quality() { return quality; }
+bool DrawsInSoftware() { return Screen::DrawsInSoftware(); }
 }  // namespace engine

@@ -184,6 +184,11 @@ void Show(void (*meanwhile)()) {
   }
 }
 
+bool DrawsInSoftware() {
+  const auto* name = isOpen ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+  const std::string_view renderer = name ? name : "";
+  return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
+}
 void* GlFunction(const char* name) {
   return window ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));
 }

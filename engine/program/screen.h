@@ -29,6 +29,7 @@ uint32_t Framebuffer();  // what glBindFramebuffer takes; with 24 bits of depth 
 // until that is over.
 void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
+bool DrawsInSoftware();  // there is no graphics processor
 
 SDL_Window* Window();  // none: a picture in memory
 }  // namespace engine::Screen

@@ -16,6 +16,7 @@ bool Concert::hasJumped = true;
 void Concert::Awake() {
   SetFrameRate(60);
   if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
+  else if (DrawsInSoftware() && !Program::Option("headless")) SetQuality(0);  // single pictures may take their time
   CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
   from_ = float(std::atof(Program::Option("from").value_or("0").c_str()));
   moment = -1;  // nobody has seen any yet

@@ -4,7 +4,7 @@ namespace Gallery {
 REGISTER(Glow)
 
 static constexpr int kSmaller = 4;               // light is blurred at this part of the size
-static constexpr int kSamples[] = {1, 1, 2, 4};  // by quality
+static constexpr int kSamples[] = {0, 0, 2, 4};  // by quality; 0: straight onto the screen, without glow
 
 void Glow::Awake() {
   camera_ = Object()->Get<Camera>();
@@ -17,11 +17,11 @@ void Glow::Awake() {
 void Glow::Update() {
   const vec2 size = ScreenSize();
   const bool fits = picture_ && size == vec2(picture_->Width(), picture_->Height());
-  if (quality_ == Quality() && (fits || !quality_)) return;
+  if (quality_ == Quality() && (fits || !kSamples[quality_])) return;
   quality_ = Quality();
   for (Own<Texture>* texture : {&picture_, &light_, &blurred_}) *texture = {};
   camera_->target = nullptr;
-  if (!quality_) return;
+  if (!kSamples[quality_]) return;
   const int width = int(size.x), height = int(size.y);
   picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, kSamples[quality_]);
   light_ = Texture::Target(width / kSmaller, height / kSmaller, Pixels::Rgba8, 0);
@@ -35,7 +35,8 @@ void Glow::Finish() {
   finish_->Set("_Strength", strength_);
   enum { Gather, Across, Up };
   DrawFullScreen(picture_, light_, blur_, Gather);
-  for (int round = 0; round < 2; ++round) {
+  for (const float reach : {1.0f, 2.5f}) {
+    blur_->Set("_Reach", reach);
     DrawFullScreen(light_, blurred_, blur_, Across);
     DrawFullScreen(blurred_, light_, blur_, Up);
   }

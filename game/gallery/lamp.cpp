@@ -40,7 +40,9 @@ void Lamp::Step(const std::vector<Ref<GameObject>>& dancers, bool isNew) {
                       : way_;
   object_->SetRotation(Slerp(object_->Rotation(), LookAlong(to), isNew ? 1 : kTurn));
 
-  beam_->isVisible = Quality() > 0 && strength_ > 0.01f;
+  // Those of the lamps in front fill the whole picture and are hardly seen.
+  const int least = object_->Position().z > 0 ? 2 : 1;
+  beam_->isVisible = Quality() >= least && strength_ > 0.01f;
   if (beam_->isVisible) beam_->OwnMaterial().Set("_Color", color_ * strength_);
   LightFloor();
 }

@@ -41,8 +41,9 @@ void StageShow::Awake() {
     running_.push_back({stage->GetBelow(mark.object)->Get<MeshRenderer>(), {mark.move.at(0), mark.move.at(1)}});
   for (const char* name : {"BackScreen0", "BackScreen1", "BackScreen2"})
     screens_.push_back({.renderer = stage->GetBelow(name)->Get<MeshRenderer>()});
-  if (const Ref<GameObject> areas = stage->GetBelow("AudienceAreas"))
-    for (const Ref<Renderer>& area : areas->GetAllBelow<Renderer>()) area->isVisible = false;
+  stage->GetBelow("AudienceAreas")->SetActive(false);  // only marks, never drawn
+  audience_ = GameObject::Make("Audience", stage)->Add<Audience>();
+  audience_->Fill(*stage);
 
   all_ = ReadSongKeys(keys_);
   std::erase_if(all_, [](const SongKey& key) { return !key.eventKey || key.eventKey->conditionIndex; });
@@ -75,6 +76,7 @@ void StageShow::Take(const StageKey& key, double time, bool isNow) {
       if (size_t(key.uvIndex) < running_.size()) running_[size_t(key.uvIndex)].speed = key.uvAnimationTime;
       break;
     case StageKey::Screen: TakeScreen(key, time); break;
+    case StageKey::Sticks: audience_->Take(key.areaFlag - 1, key.psylliumColor); break;
     case StageKey::Cannon:
       for (const Ref<Particles>& tape : tapes_)
         if (isNow) tape->Play();
@@ -128,6 +130,7 @@ void StageShow::LateUpdate() {
     Take(*key.eventKey, key.Time(), !isNew);
   }
   ShowTint(moment);
+  audience_->Swing(float(moment - firstBeat_) * beatsPerMinute_ / 60);
   for (Lamp& lamp : lamps_) lamp.Step(dancers_, isNew);
   for (Screen& screen : screens_) ShowFilm(screen, moment);
   for (Running& running : running_) {

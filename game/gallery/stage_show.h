@@ -1,11 +1,12 @@
 // Lights, screens, running pictures and confetti of a stage, as the song wants them.
 #pragma once
 
+#include "game/gallery/audience.h"
 #include "game/gallery/lamp.h"
 
 namespace Gallery {
 class StageShow : public Component {
-  FIELDS_OF(StageShow, Component, keys_, marks_, stage_, confetti_, tapes_)
+  FIELDS_OF(StageShow, Component, keys_, marks_, stage_, confetti_, tapes_, beatsPerMinute_, firstBeat_)
 
  public:
   static constexpr int lateOrder = 10;  // lamps follow the dancers
@@ -35,10 +36,12 @@ class StageShow : public Component {
   Ref<GameObject> stage_;     // the template
   Ref<Particles> confetti_;
   std::vector<Ref<Particles>> tapes_;
+  float beatsPerMinute_ = 148, firstBeat_ = 0.5f;
 
   std::vector<SongKey> all_;
   size_t next_ = 0;
   std::vector<Lamp> lamps_;
+  Ref<Audience> audience_;
   std::vector<Screen> screens_;
   std::vector<Running> running_;
   std::vector<Ref<GameObject>> dancers_;  // by places
