@@ -32,7 +32,9 @@ void main() {
   // The evening colors clothes more than skin, the shade more than the light, and nothing is ever quite white.
   shade *= mix(vec3(1), _TintNear.rgb, 0.5 - 0.25 * isWarm);
   color *= mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.2 - 0.1 * isWarm);
-  color = mix(shade, color, smoothstep(_Edge.x, _Edge.y, light.x));
+  // Skin turns softly: a chin is made of few triangles.
+  float soft = 0.07 * isWarm * smoothstep(0.68, 0.76, color.b);
+  color = mix(shade, color, smoothstep(_Edge.x - soft, _Edge.y, light.x));
 #if QUALITY > 0
   float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
   color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
