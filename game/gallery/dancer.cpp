@@ -32,9 +32,10 @@ void Dancer::Awake() {
 }
 
 void Dancer::Start() {
-  face_.others_.assign(6, head_);
+  std::vector<Ref<GameObject>> heads(5);
   for (const Ref<Dancer>& dancer : World::FindAll<Dancer>())
-    face_.others_[size_t(Clamp(dancer->place_, 0, 5))] = dancer->Object()->GetBelow("Head");
+    heads[size_t(Clamp(dancer->place_, 1, 5) - 1)] = dancer->Object()->GetBelow("Head");
+  face_.Know(std::move(heads));
 }
 
 void Dancer::LateUpdate() {

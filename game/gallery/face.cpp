@@ -24,15 +24,20 @@ static const vec2 kGazeArea = vec2(20, 8) / 1024.0f;
 static constexpr float kBrowArea = 30 / 512.0f;
 static constexpr float kNearer = 0.25f;  // of the way, in a step: eyes move fast, but never jump
 
-Material* Face::Part(std::string_view name) const {
+int Face::PartOf(std::string_view name) const {
   for (size_t i = 0; i < renderer_->materials.size(); ++i)
-    if (renderer_->materials[i]->name == name) return &renderer_->OwnMaterial(int(i));
+    if (renderer_->materials[i]->name == name) return int(i);
   Fail("a head without " + std::string(name));
 }
 
 void Face::Find(GameObject& body, Ref<MeshRenderer> head, int person, int place) {
   head_ = body.GetBelow("Head");
   renderer_ = head;
+  for (const int i : {0, 1}) {
+    eyes_[i] = PartOf(i ? "eye_R" : "eye_L");
+    brows_[i] = PartOf(i ? "brow_R" : "brow_L");
+  }
+  cheek_ = PartOf("cheek");
   viewer_ = World::Find("dance001");
   const std::string presets = Format("concerts/faces/facial{0:000}", person);
   if (!FromJson(BuiltIn<TextFile>(presets)->text, presets_, presets)) presets_ = {};
@@ -45,8 +50,8 @@ vec2 Face::GazeOf(const FaceKey& now, const Preset& preset) const {
   const vec3 from = head_->PointToWorld({0, 0.1f, 0}), ahead = head_->VectorToWorld({0, 0, 1});
   vec3 to = from + ahead;
   if (!now.GazeObjectName.empty() && viewer_) to = viewer_->Position();
-  else if (now.forcusCharacter && size_t(*now.forcusCharacter) < others_.size())
-    to = others_[size_t(*now.forcusCharacter)]->PointToWorld({0, 0.1f, 0});
+  else if (const size_t other = size_t(now.forcusCharacter.value_or(-1)); other < heads_.size() && heads_[other])
+    to = heads_[other]->PointToWorld({0, 0.1f, 0});
   else if (now.eyeLocatorAnimationId == 38) to += head_->VectorToWorld({0.5f, 0, 0});
   else if (now.eyeLocatorAnimationId == 39) to -= head_->VectorToWorld({0.5f, 0, 0});
   const vec3 seen = glm::conjugate(head_->Rotation()) * (to - from);
@@ -61,6 +66,24 @@ int Face::LidOf(double moment, int usual) const {
   const float share = Clamp01(float(moment - blink_->Time()) / (0.1f * std::max(key.blinkSpeedRate, 0.01f)));
   const int step = Round(4 * (key.isCloseEye ? share : 1 - share));
   return step ? (key.isSmileBlink ? kSmilingBlink : kBlink)[step] : usual;
+}
+
+void Face::ShowSide(const Preset& preset, double moment, bool isRight) {
+  const float side = isRight ? 1 : 0;
+  const Lid& lid = kLids[size_t(LidOf(moment, isRight ? preset.RightEyelid : preset.LeftEyelid)) % std::size(kLids)];
+  const vec2 first(1, 4), white = lid.white == kNone ? first : lid.white;
+  const float pupil = float(isRight ? preset.RightPupil : preset.LeftPupil);
+  const vec2 shine = preset.HighlightAnimationFlag ? vec2(2 + side, 3) : vec2(side, 3);
+  const vec2 gaze = gaze_ * vec2(isRight ? 1 : -1, 1) * kGazeArea;
+  Material& eye = renderer_->OwnMaterial(eyes_[isRight]);
+  eye.Set("_Cells", vec4((white - first) * kEyeCell, (lid.lashes - first) * kEyeCell));
+  eye.Set("_Pupil", vec4((vec2(side + 2 * pupil, 1) - first) * kEyeCell - gaze, (shine - first) * kEyeCell - gaze));
+  eye.Set("_Open", lid.white == kNone ? 0 : 1);
+
+  const vec2 brow = kBrows[size_t(isRight ? preset.RightEyebrow : preset.LeftEyebrow) % std::size(kBrows)];
+  const float up = isRight ? preset.RightEyebrowPositionY : preset.LeftEyebrowPositionY;
+  const vec2 cell = (brow - kBrows[0]) * kBrowCell - vec2(0, up * kBrowArea);
+  renderer_->OwnMaterial(brows_[isRight]).Set("_Cell", vec4(cell, 0, 0));
 }
 
 void Face::Step(double moment, bool isNew) {
@@ -80,24 +103,8 @@ void Face::Step(double moment, bool isNew) {
 
   const float nearer = isNew ? 1 : kNearer;
   gaze_ += (GazeOf(now, preset) - gaze_) * nearer;
-  cheek_ += (preset.CheekRate - cheek_) * nearer;
-  for (const bool isRight : {false, true}) {
-    const float side = isRight ? 1 : 0;
-    const Lid& lid = kLids[size_t(LidOf(moment, isRight ? preset.RightEyelid : preset.LeftEyelid)) % std::size(kLids)];
-    const vec2 first(1, 4), white = lid.white == kNone ? first : lid.white;
-    const float pupil = float(isRight ? preset.RightPupil : preset.LeftPupil);
-    const vec2 shine = preset.HighlightAnimationFlag ? vec2(2 + side, 3) : vec2(side, 3);
-    const vec2 gaze = gaze_ * vec2(isRight ? 1 : -1, 1) * kGazeArea;
-    Material& eye = *Part(isRight ? "eye_R" : "eye_L");
-    eye.Set("_Cells", vec4((white - first) * kEyeCell, (lid.lashes - first) * kEyeCell));
-    eye.Set("_Pupil", vec4((vec2(side + 2 * pupil, 1) - first) * kEyeCell - gaze, (shine - first) * kEyeCell - gaze));
-    eye.Set("_Open", lid.white == kNone ? 0 : 1);
-
-    const vec2 brow = kBrows[size_t(isRight ? preset.RightEyebrow : preset.LeftEyebrow) % std::size(kBrows)];
-    const float up = isRight ? preset.RightEyebrowPositionY : preset.LeftEyebrowPositionY;
-    Part(isRight ? "brow_R" : "brow_L")
-        ->Set("_Cell", vec4((brow - vec2(0, 3)) * kBrowCell - vec2(0, up * kBrowArea), 0, 0));
-  }
-  Part("cheek")->Set("_Strength", cheek_);
+  blush_ += (preset.CheekRate - blush_) * nearer;
+  for (const bool isRight : {false, true}) ShowSide(preset, moment, isRight);
+  renderer_->OwnMaterial(cheek_).Set("_Strength", blush_);
 }
 }  // namespace Gallery

@@ -8,6 +8,7 @@ namespace Gallery {
 class Face {
  public:
   void Find(GameObject& body, Ref<MeshRenderer> head, int person, int place);
+  void Know(std::vector<Ref<GameObject>> heads) { heads_ = std::move(heads); }  // from the left
   void Step(double moment, bool isNew);
 
  private:
@@ -24,17 +25,18 @@ class Face {
   };
   vec2 GazeOf(const FaceKey& now, const Preset& preset) const;
   int LidOf(double moment, int usual) const;
-  Material* Part(std::string_view name) const;
+  int PartOf(std::string_view name) const;
+  void ShowSide(const Preset& preset, double moment, bool isRight);
 
   Ref<GameObject> head_, viewer_;
-  std::vector<Ref<GameObject>> others_;  // heads by places
+  std::vector<Ref<GameObject>> heads_;
   Ref<MeshRenderer> renderer_;
+  int eyes_[2], brows_[2], cheek_;  // parts of the renderer; left, right
   Presets presets_;
   std::vector<SongKey> keys_;
   size_t next_ = 0;
   const SongKey *expression_ = nullptr, *blink_ = nullptr;
   vec2 gaze_{0};
-  float cheek_ = 0;
-  friend class Dancer;
+  float blush_ = 0;
 };
 }  // namespace Gallery
