@@ -29,6 +29,7 @@ void ShowTheStage(benchmark::State& state) {
   const Ref<Scene> scene = Scene::Load("gallery/stage");
   while (scene && !scene->IsLoaded()) World::Step();
   if (!scene) return state.SkipWithError("the stage is not there");
+  SetQuality(int(state.range(1)));  // the show may have chosen its own
   SetQuality(int(state.range(1)));
   const auto step = [](bool isSeen) { World::Step(Now.real + Now.delta, isSeen); };
   for (int i = 0; i < 240; ++i) step(i % 8 == 0);  // all looks are drawn ahead, and the song plays
