@@ -27,15 +27,11 @@ struct PackedDirectory {
 // Each module declares the kinds that it makes:
 //   static const AssetKind textures("texture", ReadTexture);
 // Read runs on a worker, decodes, and sees no object. What it returns runs on the main thread, where the graphics
-// processor and other assets can be reached; the bytes last until then. Either throws when they are no good.
+// processor and other assets can be reached; the bytes last until then. BuiltIn looks into their own bundle first
+// there. Either throws when they are no good.
 struct AssetKind {
   using Make = std::function<Thing*()>;
   using Read = Make (*)(const PackedEntry& entry, std::span<const std::byte> bytes);
   AssetKind(std::string_view kind, Read read);
 };
-
-// For what runs on the main thread, and for documents: "@parts/panel" means what its own bundle calls parts/panel, else
-// what comes with the program under that path, else "panel" in the bundle "parts". None, with a log line, when there is
-// no such thing.
-template <class T> Ref<T> FindAsset(std::string_view path) { return BuiltIn<T>(path); }
 }  // namespace engine

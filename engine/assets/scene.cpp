@@ -46,7 +46,7 @@ static const AssetKind templates("template",
                                    };
                                  });
 static const AssetKind objects("object", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
-  return [name = entry.name]() -> Thing* { return MakeTemplate(*FindAsset<TemplateFile>(name)->document).Get(); };
+  return [name = entry.name]() -> Thing* { return MakeTemplate(*BuiltIn<TemplateFile>(name)->document).Get(); };
 });
 static const AssetKind machines("machine", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
   return [document = Read<MachineDocument>(entry)]() -> Thing* {

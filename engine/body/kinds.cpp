@@ -41,7 +41,7 @@ static AssetKind::Make ReadController(const PackedEntry& entry, std::span<const 
   return [document]() -> Thing* {
     auto* controller = new Controller;
     for (const auto& state : document.states)
-      controller->states.push_back({state.name, FindAsset<Clip>(state.clip), state.loops, state.layer});
+      controller->states.push_back({state.name, BuiltIn<Clip>(state.clip), state.loops, state.layer});
     for (const auto& t : document.transitions) {
       controller->transitions.push_back({t.from, t.to, {}, t.isAtEnd, t.fadeSeconds});
       for (const auto& when : t.when) controller->transitions.back().when.push_back({when.parameter, when.value});

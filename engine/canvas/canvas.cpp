@@ -66,17 +66,17 @@ mat4 Canvases::PixelsBefore(const Camera& camera) {
 namespace {
 std::vector<Canvas*> shown;
 
+int DepthOf(const GameObject* object) {
+  int depth = 0;
+  while ((object = object->Parent().Get())) ++depth;
+  return depth;
+}
 bool StandsBefore(const GameObject* a, const GameObject* b) {
-  const auto path = [](const GameObject* object) {
-    std::vector<const GameObject*> all;
-    for (; object; object = object->Parent().Get()) all.push_back(object);
-    return all;
-  };
-  const auto as = path(a), bs = path(b);
-  size_t i = as.size(), k = bs.size();
-  while (i && k && as[i - 1] == bs[k - 1]) --i, --k;
-  if (!i || !k) return i < k;  // one holds the other
-  a = as[i - 1], b = bs[k - 1];
+  const int deeper = DepthOf(a) - DepthOf(b);
+  for (int i = 0; i < deeper; ++i) a = a->Parent().Get();
+  for (int i = 0; i > deeper; --i) b = b->Parent().Get();
+  if (a == b) return deeper < 0;  // one holds the other
+  while (a->Parent() != b->Parent()) a = a->Parent().Get(), b = b->Parent().Get();
   const auto scene = [](const GameObject* root) {
     return std::find(Core::scenes.begin(), Core::scenes.end(), root->GetScene().Get());
   };

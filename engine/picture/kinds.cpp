@@ -47,7 +47,7 @@ static const AssetKind textures("texture", ReadTexture);
 static AssetKind::Make ReadSprite(const PackedEntry& entry, std::span<const std::byte>) {
   return [about = Describe<PackedSprite>(entry)]() -> Thing* {
     auto* sprite = new Sprite;
-    sprite->texture = FindAsset<Texture>(about.texture);
+    sprite->texture = BuiltIn<Texture>(about.texture);
     sprite->pixels = {{about.pixels.x, about.pixels.y}, {about.pixels.z, about.pixels.w}};
     sprite->pivot = about.pivot;
     sprite->border = about.border;
@@ -154,7 +154,7 @@ static AssetKind::Make ReadMaterial(const PackedEntry& entry, std::span<const st
       else material->Set(name, all[0]);
     }
     for (const MaterialDocument::Picture& picture : about.textures) {
-      material->Set(picture.name, FindAsset<Texture>(picture.texture));
+      material->Set(picture.name, BuiltIn<Texture>(picture.texture));
       material->SetTiling(picture.name, picture.scale, picture.offset);
     }
     for (const Id keyword : about.keywords) material->SetKeyword(keyword, true);

@@ -7,6 +7,7 @@
 #include "engine/animator.h"
 #include "engine/assets.h"
 #include "engine/engine.h"
+#include "engine/outside/test_folder.h"
 #include "engine/picture/kinds.h"
 #include "engine/renderer.h"
 #include "tools/pack/package.h"
@@ -15,13 +16,6 @@
 using namespace engine;
 
 namespace {
-struct Folder {
-  Folder() { std::filesystem::create_directories(path); }
-  ~Folder() { std::filesystem::remove_all(path); }
-  const std::filesystem::path path =
-      std::filesystem::temp_directory_path() / ("model_test_" + std::to_string(getpid()));
-};
-
 std::string Base64(const void* data, size_t size) {
   static constexpr char signs[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
   const auto* bytes = static_cast<const unsigned char*>(data);
@@ -52,14 +46,14 @@ std::string Triangle() {
 }
 
 TEST(Models, StandInALeftHandedWorldWithTheirMotions) {
-  const Folder folder;
-  const std::string file = folder.path / "body.gltf", packed = folder.path / "body.bundle";
+  const TestFolder folder;
+  const std::string file = folder.path + "body.gltf", packed = folder.path + "body.bundle";
   std::ofstream(file) << Triangle();
   pack::Package without;
   pack::ImportModel(file, without);
   EXPECT_EQ(pack::TakeMistakes().size(), 1u);  // nobody said how skin is drawn
 
-  std::ofstream(folder.path / pack::kMaterialRules) << R"([{"is": {"shader": "Surface"}}])";
+  std::ofstream(folder.path + pack::kMaterialRules) << R"([{"is": {"shader": "Surface"}}])";
   pack::Package package;
   pack::ImportModel(file, package);
   EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>());
@@ -91,8 +85,8 @@ TEST(Models, StandInALeftHandedWorldWithTheirMotions) {
 
 // What runs over a surface, as light over an arch, needs a picture without an end.
 TEST(Models, PicturesRepeatUnlessTheirSamplerForbidsIt) {
-  const Folder folder;
-  const std::string file = folder.path / "picture.gltf";
+  const TestFolder folder;
+  const std::string file = folder.path + "picture.gltf";
   std::ofstream(file) << R"({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{}],
     "samplers": [{"wrapS": 33071}], "textures": [{"source": 0}, {"source": 1, "sampler": 0}],
     "images": [{"name": "free", "mimeType": "image/png", "uri": "data:image/png;base64,AAAA"},

@@ -8,6 +8,7 @@
 #include "engine/assets.h"
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/outside/test_folder.h"
 #include "tools/pack/package.h"
 
 using namespace engine;
@@ -26,15 +27,9 @@ class Lamp : public Component {
 };
 REGISTER(Lamp)
 
-struct Folder {
-  Folder() { std::filesystem::create_directories(path); }
-  ~Folder() { std::filesystem::remove_all(path); }
-  const std::filesystem::path path =
-      std::filesystem::temp_directory_path() / ("assets_test_" + std::to_string(getpid()));
-};
 std::string PathOf(const std::string& name) {
-  static const Folder folder;
-  return folder.path / name;
+  static const TestFolder folder;
+  return folder.path + name;
 }
 void StepUntil(auto holds) {
   for (int i = 0; i < 5000 && !holds(); ++i) {
