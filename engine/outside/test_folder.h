@@ -14,7 +14,11 @@ struct TestFolder {
     path += '/';
     setenv("GOSEN_SAVED", path.c_str(), 1);
   }
-  ~TestFolder() { std::filesystem::remove_all(path); }
+  ~TestFolder() {
+    std::error_code busy;  // what is still at work may take away a file of its own meanwhile
+    do std::filesystem::remove_all(path, busy);
+    while (busy == std::errc::no_such_file_or_directory || busy == std::errc::directory_not_empty);
+  }
   std::string path;
 };
 }  // namespace engine
