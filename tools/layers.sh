@@ -4,6 +4,8 @@
 layers=(
   engine
   game/framework
+  game/api/records
+  game/resources
   game/ui
   game
   examples

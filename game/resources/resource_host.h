@@ -1,0 +1,25 @@
+// What the resource layer needs of the layers above it, which install themselves here when they start.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace Live {
+class ResourceHost {
+ public:
+  virtual ~ResourceHost() = default;
+  // Both end in '/'.
+  virtual std::string ResourceUrl() const = 0;
+  virtual std::string MasterUrl() const = 0;
+
+  // While a file comes; both 0: no more.
+  virtual void ShowDownload(int64_t /*received*/, int64_t /*total*/) {}
+  // A download has failed: the player is told why, and `retry` is called when he has read it. False: there is nobody to
+  // tell, and the request fails.
+  virtual bool ShowError(const std::string& /*error*/, bool /*isStorageFull*/, std::function<void()> /*retry*/) {
+    return false;
+  }
+};
+extern ResourceHost* resourceHost;  // none until somebody has installed himself: then nothing is downloaded
+}  // namespace Live

@@ -1,0 +1,48 @@
+// This game's files on its resource server: their names, where they lie, and how they are stored.
+//
+//   bundle, picture   its bytes are hidden (CryptedValue::XORLenZebra)
+//   JSON, CSV, bytes  the first file of a zip archive with the password of the settings
+//   text              as it is
+#pragma once
+
+#include <optional>
+
+#include "engine/fields.h"
+#include "game/resources/resource_manager_logic_base.h"
+
+namespace Live {
+class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
+ public:
+  static constexpr int LowStorageWarningMB = 50;
+
+  ResourceManagerLogic();
+  const VX::ServerAssetData* GetServerAssetData(const std::string& assetKey) override;
+  const VX::LocalAssetData* GetLocalAssetData(const std::string& assetKey) override;
+  bool RemoveLocalAssetData(const std::string& assetKey) override;
+  std::string GetLocalFilePath(const std::string& assetKey) const override;
+  void GetServerFileAndUpdateLocalAssetData(const VX::ServerAssetData& file, Ref<Thing> asking,
+                                            std::function<void(bool isThere)> callback,
+                                            std::function<void(int64_t received, int64_t total)> progress) override;
+  Convert ConvertBundle() const override;
+  Convert ConvertTexture() const override;
+
+  // Names, the same on the server and on the device.
+  static std::string GetFileName(std::string_view path);  // the SHA-1 of the path in small letters
+  static std::string GetResourceUrlFileName(const std::string& assetKey);
+  static std::string GetResourceSqliteFileName();  // of the list of all files
+  // Addresses.
+  static std::string GetResourceUrlBy(const std::string& assetKey);
+  static std::string GetResourceSqliteDatabaseUrl();
+  static std::string GetMasterDataSqliteDatabaseUrl();
+
+  // What a downloaded text holds; nothing when it is missing, empty or damaged.
+  static std::optional<std::string> GetTextFileBytes(const std::string& path);
+  static std::optional<std::string> GetTextFileStr(const std::string& path);
+  template <class T> static std::optional<T> GetJsonToClass(const std::string& path) {
+    const auto text = GetTextFileStr(path);
+    std::optional<T> value;
+    if (text && !FromJson(*text, value.emplace(), path)) value.reset();
+    return value;
+  }
+};
+}  // namespace Live
