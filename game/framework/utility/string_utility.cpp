@@ -35,6 +35,13 @@ std::string_view Trim(std::string_view text, bool isStartOnly) {
 }
 bool IsNullOrWhiteSpace(std::string_view text) { return Trim(text, true).empty(); }
 
+std::string ToLower(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower)
+    if (c >= 'A' && c <= 'Z') c = char(c + 32);
+  return lower;
+}
+
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn) {
   std::vector<size_t> begins;
   for (size_t at = 0; at < text.size(); NextSign(text, at)) begins.push_back(at);

@@ -1,0 +1,19 @@
+#include "engine/format.h"
+#include "game/framework/hash_misc.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/resources/resource_host.h"
+#include "game/resources/resource_manager_logic.h"
+
+namespace Live {
+using VX::Common::HashMisc::Algorism;
+static constexpr std::string_view languageTip = "ja/", platformTip = "Android/";  // also where another one is spoken
+
+std::string ResourceManagerLogic::GetFileName(std::string_view path) {
+  return VX::Common::HashMisc::StrHash(Algorism::SHA1, HXBase::Utility::StringUtility::ToLower(path));
+}
+std::string ResourceManagerLogic::GetResourceUrlFileName(const std::string& assetKey) {
+  const bool isForAll = assetKey.starts_with("common") || assetKey.starts_with("by_platform");
+  return GetFileName(isForAll ? "/" + assetKey : Format("/{0}{1}{2}", languageTip, platformTip, assetKey));
+}
+std::string ResourceManagerLogic::GetResourceSqliteFileName() { return GetFileName(Format("/{0}a.db", languageTip)); }
+}  // namespace Live
