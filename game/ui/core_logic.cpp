@@ -1,0 +1,63 @@
+#include "game/ui/core_logic.h"
+
+#include <algorithm>
+
+namespace VX::CoreLogic {
+static constexpr double patience = 10;  // seconds, until the log says for whom the screen waits
+
+static Machines SendTo(const Machines& machines, Id event) {
+  Machines receivers;
+  for (const Ref<Machine>& machine : machines)
+    if (BroadcastEventToTarget(machine, event)) receivers.push_back(machine);
+  return receivers;
+}
+Machines BroadcastEvent(Id event) { return Machine::Broadcast(event); }
+bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event) {
+  return machine && machine->HasGlobal(event) && machine->Send(event);
+}
+Machines BroadcastEvnetLessThanGameObject(Id event, const Ref<GameObject>& object) {
+  return SendTo(object->GetAllBelow<Machine>(), event);
+}
+Machines BroadcastEvnetLessThanScene(Id event, const Ref<Scene>& scene) {
+  Machines machines;
+  for (const Ref<GameObject>& root : scene->Roots())
+    for (const Ref<Machine>& machine : root->GetAllBelow<Machine>()) machines.push_back(machine);
+  return SendTo(machines, event);
+}
+
+Task FinishCheckFSM(Machines machines, Id state) {
+  for (const Ref<Machine>& machine : machines) {
+    double complainAt = Now.time + patience;
+    co_await Until([&] {
+      if (!machine || machine->State() == state) return true;
+      if (Now.time > complainAt) {
+        LogWarning("{0} is in the state {1}, and \"{2}\" is waited for", machine->Object()->name,
+                   machine->State().Text(), state.Text());
+        complainAt = Now.time + 6 * patience;
+      }
+      return false;
+    });
+  }
+}
+
+Task BroadcastEventFinishWait(Id event, Id state) { co_await FinishCheckFSM(BroadcastEvent(event), state); }
+Task BroadcastEventFinishWaitToTarget(Ref<Machine> machine, Id event, Id state) {
+  if (BroadcastEventToTarget(machine, event) && state) co_await FinishCheckFSM({machine}, state);
+}
+Task BroadcastEvnetFinishWaitLessThanGameObject(Id event, Id state, Ref<GameObject> object) {
+  co_await FinishCheckFSM(BroadcastEvnetLessThanGameObject(event, object), state);
+}
+Task BroadcastEvnetFinishWaitLessThanScene(Id event, Id state, Ref<Scene> scene) {
+  co_await FinishCheckFSM(BroadcastEvnetLessThanScene(event, scene), state);
+}
+Task BroadcastEventAnyFinishWait(Ref<Machine> machine, Id event, std::vector<FsmCheckState> states) {
+  if (!BroadcastEventToTarget(machine, event) || states.empty()) co_return;
+  co_await Until([&] {
+    if (!machine) return true;
+    const auto reached = std::ranges::find(states, machine->State(), &FsmCheckState::checkStateName);
+    if (reached == states.end()) return false;
+    if (reached->callback) reached->callback();
+    return true;
+  });
+}
+}  // namespace VX::CoreLogic

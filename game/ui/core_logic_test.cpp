@@ -1,0 +1,57 @@
+#include "game/ui/core_logic.h"
+
+#include <gtest/gtest.h>
+
+using namespace VX;
+
+namespace {
+// Answers "ask" a frame later, by resting in "done".
+constexpr const char* kMachine = R"({"name": "Screen", "components": [{"is": "Machine", "with": {"document": {
+  "states": [{"name": "idle"}, {"name": "work", "on": [{"event": "go", "to": "done"}]}, {"name": "done"}],
+  "anywhere": [{"event": "ask", "to": "work"}]}}}]})";
+
+class CoreLogicTest : public testing::Test {
+ protected:
+  Ref<Machine> Make() {
+    ObjectDocument document;
+    EXPECT_TRUE(ReadDocument(Json(kMachine), document));
+    const Ref<GameObject> original = MakeTemplate(document), object = Copy(original);
+    original->Destroy();
+    World::Step();
+    return object->Get<Machine>();
+  }
+  void TearDown() override {
+    for (const Ref<GameObject>& root : World::Roots()) root->Destroy();
+    World::Step();
+  }
+};
+
+TEST_F(CoreLogicTest, WaitsForAllThatTakeTheEvent) {
+  const Ref<Machine> one = Make(), two = Make(), hidden = Make();
+  hidden->Object()->SetActive(false);
+  Task wait = CoreLogic::BroadcastEventFinishWait("ask", "done");
+  EXPECT_EQ(one->State().Text(), "idle");  // it sends with its first step
+  EXPECT_TRUE(wait.Step());
+  EXPECT_EQ(one->State().Text(), "work");
+  one->Send("go");
+  World::Step();
+  EXPECT_TRUE(wait.Step());
+  two->Object()->Destroy();  // who has gone is not waited for
+  World::Step();
+  EXPECT_FALSE(wait.Step());
+  EXPECT_FALSE(CoreLogic::BroadcastEventToTarget(one, "go"));  // only one state takes it
+  EXPECT_FALSE(CoreLogic::BroadcastEventFinishWait("unknown", "done").Step());
+}
+
+TEST_F(CoreLogicTest, TheFirstReachedStateAnswers) {
+  const Ref<Machine> machine = Make();
+  std::string reached;
+  Task wait = CoreLogic::BroadcastEventAnyFinishWait(
+      machine, "ask", {{"failed", [&] { reached += "failed"; }}, {"done", [&] { reached += "done"; }}});
+  EXPECT_TRUE(wait.Step());
+  machine->Send("go");
+  World::Step();
+  EXPECT_FALSE(wait.Step());
+  EXPECT_EQ(reached, "done");
+}
+}  // namespace
