@@ -1,5 +1,5 @@
 #include "engine/format.h"
-#include "game/framework/hash_misc.h"
+#include "game/framework/crypt/hash_misc.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/resource_manager_logic.h"

@@ -3,7 +3,7 @@
 
 #include "engine/date.h"
 #include "engine/value.h"
-#include "game/framework/crypt_misc.h"
+#include "game/framework/crypt/crypt_misc.h"
 
 namespace HXBase::Utility::ConvertUtility {
 using VX::Common::CryptMisc::ConvertByte;

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "game/framework/crypt_misc.h"
+#include "game/framework/crypt/crypt_misc.h"
 
 namespace HXBase::Utility::CryptUtility {
 using Bytes = std::optional<std::string_view>;

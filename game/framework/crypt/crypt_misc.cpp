@@ -1,4 +1,4 @@
-#include "game/framework/crypt_misc.h"
+#include "game/framework/crypt/crypt_misc.h"
 
 #include <cstring>
 

@@ -1,4 +1,4 @@
-#include "game/framework/utility/device_utility.h"
+#include "game/framework/device/device_utility.h"
 
 #include <thread>
 
@@ -6,8 +6,8 @@
 #include "engine/outside/test_folder.h"
 #include "engine/picture/picture_test.h"
 #include "engine/program/input.h"
-#include "game/framework/utility/permission_manager.h"
-#include "game/framework/utility/photo_storage.h"
+#include "game/framework/device/permission_manager.h"
+#include "game/framework/device/photo_storage.h"
 
 namespace VX::Common {
 namespace {

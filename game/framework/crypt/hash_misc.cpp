@@ -1,4 +1,4 @@
-#include "game/framework/hash_misc.h"
+#include "game/framework/crypt/hash_misc.h"
 
 #include "engine/cipher.h"
 #include "engine/log.h"

@@ -1,4 +1,4 @@
-#include "game/framework/key_system.h"
+#include "game/framework/crypt/key_system.h"
 
 #include "engine/device.h"
 

@@ -1,4 +1,4 @@
-#include "game/framework/utility/photo_storage.h"
+#include "game/framework/device/photo_storage.h"
 
 #include <chrono>
 

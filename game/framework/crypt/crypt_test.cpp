@@ -1,4 +1,4 @@
-#include "game/framework/crypt_misc.h"
+#include "game/framework/crypt/crypt_misc.h"
 
 #include <gtest/gtest.h>
 
@@ -6,10 +6,10 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/outside/test_folder.h"
+#include "game/framework/crypt/crypt_utility.h"
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/crypt/key_system.h"
 #include "game/framework/utility/convert_utility.h"
-#include "game/framework/crypt_utility.h"
-#include "game/framework/hash_misc.h"
-#include "game/framework/key_system.h"
 
 namespace VX::Common {
 namespace {

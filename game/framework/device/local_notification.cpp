@@ -1,4 +1,4 @@
-#include "game/framework/local_notification.h"
+#include "game/framework/device/local_notification.h"
 
 #include "engine/device.h"
 
