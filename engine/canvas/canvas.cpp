@@ -5,6 +5,7 @@
 #include <glm/matrix.hpp>
 
 #include "engine/canvas/canvases.h"
+#include "engine/core/core.h"
 #include "engine/program/screen.h"
 
 namespace engine {
@@ -114,6 +115,7 @@ Camera* Canvases::CameraOf(const Canvas& canvas) {
   return canvas.camera ? canvas.camera.Get() : Whole(canvas).camera.Get();
 }
 bool Canvases::IsSeen(const Canvas& canvas) {
+  if (!Core::IsVisible(canvas)) return false;
   const Camera* camera = CameraOf(canvas);
   if (!camera) return !canvas.camera.HasEnded();
   return camera->IsEnabled() && camera->Object()->IsActiveInHierarchy() && camera->layers >> canvas.Object()->layer & 1;

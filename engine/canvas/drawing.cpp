@@ -266,7 +266,9 @@ void DrawCanvases(Camera* camera) {
     for (const Canvas* canvas : all) {
       const Canvas& whole = Canvases::Whole(*canvas);
       const Camera* its = Canvases::CameraOf(*canvas);
-      if (!whole.isInWorld || (its && its != camera) || !(camera->layers >> canvas->Object()->layer & 1)) continue;
+      if (!Core::IsVisible(*canvas) || !whole.isInWorld || (its && its != camera) ||
+          !(camera->layers >> canvas->Object()->layer & 1))
+        continue;
       const vec3 away = whole.Object()->Position() - camera->Object()->Position();
       inWorld.emplace_back(-glm::dot(away, away), canvas);
     }

@@ -20,7 +20,7 @@ void Camera::OnDestroy() { std::erase(Painter::cameras, this); }
 Ref<Camera> Camera::Main() {
   if (mainCamera) return mainCamera;
   for (Camera* camera : Painter::cameras)
-    if (Core::IsShown(*camera) && camera->IsEnabled() && !camera->target) return camera;
+    if (Core::IsVisible(*camera) && camera->IsEnabled() && !camera->target) return camera;
   return nullptr;
 }
 void Camera::BecomeMain() { mainCamera = this; }

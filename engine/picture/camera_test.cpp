@@ -1,6 +1,7 @@
-#include "engine/picture/picture_test.h"
-
 #include <glm/mat4x4.hpp>
+
+#include "engine/canvas.h"
+#include "engine/picture/picture_test.h"
 
 using namespace engine;
 
@@ -99,6 +100,29 @@ TEST_F(PictureTest, CamerasDrawTheirLayersInOrderOfDepth) {
   late->SetEnabled(false);
   Draw();
   EXPECT_EQ(At(32, 32), kGreenPixel);
+}
+
+TEST_F(PictureTest, AnInvisibleSceneLivesUnseen) {
+  MakeCamera();
+  const Ref<Scene> shown = Scene::Active(), next = Scene::Make("next");
+  next->SetVisible(false);
+  next->MakeActive();
+  MakeCamera(1)->background = kBlue;
+  MakeSquare(kRed);
+  const Ref<GameObject> canvas = GameObject::Make("Canvas");
+  canvas->Add<Canvas>();
+  GameObject::Make("Image", canvas)->Add<Image>()->color = kGreen;
+  canvas->Child(0)->size = {2000, 2000};
+  Draw();
+  EXPECT_EQ(At(32, 32), kBlackPixel);
+  next->SetVisible(true);
+  Draw();
+  EXPECT_EQ(At(32, 32), kGreenPixel);
+  canvas->Destroy();
+  Draw();
+  EXPECT_EQ(At(32, 32), kRedPixel);
+  next->Unload();
+  shown->MakeActive();
 }
 
 TEST_F(PictureTest, ListenersOfACameraChangeTheDrawUnderWay) {

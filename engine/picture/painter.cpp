@@ -42,7 +42,7 @@ void Painter::Look(const Camera& camera, const View& view) {
   blended.clear();
   for (size_t number = 0; number < renderers.size(); ++number) {
     Renderer& renderer = *renderers[number];
-    if (!renderer.isVisible || !Core::IsShown(renderer)) continue;
+    if (!renderer.isVisible || !Core::IsVisible(renderer)) continue;
     if (!(camera.layers >> (Core::ObjectOf(renderer).layer & 31) & 1)) continue;
     const size_t count = renderer.CountParts();
     if (!count) continue;
@@ -105,7 +105,7 @@ void Painter::DrawAll(Camera& camera, const std::vector<Seen>& all) {
 }
 
 void Painter::Draw(Camera& camera) {
-  const auto isOn = [&] { return Core::IsShown(camera) && camera.IsEnabled() && !camera.target.HasEnded(); };
+  const auto isOn = [&] { return Core::IsVisible(camera) && camera.IsEnabled() && !camera.target.HasEnded(); };
   if (!isOn()) return;
   TakePlace(camera);
   camera.Culling(camera);
