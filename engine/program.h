@@ -22,6 +22,7 @@ std::optional<std::string> Option(std::string_view name);  // none: it was not g
 void Report(const std::string& name, const Value& value);  // adds to the line with which a run without window ends
 void MarkTouches(std::string_view name);                   // recorded fingers count their seconds from here
 void End(int exitCode = 0);                                // after this frame
+void CancelEnd();                                          // in the same frame: the program goes on
 
 // The machine was too slow to make every frame in time, and the world now lags behind the steady clock: what follows
 // the music has to be set to it again.

@@ -166,5 +166,6 @@ void End(int code) {
   isOver = true;
   exitCode = code;
 }
+void CancelEnd() { isOver = false; }
 }  // namespace Program
 }  // namespace engine

@@ -1,0 +1,23 @@
+// How actions reach the components that they work on:
+//
+//   if (const auto view = VXEUtility::GetComponentFromFsmOwner<ScrollView>(_view)) view->Scroll(*_index);
+//   return Finished;
+//
+// When the object is missing or carries no such component, the log says so, and the machine goes on.
+#pragma once
+
+#include "engine/machine.h"
+#include "game/framework/debug.h"
+
+namespace VX::VXEUtility {
+template <class T> Ref<T> FindComponent(const Ref<GameObject>& object) {
+  if (!VX_Debug::Assert(object, "fsmGameObject.Value is null.")) return nullptr;
+  const Ref<T> found = object->Get<T>();
+  if (!found) VX_Debug::LogError("findComponent is not found!", object);
+  return found;
+}
+template <class T> Ref<T> GetComponentFromFsmOwner(const OwnerObject& object) { return FindComponent<T>(*object); }
+template <class T> Ref<T> GetComponentFromFsmGameObject(const In<Ref<GameObject>>& object) {
+  return FindComponent<T>(*object);
+}
+}  // namespace VX::VXEUtility
