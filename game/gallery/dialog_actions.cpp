@@ -4,19 +4,36 @@
 #include "engine/files.h"
 #include "engine/machine.h"
 #include "engine/sound.h"
-#include "game/ui/dialog.h"
+#include "game/gallery/dialog.h"
+#include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
+using VX::VX_UI_PopupBase;
+using VX::VX_UI_PopupManager;
 
 namespace {
+class BackKey : public Component {
+  FIELDS_OF(BackKey, Component)
+
+ public:
+  void Update() override {
+    if (IsBackPressed()) VX_UI_PopupManager::OnBackKey();
+  }
+};
+REGISTER(BackKey)
+
 class OpenDialog : public Action {
-  FIELDS_OF(OpenDialog, Action, _like, _dialog)
-  In<Ref<GameObject>> _like;  // the template
+  FIELDS_OF(OpenDialog, Action, _popup, _dialog)
+  VX::VX_PopupObject _popup;
   Out<Ref<GameObject>> _dialog;
 
   After OnEnter() override {
-    _dialog = Copy(*_like, Object());
-    return Finished;
+    VX_UI_PopupManager::CreateOncePopup<VX_UI_PopupBase>(_popup, this, [this](const Ref<VX_UI_PopupBase>& popup) {
+      popup->Open();
+      _dialog = popup->Object();
+      Finish();
+    });
+    return Stays;
   }
 };
 REGISTER(OpenDialog)
@@ -26,7 +43,7 @@ class CloseDialog : public Action {
   In<Ref<GameObject>> _dialog;
 
   After OnEnter() override {
-    (*_dialog)->Get<Ui::Dialog>()->Leave();
+    (*_dialog)->Get<VX_UI_PopupBase>()->Close();
     return Finished;
   }
 };
@@ -39,7 +56,7 @@ class WaitForAnswer : public Action {
   Out<std::string> _written;  // in its field
 
   After OnEnter() override {
-    const Ref<Ui::Dialog> dialog = (*_dialog)->Get<Ui::Dialog>();
+    const Ref<Gallery::Dialog> dialog = (*_dialog)->Get<Gallery::Dialog>();
     dialog->Answered.Add(this, [this, dialog](bool yes) {
       if (dialog->Input()) _written = dialog->Input()->text;
       Send(yes ? _yes : _no);

@@ -5,38 +5,47 @@
 #include "engine/machine.h"
 #include "engine/program/input.h"
 #include "engine/program/screen.h"
-#include "game/ui/dialog.h"
+#include "game/gallery/dialog.h"
+#include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
+using Gallery::Dialog;
+using VX::VX_UI_PopupManager;
 
 namespace {
 class Dialogs : public testing::Test {
  protected:
   void SetUp() override {
     Screen::Open({});
+    before_ = Scene::Active();
     scene_ = Scene::Load("gallery/dialogs");
     while (!scene_->IsLoaded()) Steps(1);
+    scene_->MakeActive();
     Steps(2);
   }
   void TearDown() override {
     scene_->Unload();
+    before_->MakeActive();
     Steps(1);
-    EXPECT_FALSE(Ui::Dialog::Front());
+    EXPECT_EQ(Count(), 0u);
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    Steps(1);
   }
   static void Steps(int count) {
     for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
   }
+  static Ref<Dialog> Front() { return VX_UI_PopupManager::FindForegroundPopup().As<Dialog>(); }
   // Presses a button, of the dialog in front if there is one, and lets everything come to rest.
   void Press(std::string_view name) {
-    const Ref<Ui::Dialog> front = Ui::Dialog::Front();
+    const Ref<Dialog> front = Front();
     const Ref<GameObject> from = front ? front->Object() : scene_->Roots()[0]->Child("View");
     from->GetBelow(name)->Get<Button>()->Clicked();
     Steps(20);
   }
   static void Back() { Input::Put({.kind = Input::Deed::Back}); }
-  static size_t Count() { return World::FindAll<Ui::Dialog>().size(); }
+  static size_t Count() { return World::FindAll<Dialog>().size(); }
   std::string Told() const { return scene_->Roots()[0]->GetBelow("Told")->Get<Text>()->text; }
-  Ref<Scene> scene_;
+  Ref<Scene> scene_, before_;
 };
 
 TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
@@ -46,7 +55,7 @@ TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
   EXPECT_EQ(Count(), 2u);
   Back();
   Steps(1);
-  Back();  // while it still leaves
+  Back();  // while it still closes
   Steps(20);
   EXPECT_EQ(Count(), 1u);
   Press("Yes");
@@ -63,7 +72,7 @@ TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
 
 TEST_F(Dialogs, TellWhatWasWritten) {
   Press("Name");
-  Ui::Dialog::Front()->Input()->text = "{0}<size=9>";
+  Front()->Input()->text = "{0}<size=9>";
   Press("Yes");
   EXPECT_EQ(Told(), "「{0}<size=9>」");
 }
@@ -71,8 +80,8 @@ TEST_F(Dialogs, TellWhatWasWritten) {
 // The sheets come out one after the other, and all of it ends where the document says.
 TEST_F(Dialogs, RiseOnFiveSheets) {
   scene_->Roots()[0]->GetBelow("Notice")->Get<Button>()->Clicked();
-  const Ref<GameObject> window = Ui::Dialog::Front()->Object()->Child("Window");
-  Steps(4);
+  const Ref<GameObject> window = Front()->Object()->Child("Window");
+  Steps(5);
   EXPECT_LT(window->Child("Poppy")->localPosition.y, window->Child("Rose")->localPosition.y + 5);
   EXPECT_EQ(window->Child("Lagoon")->Get<Image>()->color.a, 0);
   Steps(20);

@@ -7,7 +7,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/program.h"
-#include "game/ui/dialog.h"
+#include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
 
@@ -38,7 +38,9 @@ class GalleryMenu : public Component {
     }
   }
   void Update() override {
-    if (!IsBackPressed() || Ui::Dialog::Front()) return;
+    using VX::VX_UI_PopupManager;
+    way->SetActive(scene_ && !VX_UI_PopupManager::FindForegroundPopup());
+    if (!IsBackPressed() || VX_UI_PopupManager::OnBackKey()) return;
     if (!scene_) return Program::End();
     // One that has opened another itself comes back from there itself.
     if (Others().size() < 2) GoBack();
@@ -47,11 +49,16 @@ class GalleryMenu : public Component {
  private:
   void Show(const std::string& name) {
     scene_ = Scene::Load(name);
-    if (scene_) Turn(false);
+    if (!scene_) return;
+    view->SetActive(false);
+    StartTask([scene = scene_]() -> Task {
+      co_await Until([&] { return !scene || scene->IsLoaded(); });
+      if (scene) scene->MakeActive();  // its popups end with it
+    });
   }
   void GoBack() {
     for (const Ref<Scene>& scene : Others()) scene->Unload();
-    Turn(true);
+    view->SetActive(true);
   }
   std::vector<Ref<Scene>> Others() const {
     std::vector<Ref<Scene>> others;
@@ -60,10 +67,6 @@ class GalleryMenu : public Component {
           its != Object()->GetScene() && std::ranges::find(others, its) == others.end())
         others.push_back(its);
     return others;
-  }
-  void Turn(bool toMenu) {
-    view->SetActive(toMenu);
-    way->SetActive(!toMenu);
   }
   Ref<Scene> scene_;
 };

@@ -1,0 +1,5 @@
+#include "game/ui/popup/fsm_popup.h"
+
+namespace VX {
+REGISTER(VX_FsmPopup)
+}

@@ -1,0 +1,88 @@
+#include "game/ui/popup/popup_manager.h"
+
+#include "game/ui/popup/modal_manager.h"
+
+namespace VX {
+REGISTER(VX_PopupResourceLoader)
+
+Event<std::string> VX_UI_PopupManager::Failed;
+
+void VX_UI_PopupManager::OnInitialize() { VX_UI_ModalManager::Instance(); }
+void VX_UI_PopupManager::OnFinalize() {
+  for (const Ref<Camera>& camera : cameras_)
+    if (camera) camera->Object()->Destroy();
+}
+void VX_UI_PopupManager::Initialize(int cameraDepth) {
+  cameraDepth_ = cameraDepth;
+  for (const Ref<Camera>& camera : cameras_)
+    if (camera) camera->depth = float(cameraDepth);
+}
+
+// ---- how they are made
+
+void VX_UI_PopupManager::Load(const VX_PopupObject& handle, Ref<Thing> asking, Kind kind,
+                              std::function<void(Ref<VX_UI_PopupBase>)> created) {
+  if (asking) created(Make(BuiltIn<GameObject>(handle.assetKey), handle.assetKey, kind));
+}
+
+static void PutOn(GameObject& object, int layer) {
+  object.layer = layer;
+  for (const Ref<GameObject>& child : object.Children()) PutOn(*child, layer);
+}
+Ref<VX_UI_PopupBase> VX_UI_PopupManager::Make(Ref<GameObject> original, const std::string& name, Kind kind) {
+  const Ref<VX_UI_PopupBase> front = FindForegroundPopup(true);
+  const Ref<Camera> camera = CurrentCamera();
+  Ref<VX_UI_PopupBase> popup = original ? kind.find(*original) : nullptr;
+  if (popup) popup = Copy(popup, camera->Object());
+  if (!popup) {
+    LogError("there is no such popup: {0}", name);
+    Failed(name);
+    return nullptr;
+  }
+  PutOn(*popup->Object(), camera->Object()->layer);
+  popup->Object()->Get<Canvas>()->camera = camera;
+  popup->SetSortingOrder(front ? front->SortingOrder() + front->OptionAddSortingOrder() + 1 : 1);
+  popup->instanceMode = kind.mode;
+  popup->Object()->SetActive(true);
+  return popup;
+}
+
+Ref<Camera> VX_UI_PopupManager::CurrentCamera() {
+  std::erase(cameras_, nullptr);
+  for (const Ref<Camera>& camera : cameras_)
+    if (camera->Object()->GetScene() == Scene::Active()) return camera;
+  const Ref<GameObject> popups = GameObject::Make("Popups");
+  popups->layer = LayerOf("Popup");
+  const Ref<Camera> camera = popups->Add<Camera>();
+  camera->depth = float(cameraDepth_);
+  camera->clear = Camera::Depth;
+  camera->layers = {"Popup"};
+  return cameras_.emplace_back(camera);
+}
+
+// ---- which one is in front
+
+Ref<VX_UI_PopupBase> VX_UI_PopupManager::FindForegroundPopup(bool isDeactivePopup) {
+  if (!Exist()) return nullptr;
+  Ref<VX_UI_PopupBase> front;
+  for (const Ref<Camera>& camera : Instance()->cameras_) {
+    if (!camera) continue;
+    for (const Ref<VX_UI_PopupBase>& popup : camera->Object()->GetAllBelow<VX_UI_PopupBase>(Search::All)) {
+      const bool isShown =
+          popup->Object()->IsActiveInHierarchy() && popup->CurrentState() != VX_UI_PopupBase::PopupState::Deactivete;
+      if ((isShown || isDeactivePopup) && (!front || popup->SortingOrder() > front->SortingOrder())) front = popup;
+    }
+  }
+  return front;
+}
+bool VX_UI_PopupManager::IsBusy() {
+  const Ref<VX_UI_PopupBase> front = FindForegroundPopup();
+  return front && front->IsBusy();
+}
+bool VX_UI_PopupManager::OnBackKey() {
+  if (VX_UI_ModalManager::Instance()->IsActiveModal()) return true;
+  const Ref<VX_UI_PopupBase> front = FindForegroundPopup();
+  if (front) front->OnBackKey();
+  return bool(front);
+}
+}  // namespace VX

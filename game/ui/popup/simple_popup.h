@@ -1,0 +1,45 @@
+// A popup whose contents move between two poses: hidden and shown.
+#pragma once
+
+#include "engine/tween.h"
+#include "game/ui/popup/popup_base.h"
+#include "game/ui/sheets.h"
+
+namespace VX {
+class VX_SimplePopup : public VX_UI_PopupBase {
+  FIELDS_OF(VX_SimplePopup, VX_UI_PopupBase, HideTransformData, ShowTransformData, curtain_, sheets_, close_)
+
+ public:
+  struct TransformData {
+    float duration = 0;  // seconds of the way there
+    float scaleTo = 1, alphaTo = 1;
+    float positionX = 0, positionY = 0;  // from where the template has them
+    Ease easing = Ease::Linear;
+    FIELDS(TransformData, duration, scaleTo, alphaTo, positionX, positionY, easing)
+  };
+  TransformData HideTransformData{0.16f, 1, 0, 0, -24, Ease::InCubic};
+  TransformData ShowTransformData{0.24f, 1, 1, 0, 0, Ease::OutQuint};
+
+  virtual void OnPushCloseButton() { Close(); }
+  void Awake() override;
+
+ protected:
+  void OnOpenBefore() override;
+  Task OnOpenPopupStart() override;
+  Task OnClosePopupStart() override;
+  void OnChangedPopupActive(bool isActive) override;
+
+ private:
+  Task Move(TransformData to, float curtain);
+  vec3 PlaceIn(const TransformData& pose) const;
+
+  // None of these needs to be there.
+  Ref<Image> curtain_;  // over all that lies behind
+  Ref<Ui::Sheets> sheets_;
+  Ref<Button> close_;
+
+  vec3 place_{0};
+  float curtainAlpha_ = 0;
+  std::vector<Tween> moves_;
+};
+}  // namespace VX

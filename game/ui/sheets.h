@@ -1,0 +1,24 @@
+// Coloured sheets below a window or a card. They come out from behind it one after the other.
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/tween.h"
+
+namespace Ui {
+using namespace engine;
+
+class Sheets : public Component {
+  FIELDS_OF(Sheets, Component, sheets_)
+
+ public:
+  void Awake() override;
+  void ComeOut();
+  void GoBack();
+
+ private:
+  void Stop();
+  std::vector<Ref<Image>> sheets_;  // the uppermost first
+  std::vector<float> places_;
+  std::vector<Tween> moves_;
+};
+}  // namespace Ui
