@@ -86,14 +86,15 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   const uint32_t ink = holders.ink.a > 0 ? Shape::Pack(holders.ink) : 0;
   size_t begin = 0;
   for (const Shape::Run& from : own.runs) {
-    WidgetLook::Run run{from.texture, material, from.isText, look.placed.indices.size(), 0, {}};
+    const Ref<Material>& its = from.material ? from.material : material;
+    WidgetLook::Run run{from.texture, its, from.isText, look.placed.indices.size(), 0, {}};
     vec2 low(1e9f), high(-1e9f);
     for (size_t i = begin; i < from.end; ++i) {
       Shape::Corner& corner = corners[own.indices[i]];
       low = glm::min(low, vec2(corner.position));
       high = glm::max(high, vec2(corner.position));
       if (ink && from.isText) corner.color = (corner.color & 0xff000000) | (ink & 0xffffff);
-      if (!from.texture && !from.isText && !material) corner.uv = vec2(-1);  // white, whatever the picture
+      if (!from.texture && !from.isText && !its) corner.uv = vec2(-1);  // white, whatever the picture
     }
     run.bounds = {low, high - low};
     const uint32_t *first = own.indices.data() + begin, *last = own.indices.data() + from.end;

@@ -233,6 +233,21 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   expect({{-100, 25}, {200, 25}}, {{0, 0.75f}, {0.5f, 0.25f}});
   image->way = Image::Round;  // the upper left quarter
   expect({{-100, 0}, {100, 50}}, {{0, 0.5f}, {0.25f, 0.5f}});
+  for (const auto& [way, origin, isReversed, place] :
+       std::initializer_list<std::tuple<Image::Way, Image::Origin, bool, Rect>>{
+           {Image::Round, Image::Bottom, false, {{-100, -50}, {100, 50}}},
+           {Image::Round, Image::LeftSide, true, {{-100, -50}, {100, 50}}},
+           {Image::HalfRound, Image::Bottom, false, {{-100, -50}, {100, 100}}},  // a hand that lies to the left rises
+           {Image::HalfRound, Image::Top, true, {{-100, -50}, {100, 100}}},
+           {Image::HalfRound, Image::RightSide, false, {{-100, -50}, {200, 50}}},
+           {Image::QuarterRound, Image::Bottom, false, {{-100, -50}, {200, 100}}},  // stands on the left, falls right
+           {Image::QuarterRound, Image::Top, true, {{-100, -50}, {200, 100}}}}) {
+    image->way = way;
+    image->origin = origin;
+    image->isReversed = isReversed;
+    image->fill = way == Image::Round ? 0.25f : 0.5f;
+    expect(place, {(place.min + vec2(100, 50)) / vec2(400, 100), place.size / vec2(400, 100)});
+  }
   image->fill = 0;
   EXPECT_TRUE(build().corners.empty());
 
@@ -248,7 +263,14 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   image->Object()->size.x = 30;
   EXPECT_NEAR(build().corners[2].position.x, -5, 1e-4f) << "the ends share what room there is";
 
-  image->kind = Image::Tiled;
+  image->Object()->size.x = 100;
+  image->isHollow = true;
+  EXPECT_EQ(build().indices.size(), 2u * 6);
+  image->isHollow = false;
+
+  image->kind = Image::Tiled;  // 20 of the picture lie between its ends
+  EXPECT_EQ(build().indices.size(), (2 + 4) * 2u * 6);
+  sprite.border = vec4(0);
   image->Object()->size = {125, 50};
   EXPECT_EQ(build().indices.size(), 3u * 6);
   expect({{-62.5f, -25}, {125, 50}}, {{0, 0}, {0.5f, 1}});

@@ -45,12 +45,22 @@ struct Painter {
   }
 };
 
-void AddSlices(const Painter& to, const Rect& area, const Picture& picture) {
+// One picture after the other, each of this size.
+void AddTiles(const Painter& to, const Rect& area, const Rect& pixels, vec2 size) {
+  if (size.x < 1 || size.y < 1) return;
+  Painter part = to;
+  const vec2 low = glm::max(area.min, to.window.min), high = glm::min(area.Max(), to.window.Max());
+  part.window = {low, high - low};
+  for (float y = area.min.y; y < area.Max().y; y += size.y)
+    for (float x = area.min.x; x < area.Max().x; x += size.x) part.Add({{x, y}, size}, pixels);
+}
+
+void AddSlices(const Painter& to, const Rect& area, const Picture& picture, bool isTiled, bool isHollow) {
   const vec4& b = picture.border;
   vec2 scale(1 / picture.scale);
   // An axis without borders is not cut: then the ends of the other one keep their proportions.
-  if (!b.x && !b.z && picture.pixels.size.x) scale = vec2(area.size.x / picture.pixels.size.x);
-  if (!b.y && !b.w && picture.pixels.size.y) scale = vec2(area.size.y / picture.pixels.size.y);
+  if (!isTiled && !b.x && !b.z && picture.pixels.size.x) scale = vec2(area.size.x / picture.pixels.size.x);
+  if (!isTiled && !b.y && !b.w && picture.pixels.size.y) scale = vec2(area.size.y / picture.pixels.size.y);
   const vec2 low(b.x, b.y), high(b.z, b.w);
   // In a small rectangle the borders share the room.
   const vec2 room = area.size / glm::max((low + high) * scale, vec2(1e-3f));
@@ -58,45 +68,56 @@ void AddSlices(const Painter& to, const Rect& area, const Picture& picture) {
   const vec2 xs[] = {area.min, area.min + low * scale * fit, area.Max() - high * scale * fit, area.Max()};
   const vec2 us[] = {picture.pixels.min, picture.pixels.min + low, picture.pixels.Max() - high, picture.pixels.Max()};
   for (int y = 0; y < 3; ++y)
-    for (int x = 0; x < 3; ++x)
-      to.Add({{xs[x].x, xs[y].y}, {xs[x + 1].x - xs[x].x, xs[y + 1].y - xs[y].y}},
-             {{us[x].x, us[y].y}, {us[x + 1].x - us[x].x, us[y + 1].y - us[y].y}});
+    for (int x = 0; x < 3; ++x) {
+      if (isHollow && x == 1 && y == 1) continue;
+      const Rect place{{xs[x].x, xs[y].y}, {xs[x + 1].x - xs[x].x, xs[y + 1].y - xs[y].y}};
+      const Rect pixels{{us[x].x, us[y].y}, {us[x + 1].x - us[x].x, us[y + 1].y - us[y].y}};
+      vec2 size = place.size;
+      if (isTiled && x == 1 && pixels.size.x > 0) size.x = pixels.size.x / picture.scale;
+      if (isTiled && y == 1 && pixels.size.y > 0) size.y = pixels.size.y / picture.scale;
+      if (size == place.size) to.Add(place, pixels);
+      else AddTiles(to, place, pixels, size);
+    }
 }
 
-void AddTiles(const Painter& to, const Rect& area, const Picture& picture) {
-  const vec2 size = picture.Size();
-  if (size.x < 1 || size.y < 1) return;
-  if (picture.texture->repeats && picture.pixels.size == to.textureSize)
-    return to.Add(area, {{}, area.size * picture.scale});
-  for (float y = area.min.y; y < area.Max().y; y += size.y)
-    for (float x = area.min.x; x < area.Max().x; x += size.x) to.Add({{x, y}, size}, picture.pixels);
-}
+// A turning hand uncovers it, in the proportions of the rectangle.
+void AddSector(const Painter& to, const Rect& area, const Rect& pixels, const Image& image) {
+  constexpr float quarter = 1.5707963f;
+  const int quarters = image.way == Image::Round ? 4 : image.way == Image::HalfRound ? 2 : 1;
+  const auto side = [](int number) {
+    return vec2(std::sin(float(number) * quarter), std::cos(float(number) * quarter));
+  };
+  vec2 middle(0.5f);
+  if (quarters < 4) middle += side(image.origin) * 0.5f;
+  if (quarters < 2) middle += side(image.origin + 1) * 0.5f;
+  const float first = float(image.origin + (quarters == 4 ? 0 : quarters == 2 ? 1 : 2)) * quarter;
 
-// Clockwise from the top, in the proportions of the rectangle.
-void AddSector(const Painter& to, const Rect& area, const Rect& pixels, float share, bool isReversed) {
-  constexpr float turn = 6.2831853f;
-  const auto add = [&](vec2 at) {  // from -1 to 1
-    if (isReversed) at.x = -at.x;
-    at = at * 0.5f + 0.5f;
+  const auto add = [&](vec2 at) {  // from 0 to 1
     return to.shape.AddCorner(area.min + area.size * at, (pixels.min + pixels.size * at) / to.textureSize, to.color);
   };
-  const auto edge = [](float angle) {
+  const auto addEdge = [&](float turned) {  // quarters of a turn
+    const float angle = first + (image.isReversed ? float(quarters) - turned : turned) * quarter;
     const vec2 way(std::sin(angle), std::cos(angle));
-    return way / std::max(std::abs(way.x), std::abs(way.y));
+    const vec2 room(way.x > 0 ? 1 - middle.x : middle.x, way.y > 0 ? 1 - middle.y : middle.y);
+    return add(middle + way / std::max(std::abs(way.x), std::abs(way.y)) * room);
   };
-  const uint32_t middle = add({0, 0});
-  uint32_t last = add({0, 1});
-  for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
-    const uint32_t next = add(edge(std::min(corner, share) * turn));
-    to.shape.AddTriangle(middle, last, next);
+  const float end = Clamp01(image.fill) * float(quarters);
+  const uint32_t center = add(middle);
+  uint32_t last = addEdge(0);
+  for (float at = 0; at < end;) {
+    at = std::min(end, std::floor(at + 0.5f) + 0.5f);  // the next corner
+    const uint32_t next = addEdge(at);
+    to.shape.AddTriangle(center, last, next);
     last = next;
-    if (corner >= share) break;
   }
 }
 }  // namespace
 
 vec2 Image::WantedSize(float) const { return Picture(*this).Size(); }
-void Image::UseOwnSize() { Object()->size = WantedSize(); }
+void Image::UseOwnSize() {
+  Object()->anchorMax = Object()->anchorMin;
+  Object()->size = WantedSize();
+}
 
 void Image::Build(Shape& shape) {
   const Picture picture(*this);
@@ -105,19 +126,24 @@ void Image::Build(Shape& shape) {
   if (area.size.x <= 0 || area.size.y <= 0 || share <= 0) return;
   if (keepsShape && picture.texture && picture.pixels.size.x > 0 && picture.pixels.size.y > 0) {
     const vec2 ratio = area.size / picture.pixels.size, size = picture.pixels.size * std::min(ratio.x, ratio.y);
-    area = {area.Center() - size * 0.5f, size};
+    area = {area.min + (area.size - size) * Object()->pivot, size};
   }
   shape.Use(picture.texture);
   Painter painter{shape, vec2(1), color, area};
   if (picture.texture) painter.textureSize = {picture.texture->Width(), picture.texture->Height()};
-  if (kind == Filled && way == Round) return AddSector(painter, area, picture.pixels, share, isReversed);
+  if (kind == Filled && way >= Round) return AddSector(painter, area, picture.pixels, *this);
   if (kind == Filled) {
     const int i = way == Up ? 1 : 0;
     painter.window.size[i] *= share;
     if (isReversed) painter.window.min[i] += area.size[i] * (1 - share);
   }
-  if (picture.texture && kind == Tiled) return AddTiles(painter, area, picture);
-  if (picture.texture && kind != Simple && picture.border != vec4(0)) return AddSlices(painter, area, picture);
+  if (picture.texture && kind != Simple && picture.border != vec4(0))
+    return AddSlices(painter, area, picture, kind == Tiled, isHollow);
+  if (picture.texture && kind == Tiled) {
+    if (!picture.texture->repeats || picture.pixels.size != painter.textureSize)
+      return AddTiles(painter, area, picture.pixels, picture.Size());
+    return painter.Add(area, {{}, area.size * picture.scale});
+  }
   painter.Add(area, picture.pixels);
 }
 }  // namespace engine

@@ -1,9 +1,9 @@
 #include "engine/canvas.h"
 
 namespace engine {
-void Shape::Use(Ref<Texture> texture, bool isText) {
-  if (runs.empty() || runs.back().end) runs.push_back({texture, isText, 0});
-  else runs.back() = {texture, isText, 0};
+void Shape::Use(Ref<Texture> texture, bool isText, Ref<Material> material) {
+  if (runs.empty() || runs.back().end) runs.emplace_back();
+  runs.back() = {texture, isText, 0, material};
 }
 uint32_t Shape::Pack(const Color& color) {
   uint32_t packed = 0;
