@@ -1,4 +1,5 @@
 #include "engine/assets/shelf.h"
+#include "engine/frame.h"
 
 namespace engine {
 Bundle::Bundle() : file_(new BundleFile) {}
@@ -8,8 +9,8 @@ Bundle::~Bundle() {
   file_->assets.clear();
   for (const Ref<Bundle>& need : file_->needs) Shelf::Leave(*need);
 }
-void Bundle::Open(std::string path, Ref<Thing> asking, std::function<void(Ref<Bundle>)> done) {
-  Shelf::FileOf(*Shelf::Take(path)).asking.emplace_back(asking, std::move(done));
+void Bundle::Open(std::string path, Ref<Thing> asking, std::function<void(Ref<Bundle>)> done, Decode decode) {
+  Shelf::FileOf(*Shelf::Take(path, std::move(decode))).asking.emplace_back(asking, std::move(done));
 }
 void Bundle::Close() { Shelf::Leave(*this); }
 size_t Bundle::Size() const {
@@ -18,6 +19,14 @@ size_t Bundle::Size() const {
     if (const auto asset = thing.As<Asset>()) size += asset->Size();
   return size;
 }
+
+static int64_t spentIn = -1;  // frame
+static double spent = 0;      // seconds
+LoadingTime::LoadingTime() : since_(SteadyTime()) {
+  if (std::exchange(spentIn, Now.frame) != Now.frame) spent = 0;
+}
+LoadingTime::~LoadingTime() { spent += SteadyTime() - since_; }
+bool LoadingTime::IsOver() const { return spent + SteadyTime() - since_ > 0.004; }
 
 void DeliverAssets() {
   Shelf::Deliver();

@@ -23,6 +23,7 @@ struct PackedDirectory {
   std::vector<PackedEntry> entries;
   FIELDS(PackedDirectory, needs, entries)
 };
+std::string BeginPacked(const PackedDirectory& directory);  // all that comes before the bytes of the entries
 
 // Each module declares the kinds that it makes:
 //   static const AssetKind textures("texture", ReadTexture);

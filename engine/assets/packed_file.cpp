@@ -7,6 +7,7 @@
 
 #include <unordered_map>
 
+#include "engine/files.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -16,16 +17,36 @@ static auto& Kinds() {
 }
 AssetKind::AssetKind(std::string_view kind, Read read) { Kinds()[kind] = read; }
 
+std::string BeginPacked(const PackedDirectory& directory) {
+  std::string text = ToJson(directory);
+  constexpr size_t begin = kPackedSign.size() + 4;
+  text.append((16 - (begin + text.size()) % 16) % 16, ' ');  // so that the bytes lie at multiples of 16 in the file too
+  std::string file(kPackedSign);
+  for (int i = 0; i < 4; ++i) file += char(text.size() >> 8 * i);
+  return file += text;
+}
+std::string Bundle::OfPicture(std::string_view pngOrJpeg) {
+  return BeginPacked({{}, {{.kind = "texture", .about = Json("{}"), .size = pngOrJpeg.size()}}}).append(pngOrJpeg);
+}
+
 void PackedFile::Read() {
   std::call_once(once_, [this] {
     try {
-      Decode(Map());
+      Unpack(Bytes());
       isSound = true;
     } catch (...) {
       LogException(path);
     }
     isRead_ = true;
   });
+}
+
+std::span<const std::byte> PackedFile::Bytes() {
+  if (!decode_) return Map();
+  std::optional<std::string> stored = Files::Read(path);
+  if (!stored) Fail("it cannot be read");
+  decoded_ = decode_(std::move(*stored));
+  return std::as_bytes(std::span(decoded_));
 }
 
 // Textures go to the graphics processor as they lie in the file, so no copy is made of it. Whoever writes a packed file
@@ -46,7 +67,7 @@ PackedFile::~PackedFile() {
   if (mapped_.data()) ::munmap(const_cast<std::byte*>(mapped_.data()), mapped_.size());
 }
 
-void PackedFile::Decode(std::span<const std::byte> bytes) {
+void PackedFile::Unpack(std::span<const std::byte> bytes) {
   const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
   constexpr size_t begin = kPackedSign.size() + 4;
   if (!text.starts_with(kPackedSign) || text.size() < begin) Fail("it is no packed file of this version");

@@ -9,7 +9,8 @@
 namespace engine {
 class PackedFile {
  public:
-  explicit PackedFile(std::string path) : path(std::move(path)) {}
+  explicit PackedFile(std::string path, Bundle::Decode decode = nullptr)
+      : path(std::move(path)), decode_(std::move(decode)) {}
   ~PackedFile();
   PackedFile(const PackedFile&) = delete;
   // On any thread; who comes second waits for the first. What is damaged is left out, and the log says where.
@@ -26,8 +27,11 @@ class PackedFile {
   bool isSound = false;  // false: nothing of it can be used
 
  private:
+  std::span<const std::byte> Bytes();
   std::span<const std::byte> Map();
-  void Decode(std::span<const std::byte> bytes);
+  void Unpack(std::span<const std::byte> bytes);
+  const Bundle::Decode decode_;
+  std::string decoded_;
   std::span<const std::byte> mapped_;
   std::once_flag once_;
   std::atomic<bool> isRead_ = false;

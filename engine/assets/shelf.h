@@ -11,6 +11,7 @@
 namespace engine {
 struct BundleFile {
   std::string path;
+  Bundle::Decode decode;
   std::shared_ptr<PackedFile> file;  // until all is made of it
   bool isUnpacked = false;
   std::vector<std::string> kinds;      // beside the things
@@ -27,7 +28,7 @@ struct BundleFile {
 
 class Shelf {
  public:
-  static Ref<Bundle> Take(const std::string& path);
+  static Ref<Bundle> Take(const std::string& path, Bundle::Decode decode = nullptr);
   static void Leave(Bundle& bundle);
   static Ref<Bundle> FindBuiltIn(std::string_view name);
   static void Finish(Bundle& bundle);
@@ -62,7 +63,6 @@ class MakingFrom {
   Bundle* const before_;
 };
 
-std::string PathOfBuiltIn(std::string_view name);
 void DeliverScenes();
 void ReloadScenes(const Bundle& changed);  // those that come from it or refer to it
 }  // namespace engine

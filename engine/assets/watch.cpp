@@ -23,7 +23,7 @@ void Shelf::Watch() {
       TakeUp(*bundle, *std::exchange(its.changed, nullptr));
     } else if (const auto time = WrittenAt(its.path); !its.changed && time != its.writtenAt) {
       if (std::exchange(its.writtenAt, time) == std::filesystem::file_time_type()) continue;
-      its.changed = std::make_shared<PackedFile>(its.path);
+      its.changed = std::make_shared<PackedFile>(its.path, its.decode);
       RunInBackground(
           bundle, [file = its.changed] { file->Read(); }, [] {});
     }

@@ -26,14 +26,8 @@ bool Package::Write(const std::string& path) const {
                                  engine::Json(entry.about.empty() ? "null" : entry.about), end, entry.bytes.size()});
     end = (end + entry.bytes.size() + 15) / 16 * 16;
   }
-  std::string text = engine::ToJson(directory);
-  constexpr size_t begin = engine::kPackedSign.size() + 4;
-  text.append((16 - (begin + text.size()) % 16) % 16, ' ');  // so that the bytes lie at multiples of 16 in the file too
-
-  std::string file(engine::kPackedSign);
-  file.reserve(begin + text.size() + end);
-  for (int i = 0; i < 4; ++i) file += char(text.size() >> 8 * i);
-  file += text;
+  std::string file = engine::BeginPacked(directory);
+  file.reserve(file.size() + end);
   for (const Entry& entry : entries_) {
     file += entry.bytes;
     file.append((16 - entry.bytes.size() % 16) % 16, '\0');
