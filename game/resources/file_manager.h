@@ -1,4 +1,5 @@
-// The two lists of downloaded files: what the resource server offers, and what the device has of it.
+// The two lists of downloaded files: what the resource server offers, and what the device has of it. Both are read once
+// and then looked up in memory.
 #pragma once
 
 #include <unordered_map>
@@ -17,26 +18,43 @@ struct LIVE_ServerAssetData : VX::ServerAssetData {
 // Comes from the server as a whole. It is only read here.
 class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager> {
  public:
-  const LIVE_ServerAssetData* GetData(const std::string& assetKey);  // none: there is no such file
-  bool ExistData(const std::string& assetKey) { return GetData(assetKey); }
-  std::vector<LIVE_ServerAssetData> GetAllDataList();
-  std::vector<LIVE_ServerAssetData> GetFirstDataList();
-  std::vector<LIVE_ServerAssetData> GetTutorialDataList();
+  const LIVE_ServerAssetData* GetData(const std::string& assetKey) const;  // none: there is no such file
+  bool ExistData(const std::string& assetKey) const { return GetData(assetKey); }
+  const std::vector<LIVE_ServerAssetData>& GetAllDataList() const { return list_; }
+  std::vector<LIVE_ServerAssetData> GetFirstDataList() const;
+  std::vector<LIVE_ServerAssetData> GetTutorialDataList() const;
 
   static std::string DbFilePath();
   // Takes the place of the present list when it is whole. False: it is not, and nothing has changed.
   bool Replace(const std::string& downloadedFile);
+  // Fetches the server's list when it is another one than the device has, as its hash tells. False: it cannot be had.
+  Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
+
+ protected:
+  void OnInitialize() override;
+
+ private:
+  void Take(std::vector<LIVE_ServerAssetData> list);
+  std::vector<LIVE_ServerAssetData> list_;
+  std::unordered_map<std::string_view, const LIVE_ServerAssetData*> byKey_;
 };
 
 class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
  public:
-  const VX::LocalAssetData* GetData(const std::string& assetKey);
+  const VX::LocalAssetData* GetData(const std::string& assetKey) const;
   bool UpdateOrInsertData(const VX::LocalAssetData& data);
   bool RemoveData(const std::string& assetKey);
-  void AllDataCache();  // reads the whole list at once, for who compares thousands
 
+  static std::string DbFilePath();
   static std::string FilePathBase();  // where the downloaded files lie
   static std::string GetFilePath(const std::string& assetKey);
+
+ protected:
+  void OnInitialize() override;
+
+ private:
+  std::shared_ptr<CryptDatabase> database_;
+  std::unordered_map<std::string, VX::LocalAssetData> byKey_;
 };
 
 namespace FlagSaveCategoryConst {

@@ -13,7 +13,7 @@ class ResourceHost {
   virtual std::string ResourceUrl() const = 0;
   virtual std::string MasterUrl() const = 0;
 
-  // While a file comes; both 0: no more.
+  // Bytes of all files that are on their way, as it goes on; both 0: no more are.
   virtual void ShowDownload(int64_t /*received*/, int64_t /*total*/) {}
   // A download has failed: the player is told why, and `retry` is called when he has read it. False: there is nobody to
   // tell, and the request fails.

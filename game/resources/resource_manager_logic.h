@@ -20,22 +20,29 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   const VX::LocalAssetData* GetLocalAssetData(const std::string& assetKey) override;
   bool RemoveLocalAssetData(const std::string& assetKey) override;
   std::string GetLocalFilePath(const std::string& assetKey) const override;
-  void GetServerFileAndUpdateLocalAssetData(const VX::ServerAssetData& file, Ref<Thing> asking,
-                                            std::function<void(bool isThere)> callback,
-                                            std::function<void(int64_t received, int64_t total)> progress) override;
-  Convert ConvertBundle() const override;
-  Convert ConvertTexture() const override;
+  Task GetServerFileAndUpdateLocalAssetData(VX::ServerAssetData file, std::function<void(VX::DownloadError)> done,
+                                            VX::DownloadProgress progress) override;
+  bool ShowResourceDownloadErrorDialog(const VX::DownloadError& error, std::function<void()> retry) override;
+  Bundle::Decode ConvertBundle() const override;
+  Bundle::Decode ConvertTexture() const override;
 
   // Names, the same on the server and on the device.
   static std::string GetFileName(std::string_view path);  // the SHA-1 of the path in small letters
   static std::string GetResourceUrlFileName(const std::string& assetKey);
   static std::string GetResourceSqliteFileName();  // of the list of all files
+  static constexpr const char* masterDataFileName = "7d20c4b91e6fa8350b4792dc61ef";
   // Addresses.
   static std::string GetResourceUrlBy(const std::string& assetKey);
   static std::string GetResourceSqliteDatabaseUrl();
   static std::string GetMasterDataSqliteDatabaseUrl();
 
-  // What a downloaded text holds; nothing when it is missing, empty or damaged.
+  // Any file with a known hash: it takes its place when it has come whole, else what was there stays. Tells once how it
+  // went. Ended before, it gives the download up.
+  static Task DownloadFile(std::string url, std::string hash, std::string path,
+                           std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress = nullptr);
+
+  // What a downloaded text holds; nothing when it is missing, empty or damaged. A damaged file goes, so that the next
+  // download brings it anew.
   static std::optional<std::string> GetTextFileBytes(const std::string& path);
   static std::optional<std::string> GetTextFileStr(const std::string& path);
   template <class T> static std::optional<T> GetJsonToClass(const std::string& path) {

@@ -16,4 +16,14 @@ std::string ResourceManagerLogic::GetResourceUrlFileName(const std::string& asse
   return GetFileName(isForAll ? "/" + assetKey : Format("/{0}{1}{2}", languageTip, platformTip, assetKey));
 }
 std::string ResourceManagerLogic::GetResourceSqliteFileName() { return GetFileName(Format("/{0}a.db", languageTip)); }
+
+std::string ResourceManagerLogic::GetResourceUrlBy(const std::string& assetKey) {
+  return resourceHost->ResourceUrl() + GetResourceUrlFileName(assetKey);
+}
+std::string ResourceManagerLogic::GetResourceSqliteDatabaseUrl() {
+  return resourceHost->ResourceUrl() + GetResourceSqliteFileName();
+}
+std::string ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl() {
+  return resourceHost->MasterUrl() + masterDataFileName;
+}
 }  // namespace Live

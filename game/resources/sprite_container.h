@@ -14,6 +14,12 @@ class VX_SpriteContainer : public Asset {
 
   // The only sprite answers to every name.
   Ref<Sprite> GetSprite(std::string_view name) const;
+
+  // All pictures of a bundle; empty when there are none. A texture without sprites becomes one.
+  static Own<VX_SpriteContainer> Of(const Bundle& bundle);
+
+ private:
+  Own<Sprite> whole_;
 };
 
 class VX_SpriteCustom : public VX_ResObject {

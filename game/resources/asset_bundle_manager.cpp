@@ -1,0 +1,105 @@
+#include "game/resources/asset_bundle_manager.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "game/resources/resource_manager.h"
+
+namespace VX {
+static int64_t SizeOf(const std::string& path) {
+  std::error_code missing;
+  const auto size = std::filesystem::file_size(path, missing);
+  return missing ? 0 : int64_t(size);
+}
+VX_AssetBundleLoader::VX_AssetBundleLoader(std::string itsPath, Bundle::Decode decode)
+    : path(std::move(itsPath)), fileSize(SizeOf(path)) {
+  const auto take = [this](Ref<Bundle> read) {
+    bundle = read;
+    isLoading = false;
+    if (bundle) assetSize_ = int64_t(bundle->Size());
+  };
+  Bundle::Open(path, this, take, std::move(decode));
+}
+VX_AssetBundleLoader::~VX_AssetBundleLoader() {
+  if (bundle) bundle->Close();
+}
+int64_t VX_AssetBundleLoader::UseMemoryAboutByte() const {
+  return assetSize_ > fileSize ? assetSize_ : fileSize * 3 / 2;
+}
+Ref<VX_SpriteContainer> VX_AssetBundleLoader::Sprites() {
+  if (!sprites_) sprites_ = VX_SpriteContainer::Of(*bundle);
+  return sprites_;
+}
+
+VX_AssetBundleManager::Loader VX_AssetBundleManager::GetLoader(const std::string& path) const {
+  const auto found = std::ranges::find(files_, path, [](const Loader& file) { return file->path; });
+  return found == files_.end() ? nullptr : *found;
+}
+VX_AssetBundleManager::Loader VX_AssetBundleManager::Open(const std::string& path, Bundle::Decode decode) {
+  std::erase_if(files_, [](const Loader& file) { return !file->isLoading && !file->bundle; });  // could not be read
+  Loader file = GetLoader(path);
+  if (!file) files_.push_back(file = std::make_shared<VX_AssetBundleLoader>(path, std::move(decode)));
+  file->lastRequestTime = Now.time;
+  return file;
+}
+void VX_AssetBundleManager::SetReleaseOrder(const std::string& path, int releaseOrder) {
+  if (const Loader file = GetLoader(path)) file->releaseOrder = releaseOrder;
+}
+int64_t VX_AssetBundleManager::GetTotalFileSize() const {
+  int64_t size = 0;
+  for (const Loader& file : files_) size += file->UseMemoryAboutByte();
+  return size;
+}
+
+Task VX_AssetBundleManager::LoadScene(std::string path, std::string sceneName,
+                                      std::function<void(Ref<Scene>)> callback) {
+  const auto logic = VX_ResourceManager::Instance()->Logic();
+  const Loader file = Open(path, logic ? logic->ConvertBundle() : nullptr);
+  file->releaseOrder = -1;
+  co_await Until([file] { return !file->isLoading; });
+  const Ref<Scene> scene = file->bundle ? Scene::Load(std::move(sceneName)) : nullptr;  // keeps the bundle itself
+  co_await Until([scene] { return !scene || scene->IsLoaded(); });
+  callback(scene);
+}
+
+// ---- leaving
+
+void VX_AssetBundleManager::UnloadUnusedAsset(int64_t maxSize, float deletionRate) {
+  // To the end of the list come those that nobody holds, and to its very end the first to go.
+  const auto unused = std::ranges::partition(files_, [](const Loader& file) { return file.use_count() > 1; });
+  std::ranges::sort(unused, std::greater(),
+                    [](const Loader& file) { return std::pair(-int64_t(file->releaseOrder), file->lastRequestTime); });
+  size_t left = unused.size();
+  const auto leave = [&] {
+    leaving_.push_back(std::move(files_.back()));
+    files_.pop_back();
+    --left;
+  };
+  while (left && files_.back()->releaseOrder == VX_AssetBundleLoader::leavesAtOnce) leave();
+
+  const int64_t over = GetTotalFileSize() - maxSize;
+  if (over <= 0) return;
+  int64_t unusedSize = 0;
+  for (size_t i = files_.size() - left; i < files_.size(); ++i) unusedSize += files_[i]->UseMemoryAboutByte();
+  int64_t toFree = std::max(over, int64_t(double(unusedSize) * double(Clamp(deletionRate, 0.0f, 1.0f))));
+  while (left && toFree >= 0) {
+    toFree -= files_.back()->UseMemoryAboutByte();
+    leave();
+  }
+}
+void VX_AssetBundleManager::ForceUnloadAll() {
+  std::ranges::move(files_, std::back_inserter(leaving_));
+  files_.clear();
+}
+
+void VX_AssetBundleManager::Update() {
+  if (leaving_.empty()) return;
+  const LoadingTime time;
+  do leaving_.pop_back();
+  while (!leaving_.empty() && !time.IsOver());
+}
+void VX_AssetBundleManager::OnFinalize() {
+  files_.clear();
+  leaving_.clear();
+}
+}  // namespace VX

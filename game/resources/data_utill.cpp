@@ -1,0 +1,21 @@
+#include "game/resources/data_utill.h"
+
+#include <filesystem>
+
+#include "game/framework/sqlite_manager.h"
+#include "game/resources/file_manager.h"
+
+namespace Live {
+void DataUtill::DeleteCache() {
+  ServerFileManager::RemoveInstance();
+  LocalFileManager::RemoveInstance();
+  for (const std::string& path : {ServerFileManager::DbFilePath(), LocalFileManager::DbFilePath()}) {
+    VX::VX_SQLiteManager::Instance().Close(path);
+    Database::Remove(path);
+  }
+  std::error_code none;
+  const std::filesystem::directory_iterator entries(LocalFileManager::FilePathBase(), none);
+  for (const auto& entry : entries)
+    if (!entry.path().filename().string().starts_with("builtin")) Files::Remove(entry.path());
+}
+}  // namespace Live

@@ -1,0 +1,85 @@
+#include "game/resources/resource_manager_que.h"
+
+#include <algorithm>
+
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/debug.h"
+
+namespace VX {
+void VX_ResourceManagerQue::Step() try {
+  if (!isBegun_) work_ = Work();
+  isBegun_ = true;
+  if (work_) work_.Step();
+} catch (...) {
+  LogException("a request for " + assetKey);
+  GiveUp();
+}
+void VX_ResourceManagerQue::GiveUp() {
+  BeginAnew();
+  isBegun_ = true;
+}
+void VX_ResourceManagerQue::BeginAnew() {
+  work_.End();
+  isBegun_ = isHeldUp = false;
+  path.clear();
+  file = nullptr;
+  error = {};
+}
+
+// One file is fetched once, however many ask for it; the others find it on the device.
+namespace {
+std::vector<std::string> fetched;  // at the moment
+struct Fetching {
+  explicit Fetching(std::string assetKey) : assetKey(std::move(assetKey)) { fetched.push_back(this->assetKey); }
+  ~Fetching() { std::erase(fetched, assetKey); }
+  Fetching(const Fetching&) = delete;
+  const std::string assetKey;
+};
+}  // namespace
+
+Task VX_ResourceManagerQue::Work() {
+  const auto manager = VX_ResourceManager::Instance();
+  const auto logic = manager->Logic();
+  if (!VX_Debug::Assert(logic, "logic is null. assetKey : " + assetKey)) co_return;
+  const ServerAssetData* const listed = logic->GetServerAssetData(assetKey);
+  if (!VX_Debug::Assert(listed, "サーバーのAssetData情報に存在しない assetKey :" + assetKey)) co_return;
+  const ServerAssetData server = *listed;
+
+  // A second time when the file on the device turns out to be damaged or gone.
+  for (int i = 0; i < 2; ++i) {
+    co_await Until([&] {
+      return std::ranges::find(fetched, assetKey) == fetched.end() && int(fetched.size()) < logic->downloadsAtOnce;
+    });
+    if (!manager->ExistsAsset(assetKey)) {
+      const Fetching now(assetKey);
+      Answer<DownloadError> end;
+      co_await logic->GetServerFileAndUpdateLocalAssetData(server, end, progress);
+      error = co_await end;
+      if (!error.text.empty()) co_return;
+    }
+    path = logic->GetLocalFilePath(assetKey);
+    if (downloaded) {
+      Answer<bool> isValid;
+      co_await logic->ValidFile(server, isValid);
+      if (co_await isValid) co_return;
+    } else {
+      file = VX_AssetBundleManager::Instance()->Open(path, Checked(server.hash));
+      co_await Until([this] { return !file->isLoading; });
+      if (file->bundle) co_return;
+      file = nullptr;
+    }
+    path.clear();
+    logic->RemoveLocalAssetData(assetKey);
+  }
+}
+
+// Damage is noticed before anything is made of the file.
+Bundle::Decode VX_ResourceManagerQue::Checked(std::string hash) const {
+  const auto logic = VX_ResourceManager::Instance()->Logic();
+  return [hash = std::move(hash),
+          convert = isPicture ? logic->ConvertTexture() : logic->ConvertBundle()](std::string stored) {
+    if (Common::HashMisc::StrHash(Common::HashMisc::Algorism::SHA1, stored) != hash) Fail("it is damaged");
+    return convert(std::move(stored));
+  };
+}
+}  // namespace VX

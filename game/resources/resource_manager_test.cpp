@@ -1,0 +1,357 @@
+#include "game/resources/resource_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "game/framework/utility/archive_file_util.h"
+#include "game/resources/all_time_asset_bundle_cache_manager.h"
+#include "game/resources/data_utill.h"
+#include "game/resources/resource_test.h"
+
+namespace Live {
+namespace {
+using VX::VX_AssetBundleManager;
+using VX::VX_ResObject;
+using VX::VX_ResourceManager;
+using Fault = ResourceServer::Fault;
+
+struct Resources : testing::Test {
+  TestFolder folder;
+  const std::string content = folder.path + "content/";
+  const int isMoved = setenv("GOSEN_CONTENT", content.c_str(), 1);
+  ResourceServer server;
+  Ref<VX_ResourceManager> manager = VX_ResourceManager::Instance();
+  Ref<GameObject> screen = GameObject::Make("Screen");
+  std::string told;
+
+  ~Resources() override {
+    bool isOver = false;
+    manager->ForceUnloadAll([&] { isOver = true; });
+    EXPECT_TRUE(server.StepUntil([&] { return isOver; }));
+    EXPECT_EQ(manager->QueCount() + VX_AssetBundleManager::Instance()->GetTotalFileSize(), 0);
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    World::Step();
+  }
+  void Offer(std::initializer_list<std::string> keys) {
+    for (const std::string& key : keys)
+      server.Put(key, Hidden(BundleOf({{"words", "about " + key}, {"more", "more"}})));
+    ASSERT_TRUE(server.BringUpToDate());
+  }
+  void Load(const std::string& key, int weight = 0, const std::string& name = "words") {
+    manager->LoadAsset<TextFile>(
+        VX_ResObject(key, name), screen,
+        [=, this](Ref<TextFile> file) { told += (file ? file->text : key + " fails") + "\n"; }, weight);
+  }
+  std::string Told(int lines = 1) {
+    server.StepUntil([&] { return std::ranges::count(told, '\n') >= lines; });
+    for (int i = 0; i < 5; ++i) World::Step(Now.real, false);  // nothing more may come
+    return std::exchange(told, {});
+  }
+};
+
+TEST_F(Resources, AnswerInTheOrderOfWeight) {
+  Offer({"a", "b", "c", "d"});
+  std::string progress;
+  Thing listener;
+  manager->LoadProgress.Add(&listener, [&](int done, int all) { progress += Format("{0}/{1} ", done, all); });
+  manager->isLoadEnable = false;
+  Load("B", 5);
+  Load("a", 5);
+  Load("c", VX_ResourceManager::lightest);
+  Load("nowhere", 3);
+  Load("d", 100);
+  EXPECT_EQ(manager->QueExecutingCount(), 5);
+  EXPECT_EQ(manager->QueExecutingCountByWeight(5), 4);
+  EXPECT_EQ(Told(0), "");
+  manager->isLoadEnable = true;
+  manager->loadAvaiableWeight = 5;
+  EXPECT_EQ(Told(4), "about c\nnowhere fails\nabout b\nabout a\n");
+  EXPECT_EQ(server.Asked("d"), 0);
+  manager->loadAvaiableWeight = VX_ResourceManager::heaviest;
+  EXPECT_EQ(Told(), "about d\n");
+  EXPECT_EQ(progress, "0/1 0/2 0/3 0/4 0/5 1/5 2/5 3/5 4/5 5/5 ");
+
+  // What is in memory does not wait.
+  manager->isLoadEnable = false;
+  Load("b", 7, "more");
+  EXPECT_EQ(told, "more\n");
+  EXPECT_EQ(server.Asked("b"), 1);
+}
+
+TEST_F(Resources, AreFetchedAgainWhenTheyAreDamaged) {
+  Offer({"a"});
+  const std::string path = manager->Logic()->GetLocalFilePath("a");
+  const auto forget = [&] {
+    manager->ForceUnloadAll();
+    while (VX_AssetBundleManager::Instance()->IsUnloading()) World::Step(Now.real, false);
+    World::Step(Now.real, false);
+  };
+  Load("a");
+  EXPECT_EQ(Told(), "about a\n");
+  const std::string whole = *Files::Read(path);
+  std::string damaged = whole;
+  damaged[damaged.size() / 2] ^= 1;
+  int asked = 1;
+  for (const std::optional<std::string>& bytes : {std::optional(damaged), std::optional(whole.substr(9)), {}}) {
+    forget();
+    bytes ? Files::Write(path, *bytes) : Files::Remove(path);
+    Load("a");
+    EXPECT_EQ(Told(), "about a\n");
+    EXPECT_EQ(server.Asked("a"), ++asked);
+    EXPECT_TRUE(Files::Read(path) == whole);
+  }
+
+  // A mere download looks once.
+  forget();
+  manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
+  Files::Write(path, damaged);
+  for (int i = 0; i < 2; ++i) {
+    manager->Download("a", screen,
+                      [&](std::string path) { told += *Files::Read(path) == whole ? "whole\n" : "damaged\n"; });
+    EXPECT_EQ(Told(), "whole\n");
+    EXPECT_EQ(server.Asked("a"), asked + 1);
+  }
+}
+
+TEST_F(Resources, BlockNobodyWhileTheyFail) {
+  server.Put("missing", "?");
+  Offer({"cut", "damaged", "fine"});
+  struct Case {
+    std::string key;
+    Fault fault;
+    std::string error;
+  };
+  for (const auto& [key, fault, error] :
+       {Case{"cut", Fault::Cut, "Error\n"}, Case{"damaged", Fault::Damage, "ERROR_VALIDATE\n"}}) {
+    server.Break(key, fault, 4);
+    Load(key);  // nobody reads errors
+    EXPECT_EQ(Told(), key + " fails\n");
+    EXPECT_EQ(std::exchange(server.errors, {}), error);
+    EXPECT_FALSE(Files::Exists(manager->Logic()->GetLocalFilePath(key)));
+    EXPECT_FALSE(manager->ExistsAsset(key));
+  }
+
+  server.readsErrors = true;
+  server.Break("cut", Fault::Cut, 4);
+  server.Break("damaged", Fault::Damage, 1);
+  Load("cut");
+  Load("damaged");
+  Load("fine");
+  EXPECT_EQ(Told(), "about fine\n");
+  server.StepUntil([&] { return server.Asked("cut") == 8 && server.Asked("damaged") == 2; });
+  for (int i = 0; i < 50; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) World::Step(Now.real, false);
+  EXPECT_EQ(std::ranges::count(server.errors, '\n'), 1) << server.errors;  // for both
+  EXPECT_EQ(manager->QueExecutingCount(), 2);
+  server.confirm();
+  EXPECT_EQ(Told(2), "about cut\nabout damaged\n");
+  EXPECT_EQ(server.shown, (std::pair<int64_t, int64_t>(0, 0)));
+}
+
+TEST_F(Resources, GoWithWhomTheyWereFor) {
+  Offer({"a", "b"});
+  server.isSlow = true;
+  Load("a");
+  server.StepUntil([&] { return server.Asked("a"); });
+  screen->Destroy();
+  screen = GameObject::Make("Next");
+  Load("b");
+  server.isSlow = false;
+  EXPECT_EQ(Told(), "about b\n");
+  EXPECT_FALSE(manager->ExistsAsset("a"));
+
+  // A handle that changes its mind.
+  const VX_ResObject handle("a", "words");
+  VX_ResObject& named = const_cast<VX_ResObject&>(handle);
+  const auto load = [&] {
+    manager->LoadAsset<TextFile>(handle, screen,
+                                 [&](Ref<TextFile> file) { told += (file ? file->text : "none") + "\n"; });
+  };
+  load();
+  named.assetKey = "b";
+  load();
+  EXPECT_EQ(Told(2), "none\nabout b\n");
+  EXPECT_EQ(handle.Resource<TextFile>()->text, "about b");
+
+  const std::string path = manager->Logic()->GetLocalFilePath("b");
+  const auto isOpen = [&] { return bool(VX_AssetBundleManager::Instance()->GetLoader(path)); };
+  std::string removed;
+  const auto remove = [&] {
+    manager->RemoveAsset("b", [&](bool isRemoved) { removed += isRemoved ? "yes " : "no "; });
+  };
+  remove();
+  manager->ReleaseReservation("b");
+  World::Step(Now.real, false);
+  EXPECT_TRUE(isOpen() && handle.Resource<TextFile>());
+  screen->DestroyNow();
+  for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
+  EXPECT_FALSE(isOpen() || handle.Resource<TextFile>());
+  remove();
+  remove();
+  EXPECT_EQ(removed, "no yes yes ");
+  EXPECT_FALSE(Files::Exists(path));
+  screen = GameObject::Make("Last");
+}
+
+TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
+  Files::Write(content + "ui/texts.bundle", BundleOf({{"hello", "built-in hello"}}));
+  Files::Write(content + "alone.bundle", BundleOf({{"words", "built-in alone"}}));
+  Offer({"alone", "ui/texts/hello", "ui/texts/other"});
+  manager->isLoadEnable = false;
+  Load("Alone", 0, "another name");
+  Load("ui/texts/hello", 7, "");
+  EXPECT_EQ(Told(2), "built-in alone\nbuilt-in hello\n");
+  Load("ui/texts/hello");
+  EXPECT_EQ(told, "built-in hello\n");
+  manager->isLoadEnable = true;
+  Load("ui/texts/other");
+  EXPECT_EQ(Told(2), "built-in hello\nabout ui/texts/other\n");
+}
+
+TEST_F(Resources, HaveEveryForm) {
+  std::string picture;  // two pixels
+  for (const std::string_view digits =
+           "89504e470d0a1a0a0000000d49484452000000020000000108020000007b40e8dd0000000d4944415478da63f8cf0004ff01070001f"
+           "f3d7d8c490000000049454e44ae426082";
+       picture.size() < digits.size() / 2;)
+    picture += char(std::stoi(std::string(digits.substr(2 * picture.size(), 2)), nullptr, 16));
+  server.Put("picture", Hidden(picture));
+  Files::Write(content + "settings.bundle", BundleOf({{"settings", R"({"archivePassword": "secret"})"}}));
+  Files::Write(Files::Saved("words.json"), R"({"key": "k", "hash": "h"})");
+  VX::VX_ArchiveFileUtil_Zip::Compress({Files::Saved("words.json")}, Files::Saved("words.zip"), "secret");
+  server.Put("words.json", *Files::Read(Files::Saved("words.zip")));
+  ASSERT_TRUE(server.BringUpToDate());
+
+  Ref<VX::VX_SpriteContainer> pictures;
+  const VX::VX_SpriteCustom handle("picture");
+  manager->LoadRawTextureSpriteContainer(handle, screen, [&](auto found) { pictures = found, told += "picture\n"; });
+  EXPECT_EQ(Told(), "picture\n");
+  ASSERT_TRUE(pictures && pictures == handle.Resource());
+  EXPECT_EQ(pictures->GetSprite("any")->pixels.size, vec2(2, 1));
+  manager->LoadRawTextureSpriteContainer(VX_ResObject("picture"), screen,
+                                         [&](auto found) { EXPECT_EQ(found, pictures); });
+
+  std::string path;
+  manager->Download("words.json", screen, [&](std::string itsPath) { path = itsPath, told += "words\n"; });
+  EXPECT_EQ(Told(), "words\n");
+  EXPECT_EQ(ResourceManagerLogic::GetJsonToClass<VX::LocalAssetData>(path)->hash, "h");
+  EXPECT_FALSE(ResourceManagerLogic::GetTextFileStr("nowhere"));
+  Files::Write(path, "damaged");
+  EXPECT_FALSE(ResourceManagerLogic::GetTextFileStr(path));
+  EXPECT_FALSE(manager->ExistsAsset("words.json"));
+}
+
+TEST_F(Resources, LeaveWhenTheRoomIsNeeded) {
+  const std::string text(10'000, 'x');
+  for (const char* key : {"scene", "old", "new", "first"}) server.Put(key, Hidden(BundleOf({{"words", text}})));
+  ASSERT_TRUE(server.BringUpToDate());
+  const auto bundles = VX_AssetBundleManager::Instance();
+  const auto pathOf = [&](const std::string& key) { return manager->Logic()->GetLocalFilePath(key); };
+  for (const char* key : {"scene", "old", "new", "first"}) {
+    Load(key);
+    Told();
+    World::Step();  // a later time
+  }
+  bundles->SetReleaseOrder(pathOf("scene"), -1);
+  bundles->SetReleaseOrder(pathOf("first"), 5);
+  const int64_t each = bundles->GetTotalFileSize() / 4;
+  EXPECT_NEAR(double(each), 15'000, 1'000);
+  screen->DestroyNow();
+  screen = GameObject::Make("Next");
+
+  const auto left = [&](int64_t size, float rate) {
+    manager->Logic()->maxCacheFileSize = size;
+    manager->Logic()->deletionRate = rate;
+    manager->ResourceGC();
+    std::string open;
+    for (const char* key : {"scene", "old", "new", "first"})
+      if (bundles->GetLoader(pathOf(key))) open += key + std::string(" ");
+    return open;
+  };
+  EXPECT_EQ(left(4 * each, 1), "scene old new first ");
+  EXPECT_EQ(left(4 * each - 10, 0), "scene old new ");
+  EXPECT_EQ(left(3 * each - 10, 0.4f), "scene ");
+  EXPECT_EQ(left(each - 10, 0), "");
+}
+
+TEST_F(Resources, ComeInLists) {
+  Offer({"a", "b", "c"});
+  Load("a");
+  Told();
+  server.Put("lost", "?");
+  ASSERT_TRUE(server.BringUpToDate());
+  server.Break("lost", Fault::Cut, 100);
+  const auto download = [&](std::vector<std::string> keys) {
+    manager->Downloads(std::move(keys), screen,
+                       {.targets = [&](const auto& keys) { told += std::to_string(keys.size()) + " of them\n"; },
+                        .progress =
+                            [&](const VX_ResourceManager::DownloadsProgress& now) {
+                              if (!now.path.empty())
+                                told += Format("{0} {1}/{2}\n", now.assetKey, now.finished, now.count);
+                            },
+                        .finished = [&](const auto& failed) { told += std::to_string(failed.size()) + " failed\n"; }});
+  };
+  download({"a", "b", "lost", "c"});
+  EXPECT_EQ(Told(4), "3 of them\nb 1/3\nc 3/3\n1 failed\n");
+  download({"a", "b", "c"});
+  EXPECT_EQ(told, "0 of them\n0 failed\n");
+}
+
+TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
+  server.Put("b", "2", 2);
+  server.Put("c", "3", 1);
+  Offer({"a"});
+  const auto list = ServerFileManager::Instance();
+  EXPECT_EQ(list->GetAllDataList().size(), 3u);
+  EXPECT_EQ(list->GetFirstDataList().size(), 2u);
+  EXPECT_EQ(list->GetTutorialDataList().at(0).key, "b");
+  Load("a");
+  Told();
+
+  Files::Write(Files::Saved("bad"), "no list");
+  EXPECT_FALSE(list->Replace(Files::Saved("bad")));
+  EXPECT_TRUE(list->ExistData("a"));
+
+  // The next start downloads nothing.
+  const auto restart = [&] {
+    manager->ForceUnloadAll();
+    ServerFileManager::RemoveInstance();
+    LocalFileManager::RemoveInstance();
+    for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
+  };
+  restart();
+  const int before = server.Asked("a");
+  ASSERT_TRUE(server.BringUpToDate());
+  Load("a");
+  EXPECT_EQ(Told(), "about a\n");
+  EXPECT_EQ(server.Asked("a"), before);
+
+  restart();
+  const std::string kept = LocalFileManager::FilePathBase() + "/builtin/voice";
+  Files::Write(kept, "la");
+  DataUtill::DeleteCache();
+  EXPECT_EQ(ServerFileManager::Instance()->GetAllDataList().size(), 0u);
+  EXPECT_EQ(Files::List(LocalFileManager::FilePathBase()).size(), 0u);
+  EXPECT_TRUE(Files::Exists(kept));
+  ASSERT_TRUE(server.BringUpToDate());
+  Load("a");
+  EXPECT_EQ(Told(), "about a\n");
+  EXPECT_EQ(server.Asked("a"), before + 1);
+}
+
+TEST_F(Resources, StayWhenTheyAreKept) {
+  const auto kept = GameObject::Make("Kept");
+  kept->SetActive(false);
+  for (const char* name : {"a", "b"}) {
+    const auto child = GameObject::Make(name, kept);
+    child->SetActive(false);
+    child->Add<VX::AllTimeAssetBundleCacheObject>();
+  }
+  kept->Add<VX::AllTimeAssetBundleCacheManager>();
+  kept->SetActive(true);
+  const auto all = VX::AllTimeAssetBundleCacheManager::Instance();
+  EXPECT_FALSE(all->allComplete);
+  EXPECT_TRUE(kept->Child(0)->IsActive() && !kept->Child(1)->IsActive());
+  EXPECT_TRUE(server.StepUntil([&] { return all->allComplete; }));
+  EXPECT_FALSE(kept->Child(0)->IsActive() || kept->Child(1)->IsActive());
+}
+}  // namespace
+}  // namespace Live

@@ -1,0 +1,142 @@
+// A resource server on this machine for tests and benchmarks, and a player who reads dialogs.
+#pragma once
+
+#include <map>
+#include <mutex>
+
+#include "engine/assets/kind.h"
+#include "engine/outside/test_folder.h"
+#include "engine/outside/test_server.h"
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/network_manager.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/resource_host.h"
+#include "game/resources/resource_manager.h"
+#include "game/resources/resource_manager_logic.h"
+
+namespace Live {
+inline std::string Sha1(std::string_view bytes) {
+  return VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorism::SHA1, bytes);
+}
+// A bundle of texts, as it comes with the program or, hidden, lies on the server.
+inline std::string BundleOf(const std::vector<std::pair<std::string, std::string>>& texts) {
+  PackedDirectory directory;
+  std::string all;
+  for (const auto& [name, text] : texts) {
+    directory.entries.push_back(
+        {.kind = "text", .name = name, .about = Json("null"), .from = all.size(), .size = text.size()});
+    all += text;
+  }
+  return BeginPacked(directory) + all;
+}
+inline std::string Hidden(std::string bytes) {
+  CryptedValue::XORLenZebra(bytes);
+  return bytes;
+}
+
+class ResourceServer : public ResourceHost {
+ public:
+  ResourceServer() {
+    server_.Get("/r/.*", [this](const httplib::Request& request, httplib::Response& response) {
+      const std::lock_guard lock(mutex_);
+      const std::string name = request.path.substr(3);
+      ++asked[name];
+      const auto file = files_.find(name);
+      if (file == files_.end()) {
+        response.status = 404;
+        return;
+      }
+      const std::string bytes = file->second;
+      const Fault fault = faults[name] > 0 && faults[name]-- ? faultOf[name] : Fault::None;
+      response.set_content_provider(
+          bytes.size(), "a/b", [this, bytes, fault](size_t from, size_t size, httplib::DataSink& sink) {
+            while (isSlow) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (fault == Fault::Cut && from >= bytes.size() / 2) return false;
+            std::string part = bytes.substr(from, std::min<size_t>(size, bytes.size() / 2 + 1));
+            if (fault == Fault::Damage) part[part.size() / 2] ^= 1;
+            return sink.write(part.data(), part.size());
+          });
+    });
+    server_.Start();
+    resourceHost = this;
+    VX::VX_ResourceManager::Instance()->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
+  }
+  ~ResourceServer() override {
+    isSlow = false;
+    resourceHost = nullptr;
+  }
+
+  enum class Fault { None, Cut, Damage };
+  void Put(const std::string& assetKey, const std::string& bytes, int first = 0) {
+    const std::lock_guard lock(mutex_);
+    files_[ResourceManagerLogic::GetResourceUrlFileName(assetKey)] = bytes;
+    std::erase_if(list_, [&](const auto& file) { return file.key == assetKey; });
+    LIVE_ServerAssetData& file = list_.emplace_back();
+    file.key = assetKey;
+    file.hash = Sha1(bytes);
+    file.first = first;
+    file.size = int(bytes.size());
+  }
+  void Break(const std::string& assetKey, Fault fault, int times) {
+    const std::lock_guard lock(mutex_);
+    const std::string name = ResourceManagerLogic::GetResourceUrlFileName(assetKey);
+    faultOf[name] = fault;
+    faults[name] = times;
+  }
+  int Asked(const std::string& assetKey) {
+    const std::lock_guard lock(mutex_);
+    return asked[ResourceManagerLogic::GetResourceUrlFileName(assetKey)];
+  }
+  // Writes the list of all files, serves it, and returns its hash.
+  std::string Publish() {
+    struct List final : CryptDatabaseBase<List> {
+      std::string DbFilePath() const override { return Files::Saved("list"); }
+      std::vector<const Table*> Tables() const override { return {&TableOf<LIVE_ServerAssetData>()}; }
+    };
+    Database::Remove(Files::Saved("list"));
+    List::Instance().AllOrNothing([&] {
+      for (const LIVE_ServerAssetData& file : list_) List::Instance().Insert(file);
+    });
+    const std::string bytes = *Files::Read(Files::Saved("list"));
+    const std::lock_guard lock(mutex_);
+    files_[ResourceManagerLogic::GetResourceSqliteFileName()] = bytes;
+    return Sha1(bytes);
+  }
+  bool BringUpToDate() {
+    Answer<bool> isUpToDate;
+    Task task = ServerFileManager::Instance()->BringUpToDate(Publish(), isUpToDate);
+    return StepUntil([&] { return !task.Step(); }) && isUpToDate.Result();
+  }
+
+  template <class Test> static bool StepUntil(Test test) {
+    const double real = Now.real;
+    for (int i = 0; i < 20'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+      if (test()) return true;
+      World::Step(real, false);
+    }
+    return false;
+  }
+
+  std::string ResourceUrl() const override { return const_cast<Server&>(server_).At("/r/"); }
+  std::string MasterUrl() const override { return ResourceUrl(); }
+  void ShowDownload(int64_t received, int64_t total) override { shown = {received, total}; }
+  bool ShowError(const std::string& error, bool, std::function<void()> retry) override {
+    errors += error + "\n";
+    if (readsErrors) confirm = std::move(retry);
+    return readsErrors;
+  }
+  bool readsErrors = false;
+  std::string errors;
+  std::function<void()> confirm;
+  std::pair<int64_t, int64_t> shown;
+  std::atomic<bool> isSlow = false;
+
+ private:
+  std::mutex mutex_;
+  std::map<std::string, std::string> files_;
+  std::map<std::string, int> asked, faults;
+  std::map<std::string, Fault> faultOf;
+  std::vector<LIVE_ServerAssetData> list_;
+  Server server_;
+};
+}  // namespace Live
