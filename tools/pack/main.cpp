@@ -1,7 +1,8 @@
-// pack CONTENT OUT [NAME...]: makes the packed files in OUT that belong to the sources in CONTENT, or only those whose
-// names begin so: look/parts.
-// pack --watch CONTENT OUT PROGRAM...: also starts the program, and packs whatever changes until it ends. The program
-// takes that up while it runs.
+// pack CONTENT BUILTIN SERVED [NAME...]: makes the packed files that belong to the sources in CONTENT: in BUILTIN what
+// comes with the program, in SERVED what the resource server offers. With names, only what is BUILTIN and begins so:
+// look/parts.
+// pack --watch CONTENT BUILTIN SERVED PROGRAM...: also starts the program, and packs whatever changes until it ends.
+// The program takes that up while it runs.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,15 +14,20 @@
 
 namespace fs = std::filesystem;
 
+struct Folders {
+  std::string content, builtIn, served;
+};
 // Packs once, with all mistakes.
-static bool Pack(const std::string& content, const std::string& out, const std::vector<std::string>& only = {}) {
-  if (const size_t count = pack::PackAll(out, only)) std::printf("%zu files packed\n", count), std::fflush(stdout);
+static bool Pack(const Folders& folders, const std::vector<std::string>& only = {}) {
+  const size_t count = pack::PackAll(folders.builtIn, only);
+  const size_t servedCount = only.empty() ? pack::ServeAll(folders.served, folders.builtIn) : 0;
+  if (count + servedCount) std::printf("%zu files packed\n", count + servedCount), std::fflush(stdout);
   const std::set<std::string> mistakes = pack::TakeMistakes();
-  for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s/%s\n", content.c_str(), mistake.c_str());
+  for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s/%s\n", folders.content.c_str(), mistake.c_str());
   return mistakes.empty();
 }
 
-static int Watch(const std::string& content, const std::string& out, const fs::path& from, char** program) {
+static int Watch(const Folders& folders, const fs::path& from, char** program) {
   ::setenv("GOSEN_WATCH", "1", 1);
   std::string packed = pack::StampOfSources();
   const pid_t child = ::fork();
@@ -34,24 +40,26 @@ static int Watch(const std::string& content, const std::string& out, const fs::p
   for (int status = 0;; std::this_thread::sleep_for(std::chrono::milliseconds(200))) {
     if (::waitpid(child, &status, WNOHANG)) return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
     try {
-      if (std::string now = pack::StampOfSources(); now != packed) packed = std::move(now), Pack(content, out);
+      if (std::string now = pack::StampOfSources(); now != packed) packed = std::move(now), Pack(folders);
     } catch (const fs::filesystem_error&) {  // a file went while it was looked at
     }
   }
 }
 
 int main(int count, char** arguments) {
-  const bool isWatching = count > 4 && std::string_view(arguments[1]) == "--watch";
-  if (isWatching) ++arguments;
-  else if (count < 3)
-    return std::fprintf(stderr, "pack CONTENT OUT [NAME...]\npack --watch CONTENT OUT PROGRAM...\n"), 2;
-  const std::string content = arguments[1], out = fs::absolute(arguments[2]);
+  const bool isWatching = count > 5 && std::string_view(arguments[1]) == "--watch";
+  if (isWatching) ++arguments, --count;
+  if (count < 4)
+    return std::fprintf(stderr,
+                        "pack CONTENT BUILTIN SERVED [NAME...]\n"
+                        "pack --watch CONTENT BUILTIN SERVED PROGRAM...\n"),
+           2;
+  const Folders folders{arguments[1], fs::absolute(arguments[2]), fs::absolute(arguments[3])};
   const fs::path from = fs::current_path();
   std::error_code error;
-  fs::create_directories(out, error);
-  if (!error) fs::current_path(content, error);
-  if (error) return std::fprintf(stderr, "%s: %s\n", content.c_str(), error.message().c_str()), 2;
-  if (!isWatching) return !Pack(content, out, {arguments + 3, arguments + count});
-  Pack(content, out);
-  return Watch(content, out, from, arguments + 3);
+  fs::current_path(folders.content, error);
+  if (error) return std::fprintf(stderr, "%s: %s\n", arguments[1], error.message().c_str()), 2;
+  if (!isWatching) return !Pack(folders, {arguments + 4, arguments + count});
+  Pack(folders);
+  return Watch(folders, from, arguments + 4);
 }

@@ -13,12 +13,14 @@ void Package::Add(std::string_view kind, std::string_view name, std::string_view
   entries_.push_back({std::string(kind), std::string(name), std::string(about), std::string(bytes), source});
 }
 
-void Package::AddFile(std::string_view ending, std::string_view bytes) { files_.emplace_back(ending, bytes); }
+void Package::AddFile(std::string_view ending, std::string_view bytes) {
+  files_.push_back({std::string(ending), std::string(bytes)});
+}
 
 static bool WriteChanged(const std::string& path, std::string_view bytes) {
   return (engine::Files::Exists(path) && engine::Files::Read(path) == bytes) || engine::Files::Write(path, bytes);
 }
-bool Package::Write(const std::string& path) const {
+std::string Package::Bytes() const {
   engine::PackedDirectory directory{needs, {}};
   size_t end = 0;
   for (const Entry& entry : entries_) {
@@ -32,9 +34,12 @@ bool Package::Write(const std::string& path) const {
     file += entry.bytes;
     file.append((16 - entry.bytes.size() % 16) % 16, '\0');
   }
+  return file;
+}
+bool Package::Write(const std::string& path) const {
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-  bool isWritten = WriteChanged(path, file);
+  bool isWritten = WriteChanged(path, Bytes());
   for (const auto& [ending, bytes] : files_)
     isWritten &= WriteChanged(std::filesystem::path(path).replace_extension(ending), bytes);
   return isWritten;

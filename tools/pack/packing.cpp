@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <filesystem>
 #include <mutex>
-#include <numeric>
 
 #include "engine/fields.h"
 #include "engine/files.h"
 #include "tools/pack/names.h"
+#include "tools/pack/served.h"
+#include "tools/pack/sources.h"
 
 namespace fs = std::filesystem;
 
@@ -35,57 +36,23 @@ struct State {
 std::mutex mistakesMutex;
 std::set<std::string> mistakes, wrongFiles;
 
-std::string StampOf(const fs::path& file) {
-  return file.string() + " " + std::to_string(fs::file_size(file)) + " " +
-         std::to_string(fs::last_write_time(file).time_since_epoch().count()) + "\n";
-}
-std::string StampOfAll(const fs::path& folder) {
-  std::set<std::string> stamps;
-  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) stamps.insert(StampOf(entry.path()));
-  return std::accumulate(stamps.begin(), stamps.end(), std::string());
-}
-bool IsSoundFile(const fs::path& file) { return file.extension() == ".opus" || file.extension() == ".wav"; }
-std::string StampOfSounds(const fs::path& folder) {
-  std::set<std::string> stamps;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder.empty() ? "." : folder))
-    if (IsSoundFile(entry.path())) stamps.insert(StampOf(entry.path()));
-  return std::accumulate(stamps.begin(), stamps.end(), std::string());
-}
-
-using Import = void (*)(const std::string&, Package&);
-Import ImporterOf(const std::string& file) {
-  if (fs::is_directory(file)) return ImportDrawings;
-  for (const auto& [ending, import] : std::initializer_list<std::pair<const char*, Import>>{{".cues.json", ImportCues},
-                                                                                            {".json", ImportDocument},
-                                                                                            {".txt", ImportDocument},
-                                                                                            {".csv", ImportDocument},
-                                                                                            {".shader", ImportDocument},
-                                                                                            {".png", ImportPicture},
-                                                                                            {".jpg", ImportPicture},
-                                                                                            {".glb", ImportModel},
-                                                                                            {".gltf", ImportModel}})
-    if (Lower(file).ends_with(ending)) return import;
-  return nullptr;
-}
-
-void Find(const fs::path& folder, std::map<std::string, Unit>& units) {
-  const auto add = [&](const fs::path& source, const std::string& stamp) {
+// `served` does not come with the program.
+void Find(const fs::path& folder, const std::set<std::string>& served, std::map<std::string, Unit>& units) {
+  const auto add = [&](const fs::path& source) {
     const std::string file = source.filename();
     Unit& unit = units[Lower((source.parent_path() / file.substr(0, file.find('.'))).string())];
     unit.sources.push_back(source);
-    unit.stamp += stamp;
+    unit.stamp += StampOf(source, served);
   };
   std::set<fs::path> all;
   for (const fs::directory_entry& entry : fs::directory_iterator(folder.empty() ? "." : folder))
     all.insert(folder / entry.path().filename());
   for (const fs::path& path : all) {
-    if (path.filename().string()[0] == '.' || path.extension() == ".md" || path.filename() == kMaterialRules) continue;
-    if (fs::exists(path / "atlas.json")) add(path, StampOfAll(path));
-    else if (fs::is_directory(path)) Find(path, units);
-    else if (ImporterOf(path) == ImportCues) add(path, StampOf(path) + StampOfSounds(folder));
-    else if (ImporterOf(path) == ImportModel && fs::exists(folder / kMaterialRules))
-      add(path, StampOf(path) + StampOf(folder / kMaterialRules));
-    else if (ImporterOf(path)) add(path, StampOf(path));
+    const std::string name = path.filename();
+    if (name[0] == '.' || path.extension() == ".md" || served.contains(path)) continue;
+    if (name == kMaterialRules || name == kServedRules || name == kCuts) continue;
+    if (fs::is_directory(path) && !fs::exists(path / "atlas.json")) Find(path, served, units);
+    else if (ImporterOf(path)) add(path);
     else if (IsSoundFile(path)) continue;  // a cue sheet names it
     else Mistake(path.string(), "nobody knows files of this ending");
   }
@@ -106,8 +73,9 @@ struct Work {
   const Unit* unit;
   bool isNew;
   Package package;
-  void Import() {
+  void Import(const std::set<std::string>& served) {
     package = {};
+    package.others = &served;
     for (const std::string& source : unit->sources) try {
         package.source = source;
         ImporterOf(source)(source, package);
@@ -115,23 +83,10 @@ struct Work {
         Mistake(source, e.what());
       }
   }
-  bool IsSound() const {
-    return std::ranges::none_of(unit->sources, [](const std::string& source) {
-      const auto wrong = wrongFiles.lower_bound(source);  // it, or a file in it
-      return wrong != wrongFiles.end() && wrong->starts_with(source);
-    });
-  }
+  bool IsSound() const { return std::ranges::none_of(unit->sources, HasMistakes); }
 };
-
 }  // namespace
 
-std::string StampOfSources() {
-  std::map<std::string, Unit> units;
-  Find("", units);
-  std::string all;
-  for (const auto& [name, unit] : units) all += unit.stamp;
-  return all;
-}
 size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
   const std::string listFile = out + "/packed.json";
   const auto pathOf = [&](const std::string& name) { return out + "/" + name + ".bundle"; };
@@ -139,17 +94,15 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
   State before, after;
   if (engine::Files::Exists(listFile) && !engine::FromJson(*engine::Files::Read(listFile), before)) before = {};
 
+  const std::set<std::string> served = FindServed().sources;
   std::map<std::string, Unit> units;
-  Find("", units);
+  Find("", served, units);
   std::vector<Work> works;
   bool isSame = units.size() == before.units.size();
-  // Documents are checked with the classes of the game; what becomes of a picture follows from the packer alone, whose
-  // stamp the build puts beside it.
-  const fs::path program = fs::read_symlink("/proc/self/exe"), packer = program.parent_path() / "packer.stamp";
-  const std::string whole = StampOf(program), own = fs::exists(packer) ? StampOf(packer) : whole;
+  const std::string stamps[] = {StampOfPacker(false), StampOfPacker(true)};
   for (auto& [name, unit] : units) {
     unit.name = name;
-    unit.stamp = std::to_string(engine::HashOf((unit.HasDocuments() ? whole : own) + unit.stamp));
+    unit.stamp = std::to_string(engine::HashOf(stamps[unit.HasDocuments()] + unit.stamp));
     const auto old = std::ranges::find(before.units, name, &Unit::name);
     const bool isPacked = old != before.units.end() && fs::exists(pathOf(name));
     if (!only.empty() && std::ranges::none_of(only, [&](const std::string& path) { return name.starts_with(path); }))
@@ -163,7 +116,7 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
     Work& work = works[i];
     if (work.unit->stamp.empty()) return;
     work.isNew = work.isNew || !work.package.ReadEntries(pathOf(work.unit->name));
-    if (work.isNew) work.Import();
+    if (work.isNew) work.Import(served);
   });
 
   // Documents are looked at again when anything is offered, or is no more, that they may refer to.
@@ -172,7 +125,8 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
   after.offers = std::to_string(engine::HashOf(names.All()));
   std::vector<std::pair<std::string, Package*>> toCheck;
   for (Work& work : works) {
-    if (!work.isNew && after.offers != before.offers && work.unit->HasDocuments()) work.Import(), work.isNew = true;
+    if (!work.isNew && after.offers != before.offers && work.unit->HasDocuments())
+      work.Import(served), work.isNew = true;
     if (work.isNew) toCheck.emplace_back(work.unit->name, &work.package);
   }
   CheckAll(toCheck, names);
@@ -187,6 +141,17 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
     if (work.IsSound() && !work.unit->stamp.empty()) after.units.push_back(*work.unit);
   if (!engine::Files::Write(listFile, engine::ToJson(after))) Mistake("", "the list of packed files cannot be written");
   return size_t(std::ranges::count(works, true, &Work::isNew));
+}
+std::string StampOfSources() {
+  std::string all;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator("."))
+    if (!entry.is_directory()) all += StampOf(entry.path());
+  return all;
+}
+bool HasMistakes(const std::string& source) {
+  const std::lock_guard lock(mistakesMutex);
+  const auto wrong = wrongFiles.lower_bound(source);
+  return wrong != wrongFiles.end() && wrong->starts_with(source);
 }
 void Mistake(std::string_view file, std::string_view what, int line) {
   const std::lock_guard lock(mistakesMutex);

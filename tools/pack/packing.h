@@ -6,9 +6,14 @@
 #include <vector>
 
 namespace pack {
-// Makes the packed files below `out` that belong to the sources in the current folder, and says how many that were.
-// What has not changed is left alone, what has lost its source goes. `only`: those whose names begin so.
+// Both make the packed files below `out` that belong to the sources in the current folder, and say how many that were.
+// What has not changed is left alone, what has lost its source goes.
+
+// What comes with the program. `only`: those whose names begin so.
 size_t PackAll(const std::string& out, const std::vector<std::string>& only = {});
+// What the resource server offers, with the list that the game downloads first. Its documents may refer to what is
+// packed in `builtIn`.
+size_t ServeAll(const std::string& out, const std::string& builtIn);
 // Another one whenever a source has changed.
 std::string StampOfSources();
 // "gallery/home.scene.json:12: there is no @look/parts/panl". They are forgotten then.

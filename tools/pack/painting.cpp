@@ -25,6 +25,56 @@ Painting Painting::Half() const {
   return half;
 }
 
+// Whatever the order of colors is, as long as alpha comes last.
+static auto SurfaceOf(const Painting& painting) {
+  return std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)>(
+      cairo_image_surface_create_for_data(const_cast<uint8_t*>(painting.pixels.data()), CAIRO_FORMAT_ARGB32,
+                                          painting.width, painting.height, painting.width * 4),
+      cairo_surface_destroy);
+}
+static auto PenOf(cairo_surface_t* surface) {
+  return std::unique_ptr<cairo_t, void (*)(cairo_t*)>(cairo_create(surface), cairo_destroy);
+}
+static void SwapRedAndBlue(Painting& painting) {
+  for (size_t i = 0; i < painting.pixels.size(); i += 4) std::swap(painting.pixels[i], painting.pixels[i + 2]);
+}
+
+Painting Painting::Part(engine::vec4 from, int toWidth, int toHeight) const {
+  Painting part(toWidth, toHeight);
+  const auto surface = SurfaceOf(part), whole = SurfaceOf(*this);
+  const auto cairo = PenOf(surface.get());
+  cairo_scale(cairo.get(), double(toWidth) / double(from.z), double(toHeight) / double(from.w));
+  cairo_set_source_surface(cairo.get(), whole.get(), -double(from.x), -double(from.y));
+  cairo_pattern_set_filter(cairo_get_source(cairo.get()), CAIRO_FILTER_BEST);
+  cairo_pattern_set_extend(cairo_get_source(cairo.get()), CAIRO_EXTEND_PAD);
+  cairo_paint(cairo.get());
+  cairo_surface_flush(surface.get());
+  return part;
+}
+std::string Painting::ToPng() const {
+  Painting copy = *this;
+  SwapRedAndBlue(copy);
+  std::string file;
+  const cairo_write_func_t write = [](void* to, const unsigned char* bytes, unsigned size) {
+    static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(bytes), size);
+    return CAIRO_STATUS_SUCCESS;
+  };
+  if (cairo_surface_write_to_png_stream(SurfaceOf(copy).get(), write, &file)) engine::Fail("it cannot become a PNG");
+  return file;
+}
+std::string Painting::ToJpeg() const {
+  std::string file(pixels.size() + 4096, '\0');
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), width, height, 32,
+                                                            width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_RWops* to = SDL_RWFromMem(file.data(), int(file.size()));
+  const bool isWritten = !IMG_SaveJPG_RW(surface, to, 0, 92);
+  file.resize(size_t(SDL_RWtell(to)));
+  SDL_RWclose(to);
+  SDL_FreeSurface(surface);
+  if (!isWritten) engine::Fail("it cannot become a JPEG");
+  return file;
+}
+
 Painting ReadPicture(const std::string& file) {
   SDL_Surface* read = IMG_Load(file.c_str());
   SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
@@ -43,6 +93,9 @@ Painting ReadPicture(const std::string& file) {
 Drawing::Drawing(const std::string& file) : file_(file), text_(engine::Files::Read(file).value_or("")) {}
 
 Painting Drawing::Draw(float pixelsToUnit, const std::string& color) const {
+  return Draw([=](engine::vec2 units) { return units * pixelsToUnit; }, color);
+}
+Painting Drawing::Draw(const SizeFor& sizeFor, const std::string& color) const {
   GError* error = nullptr;
   const std::unique_ptr<RsvgHandle, void (*)(void*)> svg(rsvg_handle_new_from_file(file_.c_str(), &error),
                                                          g_object_unref);
@@ -54,18 +107,16 @@ Painting Drawing::Draw(float pixelsToUnit, const std::string& color) const {
   double width = 0, height = 0;
   if (!rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height))
     engine::Fail("it needs a width and a height");
-  Painting painting(int(std::lround(width * pixelsToUnit)), int(std::lround(height * pixelsToUnit)));
+  const engine::vec2 size = sizeFor({width, height});
+  Painting painting(int(std::lround(size.x)), int(std::lround(size.y)));
   if (painting.width < 1 || painting.height < 1 || painting.width > 4096 || painting.height > 4096)
     engine::Fail("its size is beyond all bounds");
-  const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(
-      cairo_image_surface_create_for_data(painting.pixels.data(), CAIRO_FORMAT_ARGB32, painting.width, painting.height,
-                                          painting.width * 4),
-      cairo_surface_destroy);
-  const std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(surface.get()), cairo_destroy);
+  const auto surface = SurfaceOf(painting);
+  const auto cairo = PenOf(surface.get());
   const RsvgRectangle whole{0, 0, double(painting.width), double(painting.height)};
   if (!rsvg_handle_render_document(svg.get(), cairo.get(), &whole, &error)) engine::Fail(error->message);
   cairo_surface_flush(surface.get());
-  for (size_t i = 0; i < painting.pixels.size(); i += 4) std::swap(painting.pixels[i], painting.pixels[i + 2]);
+  SwapRedAndBlue(painting);
   return painting;
 }
 

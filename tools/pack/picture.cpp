@@ -32,9 +32,9 @@ constexpr int kPage = 2048;
 
 bool IsDrawing(const fs::path& file) { return file.extension() == ".svg"; }
 
-std::vector<Item> FindItems(const std::string& folder, const Atlas& atlas) {
+std::vector<Item> FindItems(const std::string& folder, const Atlas& atlas, const std::set<std::string>& others) {
   std::vector<Item> items;
-  std::set<fs::path> shown;  // by drawings: no sprites of their own
+  std::set<fs::path> shown(others.begin(), others.end());  // by drawings: no sprites of their own
   for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
     const fs::path& file = entry.path();
     const std::string ending = file.extension();
@@ -118,7 +118,7 @@ void ImportDrawings(const std::string& folder, Package& into) {
   const std::string settings = folder + "/atlas.json";
   if (!engine::FromJson(engine::Files::Read(settings).value_or(""), atlas))
     return Mistake(settings, "it cannot be read");
-  std::vector<Item> items = FindItems(folder, atlas);
+  std::vector<Item> items = FindItems(folder, atlas, into.others ? *into.others : std::set<std::string>());
   ForAll(items.size(), [&](size_t i) {
     try {
       Read(items[i], atlas);
@@ -153,13 +153,14 @@ void ImportDrawings(const std::string& folder, Package& into) {
   }
 }
 
-void ImportPicture(const std::string& file, Package& into) {
-  const std::string name = fs::path(file).stem();
-  const Painting picture = ReadPicture(file);
+void AddPicture(const std::string& name, const PictureFile& picture, Package& into) {
   engine::PackedSprite sprite{"@" + name};
   sprite.pixels = {0, 0, picture.width, picture.height};
-  into.Add("texture", name, engine::ToJson(engine::PackedTexture{picture.width, picture.height}),
-           engine::Files::Read(file).value_or(""));
+  into.Add("texture", name, engine::ToJson(engine::PackedTexture{picture.width, picture.height}), picture.bytes);
   into.Add("sprite", name, engine::ToJson(sprite), "");
+}
+void ImportPicture(const std::string& file, Package& into) {
+  const Painting picture = ReadPicture(file);
+  AddPicture(fs::path(file).stem(), {engine::Files::Read(file).value_or(""), picture.width, picture.height}, into);
 }
 }  // namespace pack

@@ -1,0 +1,101 @@
+#include "tools/pack/served.h"
+
+#include <filesystem>
+
+#include "engine/files.h"
+#include "engine/format.h"
+#include "tools/pack/names.h"
+#include "tools/pack/sources.h"
+
+namespace fs = std::filesystem;
+
+namespace pack {
+namespace {
+struct RulesFile {
+  std::vector<ServedRule> rules;
+  std::vector<std::string> builtIn;  // of these files, those that come with the program too
+  FIELDS(RulesFile, rules, builtIn)
+};
+
+// What the star of a pattern stands for in a path. Nothing: it does not fit.
+std::optional<std::string> StarIn(const std::string& pattern, const std::string& path) {
+  const size_t star = pattern.find('*');
+  if (star == pattern.npos) return path == pattern ? std::optional("") : std::nullopt;
+  const std::string_view before(pattern.data(), star), after(pattern.data() + star + 1);
+  if (path.size() < before.size() + after.size() || !path.starts_with(before) || !path.ends_with(after)) return {};
+  return path.substr(star, path.size() - before.size() - after.size());
+}
+std::string Replace(std::string text, std::string_view what, std::string_view by) {
+  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
+  return text;
+}
+
+class Finder {
+ public:
+  Finder() {
+    for (fs::recursive_directory_iterator at("."), end; at != end; ++at) {
+      const std::string path = at->path().lexically_relative(".");
+      const bool isAtlas = at->is_directory() && fs::exists(at->path() / "atlas.json");
+      if (isAtlas || !at->is_directory()) all_.insert(path);
+    }
+    for (const std::string& path : all_)
+      if (fs::path(path).filename() == kServedRules) Read(path);
+  }
+  Served served;
+
+ private:
+  void Read(const std::string& file) {
+    engine::Mistakes mistakes;
+    RulesFile document;
+    engine::ReadDocument(engine::Json(engine::Files::Read(file).value_or(""), file, &mistakes), &document,
+                         engine::typeOf<RulesFile>, mistakes);
+    for (const std::string& mistake : mistakes) Mistake(file, mistake);
+    const std::string folder = file.substr(0, file.size() - std::string_view(kServedRules).size());
+    for (ServedRule& rule : document.rules) {
+      rule.files = folder + rule.files;
+      Follow(rule, file);
+    }
+    for (const std::string& name : document.builtIn)
+      if (!served.sources.erase(folder + name)) Mistake(file, name + " is not served, so it needs no mention");
+  }
+  void Follow(const ServedRule& rule, const std::string& file) {
+    bool fits = false;
+    for (auto at = all_.lower_bound(rule.files.substr(0, rule.files.find('*'))); at != all_.end(); ++at) {
+      if (!at->starts_with(rule.files.substr(0, rule.files.find('*')))) break;
+      const auto star = StarIn(rule.files, *at);
+      if (!star || fs::path(*at).filename() == kServedRules) continue;
+      fits = true;
+      const std::string key = Replace(rule.key, "*", *star);
+      Add(key, *at, rule, file);
+      // The game itself says so for its other language.
+      if (const std::string other = Replace(*at, "_jp", "_tw"); key.find("_jp") != key.npos)
+        Add(Replace(key, "_jp", "_tw"), all_.contains(other) ? other : *at, rule, file);
+    }
+    if (!fits) Mistake(file, rule.source.Place() + "there is no file " + rule.files);
+  }
+  void Add(const std::string& key, const std::string& source, const ServedRule& rule, const std::string& file) {
+    ServedFile& made = served.files[Lower(key)];
+    const Form form = rule.form.value_or(IsTextFile(source) ? Form::Text : Form::Bundle);
+    if (!made.sources.empty() && (form != Form::Bundle || made.form != form))
+      return Mistake(file, rule.source.Place() + key + " is there already, from " + made.sources[0]);
+    made.name = key.substr(key.rfind('/') + 1);
+    made.sources.push_back(source);
+    made.form = form;
+    made.rule = rule;
+    served.sources.insert(source);
+    if (fs::path(source).extension() == ".svg") AddParts(fs::path(source).parent_path());
+  }
+  // Pictures beside served drawings are parts of these.
+  void AddParts(const fs::path& folder) {
+    if (!drawn_.insert(folder).second || all_.contains(folder)) return;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder.empty() ? "." : folder))
+      if (IsPictureFile(entry.path())) served.sources.insert(folder / entry.path().filename());
+  }
+
+  std::set<std::string> all_;  // files, and folders of small pictures
+  std::set<fs::path> drawn_;
+};
+}  // namespace
+
+Served FindServed() { return Finder().served; }
+}  // namespace pack

@@ -1,0 +1,164 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/archive.h"
+#include "engine/assets.h"
+#include "engine/files.h"
+#include "engine/outside/test_folder.h"
+#include "engine/renderer.h"
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/settings.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/resource_manager_logic.h"
+#include "tools/pack/package.h"
+#include "tools/pack/packing.h"
+#include "tools/pack/painting.h"
+
+namespace fs = std::filesystem;
+using namespace engine;
+using Live::LIVE_ServerAssetData;
+using Live::ResourceManagerLogic;
+
+namespace {
+class FileList : public Live::CryptDatabaseBase<FileList> {
+ public:
+  static inline std::string path;
+  std::string DbFilePath() const override { return path; }
+};
+
+// content/ and what is served of it, in a folder that goes with the test.
+class Serving : public testing::Test {
+ protected:
+  void SetUp() override {
+    fs::create_directories(root.path + "content");
+    fs::current_path(root.path + "content");
+    Write("settings.json", R"({"archivePassword": "secret"})");
+    FileList::path = PathOf(ResourceManagerLogic::GetResourceSqliteFileName());
+  }
+  void TearDown() override {
+    fs::current_path("/");
+    FileList::RemoveInstance();
+  }
+  static void Write(const std::string& file, std::string_view text) {
+    fs::create_directories(fs::absolute(file).parent_path());
+    std::ofstream(file) << text;
+  }
+  static void Draw(const std::string& file, int width, int height, const std::string& more = "") {
+    Write(file, Format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">
+                          <path d="M0 0H99V99H0Z" fill="#f00"/>{2}</svg>)",
+                       width, height, more));
+  }
+  size_t Pack() {
+    pack::PackAll(builtIn);
+    return pack::ServeAll(served, builtIn);
+  }
+  std::string PathOf(const std::string& name) const { return served + "/" + name; }
+  std::string Stored(const std::string& key) const {
+    return Files::Read(PathOf(ResourceManagerLogic::GetResourceUrlFileName(key))).value_or("");
+  }
+  std::string Shown(const std::string& key) const {
+    std::string bytes = Stored(key);
+    Live::CryptedValue::XORLenZebra(bytes);
+    return bytes;
+  }
+  static std::string Keys() {
+    std::string keys;
+    for (const LIVE_ServerAssetData& file : FileList::Instance().FetchAll<LIVE_ServerAssetData>())
+      keys += file.key + " ";
+    return keys;
+  }
+
+  const TestFolder root;
+  const std::string served = root.path + "served", builtIn = root.path + "built-in";
+};
+
+TEST_F(Serving, FilesHaveTheFormsThatTheGameStores) {
+  Write("charts/easy.json", R"({"notes": []})");
+  Write("charts/voice.bin", "as it is");
+  Draw("signs/Sign_jp_01.svg", 4, 2);
+  Write("charts/served.json", R"({"rules": [{"files": "*.json", "key": "common/Score/*.json", "first": 2},
+                                            {"files": "voice.bin", "key": "by_platform/voice", "form": "File"}]})");
+  Write("signs/served.json", R"({"rules": [{"files": "Sign_jp_*.svg", "key": "sign_jp/Sign_jp_*", "size": [8, 0]},
+                                           {"files": "Sign_jp_*.svg", "key": "raw/*", "form": "Picture"}]})");
+  EXPECT_EQ(Pack(), 5u);
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  EXPECT_EQ(Keys(), "by_platform/voice common/score/easy.json raw/01 sign_jp/sign_jp_01 sign_tw/sign_tw_01 ");
+  EXPECT_EQ(Archive::ReadFirst(Stored("common/score/easy.json"), "secret"), R"({"notes": []})");
+  EXPECT_EQ(Stored("by_platform/voice"), "as it is");
+  EXPECT_TRUE(Shown("raw/01").starts_with("\x89PNG"));
+
+  for (const LIVE_ServerAssetData& file : FileList::Instance().FetchAll<LIVE_ServerAssetData>()) {
+    EXPECT_EQ(file.hash, VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorism::SHA1, Stored(file.key)));
+    EXPECT_EQ(size_t(file.size), Stored(file.key).size());
+    EXPECT_EQ(file.first, file.key.starts_with("common") ? 2 : 0);
+  }
+  ASSERT_TRUE(Files::Write(root.path + "bundle", Shown("sign_tw/sign_tw_01")));
+  pack::Package bundle;
+  ASSERT_TRUE(bundle.ReadEntries(root.path + "bundle"));
+  ASSERT_EQ(bundle.Entries().size(), 2u);
+  EXPECT_EQ(bundle.Entries()[1].kind + " " + bundle.Entries()[1].name, "sprite Sign_tw_01");
+  EXPECT_NE(bundle.Entries()[1].about.find("[0,0,8,4]"), std::string::npos) << bundle.Entries()[1].about;
+}
+
+TEST_F(Serving, OnlyWhatHasChangedIsMadeAgain) {
+  Draw("a.svg", 4, 4);
+  Draw("b.svg", 4, 4);
+  Write("c.json", "{}");
+  Write("served.json", R"({"rules": [{"files": "*.svg", "key": "signs/*"}, {"files": "c.json", "key": "c"}]})");
+  EXPECT_EQ(Pack(), 3u);
+  const std::string list = Files::Read(FileList::path).value(), text = Stored("c");
+  EXPECT_EQ(Pack(), 0u);
+  Draw("b.svg", 5, 5);
+  EXPECT_EQ(Pack(), 1u);
+  EXPECT_NE(Files::Read(FileList::path), list);
+  fs::last_write_time("c.json", fs::file_time_type::clock::now());
+  EXPECT_EQ(Pack(), 1u);
+  EXPECT_EQ(Stored("c"), text);  // nobody has to download it again
+  fs::remove("a.svg");
+  Pack();
+  EXPECT_EQ(Keys(), "c signs/b ");
+  EXPECT_EQ(Stored("signs/a"), "");
+}
+
+TEST_F(Serving, WhatIsServedDoesNotComeWithTheProgram) {
+  Write("signs/atlas.json", "{}");
+  Draw("signs/a.svg", 4, 4);
+  Draw("signs/b.svg", 4, 4);
+  Write("one.txt", "1");
+  Write("two.txt", "2");
+  Write("served.json", R"({"rules": [{"files": "signs/*.svg", "key": "signs/*"}, {"files": "*.txt", "key": "*"}],
+                           "builtIn": ["signs/b.svg", "two.txt"]})");
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  EXPECT_FALSE(Files::Exists(builtIn + "/one.bundle"));
+  EXPECT_TRUE(Files::Exists(builtIn + "/two.bundle"));
+  pack::Package signs;
+  ASSERT_TRUE(signs.ReadEntries(builtIn + "/signs.bundle"));
+  EXPECT_EQ(signs.Entries().size(), 2u);
+  EXPECT_EQ(signs.Entries()[1].name, "b");
+}
+
+TEST_F(Serving, MistakesNameFileAndPlace) {
+  Draw("a.svg", 4, 4, R"(<image href="lost.png"/>)");
+  Write("b.json", "{\n\"a\": }");
+  Write("c.png", "no picture");
+  Write("room.template.json", R"({"name": "Room", "components": [{"is": "Lost"}]})");
+  Write("served.json", R"({"rules": [
+    {"files": "a.svg", "key": "a"},
+    {"files": "b.json", "key": "b"},
+    {"files": "b.json", "key": "B"},
+    {"files": "c.png", "key": "c", "form": "Picture"},
+    {"files": "room.template.json", "key": "room"},
+    {"files": "d*.png", "key": "d"}], "builtIn": ["e.png"]})");
+  Pack();
+  const std::set<std::string> expected = {
+      "a.svg: it shows lost.png, which is not there",     "c.png: it is no picture that can be read",
+      "room.template.json:1: there is no component Lost", "served.json: e.png is not served, so it needs no mention",
+      "served.json:4: B is there already, from b.json",   "served.json:7: there is no file d*.png"};
+  std::set<std::string> mistakes = pack::TakeMistakes();
+  EXPECT_EQ(std::erase_if(mistakes, [](const std::string& one) { return one.starts_with("b.json:2: "); }), 1u);
+  EXPECT_EQ(mistakes, expected);
+}
+}  // namespace

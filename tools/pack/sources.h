@@ -1,0 +1,19 @@
+// The files in content/, which is the current folder: what becomes of them, and whether they have changed.
+#pragma once
+
+#include <filesystem>
+
+#include "tools/pack/package.h"
+
+namespace pack {
+using Import = void (*)(const std::string& file, Package& into);
+Import ImporterOf(const std::string& source);  // none: nobody knows files of this ending
+bool IsSoundFile(const std::filesystem::path& file);
+bool IsPictureFile(const std::filesystem::path& file);
+bool IsTextFile(const std::string& file);  // the game reads it by itself
+
+// Stamps are other ones when something has changed: a source, or what is packed with it; `others` do not count.
+std::string StampOf(const std::filesystem::path& source, const std::set<std::string>& others = {});
+// Documents are checked with the classes of the game; what becomes of a picture follows from the packer alone.
+std::string StampOfPacker(bool readsDocuments);
+}  // namespace pack

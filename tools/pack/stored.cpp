@@ -1,0 +1,146 @@
+#include "tools/pack/stored.h"
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+#include "engine/archive.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/sqlite_manager.h"
+#include "game/resources/resource_manager_logic.h"
+#include "tools/pack/painting.h"
+
+namespace fs = std::filesystem;
+
+namespace pack {
+using Live::LIVE_ServerAssetData;
+using Live::ResourceManagerLogic;
+
+// ---- pictures
+
+namespace {
+// What stands in a cuts.json, for each picture beside it: left, top, width, height.
+struct Cuts {
+  std::string picture;
+  engine::vec4 upright{0}, square{0};
+  FIELDS(Cuts, picture, upright, square)
+};
+engine::vec4 CutOf(const fs::path& source, Cut cut) {
+  const std::string file = source.parent_path() / kCuts;
+  std::vector<Cuts> all;
+  if (!engine::FromJson(engine::Files::Read(file).value_or(""), all, file)) engine::Fail(file + " cannot be read");
+  const auto found = std::ranges::find(all, source.filename().string(), &Cuts::picture);
+  if (found == all.end()) engine::Fail(file + " does not name it");
+  return cut == Cut::Square ? found->square : found->upright;
+}
+}  // namespace
+
+PictureFile MakePicture(const std::string& source, const ServedRule& rule) {
+  const fs::path path = source;
+  const auto sizeFor = [&](engine::vec2 its) {
+    engine::vec2 size = rule.size;
+    if (!size.x) size.x = size.y ? its.x * size.y / its.y : its.x;
+    return engine::vec2(size.x, size.y ? size.y : its.y * size.x / its.x);
+  };
+  Painting painting;
+  if (path.extension() == ".svg") {
+    const Drawing drawing(source);
+    for (const std::string& link : drawing.Links())
+      if (!fs::exists(path.parent_path() / link)) engine::Fail("it shows " + link + ", which is not there");
+    painting = drawing.Draw(sizeFor);
+  } else {
+    painting = ReadPicture(source);
+    const engine::vec4 whole(0, 0, painting.width, painting.height);
+    const engine::vec4 from = rule.cut == Cut::Whole ? whole : CutOf(source, rule.cut);
+    const engine::vec2 size = sizeFor({from.z, from.w});
+    if (from == whole && size == engine::vec2(from.z, from.w))
+      return {engine::Files::Read(source).value_or(""), painting.width, painting.height};
+    painting = painting.Part(from, int(std::lround(size.x)), int(std::lround(size.y)));
+  }
+  return {path.extension() == ".jpg" ? painting.ToJpeg() : painting.ToPng(), painting.width, painting.height};
+}
+
+// ---- forms
+
+static void WriteFile(const std::string& path, const std::string& bytes) {
+  if (!engine::Files::Write(path, bytes)) engine::Fail("its packed file cannot be written");
+}
+static void WriteHidden(const std::string& path, std::string bytes) {
+  Live::CryptedValue::XORLenZebra(bytes);
+  WriteFile(path, bytes);
+}
+// An archive is another one each time, so the old one stays while it holds the same.
+void Stored::WriteText(const std::string& source, const std::string& path) const {
+  if (fs::exists(path) &&
+      engine::Archive::ReadFirst(engine::Files::Read(path).value_or(""), password_) == engine::Files::Read(source))
+    return;
+  if (engine::Archive::Pack({source}, path, password_) != engine::Archive::Result::Good)
+    engine::Fail("its packed file cannot be written");
+}
+
+FileRows Stored::Write(const std::string& key, const ServedFile& file, const Package& package) const {
+  FileRows rows;
+  const auto addRow = [&](const std::string& itsKey) {
+    const std::string path = PathOf(itsKey);
+    LIVE_ServerAssetData& row = rows.emplace_back();
+    row.key = itsKey;
+    row.hash = VX::Common::HashMisc::FileHash(VX::Common::HashMisc::Algorism::SHA1, path);
+    row.first = file.rule.first;
+    row.size = int(fs::file_size(path));
+  };
+  const std::string& source = file.sources[0];
+  switch (file.form) {
+    case Form::Text: WriteText(source, PathOf(key)); break;
+    case Form::File: WriteFile(PathOf(key), engine::Files::Read(source).value_or("")); break;
+    case Form::Picture: WriteHidden(PathOf(key), MakePicture(source, file.rule).bytes); break;
+    case Form::Bundle:
+      for (const auto& [ending, bytes] : package.Files()) {
+        WriteFile(PathOf(key + ending), bytes);
+        addRow(key + ending);
+      }
+      if (package.Entries().empty()) return rows;
+      WriteHidden(PathOf(key), package.Bytes());
+  }
+  addRow(key);
+  return rows;
+}
+
+// ---- the list
+
+namespace {
+class FileList final : public Live::CryptDatabaseBase<FileList> {
+ public:
+  static inline std::string path;
+  std::string DbFilePath() const override { return path; }
+
+ private:
+  std::vector<const engine::Table*> Tables() const override { return {&engine::TableOf<LIVE_ServerAssetData>()}; }
+};
+}  // namespace
+
+void Stored::WriteList(const FileRows& rows) const {
+  FileList::path = ListPath() + ".new";
+  engine::Database::Remove(FileList::path);
+  FileList::Instance().AllOrNothing([&] {
+    for (const LIVE_ServerAssetData& row : rows) FileList::Instance().Insert(row);
+  });
+  VX::VX_SQLiteManager::Instance().Close(FileList::path);
+  FileList::RemoveInstance();
+  if (!engine::Files::Move(FileList::path, ListPath())) engine::Fail("the list of served files cannot be written");
+
+  std::set<std::string> known{ListPath(), StatePath()};
+  for (const LIVE_ServerAssetData& row : rows) known.insert(PathOf(row.key));
+  for (const std::string& path : engine::Files::List(folder_))
+    if (!known.contains(path)) engine::Files::Remove(path);
+}
+bool Stored::HasList() const { return fs::exists(ListPath()); }
+bool Stored::HasAll(const FileRows& rows) const {
+  return std::ranges::all_of(rows, [&](const LIVE_ServerAssetData& row) { return fs::exists(PathOf(row.key)); });
+}
+std::string Stored::PathOf(const std::string& key) const {
+  return folder_ + "/" + ResourceManagerLogic::GetResourceUrlFileName(key);
+}
+std::string Stored::ListPath() const { return folder_ + "/" + ResourceManagerLogic::GetResourceSqliteFileName(); }
+}  // namespace pack
