@@ -1,0 +1,74 @@
+#include "tools/server/server.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include "engine/files.h"
+#include "engine/outside/test_folder.h"
+#include "game/resources/resource_manager_logic.h"
+
+namespace server {
+namespace {
+class ResourceServer : public testing::Test {
+ protected:
+  void SetUp() override {
+    AddResources(server, folder.path + "served");
+    server.Start();
+  }
+  void Write(const std::string& name, std::string_view text) {
+    ASSERT_TRUE(engine::Files::Write(folder.path + "served/" + name, text));
+  }
+  std::string Get(const std::string& path) {
+    httplib::Client client(server.Address().substr(0, server.Address().size() - 1));
+    const auto answer = client.Get(path);
+    return !answer ? "none" : answer->status == 200 ? answer->body : std::to_string(answer->status);
+  }
+  const engine::TestFolder folder;
+  Server server;
+  const std::string list = Live::ResourceManagerLogic::GetResourceSqliteFileName();
+  const std::string name = Live::ResourceManagerLogic::GetResourceUrlFileName("common/a");
+};
+
+TEST_F(ResourceServer, TheKeyFollowsFromTheList) {
+  EXPECT_EQ(Get("/keys"), "500");  // nothing is packed
+  Write(list, "one");
+  const std::string one = Get("/keys");
+  EXPECT_EQ(one,
+            R"({"resourceDataKey":"fe05bcdcdc492801",)"
+            R"("resourceDataHash":"fe05bcdcdc4928012781a5f1a2a77cbb5398e106","masterDataKey":"","masterDataHash":""})");
+  EXPECT_EQ(Get("/keys"), one);
+  Write(list, "two");
+  EXPECT_NE(Get("/keys"), one);
+}
+
+TEST_F(ResourceServer, OnlyPackedFilesAreToBeHad) {
+  Write(name, "bytes");
+  Write("packed.json", "notes");
+  Write("../" + name, "secret");
+  const std::pair<std::string, std::string> cases[] = {{"/resource/key/" + name, "bytes"},
+                                                       {"/resource/key/packed.json", "404"},
+
+                                                       {"/resource/key/..%2fpacked.json", "404"},
+                                                       {"/resource/key/../../" + name, "bytes"},
+                                                       {"/" + name, "404"},
+                                                       {"/resource/", "404"}};
+  for (const auto& [path, expected] : cases) EXPECT_EQ(Get(path), expected) << path;
+}
+
+TEST_F(ResourceServer, FaultsComeWhereAndAsOftenAsTheyAreAskedFor) {
+  Write(name, "bytes");
+  Write(list, "list");
+  const std::string path = "/resource/key/" + name;
+  const std::pair<Faults, std::string> cases[] = {
+      {{.status = 503}, "503"}, {{.cutAfter = 3}, "none"}, {{.damages = true}, "byues"}, {{.seconds = 0.01f}, "bytes"}};
+  for (auto [faults, expected] : cases) {
+    faults.path = "/resource/";
+    faults.times = 1;
+    server.SetFaults(faults);
+    EXPECT_EQ(Get("/keys").front(), '{');
+    EXPECT_EQ(Get(path), expected);
+    EXPECT_EQ(Get(path), "bytes");
+  }
+}
+}  // namespace
+}  // namespace server
