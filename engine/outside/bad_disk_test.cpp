@@ -5,10 +5,12 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 
 namespace engine {
-static int writes = 0, deadlyWrite = 0, fullFrom = 0;
+static std::atomic<int> writes = 0;  // files may be written side by side
+static int deadlyWrite = 0, fullFrom = 0;
 
 static bool IsDeadly() { return ++writes == deadlyWrite; }
 static void Die() {
@@ -34,7 +36,8 @@ static int Unlink(const char* path) {
 }
 
 static void Begin() {
-  writes = deadlyWrite = fullFrom = 0;
+  writes = 0;
+  deadlyWrite = fullFrom = 0;
   sqlite3_vfs* disk = sqlite3_vfs_find(nullptr);
   const auto replace = [&](const char* call, auto* with) {
     if (disk->xGetSystemCall(disk, call)) disk->xSetSystemCall(disk, call, reinterpret_cast<sqlite3_syscall_ptr>(with));

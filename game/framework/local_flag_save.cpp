@@ -38,11 +38,13 @@ bool LocalFlagSaveBase::IsFlag(std::string_view category, const Keys& keys) {
 }
 
 void LocalFlagSaveBase::FlagOn(std::string_view category, const Keys& keys) {
-  if (!ValidKeys(keys) || IsFlag(category, keys)) return;
+  if (!ValidKeys(keys)) return;
+  std::string flag = Join(category, keys);
+  if (Has(flag)) return;
   const auto key = [&](size_t i) { return i < keys.size() ? keys[i].text : std::string(); };
-  const LocalSaveFlagData flag{std::string(category), key(0), key(1), key(2)};
-  SQLiteDatabase().Insert(flag);
-  flags_.insert(Whole(flag));
+  SQLiteDatabase().Insert(LocalSaveFlagData{std::string(category), key(0), key(1), key(2)});
+  flag.append(kMaxKeys - keys.size(), '\0');
+  flags_.insert(std::move(flag));
   stamp_ = SQLiteDatabase().Stamp<LocalSaveFlagData>();
 }
 

@@ -267,6 +267,17 @@ TEST(LocalSave, SurvivesAFullDisk) {
   TryWrites(3, here, [](Ending ending, int steps) { EXPECT_EQ(steps, ending == Refused ? 0 : 1); });
 }
 
+TEST(LocalSave, BelievesItsFirstFile) {
+  const TestFolder folder;
+  TakeStep();
+  CloseAll();
+  const std::string before = *Files::Read(Main());
+  TakeStep();
+  CloseAll();
+  Files::Write(Main(), before);  // put back by hand
+  EXPECT_EQ(CountSteps(), 1);
+}
+
 TEST(LocalSave, BeginsAnewWhenBothFilesAreLost) {
   const TestFolder folder;
   TakeStep();

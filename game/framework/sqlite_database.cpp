@@ -4,6 +4,8 @@
 #include <charconv>
 #include <cstring>
 #include <filesystem>
+#include <future>
+#include <random>
 
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
@@ -67,15 +69,14 @@ Database& VX_SQLiteDatabaseImple::Open() {
   return file;
 }
 
-// How much a file is worth: -1 when it is damaged, 0 when there is nothing in it, and more the newer it is.
-int64_t VX_SQLiteDatabaseImple::Probe(const std::string& path) {
-  if (!Files::Exists(path)) return 0;
+VX_SQLiteDatabaseImple::Contents VX_SQLiteDatabaseImple::Probe(const std::string& path) {
+  if (!Files::Exists(path)) return {};
   Database file(path);
-  if (!file.IsIntact()) return -1;
-  int64_t tables = 0;
+  if (!file.IsIntact()) return {.tables = -1};
+  int tables = 0;
   for (const Table* table : Tables())
-    tables += int64_t(file.Run("SELECT name FROM sqlite_master WHERE name = ?", {TextOf(*table).name}).size());
-  return tables << 32 | file.Version();
+    tables += int(file.Run("SELECT name FROM sqlite_master WHERE name = ?", {TextOf(*table).name}).size());
+  return {tables, tables ? file.Version() : 0};
 }
 
 void VX_SQLiteDatabaseImple::CheckDatabase() {
@@ -83,9 +84,9 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
   VX_Debug::Assert(!slave.empty(), "SlaveDbFilePath is empty invalid.");
   VX_SQLiteManager::Instance().Close(main);
   VX_SQLiteManager::Instance().Close(slave);
-  const int64_t mainWorth = Probe(main), slaveWorth = Probe(slave);
-  if (mainWorth == slaveWorth && mainWorth >= 0) return;
-  if (mainWorth <= 0 && slaveWorth <= 0) {
+  const Contents inMain = Probe(main), inSlave = Probe(slave);
+  if (inMain == inSlave && inMain.tables >= 0) return;
+  if (inMain.tables <= 0 && inSlave.tables <= 0) {
     // Nothing is left to restore. Both are put aside, so that the next use can begin anew.
     for (const std::string& path : {main, slave}) {
       if (Files::Exists(path)) Files::Move(path, path + ".broken");
@@ -94,11 +95,11 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
     Fail("database broken.");
   }
 
-  const bool isMain = mainWorth < slaveWorth;
+  const bool isMain = inMain.tables < inSlave.tables;
   const std::string which = isMain ? "main" : "slave";
   const std::string &to = isMain ? main : slave, &from = isMain ? slave : main;
   try {
-    if (std::min(mainWorth, slaveWorth) < 0) {
+    if (std::min(inMain.tables, inSlave.tables) < 0) {
       VX_Debug::LogError(which + " db broken.");
       Database::Remove(to);
     }
@@ -111,16 +112,34 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
   }
 }
 
+// While the first file waits for its disk, the second one does the same on another thread; false when it was not as the
+// first one. Versions are random, so that what only one of them has kept never looks like something later.
+static std::future<bool> Follow(Database& file, const std::string& slavePath, auto writes) {
+  const int from = file.Version(), to = int(std::random_device()());
+  file.SetVersion(to);
+  return std::async([=, writes = std::move(writes)] {
+    Database& slave = VX_SQLiteManager::Instance().GetDbConnection(slavePath);
+    bool isNext = false;
+    slave.AllOrNothing([&] {
+      isNext = slave.Version() == from;
+      if (!isNext) return;
+      for (const auto& write : writes) slave.Run(write.statement, write.values);
+      slave.SetVersion(to);
+    });
+    return isNext;
+  });
+}
+
 void VX_SQLiteDatabaseImple::AllOrNothing(const std::function<void()>& work) {
   Database& file = Open();
   const size_t before = writes_.size();
-  int version = 0;
+  std::future<bool> follower;
   open_ = &file;
   ++depth_;
   try {
     file.AllOrNothing([&] {
       work();
-      if (depth_ == 1 && !writes_.empty()) file.SetVersion(version = file.Version() + 1);
+      if (depth_ == 1 && !writes_.empty()) follower = Follow(file, SlaveDbFilePath(), std::exchange(writes_, {}));
     });
     --depth_;
   } catch (...) {
@@ -129,25 +148,11 @@ void VX_SQLiteDatabaseImple::AllOrNothing(const std::function<void()>& work) {
     stamp_ = ++lastStamp;
     throw;
   }
-  if (!depth_ && version) Follow(version);
-}
-
-// The second file does the same, when it is just one step behind; else it becomes a copy. What was kept in the first
-// one stays kept when this fails.
-void VX_SQLiteDatabaseImple::Follow(int version) {
-  const std::vector<Write> writes = std::exchange(writes_, {});
+  if (!follower.valid()) return;
   try {
-    Database& slave = VX_SQLiteManager::Instance().GetDbConnection(SlaveDbFilePath());
-    bool isNext = false;
-    slave.AllOrNothing([&] {
-      isNext = slave.Version() == version - 1;
-      if (!isNext) return;
-      for (const Write& write : writes) slave.Run(write.statement, write.values);
-      slave.SetVersion(version);
-    });
-    if (!isNext) slave.CopyFrom(*open_);
+    if (!follower.get()) VX_SQLiteManager::Instance().GetDbConnection(SlaveDbFilePath()).CopyFrom(file);
   } catch (const std::exception& error) {
-    VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());
+    VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the first one keeps what it has
   }
 }
 

@@ -129,6 +129,11 @@ class VX_SQLiteDatabaseImple {
     std::string statement;
     Database::Row values;
   };
+  struct Contents {
+    int tables = 0;  // -1: the file is damaged
+    int version = 0;
+    bool operator==(const Contents&) const = default;
+  };
   struct ListType {
     std::shared_ptr<void> (*make)();
     void* (*add)(void* list);
@@ -155,8 +160,7 @@ class VX_SQLiteDatabaseImple {
   std::string Decrypt(std::string_view text, const Field* field = nullptr) const;
   void Run(const Table& table, const std::string& statement, Database::Row values);
   void CheckDatabase();
-  int64_t Probe(const std::string& path);
-  void Follow(int version);
+  Contents Probe(const std::string& path);
 
   std::unordered_map<const Table*, TableText> texts_;
   std::unordered_map<std::string, std::shared_ptr<void>> cache_;
