@@ -220,7 +220,8 @@ TEST_F(Network, GivesUpForGood) {
   StepUntil([&] { return received; });
   EXPECT_EQ(Files(), 1u);
   manager->AbortAllBackgroundProcess();
-  EXPECT_EQ(Told(2), "Error/500 \nAborted/500 \n");
+  const std::string ends = Told(2);  // in the order in which the worker and the frame notice
+  EXPECT_TRUE(ends == "Error/500 \nAborted/500 \n" || ends == "Aborted/500 \nError/500 \n") << ends;
   EXPECT_EQ(Files(), 0u);
   const auto early = Get(server.At("/"));
   early->Abort();
