@@ -341,6 +341,13 @@ void HttpCall::Abort() {
   TheWorker().Wake();
 }
 
+std::string Escaped(std::string_view text) {
+  if (text.empty()) return {};  // curl would look for its end
+  const std::unique_ptr<char, void (*)(void*)> escaped(curl_easy_escape(nullptr, text.data(), int(text.size())),
+                                                       curl_free);
+  return escaped.get();
+}
+
 void DeliverAnswers() {
   Device::ShowDueNotices();
   for (size_t i = 0; i < waiting.size(); ++i) {  // who is called may send more

@@ -29,19 +29,9 @@ void VX_HttpRequest::AddHeader(std::string name, std::string value) {
   headers_.emplace_back(std::move(name), std::move(value));
 }
 void VX_HttpRequest::AddField(std::string_view name, std::string_view value) {
-  const auto add = [this](std::string_view text) {
-    for (const char c : text) {
-      const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
-                           std::string_view("-._~").find(c) != std::string_view::npos;
-      if (isPlain) body_ += c;
-      else (body_ += '%') += {"0123456789ABCDEF"[uint8_t(c) >> 4], "0123456789ABCDEF"[c & 15]};
-    }
-  };
   if (body_.empty()) AddHeader("Content-Type", "application/x-www-form-urlencoded");
   else body_ += '&';
-  add(name);
-  body_ += '=';
-  add(value);
+  body_ += Escaped(name) + "=" + Escaped(value);
 }
 void VX_HttpRequest::AddField(std::string bytes) { body_ = std::move(bytes); }
 
@@ -119,12 +109,11 @@ bool VX_HttpRequest::Retry() {
 // ---- what is told
 
 VX_HttpRequestState VX_HttpRequest::GetError() const {
-  constexpr auto kNotWritten = VX_HttpRequestState(3);
   switch (failure_) {
     case HttpFailure::None: return VX_HttpRequestState::None;
     case HttpFailure::TimedOut: return VX_HttpRequestState::TimedOut;
     case HttpFailure::DiskFull: return VX_HttpRequestState::StorageOverflow;
-    case HttpFailure::CannotWrite: return kNotWritten;
+    case HttpFailure::CannotWrite: return VX_HttpRequestState::CannotWrite;
     case HttpFailure::Aborted: return downloadedBytes_ ? VX_HttpRequestState::Aborted : VX_HttpRequestState::Error;
     default: return VX_HttpRequestState::Error;
   }

@@ -12,6 +12,7 @@ enum class VX_HttpMethods : uint8_t { Get = 0, Head = 1, Post = 2, Put = 3, Dele
 // How a request failed. An error status of the server is no failure; callers may count it as HttpError.
 enum class VX_HttpRequestState {
   None = 0,
+  CannotWrite = 3,  // into the file, though there is room
   Error = 4,
   Aborted = 5,
   ConnectionTimedOut = 6,
@@ -19,7 +20,7 @@ enum class VX_HttpRequestState {
   StorageOverflow = 800,
   HttpError = 999
 };
-NAMES(VX_HttpRequestState, None, Error, Aborted, ConnectionTimedOut, TimedOut, StorageOverflow, HttpError)
+NAMES(VX_HttpRequestState, None, CannotWrite, Error, Aborted, ConnectionTimedOut, TimedOut, StorageOverflow, HttpError)
 
 // After a failure there is no answer; it reads like an empty one with status 500.
 class VX_HttpResponse {
@@ -67,8 +68,8 @@ class VX_HttpRequest final : public Thing {
   bool HasError() const { return failure_ != HttpFailure::None; }
   bool IsRequestTimeout() const { return failure_ == HttpFailure::TimedOut; }
   bool WriteBackError() const { return failure_ == HttpFailure::CannotWrite || failure_ == HttpFailure::DiskFull; }
-  VX_HttpRequestState GetError() const;  // reads "3" when the file cannot be written, though there is room
-  int GetHttpStatus() const;             // 404 before there is an answer
+  VX_HttpRequestState GetError() const;
+  int GetHttpStatus() const;  // 404 before there is an answer
   int RetryCounter() const { return retryCounter_; }
   const std::string& Uri() const { return uri_; }
   const VX_HttpResponse& Response() const { return response_; }

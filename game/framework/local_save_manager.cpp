@@ -48,7 +48,13 @@ void LocalSaveStore::LoadMembers(const Table& table, void* container, const void
   }
 }
 
-void LocalSaveStore::FindMembers(const Table& table, void* container, std::vector<Saved>& found) {
+namespace {
+struct Saved {
+  const Field* field;
+  void* record;
+  LocalSaveData* data;
+};
+void FindMembers(const Table& table, void* container, std::vector<Saved>& found) {
   for (const Field& field : table.fields) {
     LocalSaveData* data = field.mark == Mark::Key ? SaveDataIn(field, container) : nullptr;
     if (!data) continue;
@@ -56,6 +62,8 @@ void LocalSaveStore::FindMembers(const Table& table, void* container, std::vecto
     FindMembers(field.type->table(), field.In(container), found);
   }
 }
+}  // namespace
+
 void LocalSaveStore::Save(const Table& table, void* container) {
   std::vector<Saved> due;
   FindMembers(table, container, due);

@@ -59,12 +59,6 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
   void Load(const Table& table, void* container, const void* fresh);
   void Save(const Table& table, void* container);
   void LoadMembers(const Table& table, void* container, const void* fresh);
-  struct Saved {
-    const Field* field;
-    void* record;
-    LocalSaveData* data;
-  };
-  void FindMembers(const Table& table, void* container, std::vector<Saved>& found);
   void SaveByKey(const std::string& key, std::string value);
 
   int stamp_ = 0;  // of the records, when they were last read or written here

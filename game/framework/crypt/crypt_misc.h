@@ -24,12 +24,12 @@ template <class T> std::string Encrypt(const T& data, std::string_view key, std:
 }
 std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv);
 
-// With a first block of its own each time, which stands in front, as Base64.
+// With a random iv each time, which stands in front, as Base64.
 std::string EncryptAutoIV(std::string_view bytes, std::string_view key);
 std::string DecryptAutoIV(std::string_view base64, std::string_view key);
 std::string DecryptAutoIVBytes(std::string_view bytes, std::string_view key);
 
-// With a first block that follows from the key, as Base64: equal texts look equal.
+// With an iv that follows from the key, as Base64: equal texts look equal.
 std::string EncryptStr(std::string_view text, std::string_view key);
 std::string DecryptStr(std::string_view base64, std::string_view key);
 std::string CriptStrGenerateIV(std::string_view key);

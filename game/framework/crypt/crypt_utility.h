@@ -9,11 +9,12 @@ namespace HXBase::Utility::CryptUtility {
 using Bytes = std::optional<std::string_view>;
 using VX::Common::CryptMisc::ReverseBytes;
 
-// With a first block of its own each time, which stands in front, as Base64. Nothing gives nothing.
+// With a random iv each time, which stands in front, as Base64. Nothing gives nothing.
 std::string Encrypt(Bytes bytes, std::string_view key);
 std::string Decrypt(Bytes base64, std::string_view key);
 std::string DecryptBytes(Bytes bytes, std::string_view key);  // the same without Base64
 
+// With the iv that is given, and without Base64.
 std::string EncryptWithEncodUtf8(Bytes bytes, std::string_view key, std::string_view iv);
 std::string DecryptSaveData(Bytes bytes, std::string_view key, std::string_view iv);
 

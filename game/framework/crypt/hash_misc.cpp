@@ -4,8 +4,6 @@
 #include "engine/log.h"
 
 namespace VX::Common {
-using namespace engine;
-
 std::string HashMisc::StrHash(Algorism algorism, std::string_view text) {
   return algorism == Algorism::SHA1 ? Cipher::Sha1(text) : Cipher::Md5(text);
 }

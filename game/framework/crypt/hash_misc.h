@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "game/framework/words.h"
+
 namespace VX::Common::HashMisc {
 enum class Algorism { Md5 = 0, SHA1 = 1 };
 

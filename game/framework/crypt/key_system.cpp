@@ -3,8 +3,6 @@
 #include "engine/device.h"
 
 namespace VX::Common {
-namespace Device = engine::Device;
-
 KeySystemErrorCode KeySystem::Set(std::string_view key, std::string_view value) {
   return Device::SetSecret(key, value) ? KeySystemErrorCode::None : KeySystemErrorCode::IO;
 }

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "game/framework/words.h"
+
 namespace VX::Common {
 enum class KeySystemErrorCode {
   None = 0,

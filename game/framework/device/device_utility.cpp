@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/cipher.h"
 #include "engine/device.h"
+#include "engine/http.h"
 #include "engine/touch.h"
 
 namespace HXBase::Utility {
@@ -47,15 +47,6 @@ std::string GetDeviceInfoToJson() {
 }
 }  // namespace DeviceUtility
 
-static std::string Escaped(std::string_view text) {
-  std::string escaped;
-  for (const char c : text) {
-    const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-                         std::string_view("-_.~").find(c) != std::string_view::npos;
-    escaped += isPlain ? std::string(1, c) : "%" + Upper(Cipher::ToHex({&c, 1}));
-  }
-  return escaped;
-}
 void SocialUtility::openMailer(std::string_view address, std::string_view subject, std::string_view body) {
   Device::OpenAddress("mailto:" + Escaped(address) + "?subject=" + Escaped(subject) + "&body=" + Escaped(body));
 }

@@ -72,6 +72,7 @@ inline void BeginWriteAllBytes(Ref<Thing> asking, std::string path, std::string 
                                std::function<void(bool isWritten)> done = nullptr) {
   VX::Common::FileUtility::WriteAllBytesStream(asking, std::move(path), std::move(bytes), std::move(done));
 }
+// Without the mark.
 inline void WriteTextFile(const std::string& path, std::string_view text) { WriteAllBytes(path, text); }
 
 std::string GetFileName(const std::string& path);

@@ -16,11 +16,11 @@ int64_t GetUnixTime();  // of the device
 inline int64_t GetSinceEpochTime() { return GetUnixTime(); }
 inline int64_t GetUnixTime(const Date& self) { return self.seconds; }
 inline int64_t GetDateTimeToUnixTime(const Date& time) { return time.seconds; }
-// As a clock in Japan shows it, as that of `self` does, as the device's does, and in Greenwich.
-inline Date GetUnixTimeToDateTime(int64_t time) { return {time, japan}; }
-inline Date SetUnixTime(const Date& self, int64_t utcTime) { return {utcTime, self.offset}; }
-Date ToDateTime(const Date& self);
-inline Date ToDateTimeOffset(const Date& self) { return {self.seconds, 0}; }
+// The same moment on another clock.
+inline Date GetUnixTimeToDateTime(int64_t time) { return {time, japan}; }                      // of Japan
+inline Date SetUnixTime(const Date& self, int64_t utcTime) { return {utcTime, self.offset}; }  // of `self`
+Date ToDateTime(const Date& self);                                                             // of the device
+inline Date ToDateTimeOffset(const Date& self) { return {self.seconds, 0}; }                   // of Greenwich
 
 // Whole ones; 0 for what is negative.
 int GetElapsedTimeToDay(int64_t seconds);
