@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/files.h"
 #include "game/resources/resource_manager.h"
 
 namespace VX {
@@ -26,9 +27,12 @@ VX_AssetBundleLoader::~VX_AssetBundleLoader() {
 int64_t VX_AssetBundleLoader::UseMemoryAboutByte() const {
   return assetSize_ > fileSize ? assetSize_ : fileSize * 3 / 2;
 }
-Ref<VX_SpriteContainer> VX_AssetBundleLoader::Sprites() {
-  if (!sprites_) sprites_ = VX_SpriteContainer::Of(*bundle);
-  return sprites_;
+Ref<VX_SpriteContainer> VX_AssetBundleLoader::Sprites(std::string_view name) {
+  const bool isFolder = !name.empty() && path.starts_with(Files::BuiltIn(""));
+  const Ref<Sprite> only = isFolder ? bundle->Get<Sprite>(name) : nullptr;
+  Own<VX_SpriteContainer>& sprites = sprites_[only ? only->name : std::string()];
+  if (!sprites) sprites = VX_SpriteContainer::Of(*bundle, only);
+  return sprites;
 }
 
 VX_AssetBundleManager::Loader VX_AssetBundleManager::GetLoader(const std::string& path) const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <limits>
+#include <map>
 
 #include "engine/world.h"
 #include "game/framework/singleton.h"
@@ -24,10 +25,11 @@ class VX_AssetBundleLoader final : public Thing {
   double lastRequestTime = 0;
   int64_t UseMemoryAboutByte() const;  // what it counts: its assets, or half as much again as its file
 
-  Ref<VX_SpriteContainer> Sprites();  // all its pictures; none when it has none
+  // All its pictures; none when it has none. In a folder that comes with the program, each is a file of its own.
+  Ref<VX_SpriteContainer> Sprites(std::string_view name);
 
  private:
-  Own<VX_SpriteContainer> sprites_;
+  std::map<std::string, Own<VX_SpriteContainer>> sprites_;  // by the name of the only one; none: all
   int64_t assetSize_ = 0;
 };
 

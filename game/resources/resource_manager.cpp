@@ -21,7 +21,7 @@ void VX_ResourceManager::Update() {
 
 // ---- loads
 
-void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<GameObject> dependant, Find find, int weight,
+void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, Find find, int weight,
                               std::function<void(const Things&)> callback, bool isPicture) {
   const auto que = std::make_shared<VX_ResourceManagerQue>();
   que->assetKey = ToLower(handle.assetKey);
@@ -36,14 +36,14 @@ void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<GameObject> depend
   // What comes with the program is a bundle of this name, or stands in one.
   const size_t slash = que->assetKey.rfind('/');
   if (const std::string path = PathOfBuiltIn(que->assetKey); Files::Exists(path)) {
-    StartTask(LoadBuiltIn(que, path, {}));
+    StartTask(LoadBuiltIn(que, path, handle.isSubAssetRequire() ? que->name : std::string()));
   } else if (const std::string folder = PathOfBuiltIn(que->assetKey.substr(0, slash)); Files::Exists(folder)) {
     StartTask(LoadBuiltIn(que, folder, que->assetKey.substr(slash + 1)));
   } else {
     LoadDownloaded(que);
   }
 }
-void VX_ResourceManager::LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<GameObject> dependant,
+void VX_ResourceManager::LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<Thing> dependant,
                                                        Callback<VX_SpriteContainer> callback, int weight) {
   const auto answer = [callback = std::move(callback)](const Things& found) {
     callback(found.empty() ? nullptr : found.front().As<VX_SpriteContainer>());

@@ -37,14 +37,14 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   template <class T> using ListCallback = std::function<void(std::vector<Ref<T>>)>;  // empty when it failed
 
   template <class T>
-  void LoadAsset(const VX_ResObject& handle, Ref<GameObject> dependant, Callback<T> callback, int weight = 0) {
+  void LoadAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback<T> callback, int weight = 0) {
     Load(handle, dependant, FindOne<T>, weight, [callback = std::move(callback)](const Things& found) {
       callback(found.empty() ? nullptr : found.front().template As<T>());
     });
   }
   // All of one kind that are in the file.
   template <class T>
-  void LoadAssets(const VX_ResObject& handle, Ref<GameObject> dependant, ListCallback<T> callback, int weight = 0) {
+  void LoadAssets(const VX_ResObject& handle, Ref<Thing> dependant, ListCallback<T> callback, int weight = 0) {
     Load(handle, dependant, FindAll<T>, weight, [callback = std::move(callback)](const Things& found) {
       std::vector<Ref<T>> all;
       for (const Ref<Thing>& thing : found) all.push_back(thing.template As<T>());
@@ -52,7 +52,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
     });
   }
   // A picture file as it is, which is in no bundle.
-  void LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<GameObject> dependant,
+  void LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<Thing> dependant,
                                      Callback<VX_SpriteContainer> callback, int weight = 0);
 
   // The path of the file, once the right one is on the device; empty when it failed.
@@ -100,7 +100,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   using Find = Things (*)(VX_AssetBundleLoader& file, std::string_view name);
   template <class T> static Things FindOne(VX_AssetBundleLoader& file, std::string_view name) {
     Ref<T> found;
-    if constexpr (std::is_same_v<T, VX_SpriteContainer>) found = file.Sprites();
+    if constexpr (std::is_same_v<T, VX_SpriteContainer>) found = file.Sprites(name);
     else found = file.bundle->Get<T>(name);
     return found ? Things{found} : Things();
   }
@@ -110,7 +110,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   }
   friend class VX_ResourceManagerQue;
 
-  void Load(const VX_ResObject& handle, Ref<GameObject> dependant, Find find, int weight,
+  void Load(const VX_ResObject& handle, Ref<Thing> dependant, Find find, int weight,
             std::function<void(const Things&)> callback, bool isPicture = false);
   Task LoadBuiltIn(Que que, std::string path, std::string name);
   void LoadDownloaded(Que que);

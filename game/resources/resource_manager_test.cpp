@@ -207,13 +207,7 @@ TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
 }
 
 TEST_F(Resources, HaveEveryForm) {
-  std::string picture;  // two pixels
-  for (const std::string_view digits =
-           "89504e470d0a1a0a0000000d49484452000000020000000108020000007b40e8dd0000000d4944415478da63f8cf0004ff01070001f"
-           "f3d7d8c490000000049454e44ae426082";
-       picture.size() < digits.size() / 2;)
-    picture += char(std::stoi(std::string(digits.substr(2 * picture.size(), 2)), nullptr, 16));
-  server.Put("picture", Hidden(picture));
+  server.Put("picture", Hidden(TwoPixels()));
   Files::Write(content + "settings.bundle", BundleOf({{"settings", R"({"archivePassword": "secret"})"}}));
   Files::Write(Files::Saved("words.json"), R"({"key": "k", "hash": "h"})");
   VX::VX_ArchiveFileUtil_Zip::Compress({Files::Saved("words.json")}, Files::Saved("words.zip"), "secret");

@@ -29,6 +29,15 @@ inline std::string BundleOf(const std::vector<std::pair<std::string, std::string
   }
   return BeginPacked(directory) + all;
 }
+inline std::string TwoPixels() {  // a PNG file
+  std::string picture;
+  for (const std::string_view digits =
+           "89504e470d0a1a0a0000000d49484452000000020000000108020000007b40e8dd0000000d4944415478da63f8cf0004ff01070001f"
+           "f3d7d8c490000000049454e44ae426082";
+       picture.size() < digits.size() / 2;)
+    picture += char(std::stoi(std::string(digits.substr(2 * picture.size(), 2)), nullptr, 16));
+  return picture;
+}
 inline std::string Hidden(std::string bytes) {
   CryptedValue::XORLenZebra(bytes);
   return bytes;

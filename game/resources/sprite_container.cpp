@@ -5,9 +5,9 @@
 #include "game/framework/debug.h"
 
 namespace VX {
-Own<VX_SpriteContainer> VX_SpriteContainer::Of(const Bundle& bundle) {
+Own<VX_SpriteContainer> VX_SpriteContainer::Of(const Bundle& bundle, Ref<Sprite> only) {
   Own<VX_SpriteContainer> made(new VX_SpriteContainer);
-  made->sprites = bundle.GetAll<Sprite>();
+  made->sprites = only ? std::vector{only} : bundle.GetAll<Sprite>();
   made->mainTexture = made->sprites.empty() ? bundle.Get<Texture>() : made->sprites.front()->texture;
   if (!made->mainTexture) return {};
   if (made->sprites.empty()) {

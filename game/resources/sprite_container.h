@@ -15,8 +15,8 @@ class VX_SpriteContainer : public Asset {
   // The only sprite answers to every name.
   Ref<Sprite> GetSprite(std::string_view name) const;
 
-  // All pictures of a bundle; empty when there are none. A texture without sprites becomes one.
-  static Own<VX_SpriteContainer> Of(const Bundle& bundle);
+  // All pictures of a bundle, or only one; empty when there are none. A texture without sprites becomes one.
+  static Own<VX_SpriteContainer> Of(const Bundle& bundle, Ref<Sprite> only = nullptr);
 
  private:
   Own<Sprite> whole_;
