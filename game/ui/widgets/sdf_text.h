@@ -1,0 +1,42 @@
+// A text whose font and styles come with a downloaded file:
+//
+//   {"fontAsset": "Bold", "materials": ["Outlined", "Shadowed"]}
+//
+// Both are names that content/fonts.json gives. Until the file is there, the text stands in its own font.
+#pragma once
+
+#include "engine/canvas.h"
+#include "game/resources/res_object.h"
+
+namespace VX {
+struct VX_FontAssetContainer {
+  Id fontAsset;
+  std::vector<Id> materials;  // styles
+  FIELDS(VX_FontAssetContainer, fontAsset, materials)
+};
+
+class VX_FontAsset : public VX_ResObject {
+  FIELDS_OF(VX_FontAsset, VX_ResObject)
+
+ public:
+  using VX_ResObject::VX_ResObject;
+  std::optional<VX_FontAssetContainer> Resource() const;  // nothing until it is loaded
+};
+
+class VX_SdfText : public Text {
+  FIELDS_OF(VX_SdfText, Text, _VXFontAsset, _materialPresetIndex)
+
+ public:
+  VX_FontAsset _VXFontAsset;
+  int _materialPresetIndex = 0;  // 0: the font as it is; from 1 on a style of the file
+
+  virtual void LoadAsset();                                 // when the handle names something
+  virtual void LoadAsset(std::function<void()> endAction);  // called also when there is no such file
+  void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName,
+                 std::function<void()> endAction);
+  void Awake() override;
+
+ protected:
+  void UseFont();  // after another preset has been chosen
+};
+}  // namespace VX
