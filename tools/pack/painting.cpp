@@ -79,7 +79,10 @@ Painting ReadPicture(const std::string& file) {
   SDL_Surface* read = IMG_Load(file.c_str());
   SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   SDL_FreeSurface(read);
-  if (!rgba) engine::Fail("it is no picture that can be read");
+  if (!rgba) {
+    SDL_TLSCleanup();  // a worker's error text would outlive it
+    engine::Fail("it is no picture that can be read");
+  }
   Painting picture(rgba->w, rgba->h);
   for (int y = 0; y < picture.height; ++y)
     std::memcpy(picture.At(0, y), static_cast<const uint8_t*>(rgba->pixels) + y * rgba->pitch, size_t(rgba->w) * 4);
