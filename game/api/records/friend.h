@@ -1,0 +1,117 @@
+// Endpoints of friends. A GuestKey names the other player; the lists tell how he stands to the player afterwards.
+#pragma once
+
+#include "game/api/records/data/players.h"
+#include "game/api/records/data/presents.h"
+#include "game/api/records/end_point.h"
+
+namespace Live::Api {
+ENDPOINT("friend/accept", RequestFriendAccept, ResponseFriendAccept)
+struct RequestFriendAccept {
+  std::string GuestKey;
+  FIELDS(RequestFriendAccept, GuestKey)
+};
+struct ResponseFriendAccept {
+  int Result = 0;
+  int ExecResult = 0;
+  List<PlayerGuest> PlayerFriendList;
+  List<ClearPopupInfo> MissionClearPopupInfoList;
+  FIELDS(ResponseFriendAccept, Result, ExecResult, PlayerFriendList, MissionClearPopupInfoList)
+};
+
+ENDPOINT("friend/cancel", RequestFriendCancel, ResponseFriendCancel)
+struct RequestFriendCancel {
+  std::string GuestKey;
+  FIELDS(RequestFriendCancel, GuestKey)
+};
+struct ResponseFriendCancel {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendList;
+  FIELDS(ResponseFriendCancel, Result, PlayerFriendList)
+};
+
+ENDPOINT("friend/cancelfavorite", RequestFriendCancelFavorite, ResponseFriendCancelFavorite)
+struct RequestFriendCancelFavorite {
+  std::string GuestKey;
+  FIELDS(RequestFriendCancelFavorite, GuestKey)
+};
+using RequestFriendFCancelFavorite = RequestFriendCancelFavorite;  // it goes by both names
+struct ResponseFriendCancelFavorite {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendList;
+  FIELDS(ResponseFriendCancelFavorite, Result, PlayerFriendList)
+};
+
+ENDPOINT("friend/deny", RequestFriendDeny, ResponseFriendDeny)
+struct RequestFriendDeny {
+  std::string GuestKey;
+  FIELDS(RequestFriendDeny, GuestKey)
+};
+struct ResponseFriendDeny {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendList;
+  FIELDS(ResponseFriendDeny, Result, PlayerFriendList)
+};
+
+ENDPOINT("friend/favorite", RequestFriendFavorite, ResponseFriendFavorite)
+struct RequestFriendFavorite {
+  std::string GuestKey;
+  FIELDS(RequestFriendFavorite, GuestKey)
+};
+struct ResponseFriendFavorite {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendList;
+  FIELDS(ResponseFriendFavorite, Result, PlayerFriendList)
+};
+
+ENDPOINT("friend/list", RequestFriendList, ResponseFriendList)
+struct RequestFriendList : EmptyRequest {};
+struct ResponseFriendList {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendList, PlayerAssistGuestList;
+  FIELDS(ResponseFriendList, Result, PlayerFriendList, PlayerAssistGuestList)
+};
+
+ENDPOINT("friend/remove", RequestFriendRemove, ResponseFriendRemove)
+struct RequestFriendRemove {
+  std::string GuestKey;
+  FIELDS(RequestFriendRemove, GuestKey)
+};
+struct ResponseFriendRemove {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendList;
+  FIELDS(ResponseFriendRemove, Result, PlayerFriendList)
+};
+
+ENDPOINT("friend/request", RequestFriendRequest, ResponseFriendRequest)
+struct RequestFriendRequest {
+  std::string GuestKey;
+  FIELDS(RequestFriendRequest, GuestKey)
+};
+struct ResponseFriendRequest {
+  int Result = 0;
+  int ExecResult = 0;
+  List<PlayerGuest> PlayerFriendList;
+  FIELDS(ResponseFriendRequest, Result, ExecResult, PlayerFriendList)
+};
+
+ENDPOINT("friend/search", RequestFriendSearch, ResponseFriendSearch)
+struct RequestFriendSearch {
+  std::string SearchKey;  // a GuestKey
+  FIELDS(RequestFriendSearch, SearchKey)
+};
+struct ResponseFriendSearch {
+  int Result = 0;
+  List<PlayerGuest> PlayerFriendSearchList;
+  FIELDS(ResponseFriendSearch, Result, PlayerFriendSearchList)
+};
+
+ENDPOINT("friend/summarylist", RequestFriendSummaryList, ResponseFriendSummaryList)
+struct RequestFriendSummaryList : EmptyRequest {};
+struct ResponseFriendSummaryList {
+  int Result = 0;
+  List<PlayerGuestSummary> FriendPlayerGuestSummaryList;  // whoever is related to the player, by Status
+  List<PlayerGuestSummary> AssistPlayerGuestSummaryList;
+  FIELDS(ResponseFriendSummaryList, Result, FriendPlayerGuestSummaryList, AssistPlayerGuestSummaryList)
+};
+}  // namespace Live::Api

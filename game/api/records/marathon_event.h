@@ -1,0 +1,95 @@
+// Endpoints of marathon events and their rankings. Of a ranking, RankingMax is the upper end: the smaller number.
+#pragma once
+
+#include "game/api/records/data/items.h"
+#include "game/api/records/data/marathon.h"
+#include "game/api/records/data/players.h"
+#include "game/api/records/data/stories.h"
+#include "game/api/records/end_point.h"
+
+namespace Live::Api {
+struct MarathonEventRankingResult {  // how the player ended
+  int EventId = 0;
+  int PointRank = 0;
+  std::vector<int> PointRankingRewardNoList;
+  FIELDS(MarathonEventRankingResult, EventId, PointRank, PointRankingRewardNoList)
+};
+
+ENDPOINT("marathonevent/home", RequestMarathonEventHome, ResponseMarathonEventHome)
+struct RequestMarathonEventHome {
+  int EventId = 0;
+  FIELDS(RequestMarathonEventHome, EventId)
+};
+struct ResponseMarathonEventHome {
+  int Result = 0;
+  int PointRank = 0;
+  int DailyCheckRewardFlag = 0;  // the event's items of today were given
+  int RewardOverFlowCount = 0;   // and so many were too many to hold
+  List<MarathonEventRuleInfo> MarathonEventRuleInfoList;
+  List<PlayerMarathonEventInfo> PlayerMarathonEventInfoList;
+  List<PlayerItem> PlayerItemList;
+  List<MarathonEventRankingResult> MarathonEventRankingResultList;
+  List<PlayerEventStory> PlayerEventStoryList;
+  FIELDS(ResponseMarathonEventHome, Result, PointRank, DailyCheckRewardFlag, RewardOverFlowCount,
+         MarathonEventRuleInfoList, PlayerMarathonEventInfoList, PlayerItemList, MarathonEventRankingResultList,
+         PlayerEventStoryList)
+};
+
+struct MarathonEventRankingSummaryList {  // one row
+  int Rank = 0;
+  int Point = 0;
+  PlayerGuestSummary GuestSummary;
+  FIELDS(MarathonEventRankingSummaryList, Rank, Point, GuestSummary)
+};
+
+ENDPOINT("marathonevent/rankingsummarylist", RequestMarathonEventRankingSummaryList,
+         ResponseMarathonEventRankingSummaryList)
+struct RequestMarathonEventRankingSummaryList {
+  int EventId = 0;
+  int RankingMax = 0, RankingMin = 0;
+  FIELDS(RequestMarathonEventRankingSummaryList, EventId, RankingMax, RankingMin)
+};
+struct ResponseMarathonEventRankingSummaryList {
+  int Result = 0;
+  List<MarathonEventRankingSummaryList> MarathonEventPointRankingList;
+  FIELDS(ResponseMarathonEventRankingSummaryList, Result, MarathonEventPointRankingList)
+};
+
+struct MarathonEventHighScoreRanking {
+  int Rank = 0;
+  int HighScore = 0;
+  PlayerGuest GuestData;
+  FIELDS(MarathonEventHighScoreRanking, Rank, HighScore, GuestData)
+};
+
+ENDPOINT("marathonevent/highscoreranking", RequestMarathonHighScoreRanking, ResponseMarathonEventHighScoreRanking)
+struct RequestMarathonHighScoreRanking {
+  int EventId = 0;
+  int RankingMax = 0, RankingMin = 0;
+  FIELDS(RequestMarathonHighScoreRanking, EventId, RankingMax, RankingMin)
+};
+struct ResponseMarathonEventHighScoreRanking {
+  int Result = 0;
+  List<MarathonEventHighScoreRanking> MarathonEventHighScoreRankingList;
+  FIELDS(ResponseMarathonEventHighScoreRanking, Result, MarathonEventHighScoreRankingList)
+};
+
+struct MarathonEventScoreRanking {
+  int Rank = 0;
+  int Score = 0;
+  PlayerGuest GuestData;
+  FIELDS(MarathonEventScoreRanking, Rank, Score, GuestData)
+};
+
+ENDPOINT("marathonevent/scoreranking", RequestMarathonScoreRanking, ResponseMarathonEventScoreRanking)
+struct RequestMarathonScoreRanking {
+  int EventId = 0;
+  int RankingMax = 0, RankingMin = 0;
+  FIELDS(RequestMarathonScoreRanking, EventId, RankingMax, RankingMin)
+};
+struct ResponseMarathonEventScoreRanking {
+  int Result = 0;
+  List<MarathonEventScoreRanking> MarathonEventScoreRankingList;
+  FIELDS(ResponseMarathonEventScoreRanking, Result, MarathonEventScoreRankingList)
+};
+}  // namespace Live::Api

@@ -1,0 +1,21 @@
+// Endpoints of the notes that the idols write.
+#pragma once
+
+#include "game/api/records/end_point.h"
+
+namespace Live::Api {
+ENDPOINT("membernote/list", RequestMemberNoteList, ResponseMemberNoteList)
+struct RequestMemberNoteList : EmptyRequest {};
+struct ResponseMemberNoteList {
+  int Result = 0;
+  List<int> MemberNoteList;  // ids of those that were read
+  FIELDS(ResponseMemberNoteList, Result, MemberNoteList)
+};
+
+ENDPOINT("membernote/read", RequestMemberNoteRead, ResponseMemberNoteRead)
+struct RequestMemberNoteRead {
+  std::vector<int> MemberNoteIdList;
+  FIELDS(RequestMemberNoteRead, MemberNoteIdList)
+};
+struct ResponseMemberNoteRead : EmptyResponse {};
+}  // namespace Live::Api

@@ -1,0 +1,22 @@
+// Endpoints of the gallery of tips.
+#pragma once
+
+#include "game/api/records/end_point.h"
+
+namespace Live::Api {
+ENDPOINT("tips/list", RequestTipsList, ResponseTipsList)
+struct RequestTipsList : EmptyRequest {};
+struct ResponseTipsList {
+  int Result = 0;
+  List<int> PlayerTipsIdList;  // that the player has read
+  FIELDS(ResponseTipsList, Result, PlayerTipsIdList)
+};
+
+ENDPOINT("tips/status", RequestTipsStatus, ResponseTipsStatus)
+struct RequestTipsStatus : EmptyRequest {};
+struct ResponseTipsStatus {
+  int Result = 0;
+  int PlayerCompleteTipsCount = 0, PlayerTipsCount = 0;
+  FIELDS(ResponseTipsStatus, Result, PlayerCompleteTipsCount, PlayerTipsCount)
+};
+}  // namespace Live::Api

@@ -1,0 +1,30 @@
+// Endpoints of the titles that stand beside a player's name.
+#pragma once
+
+#include "game/api/records/data/players.h"
+#include "game/api/records/end_point.h"
+
+namespace Live::Api {
+ENDPOINT("title/list", RequestTitleList, ResponseTitleList)
+struct RequestTitleList {
+  int Max = 0;            // at most so many
+  int CursorTitleId = 0;  // only those behind it
+  FIELDS(RequestTitleList, Max, CursorTitleId)
+};
+struct ResponseTitleList {
+  int Result = 0;
+  List<int> PlayerTitleIdList;
+  FIELDS(ResponseTitleList, Result, PlayerTitleIdList)
+};
+
+ENDPOINT("title/update", RequestTitleUpdate, ResponseTitleUpdate)
+struct RequestTitleUpdate {
+  int TitleId = 0;
+  FIELDS(RequestTitleUpdate, TitleId)
+};
+struct ResponseTitleUpdate {
+  int Result = 0;
+  std::optional<Api::PlayerInfo> PlayerInfo;
+  FIELDS(ResponseTitleUpdate, Result, PlayerInfo)
+};
+}  // namespace Live::Api

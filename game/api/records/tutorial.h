@@ -1,0 +1,70 @@
+// Endpoints of the tutorial, in the order of its steps. The server keeps how far the player is.
+#pragma once
+
+#include "game/api/records/data/cards.h"
+#include "game/api/records/end_point.h"
+
+namespace Live::Api {
+ENDPOINT("tutorial/step_start", RequestTutorialStepStart, ResponseTutorialStepStart)
+struct RequestTutorialStepStart : EmptyRequest {};
+struct ResponseTutorialStepStart : EmptyResponse {};
+
+ENDPOINT("tutorial/step_opening_download", RequestTutorialStepOpeningDownload, ResponseTutorialStepOpeningDownload)
+struct RequestTutorialStepOpeningDownload : EmptyRequest {};
+struct ResponseTutorialStepOpeningDownload : EmptyResponse {};
+
+ENDPOINT("tutorial/step_opening_story", RequestTutorialStepOpeningStory, ResponseTutorialStepOpeningStory)
+struct RequestTutorialStepOpeningStory : EmptyRequest {};
+struct ResponseTutorialStepOpeningStory : EmptyResponse {};
+
+ENDPOINT("tutorial/step_liveplay_setting", RequestTutorialStepLiveplaySetting, ResponseTutorialStepLiveplaySetting)
+struct RequestTutorialStepLiveplaySetting : EmptyRequest {};
+struct ResponseTutorialStepLiveplaySetting : EmptyResponse {};
+
+ENDPOINT("tutorial/liveplay", RequestTutorialLivePlay, ResponseTutorialLivePlay)
+struct RequestTutorialLivePlay : EmptyRequest {};
+struct ResponseTutorialLivePlay {
+  int Result = 0;
+  List<PlayerUnit> PlayerUnitList;
+  List<PlayerCard> PlayerCardList;
+  FIELDS(ResponseTutorialLivePlay, Result, PlayerUnitList, PlayerCardList)
+};
+
+ENDPOINT("tutorial/step_liveplay", RequestTutorialStepLiveplay, ResponseTutorialStepLiveplay)
+struct RequestTutorialStepLiveplay : EmptyRequest {};
+struct ResponseTutorialStepLiveplay : EmptyResponse {};
+
+ENDPOINT("tutorial/step_evolve_story", RequestTutorialStepEvolveStory, ResponseTutorialStepEvolveStory)
+struct RequestTutorialStepEvolveStory : EmptyRequest {};
+struct ResponseTutorialStepEvolveStory : EmptyResponse {};
+
+ENDPOINT("tutorial/step_evolve", RequestTutorialStepEvolve, ResponseTutorialStepEvolve)
+struct RequestTutorialStepEvolve : EmptyRequest {};
+struct ResponseTutorialStepEvolve : EmptyResponse {};
+
+ENDPOINT("tutorial/validate_name", RequestTutorialValidateName, ResponseTutorialValidateName)
+struct RequestTutorialValidateName {
+  std::string Name;
+  FIELDS(RequestTutorialValidateName, Name)
+};
+struct ResponseTutorialValidateName {
+  int Result = 0;
+  int Status = 0;  // what the server thinks of the name
+  FIELDS(ResponseTutorialValidateName, Result, Status)
+};
+
+ENDPOINT("tutorial/step_name", RequestTutorialStepName, ResponseTutorialStepName)
+struct RequestTutorialStepName {
+  std::string Name;
+  FIELDS(RequestTutorialStepName, Name)
+};
+struct ResponseTutorialStepName {
+  int Result = 0;
+  int Status = 0;  // what the server thinks of the name
+  FIELDS(ResponseTutorialStepName, Result, Status)
+};
+
+ENDPOINT("tutorial/step_end", RequestTutorialStepEnd, ResponseTutorialStepEnd)
+struct RequestTutorialStepEnd : EmptyRequest {};
+struct ResponseTutorialStepEnd : EmptyResponse {};
+}  // namespace Live::Api
