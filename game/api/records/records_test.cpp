@@ -27,6 +27,7 @@
 #include "game/api/records/tips.h"
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
+#include "game/api/records/unpacked.h"
 #include "game/api/records/web_view.h"
 
 namespace Live::Api {
@@ -143,6 +144,24 @@ TEST_F(Records, PairLimitBreaksWithTheirCards) {
     EXPECT_EQ(found, cards) << json;
     EXPECT_FALSE(lot.CardSellInfo) << "nothing was drawn";
   }
+}
+
+TEST_F(Records, ComeOutOfMessagePack) {
+  const UnpackedMap card{{"CardNo", 7}};
+  const auto login = Unpack<ResponseHomeLogin>(UnpackedMap{
+      {"PlayerCardList", UnpackedList{card, 3}},
+      {"PlayerInfo", UnpackedMap{{"Name", "星"}, {"New", 1}}},
+      {"Result", card},          // is no record
+      {"PlayerUnitList", card},  // is no record either
+      {"PlayerTitleCount", 5},
+  });
+  EXPECT_EQ(ToJson(login.PlayerCardList->front()), ToJson(PlayerCard{.CardNo = 7}));
+  EXPECT_EQ(login.PlayerCardList->size(), 2);
+  EXPECT_EQ(login.PlayerInfo->Name, "星");
+  EXPECT_TRUE(login.Result == 0 && !login.PlayerUnitList && login.PlayerTitleCount == 5);
+  EXPECT_EQ(logged, "Parameter Live.Api.PlayerCard is null\nNew property is null.\n");
+  EXPECT_THROW(Unpack<PlayerInfo>(UnpackedMap{{"Level", "9"}}), std::exception);
+  EXPECT_THROW(Unpack<PlayerInfo>(UnpackedMap{{"Level", int64_t(1) << 40}}), std::exception);
 }
 
 TEST_F(Records, RefuseHarmfulAnswers) {
