@@ -29,10 +29,14 @@ class Dialogs : public testing::Test {
     Steps(1);
     EXPECT_EQ(Count(), 0u);
     VX::SingletonBehaviourBase::RemoveAllSingleton();
-    Steps(1);
+    Steps(2);  // the templates go behind the managers that held them
   }
   static void Steps(int count) {
     for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
+  }
+  static void Rest() {
+    do Steps(1);
+    while (VX_UI_PopupManager::IsBusy());
   }
   static Ref<Dialog> Front() { return VX_UI_PopupManager::FindForegroundPopup().As<Dialog>(); }
   // Presses a button, of the dialog in front if there is one, and lets everything come to rest.
@@ -40,7 +44,7 @@ class Dialogs : public testing::Test {
     const Ref<Dialog> front = Front();
     const Ref<GameObject> from = front ? front->Object() : scene_->Roots()[0]->Child("View");
     from->GetBelow(name)->Get<Button>()->Clicked();
-    Steps(20);
+    Rest();
   }
   static void Back() { Input::Put({.kind = Input::Deed::Back}); }
   static size_t Count() { return World::FindAll<Dialog>().size(); }
@@ -56,7 +60,7 @@ TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
   Back();
   Steps(1);
   Back();  // while it still closes
-  Steps(20);
+  Rest();
   EXPECT_EQ(Count(), 1u);
   Press("Yes");
   EXPECT_EQ(Count(), 2u);
@@ -65,7 +69,7 @@ TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
   EXPECT_EQ(Told(), "想了兩次，體力恢復了。");
   Press("Question");
   Back();
-  Steps(20);
+  Rest();
   EXPECT_EQ(Count(), 0u);
   EXPECT_EQ(Told(), "什麼都沒有改變。");
 }
@@ -80,6 +84,7 @@ TEST_F(Dialogs, TellWhatWasWritten) {
 // The sheets come out one after the other, and all of it ends where the document says.
 TEST_F(Dialogs, RiseOnFiveSheets) {
   scene_->Roots()[0]->GetBelow("Notice")->Get<Button>()->Clicked();
+  while (!Front()) Steps(1);
   const Ref<GameObject> window = Front()->Object()->Child("Window");
   Steps(5);
   EXPECT_LT(window->Child("Poppy")->localPosition.y, window->Child("Rose")->localPosition.y + 5);

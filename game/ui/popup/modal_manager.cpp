@@ -1,6 +1,7 @@
 #include "game/ui/popup/modal_manager.h"
 
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/scene/camera_depth.h"
 
 namespace VX {
 namespace {
@@ -14,14 +15,13 @@ class ScreenModalLayer : public VX_UI_ModalLayer {
 }  // namespace
 
 void VX_UI_ModalManager::OnInitialize() {
-  constexpr float usualDepth = 80;
-  modalCamera = Object()->Add<Camera>();
-  modalCamera->depth = usualDepth;
-  modalCamera->clear = Camera::Nothing;
-  modalCamera->layers = {"Modal"};
+  const Ref<Camera> camera = Object()->Add<Camera>();
+  camera->depth = float(CameraDepthManager::GetDepth(CameraDepth::UIModal));
+  camera->clear = Camera::Nothing;
+  camera->layers = {"Modal"};
   const Ref<GameObject> canvas = GameObject::Make("Canvas", Object());
   canvas->layer = LayerOf("Modal");
-  canvas->Add<Canvas>()->camera = modalCamera;
+  canvas->Add<Canvas>()->camera = camera;
   GameObject::Make("Layer", canvas)->Add<ScreenModalLayer>();
 }
 bool VX_UI_ModalManager::IsActiveModal() const { return IsAnyOn() || VX_UI_PopupManager::IsBusy(); }

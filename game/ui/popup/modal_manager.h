@@ -28,9 +28,6 @@ class VX_UI_ModalManager final : public SingletonBehaviour<VX_UI_ModalManager> {
   bool IsAnyOn() const { return !on_.empty(); }
   bool IsActiveModal() const;  // whether nothing can be touched: a type is on, or a popup comes, opens or closes
 
-  void SetUpModalCameraDepth(int depth) { modalCamera->depth = float(depth); }
-  Ref<Camera> modalCamera;
-
  protected:
   void OnInitialize() override;
 

@@ -1,6 +1,8 @@
 #include "game/ui/popup/popup_manager.h"
 
+#include "game/resources/resource_manager.h"
 #include "game/ui/popup/modal_manager.h"
+#include "game/ui/scene/camera_depth.h"
 
 namespace VX {
 REGISTER(VX_PopupResourceLoader)
@@ -12,17 +14,21 @@ void VX_UI_PopupManager::OnFinalize() {
   for (const Ref<Camera>& camera : cameras_)
     if (camera) camera->Object()->Destroy();
 }
-void VX_UI_PopupManager::Initialize(int cameraDepth) {
-  cameraDepth_ = cameraDepth;
-  for (const Ref<Camera>& camera : cameras_)
-    if (camera) camera->depth = float(cameraDepth);
-}
 
 // ---- how they are made
 
+// Until the popup is there, an object below this one stands for it; then it keeps the template loaded as long as the
+// popup lives.
 void VX_UI_PopupManager::Load(const VX_PopupObject& handle, Ref<Thing> asking, Kind kind,
                               std::function<void(Ref<VX_UI_PopupBase>)> created) {
-  if (asking) created(Make(BuiltIn<GameObject>(handle.assetKey), handle.assetKey, kind));
+  const std::string name = handle.assetKey;
+  const Ref<GameObject> need = GameObject::Make(name, Object());
+  VX_ResourceManager::Instance()->LoadAsset<GameObject>(handle, need, [=, this](const Ref<GameObject>& original) {
+    const Ref<VX_UI_PopupBase> popup = asking ? Make(original, name, kind) : nullptr;
+    if (popup) need->SetParent(popup->Object(), Keep::Local);
+    else need->Destroy();
+    if (asking) created(popup);
+  });
 }
 
 static void PutOn(GameObject& object, int layer) {
@@ -54,7 +60,7 @@ Ref<Camera> VX_UI_PopupManager::CurrentCamera() {
   const Ref<GameObject> popups = GameObject::Make("Popups");
   popups->layer = LayerOf("Popup");
   const Ref<Camera> camera = popups->Add<Camera>();
-  camera->depth = float(cameraDepth_);
+  camera->depth = float(CameraDepthManager::GetDepth(CameraDepth::UIPopup));
   camera->clear = Camera::Depth;
   camera->layers = {"Popup"};
   return cameras_.emplace_back(camera);
@@ -77,7 +83,7 @@ Ref<VX_UI_PopupBase> VX_UI_PopupManager::FindForegroundPopup(bool isDeactivePopu
 }
 bool VX_UI_PopupManager::IsBusy() {
   const Ref<VX_UI_PopupBase> front = FindForegroundPopup();
-  return front && front->IsBusy();
+  return (front && front->IsBusy()) || (Exist() && Instance()->Object()->Child(0));
 }
 bool VX_UI_PopupManager::OnBackKey() {
   if (VX_UI_ModalManager::Instance()->IsActiveModal()) return true;

@@ -38,9 +38,6 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   // listens tells the player.
   static Event<std::string> Failed;
 
-  void Initialize(int cameraDepth);
-  int SettingPopupCameraDepth() const { return cameraDepth_; }
-
   static Ref<VX_UI_PopupBase> FindForegroundPopup(bool isDeactivePopup = false);  // true: closed ones count too
   static bool IsBusy();     // a popup is on its way, or the one in front opens or closes
   static bool OnBackKey();  // for the popup in front; false: there is none, and the key is for the screen
@@ -63,7 +60,6 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   Ref<VX_UI_PopupBase> Make(Ref<GameObject> original, const std::string& name, Kind kind);
   Ref<Camera> CurrentCamera();
 
-  int cameraDepth_ = 70;
   std::vector<Ref<Camera>> cameras_;  // one for each scene that has shown a popup; its popups hang below it
 };
 }  // namespace VX

@@ -7,7 +7,7 @@ REGISTER(VX_SimplePopup)
 
 void VX_SimplePopup::Awake() {
   if (Contents()) place_ = Contents()->localPosition;
-  if (curtain_) curtainAlpha_ = curtain_->color.a;
+  if (curtain_) curtainAlpha_ = std::exchange(curtain_->color.a, 0);
   if (close_) close_->Clicked.Add(this, &VX_SimplePopup::OnPushCloseButton);
   Base::Awake();
 }
