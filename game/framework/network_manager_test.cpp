@@ -103,8 +103,8 @@ TEST_F(Network, SendsInOrderOneByOneAndDownloadsSideBySide) {
 }
 
 TEST_F(Network, TriesADownloadAgainAndGivesItWholeOrNotAtAll) {
-  const std::string large(3'000'000, 'x');
-  std::atomic<int> calls = 0;
+  static const std::string large(3'000'000, 'x');  // the server may still send when the test is over
+  static std::atomic<int> calls = 0;
   server.Get("/cut", [&](const httplib::Request& request, httplib::Response& response) {
     const bool isWhole = ++calls > 2 && request.get_header_value("Token") == "t";
     response.set_content_provider(large.size(), "a/b", [&, isWhole](size_t from, size_t size, httplib::DataSink& sink) {

@@ -197,8 +197,9 @@ TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
   Offer({"alone", "ui/texts/hello", "ui/texts/other"});
   manager->isLoadEnable = false;
   Load("Alone", 0, "another name");
+  EXPECT_EQ(Told(), "built-in alone\n");
   Load("ui/texts/hello", 7, "");
-  EXPECT_EQ(Told(2), "built-in alone\nbuilt-in hello\n");
+  EXPECT_EQ(Told(), "built-in hello\n");
   Load("ui/texts/hello");
   EXPECT_EQ(told, "built-in hello\n");
   manager->isLoadEnable = true;
