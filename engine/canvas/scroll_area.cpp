@@ -141,7 +141,9 @@ void ScrollArea::BeforeDrawing() {
   if (!bar) return;
   const vec2 all = content->Area().size, seen = Object()->Area().size, at = Scrolled();
   const int i = isVertical ? 1 : 0;
-  const float share = all[i] > seen[i] ? seen[i] / all[i] : 1;
+  const float least =
+      32 / std::max(32.0f, bar->Parent()->Area().size[i]);  // the bar of the longest list can still be seen
+  const float share = all[i] > seen[i] ? std::max(seen[i] / all[i], least) : 1;
   bar->anchorMin[i] = at[i] * (1 - share);
   bar->anchorMax[i] = bar->anchorMin[i] + share;
   bar->localScale = vec3(share < 1 ? 1 : 0);
