@@ -20,9 +20,12 @@ static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::b
       if (!std::isfinite(x)) Fail("a key is no number");
   };
   for (PackedClip::Track& track : packed.tracks) {
-    Clip::Track& made = tracks.emplace_back(Clip::Track{std::move(track.path), std::move(track.field), {}, {}});
-    take(made.times, track.keys);
-    take(made.values, uint64_t(track.keys) * track.numbers);
+    Clip::Track& made = tracks.emplace_back(
+        Clip::Track{std::move(track.path), std::move(track.field), std::move(track.times), std::move(track.values)});
+    if (track.keys) {
+      take(made.times, track.keys);
+      take(made.values, uint64_t(track.keys) * track.numbers);
+    }
     if (!std::is_sorted(made.times.begin(), made.times.end())) Fail("its keys are out of order");
   }
   return [length = packed.length, tracks = std::move(tracks), calls = std::move(packed.calls)]() mutable -> Thing* {
