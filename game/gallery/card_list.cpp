@@ -1,37 +1,51 @@
 #include "game/gallery/card_list.h"
 
+#include <algorithm>
+
 #include "engine/assets.h"
 #include "engine/format.h"
 #include "game/ui/caption.h"
-#include "game/ui/counter.h"
 
 namespace Gallery {
+REGISTER(CardCell)
 REGISTER(CardList)
 
-void CardList::Start() {
-  SetFrameRate(60);
-  std::vector<CardEntry> cards;
-  if (!FromJson(BuiltIn<TextFile>(texts_)->text, cards, texts_) || cards.empty()) return;
-  for (int i = 0; i < count_; ++i) {
-    const Ref<GameObject> cell = Copy(cell_, cell_->Parent());
-    Fill(cell, cards[size_t(i) % cards.size()], 1 + i * 7 % 60);
-    cell->SetActive(true);
-  }
+void CardCell::Awake() {
+  train_->Clicked.Add(this, &CardCell::Train);
+  like_->Changed.Add(this, &CardCell::Like);
 }
-void CardList::Fill(const Ref<GameObject>& cell, const CardEntry& card, int level) {
-  const bool isJapanese = Ui::Words::Language() == "ja";
-  cell->Child("Title")->Get<Text>()->text = isJapanese ? card.ja : card.tw;
-  cell->Child("Name")->Get<Text>()->text = Ui::Words::Of(Id(Format("WRD8100000{0}", card.person)));
-  cell->Child("Portrait")->Get<Image>()->sprite =
-      BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_{1}", card.person, card.rarity / 2 % 2 + 1));
-  const Ref<Ui::Counter> counter = cell->Child("Level")->Get<Ui::Counter>();
-  counter->SetValue(level);
-  cell->GetBelow("Train")->GetBelow<Button>(Search::All)->Clicked.Add(this, [counter] {
-    counter->SetValue(counter->Value() + 5);
-  });
-  cell->Child("Like")->Get<Toggle>()->Changed.Add(this, [this](bool isOn) {
-    likes_ += isOn ? 1 : -1;
-    liked_->text = Format("{0}", likes_);
-  });
+void CardCell::Show(std::shared_ptr<Card> card) {
+  card_ = std::move(card);
+  const CardEntry& entry = card_->entry;
+  title_->text = Ui::Words::Language() == "ja" ? entry.ja : entry.tw;
+  name_->text = Ui::Words::Of(Id(Format("WRD8100000{0}", entry.person)));
+  portrait_->sprite =
+      BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_{1}", entry.person, entry.rarity / 2 % 2 + 1));
+  level_->SetValue(card_->level, 0);
+  like_->SetOn(card_->isLiked);
+}
+void CardCell::Train() {
+  card_->level += 5;
+  level_->SetValue(card_->level);
+}
+void CardCell::Like(bool isOn) {
+  card_->isLiked = isOn;
+  Object()->GetAbove<CardList>()->CountLikes();
+}
+
+void CardList::Awake() {
+  SetFrameRate(60);
+  std::vector<CardEntry> entries;
+  if (!FromJson(BuiltIn<TextFile>(texts_)->text, entries, texts_) || entries.empty()) return;
+  std::vector<std::shared_ptr<Card>> cards;
+  for (int i = 0; i < count_; ++i)
+    cards.push_back(std::make_shared<Card>(Card{entries[size_t(i) % entries.size()], 1 + i * 7 % 60}));
+  Activate(std::move(cards));
+}
+int CardList::MaxSubCellCount() const {
+  return std::max(1, int((Object()->Area().size.x + paddingCellPosition.x) / CellContainPaddingSize().x));
+}
+void CardList::CountLikes() {
+  liked_->text = Format("{0}", std::ranges::count_if(DataSortList(), [](auto& card) { return card->isLiked; }));
 }
 }  // namespace Gallery

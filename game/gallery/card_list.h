@@ -1,7 +1,8 @@
 // All cards in a long list, each with buttons of its own.
 #pragma once
 
-#include "engine/canvas.h"
+#include "game/ui/counter.h"
+#include "game/ui/lists/scroll_view.h"
 
 namespace Gallery {
 using namespace engine;
@@ -11,19 +12,42 @@ struct CardEntry {
   std::string tw, ja;
   FIELDS(CardEntry, person, rarity, tw, ja)
 };
+struct Card {
+  CardEntry entry;
+  int level = 1;
+  bool isLiked = false;
+};
 
-class CardList : public Component {
-  FIELDS_OF(CardList, Component, texts_, count_, cell_, liked_)
+class CardCell : public VX::VX_ScrollViewCellBase {
+  FIELDS_OF(CardCell, VX_ScrollViewCellBase, title_, name_, portrait_, level_, train_, like_)
 
  public:
-  void Start() override;
+  void Awake() override;
+  void Show(std::shared_ptr<Card> card);
 
  private:
-  void Fill(const Ref<GameObject>& cell, const CardEntry& card, int level);
+  void Train();
+  void Like(bool isOn);
+  Ref<Text> title_, name_;
+  Ref<Image> portrait_;
+  Ref<Ui::Counter> level_;
+  Ref<Button> train_;
+  Ref<Toggle> like_;
+  std::shared_ptr<Card> card_;
+};
+
+class CardList : public VX::VX_ScrollViewBase<CardCell, std::shared_ptr<Card>> {
+  FIELDS_OF(CardList, VX_ScrollViewBase, texts_, count_, liked_)
+
+ public:
+  void Awake() override;
+  int MaxSubCellCount() const override;  // as many as fit
+  void CountLikes();
+
+ private:
+  void SetTheContents(CardCell& cell, int, const std::shared_ptr<Card>& card) override { cell.Show(card); }
   std::string texts_;
   int count_ = 0;
-  Ref<GameObject> cell_;  // stands for a card, among them
-  Ref<Text> liked_;       // how many hearts are on
-  int likes_ = 0;
+  Ref<Text> liked_;  // how many hearts are on
 };
 }  // namespace Gallery

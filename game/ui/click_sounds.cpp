@@ -9,7 +9,7 @@ void ClickSounds::Start() {
   CueSheets::Add("effects", Files::BuiltIn("sound/effects.cue"), Files::BuiltIn("sound/effects.bank"));
   for (const Ref<Button>& button : Object()->GetAllBelow<Button>(Search::All)) {
     if (const Ref<Toggle> toggle = button.As<Toggle>())
-      toggle->Changed.Add(this, [this](bool isOn) { Play(isOn ? on : off); });
+      toggle->Clicked.Add(this, [this, toggle] { Play(toggle->IsOn() ? on : off); });
     else button->Clicked.Add(this, [this] { Play(click); });
   }
 }

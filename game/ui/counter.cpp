@@ -6,11 +6,11 @@ namespace Ui {
 REGISTER(Counter)
 
 void Counter::Start() { SetValue(value_); }
-void Counter::SetValue(int value) {
+void Counter::SetValue(int value, float seconds) {
   value_ = value;
   count_.Stop();
   count_ = Animate(
-      this, shown_, float(value), 0.6f, [this](float now) { Show(now); }, Ease::OutCubic);
+      this, shown_, float(value), seconds, [this](float now) { Show(now); }, Ease::OutCubic);
 }
 void Counter::Show(float number) {
   shown_ = number;

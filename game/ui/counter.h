@@ -13,7 +13,7 @@ class Counter : public Component {
  public:
   std::string format = "{0:N0}";
   int Value() const { return value_; }
-  void SetValue(int value);
+  void SetValue(int value, float seconds = 0.6f);
   void Start() override;
 
  private:
