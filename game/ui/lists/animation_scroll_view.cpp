@@ -1,0 +1,141 @@
+#include "game/ui/lists/animation_scroll_view.h"
+
+#include <cmath>
+
+#include "game/ui/widgets/tween_utility.h"
+
+namespace VX {
+void VX_AnimationScrollCell::SetAnimationTime(float share) {
+  if (!path_) path_ = Object()->Get<ClipPlayer>();
+  if (!Assert(path_ && !path_->clips.empty(), "Animation is not found!")) return;
+  const Ref<Clip>& clip = path_->clips.front();
+  path_->Sample(clip->name, Clamp01(share) * clip->length);
+}
+
+// ---- cells
+
+void VX_AnimationScrollBase::Open(int index) {
+  Object()->SetActive(true);
+  MakeCells(cellCount, Object());
+  HideCells();
+  currentCellIndex_ = -1;  // is told anew
+  SetScrollPositionByIndex(index);
+  if (isOrderControll) SortCells();
+}
+void VX_AnimationScrollBase::ReloadCell() {
+  HideCells();
+  Show();
+}
+void VX_AnimationScrollBase::Place(VX_ScrollViewCellBase& cell) {
+  static_cast<VX_AnimationScrollCell&>(cell).SetAnimationTime(0.5f + (float(cell.Index) - at_) / float(cells_.size()));
+}
+void VX_AnimationScrollBase::Show() {
+  const int current = Round(at_), count = int(cells_.size()), first = current - (count - 1) / 2;
+  const bool isOther = first != first_;
+  if (std::exchange(shown_, at_) != at_)
+    for (const Ref<VX_ScrollViewCellBase>& cell : cells_)
+      if (cell->IsActiveCell() && cell->Index >= first && cell->Index < first + count) Place(*cell);
+  ShowFrom(first);
+  if (isOther && isOrderControll) SortCells();
+  if (std::exchange(currentCellIndex_, Reachable(current)) != Reachable(current))
+    OnChangeCurrentIndex(currentCellIndex_);
+}
+// The middle one is in front, and of its neighbours the next one before the last one.
+void VX_AnimationScrollBase::SortCells() {
+  const int current = Round(at_);
+  for (int away = 0; away <= int(cells_.size()) / 2; ++away)
+    for (const int index : {current + away, current - away}) CellFor(index)->Object()->MoveToFirst();
+}
+
+void VX_AnimationScrollBase::LateUpdate() {
+  if (!IsInitialized()) return;
+  if (isHeld_) {
+    constexpr float memory = 0.04f;  // a finger that rests before it is lifted throws nothing
+    const float speed = (at_ - std::exchange(held_, at_)) / Now.delta;
+    speed_ += (speed - speed_) * (1 - std::exp(-Now.delta / memory));
+  }
+  const bool hasMoved = at_ != shown_;
+  Show();
+  if (hasMoved) OnMovingScroll();
+}
+
+// ---- by itself
+
+void VX_AnimationScrollBase::SetScrollPositionByIndex(int index) {
+  StopEasing();
+  at_ = float(index);
+  Show();
+}
+void VX_AnimationScrollBase::StartEasingFitToCellIndex(int index) {
+  if (isLoop && Count()) index += Round(float(Aim() - index) / float(Count())) * Count();
+  StartEasing(index);
+}
+void VX_AnimationScrollBase::Move(AnimationMoveDirection dir) {
+  if (IsPossibleMove(dir)) StartEasing(Aim() + (dir == AnimationMoveDirection::Next ? 1 : -1));
+}
+bool VX_AnimationScrollBase::IsPossibleMove(AnimationMoveDirection dir) const {
+  const int to = Aim() + (dir == AnimationMoveDirection::Next ? 1 : -1);
+  return IsInitialized() && Reachable(to) == to;
+}
+
+void VX_AnimationScrollBase::StartEasing(int index) {
+  StartEasing(index, easingTime, VX_TweenUtility::ConvertEaseFromLegacyEase(easeType));
+}
+void VX_AnimationScrollBase::StartEasing(int index, float seconds, Ease ease) {
+  StopEasing();
+  aim_ = Reachable(index);
+  easing_ = Animate(this, at_, float(aim_), seconds, ease);
+  easing_.Then([this] { OnEasingEnd(); });
+  OnEasingStart();
+}
+void VX_AnimationScrollBase::StopEasing() {
+  if (easing_.IsOver()) return;
+  easing_.Stop();
+  OnEasingEnd();
+}
+
+// ---- under a finger
+
+bool VX_AnimationScrollBase::TakesDrag(vec2 way) {
+  Slip(way);
+  if (!isDraggable || isHeld_ || !Count()) return false;
+  const float along = std::abs(Along(way)), across = std::abs(way.x + way.y - Along(way));
+  return !easing_.IsOver() || (along >= 1 && along * 1.5f >= across);
+}
+void VX_AnimationScrollBase::OnDown(const Touch& touch) {
+  if (easing_.IsOver() && touch.phase == Touch::Began) Press(touch);  // else it is only stopped, or taken along
+}
+void VX_AnimationScrollBase::OnHold(const Touch&) { Hold(); }
+void VX_AnimationScrollBase::OnBeginDrag(const Touch& touch) {
+  Touch before = touch;
+  before.position -= touch.moved;
+  StopEasing();
+  finger_ = before.On(*Object());
+  isHeld_ = true;
+  held_ = at_;
+  speed_ = 0;
+}
+void VX_AnimationScrollBase::OnDrag(const Touch& touch) {
+  if (Pressed()) Pressed()->OnDragInCell(touch.moved);
+  const vec2 finger = touch.On(*Object());
+  const float way = Clamp(Along(finger - std::exchange(finger_, finger)), -dragDeltaLimit, dragDeltaLimit);
+  float step = -way / Along(Object()->Area().size) * float(cells_.size()) * dragPower;
+  // Beyond an end it follows less and less, for one item at most.
+  const float beyond = isLoop ? 0 : at_ - Clamp(at_, 0, float(Reachable(Count())));
+  if (beyond * step > 0) step *= 1 - std::abs(beyond);
+  at_ += step;
+  if (!isLoop && isFixedMoveEndCell) at_ = Clamp(at_, 0, float(Reachable(Count())));
+}
+void VX_AnimationScrollBase::OnUp(const Touch& touch) { Release(touch); }
+// A flick carries it on like a list that is thrown, and it comes to rest on an item.
+void VX_AnimationScrollBase::OnEndDrag(const Touch&) {
+  isHeld_ = false;
+  const float speed = isSlideEnable ? speed_ : 0;
+  const int to = Reachable(Round(at_ + speed * slidingTime / 3));
+  const float way = float(to) - at_;
+  if (!way) return;
+  // OutCubic begins at three times its mean speed.
+  const float seconds = way * speed > 0 ? Clamp(3 * way / speed, easingTime / 2, slidingTime) : easingTime / 2;
+  StartEasing(to, seconds, Ease::OutCubic);
+}
+}  // namespace VX
