@@ -124,8 +124,6 @@ void Home::ShowWords() {
 
 void Home::ShowLanguage() {
   const bool isJapanese = Ui::Words::Language() == "ja";
-  banner_->sprite =
-      BuiltIn<Sprite>(isJapanese ? "things/event/evt_bnr_jp_00000001_1" : "things/event/evt_bnr_tw_00000001_1");
   if (!said_.news.empty()) news_->text = isJapanese ? said_.news[newsAt_].ja : said_.news[newsAt_].tw;
   ShowWords();
 }

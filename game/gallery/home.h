@@ -35,7 +35,7 @@ struct HomeTexts {
 
 class Home : public Component {
   FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, news_,
-            banner_, music_, voice_, arcs_, language_, hide_, field_, live_, wipe_, stage_)
+            music_, voice_, arcs_, language_, hide_, field_, live_, wipe_, stage_)
 
  public:
   void Awake() override;
@@ -63,7 +63,6 @@ class Home : public Component {
   std::vector<Ref<Member>> members_;
   Ref<Group> speech_;
   Ref<Text> name_, words_, news_;
-  Ref<Image> banner_;
   Ref<Plate> plate_;
   Ref<GameObject> tail_;
   Ref<Button> again_, language_, hide_, field_, live_;

@@ -1,0 +1,34 @@
+#include "game/ui/lists/icon_scrollbar.h"
+
+namespace VX {
+REGISTER(IconPagerObject)
+REGISTER(IconScrollbar)
+
+void IconPagerObject::IconStateChange(bool isActive) {
+  onContainer->SetActive(isActive);
+  offContainer->SetActive(!isActive);
+}
+
+void IconScrollbar::LateUpdate() {
+  if (int(icons_.size()) != IconCountMax) SetUp();
+  const int count = int(icons_.size()), index = Round(Lerp(0.0f, float(count - 1), value));
+  const bool isReversed = direction == RightToLeft || direction == TopToBottom;
+  for (int i = 0; i < count; ++i) icons_[size_t(i)]->IconStateChange(i == (isReversed ? count - 1 - index : index));
+}
+void IconScrollbar::SetUp() {
+  for (const Ref<IconPagerObject>& icon : icons_) icon->Object()->Destroy();
+  icons_.clear();
+  const int axis = direction == BottomToTop || direction == TopToBottom;
+  iconPagerObject->Object()->SetActive(false);
+  if (AutoDistance) areaRect->size[axis] = float(IconCountMax) * iconPagerObject->Object()->size[axis];
+  for (int i = 0; i < IconCountMax; ++i) {
+    const Ref<IconPagerObject> icon = icons_.emplace_back(Copy(iconPagerObject, areaRect));
+    GameObject& object = *icon->Object();
+    vec2 place(0.5f);  // as a share of the area
+    place[axis] = (float(i) + 0.5f) / float(IconCountMax);
+    object.anchorMin = object.anchorMax = place;
+    object.localPosition = vec3(0);
+    object.SetActive(true);
+  }
+}
+}  // namespace VX

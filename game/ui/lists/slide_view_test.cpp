@@ -1,0 +1,95 @@
+#include "game/ui/lists/slide_view.h"
+
+#include "game/ui/lists/touch_fixture.h"
+
+namespace VX {
+namespace {
+class Page : public VX_SlideViewContentsBase {
+ public:
+  int number = -1;
+};
+REGISTER(Page)
+
+class PagesView : public VX_SlideViewDataLayout<Page, int> {
+  FIELDS_OF(PagesView, VX_SlideViewDataLayout)
+
+ public:
+  int filled = 0;
+  void SetUpContents(Page& page, const int& number) override {
+    page.number = number;
+    ++filled;
+  }
+};
+REGISTER(PagesView)
+
+class SlideViews : public TouchFixture {
+ protected:
+  void SetUp() override {
+    TouchFixture::SetUp();
+    view = Show<PagesView>(R"({"name": "View", "size": [400, 200],
+      "components": [{"is": "Image"},
+        {"is": "PagesView", "with": {"contentsParent": "Pages", "contentsResource": "Page", "scrollBar": "Dots"}}],
+      "children": [
+        {"name": "Pages"}, {"name": "Page", "size": [400, 200], "components": [{"is": "Page"}]},
+        {"name": "Dots", "size": [300, 20],
+         "components": [{"is": "IconScrollbar", "with": {"areaRect": "../Dots", "iconPagerObject": "Dot"}}],
+         "children": [{"name": "Dot", "size": [20, 20],
+           "components": [{"is": "IconPagerObject", "with": {"onContainer": "On", "offContainer": "Off"}}],
+           "children": [{"name": "On"}, {"name": "Off"}]}]}]})");
+  }
+  int Seen() const {  // the page in the window; -1: none stands just there
+    for (const Ref<Page>& page : view->ContentsList())
+      if (page->IsActiveCell() && std::abs(page->Object()->Position().x - view->Object()->Position().x) < 0.1f)
+        return page->number;
+    return -1;
+  }
+  std::string Dots() const {
+    std::string dots;
+    for (const Ref<GameObject>& dot : view->scrollBar->Object()->Children())
+      if (dot->IsActive()) dots += dot->Child("On")->IsActive() ? "O" : ".";
+    return dots;
+  }
+  Ref<PagesView> view;
+};
+
+TEST_F(SlideViews, SnapToPages) {
+  view->SetData({10, 11, 12, 13, 14}, 1);
+  World::Step();
+  EXPECT_EQ(Seen(), 11);
+  EXPECT_EQ(Dots(), ".O...");
+  EXPECT_EQ(view->filled, 3);
+
+  const struct {
+    float way;
+    int page;
+  } swipes[] = {{-99, 11}, {-101, 12}, {250, 11}, {101, 10}, {150, 10}};
+  for (const auto& [way, page] : swipes) {
+    Swipe({0, 0}, {way, 0}, 1);
+    Run(0.5f);
+    EXPECT_EQ(Seen(), page) << way;
+  }
+  EXPECT_FALSE(view->IsSlideEnable(SlideMove::Previous));
+  Down({0, 0});
+  Finger(Input::Deed::Move, {-60, 0});
+  EXPECT_NEAR(view->contentsParent->localPosition.x, -60, 0.1f) << "it sticks to the finger";
+  Up({-60, 0});
+}
+
+TEST_F(SlideViews, GoRoundAndFillOnlyWhatComes) {
+  view->isLoop = true;
+  view->SetData({10, 11, 12});
+  EXPECT_EQ(Seen(), 10);
+  view->filled = 0;
+  view->SlidePrevious();
+  Run(0.5f);
+  EXPECT_EQ(Seen(), 12);
+  EXPECT_EQ(Dots(), "..O");
+  EXPECT_EQ(view->filled, 1);
+  EXPECT_EQ(*view->GetDataByIndexFitData(view->CurrentIndex()), 12);
+  view->ResetData();
+  World::Step();
+  EXPECT_EQ(Seen(), -1);
+  EXPECT_EQ(Dots(), "");
+}
+}  // namespace
+}  // namespace VX
