@@ -1,0 +1,30 @@
+#include "game/ui/lists/fsm_views.h"
+
+namespace VX {
+REGISTER(VX_FsmScrollViewCell)
+REGISTER(VX_FsmAnimationScrollCell)
+REGISTER(VX_FsmSlideViewCell)
+REGISTER(VX_FsmScrollView)
+REGISTER(VX_FsmAnimationScrollView)
+REGISTER(VX_FsmSlideView)
+
+void VX_FsmCell::SetUpData(CommonRow inData) {
+  inData_ = std::move(inData);
+  UpdateCell();
+}
+void VX_FsmCell::UpdateCell() {
+  if (!inData_) return;
+  inData_->waitUpdate = true;  // for a machine that does not listen yet
+  Updated();
+}
+
+void VX_FsmScrollView::Activate(std::vector<CommonRow> dataList, int currentNoGroup, bool isEndFit) {
+  Base::Activate(std::move(dataList), currentNoGroup, isEndFit);
+  Activated();
+}
+void VX_FsmScrollView::SetTheContents(VX_FsmScrollViewCell& cell, int, const CommonRow& data) { cell.SetUpData(data); }
+void VX_FsmAnimationScrollView::SetTheContents(VX_FsmAnimationScrollCell& cell, int, const CommonRow& data) {
+  cell.SetUpData(data);
+}
+void VX_FsmSlideView::SetUpContents(VX_FsmSlideViewCell& contents, const CommonRow& data) { contents.SetUpData(data); }
+}  // namespace VX
