@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "tools/pack/packing.h"
+#include "tools/pack/sources.h"
 
 namespace fs = std::filesystem;
 

@@ -19,11 +19,7 @@ struct Unit {
   std::string name;  // of the packed file, below OUT and without ending
   std::vector<std::string> sources;
   std::string stamp;  // another one when a source or this program has changed
-  bool HasDocuments() const {
-    return std::ranges::any_of(sources, [](const std::string& source) {
-      return source.ends_with(".json") && !source.ends_with(".cues.json");
-    });
-  }
+  bool HasDocuments() const { return std::ranges::any_of(sources, IsDocument); }
   FIELDS(Unit, name, sources, stamp)
 };
 // What OUT was made from.
@@ -141,12 +137,6 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
     if (work.IsSound() && !work.unit->stamp.empty()) after.units.push_back(*work.unit);
   if (!engine::Files::Write(listFile, engine::ToJson(after))) Mistake("", "the list of packed files cannot be written");
   return size_t(std::ranges::count(works, true, &Work::isNew));
-}
-std::string StampOfSources() {
-  std::string all;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator("."))
-    if (!entry.is_directory()) all += StampOf(entry.path());
-  return all;
 }
 bool HasMistakes(const std::string& source) {
   const std::lock_guard lock(mistakesMutex);

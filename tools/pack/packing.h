@@ -14,8 +14,6 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only = {}
 // What the resource server offers, with the list that the game downloads first. Its documents may refer to what is
 // packed in `builtIn`.
 size_t ServeAll(const std::string& out, const std::string& builtIn);
-// Another one whenever a source has changed.
-std::string StampOfSources();
 // "gallery/home.scene.json:12: there is no @look/parts/panl". They are forgotten then.
 std::set<std::string> TakeMistakes();
 }  // namespace pack

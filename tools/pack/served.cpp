@@ -59,9 +59,9 @@ class Finder {
       if (!served.sources.erase(folder + name)) Mistake(file, name + " is not served, so it needs no mention");
   }
   void Follow(const ServedRule& rule, const std::string& file) {
+    const std::string start = rule.files.substr(0, rule.files.find('*'));
     bool fits = false;
-    for (auto at = all_.lower_bound(rule.files.substr(0, rule.files.find('*'))); at != all_.end(); ++at) {
-      if (!at->starts_with(rule.files.substr(0, rule.files.find('*')))) break;
+    for (auto at = all_.lower_bound(start); at != all_.end() && at->starts_with(start); ++at) {
       const auto star = StarIn(rule.files, *at);
       if (!star || fs::path(*at).filename() == kServedRules) continue;
       fits = true;

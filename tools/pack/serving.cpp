@@ -20,15 +20,21 @@ struct Unit {
   FileRows rows;
   FIELDS(Unit, key, stamp, rows)
 };
+// Documents are looked at again when anything comes with the program, or no longer does, that they may refer to.
+struct BuiltIn {
+  std::string offers;
+  FIELDS(BuiltIn, offers)
+};
+bool IsPicture(const std::string& source) { return IsPictureFile(source) || source.ends_with(".svg"); }
+
 struct Work {
   const ServedFile* file;
   Unit unit;
   bool isNew;
   Package package;
-  bool HasDocuments() const { return file->form == Form::Bundle && !IsPicture(file->sources[0]); }
+  bool HasDocuments() const { return file->form == Form::Bundle && std::ranges::any_of(file->sources, IsDocument); }
   bool IsSound() const { return std::ranges::none_of(file->sources, HasMistakes); }
 
-  static bool IsPicture(const std::string& source) { return IsPictureFile(source) || source.ends_with(".svg"); }
   void Import() {
     for (const std::string& source : file->sources) try {
         package.source = source;
@@ -53,7 +59,8 @@ struct Work {
 void CheckDocuments(std::vector<Work>& works, const std::string& builtIn) {
   std::vector<std::pair<std::string, Package*>> toCheck;
   for (Work& work : works)
-    if (work.isNew && work.HasDocuments()) toCheck.emplace_back(work.unit.key, &work.package);
+    if (work.isNew && work.file->form == Form::Bundle && !IsPicture(work.file->sources[0]))
+      toCheck.emplace_back(work.unit.key, &work.package);
   if (toCheck.empty()) return;
   std::map<std::string, Package> packages;
   Names names;
@@ -65,22 +72,11 @@ void CheckDocuments(std::vector<Work>& works, const std::string& builtIn) {
   for (const auto& [key, package] : toCheck) names.Add(key, *package);
   CheckAll(toCheck, names);
 }
-}  // namespace
 
-size_t ServeAll(const std::string& out, const std::string& builtIn) {
-  VX::Settings settings;
-  if (const auto text = engine::Files::Read("settings.json"); !text || !engine::FromJson(*text, settings))
-    Mistake("settings.json", "it cannot be read");
-  const Stored stored(out, settings.archivePassword);
-  std::vector<Unit> before, after;
-  if (fs::exists(stored.StatePath()) && !engine::FromJson(*engine::Files::Read(stored.StatePath()), before))
-    before = {};
+std::vector<Work> FindWork(const Served& served, const std::vector<Unit>& before, const Stored& stored,
+                           const std::string stamps[2]) {
   std::map<std::string, const Unit*> old;
   for (const Unit& unit : before) old[unit.key] = &unit;
-
-  const Served served = FindServed();
-  const std::string stamps[] = {StampOfPacker(false) + settings.archivePassword,
-                                StampOfPacker(true) + StampOf(builtIn + "/packed.json")};
   std::vector<Work> works;
   for (const auto& [key, file] : served.files) {
     Work& work = works.emplace_back(Work{&file, {key, "", {}}, true, {}});
@@ -92,6 +88,23 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
       work.unit.rows = found->second->rows;
     }
   }
+  return works;
+}
+
+template <class T> T ReadState(const std::string& file) {
+  T state;
+  return fs::exists(file) && engine::FromJson(engine::Files::Read(file).value_or(""), state, file) ? state : T();
+}
+}  // namespace
+
+size_t ServeAll(const std::string& out, const std::string& builtIn) {
+  const std::string password = ReadState<VX::Settings>("settings.json").archivePassword;
+  const Stored stored(out, password);
+  const auto before = ReadState<std::vector<Unit>>(stored.StatePath());
+  const std::string stamps[] = {StampOfPacker(false) + password,
+                                StampOfPacker(true) + ReadState<BuiltIn>(builtIn + "/packed.json").offers};
+  const Served served = FindServed();
+  std::vector<Work> works = FindWork(served, before, stored, stamps);
   const auto count = size_t(std::ranges::count(works, true, &Work::isNew));
   if (!count && works.size() == before.size() && stored.HasList()) return 0;
 
@@ -108,6 +121,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
       }
   });
   // What is wrong is served as it was, and tried again.
+  std::vector<Unit> after;
   FileRows rows;
   for (Work& work : works) {
     if (!work.IsSound()) work.unit.stamp.clear();

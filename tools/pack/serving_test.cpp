@@ -1,20 +1,18 @@
 #include <gtest/gtest.h>
+#include <sndfile.h>
 
 #include <filesystem>
 #include <fstream>
 
 #include "engine/archive.h"
-#include "engine/assets.h"
 #include "engine/files.h"
 #include "engine/outside/test_folder.h"
-#include "engine/renderer.h"
+#include "engine/sound/cue_sheet.h"
 #include "game/framework/crypt/hash_misc.h"
-#include "game/framework/settings.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/resource_manager_logic.h"
 #include "tools/pack/package.h"
 #include "tools/pack/packing.h"
-#include "tools/pack/painting.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
@@ -22,10 +20,10 @@ using Live::LIVE_ServerAssetData;
 using Live::ResourceManagerLogic;
 
 namespace {
-class FileList : public Live::CryptDatabaseBase<FileList> {
- public:
-  static inline std::string path;
+struct FileList final : Live::CryptDatabase {
+  explicit FileList(std::string path) : path(std::move(path)) {}
   std::string DbFilePath() const override { return path; }
+  const std::string path;
 };
 
 // content/ and what is served of it, in a folder that goes with the test.
@@ -35,12 +33,8 @@ class Serving : public testing::Test {
     fs::create_directories(root.path + "content");
     fs::current_path(root.path + "content");
     Write("settings.json", R"({"archivePassword": "secret"})");
-    FileList::path = PathOf(ResourceManagerLogic::GetResourceSqliteFileName());
   }
-  void TearDown() override {
-    fs::current_path("/");
-    FileList::RemoveInstance();
-  }
+  void TearDown() override { fs::current_path("/"); }
   static void Write(const std::string& file, std::string_view text) {
     fs::create_directories(fs::absolute(file).parent_path());
     std::ofstream(file) << text;
@@ -49,6 +43,12 @@ class Serving : public testing::Test {
     Write(file, Format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">
                           <path d="M0 0H99V99H0Z" fill="#f00"/>{2}</svg>)",
                        width, height, more));
+  }
+  static void Sound(const std::string& file) {
+    SF_INFO about{0, soundRate, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0, 0};
+    SNDFILE* sound = sf_open(file.c_str(), SFM_WRITE, &about);
+    sf_write_float(sound, std::vector<float>(4800).data(), 4800);
+    sf_close(sound);
   }
   size_t Pack() {
     pack::PackAll(builtIn);
@@ -63,15 +63,15 @@ class Serving : public testing::Test {
     Live::CryptedValue::XORLenZebra(bytes);
     return bytes;
   }
-  static std::string Keys() {
+  std::string Keys() {
     std::string keys;
-    for (const LIVE_ServerAssetData& file : FileList::Instance().FetchAll<LIVE_ServerAssetData>())
-      keys += file.key + " ";
+    for (const LIVE_ServerAssetData& file : list.FetchAll<LIVE_ServerAssetData>()) keys += file.key + " ";
     return keys;
   }
 
   const TestFolder root;
   const std::string served = root.path + "served", builtIn = root.path + "built-in";
+  FileList list{PathOf(ResourceManagerLogic::GetResourceSqliteFileName())};
 };
 
 TEST_F(Serving, FilesHaveTheFormsThatTheGameStores) {
@@ -89,7 +89,7 @@ TEST_F(Serving, FilesHaveTheFormsThatTheGameStores) {
   EXPECT_EQ(Stored("by_platform/voice"), "as it is");
   EXPECT_TRUE(Shown("raw/01").starts_with("\x89PNG"));
 
-  for (const LIVE_ServerAssetData& file : FileList::Instance().FetchAll<LIVE_ServerAssetData>()) {
+  for (const LIVE_ServerAssetData& file : list.FetchAll<LIVE_ServerAssetData>()) {
     EXPECT_EQ(file.hash, VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorism::SHA1, Stored(file.key)));
     EXPECT_EQ(size_t(file.size), Stored(file.key).size());
     EXPECT_EQ(file.first, file.key.starts_with("common") ? 2 : 0);
@@ -102,17 +102,26 @@ TEST_F(Serving, FilesHaveTheFormsThatTheGameStores) {
   EXPECT_NE(bundle.Entries()[1].about.find("[0,0,8,4]"), std::string::npos) << bundle.Entries()[1].about;
 }
 
+TEST_F(Serving, ACueSheetIsTwoFiles) {
+  Sound("tap.wav");
+  Write("taps.cues.json", R"({"effects": [{"file": "tap.wav"}]})");
+  Write("served.json", R"({"rules": [{"files": "*.cues.json", "key": "by_platform/sound/se/*"}]})");
+  EXPECT_EQ(Pack(), 1u);
+  EXPECT_EQ(Keys(), "by_platform/sound/se/taps.cue by_platform/sound/se/taps.bank ");
+  EXPECT_TRUE(Stored("by_platform/sound/se/taps.bank").starts_with("OggS"));
+}
+
 TEST_F(Serving, OnlyWhatHasChangedIsMadeAgain) {
   Draw("a.svg", 4, 4);
   Draw("b.svg", 4, 4);
   Write("c.json", "{}");
   Write("served.json", R"({"rules": [{"files": "*.svg", "key": "signs/*"}, {"files": "c.json", "key": "c"}]})");
   EXPECT_EQ(Pack(), 3u);
-  const std::string list = Files::Read(FileList::path).value(), text = Stored("c");
+  const std::string before = Files::Read(list.path).value(), text = Stored("c");
   EXPECT_EQ(Pack(), 0u);
   Draw("b.svg", 5, 5);
   EXPECT_EQ(Pack(), 1u);
-  EXPECT_NE(Files::Read(FileList::path), list);
+  EXPECT_NE(Files::Read(list.path), before);
   fs::last_write_time("c.json", fs::file_time_type::clock::now());
   EXPECT_EQ(Pack(), 1u);
   EXPECT_EQ(Stored("c"), text);  // nobody has to download it again

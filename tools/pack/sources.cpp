@@ -30,6 +30,7 @@ bool IsTextFile(const std::string& file) {
   const fs::path name = fs::path(file).filename();
   return ImporterOf(file) == ImportDocument && name.extension() != ".shader" && !name.stem().has_extension();
 }
+bool IsDocument(const std::string& file) { return file.ends_with(".json") && !file.ends_with(".cues.json"); }
 
 static std::string StampOfFile(const fs::path& file) {
   return file.string() + " " + std::to_string(fs::file_size(file)) + " " +
@@ -54,6 +55,11 @@ std::string StampOf(const fs::path& source, const std::set<std::string>& others)
     for (const std::string& link : Drawing(source).Links())
       if (fs::exists(folder / link)) stamp += StampOfFile(folder / link);
   return stamp;
+}
+
+std::string StampOfSources() {
+  return StampOfAll(fs::recursive_directory_iterator("."),
+                    [](const fs::path& file) { return !fs::is_directory(file); });
 }
 
 std::string StampOfPacker(bool readsDocuments) {

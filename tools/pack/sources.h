@@ -11,9 +11,11 @@ Import ImporterOf(const std::string& source);  // none: nobody knows files of th
 bool IsSoundFile(const std::filesystem::path& file);
 bool IsPictureFile(const std::filesystem::path& file);
 bool IsTextFile(const std::string& file);  // the game reads it by itself
+bool IsDocument(const std::string& file);  // may name classes of the game
 
 // Stamps are other ones when something has changed: a source, or what is packed with it; `others` do not count.
 std::string StampOf(const std::filesystem::path& source, const std::set<std::string>& others = {});
+std::string StampOfSources();  // of all
 // Documents are checked with the classes of the game; what becomes of a picture follows from the packer alone.
 std::string StampOfPacker(bool readsDocuments);
 }  // namespace pack

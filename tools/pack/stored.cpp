@@ -110,25 +110,27 @@ FileRows Stored::Write(const std::string& key, const ServedFile& file, const Pac
 // ---- the list
 
 namespace {
-class FileList final : public Live::CryptDatabaseBase<FileList> {
+class FileList final : public Live::CryptDatabase {
  public:
-  static inline std::string path;
-  std::string DbFilePath() const override { return path; }
+  explicit FileList(std::string path) : path_(std::move(path)) { engine::Database::Remove(path_); }
+  ~FileList() override { VX::VX_SQLiteManager::Instance().Close(path_); }
+  std::string DbFilePath() const override { return path_; }
 
  private:
   std::vector<const engine::Table*> Tables() const override { return {&engine::TableOf<LIVE_ServerAssetData>()}; }
+  const std::string path_;
 };
 }  // namespace
 
 void Stored::WriteList(const FileRows& rows) const {
-  FileList::path = ListPath() + ".new";
-  engine::Database::Remove(FileList::path);
-  FileList::Instance().AllOrNothing([&] {
-    for (const LIVE_ServerAssetData& row : rows) FileList::Instance().Insert(row);
-  });
-  VX::VX_SQLiteManager::Instance().Close(FileList::path);
-  FileList::RemoveInstance();
-  if (!engine::Files::Move(FileList::path, ListPath())) engine::Fail("the list of served files cannot be written");
+  const std::string fresh = ListPath() + ".new";
+  {
+    FileList list(fresh);
+    list.AllOrNothing([&] {
+      for (const LIVE_ServerAssetData& row : rows) list.Insert(row);
+    });
+  }
+  if (!engine::Files::Move(fresh, ListPath())) engine::Fail("the list of served files cannot be written");
 
   std::set<std::string> known{ListPath(), StatePath()};
   for (const LIVE_ServerAssetData& row : rows) known.insert(PathOf(row.key));

@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <filesystem>
+
+#include "engine/outside/test_folder.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/resource_host.h"
+#include "game/resources/resource_manager.h"
+#include "game/resources/resource_manager_logic.h"
+#include "tools/pack/packing.h"
+#include "tools/server/server.h"
+
+namespace server {
+namespace {
+using Live::ResourceManagerLogic;
+using VX::VX_ResObject;
+using VX::VX_ResourceManager;
+
+struct Keys {
+  std::string resourceDataKey, resourceDataHash;
+  FIELDS(Keys, resourceDataKey, resourceDataHash)
+};
+// Who plays, and taps "again" whenever something fails.
+struct Player : Live::ResourceHost {
+  Player() { Live::resourceHost = this; }
+  ~Player() override { Live::resourceHost = nullptr; }
+  std::string ResourceUrl() const override { return url; }
+  std::string MasterUrl() const override { return url; }
+  bool ShowError(const std::string& error, bool, std::function<void()> retry) override {
+    errors += error + " ";
+    again = std::move(retry);
+    return true;
+  }
+  bool StepUntil(auto holds) {
+    for (int i = 0; i < 20'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+      if (holds()) return true;
+      if (const auto tap = std::exchange(again, nullptr)) tap();
+      engine::World::Step();
+    }
+    return false;
+  }
+  std::string url, errors;
+  std::function<void()> again;
+};
+
+TEST(Downloads, ReachTheGameAsTheyWerePacked) {
+  const engine::TestFolder folder;
+  const std::string builtIn = folder.path + "built-in", served = folder.path + "served";
+  setenv("GOSEN_CONTENT", builtIn.c_str(), 1);
+  for (const auto& [file, text] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"settings.json", R"({"archivePassword": "secret"})"},
+           {"song.json", R"({"notes": [1, 2]})"},
+           {"words.txt", "hello"},
+           {"sign.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4"/>)"},
+           {"served.json", R"({"rules": [{"files": "song.json", "key": "common/score/song.json"},
+                                         {"files": "words.txt", "key": "words", "form": "Bundle"},
+                                         {"files": "sign.svg", "key": "Signs/Sign_01"},
+                                         {"files": "sign.svg", "key": "raw/sign", "form": "Picture"}]})"}})
+    ASSERT_TRUE(engine::Files::Write(folder.path + "content/" + file, text));
+  std::filesystem::current_path(folder.path + "content");
+  pack::PackAll(builtIn);
+  EXPECT_EQ(pack::ServeAll(served, builtIn), 4u);
+  std::filesystem::current_path("/");
+
+  Server server;
+  AddResources(server, served);
+  server.Start();
+  Keys keys;
+  ASSERT_TRUE(engine::FromJson(
+      httplib::Client(server.Address().substr(0, server.Address().size() - 1)).Get("/keys")->body, keys));
+  Player player;
+  player.url = server.Address() + "resource/" + keys.resourceDataKey + "/";
+  const auto manager = VX_ResourceManager::Instance();
+  manager->Initialize(engine::Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
+  engine::Answer<bool> isUpToDate;
+  engine::Task task = Live::ServerFileManager::Instance()->BringUpToDate(keys.resourceDataHash, isUpToDate);
+  ASSERT_TRUE(player.StepUntil([&] { return !task.Step(); }) && isUpToDate.Result());
+
+  server.SetFaults({.path = "/resource/", .times = 1, .damages = true});
+  const engine::Ref<engine::GameObject> screen = engine::GameObject::Make("Screen");
+  std::string told;
+  const auto tellSize = [&](engine::Ref<VX::VX_SpriteContainer> found) {
+    const engine::vec2 size = found ? found->GetSprite("any")->pixels.size : engine::vec2(0);
+    told += engine::Format("{0}x{1} ", size.x, size.y);
+  };
+  manager->LoadAsset<engine::TextFile>(VX_ResObject("words", "words"), screen,
+                                       [&](auto file) { told += file ? file->text + " " : "nothing "; });
+  manager->LoadAsset<VX::VX_SpriteContainer>(VX_ResObject("Signs/Sign_01", "Sign_01"), screen, tellSize);
+  manager->LoadRawTextureSpriteContainer(VX_ResObject("raw/sign"), screen, tellSize);
+  manager->Download("common/score/song.json", screen,
+                    [&](std::string path) { told += ResourceManagerLogic::GetTextFileStr(path).value_or("nothing"); });
+  EXPECT_TRUE(player.StepUntil([&] { return told.ends_with('}') || told.ends_with("nothing"); }));
+  EXPECT_EQ(told, R"(hello 6x4 6x4 {"notes": [1, 2]})");
+  EXPECT_EQ(player.errors, "ERROR_VALIDATE ");
+
+  bool isOver = false;
+  manager->ForceUnloadAll([&] { isOver = true; });
+  EXPECT_TRUE(player.StepUntil([&] { return isOver; }));
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  engine::World::Step();
+}
+}  // namespace
+}  // namespace server
