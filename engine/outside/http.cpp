@@ -218,7 +218,8 @@ class Worker {
     curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
     transfer.answer.status = int(status);
     if (transfer.request.file.empty() || !HasGoodStatus(transfer)) return;
-    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Settle()) transfer.FailToWrite();
+    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Settle(!transfer.request.isTemporary))
+      transfer.FailToWrite();
   }
 
   // Ends what was aborted or has been silent for too long; returns the milliseconds until the next look.

@@ -44,9 +44,9 @@ bool NewFile::Write(std::string_view bytes) {
   return true;
 }
 
-bool NewFile::Settle() {
+bool NewFile::Settle(bool mustLast) {
   if (file_ < 0) return true;
-  if (fsync(file_)) return Failed();
+  if (mustLast && fsync(file_)) return Failed();
   return !close(std::exchange(file_, -1)) || Failed();
 }
 bool NewFile::Finish() {

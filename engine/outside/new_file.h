@@ -16,7 +16,7 @@ class NewFile {
   bool Open(int rights = 0644);  // makes missing folders
   bool Reserve(int64_t size);    // false when the disk has no room for so much
   bool Write(std::string_view bytes);
-  bool Settle();  // all is on the disk, still beside its place
+  bool Settle(bool mustLast = true);  // all is written, still beside its place, and safe from a loss of power
   bool Finish();
   std::string Reason() const;
   bool IsDiskFull() const;  // that was the reason

@@ -46,6 +46,7 @@ void VX_HttpRequest::Send(const std::string& temporaryPath) {
   if (useTemporaryFile) {
     request.headers.emplace_back("Accept-Encoding", "identity");
     request.file = response_.temporaryFile = temporaryPath + Device::NewId();
+    request.isTemporary = true;
   }
   state_ = State::Processing;
   startTime_ = Now.real;
