@@ -21,12 +21,17 @@ size_t Bundle::Size() const {
 }
 
 static int64_t spentIn = -1;  // frame
-static double spent = 0;      // seconds
+static double spent = 0;      // seconds, by all
 LoadingTime::LoadingTime() : since_(SteadyTime()) {
   if (std::exchange(spentIn, Now.frame) != Now.frame) spent = 0;
 }
-LoadingTime::~LoadingTime() { spent += SteadyTime() - since_; }
-bool LoadingTime::IsOver() const { return spent + SteadyTime() - since_ > 0.004; }
+bool LoadingTime::IsOver() {
+  const double now = SteadyTime(), work = now - std::exchange(since_, now);
+  spent += work;
+  own_ += work;
+  longest_ = std::max(longest_, work);
+  return spent + longest_ > 0.003 && own_ + longest_ > 0.001;
+}
 
 void DeliverAssets() {
   Shelf::Deliver();
