@@ -98,7 +98,7 @@ void VX_AssetBundleManager::ForceUnloadAll() {
 
 void VX_AssetBundleManager::Update() {
   if (leaving_.empty()) return;
-  const LoadingTime time;
+  LoadingTime time;
   do leaving_.pop_back();
   while (!leaving_.empty() && !time.IsOver());
 }

@@ -7,6 +7,7 @@
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/resources/live_file_utility.h"
+#include "game/resources/resource_host.h"
 #include "game/resources/resource_manager_logic.h"
 
 namespace Live {
@@ -68,6 +69,7 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(bool 
   InBackground(&present, hashOfList, std::function<void(std::string)>(present));
   if (co_await present == hash && !list_.empty()) co_return done(true);
 
+  if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet")) co_return done(false);
   const std::string fresh = DbFilePath() + ".new";
   Answer<VX::DownloadError> end;
   co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash, fresh, end);

@@ -109,7 +109,7 @@ void VX_ResourceManager::Downloads(std::vector<std::string> assetKeys, Ref<Thing
 template <class Call> static Task ForEach(std::vector<std::string> assetKeys, Call call) {
   for (size_t i = 0; i < assetKeys.size();) {
     if (i) co_await NextFrame();
-    const LoadingTime time;
+    LoadingTime time;
     do call(assetKeys[i]);
     while (++i < assetKeys.size() && !time.IsOver());
   }
@@ -219,11 +219,13 @@ void VX_ResourceManager::TellError(const Que& que) {
     for (const Que& waiting : me->ques_)
       if (waiting->isHeldUp) waiting->BeginAnew();
   };
-  if (!logic_->ShowResourceDownloadErrorDialog(que->error, retry)) que->isHeldUp = isTellingError_ = false;
+  if (logic_->ShowResourceDownloadErrorDialog(que->error, retry)) return;
+  que->isHeldUp = isTellingError_ = false;
+  que->error = {};
 }
 
 void VX_ResourceManager::AnswerFinished() {
-  const LoadingTime time;
+  LoadingTime time;
   do {
     const auto next = std::ranges::find_if(ques_, [](const Que& que) { return !que->isHeldUp; });
     if (next == ques_.end() || !IsAdmitted(*next) || !(*next)->IsOver()) return;

@@ -24,6 +24,7 @@
 namespace VX {
 class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
  public:
+  static constexpr int frameOrder = 10;  // behind the network manager, so that what has come is used at once
   static constexpr int lightest = std::numeric_limits<int>::min(), heaviest = std::numeric_limits<int>::max();
 
   void Initialize(Own<VX_ResourceManagerLogicBase> logic);  // before any load; a new one takes the place of the old

@@ -17,7 +17,9 @@ ResourceHost* resourceHost = nullptr;
 
 ResourceManagerLogic::ResourceManagerLogic() {
   maxCacheFileSize = 150 << 20;
-  VX::VX_NetworkManager::Instance()->SetMaxBackgroundThreadsCount(downloadsAtOnce);
+  // Twice as many as the network loads, so that no line rests from one frame to the next.
+  VX::VX_NetworkManager::Instance()->SetMaxBackgroundThreadsCount(5);
+  downloadsAtOnce = 10;
 }
 
 // ---- the two lists

@@ -29,7 +29,7 @@ class VX_ResourceManagerLogicBase : public Thing {
  public:
   int64_t maxCacheFileSize = 200 << 20;  // bytes that bundles may take before unused ones go
   float deletionRate = 0.4f;             // how much of the unused goes then, at least
-  int downloadsAtOnce = 4;
+  int downloadsAtOnce = 1;
 
   // None: the server has no such file, or the device has not.
   virtual const ServerAssetData* GetServerAssetData(const std::string& assetKey) = 0;

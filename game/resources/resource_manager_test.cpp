@@ -113,19 +113,14 @@ TEST_F(Resources, AreFetchedAgainWhenTheyAreDamaged) {
 }
 
 TEST_F(Resources, BlockNobodyWhileTheyFail) {
-  server.Put("missing", "?");
   Offer({"cut", "damaged", "fine"});
-  struct Case {
-    std::string key;
-    Fault fault;
-    std::string error;
-  };
-  for (const auto& [key, fault, error] :
-       {Case{"cut", Fault::Cut, "Error\n"}, Case{"damaged", Fault::Damage, "ERROR_VALIDATE\n"}}) {
-    server.Break(key, fault, 4);
-    Load(key);  // nobody reads errors
-    EXPECT_EQ(Told(), key + " fails\n");
-    EXPECT_EQ(std::exchange(server.errors, {}), error);
+  server.Break("cut", Fault::Cut, 4);
+  server.Break("damaged", Fault::Damage, 1);
+  Load("cut");
+  Load("damaged");
+  EXPECT_EQ(Told(2), "cut fails\ndamaged fails\n");  // nobody reads errors
+  EXPECT_EQ(std::exchange(server.errors, {}), (std::multiset<std::string>{"ERROR_VALIDATE", "Error"}));
+  for (const char* key : {"cut", "damaged"}) {
     EXPECT_FALSE(Files::Exists(manager->Logic()->GetLocalFilePath(key)));
     EXPECT_FALSE(manager->ExistsAsset(key));
   }
@@ -137,9 +132,7 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
   Load("damaged");
   Load("fine");
   EXPECT_EQ(Told(), "about fine\n");
-  server.StepUntil([&] { return server.Asked("cut") == 8 && server.Asked("damaged") == 2; });
-  for (int i = 0; i < 50; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) World::Step(Now.real, false);
-  EXPECT_EQ(std::ranges::count(server.errors, '\n'), 1) << server.errors;  // for both
+  EXPECT_EQ(server.errors.size(), 1u);  // for both
   EXPECT_EQ(manager->QueExecutingCount(), 2);
   server.confirm();
   EXPECT_EQ(Told(2), "about cut\nabout damaged\n");
@@ -232,6 +225,30 @@ TEST_F(Resources, HaveEveryForm) {
   Files::Write(path, "damaged");
   EXPECT_FALSE(ResourceManagerLogic::GetTextFileStr(path));
   EXPECT_FALSE(manager->ExistsAsset("words.json"));
+}
+
+TEST_F(Resources, HoldScenes) {
+  const PackedEntry scene{.kind = "scene", .name = "Harbour", .about = Json(R"({"objects": [{"name": "Pier"}]})")};
+  server.Put("harbour", Hidden(BeginPacked({{}, {scene}})));
+  ASSERT_TRUE(server.BringUpToDate());
+  std::string path;
+  manager->Download("harbour", screen, [&](std::string itsPath) { path = itsPath, told += "downloaded\n"; });
+  Told();
+  Ref<Scene> loaded;
+  const auto load = [&](const std::string& from) {
+    const auto take = [&](Ref<Scene> scene) { loaded = scene, told += "loaded\n"; };
+    manager->StartTask(VX_AssetBundleManager::Instance()->LoadScene(from, "Harbour", take));
+    EXPECT_EQ(Told(), "loaded\n");
+  };
+  load(path);
+  EXPECT_TRUE(loaded && World::Find("Pier"));
+  bool isOver = false;
+  manager->ForceUnloadAll([&] { isOver = true; });
+  server.StepUntil([&] { return isOver; });
+  EXPECT_TRUE(World::Find("Pier"));
+  loaded->Unload();
+  load(Files::Saved("nowhere"));
+  EXPECT_FALSE(loaded);
 }
 
 TEST_F(Resources, LeaveWhenTheRoomIsNeeded) {

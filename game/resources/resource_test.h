@@ -3,46 +3,15 @@
 
 #include <map>
 #include <mutex>
+#include <set>
 
-#include "engine/assets/kind.h"
 #include "engine/outside/test_folder.h"
 #include "engine/outside/test_server.h"
-#include "game/framework/crypt/hash_misc.h"
 #include "game/framework/network_manager.h"
-#include "game/resources/file_manager.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/resource_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/test_files.h"
 
 namespace Live {
-inline std::string Sha1(std::string_view bytes) {
-  return VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorism::SHA1, bytes);
-}
-// A bundle of texts, as it comes with the program or, hidden, lies on the server.
-inline std::string BundleOf(const std::vector<std::pair<std::string, std::string>>& texts) {
-  PackedDirectory directory;
-  std::string all;
-  for (const auto& [name, text] : texts) {
-    directory.entries.push_back(
-        {.kind = "text", .name = name, .about = Json("null"), .from = all.size(), .size = text.size()});
-    all += text;
-  }
-  return BeginPacked(directory) + all;
-}
-inline std::string TwoPixels() {  // a PNG file
-  std::string picture;
-  for (const std::string_view digits =
-           "89504e470d0a1a0a0000000d49484452000000020000000108020000007b40e8dd0000000d4944415478da63f8cf0004ff01070001f"
-           "f3d7d8c490000000049454e44ae426082";
-       picture.size() < digits.size() / 2;)
-    picture += char(std::stoi(std::string(digits.substr(2 * picture.size(), 2)), nullptr, 16));
-  return picture;
-}
-inline std::string Hidden(std::string bytes) {
-  CryptedValue::XORLenZebra(bytes);
-  return bytes;
-}
-
 class ResourceServer : public ResourceHost {
  public:
   ResourceServer() {
@@ -98,14 +67,7 @@ class ResourceServer : public ResourceHost {
   }
   // Writes the list of all files, serves it, and returns its hash.
   std::string Publish() {
-    struct List final : CryptDatabaseBase<List> {
-      std::string DbFilePath() const override { return Files::Saved("list"); }
-      std::vector<const Table*> Tables() const override { return {&TableOf<LIVE_ServerAssetData>()}; }
-    };
-    Database::Remove(Files::Saved("list"));
-    List::Instance().AllOrNothing([&] {
-      for (const LIVE_ServerAssetData& file : list_) List::Instance().Insert(file);
-    });
+    WriteFileList(Files::Saved("list"), list_);
     const std::string bytes = *Files::Read(Files::Saved("list"));
     const std::lock_guard lock(mutex_);
     files_[ResourceManagerLogic::GetResourceSqliteFileName()] = bytes;
@@ -130,12 +92,12 @@ class ResourceServer : public ResourceHost {
   std::string MasterUrl() const override { return ResourceUrl(); }
   void ShowDownload(int64_t received, int64_t total) override { shown = {received, total}; }
   bool ShowError(const std::string& error, bool, std::function<void()> retry) override {
-    errors += error + "\n";
+    errors.insert(error);
     if (readsErrors) confirm = std::move(retry);
     return readsErrors;
   }
   bool readsErrors = false;
-  std::string errors;
+  std::multiset<std::string> errors;
   std::function<void()> confirm;
   std::pair<int64_t, int64_t> shown;
   std::atomic<bool> isSlow = false;
