@@ -48,7 +48,8 @@ Task VX_ResourceManagerQue::Work() {
   // A second time when the file on the device turns out to be damaged or gone.
   for (int i = 0; i < 2; ++i) {
     co_await Until([&] {
-      return std::ranges::find(fetched, assetKey) == fetched.end() && int(fetched.size()) < logic->downloadsAtOnce;
+      return std::ranges::find(fetched, assetKey) == fetched.end() &&
+             (int(fetched.size()) < logic->downloadsAtOnce || manager->ExistsAsset(assetKey));
     });
     if (!manager->ExistsAsset(assetKey)) {
       const Fetching now(assetKey);
