@@ -199,7 +199,6 @@ const VX_SQLiteDatabaseImple::TableText& VX_SQLiteDatabaseImple::TextOf(const Ta
     text.fields.push_back(&field);
     text.columns.push_back(column);
   }
-  VX_Debug::Assert(!text.fields.empty(), "カラムが一つもないなんてあり得ない");
   text.name = Encrypt(std::string(table.name));
   text.insert = "insert into `" + text.name + "` (" + columns + ") values (" + marks + ")";
   text.update = "update `" + text.name + "` set " + sets;
@@ -253,6 +252,7 @@ bool VX_SQLiteDatabaseImple::ExistTable(const Table& table) {
 }
 void VX_SQLiteDatabaseImple::MakeTable(const Table& table) {
   const TableText& text = TextOf(table);
+  VX_Debug::Assert(!text.fields.empty(), "カラムが一つもないなんてあり得ない");
   std::string columns;
   for (const std::string& column : text.columns) columns += (columns.empty() ? "" : ",") + column + " TEXT";
   Run(table, "create table `" + text.name + "`(" + columns + ")", {});
@@ -329,7 +329,7 @@ std::shared_ptr<void> VX_SQLiteDatabaseImple::Read(const Table& table, const Con
   const std::string statement = "select * from `" + TextOf(table).name + "` " + condition.text;
   Open().Each(statement, condition.values, [&](const Database::Cells& cells) {
     for (size_t i = fields.size(); i < cells.Count(); ++i) {
-      const Field* field = table.Find(Decrypt(cells.Name(i)));
+      const Field* field = FieldOf(table, Decrypt(cells.Name(i)));
       fields.push_back(field && field->mark != Mark::Unstored ? field : nullptr);
     }
     void* record = type.add(list.get());

@@ -119,6 +119,8 @@ class VX_SQLiteDatabaseImple {
   virtual bool IsMemoryCache() const { return false; }
   // Those that a new file gets. A database without them has a file that comes from elsewhere.
   virtual std::vector<const Table*> Tables() const { return {}; }
+  // The field that a column of the file belongs to, when others have named the columns. None: nobody reads it.
+  virtual const Field* FieldOf(const Table& table, std::string_view column) const { return table.Find(column); }
 
   Database& Open();
 
