@@ -7,6 +7,9 @@ layers=(
   game/api/records
   game/resources
   game/ui
+  game/data/config
+  game/data/master
+  game/data/config/session
   game
   examples
   tools

@@ -1,0 +1,56 @@
+#include "game/data/master/master_data_database.h"
+
+#include "game/data/master/tables/common.h"
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/sqlite_manager.h"
+#include "game/resources/live_file_utility.h"
+#include "game/resources/resource_manager_logic.h"
+
+namespace Live {
+std::string MasterDataDatabase::DB_FILEPATH() { return LIVE_FileUtility::LivePersistentDataPath() + "/md"; }
+
+// A file that is not whole goes, so that it is downloaded again; until then all tables are empty.
+void MasterDataDatabase::OnInitialize() {
+  const std::string path = DbFilePath();
+  if (!Files::Exists(path)) return LogWarning("there is no master data yet");
+  try {
+    isThere_ = Database(path).IsIntact() && ExistTable<MasterCommon>();
+  } catch (...) {
+    LogException(path);
+  }
+  if (isThere_) return;
+  LogError("{0} is no master data", path);
+  VX::VX_SQLiteManager::Instance().Close(path);
+  Database::Remove(path);
+}
+
+void MasterDataDatabase::Try(std::string_view table, const std::function<void()>& read) const try {
+  if (isThere_) read();
+} catch (...) {
+  LogException(table);
+}
+
+Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done) {
+  using namespace VX::Common::HashMisc;
+  const std::string path = DB_FILEPATH();
+  if (Files::Exists(path) && FileHash(Algorism::SHA1, path) == hash) co_return done(true);
+  Answer<VX::DownloadError> end;
+  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash, path, end);
+  const VX::DownloadError error = co_await end;
+  if (error.text.empty()) RemoveInstance();
+  else LogError("the master data: {0}", error.text);
+  done(error.text.empty());
+}
+
+// `reward_id1` is RewardId1: the same letters and digits.
+const Field* MasterDataDatabase::FieldOf(const Table& table, std::string_view column) const {
+  const auto isSame = [&](const Field& field) {
+    size_t at = 0;
+    for (const char c : column)
+      if (c != '_' && (at == field.name.size() || (field.name[at++] | 0x20) != (c | 0x20))) return false;
+    return at == field.name.size();
+  };
+  const auto found = std::ranges::find_if(table.fields, isSame);
+  return found == table.fields.end() ? nullptr : &*found;
+}
+}  // namespace Live

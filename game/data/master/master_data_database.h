@@ -1,0 +1,67 @@
+// All that the game looks up and never changes: cards, songs, rewards, events. The server's file is read table by table
+// into plain records (tables/), and those are found in memory:
+//
+//   const MasterCard* card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(1001);  // none: there is no such card
+//   for (const MasterCard& card : MasterDataDatabase::FetchAll<MasterCard>()) ...
+//   for (const MasterCard* card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(3)) ...
+//
+// Any members can be asked for, also several: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
+// Rows come in the order of their table and are never copied. They live until the way back to the title, or until a new
+// file takes the old one's place. Main thread only.
+#pragma once
+
+#include "game/data/master/master_index.h"
+#include "game/resources/crypted_value.h"
+
+namespace Live {
+class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
+ public:
+  template <class Row> static const std::vector<Row>& FetchAll() {
+    constexpr bool isTable = requires { Row::tableName; };
+    static_assert(isTable, "begin with a member of the table itself, not of its base");
+    MasterDataDatabase& me = Instance();
+    return me.Kept<std::vector<Row>>([&] { return me.ReadTable<Row>(); });
+  }
+  template <auto... Members> static auto FetchAll(MasterValue<Members>... values) {
+    using Index = MasterIndex<Members...>;
+    return Instance()
+        .Kept<Index>([] { return std::make_shared<const Index>(FetchAll<typename Index::Row>()); })
+        .Find({values...});
+  }
+  template <auto... Members> static auto FetchOne(MasterValue<Members>... values) {
+    const auto rows = FetchAll<Members...>(values...);
+    return rows.empty() ? nullptr : rows.front();  // the first of several
+  }
+
+  // Fetches the server's file when it is another one than the device has, as its hash tells. False: it cannot be had.
+  static Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
+  static std::string DB_FILEPATH();
+  std::string DbFilePath() const override { return DB_FILEPATH(); }
+
+ protected:
+  void OnInitialize() override;
+  const Field* FieldOf(const Table& table, std::string_view column) const override;
+
+ private:
+  // What was made once, by its type.
+  template <class T, class Make> const T& Kept(Make make) {
+    static const size_t slot = slots_++;
+    if (slot >= kept_.size() || !kept_[slot]) {
+      std::shared_ptr<const T> made = make();  // may keep others
+      kept_.resize(std::max(kept_.size(), slot + 1));
+      kept_[slot] = std::move(made);
+    }
+    return *static_cast<const T*>(kept_[slot].get());
+  }
+  template <class Row> std::shared_ptr<const std::vector<Row>> ReadTable() {
+    auto rows = std::make_shared<const std::vector<Row>>();
+    Try(Row::tableName, [&] { rows = CryptDatabase::FetchAll<Row>().List(); });
+    return rows;
+  }
+  void Try(std::string_view table, const std::function<void()>& read) const;
+
+  static inline size_t slots_ = 0;
+  std::vector<std::shared_ptr<const void>> kept_;
+  bool isThere_ = false;
+};
+}  // namespace Live

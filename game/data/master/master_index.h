@@ -1,0 +1,34 @@
+// How the rows of a master table are found by some of their members.
+#pragma once
+
+#include <algorithm>
+#include <span>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+namespace Live {
+template <class Row, class T> Row RowOf(T Row::*);
+template <class Row, class T> T ValueOf(T Row::*);
+// What a member is compared with: texts are not copied for that.
+template <auto Member> using MasterValue = std::conditional_t<std::is_same_v<decltype(ValueOf(Member)), std::string>,
+                                                              std::string_view, decltype(ValueOf(Member))>;
+
+template <auto Member, auto... More> class MasterIndex {
+ public:
+  using Row = decltype(RowOf(Member));
+  using Key = std::tuple<MasterValue<Member>, MasterValue<More>...>;
+
+  explicit MasterIndex(const std::vector<Row>& table) {
+    for (const Row& row : table) rows_.push_back(&row);
+    std::ranges::stable_sort(rows_, {}, KeyOf);
+  }
+  // In the order of their table.
+  std::span<const Row* const> Find(const Key& key) const { return std::ranges::equal_range(rows_, key, {}, KeyOf); }
+
+ private:
+  static Key KeyOf(const Row* row) { return {row->*Member, row->*More...}; }
+  std::vector<const Row*> rows_;
+};
+}  // namespace Live

@@ -1,0 +1,97 @@
+// What the player gets for coming back.
+#pragma once
+
+#include "game/data/master/master_text.h"
+
+namespace Live {
+// A day of any bonus. Its rewards are ItemType, id and amount; those without an id are none.
+struct MasterLoginBonus {
+  int DayCount = 0;  // 1 is the first
+  int IconFileId = 0;
+  int RewardType1 = 0, RewardId1 = 0, RewardCount1 = 0;
+  int RewardType2 = 0, RewardId2 = 0, RewardCount2 = 0;
+  int RewardType3 = 0, RewardId3 = 0, RewardCount3 = 0;
+  int RewardType4 = 0, RewardId4 = 0, RewardCount4 = 0;
+  int StartTime = 0, EndTime = 0;
+  FIELDS(MasterLoginBonus, DayCount, IconFileId, RewardType1, RewardId1, RewardCount1, RewardType2, RewardId2,
+         RewardCount2, RewardType3, RewardId3, RewardCount3, RewardType4, RewardId4, RewardCount4, StartTime, EndTime)
+};
+
+// For everybody.
+struct MasterLoginBonusDaily : MasterLoginBonus {
+  static constexpr std::string_view tableName = "master_login_bonus_daily";
+  int LoginBonusDailyId = 0;
+  int LoginBonusDailyGroup = 0;  // all days of one bonus have the same
+  int LoginBg = 0;               // the picture behind it
+  std::string MbLbDailyId;
+
+  std::string LbDaily() const { return TextOf(MbLbDailyId); }
+  FIELDS_OF(MasterLoginBonusDaily, MasterLoginBonus, LoginBonusDailyId, LoginBonusDailyGroup, LoginBg, MbLbDailyId)
+};
+
+// For new players.
+struct MasterLoginBonusRookie : MasterLoginBonus {
+  static constexpr std::string_view tableName = "master_login_bonus_rookie";
+  int LoginBonusRookieId = 0;
+  int LoginBonusRookieGroup = 0;  // all days of one bonus have the same
+  int LoginBg = 0;                // the picture behind it
+  std::string MbLbRookieId;
+
+  std::string LbRookie() const { return TextOf(MbLbRookieId); }
+  FIELDS_OF(MasterLoginBonusRookie, MasterLoginBonus, LoginBonusRookieId, LoginBonusRookieGroup, LoginBg, MbLbRookieId)
+};
+
+// For those who were away.
+struct MasterLoginBonusComeback : MasterLoginBonus {
+  static constexpr std::string_view tableName = "master_login_bonus_comeback";
+  int LoginBonusComebackId = 0;
+  int LoginBonusComebackGroup = 0;  // all days of one bonus have the same
+  int TargetComebackDay = 0;
+  std::string MbLbComebackId;
+
+  std::string LbComeback() const { return TextOf(MbLbComebackId); }
+  FIELDS_OF(MasterLoginBonusComeback, MasterLoginBonus, LoginBonusComebackId, LoginBonusComebackGroup,
+            TargetComebackDay, MbLbComebackId)
+};
+
+// During an event.
+struct MasterLoginBonusEvent : MasterLoginBonus {
+  static constexpr std::string_view tableName = "master_login_bonus_event";
+  int LoginBonusEventId = 0;
+  int LoginBonusEventGroup = 0;  // all days of one bonus have the same
+  std::string MbLbEventId;
+
+  std::string LbEvent() const { return TextOf(MbLbEventId); }
+  FIELDS_OF(MasterLoginBonusEvent, MasterLoginBonus, LoginBonusEventId, LoginBonusEventGroup, MbLbEventId)
+};
+
+// For all days together.
+struct MasterLoginBonusTotal {
+  static constexpr std::string_view tableName = "master_login_bonus_total";
+  int LoginBonusTotalId = 0;
+  int DayCount = 0;
+  std::string IconFileName;
+  int RewardType1 = 0, RewardId1 = 0, RewardCount1 = 0;
+  int RewardType2 = 0, RewardId2 = 0, RewardCount2 = 0;
+  int RewardType3 = 0, RewardId3 = 0, RewardCount3 = 0;
+  int RewardType4 = 0, RewardId4 = 0, RewardCount4 = 0;
+  int StartTime = 0, EndTime = 0;
+  FIELDS(MasterLoginBonusTotal, LoginBonusTotalId, DayCount, IconFileName, RewardType1, RewardId1, RewardCount1,
+         RewardType2, RewardId2, RewardCount2, RewardType3, RewardId3, RewardCount3, RewardType4, RewardId4,
+         RewardCount4, StartTime, EndTime)
+};
+
+// What an idol says when a bonus appears, and when it goes.
+struct MasterLoginBonusCharacter {
+  static constexpr std::string_view tableName = "master_login_bonus_character";
+  int CharacterId = 0;
+  int UseLogin = 0;  // LoginBonusType
+  std::string StartVoiceFile, MbLoginStartWordId;
+  std::string EndVoiceFile, MbLoginEndWordId;
+
+  std::string LoginStartWord() const { return TextOf(MbLoginStartWordId); }
+  std::string LoginEndWord() const { return TextOf(MbLoginEndWordId); }
+  FIELDS(MasterLoginBonusCharacter, CharacterId, UseLogin, StartVoiceFile, MbLoginStartWordId, EndVoiceFile,
+         MbLoginEndWordId)
+};
+}  // namespace Live

@@ -1,0 +1,22 @@
+// Words of the stories that are explained.
+#pragma once
+
+#include "game/data/master/master_text.h"
+
+namespace Live {
+// One explanation. A word can have several, of which one is shown at random.
+struct MasterTips {
+  static constexpr std::string_view tableName = "master_tips";
+  int TipsId = 0;
+  int TipsType = 0;  // the number of the word: "TIPS:0012" in a text
+  std::string MbTipsWordId;
+  int TipsWordCount = 0;  // parts to be read until it is complete
+  int CharacterId = 0;    // whose picture stands beside it; 0: nobody's
+  std::string MbTipsTextId;
+  int AddTime = 0;
+
+  std::string TipsWord() const { return TextOf(MbTipsWordId); }
+  std::string TipsText() const { return TextOf(MbTipsTextId); }
+  FIELDS(MasterTips, TipsId, TipsType, MbTipsWordId, TipsWordCount, CharacterId, MbTipsTextId, AddTime)
+};
+}  // namespace Live

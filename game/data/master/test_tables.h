@@ -1,0 +1,38 @@
+// Master data of a test, in a folder of its own:
+//
+//   TestTables tables;
+//   tables.Put<MasterCard>({{.CardId = 1001, .CharacterId = 3}, {.CardId = 1002}});
+#pragma once
+
+#include "engine/outside/test_folder.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/common.h"
+#include "game/resources/resource_manager_logic.h"
+
+namespace Live {
+class TestTables : TestFolder, public CryptDatabase {
+ public:
+  ~TestTables() override {
+    MasterDataDatabase::RemoveInstance();
+    World::Step();
+  }
+  // All tables of this game, as they were packed.
+  void PutAll() {
+    MasterDataDatabase::RemoveInstance();
+    Files::Copy(Files::BuiltIn("") + "/../served/" + ResourceManagerLogic::masterDataFileName, DbFilePath());
+  }
+  // One table, in place of what was there.
+  template <class Row> void Put(const std::vector<Row>& rows) {
+    if (ExistTable<Row>()) Open().Run("drop table `" + Encrypt(TableOf<Row>().name) + "`");
+    CreateTable<Row>();
+    AllOrNothing([&] {
+      for (const Row& row : rows) Insert(row);
+    });
+    MasterDataDatabase::RemoveInstance();
+  }
+  std::string DbFilePath() const override { return MasterDataDatabase::DB_FILEPATH(); }
+
+ protected:
+  std::vector<const Table*> Tables() const override { return {&TableOf<MasterCommon>()}; }
+};
+}  // namespace Live
