@@ -21,7 +21,8 @@ struct Folders {
 // Packs once, with all mistakes.
 static bool Pack(const Folders& folders, const std::vector<std::string>& only = {}) {
   const size_t count = pack::PackAll(folders.builtIn, only);
-  const size_t servedCount = only.empty() ? pack::ServeAll(folders.served, folders.builtIn) : 0;
+  const size_t servedCount =
+      only.empty() ? pack::ServeAll(folders.served, folders.builtIn) + pack::ServeTables(folders.served) : 0;
   if (count + servedCount) std::printf("%zu files packed\n", count + servedCount), std::fflush(stdout);
   const std::set<std::string> mistakes = pack::TakeMistakes();
   for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s/%s\n", folders.content.c_str(), mistake.c_str());

@@ -14,6 +14,9 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only = {}
 // What the resource server offers, with the list that the game downloads first. Its documents may refer to what is
 // packed in `builtIn`.
 size_t ServeAll(const std::string& out, const std::string& builtIn);
+// The tables that the game looks things up in, as one database. False: it is as it was.
+bool ServeTables(const std::string& out);
+inline constexpr const char* kMasterFolder = "master";  // where they stand
 // "gallery/home.scene.json:12: there is no @look/parts/panl". They are forgotten then.
 std::set<std::string> TakeMistakes();
 }  // namespace pack

@@ -132,7 +132,7 @@ void Stored::WriteList(const FileRows& rows) const {
   }
   if (!engine::Files::Move(fresh, ListPath())) engine::Fail("the list of served files cannot be written");
 
-  std::set<std::string> known{ListPath(), StatePath()};
+  std::set<std::string> known{ListPath(), StatePath(), folder_ + "/" + ResourceManagerLogic::masterDataFileName};
   for (const LIVE_ServerAssetData& row : rows) known.insert(PathOf(row.key));
   for (const std::string& path : engine::Files::List(folder_))
     if (!known.contains(path)) engine::Files::Remove(path);

@@ -5,6 +5,8 @@
 #include "game/resources/resource_manager_logic.h"
 #include "tools/server/server.h"
 
+using Live::ResourceManagerLogic;
+
 namespace server {
 namespace {
 struct Keys {
@@ -14,11 +16,17 @@ struct Keys {
 
 // The list names the hash of every file, so its own is another one when any of them has changed.
 Answer AnswerKeys(const std::string& folder) {
+  using namespace VX::Common::HashMisc;
+  const auto hashOf = [&](const std::string& name) {
+    const std::string path = folder + "/" + name;
+    return engine::Files::Exists(path) ? FileHash(Algorism::SHA1, path) : "";
+  };
   Keys keys;
-  const std::string list = folder + "/" + Live::ResourceManagerLogic::GetResourceSqliteFileName();
-  keys.resourceDataHash = VX::Common::HashMisc::FileHash(VX::Common::HashMisc::Algorism::SHA1, list);
+  keys.resourceDataHash = hashOf(ResourceManagerLogic::GetResourceSqliteFileName());
   if (keys.resourceDataHash.empty()) engine::Fail("nothing was packed into " + folder);
   keys.resourceDataKey = keys.resourceDataHash.substr(0, 16);
+  keys.masterDataHash = hashOf(ResourceManagerLogic::masterDataFileName);
+  keys.masterDataKey = keys.masterDataHash.substr(0, 16);
   return {.body = engine::ToJson(keys)};
 }
 
@@ -26,7 +34,8 @@ Answer AnswerKeys(const std::string& folder) {
 Answer AnswerFile(const std::string& folder, const std::string& path) {
   const std::string name = path.substr(path.rfind('/') + 1);
   const bool isHash = name.size() == 40 && name.find_first_not_of("0123456789abcdef") == name.npos;
-  if (!isHash || !engine::Files::Exists(folder + "/" + name)) return {.status = 404};
+  if (!isHash && name != ResourceManagerLogic::masterDataFileName) return {.status = 404};
+  if (!engine::Files::Exists(folder + "/" + name)) return {.status = 404};
   return {.body = engine::Files::Read(folder + "/" + name).value()};
 }
 }  // namespace

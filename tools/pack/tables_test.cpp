@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/files.h"
+#include "engine/outside/test_folder.h"
+#include "tools/pack/packing.h"
+
+namespace {
+using engine::Files::Write;
+
+TEST(Tables, MistakesNameTableLineAndColumn) {
+  const engine::TestFolder folder;
+  Write(folder.path + "master/tables.txt",
+        "# Cards\n"
+        "card: card_id! name$ attribute skill_id>skill next_id>card\n"
+        "skill: skill_id! level!\n"
+        "effect: skill>skill:level\n"
+        "nothing:\n");
+  const std::string cards = "card_id\tname\tattribute\tskill_id\tnext_id\n", skills = "skill_id\tlevel\n1\t5\n1\t6\n";
+  const auto mistakesOf = [&](const std::string& cardRows, const std::string& skillRows, const std::string& effects) {
+    Write(folder.path + "master/master_card.tsv", cardRows);
+    Write(folder.path + "master/master_skill.tsv", skillRows);
+    Write(folder.path + "master/master_effect.tsv", effects);
+    Write(folder.path + "master/master_nothing.tsv", "\n");
+    std::filesystem::current_path(folder.path);
+    const bool isNew = pack::ServeTables(folder.path + "served");
+    std::filesystem::current_path("/");
+    std::string all;
+    for (const std::string& mistake : pack::TakeMistakes()) all += mistake + "\n";
+    EXPECT_EQ(isNew, all.empty());
+    return all;
+  };
+  const std::string effects = "skill\n0\n6\n";
+  EXPECT_EQ(mistakesOf(cards + "1\tone\t2\t1\t2\n2\t\t-3\t0\t0\n", skills, effects), "");
+  const std::tuple<std::string, std::string, std::string, std::string> cases[] = {
+      {cards + "1\tone\tred\t1\t0\n", skills, effects, "master_card.tsv:2: attribute is no number: \"red\""},
+      {cards + "1\tone\t\t1\t0\n", skills, effects, "master_card.tsv:2: attribute is no number: \"\""},
+      {cards + "1\tone\t2\t1\n", skills, effects, "master_card.tsv:2: 4 cells for 5 columns"},
+      {cards + "1\ta\t2\t1\t0\n1\tb\t2\t1\t0\n", skills, effects, "master_card.tsv:3: it has the key of line 2"},
+      {cards + "1\tone\t2\t7\t0\n", skills, effects, "master_card.tsv:2: skill_id 7 is not in skill"},
+      {cards, skills, "skill\n1\n", "master_effect.tsv:2: skill 1 is not in skill:level"},
+      {cards, "skill_id\tlevels\n", effects, "master_skill.tsv:1: column 2 is \"levels\", not \"level\""}};
+  for (const auto& [cardRows, skillRows, effectRows, expected] : cases)
+    EXPECT_EQ(mistakesOf(cardRows, skillRows, effectRows), "master/" + expected + "\n");
+  Write(folder.path + "master/master_new.tsv", "id\n");
+  EXPECT_EQ(mistakesOf(cards, skills, "skill\n"), "master/master_new.tsv: tables.txt does not describe it\n");
+}
+}  // namespace
