@@ -30,7 +30,7 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   static std::string GetFileName(std::string_view path);  // the SHA-1 of the path in small letters
   static std::string GetResourceUrlFileName(const std::string& assetKey);
   static std::string GetResourceSqliteFileName();  // of the list of all files
-  static constexpr const char* masterDataFileName = "7d20c4b91e6fa8350b4792dc61ef";
+  static constexpr const char* masterDataFileName = "711063177200640571103e5a381c";
   // Addresses.
   static std::string GetResourceUrlBy(const std::string& assetKey);
   static std::string GetResourceSqliteDatabaseUrl();
