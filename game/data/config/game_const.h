@@ -1,0 +1,24 @@
+// The fixed words of the game, and the ids of the messages that name things.
+#pragma once
+
+#include <string_view>
+
+#include "game/data/config/game_enums.h"
+
+namespace Live::GameConst {
+enum class Language { Japanese, Taiwan };
+enum class RegionType { Japanese, Taiwan };
+enum class DanceMode { Mode3D, Mode2D, None };
+enum class DanceModeSpec { None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D };  // how much a device can show
+enum class Version { Major, Minor, Revision };                                       // the parts of a version
+
+inline constexpr std::string_view AppVersion = "1.0.0";
+
+RarityType ToSimpleRarity(RarityType rarity);  // before the card was evolved
+
+// Ids of messages; empty for what has no name.
+std::string_view GetItemGeneralTermWrdId(ItemType type);
+std::string_view GetItemUnitWrdId(ItemType type);  // what its pieces are counted in
+std::string_view GetExchangeItemTypeWrdId(ItemType itemType);
+std::string_view GetDifficultyWrdId(DifficultyType difficulty);
+}  // namespace Live::GameConst

@@ -1,0 +1,81 @@
+// The kinds of things in the game, with the numbers that the master data and the server use for them.
+#pragma once
+
+namespace Live {
+// The evolved form of each rarity follows it.
+enum class RarityType { NONE, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas };
+enum class RarityBitFlg { N = 1, NPlas = 2, R = 4, RPlas = 8, SR = 16, SRPlas = 32, UR = 64, URPlas = 128 };
+
+// What the player can own, earn or pay with.
+enum class ItemType {
+  NONE,
+  MaxStaminaRecovery,
+  StaminaRecovery,
+  PaidMoneyFree,
+  PaidMoney,
+  Strengthen,
+  EvolveMaterial,
+  Money,
+  FriendPoint,
+  SecondMoney,
+  CostumeCopy,
+  Title,
+  GachaTicket,
+  StoryRelease,
+  MiniGamePlayTicket,
+  Costume,
+  ExchangeTicket,
+  Event,
+  Music,
+  Card,
+  RehearsalTicket,
+  Story,
+};
+enum class ItemBitFlg {  // stories have none
+  MaxStaminaRecovery = 1 << 0,
+  StaminaRecovery = 1 << 1,
+  PaidMoneyFree = 1 << 2,
+  PaidMoney = 1 << 3,
+  Strengthen = 1 << 4,
+  EvolveMaterial = 1 << 5,
+  Money = 1 << 6,
+  FriendPoint = 1 << 7,
+  SecondMoney = 1 << 8,
+  CostumeCopy = 1 << 9,
+  Title = 1 << 10,
+  GachaTicket = 1 << 11,
+  StoryRelease = 1 << 12,
+  MiniGamePlayTicket = 1 << 13,
+  Costume = 1 << 14,
+  ExchangeTicket = 1 << 15,
+  Event = 1 << 16,
+  Music = 1 << 17,
+  Card = 1 << 18,
+  RehearsalTicket = 1 << 19,
+};
+
+enum class DifficultyType { NONE, Easy, Normal, Hard, Expert, Turorial = 8, MusicVideo = 9 };
+enum class AttributeType { NONE, Active, Cool, Pretty, AllAttribute, AllMusic };  // cards and songs have 1 to 3
+enum class MusicCategory { NONE, Normal, Limited, Event };
+enum class SkillCategory {
+  NONE,
+  ScoreUp,
+  ScoreUp_DamageUp,
+  ScoreUp_SlipDamage,
+  ScoreUp_TimingHard,
+  TimingEasy,
+  ComboEasy,
+  ComboBonus,
+  DamageDown,
+  Heal,
+  Regenerate,
+  HealByTiming,
+  SkillProbabilityUp,
+  Revival,
+  ComboKeep,
+  LiveGaugeUp,
+  ScoreUp_ComboOnlyPerfect,
+  ScoreUp_PerfectTimingHard,
+};
+enum class EventState { NotYet, NowOpen, NowOpen_After, WaitResult, Result, End };
+}  // namespace Live
