@@ -56,7 +56,8 @@ class Finder {
       Follow(rule, file);
     }
     for (const std::string& name : document.builtIn)
-      if (!served.sources.erase(folder + name)) Mistake(file, name + " is not served, so it needs no mention");
+      if (!std::erase_if(served.sources, [&](const std::string& path) { return StarIn(folder + name, path); }))
+        Mistake(file, name + " is not served, so it needs no mention");
   }
   void Follow(const ServedRule& rule, const std::string& file) {
     const std::string start = rule.files.substr(0, rule.files.find('*'));
