@@ -10,6 +10,9 @@ layers=(
   game/data/config
   game/data/master
   game/data/config/session
+  game/live/data
+  game/live/notes
+  game/live
   game
   examples
   tools
