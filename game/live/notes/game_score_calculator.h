@@ -1,0 +1,21 @@
+// What a note is worth to this unit.
+#pragma once
+
+#include "game/live/notes/fever_manager.h"
+#include "game/live/notes/skill_manager.h"
+
+namespace Live::InGame {
+class GameScoreCalculator {
+ public:
+  // Sums up the unit, with what its leaders add.
+  void Setup(const UnitStrength& unit, const SkillManager& skills, int maxComboCount);
+  float Life() const { return life_; }
+  // Before this note is counted.
+  int GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
+                        const FeverManager& fever) const;
+
+ private:
+  float performance_ = 0, life_ = 0, levelRate_ = 0, tensionBonus_ = 0;
+  int maxCombo_ = 1;
+};
+}  // namespace Live::InGame

@@ -1,0 +1,45 @@
+// One note in play. How each kind is played stands in the classes derived from this one; what a picture shows of a note
+// stands here, for all kinds.
+#pragma once
+
+#include "game/live/data/chart.h"
+#include "game/live/notes/finger.h"
+#include "game/live/notes/note_const.h"
+
+namespace Live::InGame {
+class NoteManager;
+
+class NoteBase : public Thing {
+ public:
+  const ChartNote& Entry() const { return *entry_; }
+  int Number() const { return number_; }  // counts up from the first note of the play
+
+  // Seconds in the song, with the player's own timing.
+  double StartTime() const { return startTime_; }  // its ring begins to close
+  double JustTime() const { return justTime_; }    // it is to be hit: of a rush the next tap
+  double ActionEndTime() const { return justTime_ + entry_->duration; }
+
+  bool IsPressed() const { return isPressed_; }  // a hold or a trace under way
+  // How much of it is done, from 0 to 1: of a hold the time, of a trace the way, of a rush the taps.
+  float Progress() const { return progress_; }
+  int TapsLeft() const { return tapsLeft_; }
+  // Where it is touched now: on a trace that moves on with the music.
+  vec2 PositionAt(double time) const;
+
+ protected:
+  friend class NoteManager;
+  virtual void OnCreated() = 0;
+  virtual void UpdateJudge(double time) = 0;
+  // True when the note took the finger; then no other note is asked.
+  virtual bool OnTouch(TouchData& touch, const FingerMove& move) = 0;
+
+  NoteManager* manager_ = nullptr;
+  const ChartNote* entry_ = nullptr;
+  int number_ = 0;
+  double startTime_ = 0, justTime_ = 0;
+  bool isPressed_ = false;
+  float progress_ = 0;
+  int tapsLeft_ = 1;
+  Ref<TouchData> touch_;  // the finger that holds it
+};
+}  // namespace Live::InGame
