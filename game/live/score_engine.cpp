@@ -1,0 +1,139 @@
+#include "game/live/score_engine.h"
+
+#include <algorithm>
+
+namespace Live::InGame {
+namespace {
+template <class Key> size_t FirstFrom(const std::vector<Key>& keys, double time) {
+  return size_t(std::ranges::lower_bound(keys, time, {}, &Key::ElapsedTime) - keys.begin());
+}
+template <class Key, class Call> void Pass(const std::vector<Key>& keys, size_t& next, double until, Call call) {
+  while (next < keys.size() && keys[next].ElapsedTime <= until) call(keys[next++]);
+}
+}  // namespace
+
+void ScoreEngine::Play(std::shared_ptr<const Complex> complex, double from) {
+  Clear();
+  complex_ = std::move(complex);
+  const Staging& song = complex_->song;
+  song_ = {&song, 0, FirstFrom(song.events, from), FirstFrom(song.facials, from), FirstFrom(song.lipSyncs, from)};
+  lyrics_ = FirstFrom(complex_->lyrics, from);
+  time_ = from;
+  Tell(song_, from + 1 / 60.0);
+}
+
+void ScoreEngine::Clear() {
+  const bool isElsewhere = performance_.kind != Performance::Dance;
+  complex_ = nullptr;
+  song_ = other_ = {};
+  earned_.clear();
+  performance_ = {};
+  changing_ = 0;
+  fade_ = 0;
+  if (isElsewhere) PerformanceChanged(performance_);
+}
+
+void ScoreEngine::Update(double time) {
+  const std::shared_ptr<const Complex> kept = complex_;  // whoever listens may clear it
+  if (!kept) return;
+  time_ = time;
+  Tell(song_, time);
+  if (other_.staging) Tell(other_, time);
+  Pass(kept->lyrics, lyrics_, time,
+       [this](const StageEvent& event) { LyricDue(event.As<SongWordsEvent>().songWordsId); });
+  if (changing_) Change();
+}
+
+// The song goes on unheard while something else is performed.
+void ScoreEngine::Tell(Cursor& cursor, double until) {
+  const auto isHeard = [&] { return !isFlat && (&cursor == &other_ || !other_.staging); };
+  const auto tell = [&](auto& event, auto& key) {
+    if (!isHeard()) return;
+    if (&cursor == &song_ || next_.kind != Performance::Miss) return event(key);
+    auto hers = key;  // slips are written for nobody in particular
+    hers.TargetPosition = next_.position;
+    event(hers);
+  };
+  const Staging& staging = *cursor.staging;
+  until -= cursor.start;
+  Pass(staging.events, cursor.events, until, [&](const StageEvent& event) {
+    const bool isLinked = event.conditionIndex == 1;
+    if (isHeard() && (!isLinked || std::erase(earned_, event.KeyframeId))) Direct(event);
+  });
+  Pass(staging.facials, cursor.facials, until, [&](const Facial& key) { tell(FacialDue, key); });
+  Pass(staging.lipSyncs, cursor.lipSyncs, until, [&](const LipSync& key) {
+    if (key.DifferenceTime > 0) tell(LipSyncDue, key);
+  });
+}
+
+void ScoreEngine::Direct(const StageEvent& event) {
+  const bool isDance = next_.kind == Performance::Dance;
+  if (event.EventType == EventType::Appeal) {
+    const auto [isEnd, background] = event.As<AppealEvent>();
+    if (isEnd && next_.kind == Performance::Appeal) ChangeTo({});
+    if (!isEnd && isDance && IsAppealMotionExecute && IsAppealMotionExecute())
+      ChangeTo({Performance::Appeal, background});
+  } else if (event.EventType == EventType::Miss) {
+    const auto [position, motion] = event.As<MissEvent>();
+    if (event.endFlag && next_.kind == Performance::Miss) ChangeTo({});
+    if (!event.endFlag && isDance && motion >= 1 && motion <= Complex::missMotionNumber && IsFailMotionExecute &&
+        IsFailMotionExecute())
+      ChangeTo({Performance::Miss, motion, position});
+  } else {
+    EventDue(event);
+  }
+}
+
+// ---- appeals and slips
+
+void ScoreEngine::ChangeTo(const Performance& next) {
+  next_ = next;
+  changing_ = 1;
+  if (next.kind == Performance::Appeal) other_ = {&complex_->appeal};
+  if (next.kind == Performance::Miss) other_ = {&complex_->miss[size_t(next.motion - 1)], time_};
+}
+
+void ScoreEngine::Change() {
+  const bool isAppeal = next_.kind == Performance::Appeal || performance_.kind == Performance::Appeal || fade_ > 0;
+  const int steps = isAppeal ? 15 : 10;                          // frames to get white or black, and back
+  const int hidden = next_.kind == Performance::Dance ? 14 : 2;  // in between, until cloth and hair have settled
+  const int frame = changing_++, back = 2 * steps + hidden - frame;
+  fade_ = float(std::min({frame, steps, back})) / float(isAppeal ? steps : -steps);
+  if (frame == steps) {
+    performance_ = next_;
+    if (next_.kind == Performance::Dance) other_ = {};
+    PerformanceChanged(performance_);
+    if (next_.kind == Performance::Dance) TellFacesAgain();
+  }
+  if (back == 0) changing_ = 0;
+}
+
+// Those that the song has by now, so that everybody comes back with the face that fits.
+void ScoreEngine::TellFacesAgain() {
+  const Staging& song = complex_->song;
+  for (int position = 1; position <= 5; ++position) {
+    const auto last = [&](const auto& keys, size_t end, auto fits) {
+      while (end > 0 && !(keys[end - 1].TargetPosition == position && fits(keys[end - 1]))) --end;
+      return end ? &keys[end - 1] : nullptr;
+    };
+    enum Kind { Expression, Eyes, Blink };
+    for (const Kind kind : {Expression, Eyes, Blink})
+      if (const Facial* key = last(song.facials, song_.facials, [&](const Facial& facial) {
+            return kind == (facial.facialType != FacialType::Preset ? Blink
+                            : facial.Enables(Facial::EyesOnly)      ? Eyes
+                                                                    : Expression);
+          }))
+        FacialDue(*key);
+    if (const LipSync* key = last(song.lipSyncs, song_.lipSyncs, [](auto&) { return true; })) LipSyncDue(*key);
+  }
+}
+
+void ScoreEngine::PlayEvent(const std::string& keyframeId) {
+  if (!complex_ || isFlat) return;
+  for (const StageEvent& event : complex_->song.events)
+    if (event.conditionIndex == 1 && event.KeyframeId == keyframeId) {
+      if (event.ElapsedTime <= time_) EventDue(event);
+      else earned_.push_back(keyframeId);
+    }
+}
+}  // namespace Live::InGame
