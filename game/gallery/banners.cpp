@@ -1,6 +1,7 @@
 #include "game/gallery/banners.h"
 
-#include "game/ui/caption.h"
+#include "game/data/config/message_manager.h"
+#include "game/data/config/region_const.h"
 
 namespace Gallery {
 REGISTER(BannerPage)
@@ -9,7 +10,7 @@ REGISTER(Banners)
 void Banners::Start() {
   SetData(pictures_);
   since_ = Now.time;
-  Ui::Words::Changed.Add(this, [this] { ReRender(); });
+  Live::MessageManager::Instance().Changed.Add(this, [this] { ReRender(); });
 }
 void Banners::Update() {
   if (Now.time - since_ < seconds) return;
@@ -17,6 +18,7 @@ void Banners::Update() {
   SlideAfter();
 }
 void Banners::SetUpContents(BannerPage& page, const BannerPicture& picture) {
-  page.Object()->Get<Image>()->sprite = Ui::Words::Language() == "ja" ? picture.ja : picture.tw;
+  page.Object()->Get<Image>()->sprite =
+      Live::RegionConst::Language() == Live::GameConst::Language::Japanese ? picture.ja : picture.tw;
 }
 }  // namespace Gallery

@@ -4,7 +4,8 @@
 
 #include "engine/assets.h"
 #include "engine/format.h"
-#include "game/ui/caption.h"
+#include "game/data/config/message_manager.h"
+#include "game/data/config/region_const.h"
 
 namespace Gallery {
 REGISTER(CardCell)
@@ -17,8 +18,9 @@ void CardCell::Awake() {
 void CardCell::Show(std::shared_ptr<Card> card) {
   card_ = std::move(card);
   const CardEntry& entry = card_->entry;
-  title_->text = Ui::Words::Language() == "ja" ? entry.ja : entry.tw;
-  name_->text = Ui::Words::Of(Id(Format("WRD8100000{0}", entry.person)));
+  const bool isJapanese = Live::RegionConst::Language() == Live::GameConst::Language::Japanese;
+  title_->text = isJapanese ? entry.ja : entry.tw;
+  name_->text = Live::MessageManager::Instance().GetRawMessage(Format("WRD8100000{0}", entry.person));
   portrait_->sprite =
       BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_{1}", entry.person, entry.rarity / 2 % 2 + 1));
   level_->SetValue(card_->level, 0);

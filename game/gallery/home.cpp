@@ -6,23 +6,31 @@
 #include "engine/assets.h"
 #include "engine/files.h"
 #include "engine/touch.h"
-#include "game/ui/caption.h"
+#include "game/data/config/local_data_manager.h"
+#include "game/data/config/message_manager.h"
 #include "game/ui/rise.h"
 
 namespace Gallery {
+using Live::GameConst::Language, Live::MessageManager;
 REGISTER(Home)
+
+static bool IsJapanese() { return Live::RegionConst::Language() == Language::Japanese; }
 
 void Home::Awake() {
   SetFrameRate(60);
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
   again_->Clicked.Add(this, [this] { SayAnew(); });
-  language_->Clicked.Add(this, [] { Ui::Words::Speak(Ui::Words::Language() == "ja" ? Id("tw") : Id("ja")); });
+  language_->Clicked.Add(this, [] {
+    Language& language = Live::LocalDataManager::Instance()->localData.settingData.language;
+    language = IsJapanese() ? Language::Taiwan : Language::Japanese;
+    MessageManager::Instance().InitializeStreamingAssets();
+  });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
   live_->Clicked.Add(this, [this] { StartTask(GoLive()); });
   AnswerTouches();
-  Ui::Words::Changed.Add(this, &Home::ShowLanguage);
+  MessageManager::Instance().Changed.Add(this, &Home::ShowLanguage);
   ShowLanguage();
 }
 void Home::Start() {
@@ -107,11 +115,11 @@ Task Home::Say(Ref<Member> member) {
 }
 void Home::ShowWords() {
   if (!line_) return;
-  name_->text = Ui::Words::Of(person_->name);
+  name_->text = MessageManager::Instance().GetRawMessage(person_->name);
   plate_->color = Color(person_->color, 1);
   const bool isBright = person_->color.y > 0.6f;  // on these only ink can be read
   name_->color = isBright ? Color(0.071f, 0.204f, 0.247f, 1) : kWhite;
-  std::string text = Ui::Words::Language() == "ja" ? line_->ja : line_->tw;
+  std::string text = IsJapanese() ? line_->ja : line_->tw;
   if (const size_t end = text.find('|'); end != text.npos) text[end] = '\n';
   words_->text = text;
   // Long ones widen the bubble, away from who says them.
@@ -123,7 +131,7 @@ void Home::ShowWords() {
 }
 
 void Home::ShowLanguage() {
-  const bool isJapanese = Ui::Words::Language() == "ja";
+  const bool isJapanese = IsJapanese();
   if (!said_.news.empty()) news_->text = isJapanese ? said_.news[newsAt_].ja : said_.news[newsAt_].tw;
   ShowWords();
 }

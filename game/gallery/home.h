@@ -17,7 +17,7 @@ struct HomeLine {
 };
 struct HomePerson {
   int id = 0;
-  Id name;  // of the message
+  std::string name;  // id of the message
   vec3 color{1};
   std::vector<HomeLine> lines;
   FIELDS(HomePerson, id, name, color, lines)

@@ -4,12 +4,15 @@
 
 #include "engine/files.h"
 #include "engine/format.h"
+#include "game/framework/utility/string_utility.h"
 #include "tools/pack/names.h"
 #include "tools/pack/sources.h"
 
 namespace fs = std::filesystem;
 
 namespace pack {
+using HXBase::Utility::StringUtility::Replace;
+
 namespace {
 struct RulesFile {
   std::vector<ServedRule> rules;
@@ -24,10 +27,6 @@ std::optional<std::string> StarIn(const std::string& pattern, const std::string&
   const std::string_view before(pattern.data(), star), after(pattern.data() + star + 1);
   if (path.size() < before.size() + after.size() || !path.starts_with(before) || !path.ends_with(after)) return {};
   return path.substr(star, path.size() - before.size() - after.size());
-}
-std::string Replace(std::string text, std::string_view what, std::string_view by) {
-  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
-  return text;
 }
 
 class Finder {
@@ -77,7 +76,8 @@ class Finder {
   void Add(const std::string& key, const std::string& source, const ServedRule& rule, const std::string& file) {
     ServedFile& made = served.files[Lower(key)];
     const Form form = rule.form.value_or(IsTextFile(source) ? Form::Text : Form::Bundle);
-    if (!made.sources.empty() && (form != Form::Bundle || made.form != form))
+    const bool isOneOfMany = form == Form::Bundle || form == Form::Messages;
+    if (!made.sources.empty() && (!isOneOfMany || made.form != form))
       return Mistake(file, rule.source.Place() + key + " is there already, from " + made.sources[0]);
     made.name = key.substr(key.rfind('/') + 1);
     made.sources.push_back(source);

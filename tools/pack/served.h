@@ -15,11 +15,12 @@ inline constexpr const char* kCuts = "cuts.json";  // beside pictures: what is c
 
 enum class Form {
   Bundle,
-  Picture,  // a PNG or JPEG file
-  Text,     // JSON, CSV
-  File      // as it is
+  Picture,   // a PNG or JPEG file
+  Text,      // JSON, CSV
+  Messages,  // those of several files, as one text
+  File       // as it is
 };
-NAMES(Form, Bundle, Picture, Text, File)
+NAMES(Form, Bundle, Picture, Text, Messages, File)
 enum class Cut { Whole, Upright, Square };
 NAMES(Cut, Whole, Upright, Square)
 

@@ -38,7 +38,7 @@ struct Work {
   void Import() {
     for (const std::string& source : file->sources) try {
         package.source = source;
-        if (file->form == Form::Text) Check(source);
+        if (file->form == Form::Text || file->form == Form::Messages) Check(source);
         if (file->form != Form::Bundle) return;
         if (IsPicture(source)) AddPicture(file->name, MakePicture(source, file->rule), package);
         else ImporterOf(source)(source, package);

@@ -111,6 +111,17 @@ TEST_F(Serving, ACueSheetIsTwoFiles) {
   EXPECT_TRUE(Stored("by_platform/sound/se/taps.bank").starts_with("OggS"));
 }
 
+TEST_F(Serving, MessagesOfSeveralFilesAreOneText) {
+  Write("words/a.json", R"({"Messages": [{"I": "1", "M": "one"}]})");
+  Write("words/b.json", R"({"Messages": [{"I": "2", "M": "two"}]})");
+  Write("more.txt", "more");
+  Write("served.json", R"({"rules": [{"files": "words/*.json", "key": "all.json", "form": "Messages"}]})");
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  EXPECT_EQ(Archive::ReadFirst(Stored("all.json"), "secret"),
+            R"({"Messages":[{"I":"1","M":"one"},{"I":"2","M":"two"}]})");
+}
+
 TEST_F(Serving, OnlyWhatHasChangedIsMadeAgain) {
   Draw("a.svg", 4, 4);
   Draw("b.svg", 4, 4);

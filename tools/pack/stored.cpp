@@ -7,6 +7,7 @@
 #include "engine/archive.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "game/data/config/message_manager.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/resources/resource_manager_logic.h"
@@ -80,6 +81,19 @@ void Stored::WriteText(const std::string& source, const std::string& path) const
     engine::Fail("its packed file cannot be written");
 }
 
+void Stored::WriteMessages(const std::vector<std::string>& sources, const std::string& path) const {
+  Live::MessageManager::MessageFile all;
+  for (const std::string& source : sources) {
+    Live::MessageManager::MessageFile file;
+    if (!engine::FromJson(engine::Files::Read(source).value_or(""), file, source)) engine::Fail(source + " is no list");
+    std::ranges::move(file.Messages, std::back_inserter(all.Messages));
+  }
+  const std::string joined = path + ".json";
+  WriteFile(joined, engine::ToJson(all));
+  WriteText(joined, path);
+  engine::Files::Remove(joined);
+}
+
 FileRows Stored::Write(const std::string& key, const ServedFile& file, const Package& package) const {
   FileRows rows;
   const auto addRow = [&](const std::string& itsKey) {
@@ -93,6 +107,7 @@ FileRows Stored::Write(const std::string& key, const ServedFile& file, const Pac
   const std::string& source = file.sources[0];
   switch (file.form) {
     case Form::Text: WriteText(source, PathOf(key)); break;
+    case Form::Messages: WriteMessages(file.sources, PathOf(key)); break;
     case Form::File: WriteFile(PathOf(key), engine::Files::Read(source).value_or("")); break;
     case Form::Picture: WriteHidden(PathOf(key), MakePicture(source, file.rule).bytes); break;
     case Form::Bundle:

@@ -2,16 +2,14 @@
 
 #include "engine/cipher.h"
 #include "game/framework/debug.h"
+#include "game/framework/utility/string_utility.h"
 
 namespace HXBase::Utility::ConvertUtility {
 std::string ConvertHexToString(std::string_view bytes) { return Cipher::ToHex(bytes); }
 std::string ConvertStringToHex(std::string_view text) { return Cipher::FromHex(text); }
 
 Date ConvertByteToDateTime(std::string_view bytes) { return Date::Parse(bytes, 0).value_or(Date()); }
-std::string ConvertBRtoLineBreak(std::string text) {
-  for (size_t at = 0; (at = text.find("<br>", at)) != text.npos; ++at) text.replace(at, 4, "\n");
-  return text;
-}
+std::string ConvertBRtoLineBreak(std::string text) { return StringUtility::Replace(std::move(text), "<br>", "\n"); }
 
 bool ConvertIntToBool(int value) {
   if (value < 0)

@@ -42,6 +42,12 @@ std::string ToLower(std::string_view text) {
   return lower;
 }
 
+std::string Replace(std::string text, std::string_view what, std::string_view by) {
+  if (what.empty()) return text;
+  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
+  return text;
+}
+
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn) {
   std::vector<size_t> begins;
   for (size_t at = 0; at < text.size(); NextSign(text, at)) begins.push_back(at);

@@ -8,6 +8,7 @@ namespace HXBase::Utility::StringUtility {
 std::string_view Trim(std::string_view text, bool isStartOnly = false);  // without the white space around it
 bool IsNullOrWhiteSpace(std::string_view text);
 std::string ToLower(std::string_view text);  // its Latin letters; others stay
+std::string Replace(std::string text, std::string_view what, std::string_view by);  // wherever it stands
 
 // Cut into pieces with `insert` between them. The short one is the last, or with isReturn the first.
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn);
