@@ -2,6 +2,7 @@
 #include <httplib.h>
 
 #include <filesystem>
+#include <set>
 
 #include "engine/outside/test_folder.h"
 #include "game/resources/file_manager.h"
@@ -79,19 +80,19 @@ TEST(Downloads, ReachTheGameAsTheyWerePacked) {
 
   server.SetFaults({.path = "/resource/", .times = 1, .damages = true});
   const engine::Ref<engine::GameObject> screen = engine::GameObject::Make("Screen");
-  std::string told;
+  std::multiset<std::string> told;  // which file comes damaged, and so comes last, is up to the workers
   const auto tellSize = [&](engine::Ref<VX::VX_SpriteContainer> found) {
     const engine::vec2 size = found ? found->GetSprite("any")->pixels.size : engine::vec2(0);
-    told += engine::Format("{0}x{1} ", size.x, size.y);
+    told.insert(engine::Format("{0}x{1}", size.x, size.y));
   };
   manager->LoadAsset<engine::TextFile>(VX_ResObject("words", "words"), screen,
-                                       [&](auto file) { told += file ? file->text + " " : "nothing "; });
+                                       [&](auto file) { told.insert(file ? file->text : "nothing"); });
   manager->LoadAsset<VX::VX_SpriteContainer>(VX_ResObject("Signs/Sign_01", "Sign_01"), screen, tellSize);
   manager->LoadRawTextureSpriteContainer(VX_ResObject("raw/sign"), screen, tellSize);
   manager->Download("common/score/song.json", screen,
-                    [&](std::string path) { told += ResourceManagerLogic::GetTextFileStr(path).value_or("nothing"); });
-  EXPECT_TRUE(player.StepUntil([&] { return told.ends_with('}') || told.ends_with("nothing"); }));
-  EXPECT_EQ(told, R"(hello 6x4 6x4 {"notes": [1, 2]})");
+                    [&](std::string path) { told.insert(ResourceManagerLogic::GetTextFileStr(path).value_or("")); });
+  EXPECT_TRUE(player.StepUntil([&] { return told.size() == 4; }));
+  EXPECT_EQ(told, (std::multiset<std::string>{"6x4", "6x4", "hello", R"({"notes": [1, 2]})"}));
   EXPECT_EQ(player.errors, "ERROR_VALIDATE ");
 
   bool isOver = false;
