@@ -1,10 +1,10 @@
 #include "game/data/master/master_text.h"
 
 #include "engine/format.h"
+#include "game/data/config/message_manager.h"
 
 namespace Live {
-// Nobody has the texts yet.
-std::string TextOf(const std::string& messageId) { return Format("<Empty Message (Key: {0})>", messageId); }
+std::string TextOf(const std::string& messageId) { return MessageManager::Instance().GetRawMessage(messageId); }
 
 std::string DumpRecord(std::string_view className, const Table& table, const void* record) {
   std::string dump = Format("<{0} Log>\n", className);
