@@ -14,7 +14,7 @@ void MasterDataDatabase::OnInitialize() {
   const std::string path = DbFilePath();
   if (!Files::Exists(path)) return LogWarning("there is no master data yet");
   try {
-    isThere_ = Database(path).IsIntact() && ExistTable<MasterCommon>();
+    isThere_ = Database(path).IsIntact() && CryptDatabase::ExistTable<MasterCommon>();
   } catch (...) {
     LogException(path);
   }

@@ -33,6 +33,10 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
     return rows.empty() ? nullptr : rows.front();  // the first of several
   }
 
+  template <class Row> static bool ExistTable() {  // false before the first download
+    return Instance().isThere_ && Instance().CryptDatabase::template ExistTable<Row>();
+  }
+
   // Fetches the server's file when it is another one than the device has, as its hash tells. False: it cannot be had.
   static Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
   static std::string DB_FILEPATH();

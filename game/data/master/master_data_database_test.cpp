@@ -55,6 +55,8 @@ TEST(MasterData, ASenselessCellIsZeroAndATableThatIsMissingIsEmpty) {
   EXPECT_TRUE(MasterDataDatabase::FetchAll<MasterMusic>().empty());
   EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(1), nullptr);
   EXPECT_EQ(LoggedErrors(), errors + 2);
+  EXPECT_TRUE(MasterDataDatabase::ExistTable<MasterCard>());
+  EXPECT_FALSE(MasterDataDatabase::ExistTable<MasterMusic>());
 }
 
 TEST(MasterData, AFileThatIsNoneCountsAsMissing) {
@@ -69,6 +71,7 @@ TEST(MasterData, AFileThatIsNoneCountsAsMissing) {
     EXPECT_GT(told, errors);
     EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(1), nullptr);
     MasterDataDatabase::RemoveInstance();
+    EXPECT_FALSE(MasterDataDatabase::ExistTable<MasterCard>());
     EXPECT_TRUE(MasterDataDatabase::FetchAll<MasterCard>().empty());
     EXPECT_EQ(LoggedErrors(), told);
     EXPECT_FALSE(Files::Exists(path));
