@@ -222,7 +222,12 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   expect({{-100, -50}, {200, 100}}, {{0, 0}, {0.5f, 1}});
   image->keepsShape = true;
   expect({{-50, -50}, {100, 100}}, {{0, 0}, {0.5f, 1}});
-  image->keepsShape = false;
+  image->coversAll = true;  // above and below something is cut off
+  expect({{-100, -50}, {200, 100}}, {{0, 0.25f}, {0.5f, 0.5f}});
+  image->radius = 30;
+  EXPECT_EQ(build().corners[0].uv, vec2(0.25f, 0.5f)) << "a round one begins in its middle";
+  image->radius = 0;
+  image->keepsShape = image->coversAll = false;
 
   image->kind = Image::Filled;
   image->fill = 0.25f;

@@ -35,13 +35,16 @@ struct Painter {
   vec2 textureSize;
   Color color;
   Rect window;
+  float radius = 0;
 
   void Add(const Rect& place, const Rect& pixels) const {
     const vec2 low = glm::max(place.min, window.min), high = glm::min(place.Max(), window.Max());
     if (low.x >= high.x || low.y >= high.y) return;
     const vec2 scale = pixels.size / place.size;
-    shape.AddRect({low, high - low},
-                  {(pixels.min + (low - place.min) * scale) / textureSize, (high - low) * scale / textureSize}, color);
+    const Rect seen{low, high - low},
+        uv{(pixels.min + (low - place.min) * scale) / textureSize, seen.size * scale / textureSize};
+    if (radius > 0) shape.AddRound(seen, uv, color, radius);
+    else shape.AddRect(seen, uv, color);
   }
 };
 
@@ -121,15 +124,17 @@ void Image::UseOwnSize() {
 
 void Image::Build(Shape& shape) {
   const Picture picture(*this);
-  Rect area = Object()->Area();
+  const Rect whole = Object()->Area();
+  Rect area = whole;
   const float share = kind == Filled ? Clamp01(fill) : 1;
   if (area.size.x <= 0 || area.size.y <= 0 || share <= 0) return;
   if (keepsShape && picture.texture && picture.pixels.size.x > 0 && picture.pixels.size.y > 0) {
-    const vec2 ratio = area.size / picture.pixels.size, size = picture.pixels.size * std::min(ratio.x, ratio.y);
+    const vec2 ratio = area.size / picture.pixels.size;
+    const vec2 size = picture.pixels.size * (coversAll ? std::max(ratio.x, ratio.y) : std::min(ratio.x, ratio.y));
     area = {area.min + (area.size - size) * Object()->pivot, size};
   }
   shape.Use(picture.texture);
-  Painter painter{shape, vec2(1), color, area};
+  Painter painter{shape, vec2(1), color, coversAll ? whole : area};
   if (picture.texture) painter.textureSize = {picture.texture->Width(), picture.texture->Height()};
   if (kind == Filled && way >= Round) return AddSector(painter, area, picture.pixels, *this);
   if (kind == Filled) {
@@ -144,6 +149,7 @@ void Image::Build(Shape& shape) {
       return AddTiles(painter, area, picture.pixels, picture.Size());
     return painter.Add(area, {{}, area.size * picture.scale});
   }
+  painter.radius = radius;
   painter.Add(area, picture.pixels);
 }
 }  // namespace engine

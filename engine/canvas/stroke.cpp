@@ -98,25 +98,22 @@ std::vector<vec2> Cut(const std::vector<vec2>& way, float begin, float end) {
 }
 }  // namespace
 
-void Plate::BeforeDrawing() {
-  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
-}
-void Plate::Build(Shape& shape) {
-  const Rect area = Object()->Area();
-  if (area.size.x <= 0 || area.size.y <= 0) return;
-  const Brush brush(shape, color, pixels_);
-  const float round = std::min({std::max(radius, brush.half), area.size.x / 2, area.size.y / 2});
-  const vec2 center = area.Center(), half = area.size * 0.5f - round;
-  const uint32_t middle = shape.AddCorner(center, {}, color);
+void Shape::AddRound(const Rect& place, const Rect& uv, const Color& color, float radius) {
+  if (place.size.x <= 0 || place.size.y <= 0) return;
+  const size_t begin = corners.size();
+  const Brush brush(*this, color, PixelsInAUnit());
+  const float round = std::min({std::max(radius, brush.half), place.size.x / 2, place.size.y / 2});
+  const vec2 center = place.Center(), half = place.size * 0.5f - round;
+  const uint32_t middle = AddCorner(center, {}, color);
   const int steps = StepsOf(pi / 2, round);
   uint32_t first = 0, last = 0;
   for (int corner = 0; corner < 4; ++corner) {
-    const vec2 place = center + half * vec2(corner == 0 || corner == 3 ? 1 : -1, corner < 2 ? 1 : -1);
+    const vec2 from = center + half * vec2(corner == 0 || corner == 3 ? 1 : -1, corner < 2 ? 1 : -1);
     for (int i = 0; i <= steps; ++i) {
       const float angle = pi / 2 * (float(corner) + float(i) / float(steps));
-      const uint32_t next = brush.Add(place, {std::cos(angle), std::sin(angle)}, round);
+      const uint32_t next = brush.Add(from, {std::cos(angle), std::sin(angle)}, round);
       if (last) {
-        shape.AddTriangle(middle, last, next);
+        AddTriangle(middle, last, next);
         brush.Join(last, next);
       } else {
         first = next;
@@ -124,9 +121,16 @@ void Plate::Build(Shape& shape) {
       last = next;
     }
   }
-  shape.AddTriangle(middle, last, first);
+  AddTriangle(middle, last, first);
   brush.Join(last, first);
+  for (size_t i = begin; i < corners.size(); ++i)
+    corners[i].uv = uv.min + (vec2(corners[i].position) - place.min) / place.size * uv.size;
 }
+
+void Plate::BeforeDrawing() {
+  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
+}
+void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
 
 void Stroke::BeforeDrawing() {
   if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
