@@ -1,8 +1,8 @@
 // Score, combo and life of who plays.
 #pragma once
 
-#include "game/gallery/digits.h"
 #include "game/gallery/playfield.h"
+#include "game/ui/digits.h"
 
 namespace Gallery {
 class ScoreBoard : public Component {
@@ -14,9 +14,9 @@ class ScoreBoard : public Component {
 
  private:
   Ref<Playfield> playfield_;
-  Ref<Digits> score_;
+  Ref<Ui::Digits> score_;
   Ref<GameObject> gauge_, ranks_;  // the five lines that grow, and what stands on them
-  Ref<Digits> combo_;
+  Ref<Ui::Digits> combo_;
   Ref<GameObject> lifeBar_;
   Ref<Text> life_;
 

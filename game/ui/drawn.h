@@ -1,20 +1,24 @@
-// Draws the Stroke of its object from its beginning when it is shown.
+// Draws the Stroke of its object from its beginning when it is shown, and again when its scene is first seen.
 #pragma once
 
 #include "engine/canvas.h"
+#include "engine/tween.h"
+#include "game/ui/scene/scene_base.h"
 
 namespace Ui {
 using namespace engine;
 
-class Drawn : public Component {
+class Drawn : public Component, public VX::IOnActiveEnd {
   FIELDS_OF(Drawn, Component, after, seconds, begin)
 
  public:
   float after = 0, seconds = 0.6f;
   float begin = 0;  // the share that is there from the start
   void OnEnable() override;
+  Task OnActiveEnd() override;
 
  private:
   float end_ = -1;
+  Tween way_;
 };
 }  // namespace Ui

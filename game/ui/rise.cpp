@@ -5,6 +5,10 @@ REGISTER(Rise)
 
 void Rise::Awake() { place_ = Object()->localPosition; }
 void Rise::OnEnable() { Enter(); }
+Task Rise::OnActiveEnd() {
+  if (Object()->IsActiveInHierarchy()) Enter();
+  co_return;
+}
 void Rise::Enter() {
   constexpr float seconds = 0.24f;
   const Ref<Group> group = Object()->Get<Group>();

@@ -1,13 +1,15 @@
-// Comes in when it is shown: from 24 below, out of nothing. Its object needs a Group.
+// Comes in when it is shown, and again when its scene is first seen: from 24 below, out of nothing. Its object needs a
+// Group.
 #pragma once
 
 #include "engine/canvas.h"
 #include "engine/tween.h"
+#include "game/ui/scene/scene_base.h"
 
 namespace Ui {
 using namespace engine;
 
-class Rise : public Component {
+class Rise : public Component, public VX::IOnActiveEnd {
   FIELDS_OF(Rise, Component, after, way)
 
  public:
@@ -15,6 +17,7 @@ class Rise : public Component {
   vec2 way{0, 24};
   void Awake() override;
   void OnEnable() override;
+  Task OnActiveEnd() override;
   void Enter();
   void Leave();  // stays away until it enters again
 

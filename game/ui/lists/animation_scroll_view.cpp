@@ -57,6 +57,7 @@ void VX_AnimationScrollBase::LateUpdate() {
   const bool hasMoved = at_ != shown_;
   Show();
   if (hasMoved) OnMovingScroll();
+  if (std::exchange(hasArrived_, false)) OnEasingEnd();
 }
 
 // ---- by itself
@@ -85,7 +86,7 @@ void VX_AnimationScrollBase::StartEasing(int index, float seconds, Ease ease) {
   StopEasing();
   aim_ = Reachable(index);
   easing_ = Animate(this, at_, float(aim_), seconds, ease);
-  easing_.Then([this] { OnEasingEnd(); });
+  easing_.Then([this] { hasArrived_ = true; });
   OnEasingStart();
 }
 void VX_AnimationScrollBase::StopEasing() {

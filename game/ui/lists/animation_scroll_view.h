@@ -58,7 +58,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   virtual void OnChangeCurrentIndex(int /*currentIndex*/) {}
   virtual void OnMovingScroll() {}  // in every frame in which it has moved
   virtual void OnEasingStart() {}   // it moves by itself, and comes to rest on an item
-  virtual void OnEasingEnd() {}     // it has, or was stopped
+  virtual void OnEasingEnd() {}     // it has, or was stopped; behind the last OnMovingScroll
 
   void Open(int index);
   void ReloadCell();
@@ -79,6 +79,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   int currentCellIndex_ = 0;
   int aim_ = 0;
   Tween easing_;
+  bool hasArrived_ = false;
   vec2 finger_{0};
   bool isHeld_ = false;
   float held_ = 0, speed_ = 0;  // where it was in the last frame under a finger, and items a second

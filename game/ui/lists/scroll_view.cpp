@@ -13,7 +13,7 @@ void VX_ScrollRectBase::MeasureRows() {
   for (int row = 0; row < rows; ++row) rowBegins_[size_t(row) + 1] = rowBegins_[size_t(row)] + RowLength(row) + gap;
 
   const bool isCenter = cellReferencePoint == ScrollCellReferencePoint::Center && rows;
-  lead_ = isCenter ? (Along(viewSize_) - (rowBegins_[1] - gap)) / 2 : 0;
+  lead_ = isCenter ? (Along(viewSize_) - (rowBegins_[1] - gap)) / 2 : margin;
   const float length = rows ? rowBegins_.back() - gap + 2 * lead_ : 0;
   content->anchorMin = content->anchorMax = content->pivot = {0, 1};
   content->size = isHorizontal ? vec2(length, viewSize_.y) : vec2(viewSize_.x, length);

@@ -60,6 +60,12 @@ void VX_SlideViewBase::IfPossibleSlide(SlideMove move) {
   OnSlide(move, target);
   Focus(target);
 }
+void VX_SlideViewBase::SlideTo(int index) {
+  if (isLoop && Count()) index += Round(float(currentIndex_ - index) / float(Count())) * Count();
+  if (isHeld_ || index == currentIndex_ || ItemOf(index) < 0) return;
+  OnSlide(index > currentIndex_ ? SlideMove::After : SlideMove::Previous, index);
+  Focus(index);
+}
 void VX_SlideViewBase::OnSlide(SlideMove move, int targetIndex) {
   GoTo(targetIndex);
   Slid(move, targetIndex);

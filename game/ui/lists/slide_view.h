@@ -39,6 +39,7 @@ class VX_SlideViewBase : public Widget, public CellRing {
   int CurrentIndex() const { return currentIndex_; }  // in a loop it counts on beyond both ends
   int GetContentsNum() const { return int(cells_.size()); }
   void SetIndex(int index);  // at once
+  void SlideTo(int index);   // moves, the short way round
   bool IsSlideEnable(SlideMove move) const;
   void SlidePrevious() { IfPossibleSlide(SlideMove::Previous); }
   void SlideAfter() { IfPossibleSlide(SlideMove::After); }

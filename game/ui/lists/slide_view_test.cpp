@@ -86,6 +86,10 @@ TEST_F(SlideViews, GoRoundAndFillOnlyWhatComes) {
   EXPECT_EQ(Dots(), "..O");
   EXPECT_EQ(view->filled, 1);
   EXPECT_EQ(*view->GetDataByIndexFitData(view->CurrentIndex()), 12);
+  view->SlideTo(1);
+  Run(0.5f);
+  EXPECT_EQ(Seen(), 11);
+  EXPECT_EQ(view->CurrentIndex(), -2) << "the short way round";
   view->ResetData();
   World::Step();
   EXPECT_EQ(Seen(), -1);

@@ -55,9 +55,12 @@ Ref<VX_UI_PopupBase> VX_UI_PopupManager::Make(Ref<GameObject> original, const st
 
 Ref<Camera> VX_UI_PopupManager::CurrentCamera() {
   std::erase(cameras_, nullptr);
+  const bool isSeen = Scene::Active()->IsVisible();
+  const Ref<Scene> scene = isSeen ? Scene::Active() : Object()->GetScene();
   for (const Ref<Camera>& camera : cameras_)
-    if (camera->Object()->GetScene() == Scene::Active()) return camera;
+    if (camera->Object()->GetScene() == scene) return camera;
   const Ref<GameObject> popups = GameObject::Make("Popups");
+  if (!isSeen) popups->KeepBeyondScenes();
   popups->layer = LayerOf("Popup");
   const Ref<Camera> camera = popups->Add<Camera>();
   camera->depth = float(CameraDepthManager::GetDepth(CameraDepth::UIPopup));

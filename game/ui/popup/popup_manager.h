@@ -6,7 +6,8 @@
 //   });
 //
 // From the request on until the popup is open nothing can be touched, and again while it closes. It stands in the scene
-// that is active when it comes, and ends with that.
+// that is active when it comes, and ends with that; while that scene still gets ready, unseen, it stands beside all
+// scenes.
 #pragma once
 
 #include "game/framework/singleton.h"

@@ -228,6 +228,17 @@ TEST_F(Popups, LeaveNothingBehind) {
   }
 }
 
+TEST_F(Popups, AreSeenWhileASceneGetsReady) {
+  const Ref<Scene> before = Scene::Active(), next = Scene::Make("next");
+  next->SetVisible(false);
+  next->MakeActive();
+  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("gallery/dialogs/notice");
+  EXPECT_TRUE(!popup->Object()->GetScene() || popup->Object()->GetScene()->IsVisible());
+  before->MakeActive();
+  next->Unload();
+  EXPECT_TRUE(popup);
+}
+
 TEST_F(Popups, KeepTouchesFromWhatLiesBehind) {
   const Ref<GameObject> screen = GameObject::Make("Screen");
   const Ref<Camera> camera = GameObject::Make("Camera")->Add<Camera>();

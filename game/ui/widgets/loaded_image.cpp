@@ -80,7 +80,9 @@ void LoadedImage::AddPlace(Shape& shape, float alpha) {
   Color faded = color;
   faded.a *= alpha;
   shape.Use(nullptr, false, material);
-  shape.AddRect(area, {{0, 0}, {1, 1}}, faded);
+  const Rect whole{{0, 0}, {1, 1}};
+  if (radius > 0) shape.AddRound(area, whole, faded, radius);
+  else shape.AddRect(area, whole, faded);
   for (Shape::Corner& corner : shape.corners) corner.field = {place_ == Rest ? -area.size.x : area.size.x, area.size.y};
 }
 }  // namespace VX

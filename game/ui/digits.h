@@ -3,15 +3,16 @@
 
 #include "engine/canvas.h"
 
-namespace Gallery {
+namespace Ui {
 using namespace engine;
 
 class Digits : public Widget {
-  FIELDS_OF(Digits, Widget, value, places, scale, edge, edgeColor, zeroColor)
+  FIELDS_OF(Digits, Widget, value, places, isGrouped, scale, edge, edgeColor, zeroColor)
 
  public:
   int value = 0;
-  int places = 0;  // filled up with zeros from the left end; 0: as many as it has, in the middle
+  int places = 0;          // filled up with zeros from the left end; 0: as many as it has, round the pivot
+  bool isGrouped = false;  // 984,120
   float scale = 1;
   float edge = 0;  // width of the outline
   Color edgeColor = kBlack, zeroColor = kWhite;
@@ -21,6 +22,6 @@ class Digits : public Widget {
   void Build(Shape& shape) override;
 
  private:
-  Ref<Sprite> pictures_[10];
+  Ref<Sprite> pictures_[11];  // the last one is the comma
 };
-}  // namespace Gallery
+}  // namespace Ui
