@@ -1,9 +1,7 @@
 #include "game/gallery/downloads.h"
 
 #include "engine/tween.h"
-#include "game/framework/settings.h"
 #include "game/resources/file_manager.h"
-#include "game/resources/resource_manager_logic.h"
 
 namespace Gallery {
 REGISTER(Downloads)
@@ -16,30 +14,18 @@ void Downloads::Start() {
   whole_->Object()->Get<Button>()->Clicked.Add(this, [this] { whole_->Object()->SetActive(false); });
   StartTask(Open());
 }
-void Downloads::OnDestroy() {
-  if (Live::resourceHost == this) Live::resourceHost = nullptr;
-}
 
 Task Downloads::Open() {
   state_->text = "連線中…";
-  Answer<std::optional<Live::ServerKeys>> answer;
-  Live::AskForServerKeys(this, answer);
-  const std::optional<Live::ServerKeys> keys = co_await answer;
+  Answer<bool> isThere;
+  Connect(this, isThere);
   retry_ = [this] { StartTask(Open()); };
   state_->text = "找不到下載伺服器，點這裡再試一次";
-  if (!keys) co_return;
-  keys_ = *keys;
-  Live::resourceHost = this;
-  const auto manager = VX::VX_ResourceManager::Instance();
-  if (!manager->Logic()) manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new Live::ResourceManagerLogic));
-  const auto list = Live::ServerFileManager::Instance();
-  Answer<bool> isUpToDate;
-  co_await list->BringUpToDate(keys_.resourceDataHash, isUpToDate);
-  if (!co_await isUpToDate) co_return;
+  if (!co_await isThere) co_return;
 
   retry_ = nullptr;
   state_->text.clear();
-  for (const Live::LIVE_ServerAssetData& file : list->GetAllDataList())
+  for (const Live::LIVE_ServerAssetData& file : Live::ServerFileManager::Instance()->GetAllDataList())
     if (file.key.starts_with(smallCards)) Add(file.key);
 }
 
@@ -67,10 +53,6 @@ void Downloads::ShowWhole(const std::string& number) {
                                                                     });
 }
 
-std::string Downloads::ResourceUrl() const {
-  return VX::Settings::Get().server + "resource/" + keys_.resourceDataKey + "/";
-}
-std::string Downloads::MasterUrl() const { return VX::Settings::Get().server + "master/" + keys_.masterDataKey + "/"; }
 void Downloads::ShowDownload(int64_t received, int64_t total) {
   if (retry_) return;
   state_->text = total ? Format("下載中　{0} / {1} KB", received >> 10, total >> 10) : "";

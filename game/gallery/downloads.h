@@ -2,22 +2,17 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "game/resources/resource_host.h"
+#include "game/gallery/server_host.h"
 #include "game/resources/resource_manager.h"
-#include "game/resources/server_keys.h"
 
 namespace Gallery {
 using namespace engine;
 
-class Downloads : public Component, public Live::ResourceHost {
+class Downloads : public Component, public ServerHost {
   FIELDS_OF(Downloads, Component, cell_, whole_, state_)
 
  public:
   void Start() override;
-  void OnDestroy() override;
-
-  std::string ResourceUrl() const override;
-  std::string MasterUrl() const override;
   void ShowDownload(int64_t received, int64_t total) override;
   bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) override;
 
@@ -29,7 +24,6 @@ class Downloads : public Component, public Live::ResourceHost {
   Ref<GameObject> cell_;  // stands for a card, among them
   Ref<Image> whole_;
   Ref<Text> state_;  // a button too: who has read an error taps it
-  Live::ServerKeys keys_;
   std::function<void()> retry_;
   VX::VX_SpriteCustom wholeCard_;
 };
