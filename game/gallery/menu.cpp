@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/program.h"
+#include "game/gallery/flow/flow.h"
 #include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
@@ -39,6 +40,12 @@ class GalleryMenu : public Component {
   }
   void Update() override {
     using VX::VX_UI_PopupManager;
+    if (Gallery::Flow::Exist()) {  // it leads through its scenes and back by itself
+      isLed_ = true;
+      way->SetActive(false);
+      return view->SetActive(Gallery::Flow::Instance()->IsMenuSeen());
+    }
+    if (std::exchange(isLed_, false)) GoBack();
     way->SetActive(scene_ && !VX_UI_PopupManager::FindForegroundPopup());
     if (!IsBackPressed() || VX_UI_PopupManager::OnBackKey()) return;
     if (!scene_) return Program::End();
@@ -48,17 +55,20 @@ class GalleryMenu : public Component {
 
  private:
   void Show(const std::string& name) {
+    if (scene_) return;
     scene_ = Scene::Load(name);
-    if (!scene_) return;
-    view->SetActive(false);
-    StartTask([scene = scene_]() -> Task {
+    StartTask([this, scene = scene_]() -> Task {
       co_await Until([&] { return !scene || scene->IsLoaded(); });
-      if (scene) scene->MakeActive();  // its popups end with it
+      if (!scene) co_return;
+      scene->MakeActive();  // its popups end with it
+      if (!Gallery::Flow::Exist()) view->SetActive(false);
     });
   }
   void GoBack() {
     for (const Ref<Scene>& scene : Others()) scene->Unload();
+    if (scene_) scene_->Unload();  // one that is empty
     view->SetActive(true);
+    Program::MarkTouches("menu");
   }
   std::vector<Ref<Scene>> Others() const {
     std::vector<Ref<Scene>> others;
@@ -69,6 +79,7 @@ class GalleryMenu : public Component {
     return others;
   }
   Ref<Scene> scene_;
+  bool isLed_ = false;
 };
 REGISTER(GalleryMenu)
 }  // namespace

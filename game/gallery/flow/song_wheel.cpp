@@ -1,17 +1,81 @@
-#include "game/gallery/songs.h"
+#include "game/gallery/flow/song_wheel.h"
 
+#include "engine/files.h"
 #include "engine/program.h"
 
 namespace Gallery {
 REGISTER(SongCover)
 REGISTER(SongWheel)
 
-void SongWheel::Start() {
-  SetFrameRate(60);
-  left_->Clicked.Add(this, [this] { Move(VX::AnimationMoveDirection::Prev); });
-  right_->Clicked.Add(this, [this] { Move(VX::AnimationMoveDirection::Next); });
-  NormalTapAction.Add(this, [this](const Ref<SongCover>& cell) { StartEasingFitToCellIndex(cell->Index); });
-  Activate(songs_);
+void SongCover::SetChosen(bool isChosen) {
+  if (std::exchange(isChosen_, isChosen) == isChosen) return;
+  const Ref<GameObject> object = frame->Object();
+  if (isChosen) frame->ComeOut();
+  else frame->GoBack();
+  Animate(object, object->localScale, vec3(vec2(isChosen ? 1 : 0.94f), 1), 0.12f, Ease::OutCubic);
 }
-void SongWheel::OnEasingEnd() { Program::Report("song", name_->text); }
+
+void SongWheel::Start() {
+  CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
+  NormalTapAction.Add(this, [this](const Ref<SongCover>& cell) { StartEasingFitToCellIndex(cell->Index); });
+  listen->Changed.Add(this, [this](bool isOn) {
+    listening_.Stop();
+    if (isOn) listening_ = StartTask(Listen());
+    else preview->Stop(0.3f);
+  });
+  const auto showCost = [this](bool) {
+    for (size_t i = 0; i < costs.size(); ++i)
+      if (difficulties[i]->IsOn()) cost->text = Format("−{0}", costs[i]);
+  };
+  for (const Ref<Toggle>& difficulty : difficulties) difficulty->Changed.Add(this, showCost);
+  showCost(true);
+  for (const Ref<Toggle>& tab : tabs)
+    tab->Changed.Add(this, [this, tab](bool isOn) {
+      if (isOn) Show(tab == tabs.front() ? nullptr : tab->Object()->GetBelow("Sign")->Get<Image>()->sprite);
+    });
+  Show(nullptr);
+}
+void SongWheel::Show(Ref<Sprite> only) {
+  only_ = only;
+  if (IsInitialized()) Choose(false);
+  Activate(songs);
+  Choose(true);
+}
+std::vector<Song> SongWheel::SortData(std::vector<Song> all) {
+  std::erase_if(all, [this](const Song& song) { return only_ && song.attribute != only_; });
+  return all;
+}
+Task SongWheel::Listen() {
+  const Song song = *GetDataByIndex(CurrentCellIndex());
+  preview->cue = song.cue;
+  preview->Play(song.from);
+  co_await Seconds(song.to - song.from);
+  listen->SetOn(false);
+}
+
+void SongWheel::SetTheContents(SongCover& cell, int, const Song& song) {
+  cell.picture->LoadAsset("jacket/" + song.jacket, song.jacket);
+}
+void SongWheel::OnChangeCurrentIndex(int index) {
+  const Song& song = *GetDataByIndex(index);
+  title->text = song.title;
+  credits->text = song.credits.Now();
+  attribute->sprite = song.attribute;
+  score->value = song.score;
+  combo->value = song.combo;
+  tempo->value = song.tempo;
+  next->values = {Format("{0:N0}", 1'000'000 - song.score), "S"};
+  next->Show();
+  for (size_t i = 0; i < levels.size(); ++i) levels[i]->value = song.levels[i / 2];
+  field->ChangeTo(song.top, song.bottom);
+  listen->SetOn(false);
+}
+void SongWheel::OnMovingScroll() { Choose(false); }
+void SongWheel::OnEasingEnd() {
+  Choose(true);
+  Program::Report("song", title->text);
+}
+void SongWheel::Choose(bool isChosen) {
+  for (const Ref<SongCover>& cell : CellList()) cell->SetChosen(isChosen && cell->Index == CurrentCellIndex());
+}
 }  // namespace Gallery

@@ -1,0 +1,67 @@
+// What a player sees of a server that lacks a file: a question, and then the screen or the menu.
+#include "game/gallery/flow/flow.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/files.h"
+#include "engine/outside/test_folder.h"
+#include "engine/program/screen.h"
+#include "game/resources/resource_manager_logic.h"
+#include "game/ui/popup/popup_manager.h"
+#include "tools/server/server.h"
+
+namespace Gallery {
+namespace {
+template <class Test> bool StepUntil(Test test) {
+  for (int i = 0; i < 20'000; ++i) {
+    if (test()) return true;
+    World::Step(Now.real + Now.delta, false);
+    if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return false;
+}
+Ref<Dialog> Question() {
+  const Ref<VX::VX_UI_PopupBase> front = VX::VX_UI_PopupManager::FindForegroundPopup();
+  return front && !front->IsBusy() ? front.As<Dialog>() : nullptr;
+}
+
+TEST(Flow, AMissingFileIsAQuestion) {
+  const TestFolder folder;
+  server::Server server;
+  server::AddResources(server, Files::BuiltIn("../served"));
+  setenv("GOSEN_SERVER", server.Address().c_str(), 1);
+  server.Start();
+  Screen::Open({});
+  const Ref<Scene> entry = Scene::Load("gallery/flow");
+  const auto isIn = [](const std::string& scene) {
+    const Ref<VX::SceneBase> current = Flow::Instance()->currentScene;
+    return !Flow::Instance()->isSceneLoading() && current && current->Object()->GetScene()->name == scene;
+  };
+  ASSERT_TRUE(StepUntil([] { return Flow::Exist(); }));
+  ASSERT_TRUE(StepUntil([&] { return isIn("songs"); }));
+
+  const std::string address = Live::ResourceManagerLogic::GetResourceUrlBy("scene/cards");
+  server.SetFaults({.path = address.substr(server.Address().size() - 1), .status = 404});
+  Flow::Instance()->ChangeScene("cards");
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(StepUntil(Question)) << i;
+    if (i) server.SetFaults({});
+    Question()->Answered(true);
+    ASSERT_TRUE(StepUntil([] { return !Question(); }));
+  }
+  ASSERT_TRUE(StepUntil([&] { return isIn("cards"); }));
+
+  Flow::Instance()->ChangeScene("nowhere");
+  ASSERT_TRUE(StepUntil(Question));
+  Question()->Answered(false);
+  EXPECT_TRUE(StepUntil([] { return !Flow::Exist(); })) << "back to the menu";
+
+  if (entry) entry->Unload();
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  for (const Ref<GameObject>& root : World::Roots()) root->Destroy();
+  World::Step();
+}
+}  // namespace
+}  // namespace Gallery
