@@ -80,6 +80,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   int QueCount() const { return int(ques_.size() + held_.size()); }  // requests that hold or want something
   int QueExecutingCount() const { return int(ques_.size()); }        // those that are not answered yet
   int QueExecutingCountByWeight(int weight) const;                   // of them, those that weigh no more than this
+  bool IsTellingError() const { return isTellingError_; }            // what failed waits until the player has read why
   Event<int, int> LoadProgress;                                      // how many are answered, of how many
 
   // What nobody needs any more goes when the room is needed; this looks whether it is, as every frame does.

@@ -38,7 +38,8 @@ void VX_UI_PopupBase::Fulfil(Wish wish) {
 
 static bool IsLoading() {
   const VX_ResourceManager& resources = *VX_ResourceManager::Instance();
-  return resources.isLoadEnable && resources.QueExecutingCountByWeight(0) > 0;
+  // The popup that tells of a failure cannot wait for what has failed.
+  return resources.isLoadEnable && !resources.IsTellingError() && resources.QueExecutingCountByWeight(0) > 0;
 }
 
 Task VX_UI_PopupBase::Live() {
