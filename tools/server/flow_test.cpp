@@ -18,7 +18,7 @@ template <class Test> bool StepUntil(Test test) {
   for (int i = 0; i < 20'000; ++i) {
     if (test()) return true;
     World::Step(Now.real + Now.delta, false);
-    if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the server
   }
   return false;
 }
@@ -30,7 +30,7 @@ Ref<Dialog> Question() {
 TEST(Flow, AMissingFileIsAQuestion) {
   const TestFolder folder;
   server::Server server;
-  server::AddResources(server, Files::BuiltIn("../served"));
+  server::AddResources(server, Files::BuiltIn("") + "../served");
   setenv("GOSEN_SERVER", server.Address().c_str(), 1);
   server.Start();
   Screen::Open({});
