@@ -10,6 +10,7 @@ layers=(
   game/data/config
   game/data/master
   game/data/config/session
+  game/sound
   game/live/data
   game/live/notes
   game/live

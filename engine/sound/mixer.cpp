@@ -443,7 +443,7 @@ void Mixer::SetPaused(Voice& v, bool isPaused) {
 
 void Mixer::Look(Voice& v, double clock) {
   if (v.isBroken) v.status = SoundSource::Error;
-  if (v.isBroken || v.isPaused || !v.plays) return;
+  if (v.isBroken || v.isPaused || !v.plays || IsOver(v)) return;  // what is stopped stays stopped
   v.status = SoundSource::Playing;
   double moment;
   double next = NextSample(v, moment) + double(v.IsStream() ? v.taken : -v.from);

@@ -1,0 +1,56 @@
+#include "game/sound/sound_components.h"
+
+#include <cmath>
+
+#include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(Live_Sound, &Live_Sound::Play)
+REGISTER(Live_SoundButton)
+REGISTER(Live_SoundToggle)
+REGISTER(Live_SoundSlider)
+REGISTER(Live_SoundAnimation, &Live_SoundAnimation::Play, &Live_SoundAnimation::SetSoundType,
+         &Live_SoundAnimation::SetSECategory, &Live_SoundAnimation::SetSEIndex, &Live_SoundAnimation::SetBGMID,
+         &Live_SoundAnimation::PlaySEIndex)
+REGISTER(LIVE_SeByConstButton)
+
+void Live_Sound::Play() {
+  if (soundType == SoundType::BGM) PlayBGM(BGM_ID);
+  else PlaySE(SE_category, SE_index);
+}
+void Live_Sound::PlaySE(int category, int index) { SoundUtility::PlaySe(category, index); }
+void Live_Sound::PlayBGM(int id) {
+  if (const auto manager = SoundSystem::Manager()) manager->PlayAdventureBgm(id);
+}
+
+void Live_SoundButton::Awake() { Object()->Get<Button>()->Clicked.Add(this, &Live_SoundButton::Play); }
+void Live_SoundToggle::Awake() {
+  Object()->Get<Toggle>()->Changed.Add(this, [this](bool isOn) {
+    if (isOn || !isOnOnly) Play();
+  });
+}
+void LIVE_SeByConstButton::Awake() {
+  Object()->Get<Button>()->Clicked.Add(this, [this] { SoundUtility::PlaySe(seConst); });
+}
+
+void Live_SoundSlider::Awake() {
+  slider_ = Object()->Get<Slider>();
+  min_ = slider_->min;
+  max_ = slider_->max;
+  slider_->Changed.Add(this, &Live_SoundSlider::OnChanged);
+}
+void Live_SoundSlider::OnChanged(float value) {
+  if (!allowAutoThreshold || !slider_->isWhole) {
+    if (allowAutoThreshold && (slider_->min != min_ || slider_->max != max_)) {
+      min_ = slider_->min;
+      max_ = slider_->max;
+      playSeThreshold = (std::abs(min_) + std::abs(max_)) * 0.1f;
+      last_ = value;
+    }
+    if (std::abs(last_ - value) < playSeThreshold) return;
+    last_ = value;
+  }
+  if (!std::exchange(needSkipDynamicInit, false)) Play();
+}
+}  // namespace Live

@@ -1,0 +1,39 @@
+// One play of one cue. Once it has ended, Refs to it read none.
+#pragma once
+
+#include "engine/event.h"
+#include "engine/sound.h"
+#include "game/sound/sound_info.h"
+
+namespace Live {
+class SoundSourceCue final : public Component {
+ public:
+  const std::string& Name() const { return info_.name; }
+  float volume = 1;               // moves with fades
+  float UnitVolume = 1;           // as it was asked for; both count
+  Event<float, float> OnControl;  // in every frame: seconds in the cue, and its length
+
+  SoundSource::Status GetStatus() const { return player_->GetStatus(); }
+  bool IsPaused() const { return player_->IsPaused(); }
+  double ElapsedTime() const { return player_->Position(); }
+  float Length() const { return CueSheets::Length(info_.sheet, info_.cue); }
+  void Seek(float seconds) { player_->Play(seconds); }
+  void Pause() { player_->SetPaused(true); }
+  void Resume() { player_->SetPaused(false); }
+  void Stop(float fadeoutTime = 0);
+  bool IsStopping() const { return isStopping_; }
+
+  void Awake() override { player_ = Object()->Get<SoundSource>(); }
+
+ private:
+  friend class SoundManager;
+  void Play(const SoundInfo& info, bool loops, float seekTime);
+
+  Ref<SoundSource> player_;
+  SoundInfo info_;
+  int64_t startedAt_ = 0;  // frame
+  bool isStopping_ = false;
+  Ref<Thing> asking_;
+  std::function<void()> finished_;
+};
+}  // namespace Live

@@ -1,0 +1,13 @@
+// Sounds of buttons and windows: SoundUtility::PlaySe(SEConst::Decision);
+#pragma once
+
+#include <utility>
+
+#include "game/sound/sound_const.h"
+
+namespace Live::SoundUtility {
+void PlaySe(SEConst se);
+void PlaySe(int category, int index);
+std::pair<int, int> SeInfo(SEConst se);           // its category and index: "se_001_002" is 1 and 2
+float ConvertVolume01(int current, int maximum);  // steps of a setting as 0 to 1
+}  // namespace Live::SoundUtility
