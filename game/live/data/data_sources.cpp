@@ -147,7 +147,7 @@ class ChartWriter {
   void TakeLong(const ScoreKey& key) {
     if (key.EndFlag && open_ < chart_.notes.size()) {
       ChartNote& note = chart_.notes[open_];
-      note.duration = std::max(key.ElapsedTime - note.time, 0.0);
+      note.duration = std::max(key.ElapsedTime - note.time, frameTime);
       note.type = NotesType::Long;
       open_ = none;
     } else if (!key.EndFlag) {
