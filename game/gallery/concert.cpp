@@ -6,6 +6,7 @@
 #include "engine/frame.h"
 #include "engine/program.h"
 #include "engine/tween.h"
+#include "game/live/data/data_sources.h"
 
 namespace Gallery {
 REGISTER(Concert)
@@ -20,25 +21,38 @@ void Concert::Awake() {
   CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
   from_ = float(std::atof(Program::Option("from").value_or("0").c_str()));
   moment = -1;  // nobody has seen any yet
+  if (song_) {
+    director_ = Own(new ScoreEngine);
+    director_->IsAppealMotionExecute = [] { return true; };  // nobody plays badly here
+  }
+  ScoreEngine::OfStage()->Opened.Add(this, [this](const Live::Complex&) { isOpened_ = true; });
 }
 
 void Concert::OnDestroy() { SetFrameRate(30); }
 
 void Concert::Update() {
-  const double now = song_->Position() > 0 ? Now.music : from_;
+  const double now = !song_ || song_->Position() > 0 ? Now.music : from_;
   hasJumped = now < moment || now > moment + 0.1;
   moment = now;
+  if (director_ && hasJumped) director_->Play(complex_, now);
+  else if (director_) director_->Update(now);
+  const float fade = ScoreEngine::OfStage()->Fade();
+  fade_->color = fade > 0 ? Color(1, 1, 1, fade) : Color(0, 0, 0, -fade);
 }
 
 Task Concert::Play() {
-  song_->LeadMusic();
+  if (song_) {
+    song_->LeadMusic();
+    complex_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance_});
+  }
+  co_await Until([this] { return isOpened_; });
   if (Program::Option("from")) {  // somebody wants to see a moment, not an entrance
     cover_->Object()->SetActive(false);
   } else {
     for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
     Animate(cover_, cover_->color.a, 0, 0.8f);
   }
-  while (true) {
+  while (song_) {
     song_->Play(from_);
     co_await Until([this] { return song_->GetStatus() == SoundSource::Ended; });
     from_ = 0;

@@ -1,15 +1,17 @@
-// Plays the song, and tells everybody on the stage which moment of it to show.
+// A song on the stage. In a live, where others play it, this only tells everybody which moment of it to show.
 #pragma once
 
 #include "engine/canvas.h"
 #include "engine/sound.h"
 #include "engine/world.h"
+#include "game/live/score_engine.h"
 
 namespace Gallery {
 using namespace engine;
+using Live::InGame::ScoreEngine;
 
 class Concert : public Component {
-  FIELDS_OF(Concert, Component, song_, camera_, cover_)
+  FIELDS_OF(Concert, Component, song_, dance_, camera_, cover_, fade_)
 
  public:
   static constexpr int frameOrder = -100;
@@ -27,9 +29,13 @@ class Concert : public Component {
   Task Play();
   static double moment;
   static bool hasJumped;
-  Ref<SoundSource> song_;
+  Ref<SoundSource> song_;  // none: a live plays it
+  int dance_ = 1;
   Ref<Camera> camera_;
-  Ref<Image> cover_;
+  Ref<Image> cover_, fade_;  // before the first picture; while appeals come and go, behind the notes
+  Own<ScoreEngine> director_;
+  std::shared_ptr<const Live::Complex> complex_;
+  bool isOpened_ = false;
   float from_ = 0;
 };
 }  // namespace Gallery

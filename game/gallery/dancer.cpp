@@ -20,11 +20,23 @@ static Ref<MeshRenderer> PutOn(const Ref<GameObject>& model, const Ref<GameObjec
 void Dancer::Awake() {
   const Ref<GameObject> body = Copy(body_, Object());
   const Ref<MeshRenderer> head = PutOn(Copy(head_, Object()), body);
-  body->Add<MusicMotion>()->clip = dance_;
+  const Ref<MusicMotion> motion = body->Add<MusicMotion>();
+  motion->dance = "figures/motions/dance{0:000}_" + std::to_string(place_);
+  motion->appeal = "concerts/motions/appeal{0:000}_" + std::to_string(place_);
   hips_ = body->GetBelow("Hips");
   hair_.Find(*body);
-  mouth_.Find(*body, place_);
-  face_.Find(*body, head, person_, place_);
+  mouth_.Find(*body);
+  face_.Find(*body, head, person_);
+  ScoreEngine& director = *ScoreEngine::OfStage();
+  director.Opened.Add(this, [this](const Live::Complex& song) {
+    for (const Live::LipSync& key : song.song.lipSyncs) mouth_.Know(key);
+  });
+  director.FacialDue.Add(this, [this](const Live::Facial& key) {
+    if (key.TargetPosition == place_) face_.Take(key);
+  });
+  director.LipSyncDue.Add(this, [this](const Live::LipSync& key) {
+    if (key.TargetPosition == place_) mouth_.Take(key);
+  });
   for (const int i : {0, 1}) {
     feet_[i] = body->GetBelow(i ? "Right_Foot" : "Left_Foot");
     shadows_[i] = FloorMark::Make(Object(), 0.012f);

@@ -8,7 +8,7 @@
 
 namespace Gallery {
 class Dancer : public Component {
-  FIELDS_OF(Dancer, Component, body_, head_, dance_, person_, place_)
+  FIELDS_OF(Dancer, Component, body_, head_, person_, place_)
 
  public:
   void Awake() override;
@@ -19,8 +19,7 @@ class Dancer : public Component {
 
  private:
   Ref<GameObject> body_, head_;  // templates
-  Ref<Clip> dance_;
-  int person_ = 1, place_ = 1;  // from 1; places from the left of the picture
+  int person_ = 1, place_ = 1;   // from 1; places from the left of the picture
 
   Ref<GameObject> hips_;
   Ref<GameObject> feet_[2];

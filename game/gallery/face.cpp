@@ -7,6 +7,7 @@
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/rotation.h"
+#include "engine/world.h"
 
 namespace Gallery {
 // Cells of the pictures, column and row from below. An eyelid that is shut shows no white.
@@ -30,7 +31,7 @@ int Face::PartOf(std::string_view name) const {
   Fail("a head without " + std::string(name));
 }
 
-void Face::Find(GameObject& body, Ref<MeshRenderer> head, int person, int place) {
+void Face::Find(GameObject& body, Ref<MeshRenderer> head, int person) {
   head_ = body.GetBelow("Head");
   renderer_ = head;
   for (const int i : {0, 1}) {
@@ -38,22 +39,22 @@ void Face::Find(GameObject& body, Ref<MeshRenderer> head, int person, int place)
     brows_[i] = PartOf(i ? "brow_R" : "brow_L");
   }
   cheek_ = PartOf("cheek");
-  viewer_ = World::Find("dance001");
+  viewer_ = World::Find("Viewer");
   const std::string presets = Format("concerts/faces/facial{0:000}", person);
   if (!FromJson(BuiltIn<TextFile>(presets)->text, presets_, presets)) presets_ = {};
   presets_.FacialPreset.resize(std::max<size_t>(presets_.FacialPreset.size(), 30));
-  keys_ = ReadSongKeys(Format("concerts/common/facial/facial_dance001_{0}", place));
 }
 
 // From -1 to 1, to her right and up.
-vec2 Face::GazeOf(const FaceKey& now, const Preset& preset) const {
+vec2 Face::GazeOf(const Preset& preset) const {
   const vec3 from = head_->PointToWorld({0, 0.1f, 0}), ahead = head_->VectorToWorld({0, 0, 1});
   vec3 to = from + ahead;
-  if (!now.GazeObjectName.empty() && viewer_) to = viewer_->Position();
-  else if (const size_t other = size_t(now.forcusCharacter.value_or(-1)); other < heads_.size() && heads_[other])
+  const size_t other = size_t(now_.forcusCharacter);
+  if (now_.Enables(now_.AtObject) && viewer_) to = viewer_->Position();
+  else if (now_.Enables(now_.AtCharacter) && other < heads_.size() && heads_[other])
     to = heads_[other]->PointToWorld({0, 0.1f, 0});
-  else if (now.eyeLocatorAnimationId == 38) to += head_->VectorToWorld({0.5f, 0, 0});
-  else if (now.eyeLocatorAnimationId == 39) to -= head_->VectorToWorld({0.5f, 0, 0});
+  else if (now_.eyeLocatorAnimationId == 38) to += head_->VectorToWorld({0.5f, 0, 0});
+  else if (now_.eyeLocatorAnimationId == 39) to -= head_->VectorToWorld({0.5f, 0, 0});
   const vec3 seen = glm::conjugate(head_->Rotation()) * (to - from);
   const float aside = glm::degrees(std::atan2(seen.x, seen.z));
   const float up = glm::degrees(std::atan2(seen.y, glm::length(vec2(seen.x, seen.z))));
@@ -62,10 +63,9 @@ vec2 Face::GazeOf(const FaceKey& now, const Preset& preset) const {
 
 int Face::LidOf(double moment, int usual) const {
   if (!blink_) return usual;
-  const FaceKey& key = *blink_->facialKey;
-  const float share = Clamp01(float(moment - blink_->Time()) / (0.1f * std::max(key.blinkSpeedRate, 0.01f)));
-  const int step = Round(4 * (key.isCloseEye ? share : 1 - share));
-  return step ? (key.isSmileBlink ? kSmilingBlink : kBlink)[step] : usual;
+  const float share = Clamp01(float(moment - blink_->ElapsedTime) / (0.1f * std::max(blink_->blinkSpeedRate, 0.01f)));
+  const int step = Round(4 * (blink_->isCloseEye ? share : 1 - share));
+  return step ? (blink_->isSmileBlink ? kSmilingBlink : kBlink)[step] : usual;
 }
 
 void Face::ShowSide(const Preset& preset, double moment, bool isRight) {
@@ -86,23 +86,20 @@ void Face::ShowSide(const Preset& preset, double moment, bool isRight) {
   renderer_->OwnMaterial(brows_[isRight]).Set("_Cell", vec4(cell, 0, 0));
 }
 
+void Face::Take(const Live::Facial& key) {
+  if (key.facialType == Live::FacialType::EyeAutoAnimation) {
+    blink_ = key;
+    return;
+  }
+  now_ = key;
+  if (blink_ && !blink_->isCloseEye) blink_.reset();
+}
+
 void Face::Step(double moment, bool isNew) {
-  if (isNew) {
-    next_ = 0;
-    expression_ = blink_ = nullptr;
-  }
-  for (; next_ < keys_.size() && keys_[next_].Time() <= moment + 1e-6; ++next_) {
-    if (!keys_[next_].facialKey) continue;
-    const bool isExpression = keys_[next_].facialKey->facialType == FaceKey::Expression;
-    (isExpression ? expression_ : blink_) = &keys_[next_];
-    if (isExpression && blink_ && !blink_->facialKey->isCloseEye) blink_ = nullptr;
-  }
-  if (!expression_) return;
-  const FaceKey& now = *expression_->facialKey;
-  const Preset& preset = presets_.FacialPreset[size_t(now.FacialPresetIndex) % presets_.FacialPreset.size()];
+  const Preset& preset = presets_.FacialPreset[size_t(now_.FacialPresetIndex) % presets_.FacialPreset.size()];
 
   const float nearer = isNew ? 1 : kNearer;
-  gaze_ += (GazeOf(now, preset) - gaze_) * nearer;
+  gaze_ += (GazeOf(preset) - gaze_) * nearer;
   blush_ += (preset.CheekRate - blush_) * nearer;
   for (const bool isRight : {false, true}) ShowSide(preset, moment, isRight);
   renderer_->OwnMaterial(cheek_).Set("_Strength", blush_);

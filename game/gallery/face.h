@@ -2,13 +2,16 @@
 #pragma once
 
 #include "engine/renderer.h"
-#include "game/gallery/song_keys.h"
+#include "game/live/data/stage_keys.h"
 
 namespace Gallery {
+using namespace engine;
+
 class Face {
  public:
-  void Find(GameObject& body, Ref<MeshRenderer> head, int person, int place);
+  void Find(GameObject& body, Ref<MeshRenderer> head, int person);
   void Know(std::vector<Ref<GameObject>> heads) { heads_ = std::move(heads); }  // from the left
+  void Take(const Live::Facial& key);
   void Step(double moment, bool isNew);
 
  private:
@@ -23,7 +26,7 @@ class Face {
     std::vector<Preset> FacialPreset;
     FIELDS(Presets, FacialPreset)
   };
-  vec2 GazeOf(const FaceKey& now, const Preset& preset) const;
+  vec2 GazeOf(const Preset& preset) const;
   int LidOf(double moment, int usual) const;
   int PartOf(std::string_view name) const;
   void ShowSide(const Preset& preset, double moment, bool isRight);
@@ -33,9 +36,8 @@ class Face {
   Ref<MeshRenderer> renderer_;
   int eyes_[2], brows_[2], cheek_;  // parts of the renderer; left, right
   Presets presets_;
-  std::vector<SongKey> keys_;
-  size_t next_ = 0;
-  const SongKey *expression_ = nullptr, *blink_ = nullptr;
+  Live::Facial now_;
+  std::optional<Live::Facial> blink_;
   vec2 gaze_{0};
   float blush_ = 0;
 };

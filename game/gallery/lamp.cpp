@@ -19,7 +19,7 @@ Lamp::Lamp(Ref<GameObject> object, float angle)
       width_(std::tan(glm::radians(angle / 2))),
       way_(object->VectorToWorld({0, 0, 1})) {}
 
-void Lamp::Take(const StageKey& key) {
+void Lamp::Take(const LightEvent& key) {
   if (key.coneColor) color_ = *key.coneColor;
   if (key.lightAlpha) {
     wanted_ = *key.lightAlpha;

@@ -2,14 +2,26 @@
 #pragma once
 
 #include "game/gallery/floor_mark.h"
-#include "game/gallery/song_keys.h"
+#include "game/live/data/stage_keys.h"
 
 namespace Gallery {
+// What a key does not say stays as it is.
+struct LightEvent {
+  std::string lightName;
+  int lightIndex = 0;
+  std::optional<Color> coneColor;
+  std::optional<float> lightAlpha;
+  float lightFadeTime = 0;
+  std::optional<vec3> lightAngle;
+  std::optional<int> formationIndex;  // the dancer whom it follows
+  FIELDS(LightEvent, lightName, lightIndex, coneColor, lightAlpha, lightFadeTime, lightAngle, formationIndex)
+};
+
 class Lamp {
  public:
   Lamp(Ref<GameObject> object, float angle);  // angle: of its cone, in degrees
   const std::string& Name() const { return object_->name; }
-  void Take(const StageKey& key);
+  void Take(const LightEvent& key);
   void Step(const std::vector<Ref<GameObject>>& dancers, bool isNew);
 
  private:

@@ -2,24 +2,26 @@
 #pragma once
 
 #include "engine/animator.h"
-#include "game/gallery/song_keys.h"
+#include "game/live/data/stage_keys.h"
 
 namespace Gallery {
+using namespace engine;
+
 class Mouth {
  public:
-  void Find(GameObject& body, int place);
+  void Find(GameObject& body);
+  void Know(const Live::LipSync& key) { ShapeOf(key.LipSyncType); }  // so that it is there when it is sung
+  void Take(const Live::LipSync& key);
   void Step(double moment);
 
  private:
   using Shape = std::vector<vec3>;  // the places of all lips
-  struct Key {
-    double time;
-    const Shape* shape;
-  };
-  const Shape* ShapeOf(GameObject& body, const std::string& name);
+  const Shape& ShapeOf(const std::string& name);
+  Ref<GameObject> body_;
   std::vector<Ref<GameObject>> lips_;
-  std::vector<std::pair<std::string, std::unique_ptr<Shape>>> shapes_;
-  std::vector<Key> keys_;
-  size_t next_ = 0;
+  std::unordered_map<std::string, Shape> shapes_;
+  const Shape *from_ = nullptr, *to_ = nullptr;
+  double since_ = 0;
+  float seconds_ = 0;
 };
 }  // namespace Gallery

@@ -1,4 +1,4 @@
-// Moves an object and what is below it by a clip, always at the moment of the song.
+// Moves an object and what is below it as the song wants it, always at the moment where the song is.
 #pragma once
 
 #include "engine/animator.h"
@@ -7,15 +7,16 @@ namespace Gallery {
 using namespace engine;
 
 class MusicMotion : public Component {
-  FIELDS_OF(MusicMotion, Component, clip)
+  FIELDS_OF(MusicMotion, Component, dance, appeal)
 
  public:
   static constexpr int frameOrder = -50;
-  Ref<Clip> clip;
-  void Start() override;
+  std::string dance, appeal;  // the clips, by the number of the song: "concerts/cameras/dance{0:000}"
+  void Awake() override;
   void Update() override;
 
  private:
   Ref<ClipPlayer> player_;
+  Ref<Clip> dances_, appeals_;
 };
 }  // namespace Gallery

@@ -26,31 +26,62 @@ struct Marks {
   std::vector<RunningMark> gimmicks;
   FIELDS(Marks, lights, gimmicks)
 };
+
+struct ColorEvent {
+  Color nearAmbientColor{1}, farAmbientColor{1};
+  float lightFadeTime = 0;
+  FIELDS(ColorEvent, nearAmbientColor, farAmbientColor, lightFadeTime)
+};
+struct RunningEvent {
+  int uvIndex = 0;
+  float uvAnimationTime = 1;
+  FIELDS(RunningEvent, uvIndex, uvAnimationTime)
+};
+struct SticksEvent {
+  int areaFlag = 0;  // 0: the whole audience
+  Color psylliumColor{1};
+  FIELDS(SticksEvent, areaFlag, psylliumColor)
+};
 }  // namespace
 
 void StageShow::Awake() {
-  const Ref<GameObject> stage = Copy(stage_, Object());
+  ScoreEngine& director = *ScoreEngine::OfStage();
+  director.Opened.Add(this, &StageShow::Open);
+  director.EventDue.Add(this, &StageShow::Take);
+}
+
+void StageShow::Open(const Live::Complex& song) {
+  const Song& next = songs_.at(size_t(song.danceId - 1) % songs_.size());
+  const bool isOther = !song_ || song_->stage != next.stage;
+  song_ = &next;
+  if (isOther) Build();
+  if (confetti_) confetti_->Stop(true);
+  for (const Live::StageEvent& event : song.song.events)
+    if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
+      if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
+        films_.emplace_back(film, BuiltIn<Texture>("concerts/backscreen/" + film));
+}
+
+void StageShow::Build() {
+  if (stage_) stage_->DestroyNow();
+  stage_ = Copy(BuiltIn<GameObject>(song_->stage), Object());
+  lamps_.clear();
+  running_.clear();
+  screens_.clear();
   Marks marks;
-  if (!FromJson(BuiltIn<TextFile>(marks_)->text, marks, marks_)) return;
+  if (!FromJson(BuiltIn<TextFile>(song_->stage)->text, marks, song_->stage)) return;
   for (const LampMark& mark : marks.lights) {
-    const Ref<GameObject> lamp = stage->GetBelow(mark.object);
+    const Ref<GameObject> lamp = stage_->GetBelow(mark.object);
     if (mark.spare) lamp->SetActive(false);
     else lamps_.emplace_back(lamp, mark.fov);
   }
   for (const RunningMark& mark : marks.gimmicks)
-    running_.push_back({stage->GetBelow(mark.object)->Get<MeshRenderer>(), {mark.move.at(0), mark.move.at(1)}});
+    running_.push_back({stage_->GetBelow(mark.object)->Get<MeshRenderer>(), {mark.move.at(0), mark.move.at(1)}});
   for (const char* name : {"BackScreen0", "BackScreen1", "BackScreen2"})
-    screens_.push_back({.renderer = stage->GetBelow(name)->Get<MeshRenderer>()});
-  stage->GetBelow("AudienceAreas")->SetActive(false);  // only marks, never drawn
-  audience_ = GameObject::Make("Audience", stage)->Add<Audience>();
-  audience_->Fill(*stage);
-
-  all_ = ReadSongKeys(keys_);
-  std::erase_if(all_, [](const SongKey& key) { return !key.eventKey || key.eventKey->conditionIndex; });
-  for (const SongKey& key : all_)
-    if (const std::string& film = key.eventKey->backscreenTextureName; !film.empty())
-      if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
-        films_.emplace_back(film, BuiltIn<Texture>("concerts/backscreen/" + film));
+    screens_.push_back({.renderer = stage_->GetBelow(name)->Get<MeshRenderer>()});
+  stage_->GetBelow("AudienceAreas")->SetActive(false);  // only marks, never drawn
+  audience_ = GameObject::Make("Audience", stage_)->Add<Audience>();
+  audience_->Fill(*stage_);
 }
 
 void StageShow::Start() {
@@ -59,44 +90,58 @@ void StageShow::Start() {
     dancers_[size_t(Clamp(dancer->Place(), 0, 5))] = dancer->Hips();
 }
 
-void StageShow::Take(const StageKey& key, double time, bool isNow) {
-  switch (key.EventType) {
-    case StageKey::Light:
+void StageShow::Take(const Live::StageEvent& event) {
+  using enum Live::EventType;
+  const bool isNow = !ScoreEngine::OfStage()->IsCatchingUp();
+  switch (event.EventType) {
+    case StageLight: {
+      const auto light = event.As<LightEvent>();
+      // A note that lights a lamp names it whole: "SpotLight_2".
+      const std::string name =
+          event.conditionIndex ? light.lightName : Format("{0}_{1}", light.lightName, light.lightIndex);
       for (Lamp& lamp : lamps_)
-        if (lamp.Name().starts_with(key.lightName) && lamp.Name() == Format("{0}{1}", key.lightName, key.lightIndex))
-          lamp.Take(key);
+        if (lamp.Name() == std::string(name).erase(name.find('_'), 1)) lamp.Take(light);
       break;
-    case StageKey::Tint:
+    }
+    case StageColor: {
+      const auto color = event.As<ColorEvent>();
       from_ = tint_;
-      to_ = {key.nearAmbientColor, key.farAmbientColor};
-      tintSince_ = time;
-      tintSeconds_ = key.lightFadeTime;
+      to_ = {color.nearAmbientColor, color.farAmbientColor};
+      tintSince_ = event.ElapsedTime;
+      tintSeconds_ = color.lightFadeTime;
       break;
-    case StageKey::Run:
-      if (size_t(key.uvIndex) < running_.size()) running_[size_t(key.uvIndex)].speed = key.uvAnimationTime;
+    }
+    case UvAnimation: {
+      const auto [index, speed] = event.As<RunningEvent>();
+      if (size_t(index) < running_.size()) running_[size_t(index)].speed = speed;
       break;
-    case StageKey::Screen: TakeScreen(key, time); break;
-    case StageKey::Sticks: audience_->Take(key.areaFlag - 1, key.psylliumColor); break;
-    case StageKey::Cannon:
+    }
+    case BackScreen: TakeScreen(event.As<ScreenEvent>(), event.ElapsedTime); break;
+    case Psyllium: {
+      const auto [area, color] = event.As<SticksEvent>();
+      audience_->Take(area - 1, color);
+      break;
+    }
+    case Cannon:
       for (const Ref<Particles>& tape : tapes_)
         if (isNow) tape->Play();
       break;
-    case StageKey::Confetti:
+    case Confetti:
       if (!confetti_) break;
-      key.endFlag ? confetti_->Stop() : confetti_->Play();
+      event.endFlag ? confetti_->Stop() : confetti_->Play();
       break;
     default: break;
   }
 }
 
-void StageShow::TakeScreen(const StageKey& key, double time) {
-  if (size_t(key.backScreenIndex) >= screens_.size()) return;
-  Screen& screen = screens_[size_t(key.backScreenIndex)];
+void StageShow::TakeScreen(const ScreenEvent& event, double time) {
+  if (size_t(event.backScreenIndex) >= screens_.size()) return;
+  Screen& screen = screens_[size_t(event.backScreenIndex)];
   for (const auto& [name, film] : films_)
-    if (name == key.backscreenTextureName) screen.film = film;
+    if (name == event.backscreenTextureName) screen.film = film;
   screen.since = time;
-  screen.framesEach = std::max(1, key.waitFrame);
-  screen.cells = std::max(1, key.totalPattern);
+  screen.framesEach = std::max(1, event.waitFrame);
+  screen.cells = std::max(1, event.totalPattern);
   screen.renderer->OwnMaterial().Set("_MainTex", screen.film);
 }
 
@@ -119,19 +164,12 @@ void StageShow::ShowFilm(Screen& screen, double moment) {
 }
 
 void StageShow::LateUpdate() {
+  if (!song_) return;
   const double moment = Concert::Moment();
-  const bool isNew = Concert::HasJumped();
-  if (isNew) {
-    next_ = 0;
-    if (confetti_) confetti_->Stop(true);
-  }
-  while (next_ < all_.size() && all_[next_].Time() <= moment + 1e-6) {
-    const SongKey& key = all_[next_++];
-    Take(*key.eventKey, key.Time(), !isNew);
-  }
+  constexpr double firstBeat = 0.5;
   ShowTint(moment);
-  audience_->Swing(float(moment - firstBeat_) * beatsPerMinute_ / 60);
-  for (Lamp& lamp : lamps_) lamp.Step(dancers_, isNew);
+  audience_->Swing(float(moment - firstBeat) * song_->beatsPerMinute / 60);
+  for (Lamp& lamp : lamps_) lamp.Step(dancers_, Concert::HasJumped());
   for (Screen& screen : screens_) ShowFilm(screen, moment);
   for (Running& running : running_) {
     running.at = glm::fract(running.at + running.way * running.speed * Now.delta);

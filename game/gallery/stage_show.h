@@ -3,10 +3,17 @@
 
 #include "game/gallery/audience.h"
 #include "game/gallery/lamp.h"
+#include "game/live/data/complex.h"
 
 namespace Gallery {
+struct ScreenEvent {
+  int backScreenIndex = 0, waitFrame = 6, totalPattern = 32;
+  std::string backscreenTextureName;
+  FIELDS(ScreenEvent, backScreenIndex, waitFrame, totalPattern, backscreenTextureName)
+};
+
 class StageShow : public Component {
-  FIELDS_OF(StageShow, Component, keys_, marks_, stage_, confetti_, tapes_, beatsPerMinute_, firstBeat_)
+  FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_)
 
  public:
   static constexpr int lateOrder = 10;  // lamps follow the dancers
@@ -27,19 +34,24 @@ class StageShow : public Component {
     float speed = 1;
     vec2 at{0};
   };
-  void Take(const StageKey& key, double time, bool isNow);
-  void TakeScreen(const StageKey& key, double time);
+  void Open(const Live::Complex& song);
+  void Build();
+  void Take(const Live::StageEvent& event);
+  void TakeScreen(const ScreenEvent& event, double time);
   void ShowTint(double moment);
   void ShowFilm(Screen& screen, double moment);
 
-  std::string keys_, marks_;  // texts
-  Ref<GameObject> stage_;     // the template
+  struct Song {
+    std::string stage;  // the template, and the text with its marks
+    float beatsPerMinute = 120;
+    FIELDS(Song, stage, beatsPerMinute)
+  };
+  std::vector<Song> songs_;  // by the numbers of their dances, from 1
   Ref<Particles> confetti_;
   std::vector<Ref<Particles>> tapes_;
-  float beatsPerMinute_ = 148, firstBeat_ = 0.5f;
 
-  std::vector<SongKey> all_;
-  size_t next_ = 0;
+  const Song* song_ = nullptr;  // none: the stage is still empty
+  Ref<GameObject> stage_;
   std::vector<Lamp> lamps_;
   Ref<Audience> audience_;
   std::vector<Screen> screens_;

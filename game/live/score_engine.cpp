@@ -4,9 +4,6 @@
 
 namespace Live::InGame {
 namespace {
-template <class Key> size_t FirstFrom(const std::vector<Key>& keys, double time) {
-  return size_t(std::ranges::lower_bound(keys, time, {}, &Key::ElapsedTime) - keys.begin());
-}
 template <class Key, class Call> void Pass(const std::vector<Key>& keys, size_t& next, double until, Call call) {
   while (next < keys.size() && keys[next].ElapsedTime <= until) call(keys[next++]);
 }
@@ -15,11 +12,11 @@ template <class Key, class Call> void Pass(const std::vector<Key>& keys, size_t&
 void ScoreEngine::Play(std::shared_ptr<const Complex> complex, double from) {
   Clear();
   complex_ = std::move(complex);
-  const Staging& song = complex_->song;
-  song_ = {&song, 0, FirstFrom(song.events, from), FirstFrom(song.facials, from), FirstFrom(song.lipSyncs, from)};
-  lyrics_ = FirstFrom(complex_->lyrics, from);
-  time_ = from;
-  Tell(song_, from + 1 / 60.0);
+  song_ = {&complex_->song};
+  lyrics_ = 0;
+  Opened(*complex_);
+  const Raised catchingUp(isCatchingUp_);
+  Update(from);
 }
 
 void ScoreEngine::Clear() {
@@ -27,7 +24,7 @@ void ScoreEngine::Clear() {
   complex_ = nullptr;
   song_ = other_ = {};
   earned_.clear();
-  performance_ = {};
+  performance_ = next_ = {};
   changing_ = 0;
   fade_ = 0;
   if (isElsewhere) PerformanceChanged(performance_);
@@ -67,7 +64,7 @@ void ScoreEngine::Tell(Cursor& cursor, double until) {
 }
 
 void ScoreEngine::Direct(const StageEvent& event) {
-  const bool isDance = next_.kind == Performance::Dance;
+  const bool isDance = next_.kind == Performance::Dance && !isCatchingUp_;
   if (event.EventType == EventType::Appeal) {
     const auto [isEnd, background] = event.As<AppealEvent>();
     if (isEnd && next_.kind == Performance::Appeal) ChangeTo({});
@@ -101,6 +98,7 @@ void ScoreEngine::Change() {
   fade_ = float(std::min({frame, steps, back})) / float(isAppeal ? steps : -steps);
   if (frame == steps) {
     performance_ = next_;
+    performance_.since = time_;
     if (next_.kind == Performance::Dance) other_ = {};
     PerformanceChanged(performance_);
     if (next_.kind == Performance::Dance) TellFacesAgain();

@@ -22,20 +22,26 @@ struct Performance {
   Kind kind = Dance;
   int motion = 0;    // of an appeal its background; of a slip 1 to 6
   int position = 0;  // on the stage, of who slips; the others are not seen meanwhile
+  double since = 0;  // seconds in the song
 };
 
 class ScoreEngine : public Thing {
  public:
+  ScoreEngine() { ofStage_ = this; }
+  static Ref<ScoreEngine> OfStage() { return ofStage_; }  // the newest one: who stands on the stage listens to it
+
   bool isFlat = false;  // there are no dancers: only the words are told
   // Asked when the song has room for an appeal or a slip. None: it is danced through.
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 
-  // Tells at once what the stage looks like at the beginning.
+  // Tells at once all that has happened before, so that the stage looks as it should.
   void Play(std::shared_ptr<const Complex> complex, double from = 0);
-  void Update(double time);                       // in every frame of the song
-  void PlayEvent(const std::string& keyframeId);  // somebody has earned it: a lamp that a note lights
+  bool IsCatchingUp() const { return isCatchingUp_; }  // what is told now is over: cannons stay silent
+  void Update(double time);                            // in every frame of the song
+  void PlayEvent(const std::string& keyframeId);       // somebody has earned it: a lamp that a note lights
   void Clear();
 
+  Event<const Complex&> Opened;  // before its first key is told: what it needs can be loaded
   Event<const StageEvent&> EventDue;
   Event<const Facial&> FacialDue;
   Event<const LipSync&> LipSyncDue;
@@ -47,6 +53,7 @@ class ScoreEngine : public Thing {
   float Fade() const { return fade_; }  // from -1, black, to 1, white
 
  private:
+  static inline Ref<ScoreEngine> ofStage_;
   struct Cursor {  // what of a staging has been told
     const Staging* staging = nullptr;
     double start = 0;
@@ -64,6 +71,7 @@ class ScoreEngine : public Thing {
   std::vector<std::string> earned_;  // events whose time is still to come
   double time_ = 0;
   Performance performance_, next_;
+  bool isCatchingUp_ = false;
   int changing_ = 0;  // frames since it began to change; 0: it does not
   float fade_ = 0;
 };

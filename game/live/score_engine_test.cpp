@@ -73,6 +73,7 @@ TEST(ScoreEngine, TellsEachKeyOnceAndInTime) {
   EXPECT_EQ(director.Until(1.99), "event a, event b");
   EXPECT_EQ(director.Until(3), "face 7 of 5, mouth a, words WRD1, event c");
   director.Start(complex, 2.9);
+  EXPECT_EQ(director.Until(2.9), "event first, event a, event b, face 7 of 5, mouth a, words WRD1");
   EXPECT_EQ(director.Until(5), "event c");
   director.engine.isFlat = true;
   director.Start(complex);

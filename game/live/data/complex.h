@@ -10,6 +10,7 @@ namespace Live {
 struct Complex {
   static constexpr int missMotionNumber = 6;
 
+  int danceId = 0;  // 0: nobody dances
   Chart chart;
   Staging song;
   Staging appeal;                              // in seconds of the song, too

@@ -310,11 +310,12 @@ void LoadStaging(StagingFiles files, Ref<Thing> asking, std::function<void(std::
 }
 
 struct ComplexFiles {
+  int danceId = 0;
   std::string chart;
   StagingFiles song, appeal;
   std::array<StagingFiles, Complex::missMotionNumber> miss;
 
-  explicit ComplexFiles(const LiveFiles& files) {
+  explicit ComplexFiles(const LiveFiles& files) : danceId(files.danceId) {
     const std::string& name = files.scoreName;
     if (!name.empty()) chart = name.ends_with(".json") ? name : Name("score/" + name);
     const int dance = files.danceId;
@@ -348,6 +349,7 @@ struct ComplexFiles {
 
   std::shared_ptr<const Complex> Compile(const Texts& texts) const {
     const auto complex = std::make_shared<Complex>();
+    complex->danceId = danceId;
     if (!chart.empty()) {
       const auto text = texts.find(chart);
       if (text == texts.end()) LogError("there is no chart {0}", chart);
@@ -375,6 +377,14 @@ void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(s
     InBackground(
         asking, [=] { return all.Compile(*texts); }, done);
   });
+}
+
+std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files) {
+  const ComplexFiles all(files);
+  Texts texts;
+  for (const std::string& key : all.Keys())
+    if (std::string text = TextOnDevice(key); !text.empty()) texts[key] = std::move(text);
+  return all.Compile(texts);
 }
 
 void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done) {

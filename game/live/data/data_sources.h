@@ -21,6 +21,7 @@ struct LiveFiles {
 // None when there are no notes to be played although some were asked for: the log says why. What the stage lacks it
 // does without.
 void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);
+std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files);  // at once, as it came with the program
 
 // After the song: how the front one and the others behind her take it. Motion type 1: they are glad.
 struct ResultFiles {
