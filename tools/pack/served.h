@@ -11,7 +11,8 @@
 
 namespace pack {
 inline constexpr const char* kServedRules = "served.json";
-inline constexpr const char* kCuts = "cuts.json";  // beside pictures: what is cut out of them
+inline constexpr const char* kSameFiles = "same_files.tsv";  // keys that share the files of others
+inline constexpr const char* kCuts = "cuts.json";            // beside pictures: what is cut out of them
 
 enum class Form {
   Bundle,

@@ -128,6 +128,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
     rows.insert(rows.end(), work.unit.rows.begin(), work.unit.rows.end());
     after.push_back(std::move(work.unit));
   }
+  stored.AddSame(rows);
   stored.WriteList(rows);
   if (!engine::Files::Write(stored.StatePath(), engine::ToJson(after)))
     Mistake("", "the list of packed files cannot be written");

@@ -122,6 +122,21 @@ TEST_F(Serving, MessagesOfSeveralFilesAreOneText) {
             R"({"Messages":[{"I":"1","M":"one"},{"I":"2","M":"two"}]})");
 }
 
+TEST_F(Serving, KeysMayShareTheFilesOfOthers) {
+  Write("songs/1.txt", "la");
+  Write("songs/3.txt", "do");
+  Write("more.txt", "more");
+  Write("served.json", R"({"rules": [{"files": "songs/*.txt", "key": "song/*"}]})");
+  Write("same_files.tsv",
+        "keys that begin with\tand hold\tare the files with this instead\n"
+        "song/\t4\t2\nsong/\t3\t1\nsong/\t2\t1\nmore/\t2\t1\n");
+  Pack();
+  EXPECT_EQ(Keys(), "song/1 song/3 song/2 song/4 ");
+  EXPECT_EQ(Stored("song/4"), Stored("song/1"));
+  EXPECT_NE(Stored("song/3"), Stored("song/1"));
+  EXPECT_EQ(Pack(), 0u);
+}
+
 TEST_F(Serving, OnlyWhatHasChangedIsMadeAgain) {
   Draw("a.svg", 4, 4);
   Draw("b.svg", 4, 4);

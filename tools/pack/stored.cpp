@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <ranges>
+#include <sstream>
 
 #include "engine/archive.h"
 #include "engine/files.h"
@@ -10,7 +12,9 @@
 #include "game/data/config/message_manager.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/sqlite_manager.h"
+#include "game/framework/utility/string_utility.h"
 #include "game/resources/resource_manager_logic.h"
+#include "tools/pack/names.h"
 #include "tools/pack/painting.h"
 
 namespace fs = std::filesystem;
@@ -124,6 +128,32 @@ FileRows Stored::Write(const std::string& key, const ServedFile& file, const Pac
 
 // ---- the list
 
+void Stored::AddSame(FileRows& rows) const {
+  struct Rule {
+    std::string beginning, its, others;
+  };
+  std::vector<Rule> rules;
+  std::istringstream text(fs::exists(kSameFiles) ? engine::Files::Read(kSameFiles).value_or("") : "");
+  std::string line;
+  std::getline(text, line);  // what the columns mean
+  for (Rule rule; text >> rule.beginning >> rule.its >> rule.others;) rules.push_back(rule);
+
+  std::map<std::string, LIVE_ServerAssetData> all;
+  for (const LIVE_ServerAssetData& row : rows) all[row.key] = row;
+  for (const Rule& rule : rules | std::views::reverse) {  // one may share what a later one makes
+    const std::string beginning = Lower(rule.beginning);
+    for (auto at = all.lower_bound(beginning); at != all.end() && at->first.starts_with(beginning); ++at) {
+      const std::string key = HXBase::Utility::StringUtility::Replace(at->first, rule.others, rule.its);
+      if (all.contains(key)) continue;
+      fs::remove(PathOf(key));
+      fs::create_hard_link(PathOf(at->first), PathOf(key));
+      rows.push_back(at->second);
+      rows.back().key = key;
+      all[key] = rows.back();
+    }
+  }
+}
+
 namespace {
 class FileList final : public Live::CryptDatabase {
  public:
@@ -152,7 +182,10 @@ void Stored::WriteList(const FileRows& rows) const {
   for (const std::string& path : engine::Files::List(folder_))
     if (!known.contains(path)) engine::Files::Remove(path);
 }
-bool Stored::HasList() const { return fs::exists(ListPath()); }
+bool Stored::HasList() const {
+  return fs::exists(ListPath()) &&
+         (!fs::exists(kSameFiles) || fs::last_write_time(kSameFiles) < fs::last_write_time(ListPath()));
+}
 bool Stored::HasAll(const FileRows& rows) const {
   return std::ranges::all_of(rows, [&](const LIVE_ServerAssetData& row) { return fs::exists(PathOf(row.key)); });
 }
