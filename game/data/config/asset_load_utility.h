@@ -1,0 +1,26 @@
+// The names of downloaded assets, which are the folder and the name of a file.
+#pragma once
+
+#include <string>
+
+namespace Live {
+namespace AssetLoadUtility {
+struct LoadAssetInfo {
+  LoadAssetInfo() = default;
+  LoadAssetInfo(const std::string& rootPathName, std::string fileName);
+  std::string assetKey, assetName;  // the key in small letters, but for its folder
+};
+std::string InPlayersLanguage(std::string name);  // "title_jp" is there as "title_tw" too
+}  // namespace AssetLoadUtility
+
+// Where the motions of the figures lie; empty for kinds that have none.
+namespace ResourcePath {
+enum class MotionType { Dance, DanceCommon, Result, GameOver, Fever, Home, Appeal, Miss };
+inline constexpr const char* MotionAnimatorController = "LIVE/Motions/Controller/";  // those of the heads, built in
+inline constexpr const char* MotionAnimatorClip = "motions/dance/";
+
+std::string GetMotionFilePath(MotionType type);
+std::string GetDanceMotionFile(MotionType type, int motionIndex, int formationIndex);
+std::string GetFacialMotion(MotionType type, int characterIndex);
+}  // namespace ResourcePath
+}  // namespace Live
