@@ -1,0 +1,22 @@
+// Which scenes belong together. A start-up step downloads it, and whoever leads the scenes asks it.
+//
+//   VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(), Object(),
+//                                                       SceneSettingConstObject::Take);
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/resources/res_object.h"
+
+namespace Live {
+struct SceneSettingConstObject {
+  std::vector<std::string> commonBgScene;     // stand before the same background
+  std::vector<std::string> ignoreSceneStack;  // the way back leads past them
+  FIELDS(SceneSettingConstObject, commonBgScene, ignoreSceneStack)
+
+  static VX::VX_ResObject ResObject();
+  static void Take(Ref<TextFile> file);
+  static const SceneSettingConstObject* Instance();  // none until it is there
+};
+}  // namespace Live
