@@ -1,5 +1,6 @@
 #include "game/data/config/local_data_manager.h"
 
+#include "game/framework/crypt/key_system.h"
 #include "game/resources/crypted_value.h"
 #include "game/resources/live_file_utility.h"
 
@@ -20,6 +21,19 @@ class LIVE_LocalSaveManager final : public VX::LocalSaveManagerBase<LIVE_LocalSa
 };
 }  // namespace
 
-void LocalDataManager::OnInitialize() { LIVE_LocalSaveManager::Instance().Load(localData); }
-void LocalDataManager::Save() { LIVE_LocalSaveManager::Instance().Save(localData); }
+static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[] = {
+    {"uuid", &PlayerSaveData::uuid}, {"playerToken", &PlayerSaveData::playerToken}};
+using namespace VX::Common;
+
+void LocalDataManager::OnInitialize() {
+  LIVE_LocalSaveManager::Instance().Load(localData);
+  for (const auto& [key, member] : secrets) localData.playerSaveData.*member = KeySystem::Get(key).result.value_or("");
+}
+void LocalDataManager::Save() {
+  if (localData.playerSaveData.isSaveFlag)
+    for (const auto& [key, member] : secrets)
+      if (const std::string& value = localData.playerSaveData.*member; value != KeySystem::Get(key).result.value_or(""))
+        KeySystem::Set(key, value);
+  LIVE_LocalSaveManager::Instance().Save(localData);
+}
 }  // namespace Live

@@ -1,0 +1,73 @@
+// How the game speaks to its servers, and where they are. Hosts and secrets stand in content/settings.json.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Live::NetworkSetting {
+inline constexpr double ConnectTimeout = 15, RequestTimeout = 30;  // seconds
+inline constexpr int DateStraddleTimeShift = 5 * 3600;             // after midnight a day of the game begins
+inline constexpr float RetryWaitTime = 1;                          // seconds
+inline constexpr int RetryCountMax = 3;                            // of one call, by itself
+
+enum class NetworkFormat { JSON, MESSAGE_PACK };
+inline constexpr NetworkFormat Format = NetworkFormat::JSON;
+inline constexpr bool NetworkCrypt = true;              // what is sent is enciphered
+const std::string& DefaultSecureKey();                  // until the session has a key of its own; 16 bytes
+inline constexpr const char* DeviceIdKey = "T5utNdeZ";  // the device's id among its secrets
+
+// Headers of a request.
+inline constexpr const char *HttpRequestAvoidCrypt = "HTTP_REQUEST_AVOID_CRYPT",
+                            *HttpRequestPlayerToken = "HTTP_REQUEST_PLAYER_TOKEN", *HttpRequestId = "HTTP_REQUEST_ID",
+                            *HttpRequestPlayerId = "HTTP_REQUEST_PLAYER_ID",
+                            *HttpRequestTemporaryState = "HTTP_TEMPORARY_STATE", *HttpRequestOsType = "HTTP_OS_TYPE",
+                            *HttpRequestOsVersion = "HTTP_OS_VERSION", *HttpRequestAppVersion = "HTTP_APP_VERSION";
+// Headers of an answer.
+inline constexpr const char *Result = "result", *iOSMinVersion = "ios-min-version",
+                            *AndroidMinVersion = "android-min-version", *iOSReviewVersion = "review-version",
+                            *AndroidReviewVersion = "android-review-version", *MasterDataKey = "masterdata-key",
+                            *ResourceDataKey = "resourcedata-key", *StaticDataQuryString = "staticdata-key",
+                            *PlayerToken = "player-token", *RequestSession = "request-session",
+                            *ResponseSession = "response-session", *CurrentStamina = "current-stamina",
+                            *CurrentServerTime = "current-server-time", *TutorialStep = "tutorial-step",
+                            *MasterDataHash = "masterdata-hash", *ResourceDataHash = "resourcedata-hash";
+
+// Of the game. All end in '/'.
+std::string ApiBaseUrl();
+std::string ReviewBaseUrl();     // for a program that the app's store still looks at
+std::string ResourcePathBase();  // of such a program, too
+std::string ResourceUrl();       // of the files of this session
+std::string MasterUrl();
+std::string HomeBannerSaveFolder();  // on the device
+
+// Of the account server and its pages.
+inline constexpr bool UseQuorvin = true;
+std::string QuorvinBaseUrl();
+std::string QuorvinNativeSessionUrl();
+std::string QuorvinTransferDoUrl();  // to take the player to another device
+std::string QuorvinTransferRegisterUrl();
+std::string QuorvinRecommendPageUrl();
+std::string QuorvinSupportPageUrl();
+const std::string& QuorvinSupportPageHashSalt();
+std::string OfficialSiteUrl();
+std::string AppUpdateUrl();
+
+// Pages of the game, in the player's language.
+std::string InformationAllUrl();
+std::string InformationProblemUrl();
+std::string InformationEventUrl();
+std::string InformationFocusUrl();  // the one that the session names
+std::string FQAUrl();
+std::string HelpUrl();
+std::string FundsUrl();
+std::string RuleUrl();
+std::string TransactionUrl();
+std::string VorlainStoneRuleUrl();
+std::string CopyRightUrl();
+std::string EventMarathonHelpUrl();
+std::string GetGachaNotesUrl();
+std::string GetGachaProportionUrl(int gachaId, std::string_view pageTypeStr);
+std::string GetGachaNewMemoryUrl(int gachaId);
+enum class GachaSettingType { NONE, AutoProtect, PerformanceSkip, AutoSell, AutoPractice, AutoOverLimit };
+std::string GetGachaSettingUrl(GachaSettingType settingType);
+}  // namespace Live::NetworkSetting
