@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/gallery/flow/flow.h"
+
 namespace Gallery {
 REGISTER(AlbumCell)
 REGISTER(CardAlbum)
@@ -32,20 +34,25 @@ void CardAlbum::Start() {
   for (size_t i = 0; i < persons.size(); ++i)
     persons[i]->Changed.Add(this, [this, i](bool isOn) {
       if (!isOn) return;
-      person_ = int(i);
+      Flow::Instance()->cards.person = int(i);
       Rearrange();
     });
   sort->Clicked.Add(this, [this] {
-    key_ = Key((int(key_) + 1) % 3);
+    int& key = Flow::Instance()->cards.key;
+    key = (key + 1) % 3;
     Rearrange();
   });
   order->Clicked.Add(this, [this] {
-    isRising_ = !isRising_;
-    Turn(arrow, {0, 0, isRising_ ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
+    bool& isRising = Flow::Instance()->cards.isRising;
+    isRising = !isRising;
     Rearrange();
   });
   Spread();
+  const auto before = Flow::Instance()->cards;
   Activate(std::move(cards));
+  persons[size_t(before.person)]->SetOn(true);
+  Rearrange();
+  SetScrollPosition(before.position, true);
 }
 
 // Whatever the width, the cards reach from one margin to the other.
@@ -61,22 +68,26 @@ void CardAlbum::Spread() {
 void CardAlbum::LateUpdate() {
   Spread();
   Base::LateUpdate();
+  Flow::Instance()->cards.position = GetScrollPosition();
 }
 
 void CardAlbum::SetTheContents(AlbumCell& cell, int, const OwnedCard& card) { cell.Show(InfoOf(card), card.level); }
 std::vector<OwnedCard> CardAlbum::SortData(std::vector<OwnedCard> cards) {
-  std::erase_if(cards, [this](const OwnedCard& card) { return person_ && InfoOf(card).person != person_; });
-  const auto rank = [this](const OwnedCard& card) {
+  const auto& how = Flow::Instance()->cards;
+  std::erase_if(cards, [&](const OwnedCard& card) { return how.person && InfoOf(card).person != how.person; });
+  const auto rank = [&](const OwnedCard& card) {
     const int rarity = InfoOf(card).rarity;
-    const std::pair<int, int> by[] = {{rarity, card.level}, {card.level, rarity}, {card.number, 0}};
-    const auto [first, second] = by[int(key_)];
-    return isRising_ ? std::tuple(first, second, card.number) : std::tuple(-first, -second, card.number);
+    const std::pair<int, int> by[] = {{card.number, 0}, {rarity, card.level}, {card.level, rarity}};
+    const auto [first, second] = by[how.key];
+    return how.isRising ? std::tuple(first, second, card.number) : std::tuple(-first, -second, card.number);
   };
   std::ranges::sort(cards, {}, rank);
   return cards;
 }
 void CardAlbum::Rearrange() {
-  for (size_t i = 0; i < sortNames.size(); ++i) sortNames[i]->SetActive(i == size_t(key_));
+  const auto& how = Flow::Instance()->cards;
+  for (size_t i = 0; i < sortNames.size(); ++i) sortNames[i]->SetActive(int(i) == how.key);
+  Turn(arrow, {0, 0, how.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
   RefreshCellData();
   MoveScrollTop();
   count->text = Format("{0:N0}", DataSortList().size());

@@ -47,7 +47,6 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, OwnedCard> {
   void LateUpdate() override;
 
  private:
-  enum class Key { Rarity, Level, Received };
   void SetTheContents(AlbumCell& cell, int index, const OwnedCard& card) override;
   std::vector<OwnedCard> SortData(std::vector<OwnedCard> cards) override;
   void Rearrange();
@@ -60,8 +59,5 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, OwnedCard> {
   std::vector<Ref<GameObject>> sortNames;
   Ref<GameObject> arrow;
   Ref<Text> count;
-  Key key_ = Key::Received;
-  bool isRising_ = false;
-  int person_ = 0;  // 0: all
 };
 }  // namespace Gallery

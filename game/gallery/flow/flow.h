@@ -2,6 +2,8 @@
 // stays until the player is back in the menu. Five lines run over every change.
 #pragma once
 
+#include <set>
+
 #include "game/gallery/dialog.h"
 #include "game/gallery/server_host.h"
 #include "game/ui/popup/modal_layer.h"
@@ -15,6 +17,15 @@ class Flow : public VX::GameManagerBase<Flow>, public ServerHost {
 
  public:
   int person = 1;  // whose profile is opened next
+  // Who comes back finds the screens as they were.
+  std::string song;  // its jacket
+  std::set<std::string> likedSongs{"jacket_00000001"};
+  struct {
+    int person = 0;  // only hers; 0: all
+    int key = 0;     // sorted as they came, by rarity, by level
+    bool isRising = false;
+    vec2 position{0};
+  } cards;
   void Leave();
   bool IsMenuSeen() const { return isMenuSeen_; }  // behind the lines, when they come for the first time and go
 

@@ -1,7 +1,10 @@
 #include "game/gallery/flow/song_wheel.h"
 
+#include <algorithm>
+
 #include "engine/files.h"
 #include "engine/program.h"
+#include "game/gallery/flow/flow.h"
 
 namespace Gallery {
 REGISTER(SongCover)
@@ -29,20 +32,39 @@ void SongWheel::Start() {
   };
   for (const Ref<Toggle>& difficulty : difficulties) difficulty->Changed.Add(this, showCost);
   showCost(true);
+  const auto isLiked = [](const Song& song) { return Flow::Instance()->likedSongs.contains(song.jacket); };
+  heart->Changed.Add(this, [this](bool isOn) {
+    std::set<std::string>& all = Flow::Instance()->likedSongs;
+    const std::string& jacket = GetDataByIndex(CurrentCellIndex())->jacket;
+    if (isOn) all.insert(jacket);
+    else all.erase(jacket);
+    liked->isUsable = !all.empty();
+  });
+  liked->isUsable = !Flow::Instance()->likedSongs.empty();
+  liked->Changed.Add(this, [this, isLiked](bool isOn) {
+    if (isOn) Show(isLiked);
+  });
+  const auto isAny = [](const Song&) { return true; };
   for (const Ref<Toggle>& tab : tabs)
-    tab->Changed.Add(this, [this, tab](bool isOn) {
-      if (isOn) Show(tab == tabs.front() ? nullptr : tab->Object()->GetBelow("Sign")->Get<Image>()->sprite);
+    tab->Changed.Add(this, [=, this](bool isOn) {
+      if (!isOn) return;
+      if (tab == tabs.front()) return Show(isAny);
+      const Ref<Sprite> sign = tab->Object()->GetBelow("Sign")->Get<Image>()->sprite;
+      Show([sign](const Song& song) { return song.attribute == sign; });
     });
-  Show(nullptr);
+  Show(isAny);
 }
-void SongWheel::Show(Ref<Sprite> only) {
-  only_ = only;
+void SongWheel::Show(std::function<bool(const Song&)> belongs) {
+  belongs_ = std::move(belongs);
   if (IsInitialized()) Choose(false);
   Activate(songs);
+  const std::vector<Song>& shown = DataSortList();
+  const auto last = std::ranges::find(shown, Flow::Instance()->song, &Song::jacket);
+  if (last != shown.end()) SetScrollPositionByIndex(int(last - shown.begin()));
   Choose(true);
 }
 std::vector<Song> SongWheel::SortData(std::vector<Song> all) {
-  std::erase_if(all, [this](const Song& song) { return only_ && song.attribute != only_; });
+  std::erase_if(all, [this](const Song& song) { return !belongs_(song); });
   return all;
 }
 Task SongWheel::Listen() {
@@ -69,10 +91,12 @@ void SongWheel::OnChangeCurrentIndex(int index) {
   for (size_t i = 0; i < levels.size(); ++i) levels[i]->value = song.levels[i / 2];
   field->ChangeTo(song.top, song.bottom);
   listen->SetOn(false);
+  heart->SetOn(Flow::Instance()->likedSongs.contains(song.jacket));
 }
 void SongWheel::OnMovingScroll() { Choose(false); }
 void SongWheel::OnEasingEnd() {
   Choose(true);
+  Flow::Instance()->song = GetDataByIndex(CurrentCellIndex())->jacket;
   Program::Report("song", title->text);
 }
 void SongWheel::Choose(bool isChosen) {

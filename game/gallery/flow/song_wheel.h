@@ -39,7 +39,7 @@ class SongCover : public VX::VX_AnimationScrollCell {
 
 class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   FIELDS_OF(SongWheel, VX_AnimationScrollView, songs, title, credits, attribute, score, combo, tempo, next, levels,
-            field, difficulties, costs, cost, listen, preview, tabs)
+            field, difficulties, costs, cost, listen, preview, tabs, heart, liked)
 
  public:
   void Start() override;
@@ -50,7 +50,7 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   void OnChangeCurrentIndex(int index) override;
   void OnMovingScroll() override;
   void OnEasingEnd() override;
-  void Show(Ref<Sprite> only);
+  void Show(std::function<bool(const Song&)> belongs);
   void Choose(bool isChosen);
   Task Listen();
 
@@ -66,8 +66,9 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   Ref<Text> cost;
   Ref<Toggle> listen;
   Ref<SoundSource> preview;
-  std::vector<Ref<Toggle>> tabs;  // all, then one for each attribute
-  Ref<Sprite> only_;              // songs of this attribute; none: all
+  std::vector<Ref<Toggle>> tabs;              // all, then one for each attribute
+  Ref<Toggle> heart, liked;                   // that of the song in the middle, and the tab of all that have one
+  std::function<bool(const Song&)> belongs_;  // to the tab that is chosen
   TaskHandle listening_;
 };
 }  // namespace Gallery
