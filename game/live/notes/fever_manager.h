@@ -11,13 +11,13 @@ class FeverManager : public Thing {
  public:
   explicit FeverManager(InGameData& data) : data_(data) {}
   void SetupFeverData(const ScoreInformation& information, DifficultyType difficulty);
+  void Update(double time);  // begins and ends fever time, which a music video has without a gauge
+  void EndFeverTime();
 
   void AddFeverGauge(TimingResultType result, bool isStar);
-  bool IsFeverGaugeMax() const;
+  bool IsFeverGaugeMax() const { return data_.MaxFeverGauge > 0 && data_.FeverGauge >= float(data_.MaxFeverGauge); }
   bool IsFeverTime() const { return data_.IsFeverMode; }
   float FeverBonus() const { return bonus_; }  // points for each note in fever time
-  bool CheckGotoFeverTime();                   // its part of the song begins
-  void EndFeverTime();
   // Seconds until then, from 5 on, while the gauge is full; else 0.
   double CountDown(double time) const;
 
@@ -26,6 +26,7 @@ class FeverManager : public Thing {
  private:
   InGameData& data_;
   float bonus_ = 0;
-  double start_ = 0;
+  double start_ = 0, end_ = 0;
+  bool isInPart_ = false, isVideo_ = false;  // in its part of the song
 };
 }  // namespace Live::InGame

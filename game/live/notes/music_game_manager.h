@@ -17,7 +17,8 @@ namespace Live::InGame {
 struct MusicGameParameter {
   std::shared_ptr<const Complex> complex;
   InGameType inGameType = InGameType::Live;
-  bool isRehearsal = false;  // nobody fails
+  bool isRehearsal = false;                    // nobody fails
+  bool hasMvAppeal = true, hasMvSlips = true;  // what the player wants to see in music videos
   NoteParameter notes;
   UnitStrength unit;
   uint64_t seed = 1;  // of the skills' chances
@@ -56,7 +57,8 @@ class MusicGameManager : public Thing {
   Event<const std::string&> LinkedEvent;  // the stage event that a Perfect note names, for ScoreEngine::PlayEvent
 
  private:
-  void OnJudgeEnd(const Judgement& judgement);
+  void OnJudgeEnd(Judgement judgement);
+  void Count(const Judgement& judgement);
   MusicGameParameter parameter_;
   ScoreInformation information_;
   GameScoreCalculator scoreCalculator_;

@@ -28,18 +28,31 @@ class NoteBase : public Thing {
 
  protected:
   friend class NoteManager;
-  virtual void OnCreated() = 0;
-  virtual void UpdateJudge(double time) = 0;
+  virtual void OnCreated() {}
+  // What happens to it without a finger, and when: it is missed, its action is over, or it is played for the player.
+  virtual double DueTime() const;
+  virtual void OnDue(double time);
   // True when the note took the finger; then no other note is asked.
   virtual bool OnTouch(TouchData& touch, const FingerMove& move) = 0;
+  virtual void Hit(double late, TouchData* touch) = 0;  // no touch: it is played for the player
+  virtual void UpdateProgress(double) {}
+
+  double HitTime() const;  // when a touch is exactly right: the player may be used to touch early or late
+  double Late(double time) const { return time - HitTime(); }
+  bool IsSuccessCommonJudge(const TouchData& touch, double time, float distance) const;
+  void Judge(double late, float scoreAddRate);
+  void Press(double late, TouchData* touch);  // judges it, and the finger stays on it
+  void FinishAction();                        // brings the points for what was pressed
+  void Leave();
 
   NoteManager* manager_ = nullptr;
   const ChartNote* entry_ = nullptr;
   int number_ = 0;
   double startTime_ = 0, justTime_ = 0;
+  TimingResultType result_ = TimingResultType::None;
   bool isPressed_ = false;
   float progress_ = 0;
   int tapsLeft_ = 1;
-  Ref<TouchData> touch_;  // the finger that holds it
+  Ref<TouchData> touch_;  // the finger that holds it, or may soon
 };
 }  // namespace Live::InGame

@@ -1,6 +1,6 @@
 // The notes of a song in play: they come 1.5 s ahead of their time, fingers hit them, and each one ends in a judgement.
 // Nothing here draws, sounds or counts points, and no clock is read: the same fingers at the same times of the song
-// give the same judgements.
+// give the same judgements, in whatever frames they come.
 //
 //   NoteManager notes;
 //   notes.JudgeEnd = [&](const Judgement& judgement) { ... };
@@ -9,6 +9,7 @@
 //   notes.Update(time, fingers);  // in every frame
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <span>
@@ -21,10 +22,10 @@
 namespace Live::InGame {
 struct NoteParameter {
   DifficultyType difficulty = DifficultyType::Easy;
-  float noteSpeed = 80;  // 10 to 100, which lets rings close in 110 to 20 frames
-  int rhythmTiming = 0;  // frames by which notes come later than in the chart
-  int iconTiming = 0;    // frames that are added to every touch before it is judged
-  bool isAutoPlay = false;
+  float noteSpeed = 80;     // 10 to 100, which lets rings close in 110 to 20 frames
+  double rhythmTiming = 0;  // frames by which notes come later than in the chart
+  double iconTiming = 0;    // frames that are added to every touch before it is judged
+  bool isAutoPlay = false;  // nobody needs to touch anything, and touches do nothing
 
   double ApproachTime() const { return (120 - noteSpeed) / NoteConst::frameRate; }
 };
@@ -35,6 +36,7 @@ struct Judgement {
   double late = 0;         // seconds; below 0: early
   bool isCounted = true;   // false: the end of a hold or a trace, whose beginning was counted
   float scoreAddRate = 1;  // the share of its points
+  bool isHealing = false;  // a skill gives life for it
 };
 
 class NoteManager : public Thing {
@@ -47,10 +49,11 @@ class NoteManager : public Thing {
 
   void SetupGameParameter(const NoteParameter& parameter);
   const NoteParameter& Parameter() const { return parameter_; }
+  const TimingWindows& Windows() const { return windows_; }
   void Play(const Chart& chart, double from = 0);  // the chart stays where it is until Clear
   void CreateNote(const ChartNote& entry);         // one more, by hand; it stays where it is as long as its note
   void Update(double time, std::span<const FingerMove> fingers);
-  double ElapsedTime() const { return time_; }  // of the last update
+  double ElapsedTime() const { return time_; }  // of the last update; in JudgeEnd the very moment of the judgement
   void LetGo();                                 // all fingers are lifted, as by a pause
   void UnuseAllNote();                          // without a judgement
   void Clear();                                 // that, and no more are to come
@@ -60,13 +63,25 @@ class NoteManager : public Thing {
   Event<NoteBase&> Unused;           // as it leaves, for whatever reason
 
  private:
-  struct Stocks;  // of each kind as many as a song needs at once
   friend class NoteBase;
-  std::unique_ptr<Stocks> stocks_;
+  struct Stock {  // of one kind as many as a song needs at once
+    std::vector<std::unique_ptr<NoteBase>> all;
+    std::vector<NoteBase*> free;
+  };
+  Stock& StockOf(NotesType type);
+  void Unuse(NoteBase& note);
+  void Pass(double until);
+  void Take(const FingerMove& move);
+  void Tell(TouchData& touch, const FingerMove& move);
+
+  std::array<Stock, 4> stocks_;
+  std::array<TouchData, 10> touches_;
+  std::vector<FingerMove> moves_;  // of this frame, in their order
   NoteParameter parameter_;
   TimingWindows windows_;
   const Chart* chart_ = nullptr;
   size_t next_ = 0;  // of its notes
+  int number_ = 0;   // of the next one
   double time_ = 0;
 };
 }  // namespace Live::InGame

@@ -23,7 +23,7 @@ enum class SkillIconType {
 
 class SkillManager : public Thing {
  public:
-  void Setup(std::vector<UnitSkill> skills, uint64_t seed);  // the same seed, the same chances
+  void Setup(const std::vector<UnitSkill>& skills, uint64_t seed);  // the same seed, the same chances
   void Update(double time);
   void Clear();
 
@@ -43,12 +43,21 @@ class SkillManager : public Thing {
  private:
   struct Running {
     UnitSkill skill;
-    double since = 0;
-    int interval = 0;  // the last one for which it has drawn
+    uint64_t seed = 0;
+    double due = 0;  // when it draws, heals or ends
+    int draws = 0;   // the last interval for which it has drawn
     bool isActive = false;
+    double since = 0;
+    int heals = 0;  // the steps in which it heals
     float toHeal = 0;
   };
-  std::vector<Running> skills_, leaders_;
-  uint64_t chance_ = 0;
+  void Draw(Running& running);
+  void Heal(Running& running);
+  void End(Running& running);
+  const UnitSkill* Strongest(SkillCategory category) const;  // of those that are active
+  bool Improves(SkillCategory category, TimingResultType result) const;
+
+  std::vector<Running> skills_;
+  std::vector<UnitSkill> leaders_;
 };
 }  // namespace Live::InGame

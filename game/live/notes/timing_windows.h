@@ -7,10 +7,12 @@
 namespace Live::InGame {
 class TimingWindows {
  public:
+  static constexpr double tooLate = 22.0 / NoteConst::frameRate;  // seconds: a note that was not hit by then is missed
+
   TimingWindows() : TimingWindows(DifficultyType::Easy) {}
   explicit TimingWindows(DifficultyType difficulty);
 
-  // Seconds late, below 0: early. None: too early to be hit; Miss: it is over.
+  // Seconds late, below 0: early. None: too early to be hit.
   TimingResultType Judge(double late) const;
 
  private:

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "game/data/config/game_enums.h"
-#include "game/framework/words.h"
+#include "game/live/notes/note_const.h"
 
 namespace Live::InGame {
 enum class CardParameterType { NONE, Vocal, Dance, Visual, Physical, Mental, Life, All };
@@ -17,17 +17,24 @@ struct UnitCard {
   AttributeType attribute = AttributeType::NONE;
 };
 
+enum class LeaderSkillCategory { None, ParameterUp, ProbabilityUp, DamageReduce };
+
+// Of a card, which begins by chance and lasts for a while, or of a leader, which always holds.
 struct UnitSkill {
-  int category = 0;  // of the master data; leader skills have numbers of their own
-  bool isLeader = false;
+  SkillCategory category = SkillCategory::NONE;
+  LeaderSkillCategory leaderCategory = LeaderSkillCategory::None;  // None: it is a card's
   int cardId = 0;
-  AttributeType attribute = AttributeType::NONE;
+  AttributeType attribute = AttributeType::NONE;  // of its card
   std::string name, voiceName;
-  float probability = 0;  // to begin, at each interval; from 0 to 1
-  float period = 0;       // seconds that it lasts
-  float value = 0;
-  std::array<int, 3> arguments{};  // the first is the interval in seconds
-  int sortNumber = 0;
+  float value = 0;  // a share, or life
+
+  int interval = 0;                                        // seconds from one chance to the next
+  float probability = 0;                                   // to begin then, from 0 to 1
+  float period = 0;                                        // seconds that it lasts
+  TimingResultType timingResult = TimingResultType::None;  // the lowest that it improves or rewards
+
+  AttributeType targetAttribute = AttributeType::AllAttribute;  // whom a leader helps
+  CardParameterType targetParameter = CardParameterType::All;
 };
 
 struct UnitStrength {

@@ -1,0 +1,38 @@
+#include "game/live/notes/finger.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/canvas.h"
+
+namespace Live::InGame {
+void ReadFingers(double time, std::vector<FingerMove>& into) {
+  into.clear();
+  for (const Touch& touch : Touches()) {
+    const double before = touch.phase == Touch::Began ? touch.before : 0;
+    into.push_back({touch.finger, touch.phase, Canvas::PixelsToUnits(touch.position), time - before});
+  }
+}
+
+void TouchData::Begin(const FingerMove& move) {
+  fingerID = move.id;
+  beganPosition = currentPosition = previousPosition = tail_ = move.position;
+  beganTime = move.time;
+  direction = vec2(0);
+  softLock = false;
+}
+
+void TouchData::MoveTo(vec2 position) {
+  previousPosition = currentPosition;
+  currentPosition = position;
+  const vec2 drag = position - tail_;
+  const float length = glm::length(drag);
+  if (length <= slidableDistance) return;
+  direction = drag / length;
+  tail_ = position - direction * slidableDistance;
+}
+
+void TouchData::End() {
+  fingerID = EmptyFingerID;
+  Renew();
+}
+}  // namespace Live::InGame

@@ -1,0 +1,128 @@
+#include "game/live/notes/music_game_manager.h"
+
+#include <algorithm>
+
+namespace Live::InGame {
+namespace {
+constexpr float AppearEnableRate = 0.95f;
+constexpr float failMotionLifeRate = 0.75f;
+constexpr int maxFailMotions = 1;
+}  // namespace
+
+MusicGameManager::MusicGameManager() {
+  notes.JudgeEnd = [this](const Judgement& judgement) { OnJudgeEnd(judgement); };
+  skillManager.Healed.Add(this, [this](float life) { HpControl(life); });
+}
+
+void MusicGameManager::OnGameStart(MusicGameParameter parameter) {
+  Clear();
+  parameter_ = std::move(parameter);
+  const Complex& complex = *parameter_.complex;
+  const UnitStrength& unit = parameter_.unit;
+  information_ = ScoreInformation(complex.chart, complex.song.events);
+  skillManager.Setup(unit.skills, parameter_.seed);
+  scoreCalculator_.Setup(unit, skillManager, information_.MaxComboCount);
+  data.Hp = data.MaxHp = scoreCalculator_.Life();
+  feverManager.SetupFeverData(information_, parameter_.notes.difficulty);
+  notes.SetupGameParameter(parameter_.notes);
+  notes.Play(complex.chart);
+  isPlaying_ = true;
+}
+
+void MusicGameManager::Clear() {
+  MusicEnd();
+  notes.Clear();
+  data = {};
+  invincibleTime_ = 0;
+}
+
+void MusicGameManager::MusicEnd() {
+  isPlaying_ = false;
+  notes.UnuseAllNote();
+  skillManager.Clear();
+  feverManager.EndFeverTime();
+}
+
+void MusicGameManager::Update(double time, std::span<const FingerMove> fingers) {
+  if (!isPlaying_) return;
+  notes.Update(time, fingers);
+  skillManager.Update(time);
+  feverManager.Update(time);
+}
+
+// ---- judgements
+
+void MusicGameManager::OnJudgeEnd(Judgement judgement) {
+  // What holds at the very moment counts, not what held in the last frame.
+  skillManager.Update(notes.ElapsedTime());
+  feverManager.Update(notes.ElapsedTime());
+  const int points = scoreCalculator_.GetNoteJudgeScore(judgement.result, data, skillManager, feverManager);
+  data.Score += int(float(points) * judgement.scoreAddRate);
+  if (!judgement.isCounted) return ActionEnded(judgement.note, judgement.result);
+
+  judgement.result = skillManager.JudgeSafe(judgement.result);
+  const float cure = skillManager.LifeCurePerfect(judgement.result);
+  judgement.isHealing = cure > 0;
+  if (judgement.isHealing) HpControl(cure);
+  Count(judgement);
+  Judged(judgement);
+  const std::string& linked = judgement.note.Entry().eventKeyFrameID;
+  if (judgement.result == TimingResultType::Perfect && !linked.empty()) LinkedEvent(linked);
+}
+
+void MusicGameManager::Count(const Judgement& judgement) {
+  const TimingResultType result = judgement.result;
+  ++data.timingResultCounts[size_t(result)];
+  // Who misses a tap of a rush has missed the others, too.
+  if (result == TimingResultType::Miss) data.timingResultCounts[size_t(result)] += judgement.note.TapsLeft() - 1;
+
+  const bool isCombo = skillManager.ComboSafe(result) >= NoteConst::ComboTimingResult;
+  data.ComboCount = isCombo ? data.ComboCount + 1 : 0;
+  data.MaxComboCount = std::max(data.MaxComboCount, data.ComboCount);
+  HpControl(-parameter_.unit.damage[size_t(result)]);
+  feverManager.AddFeverGauge(result, false);
+  if (judgement.note.Entry().isStar) feverManager.AddFeverGauge(result, true);
+}
+
+// ---- life
+
+void MusicGameManager::HpControl(float addValue, bool isContinue) {
+  if (notes.ElapsedTime() < invincibleTime_ || (data.Hp <= 0 && !isContinue)) return;
+  if (addValue < 0 && !isContinue) addValue *= skillManager.DamageRate();
+  data.Hp = Clamp(data.Hp + addValue, 0, data.MaxHp);
+}
+
+void MusicGameManager::SetContinueInvincibleTime() {
+  invincibleTime_ = notes.ElapsedTime() + NoteConst::continueInvincibleTime;
+}
+
+bool MusicGameManager::IsGameOver() const {
+  return parameter_.inGameType == InGameType::Live && !parameter_.isRehearsal && data.Hp <= 0;
+}
+
+// ---- how it goes
+
+bool MusicGameManager::IsFullCombo() const {
+  return information_.MaxComboCount > 0 && data.MaxComboCount == information_.MaxComboCount;
+}
+
+int MusicGameManager::ScoreRank() const {
+  const std::array<int, 4>& ranks = parameter_.unit.rankScores;
+  return int(std::ranges::find_if(ranks, [&](int score) { return data.Score >= score; }) - ranks.begin());
+}
+
+bool MusicGameManager::IsAppealMotionExecute() const {
+  using enum TimingResultType;
+  if (parameter_.inGameType == InGameType::MV) return parameter_.hasMvAppeal;
+  return data.GetTimingResultCounts(Good) + data.GetTimingResultCounts(Bad) + data.GetTimingResultCounts(Miss) == 0 &&
+         float(data.GetTimingResultCounts(Perfect)) >= AppearEnableRate * float(information_.NoteCountBeforeAppeal);
+}
+
+bool MusicGameManager::IsFailMotionExecute() {
+  if (feverManager.IsFeverTime() || data.FailMotionCount >= maxFailMotions) return false;
+  const bool isDue = parameter_.inGameType == InGameType::MV ? parameter_.hasMvSlips && RandomInt(0, 2) == 0
+                                                             : data.Hp <= data.MaxHp * failMotionLifeRate;
+  data.FailMotionCount += isDue;
+  return isDue;
+}
+}  // namespace Live::InGame

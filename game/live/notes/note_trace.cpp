@@ -1,0 +1,94 @@
+#include "game/live/notes/note_trace.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include <glm/geometric.hpp>
+
+#include "game/live/notes/note_manager.h"
+
+namespace Live::InGame {
+namespace {
+constexpr float judgeRectRate = 0.8f;                // its start is smaller than a note to tap
+constexpr float intersectLineNormalizedOffset = 70;  // a finger counts so much further on than it is
+constexpr float flickValidCosine = 0.1736f;          // it may go 80 degrees astray
+constexpr size_t pointsAtOnce = 6;                   // no more of the path can be skipped
+constexpr vec2 halfWidth(160, 100);                  // of the path for a finger
+
+float DistanceToLine(vec2 point, vec2 from, vec2 to) {
+  const vec2 line = to - from;
+  const float square = glm::dot(line, line);
+  return glm::distance(point, square > 0 ? from + line * Clamp01(glm::dot(point - from, line) / square) : from);
+}
+
+bool AreOnBothSides(vec2 a, vec2 b, vec2 from, vec2 to) {
+  const vec2 line = to - from;
+  const auto side = [&](vec2 p) { return line.x * (p.y - from.y) - line.y * (p.x - from.x); };
+  return side(a) * side(b) < 0;
+}
+}  // namespace
+
+bool NoteTrace::OnTouch(TouchData& touch, const FingerMove& move) {
+  const bool isMine = touch_ == &touch;
+  if (move.phase == Touch::Moved && touch.direction != vec2(0)) {
+    if (!isPressed_) return Start(touch, move.time);
+    return (isMine || (!touch_ && !touch.softLock)) && Follow(touch);
+  }
+  // A finger that comes down here is about to start it: notes below must not take it for theirs.
+  if (move.phase == Touch::Began && !isPressed_ && !touch_ &&
+      IsSuccessCommonJudge(touch, move.time, glm::distance(entry_->position, move.position) / judgeRectRate)) {
+    touch_ = &touch;
+    return true;
+  }
+  return isMine;
+}
+
+bool NoteTrace::Start(TouchData& touch, double time) {
+  const float distance = DistanceToLine(entry_->position, touch.previousPosition, touch.currentPosition);
+  if (!IsSuccessCommonJudge(touch, time, distance / judgeRectRate)) return false;
+  const vec2 way = Way(0);
+  if (glm::dot(touch.direction, way) < flickValidCosine * glm::length(way)) return true;
+  // Who came down in time has hit it, and who waited there and left in time has too.
+  const double left = Late(time), landed = touch_ == &touch ? Late(touch.beganTime) : left;
+  Follow(touch);
+  Hit(std::abs(landed) < std::abs(left) ? landed : left, &touch);
+  return true;
+}
+
+void NoteTrace::Hit(double late, TouchData* touch) {
+  endTime_ = std::max(ActionEndTime(), manager_->ElapsedTime() + entry_->duration);  // who is late gets there, too
+  Press(late, touch);
+}
+
+bool NoteTrace::Follow(TouchData& touch) {
+  const std::vector<vec2>& path = entry_->path;
+  const vec2 tip = touch.currentPosition + touch.direction * intersectLineNormalizedOffset;
+  // Nobody comes down on the very point.
+  const bool isNear = glm::distance(touch.previousPosition, path[reached_]) <= NoteConst::JudgeCircleSize;
+  const vec2 from = isNear ? path[reached_] : touch.previousPosition;
+  const size_t before = reached_;
+  for (size_t i = reached_ + 1; i < std::min(reached_ + pointsAtOnce, path.size()); ++i)
+    if (IsCrossed(i, from, tip)) reached_ = i;
+  if (reached_ == before) return touch_ == &touch;
+  progress_ = float(reached_) / float(path.size() - 1);
+  touch_ = &touch;
+  touch.softLock = true;
+  return true;
+}
+
+void NoteTrace::UpdateProgress(double time) {
+  if (manager_->Parameter().isAutoPlay && isPressed_) progress_ = Clamp01(float((time - justTime_) / entry_->duration));
+}
+
+vec2 NoteTrace::Way(size_t point) const {
+  const std::vector<vec2>& path = entry_->path;
+  const size_t from = std::min(point, path.size() - 2);
+  return path[from + 1] - path[from];
+}
+
+bool NoteTrace::IsCrossed(size_t point, vec2 from, vec2 to) const {
+  const vec2 way = Way(point), at = entry_->path[point];
+  const vec2 across = vec2(-way.y, way.x) * halfWidth / std::max(glm::length(way), 1e-6f);
+  return AreOnBothSides(from, to, at - across, at + across) && AreOnBothSides(at - across, at + across, from, to);
+}
+}  // namespace Live::InGame

@@ -1,0 +1,106 @@
+// For tests: songs, fingers that play them, and frames in which they arrive.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <random>
+#include <thread>
+
+#include "engine/engine.h"
+#include "engine/format.h"
+#include "game/live/data/data_sources.h"
+#include "game/live/notes/music_game_manager.h"
+
+namespace Live::InGame {
+struct Song {
+  const char* name;
+  int danceId, combo;
+  DifficultyType difficulty;
+};
+inline constexpr Song songs[] = {
+    {"lemon_line_easy", 1, 100, DifficultyType::Easy}, {"lemon_line_normal", 1, 179, DifficultyType::Normal},
+    {"lemon_line_hard", 1, 267, DifficultyType::Hard}, {"lemon_line_expert", 1, 413, DifficultyType::Expert},
+    {"tutorial", 1, 76, DifficultyType::Turorial},     {"cider_easy", 2, 118, DifficultyType::Easy},
+    {"cider_normal", 2, 189, DifficultyType::Normal},  {"cider_hard", 2, 302, DifficultyType::Hard},
+    {"cider_expert", 2, 399, DifficultyType::Expert},  {"south_easy", 3, 94, DifficultyType::Easy},
+    {"south_normal", 3, 165, DifficultyType::Normal},  {"south_hard", 3, 258, DifficultyType::Hard},
+    {"south_expert", 3, 355, DifficultyType::Expert},  {"tempo_00", 0, 32, DifficultyType::Easy}};
+
+inline std::shared_ptr<const Complex> Load(const Song& song) {
+  struct Asking : Thing {
+  } asking;
+  std::shared_ptr<const Complex> loaded;
+  bool isDone = false;
+  DataSources::LoadComplex({.scoreName = song.name, .danceId = song.danceId}, &asking, [&](auto complex) {
+    loaded = complex;
+    isDone = true;
+  });
+  while (!isDone) {
+    World::Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return loaded;
+}
+
+// A unit with a skill of each kind.
+inline UnitStrength TestUnit() {
+  UnitStrength unit{.musicLevel = 15, .tensionBonus = 0.2f, .damage = {0, 20, 10, 0, 0, 0}, .rankScores = {4, 3, 2, 1}};
+  for (int i = 0; i < 5; ++i) unit.cards.push_back({{0, 3000, 2500, 2000, 1500, 1000, 200}, AttributeType::Cool});
+  for (int i = int(SkillCategory::ScoreUp); i <= int(SkillCategory::HealByTiming); ++i)
+    unit.skills.push_back({.category = SkillCategory(i),
+                           .value = i < int(SkillCategory::Heal) ? 0.2f : 30,
+                           .interval = 6 + i,
+                           .probability = 0.6f,
+                           .period = 5,
+                           .timingResult = TimingResultType::Good});
+  return unit;
+}
+
+// Thumbs that aim and time like a person's. Each touch is a finger of its own.
+inline std::vector<FingerMove> PlayByHand(const Chart& chart, unsigned seed, double lateness = 0.012) {
+  std::mt19937 random(seed);
+  std::normal_distribution<double> late(0, lateness), off(0, 16);
+  std::vector<FingerMove> moves;
+  int finger = 0;
+  const auto aim = [&](vec2 place) { return place + vec2(Clamp(off(random), -38, 38), Clamp(off(random), -38, 38)); };
+  const auto touch = [&](double from, double to, const std::function<vec2(double)>& place) {
+    const vec2 miss = aim({0, 0});
+    moves.push_back({finger, Touch::Began, place(from) + miss, from});
+    for (double time = from + 0.008; time < to; time += 0.008)
+      if (place(time) != place(time - 0.008)) moves.push_back({finger, Touch::Moved, place(time) + miss, time});
+    moves.push_back({finger, Touch::Ended, place(to) + miss, to});
+    finger = (finger + 1) % 1000;
+  };
+  for (const ChartNote& note : chart.notes) {
+    for (int tap = 0; tap < note.taps; ++tap) {
+      const double from = note.time + tap * note.tapInterval + late(random);
+      const double length = note.duration ? note.duration + 0.03 : 0.06;
+      touch(from, from + length, [&](double time) {
+        if (note.path.empty()) return note.position;
+        const auto last = double(note.path.size() - 1);
+        return note.path[size_t(std::clamp((time - from) / note.duration, 0.0, 1.0) * last)];
+      });
+    }
+  }
+  std::ranges::stable_sort(moves, {}, &FingerMove::time);
+  return moves;
+}
+
+struct Frames {
+  double rate = 60, phase = 0;  // phase: share of a frame by which they come later
+  bool isUneven = false;        // some take three times as long
+  double from = 0;
+};
+
+inline void Play(MusicGameManager& game, std::span<const FingerMove> moves, double until, const Frames& frames = {}) {
+  std::mt19937 random(7);
+  size_t next = 0;
+  for (double time = frames.from + frames.phase / frames.rate; time < until;) {
+    const size_t first = next;
+    while (next < moves.size() && moves[next].time <= time) ++next;
+    game.Update(time, moves.subspan(first, next - first));
+    time += (frames.isUneven && random() % 8 == 0 ? 3 : 1) / frames.rate;
+  }
+}
+}  // namespace Live::InGame
