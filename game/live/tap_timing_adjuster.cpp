@@ -1,0 +1,68 @@
+#include "game/live/tap_timing_adjuster.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <utility>
+
+#include "engine/frame.h"
+#include "game/live/data/data_sources.h"
+#include "game/sound/sound_system.h"
+
+namespace Live::InGame {
+void TapTimingAdjuster::OnInitialize() {
+  oldFrameRate_ = Now.rate;
+  SetFrameRate(NoteConst::frameRate);
+}
+void TapTimingAdjuster::OnFinalize() {
+  SetFrameRate(oldFrameRate_);
+  if (const Ref<LiveSoundManager> sounds = SoundSystem::Manager()) sounds->Clear();
+}
+
+void TapTimingAdjuster::StartAdjuster(AdjustType type, bool isAuto) {
+  if (std::exchange(isStarted_, true)) return;
+  adjustType = type;
+  SoundSystem::Manager()->Clear();
+  notes.SetupGameParameter({.isAutoPlay = isAuto});
+  notes.JudgeEnd = [this](const Judgement& judgement) {
+    if (judgement.result > TimingResultType::Miss) diffs_.push_back(judgement.late);
+  };
+  DataSources::LoadComplex({.scoreName = "tempo_00"}, this, [this](auto complex) { Play(std::move(complex)); });
+}
+
+void TapTimingAdjuster::Play(std::shared_ptr<const Complex> complex) {
+  isLoaded_ = true;
+  if (!complex) return;
+  complex_ = std::move(complex);
+  notes.Play(complex_->chart);
+  SoundSystem::Manager()->PlayTempoBgm(adjustType == AdjustType::Sound ? 1 : 0);
+}
+
+bool TapTimingAdjuster::IsOver() const {
+  return isLoaded_ && SoundSystem::Manager()->GetStatusBgm() == SoundSource::Ended;
+}
+
+void TapTimingAdjuster::Update() {
+  const double time = complex_ ? SoundSystem::Manager()->ElapsedTimeBgm() : 0;
+  if (time == 0) return;
+  ReadFingers(time, fingers_);
+  notes.Update(time, fingers_);
+}
+
+double TapTimingAdjuster::GetDiffAverage() const {
+  const auto average = [](const std::vector<double>& values) {
+    return values.empty() ? 0 : std::accumulate(values.begin(), values.end(), 0.0) / double(values.size());
+  };
+  const double middle = average(diffs_);
+  std::vector<double> near = diffs_;
+  for (double& diff : near) diff = (diff - middle) * (diff - middle);
+  const double deviation = std::sqrt(average(near)) + 1e-6;
+  near = diffs_;
+  std::erase_if(near, [&](double diff) { return std::abs(diff - middle) > deviation; });
+  return average(near);
+}
+
+int TapTimingAdjuster::GetDiffAverageFrame() const {
+  return -int(std::nearbyint(GetDiffAverage() * NoteConst::frameRate));
+}
+}  // namespace Live::InGame

@@ -1,0 +1,43 @@
+// Measures how early or late a player taps, over a steady beat:
+//
+//   const Ref<TapTimingAdjuster> adjuster = TapTimingAdjuster::Instance();
+//   adjuster->StartAdjuster(TapTimingAdjuster::AdjustType::Sound);
+//   co_await Until([=] { return adjuster->IsOver(); });
+//   iconTiming = adjuster->GetDiffAverageFrame();
+//   TapTimingAdjuster::RemoveInstance();
+#pragma once
+
+#include "game/framework/singleton.h"
+#include "game/live/data/complex.h"
+#include "game/live/notes/note_manager.h"
+
+namespace Live::InGame {
+class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
+ public:
+  // Display: the player taps on the rings that close, in silence. Sound: on the beat, and no ring is shown.
+  enum class AdjustType { Display, Sound };
+
+  NoteManager notes;  // to be shown
+  AdjustType adjustType = AdjustType::Display;
+
+  void StartAdjuster(AdjustType type, bool isAuto = false);  // once; isAuto: it shows how
+  bool IsOver() const;
+
+  double GetDiffAverage() const;    // seconds late, without the taps that lie far from the others
+  int GetDiffAverageFrame() const;  // what makes up for it: frames to be added to each touch
+
+  void Update() override;
+
+ protected:
+  void OnInitialize() override;
+  void OnFinalize() override;
+
+ private:
+  void Play(std::shared_ptr<const Complex> complex);
+  std::shared_ptr<const Complex> complex_;
+  std::vector<double> diffs_;
+  std::vector<FingerMove> fingers_;
+  bool isStarted_ = false, isLoaded_ = false;
+  int oldFrameRate_ = 60;
+};
+}  // namespace Live::InGame

@@ -1,0 +1,45 @@
+#include "game/live/tap_timing_adjuster.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/canvas.h"
+#include "engine/program/input.h"
+#include "engine/program/screen.h"
+#include "game/live/notes/test_play.h"
+#include "game/sound/sound_system.h"
+
+using namespace Live;
+using namespace Live::InGame;
+
+namespace {
+void Step() { World::Step(Now.real + Now.delta, false); }
+
+TEST(TapTimingAdjuster, FindsAHiddenOffsetInOneRound) {
+  Screen::Open({});
+  const std::shared_ptr<const Complex> beat = Load(songs[13]);
+  const int oldRate = Now.rate;
+  for (const double offset : {0.043, -0.021}) {
+    const Ref<TapTimingAdjuster> adjuster = TapTimingAdjuster::Instance();
+    adjuster->StartAdjuster(TapTimingAdjuster::AdjustType::Sound);
+    size_t next = 0;
+    const std::vector<ChartNote>& notes = beat->chart.notes;
+    while (!adjuster->IsOver()) {
+      Step();
+      const double now = SoundSystem::Manager()->ElapsedTimeBgm();
+      for (; next < notes.size() && now > notes[next].time - 0.5; ++next) {
+        const double trembling = next == 7 ? 0.15 : 0.008 * std::sin(double(next) * 2.3);  // once he was distracted
+        const double moment = Now.real + notes[next].time + offset + trembling - now;
+        const vec2 place = Canvas::UnitsToPixels(notes[next].position);
+        Input::Put({.kind = Input::Deed::Down, .finger = 1, .position = place, .moment = moment});
+        Input::Put({.kind = Input::Deed::Up, .finger = 1, .position = place, .moment = moment + 0.05});
+      }
+    }
+    EXPECT_NEAR(adjuster->GetDiffAverage(), offset, 0.002);
+    EXPECT_EQ(adjuster->GetDiffAverageFrame(), offset > 0 ? -3 : 1);
+    TapTimingAdjuster::RemoveInstance();
+    EXPECT_EQ(Now.rate, oldRate);
+  }
+}
+}  // namespace

@@ -1,0 +1,66 @@
+#include "game/live/tutorial_note_manager.h"
+
+#include "engine/frame.h"
+
+namespace Live::InGame {
+namespace {
+constexpr double ahead = NoteConst::ScoreLoadOffsetSec;
+
+std::vector<ChartNote> Taps(std::initializer_list<vec2> places, double interval) {
+  std::vector<ChartNote> notes;
+  for (const vec2 place : places)
+    notes.push_back({.time = ahead + double(notes.size()) * interval, .position = PlayArea::At(place)});
+  return notes;
+}
+}  // namespace
+
+void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
+  constexpr double noteInterval = 2.6;
+  ChartNote note{.type = type, .time = ahead, .position = PlayArea::At({0.5f, 0.6f})};
+  if (type == NotesType::Long) note.duration = 0.6;
+  if (type == NotesType::Rush) {
+    note.taps = 4;
+    note.tapInterval = 0.3;
+  }
+  if (type == NotesType::Trace) {
+    const vec2 ends[] = {PlayArea::At({0.35f, 0.45f}), PlayArea::At({0.65f, 0.75f})};
+    note.position = ends[0];
+    note.path = Chart::BendPath(ends);
+    note.duration = 1;
+  }
+  Show(float(savedNoteSpeed), 0.5, noteInterval, {note});
+}
+
+void TutorialNoteManager::StartChainPlay() {
+  constexpr float fastest = 100;
+  constexpr double fingerLength = 2.4;  // of the finger that shows it
+  Show(fastest, 0.3, fingerLength, Taps({{0.4f, 0.6f}, {0.5f, 0.6f}, {0.6f, 0.6f}}, 0.16));
+}
+
+void TutorialNoteManager::StartSpeedSample(float speed) {
+  Show(speed, 0.3, 2.7, Taps({{0.3f, 0.7f}, {0.5f, 0.7f}, {0.7f, 0.7f}}, 0.3));
+}
+
+void TutorialNoteManager::StopAutoPlay() {
+  notes.Clear();
+  round_ = 0;
+}
+
+void TutorialNoteManager::Show(float speed, double wait, double round, std::vector<ChartNote> shown) {
+  notes.Clear();
+  chart_.notes = std::move(shown);
+  notes.SetupGameParameter({.noteSpeed = speed, .isAutoPlay = true});
+  notes.Play(chart_, -wait);
+  began_ = Now.time + wait;
+  round_ = round;
+}
+
+void TutorialNoteManager::Update() {
+  if (round_ == 0) return;
+  if (Now.time - began_ >= round_) {
+    began_ += round_;
+    notes.Play(chart_);
+  }
+  notes.Update(Now.time - began_, {});
+}
+}  // namespace Live::InGame
