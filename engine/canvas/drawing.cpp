@@ -250,7 +250,8 @@ void Canvases::Show(Canvas& canvas, const Holders& holders) {
 
 void PrepareCanvases() {
   ++drawing;
-  const std::vector<Canvas*> all = Canvases::Sorted();  // a copy: what is about to be drawn may still show and hide
+  static std::vector<Canvas*> all;  // a copy: what is about to be drawn may still show and hide
+  all = Canvases::Sorted();
   for (Canvas* canvas : all) {
     if (&Canvases::Whole(*canvas) != canvas || !Canvases::IsSeen(*canvas)) continue;
     Holders holders;

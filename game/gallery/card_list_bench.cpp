@@ -1,24 +1,14 @@
 // The list of cards as it is shown: 10,000 cards of 4 widgets, each made of several pieces.
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
+#include "engine/core/allocations.h"
 #include "engine/program/screen.h"
 #include "engine/world.h"
 #include "game/gallery/card_list.h"
 
 using namespace engine;
-
-static size_t allocations = 0;
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 class Shown {

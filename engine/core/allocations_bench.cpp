@@ -1,0 +1,13 @@
+#include "engine/core/allocations.h"
+
+#include <cstdlib>
+#include <new>
+
+size_t engine::allocations = 0;
+void* operator new(size_t size) {
+  ++engine::allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
