@@ -102,8 +102,8 @@ Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, boo
   if (!settings.isLiveTapSound || settings.isMuteLiveSeVolume) return nullptr;
   return PlayFixedSE(type, isLowLatency, float(settings.liveSeVolume) * 0.1f);
 }
-void LiveSoundManager::PlayCallVoice(const std::string& name) {
-  PlaySe(name, false, float(settings.liveSeVolume) * 0.1f);
+Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) {
+  return PlaySe(name, false, float(settings.liveSeVolume) * 0.1f);
 }
 
 // ---- voices

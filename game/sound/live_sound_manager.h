@@ -64,7 +64,7 @@ class LiveSoundManager final : public SoundManager {
   using FixedSoundType = FixedSoundConst::FixedSoundType;
   Ref<SoundSourceCue> PlayFixedSE(FixedSoundType type, bool isLowLatency = false, float volume = 1);
   Ref<SoundSourceCue> PlayInGameFixedSE(FixedSoundType type, bool isLowLatency = true);  // none: the player wants none
-  void PlayCallVoice(const std::string& name);                                           // of the audience
+  Ref<SoundSourceCue> PlayCallVoice(const std::string& name);                            // of the audience
 
   // Voices. All but the last two take the place of the one that speaks; `finished` is called once, also when there is
   // nothing to say.

@@ -21,6 +21,7 @@ void SoundSourceCue::Play(const SoundInfo& info, bool loops, float seekTime) {
   player_->sheet = info.sheet;
   player_->cue = info.cue;
   player_->loops = loops;
+  player_->pitch = 1;
   player_->Play(seekTime);
 }
 void SoundSourceCue::Stop(float fadeoutTime) {

@@ -17,6 +17,7 @@ class SoundSourceCue final : public Component {
   bool IsPaused() const { return player_->IsPaused(); }
   double ElapsedTime() const { return player_->Position(); }
   float Length() const { return CueSheets::Length(info_.sheet, info_.cue); }
+  void SetPitch(float pitch) { player_->pitch = pitch; }  // its speed, too
   void Seek(float seconds) { player_->Play(seconds); }
   void Pause() { player_->SetPaused(true); }
   void Resume() { player_->SetPaused(false); }
