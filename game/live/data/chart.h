@@ -38,6 +38,7 @@ struct ChartNote {
 struct ChartCall {  // of the crowd
   double time = 0;
   std::string cue;
+  double endTime = 0;  // when one that is repeated ends; 0: each ends by itself
 };
 
 struct Chart {

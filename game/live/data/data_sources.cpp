@@ -127,6 +127,7 @@ class ChartWriter {
       case NotesType::Interlude:
         if (!key.EndFlag && !key.interludeName.empty())
           chart_.calls.push_back({key.PlayFrameCount * frameTime, key.interludeName});
+        if (key.EndFlag && !chart_.calls.empty()) chart_.calls.back().endTime = key.ElapsedTime;
         if (key.autoCallFlag) chart_.calls.push_back({key.ElapsedTime - 1.5, key.callSoundName});
         return 1;
       default: LogWarning("{0}: no note is made of a {1} at {2:F2} s", name_, NameOf(key.NotesType), key.ElapsedTime);
