@@ -2,9 +2,10 @@
 #pragma once
 
 #include "game/gallery/chart.h"
-#include "game/gallery/pen.h"
+#include "game/live/notes/picture/pen.h"
 
 namespace Gallery {
+using Live::Pen;
 struct Hit {
   vec2 place{0};
   Judgement how = Judgement::Miss;

@@ -1,11 +1,12 @@
-#include "game/gallery/pen.h"
+#include "game/live/notes/picture/pen.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-namespace Gallery {
+namespace Live {
 void Pen::Use(const Ref<Sprite>& sprite) {
   if (shape_.runs.empty() || shape_.runs.back().texture != sprite->texture) shape_.Use(sprite->texture);
 }
@@ -54,16 +55,33 @@ void Pen::Ring(const Line& line, vec2 middle, float radius, const Color& color, 
   }
 }
 
-void Pen::Ribbon(const Line& line, std::span<const vec2> path, const Color& color) {
+vec2 Pen::PlaceOn(std::span<const vec2> path, float at) {
+  const size_t i = size_t(Clamp(at, 0, float(path.size() - 1)));
+  return i + 1 < path.size() ? Lerp(path[i], path[i + 1], at - float(i)) : path[i];
+}
+
+void Pen::Ribbon(const Line& line, std::span<const vec2> path, const Color& color, float begin, float end) {
   const Section section = Use(line);
   bool isFirst = true;
-  for (size_t i = 0; i < path.size(); ++i) {
-    const vec2 along = path[std::min(i + 1, path.size() - 1)] - path[i ? i - 1 : 0];
+  for (float at = begin; at <= end; at = at < end ? std::min(std::floor(at) + 1, end) : end + 1) {
+    const vec2 along = PlaceOn(path, std::floor(at) + 1) - PlaceOn(path, std::ceil(at) - 1);
     const float length = glm::length(along);
     if (length < 1e-3f) continue;
-    const vec2 left = vec2(-along.y, along.x) / length * section.half;
-    AddPair(path[i] + left, path[i] - left, section, color, isFirst);
+    const vec2 left = vec2(-along.y, along.x) / length * section.half, place = PlaceOn(path, at);
+    AddPair(place + left, place - left, section, color, isFirst);
     isFirst = false;
   }
 }
-}  // namespace Gallery
+
+void Pen::Dash(const Ref<Sprite>& disc, vec2 from, vec2 to, float width, const Color& color) {
+  Use(disc);
+  const vec2 whole(disc->texture->Width(), disc->texture->Height());
+  const vec2 low = disc->pixels.min / whole, high = disc->pixels.Max() / whole, middle = (low + high) * 0.5f;
+  const float length = glm::distance(from, to);
+  const vec2 along = length > 0 ? (to - from) / length * (width / 2) : vec2(width / 2, 0), aside(-along.y, along.x);
+  const vec2 places[] = {from - along, from, to, to + along};
+  const float across[] = {low.x, middle.x, middle.x, high.x};
+  for (int i = 0; i < 4; ++i)
+    AddPair(places[i] + aside, places[i] - aside, {{across[i], high.y}, {across[i], low.y}, 0}, color, i == 0);
+}
+}  // namespace Live

@@ -1,0 +1,101 @@
+#include "game/live/notes/picture/note_field.h"
+
+#include <ranges>
+
+#include <glm/geometric.hpp>
+
+namespace Live::InGame {
+REGISTER(NoteField)
+
+void NoteField::Awake() { pictures_.Find(); }
+
+void NoteField::Follow(MusicGameManager& game) {
+  game_ = &game;
+  notes_ = &game.notes;
+  game.Judged.Add(this, &NoteField::ShowHit);
+  game.ActionEnded.Add(this, &NoteField::OnActionEnded);
+}
+
+void NoteField::ShowHit(const Judgement& judgement) {
+  if (!judgement.isCounted) return OnActionEnded(judgement.note, judgement.result);
+  Hit hit = NotePictures::HitOf(judgement.note, judgement.result, notes_->ElapsedTime());
+  hit.hasStars = judgement.note.Entry().isStar && judgement.result >= TimingResultType::Great;
+  hit.isHealing = judgement.isHealing;
+  Add(hit);
+}
+
+void NoteField::OnActionEnded(const NoteBase& note, TimingResultType result) {
+  const ChartNote& entry = note.Entry();
+  const bool isWhole = note.Progress() >= 1;
+  Hit hit = NotePictures::HitOf(note, TimingResultType::Great, notes_->ElapsedTime());
+  hit.hasWord = isWhole && !entry.isFlick;  // whose beginning was told just now
+  if (hit.hasWord) hit.result = result;
+  if (isWhole && !entry.path.empty())
+    hit.way = vec2(Normal(vec3(entry.path.back() - entry.path[entry.path.size() - 2], 0))) * 60.0f;
+  Add(hit);
+}
+
+void NoteField::Add(const Hit& hit) {
+  if (hit.hasWord)  // no word lies on another one
+    for (Hit& other : hits_) other.hasWord = other.hasWord && glm::distance(other.place, hit.place) > 170;
+  hits_[nextHit_++ % hits_.size()] = hit;
+}
+
+double NoteField::LastHitOf(const NoteBase& note) const {
+  double last = -1e9;
+  for (const Hit& hit : hits_)
+    if (hit.note == note.Number()) last = std::max(last, hit.since);
+  return last;
+}
+
+double NoteField::Moment() const {
+  return notes_ && (!game_ || game_->IsMusicGamePlaying()) ? notes_->ElapsedTime() : nothing;
+}
+
+void NoteField::LateUpdate() {
+  if (Moment() != shown_) Rebuild();
+}
+
+void NoteField::Build(Shape& shape) {
+  const double now = Moment();
+  if (now < shown_) hits_ = {};  // it is over, or played again
+  shown_ = now;
+  if (now == nothing) return;
+  constexpr float sizes[] = {0.75f, 1, 1.25f};
+  pictures_.size = sizes[iconSize];
+  Pen pen(shape);
+  if (game_) {
+    pictures_.beat = 60 / game_->Parameter().complex->chart.bpm;
+    DrawReady(pen, now);
+  }
+
+  seen_.clear();
+  for (const NoteBase& note : notes_->activeNoteList) seen_.push_back(&note);
+  for (size_t i = 1; i < seen_.size(); ++i)
+    for (size_t k = i; k--;)
+      if (!seen_[i]->IsPressed() && !seen_[k]->IsPressed() && seen_[i]->JustTime() == seen_[k]->JustTime())
+        pictures_.DrawTogether(pen, *seen_[i], *seen_[k], now);
+  // What is over lies below what is still to be hit.
+  for (const Hit& hit : hits_) pictures_.DrawHit(pen, hit, now);
+  for (const Hit& hit : hits_) pictures_.DrawStars(pen, hit, now);
+  for (const Hit& hit : hits_) pictures_.DrawWord(pen, hit, now);
+  const auto soonestOnTop = seen_ | std::views::reverse;
+  for (const NoteBase* note : soonestOnTop) pictures_.DrawPath(pen, *note, now);
+  for (const NoteBase* note : soonestOnTop) pictures_.DrawRings(pen, *note, now);
+  for (const NoteBase* note : soonestOnTop) pictures_.DrawHead(pen, *note, now, LastHitOf(*note));
+  seen_.clear();
+}
+
+// Where the first notes will be, until they come.
+void NoteField::DrawReady(Pen& pen, double now) const {
+  constexpr double longest = 200.0 / 60, fade = 0.15;
+  const std::vector<ChartNote>& notes = game_->Parameter().complex->chart.notes;
+  if (notes.empty()) return;
+  const double end = std::min(notes.front().time - notes_->Parameter().ApproachTime() - fade, longest);
+  if (now >= end) return;
+  for (const ChartNote& note : notes) {
+    if (note.time > notes.front().time) break;
+    pictures_.DrawReady(pen, note, now, Clamp01(float((end - now) / fade)));
+  }
+}
+}  // namespace Live::InGame

@@ -1,0 +1,45 @@
+// The notes of a live on its canvas: all that comes, is held, hit and missed, as one widget of 1280 x 720 units. It has
+// a canvas of its own, for it changes in every frame.
+#pragma once
+
+#include <array>
+
+#include "game/live/notes/music_game_manager.h"
+#include "game/live/notes/picture/note_pictures.h"
+
+namespace Live::InGame {
+class NoteField : public Widget {
+  FIELDS_OF(NoteField, Widget, iconSize)
+
+ public:
+  enum IconSize { Small, Medium, Large };
+  IconSize iconSize = Medium;  // as the player likes it
+
+  void Follow(MusicGameManager& game);  // shows it from now on
+  // For notes by themselves, as they are shown to explain something. Who judges them shows their hits, too.
+  void Follow(NoteManager& notes) { notes_ = &notes; }
+  void ShowHit(const Judgement& judgement);
+
+  void Awake() override;
+  void LateUpdate() override;
+  bool Accepts(const Touch&) override { return false; }  // the rules look at all fingers by themselves
+  void Build(Shape& shape) override;
+
+ private:
+  void Add(const Hit& hit);
+  void OnActionEnded(const NoteBase& note, TimingResultType result);
+  double Moment() const;
+  double LastHitOf(const NoteBase& note) const;
+  void DrawReady(Pen& pen, double now) const;
+
+  Ref<NoteManager> notes_;
+  Ref<MusicGameManager> game_;  // none: notes by themselves
+  NotePictures pictures_;
+  std::array<Hit, 16> hits_;
+  size_t nextHit_ = 0;                 // takes the place of the oldest
+  std::vector<const NoteBase*> seen_;  // only while it draws
+  static constexpr double nothing = -1e9;
+  double shown_ = nothing;  // the moment of the last picture
+};
+NAMES(NoteField::IconSize, Small, Medium, Large)
+}  // namespace Live::InGame

@@ -1,0 +1,229 @@
+#include "game/live/notes/picture/note_pictures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/format.h"
+
+namespace Live::InGame {
+namespace {
+constexpr float headScale = 0.9f;  // of the size of its picture
+constexpr float rim = 46.8f;       // its radius then
+constexpr float firstRing = 2.4f;  // times the rim
+constexpr float ringLine = 0.78f, heldLine = 1.2f, heldRing = 68;
+constexpr double growTime = 10.0 / 60;  // a note comes up as a small one,
+constexpr double noticeTime = 0.15;     // and is whole so long before its ring begins to close
+constexpr double lateTime = 5.0 / 60;   // in which the ring of a late note is gone
+constexpr double hitTime = 0.24;
+
+constexpr Color lines[] = {{1, 0.302f, 0.369f, 1},
+                           {1, 0.616f, 0.706f, 1},
+                           {1, 0.788f, 0.18f, 1},
+                           {0.184f, 0.796f, 0.643f, 1},
+                           {0.09f, 0.58f, 0.722f, 1}};
+constexpr Color ink{0.0706f, 0.204f, 0.247f, 1};
+constexpr Color colors[] = {lines[0], lines[0], lines[2], lines[3], lines[4], lines[1]};  // of the kinds
+
+Color White(float alpha) { return {1, 1, 1, alpha}; }
+Color Faded(Color color, float alpha) {
+  color.a *= alpha;
+  return color;
+}
+float Share(double from, double seconds, double now) { return Clamp01(float((now - from) / seconds)); }
+vec2 Way(float degrees) { return {std::sin(glm::radians(degrees)), std::cos(glm::radians(degrees))}; }
+
+bool HasBegun(const NoteBase& note) { return note.IsPressed() || note.TapsLeft() < note.Entry().taps; }
+float Grown(const NoteBase& note, double now) {
+  if (HasBegun(note)) return 1;
+  const double from = note.StartTime() - noticeTime - growTime;
+  return Share(std::max(from, note.JustTime() - NoteConst::ScoreLoadOffsetSec), growTime, now);
+}
+
+auto KindOf(const ChartNote& note) {
+  switch (note.type) {
+    case NotesType::Long: return Hit::Hold;
+    case NotesType::Trace: return note.isFlick ? Hit::Flick : Hit::Trace;
+    case NotesType::Rush: return Hit::Rapid;
+    default: return note.isStar ? Hit::Star : Hit::Tap;
+  }
+}
+// How far along its path it is. It goes with the music, however far ahead the finger is, but never without one.
+float FollowedBy(const NoteBase& note, double now) {
+  return std::min(note.Progress(), Share(note.JustTime(), note.Entry().duration, now)) *
+         float(note.Entry().path.size() - 1);
+}
+vec2 PlaceAt(const NoteBase& note, double now) {
+  const ChartNote& entry = note.Entry();
+  return entry.path.empty() ? entry.position : Pen::PlaceOn(entry.path, FollowedBy(note, now));
+}
+vec2 FlickWay(const ChartNote& note) { return vec2(Normal(vec3(note.path.back() - note.path.front(), 0))); }
+float DegreesOf(const ChartNote& note) {  // counted from upwards, against the clock
+  return note.isFlick ? glm::degrees(std::atan2(FlickWay(note).y, FlickWay(note).x)) - 90 : 0;
+}
+}  // namespace
+
+void NotePictures::Find() {
+  const auto picture = [](std::string_view name) { return BuiltIn<Sprite>(Format("look/notes/{0}", name)); };
+  constexpr const char* heads[] = {"note-tap", "note-star", "note-flick", "note-hold", "note-trace", "note-rapid"};
+  constexpr const char* missed[] = {"missed-tap",  "missed-tap", "missed-flick",
+                                    "missed-hold", "missed-tap", "missed-rapid"};
+  constexpr const char* rings[] = {"ring-tap", "ring-tap", "ring-flick", "ring-hold", "ring-trace", "ring-rapid"};
+  constexpr const char* words[] = {"judge-miss", "judge-miss",  "judge-bad",
+                                   "judge-good", "judge-great", "judge-perfect"};
+  for (size_t i = 0; i < 6; ++i) {
+    heads_[i] = picture(heads[i]);
+    missed_[i] = picture(missed[i]);
+    rings_[i] = picture(rings[i]);
+    words_[i] = picture(words[i]);
+  }
+  for (size_t i = 1; i < 10; ++i) digits_[i] = picture(Format("num-{0}-white", i));
+  trail_ = picture("flick-trail");
+  pathEnd_ = picture("note-end");
+  strip_ = picture("trace-strip");
+  together_ = picture("sync-line");
+  disc_ = picture("bead");
+  ready_ = picture("word-ready");
+}
+
+Hit NotePictures::HitOf(const NoteBase& note, TimingResultType result, double time) {
+  const ChartNote& entry = note.Entry();
+  return {.kind = KindOf(entry),
+          .note = note.Number(),
+          .result = result,
+          .since = time,
+          .place = PlaceAt(note, time),
+          .degrees = DegreesOf(entry)};
+}
+
+void NotePictures::DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now) const {
+  const double since = std::max(a.StartTime(), b.StartTime()) - noticeTime;
+  if (now < since) return;
+  const float width = 1.8f - 0.9f * Share(since, 0.2, now);  // a flash that settles
+  pen.Ribbon({together_, {0, 12}, {0, -12}, width}, std::array{PlaceAt(a, now), PlaceAt(b, now)},
+             White(Share(since, 0.1, now)));
+}
+
+void NotePictures::DrawPath(Pen& pen, const NoteBase& note, double now) const {
+  const ChartNote& entry = note.Entry();
+  if (entry.path.empty() || entry.isFlick) return;
+  // It runs ahead from the head to its end, and is taken in again by the finger.
+  const float last = float(entry.path.size() - 1);
+  const float end = HasBegun(note) ? 1 : Share(note.StartTime() - 0.25, 0.33, now);
+  if (end <= 0) return;
+  const float up = entry.path.back().x < entry.path.front().x ? -1 : 1;  // the red line stays the upper one
+  pen.Ribbon({strip_, {0, 32 * up}, {0, -32 * up}, 0.86f}, entry.path, kWhite, FollowedBy(note, now), end * last);
+  pen.Draw(pathEnd_, Pen::PlaceOn(entry.path, end * last), 0.8f);
+}
+
+void NotePictures::DrawRings(Pen& pen, const NoteBase& note, double now) const {
+  const ChartNote& entry = note.Entry();
+  const auto kind = KindOf(entry);
+  Pen::Line line{rings_[kind], {0, 106}, {0, 126}, ringLine};
+  if (!note.IsPressed()) {
+    const double approach = note.JustTime() - note.StartTime();
+    for (int tap = std::min(note.TapsLeft(), 3); tap--;) {  // of a rapid note the next taps are seen, too
+      const double left = note.JustTime() + tap * entry.tapInterval - now;
+      if (left >= approach) continue;
+      const float alpha =
+          std::min({Share(left, 0.15 * approach, approach), Grown(note, now), 1 - Share(0, lateTime, -left)});
+      const float radius = rim * (1 + (firstRing - 1) * Clamp01(float(left / approach)));
+      pen.Ring(line, PlaceAt(note, now), radius * size, White(tap ? 0.4f * alpha : alpha));
+    }
+    return;
+  }
+  if (kind == Hit::Flick) return;
+  // What is left of a hold runs out round it, thicker, on white. A trace has it whole, where the music is.
+  const vec2 place = note.PositionAt(now);
+  const float left = kind == Hit::Hold ? 1 - note.Progress() : 1, radius = heldRing * size;
+  line.scale = heldLine;
+  pen.Ring(line, place, radius, White(0.35f));
+  pen.Ring(line, place, radius, kWhite, left);
+  pen.Ring({line.sprite, {0, 113}, {0, 119}, 1.6f}, place, radius, kWhite, left);
+}
+
+void NotePictures::DrawHead(Pen& pen, const NoteBase& note, double now, double lastHit) const {
+  const ChartNote& entry = note.Entry();
+  const auto kind = KindOf(entry);
+  const float grown = Grown(note, now);
+  if (grown <= 0) return;
+  const float whole = HasBegun(note) ? 1 : Share(note.StartTime() - noticeTime, 0.08, now);
+  const vec2 place = PlaceAt(note, now);
+  const float degrees = DegreesOf(entry);
+  float scale = headScale * size * (0.2f + 0.5f * grown + 0.3f * whole), alpha = grown;
+  if (kind == Hit::Flick) {
+    if (note.IsPressed()) alpha = 1 - Share(note.JustTime(), entry.duration, now);  // it has flown off
+    const float slide = 12 * (1 - float(std::fmod(std::max(note.JustTime() - now, 0.0), beat / 2) / (beat / 2)));
+    pen.Draw(trail_, place + FlickWay(entry) * (88 * size + slide), 0.8f * size, White(alpha * whole), degrees);
+  }
+  if (kind == Hit::Rapid) scale *= 1.08f - 0.08f * Share(lastHit, 0.1, now);
+  pen.Draw(heads_[kind], place, scale, White(alpha), degrees);
+  if (kind == Hit::Rapid)
+    pen.Draw(digits_[size_t(Clamp(note.TapsLeft(), 1, 9))], place, scale * 0.67f, {0.85f, 0.23f, 0.4f, alpha});
+}
+
+void NotePictures::DrawHit(Pen& pen, const Hit& hit, double now) const {
+  if (hit.result == TimingResultType::Miss) {
+    const float gone = Share(hit.since, 0.3, now);
+    if (gone < 1)
+      pen.Draw(missed_[hit.kind], hit.place - vec2(0, 16 * gone), headScale * size, White(1 - gone), hit.degrees);
+    return;
+  }
+  const float age = Share(hit.since, hitTime, now);
+  if (age >= 1 || hit.result < TimingResultType::Great) return;
+  const float open = 1 - (1 - age) * (1 - age), scale = headScale * size, alpha = std::min(1.0f, 3 * (1 - age));
+  const vec2 place = hit.place + hit.way * open;
+  const float width = 17 - 15 * open;
+  pen.Ring({disc_, {0, -12}, {0, 12}, width * scale / 24}, place, (52 + 30 * open) * scale,
+           Faded(hit.isHealing ? lines[3] : kWhite, alpha * (1 - 0.5f * open)));
+  if (hit.result < TimingResultType::Perfect) return;
+  constexpr float inner[] = {0, 10, 4, 14, 7}, outer[] = {0, 2, 6, 8, 5};  // no two lines are alike
+  for (int i = 0; i < 15; ++i) {
+    const vec2 way = Way(float(i) * 24) * scale;
+    pen.Dash(disc_, place + way * (55 + 41 * open + inner[i % 5]), place + way * (92 + 19 * open + outer[i % 5]),
+             (9.5f - 4 * open) * scale, Faded(lines[i % 5], alpha));
+  }
+}
+
+// Five beads leap out and then fly up to where the fever is gathered.
+void NotePictures::DrawStars(Pen& pen, const Hit& hit, double now) const {
+  constexpr double leapTime = 0.25, flyTime = 0.5;
+  constexpr vec2 goal(0, 360);
+  if (!hit.hasStars || now >= hit.since + leapTime + flyTime) return;
+  for (int i = 0; i < 5; ++i) {
+    const vec2 way = Way(float(i * 72 + (hit.note * 37 + i * 23) % 40)) * 215.0f;
+    for (int trail = 4; trail--;) {
+      const double age = now - hit.since - trail * 0.016;
+      if (age < 0) continue;
+      const float leap = 1 - Clamp01(float(age / leapTime)), fly = Clamp01(float((age - leapTime) / flyTime));
+      const vec2 from = hit.place + way * std::sqrt(1 - leap * leap);
+      const vec2 place = Lerp(from, goal, fly * fly * fly * fly * fly);
+      if (!trail) pen.Draw(disc_, place, 0.5f);
+      pen.Draw(disc_, place, 0.36f - 0.06f * float(trail), Faded(lines[i], trail ? 0.6f : 1));
+    }
+  }
+}
+
+void NotePictures::DrawWord(Pen& pen, const Hit& hit, double now) const {
+  if (!hit.hasWord || now >= hit.since + 0.43) return;
+  const Ref<Sprite>& word = words_[size_t(hit.result)];
+  const float scale = 0.74f * (1.1f - 0.1f * Share(hit.since, 0.08, now));
+  const vec2 half = word->pixels.size / word->scale * scale * 0.5f;
+  const vec2 edge = PlayArea::size * 0.5f - half - 8.0f;
+  const vec2 place(Clamp(hit.place.x, -edge.x, edge.x), std::min(hit.place.y + 92, edge.y));
+  pen.Draw(word, place, scale, White(1 - Share(hit.since + 0.33, 0.1, now)));
+}
+
+void NotePictures::DrawReady(Pen& pen, const ChartNote& note, double now, float alpha) const {
+  constexpr int dots = 20;
+  pen.Draw(disc_, note.position, 104 / 24.0f, Faded(ink, 0.5f * alpha));
+  for (int i = 0; i < dots; ++i) {
+    const vec2 place = note.position + Way(float(i) * 360 / dots + float(now * 45)) * 46.0f;
+    pen.Draw(disc_, place, 9 / 24.0f, White(alpha));
+    pen.Draw(disc_, place, 5 / 24.0f, Faded(colors[KindOf(note)], alpha));
+  }
+  pen.Draw(ready_, note.position, 1, White(alpha));
+}
+}  // namespace Live::InGame

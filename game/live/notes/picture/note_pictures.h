@@ -1,0 +1,43 @@
+// What notes, hits and judgements look like, each by itself. Who draws them first lies below.
+#pragma once
+
+#include "game/live/notes/note_base.h"
+#include "game/live/notes/picture/pen.h"
+
+namespace Live::InGame {
+// What a judgement leaves on the screen for a moment.
+struct Hit {
+  enum { Tap, Star, Flick, Hold, Trace, Rapid } kind = Tap;  // of its note
+  int note = -1;                                             // its number
+  TimingResultType result = TimingResultType::None;
+  double since = -1e9;
+  vec2 place{0};
+  vec2 way{0};  // a trace or a flick that was followed to its end flies on
+  float degrees = 0;
+  bool hasWord = true, hasStars = false, isHealing = false;
+};
+
+class NotePictures {
+ public:
+  float size = 1;     // of heads and their rings
+  double beat = 0.5;  // seconds
+
+  void Find();
+  static Hit HitOf(const NoteBase& note, TimingResultType result, double time);
+
+  void DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now) const;
+  void DrawPath(Pen& pen, const NoteBase& note, double now) const;
+  // They close evenly, and meet the rim of the head exactly at the note's moment.
+  void DrawRings(Pen& pen, const NoteBase& note, double now) const;
+  void DrawHead(Pen& pen, const NoteBase& note, double now, double lastHit) const;
+
+  void DrawHit(Pen& pen, const Hit& hit, double now) const;
+  void DrawStars(Pen& pen, const Hit& hit, double now) const;
+  void DrawWord(Pen& pen, const Hit& hit, double now) const;
+  void DrawReady(Pen& pen, const ChartNote& note, double now, float alpha) const;  // here comes a first note
+
+ private:
+  Ref<Sprite> heads_[6], missed_[6], rings_[6], words_[timingResults], digits_[10];
+  Ref<Sprite> trail_, pathEnd_, strip_, together_, disc_, ready_;
+};
+}  // namespace Live::InGame
