@@ -77,5 +77,16 @@ enum class SkillCategory {
   ScoreUp_ComboOnlyPerfect,
   ScoreUp_PerfectTimingHard,
 };
+enum class LeaderSkillCategory {
+  NONE,
+  ParameterUp,
+  SkillProbabilityUp,
+  DamageDown,
+  RewardUp_DamageUp,
+  RewardUp_SlipDamage,
+  RewardUp_TimingHard,
+  ComboBonus,
+};
+enum class CardParameterType { NONE, Vocal, Dance, Visual, Physical, Mental, Life, All };  // All: without Life
 enum class EventState { NotYet, NowOpen, NowOpen_After, WaitResult, Result, End };
 }  // namespace Live

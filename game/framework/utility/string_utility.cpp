@@ -1,6 +1,7 @@
 #include "game/framework/utility/string_utility.h"
 
 #include <algorithm>
+#include <charconv>
 #include <initializer_list>
 #include <vector>
 
@@ -58,6 +59,13 @@ std::string InsertStringsByInterval(std::string_view text, int interval, std::st
     result += text.substr(begins[i], (i + 1 < begins.size() ? begins[i + 1] : text.size()) - begins[i]);
   }
   return result;
+}
+std::optional<int> ParseInt(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+')) text.remove_prefix(1);
+  int value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 std::string AddCommaToString(std::string_view text) {
   const size_t sign = text.starts_with('-');

@@ -1,17 +1,19 @@
 // Texts, and kinds of signs. Texts are UTF-8, and lengths count signs.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 namespace HXBase::Utility::StringUtility {
 std::string_view Trim(std::string_view text, bool isStartOnly = false);  // without the white space around it
 bool IsNullOrWhiteSpace(std::string_view text);
-std::string ToLower(std::string_view text);  // its Latin letters; others stay
+std::string ToLower(std::string_view text);                                         // its Latin letters; others stay
 std::string Replace(std::string text, std::string_view what, std::string_view by);  // wherever it stands
 
 // Cut into pieces with `insert` between them. The short one is the last, or with isReturn the first.
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn);
+std::optional<int> ParseInt(std::string_view text);   // a whole number, or none
 std::string AddCommaToString(std::string_view text);  // "-1234" gives "-1,234"
 
 bool IsAnyLineFeedCode(std::string_view text);

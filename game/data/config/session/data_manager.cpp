@@ -1,7 +1,6 @@
 #include "game/data/config/session/data_manager.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/camera.h"
 #include "game/data/config/session/network_setting.h"
@@ -13,14 +12,6 @@
 
 namespace Live {
 using namespace HXBase::Utility;
-
-static std::optional<int> ParseInt(std::string_view text) {
-  text = StringUtility::Trim(text);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
-}
 
 void DataManager::OnFinalize() {
   if (resourceHost == this) resourceHost = nullptr;
@@ -52,7 +43,7 @@ void DataManager::SetLatestServerTime(int64_t value) {
   receivedAt_ = Now.real;
 }
 void DataManager::SetLatestServerTime(std::string_view value) {
-  const std::optional<int> time = ParseInt(value);
+  const std::optional<int> time = StringUtility::ParseInt(value);
   if (!time) Fail("Fatal Error. time parse failed.");
   SetLatestServerTime(*time);
 }
@@ -61,7 +52,7 @@ void DataManager::SetLatestServerTime(std::string_view value) {
 
 int DataManager::StaminaRecoverCycleSec() {
   const MasterCommon* row = MasterDataDatabase::FetchOne<&MasterCommon::CommonKey>("life_recovery_time");
-  const int seconds = row ? ParseInt(row->CommonValue).value_or(0) : 0;
+  const int seconds = row ? StringUtility::ParseInt(row->CommonValue).value_or(0) : 0;
   if (seconds > 0) return seconds;
   if (!std::exchange(isCycleReported_, true)) LogError("masterCommon is not find, Invalid! life_recovery_time is 300");
   return 300;
