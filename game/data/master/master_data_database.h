@@ -6,6 +6,8 @@
 //   for (const MasterCard* card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(3)) ...
 //
 // Any members can be asked for, also several: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
+// Questions that follow a rule, or whose answer must be there, have names in queries/.
+//
 // Rows come in the order of their table and are never copied. They live until the way back to the title, or until a new
 // file takes the old one's place. Main thread only.
 #pragma once

@@ -15,6 +15,7 @@ class TestTables : TestFolder, public CryptDatabase {
   ~TestTables() override {
     MasterDataDatabase::RemoveInstance();
     World::Step();
+    Database::Remove(DbFilePath());  // all tests of a process share it
   }
   // All tables of this game, as they were packed.
   void PutAll() {

@@ -10,8 +10,6 @@
 #include "game/live/notes/note_const.h"
 
 namespace Live::InGame {
-enum class CardParameterType { NONE, Vocal, Dance, Visual, Physical, Mental, Life, All };
-
 struct UnitCard {
   std::array<float, 7> parameters{};  // by CardParameterType
   AttributeType attribute = AttributeType::NONE;

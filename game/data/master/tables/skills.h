@@ -58,7 +58,7 @@ struct MasterLeaderSkill {
   int LeaderSkillId = 0;
   std::string MbLeaderSkillNameId;
   std::string MbLeaderSkillTextId;
-  int LeaderSkillCategory = 0;
+  int LeaderSkillCategory = 0;   // Live::LeaderSkillCategory
   int LeaderSkillArgument1 = 0;  // AttributeType that profits; 4: all
   int LeaderSkillArgument2 = 0;  // CardParameterType that rises; 7: all
   int LeaderSkillArgument3 = 0;  // how much, in 1e-7

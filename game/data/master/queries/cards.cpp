@@ -1,0 +1,108 @@
+#include "game/data/master/queries/cards.h"
+
+#include <cmath>
+
+#include "game/data/config/game_enum_utility.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/master/queries/strengthening.h"
+
+namespace Live {
+// ---- cards
+
+int MasterCardUtility::GetNCardId(int characterId) {
+  const auto cards =
+      MasterDataDatabase::FetchAll<&MasterCard::CharacterId, &MasterCard::CardRarity>(characterId, int(RarityType::N));
+  const auto highest = std::ranges::max_element(cards, {}, &MasterCard::AlbumSortNo);
+  return highest == cards.end() ? 0 : (*highest)->CardId;
+}
+bool MasterCardUtility::SameCardContainEvolve(const MasterCard& a, const MasterCard& b) {
+  return a.CardId == b.CardId || a.CardId == b.AfterEvolveId || a.AfterEvolveId == b.CardId;
+}
+
+// It grows with the square of the level.
+int MasterCardUtility::CalculateParameter(int maxParam, int minParam, int maxLevel, int currentLevel) {
+  if (maxLevel < 2) return 0;
+  const float grown = float(currentLevel - 1) / float(maxLevel - 1);
+  return Round(float(minParam) + float(maxParam - minParam) * (grown * grown));
+}
+
+// Each bonus is rounded up before the next one comes.
+MasterCardUtility::CardParameters MasterCardUtility::CardParameter(const MasterCard* card, int level, bool isMain,
+                                                                   int limitBreak, AttributeType musicAttribute) {
+  if (!card) return {};
+  const int maxLevel =
+      MasterCardBaseUtility::FindMaxLevel(int(GameEnumUtility::GetEvolveRarity(RarityType(card->CardRarity))));
+  const auto grown = [&](int max, int min) { return CalculateParameter(max, min, maxLevel, level); };
+  CardParameters values{0,
+                        grown(card->VocalMax, card->VocalMin),
+                        grown(card->DanceMax, card->DanceMin),
+                        grown(card->VisualMax, card->VisualMin),
+                        grown(card->PhysicalMax, card->PhysicalMin),
+                        grown(card->MentalMax, card->MentalMin),
+                        isMain ? grown(card->LifeMax, card->LifeMin) : 0};
+
+  const bool isSuited = musicAttribute == AttributeType::AllAttribute || int(musicAttribute) == card->Attribute;
+  const float suited = isSuited ? MasterCommonUtility::GetParamCoefficient(musicAttribute) * 0.01f : 1;
+  const int rate = MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(card->CardRarity, limitBreak).RateStatus;
+  const double broken = MasterLimitBreakTableUtility::ConvertMasterRateToValue(rate) + 1;
+  int& all = values[size_t(CardParameterType::All)];
+  for (auto i = size_t(CardParameterType::Vocal); i <= size_t(CardParameterType::Mental); ++i) {
+    int& value = values[i];
+    if (!isMain) value = int(std::ceil(float(value) * 0.25f));
+    value = int(std::ceil(suited * float(value)));
+    value = int(std::ceil(float(broken * value)));
+    all += value;
+  }
+  return values;
+}
+
+// ---- what cards of a rarity have in common
+
+static const MasterCardBase& BaseOf(int rarity) {
+  static const MasterCardBase none{.MaxLevel = 1, .BaseMoney = 1, .MaxLimitBreak = 1};
+  const MasterCardBase* base = MasterCardBaseUtility::FindMasterCardBase(rarity);
+  return base ? *base : none;
+}
+int MasterCardBaseUtility::FindMaxLevel(int rarity) { return BaseOf(rarity).MaxLevel; }
+int MasterCardBaseUtility::FindMaxLimitBreak(int rarity) { return BaseOf(rarity).MaxLimitBreak; }
+int MasterCardBaseUtility::FindSellMoney(int rarity) { return BaseOf(rarity).BaseMoney; }
+int MasterCardBaseUtility::FindMaterialExp(int rarity, int level) {
+  const MasterCardBase& base = BaseOf(rarity);
+  return base.BaseExp + level * base.IncreaseExp;
+}
+
+float MasterCardBaseUtility::FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId,
+                                                          int materialRarity, int materialSkillLevel) {
+  if (baseSkillLevel >= GetMaxSkillLevel(baseSkillId)) return 0;
+  const float chance = float(BaseOf(materialRarity).BaseSkillLevelUp);
+  return float(materialSkillLevel) *
+         (chance * MasterSkillLevelUpUtility::GetSkillLevelUpBaseCorrectionValue(baseSkillLevel, baseRarity));
+}
+
+// ---- experience
+
+int MasterCardExpUtility::GetExp(int rarity, int level) {
+  constexpr int MasterCardExp::*columns[] = {&MasterCardExp::ExpTableN, &MasterCardExp::ExpTableR,
+                                             &MasterCardExp::ExpTableSr, &MasterCardExp::ExpTableUr};
+  const MasterCardExp* row = MasterDataDatabase::FetchOne<&MasterCardExp::CardLevel>(level);
+  return row && rarity >= 1 && rarity <= 8 ? row->*columns[(rarity - 1) / 2] : 0;
+}
+int MasterCardExpUtility::GetLevel(int rarity, int exp) {
+  const int maxLevel = exp < 1 ? 1 : MasterCardBaseUtility::FindMaxLevel(rarity);
+  int level = 1;
+  while (level < maxLevel && GetExp(rarity, level + 1) <= exp) ++level;
+  return level;
+}
+
+// ---- limit breaks
+
+MasterLimitBreakTable MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(int rarity, int count) {
+  constexpr MasterRow<&MasterLimitBreakTable::CardRarity, &MasterLimitBreakTable::LimitBreakCount> fetch{
+      "limit break table is not found.(rarity:{0},count:{1})"};
+  const MasterLimitBreakTable* row = count ? fetch(rarity, count) : nullptr;
+  return row ? *row : MasterLimitBreakTable{.CardRarity = rarity, .LimitBreakCount = count};
+}
+std::string MasterLimitBreakTableUtility::ConvertMasterRateToText(int value) {
+  return Format("{0:F2}", double(ConvertMasterRateToPercentageValue(value)));
+}
+}  // namespace Live

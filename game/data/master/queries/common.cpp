@@ -1,0 +1,54 @@
+#include "game/data/master/queries/common.h"
+
+#include <cmath>
+
+#include "game/framework/utility/string_utility.h"
+
+namespace Live::MasterCommonUtility {
+using enum MasterCommonKeyType;
+
+const MasterCommon* FetchMasterCommon(MasterCommonKeyType type) {
+  constexpr MasterRow<&MasterCommon::CommonKey> fetch{"master common is not found by common key (key:{0})"};
+  return fetch(NameOf(type));
+}
+int GetNumber(MasterCommonKeyType type, int otherwise) {
+  const MasterCommon* row = FetchMasterCommon(type);
+  if (!row) return otherwise;
+  const std::optional<int> number = HXBase::Utility::StringUtility::ParseInt(row->CommonValue);
+  Assert(number, "{0} is no number: {1}", row->CommonKey, row->CommonValue);
+  return number.value_or(otherwise);
+}
+
+// By the last digit of the player's id.
+PlayerGroupType GetPlayerGroupId(int playerId) {
+  for (int i = 0; i < 10; ++i)
+    if (GetNumber(MasterCommonKeyType(int(player_group_a_id) + i), -1) == playerId % 10)
+      return PlayerGroupType((i + 1) % 10);
+  LogError("get player group id invalid.");
+  return PlayerGroupType::A;
+}
+
+int GetDamage(DifficultyType type) {
+  if (type == DifficultyType::Normal) return GetNumber(live_damage_normal);
+  if (type == DifficultyType::Hard) return GetNumber(live_damage_hard);
+  if (type == DifficultyType::Expert) return GetNumber(live_damage_expert);
+  return GetNumber(live_damage_easy);
+}
+
+float GetParamCoefficient(AttributeType type) {
+  if (type < AttributeType::Active || type > AttributeType::AllAttribute) return 1;
+  constexpr int unchanged = 10'000'000;
+  const int place = int(type) - int(AttributeType::Active);
+  return float(GetNumber(MasterCommonKeyType(int(live_attribute_active) + place), unchanged)) * 1e-5f;
+}
+
+int GetFriendPoint(FriendStatusType status) {
+  return status == FriendStatusType::IsFriend || status == FriendStatusType::IsFavorite ? 20 : 10;
+}
+
+float GetParamGraph(ParamGraphMaxType type, int param, int maxParam) {
+  const bool isUnit = type == ParamGraphMaxType::Unit;
+  const int most = isUnit ? GetNumber(graph_unit_max) : maxParam;
+  return Clamp01(std::pow(float(param) / float(most ? most : 1), isUnit ? 0.25f : 1));
+}
+}  // namespace Live::MasterCommonUtility

@@ -1,0 +1,46 @@
+// Events in which players collect points, and happy hours.
+#pragma once
+
+#include "game/data/config/game_enums.h"
+#include "game/data/master/queries/master_row.h"
+#include "game/data/master/tables/campaigns.h"
+#include "game/data/master/tables/marathon_events.h"
+
+namespace Live {
+namespace MasterMarathonConfigUtility {
+inline constexpr MasterRow<&MasterMarathonConfig::EventId> FetchOne{"MasterMarathonConfig is not found.(id:{0})"};
+EventState GetEventState(const MasterMarathonConfig& event, int64_t now);
+}  // namespace MasterMarathonConfigUtility
+
+namespace MasterMarathonRuleUtility {
+inline constexpr MasterRow<&MasterMarathonRule::EventId, &MasterMarathonRule::RuleNo> FetchMasterMarathonRule{
+    "MasterMarathonRule is not found.(event:{0},no:{1})"};
+}  // namespace MasterMarathonRuleUtility
+
+namespace MasterMarathonPointRankingUtility {
+const MasterMarathonPointRanking* FetchByRank(int eventId, int place);  // none: nothing is given for it
+inline constexpr MasterRow<&MasterMarathonPointRanking::EventId, &MasterMarathonPointRanking::PointRankingNo> FetchByNo{
+    "not found master marathonpointranking by eventid={0},no={1}"};
+}  // namespace MasterMarathonPointRankingUtility
+
+// Rewards for points, some of them again and again.
+namespace MasterMarathonPointRewardUtility {
+inline constexpr MasterRow<&MasterMarathonPointReward::EventId, &MasterMarathonPointReward::PointRewardNo> FetchOne{};
+
+struct PointReward {
+  int64_t point = -1;  // at which it is given; -1: there is none
+  const MasterMarathonPointReward* row = nullptr;
+};
+PointReward FetchNext(int eventId, int point);  // above
+PointReward FetchPrev(int eventId, int point);  // the last one that these points have brought
+}  // namespace MasterMarathonPointRewardUtility
+
+namespace MasterHourEventUtility {
+inline constexpr MasterRow<&MasterHourEvent::PlayerGroup> FetchOne{
+    "MasterHourEvent is not found by player group (id:{0})"};
+}  // namespace MasterHourEventUtility
+namespace MasterHourEventPatternUtility {
+inline constexpr MasterRow<&MasterHourEventPattern::HourEventPatternId> FetchOne{
+    "MasterHourEventPattern is not found by hourEventPatternId (id:{0})"};
+}  // namespace MasterHourEventPatternUtility
+}  // namespace Live

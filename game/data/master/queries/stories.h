@@ -1,0 +1,27 @@
+// The episodes of all stories.
+#pragma once
+
+#include "game/data/master/queries/master_row.h"
+#include "game/data/master/tables/stories.h"
+
+namespace Live {
+namespace MasterMainStoryUtility {
+inline constexpr MasterRow<&MasterMainStory::MainStoryId> FetchOne{"MasterMainStory is not found.(id:{0})"};
+}  // namespace MasterMainStoryUtility
+
+enum class EventStoryUnlockCondition { Prologue = 1, Chapter, Epilogue };
+namespace MasterEventStoryUtility {
+inline constexpr MasterRow<&MasterEventStory::EventStoryId> FetchOne{
+    "MasterEventStory is not found by eventStoryId (id:{0})"};
+// All parts of a story share its id. Only chapters have numbers.
+const MasterEventStory* FetchPrologueByEventId(int eventStoryId, EventStoryUnlockCondition condition,
+                                               int episodeNum = 0);
+}  // namespace MasterEventStoryUtility
+
+namespace MasterCharacterStoryUtility {
+inline constexpr MasterRow<&MasterCharacterStory::CharacterStoryId> FetchOne{
+    "MasterCharacterStory is not found by characterStoryId (id:{0})"};
+inline constexpr MasterRowsSince<&MasterCharacterStory::ReleaseTime> FetchDisplayableAll;
+bool ExistsCharacterId(const MasterCharacterStory& story, int characterId);  // whether it names her
+}  // namespace MasterCharacterStoryUtility
+}  // namespace Live

@@ -1,0 +1,41 @@
+// How cards learn from items and from each other, and what they need to evolve. Rarities are numbers of RarityType.
+#pragma once
+
+#include "game/data/master/queries/master_row.h"
+#include "game/data/master/tables/materials.h"
+#include "game/data/master/tables/skills.h"
+
+namespace Live {
+namespace MasterSkillLevelUpUtility {
+inline constexpr MasterRow<&MasterSkillLevelUp::SkillLevel> FetchMasterSkillLevelUp{
+    "master skill is not found by skill level(level:{0})"};
+// The higher a skill, the harder it is to raise: from 1 downwards.
+float GetSkillLevelUpBaseCorrectionValue(int skillLevel, int rarity);
+}  // namespace MasterSkillLevelUpUtility
+
+namespace MasterStrengthenItemUtility {
+inline constexpr MasterRow<&MasterStrengthenItem::StrengthenItemId> FetchMasterStrengthenItem{
+    "MasterStrengthenItem is not found by item id(id:{0})"};
+inline constexpr MasterRow<&MasterStrengthenItem::StrengthenItemRarity> FetchMasterStrengthenItemByRarity{
+    "MasterStrengthenItem is not found by rarity(rarity:{0})"};
+
+// The chance that so many of an item raise the skill of a card.
+float FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId, int itemId, int materialCount);
+
+// What a great success gives back for up to twenty memories of a rarity.
+constexpr int GetItemCountGreatSuccess(int memoryCount) {
+  return memoryCount >= 1 && memoryCount <= 20 ? (memoryCount + 1) / 2 : 0;
+}
+int GetItemRarityGreatSuccess(int memoryRarity);
+const MasterStrengthenItem* GetItemGreatSuccess(int memoryRarity);
+}  // namespace MasterStrengthenItemUtility
+
+namespace MasterEvolveMaterialUtility {
+inline constexpr MasterRow<&MasterEvolveMaterial::EvolveMaterialId> FetchMasterEvolveMaterial{
+    "masterEvolveMaterial is not found by materialId (materialId:{0})"};
+}  // namespace MasterEvolveMaterialUtility
+
+namespace MasterEvolveTableUtility {
+const MasterEvolveTable* FindMasterEvolveTable(int rarity, int attribute);  // none for a card that is evolved
+}  // namespace MasterEvolveTableUtility
+}  // namespace Live
