@@ -24,9 +24,9 @@ bool IsKnown(SkillCategory category) {
 void SkillManager::Setup(const std::vector<UnitSkill>& skills, uint64_t seed) {
   Clear();
   for (const UnitSkill& skill : skills)
-    if (skill.leaderCategory != LeaderSkillCategory::None) leaders_.push_back(skill);
+    if (skill.leaderCategory != LeaderSkillCategory::NONE) leaders_.push_back(skill);
   for (const UnitSkill& skill : skills) {
-    if (skill.leaderCategory != LeaderSkillCategory::None) continue;
+    if (skill.leaderCategory != LeaderSkillCategory::NONE) continue;
     if (!IsKnown(skill.category) || skill.interval <= 0) {
       LogWarning("the skill {0} of card {1} does nothing", skill.name, skill.cardId);
       continue;
@@ -35,7 +35,7 @@ void SkillManager::Setup(const std::vector<UnitSkill>& skills, uint64_t seed) {
         skills_.emplace_back(Running{.skill = skill, .seed = seed + skills_.size() * 0x632be59bd9b4e019});
     running.due = skill.interval;
     for (const UnitSkill& leader : leaders_)
-      if (leader.leaderCategory == LeaderSkillCategory::ProbabilityUp &&
+      if (leader.leaderCategory == LeaderSkillCategory::SkillProbabilityUp &&
           (leader.targetAttribute == AttributeType::AllAttribute || leader.targetAttribute == skill.attribute))
         running.skill.probability *= 1 + leader.value;
   }
@@ -137,7 +137,7 @@ float SkillManager::DamageRate() const {
     if (running.isActive && running.skill.category == SkillCategory::DamageDown)
       rate *= Clamp01(1 - running.skill.value);
   for (const UnitSkill& leader : leaders_)
-    if (leader.leaderCategory == LeaderSkillCategory::DamageReduce) rate *= Clamp01(1 - leader.value);
+    if (leader.leaderCategory == LeaderSkillCategory::DamageDown) rate *= Clamp01(1 - leader.value);
   return rate;
 }
 

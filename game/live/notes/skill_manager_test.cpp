@@ -57,7 +57,7 @@ TEST(SkillManager, ChancesAreThoseOfTheSkillAndItsLeaders) {
   skill.probability = 0.4f;
   skill.attribute = AttributeType::Cool;
   const UnitSkill leader{
-      .leaderCategory = LeaderSkillCategory::ProbabilityUp, .value = 0.5f, .targetAttribute = AttributeType::Cool};
+      .leaderCategory = LeaderSkillCategory::SkillProbabilityUp, .value = 0.5f, .targetAttribute = AttributeType::Cool};
   Skills alone({skill}), led({leader, skill});
   alone.Until(10000);
   led.Until(10000);
@@ -66,7 +66,7 @@ TEST(SkillManager, ChancesAreThoseOfTheSkillAndItsLeaders) {
 }
 
 TEST(SkillManager, TheStrongestScoreCountsAndDamagesMultiply) {
-  const UnitSkill leader{.leaderCategory = LeaderSkillCategory::DamageReduce, .value = 0.1f};
+  const UnitSkill leader{.leaderCategory = LeaderSkillCategory::DamageDown, .value = 0.1f};
   Skills skills({leader, Sure(SkillCategory::ScoreUp, 0.1f), Sure(SkillCategory::ScoreUp, 0.15f),
                  Sure(SkillCategory::DamageDown, 0.2f), Sure(SkillCategory::DamageDown, 0.3f),
                  Sure(SkillCategory::ComboBonus, 0.05f), Sure(SkillCategory::ComboBonus, 0.1f),
