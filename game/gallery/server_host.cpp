@@ -12,7 +12,9 @@ ServerHost::~ServerHost() {
 std::string ServerHost::ResourceUrl() const {
   return VX::Settings::Get().server + "resource/" + keys_.resourceDataKey + "/";
 }
-std::string ServerHost::MasterUrl() const { return VX::Settings::Get().server + "master/" + keys_.masterDataKey + "/"; }
+std::string ServerHost::MasterUrl() const {
+  return VX::Settings::Get().server + "resource/" + keys_.masterDataKey + "/";
+}
 
 void ServerHost::Connect(Ref<Thing> asking, std::function<void(bool isThere)> done) {
   Live::AskForServerKeys(asking, [this, done](const std::optional<Live::ServerKeys>& keys) {

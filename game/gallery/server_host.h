@@ -17,6 +17,7 @@ class ServerHost : public Live::ResourceHost {
  protected:
   // From then on all downloads are this one's. False: there is no server, or its list of files cannot be had.
   void Connect(Ref<Thing> asking, std::function<void(bool isThere)> done);
+  const std::string& MasterDataHash() const { return keys_.masterDataHash; }  // from then on
 
  private:
   Live::ServerKeys keys_;

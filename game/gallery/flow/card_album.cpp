@@ -2,57 +2,64 @@
 
 #include <algorithm>
 
+#include "game/data/config/image_utility.h"
+#include "game/data/config/message_manager.h"
 #include "game/gallery/flow/flow.h"
 
 namespace Gallery {
 REGISTER(AlbumCell)
 REGISTER(CardAlbum)
 
-std::string CardInfo::Picture(const std::string& kind) const {
-  return Format("card/card_{0}/card_{0}_{1:00000000}", kind, id);
-}
 Ref<Sprite> AttributeSign(int attribute) {
   constexpr const char* names[] = {"sharp", "flat", "natural"};
   return BuiltIn<Sprite>(std::string("look/parts/attr-") + names[attribute - 1]);
 }
 
-void AlbumCell::Show(const CardInfo& card, int itsLevel) {
+void AlbumCell::Show(const OwnedCard& card) {
   constexpr const char* frames[] = {"n", "r", "sr", "ur"};
-  picture->LoadAsset(card.Picture("sql"), "");
-  frame->sprite = BuiltIn<Sprite>(std::string("look/parts/card-") + frames[(card.rarity - 1) / 2]);
-  attribute->sprite = AttributeSign(card.attribute);
-  plus->SetActive(card.rarity % 2 == 0);
-  level->text = Format("<size=14><color=#4C6B75>Lv.</color></size>{0}", itsLevel);
+  const Live::MasterCard& master = *card.master;
+  Live::ImageUtility::LoadAsset(picture, Live::ImageUtility::ImageType::card_sql, {master.CardId});
+  frame->sprite = BuiltIn<Sprite>(std::string("look/parts/card-") + frames[(master.CardRarity - 1) / 2]);
+  attribute->sprite = AttributeSign(master.Attribute);
+  plus->SetActive(Live::MasterCardUtility::AlreadyEvolve(master.CardRarity));
+  level->text = Format("<size=14><color=#4C6B75>Lv.</color></size>{0}", card.level);
+}
+
+// All cards of the game in turn, some of them grown.
+static std::vector<std::shared_ptr<OwnedCard>> MakeCards(int number) {
+  const std::vector<Live::MasterCard>& all = Live::MasterDataDatabase::FetchAll<Live::MasterCard>();
+  std::vector<std::shared_ptr<OwnedCard>> cards;
+  for (int i = 0; i < number && !all.empty(); ++i) {
+    const auto card = std::make_shared<OwnedCard>(OwnedCard{.number = i, .master = &all[size_t(i) * 7 % all.size()]});
+    card->level = 1 + i * 37 % 997 % card->MaxLevel();
+    card->limitBreak = i * 13 % 7 % (card->MaxLimitBreak() + 1);
+    card->skillLevel = 1 + i * 11 % 10;
+    card->Measure();
+    cards.push_back(card);
+  }
+  return cards;
 }
 
 void CardAlbum::Start() {
-  std::vector<OwnedCard> cards;
-  for (int i = 0; i < number; ++i) {
-    const int info = i * 7 % int(infos.size());
-    cards.push_back({info, i, 1 + i * 37 % 997 % infos[size_t(info)].highestLevel});
-  }
+  auto& flow = *Flow::Instance();
+  if (flow.cards.empty()) flow.cards = MakeCards(number);
   for (size_t i = 0; i < persons.size(); ++i)
     persons[i]->Changed.Add(this, [this, i](bool isOn) {
       if (!isOn) return;
-      Flow::Instance()->cards.person = int(i);
+      Flow::Instance()->choice.person = int(i);
       Rearrange();
     });
-  sort->Clicked.Add(this, [this] {
-    int& key = Flow::Instance()->cards.key;
-    key = (key + 1) % 3;
-    Rearrange();
-  });
   order->Clicked.Add(this, [this] {
-    bool& isRising = Flow::Instance()->cards.isRising;
+    bool& isRising = Flow::Instance()->choice.isRising;
     isRising = !isRising;
     Rearrange();
   });
   Spread();
-  const auto before = Flow::Instance()->cards;
-  Activate(std::move(cards));
-  persons[size_t(before.person)]->SetOn(true);
+  const vec2 position = flow.albumPosition;
+  Activate(flow.cards);
+  persons[size_t(flow.choice.person)]->SetOn(true);
   Rearrange();
-  SetScrollPosition(before.position, true);
+  SetScrollPosition(position, true);
 }
 
 // Whatever the width, the cards reach from one margin to the other.
@@ -68,28 +75,29 @@ void CardAlbum::Spread() {
 void CardAlbum::LateUpdate() {
   Spread();
   Base::LateUpdate();
-  Flow::Instance()->cards.position = GetScrollPosition();
+  Flow::Instance()->albumPosition = GetScrollPosition();
 }
 
-void CardAlbum::SetTheContents(AlbumCell& cell, int, const OwnedCard& card) { cell.Show(InfoOf(card), card.level); }
-std::vector<OwnedCard> CardAlbum::SortData(std::vector<OwnedCard> cards) {
-  const auto& how = Flow::Instance()->cards;
-  std::erase_if(cards, [&](const OwnedCard& card) { return how.person && InfoOf(card).person != how.person; });
-  const auto rank = [&](const OwnedCard& card) {
-    const int rarity = InfoOf(card).rarity;
-    const std::pair<int, int> by[] = {{card.number, 0}, {rarity, card.level}, {card.level, rarity}};
-    const auto [first, second] = by[how.key];
-    return how.isRising ? std::tuple(first, second, card.number) : std::tuple(-first, -second, card.number);
+std::vector<std::shared_ptr<OwnedCard>> CardAlbum::SortData(std::vector<std::shared_ptr<OwnedCard>> cards) {
+  const CardChoice& choice = Flow::Instance()->choice;
+  std::erase_if(cards, [&](const auto& card) { return !choice.Shows(*card); });
+  const auto rank = [&](const auto& card) {
+    const auto [first, second] = choice.Rank(*card);
+    return choice.isRising ? std::tuple(first, second, card->number) : std::tuple(-first, -second, card->number);
   };
   std::ranges::sort(cards, {}, rank);
   return cards;
 }
 void CardAlbum::Rearrange() {
-  const auto& how = Flow::Instance()->cards;
-  for (size_t i = 0; i < sortNames.size(); ++i) sortNames[i]->SetActive(int(i) == how.key);
-  Turn(arrow, {0, 0, how.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
+  constexpr const char* names[] = {"WRD70050029", "WRD70050028", "WRD70050017", "WRD70020001", "WRD70050025",
+                                   "WRD70050020", "WRD70050021", "WRD70050022", "WRD70050023", "WRD70050024"};
+  const CardChoice& choice = Flow::Instance()->choice;
+  sortName->text = Live::MessageManager::Instance().GetRawMessage(names[size_t(choice.key)]);
+  Turn(arrow, {0, 0, choice.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
+  filters->Object()->Parent()->SetActive(choice.Filters());
+  filters->text = std::to_string(choice.Filters());
   RefreshCellData();
   MoveScrollTop();
-  count->text = Format("{0:N0}", DataSortList().size());
 }
+void CardAlbum::OnSortData() { count->text = Format("{0:N0}", DataSortList().size()); }
 }  // namespace Gallery

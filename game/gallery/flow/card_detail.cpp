@@ -3,39 +3,107 @@
 #include <algorithm>
 
 #include "engine/program.h"
+#include "game/data/config/image_utility.h"
+#include "game/data/config/message_manager.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/master/queries/skills.h"
+#include "game/data/master/tables/voices.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/gallery/flow/card_album.h"
+#include "game/live/notes/skill_manager.h"
 
 namespace Gallery {
+using namespace Live;
 REGISTER(CardDetail)
 
-void CardDetail::Show(const CardInfo& card, int itsLevel) {
-  picture->LoadAsset(card.Picture("g"), "");
-  attribute->sprite = AttributeSign(card.attribute);
-  for (size_t i = 0; i < rarities.size(); ++i) rarities[i]->SetActive(int(i) == (card.rarity - 1) / 2);
-  title->text = card.title.Now();
-  name->text = card.name.Now();
-  line->text = card.line.Now();
-  level->text = Format("Lv.{0}<size=18><color=#4C6B75> / {1}</color></size>", itsLevel, card.highestLevel);
-  const float grown = 0.5f + 0.5f * float(itsLevel) / float(card.highestLevel);
-  shares_.clear();
-  int sum = 0;
-  for (size_t i = 0; i < values.size(); ++i) {
-    const int value = Round(float(card.values[i]) * grown);
-    sum += value;
-    values[i]->text = Format("{0:N0}", value);
-    shares_.push_back(float(value) / float(std::ranges::max(card.values)));  // the rim is what she can become
-  }
-  total->value = sum;
+void CardDetail::OnAwake() {
+  Base::OnAwake();
+  const auto grow = [this](const Ref<Button>& button, auto change) {
+    button->Clicked.Add(this, [this, change] {
+      change();
+      card_->Measure();
+      Changed();
+      ShowGrowth();
+    });
+  };
+  grow(practice, [this] { card_->level = std::min(card_->level + 5, card_->MaxLevel()); });
+  grow(breakLimit, [this] { ++card_->limitBreak; });
+  grow(evolve, [this] {
+    card_->master = MasterCardUtility::FetchMasterCard(card_->master->AfterEvolveId);
+    ShowKind();
+  });
 }
 
-// The chart opens from its middle.
-Task CardDetail::OnOpenPopupStart() {
-  const auto grow = [this](float share) {
-    for (size_t i = 0; i < shares_.size(); ++i) chart->SetVerticesPercentage(int(i), shares_[i] * share);
-  };
-  grow(0);
-  Animate(this, 0, 1, 0.6f, grow, Ease::OutQuint).After(0.12f);
-  co_await Dialog::OnOpenPopupStart();
+void CardDetail::Show(std::shared_ptr<OwnedCard> card) {
+  card_ = std::move(card);
+  ShowKind();
+  ShowGrowth();
 }
+
+static Ref<Sprite> SkillSign(SkillCategory category) {
+  constexpr const char* names[] = {"combo", "combo_D", "damage_D", "defense", "defense_D",
+                                   "HP",    "scoreup", "timing",   "timing_D"};  // by SkillIconType
+  const auto icon = InGame::SkillManager::IconOf({.category = category});
+  if (icon == InGame::SkillIconType::None) return nullptr;
+  return BuiltIn<Sprite>(std::string("things/sprites/ico_skill_") + names[size_t(icon)]);
+}
+
+void CardDetail::ShowKind() {
+  const MasterCard& card = *card_->master;
+  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::card_h, {card.CardId});
+  rarity->sprite =
+      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
+  attribute->sprite = AttributeSign(card.Attribute);
+  title->text = card.CardName();
+  if (const auto character = MasterCharacterUtility::FetchMasterCharacter(card.CharacterId))
+    name->text = character->Name();
+  if (const auto voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(card.VoiceId))
+    line->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
+
+  if (const auto own = MasterSkillUtility::FetchMasterSkill(card.SkillId)) {
+    skill->sprite = SkillSign(SkillCategory(own->SkillCategory));
+    skillName->text = own->SkillName();
+    skillText->text = own->SkillText();
+  }
+  const auto leads = MasterLeaderSkillUtility::FetchMasterLeaderSkillReadable(card.LeaderSkillId);
+  if (!leads.Master) return;
+  const AttributeType whom = leads.GetAttribute();
+  leader->sprite = AttributeSign(whom <= AttributeType::Pretty ? int(whom) : card.Attribute);
+  leaderName->text = leads.Master->LeaderSkillName();
+  leaderText->text = leads.Master->LeaderSkillText();
+}
+
+void CardDetail::ShowGrowth() {
+  const OwnedCard& card = *card_;
+  const int most = card.MaxLevel(), rarityNumber = card.master->CardRarity;
+  const bool isGrown = card.level == most;
+  level->value = card.level;
+  mostLevel->text = Format("/ {0}", most);
+  missing->Object()->SetActive(!isGrown);
+  if (!isGrown)
+    missing->text = Format(MessageManager::Instance().GetRawMessage("WRD70050039"),
+                           Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.level + 1) -
+                                                MasterCardExpUtility::GetExp(rarityNumber, card.level)));
+  for (size_t i = 0; i < breaks.size(); ++i) breaks[i]->SetActive(int(i) < card.limitBreak);
+  total->text = Format("{0:N0}", card.values[size_t(CardParameterType::All)]);
+  life->text = Format("{0:N0}", card.values[size_t(CardParameterType::Life)]);
+  skillLevel->text =
+      Format("Lv.{0}/{1}", card.skillLevel, MasterCardBaseUtility::GetMaxSkillLevel(card.master->SkillId));
+
+  for (Tween& tween : growth_) tween.Stop();
+  growth_ = {Animate(this, way->anchorMax.x, float(card.level) / float(most), 0.4f, Ease::OutQuint)};
+  const auto best = card.ValuesAt(most, card.MaxLimitBreak());
+  const float highest = float(*std::max_element(best.begin() + 1, best.begin() + 6));
+  for (size_t i = 0; i < bars.size(); ++i) {
+    const int value = card.values[i + size_t(CardParameterType::Vocal)];
+    values[i]->text = Format("{0:N0}", value);
+    growth_.push_back(Animate(this, bars[i]->anchorMax.y, float(value) / highest, 0.4f, Ease::OutQuint));
+  }
+  practice->isUsable = !isGrown;
+  breakLimit->isUsable = card.limitBreak < card.MaxLimitBreak();
+  evolve->isUsable = card.master->AfterEvolveId;
+}
+
 Task CardDetail::OnOpenPopupComplete() {
   Program::MarkTouches("card");
   return Dialog::OnOpenPopupComplete();

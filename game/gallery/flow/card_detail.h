@@ -1,30 +1,47 @@
-// A card with all that it can do.
+// A card with all that it can do. It grows here, without asking a server.
 #pragma once
 
 #include "game/gallery/dialog.h"
-#include "game/gallery/flow/card_album.h"
+#include "game/gallery/flow/owned_card.h"
 #include "game/ui/digits.h"
-#include "game/ui/widgets/radar_chart.h"
+#include "game/ui/widgets/image_custom.h"
 
 namespace Gallery {
 class CardDetail : public Dialog {
-  FIELDS_OF(CardDetail, Dialog, picture, attribute, rarities, title, name, line, level, total, chart, values)
+  FIELDS_OF(CardDetail, Dialog, picture, rarity, attribute, name, title, line, level, mostLevel, way, missing, breaks,
+            bars, values, total, life, skill, skillName, skillLevel, skillText, leader, leaderName, leaderText, evolve,
+            breakLimit, practice)
 
  public:
-  void Show(const CardInfo& card, int itsLevel);
+  void Show(std::shared_ptr<OwnedCard> card);
+  Event<> Changed;  // the card
 
  protected:
-  Task OnOpenPopupStart() override;
+  void OnAwake() override;
   Task OnOpenPopupComplete() override;
 
  private:
+  void ShowKind();    // what all cards like this one have
+  void ShowGrowth();  // and what only this one has
+
   Ref<VX::VX_ImageCustom> picture;
-  Ref<Image> attribute;
-  std::vector<Ref<GameObject>> rarities;  // a sign for each
-  Ref<Text> title, name, line, level;
-  Ref<Ui::Digits> total;
-  Ref<VX::VX_RadarChart> chart;
+  Ref<Image> rarity, attribute;
+  Ref<Text> name, title, line;
+  Ref<Ui::Digits> level;
+  Ref<Text> mostLevel;
+  Ref<GameObject> way;  // to the highest level
+  Ref<Text> missing;    // experience for the next one
+  std::vector<Ref<GameObject>> breaks;
+  std::vector<Ref<GameObject>> bars;  // as high as the highest value that it can have
   std::vector<Ref<Text>> values;
-  std::vector<float> shares_;
+  Ref<Text> total, life;
+  Ref<Image> skill;
+  Ref<Text> skillName, skillLevel, skillText;
+  Ref<Image> leader;
+  Ref<Text> leaderName, leaderText;
+  Ref<Button> evolve, breakLimit, practice;
+
+  std::shared_ptr<OwnedCard> card_;
+  std::vector<Tween> growth_;
 };
 }  // namespace Gallery

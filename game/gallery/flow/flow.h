@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game/gallery/dialog.h"
+#include "game/gallery/flow/owned_card.h"
 #include "game/gallery/server_host.h"
 #include "game/ui/popup/modal_layer.h"
 #include "game/ui/scene/camera_depth.h"
@@ -20,12 +21,9 @@ class Flow : public VX::GameManagerBase<Flow>, public ServerHost {
   // Who comes back finds the screens as they were.
   std::string song;  // its jacket
   std::set<std::string> likedSongs{"jacket_00000001"};
-  struct {
-    int person = 0;  // only hers; 0: all
-    int key = 0;     // sorted as they came, by rarity, by level
-    bool isRising = false;
-    vec2 position{0};
-  } cards;
+  std::vector<std::shared_ptr<OwnedCard>> cards;
+  CardChoice choice;
+  vec2 albumPosition{0};
   void Leave();
   bool IsMenuSeen() const { return isMenuSeen_; }  // behind the lines, when they come for the first time and go
 
@@ -42,6 +40,7 @@ class Flow : public VX::GameManagerBase<Flow>, public ServerHost {
  private:
   class Loader;
   Task Open();
+  Task LoadTexts();
   Task Cover();
   Task Uncover();
   void Ask(std::function<void(bool isAgain)> answer);

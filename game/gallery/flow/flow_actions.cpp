@@ -2,6 +2,7 @@
 #include "engine/machine.h"
 #include "game/gallery/flow/card_album.h"
 #include "game/gallery/flow/card_detail.h"
+#include "game/gallery/flow/card_sort.h"
 #include "game/gallery/flow/flow.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -34,13 +35,13 @@ class ShowTappedCard : public Action {
     album->NormalTapAction.Add(this, [this, album](const Ref<AlbumCell>& cell) {
       if (isAsked_) return;
       isAsked_ = true;
-      const CardInfo& card = album->InfoOf(*album->GetDataByCell(cell));
-      const int level = album->GetDataByCell(cell)->level;
+      const std::shared_ptr<OwnedCard> card = *album->GetDataByCell(cell);
       VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
         isAsked_ = false;
         if (!popup) return;
-        Flow::Instance()->person = card.person;
-        popup->Show(card, level);
+        Flow::Instance()->person = card->master->CharacterId;
+        popup->Changed.Add(album, [album] { album->RefreshCellData(); });
+        popup->Show(card);
         popup->Open();
         _dialog = popup->Object();
         Send(_opened);
@@ -51,5 +52,26 @@ class ShowTappedCard : public Action {
   bool isAsked_ = false;
 };
 REGISTER(ShowTappedCard)
+
+// Asks which cards the album shall show.
+class SortCards : public Action {
+  FIELDS_OF(SortCards, Action, _album, _popup, _dialog, _opened)
+  OwnerObject _album;
+  VX::VX_PopupObject _popup;
+  Out<Ref<GameObject>> _dialog;
+  EventName _opened;
+
+  After OnEnter() override {
+    VX::VX_UI_PopupManager::CreateOncePopup<CardSort>(_popup, this, [this](const Ref<CardSort>& popup) {
+      if (!popup) return Finish();
+      popup->Lead(_album.Get<CardAlbum>());
+      popup->Open();
+      _dialog = popup->Object();
+      Send(_opened);
+    });
+    return Stays;
+  }
+};
+REGISTER(SortCards)
 }  // namespace
 }  // namespace Gallery
