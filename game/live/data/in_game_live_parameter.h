@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/api/records/data/cards.h"
+#include "game/api/records/data/kinds.h"
 #include "game/api/records/data/players.h"
 #include "game/data/config/game_enums.h"
 #include "game/framework/words.h"
@@ -11,7 +12,6 @@
 namespace Live {
 enum class InGameType { None = -1, Live, MV, TestLive, TutorialLive };
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };
-enum class CostRateType { Equal = 1, Twice, Quadruple };
 
 struct InGameLiveParameter {
   struct CharacterUnitData {  // who stands on one of the five places

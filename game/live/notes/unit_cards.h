@@ -18,7 +18,7 @@ struct UnitCard {
 // Of a card, which begins by chance and lasts for a while, or of a leader, which always holds.
 struct UnitSkill {
   SkillCategory category = SkillCategory::NONE;
-  LeaderSkillCategory leaderCategory = LeaderSkillCategory::NONE;  // None: it is a card's
+  LeaderSkillCategory leaderCategory = LeaderSkillCategory::NONE;  // NONE: it is a card's
   int cardId = 0;
   AttributeType attribute = AttributeType::NONE;  // of its card
   std::string name, voiceName;

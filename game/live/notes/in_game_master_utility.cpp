@@ -1,0 +1,144 @@
+#include "game/live/notes/in_game_master_utility.h"
+
+#include <algorithm>
+
+#include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/master/queries/skills.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/master/tables/voices.h"
+
+namespace Live::InGame::InGameMasterUtility {
+namespace {
+// A card that plays; the guest's has no number.
+using Cards = std::vector<Api::PlayerCard>;
+
+// In the order of their places; empty ones are passed over.
+Cards CreateCardSetList(const std::vector<int>& numbers, std::span<const Api::PlayerCard> all) {
+  Cards cards;
+  for (const int number : numbers) {
+    const auto card = std::ranges::find(all, number, &Api::PlayerCard::CardNo);
+    if (number > 0 && Assert(card != all.end(), "the player has no card {0}", number)) cards.push_back(*card);
+  }
+  return cards;
+}
+
+std::optional<Api::PlayerCard> GuestCard(const InGameLiveParameter& live) {
+  if (!live.GuestData || !live.GuestData->CenterCardId) return {};
+  return Api::PlayerCard{.CardId = live.GuestData->CenterCardId,
+                         .Level = live.GuestData->CenterCardLevel,
+                         .SkillLevel = live.GuestData->CenterCardSkillLevel,
+                         .LimitBreak = live.GuestData->CenterCardLimitBreak};
+}
+
+UnitCard StrengthOf(const Api::PlayerCard& card, bool isMain, AttributeType music) {
+  const MasterCard* master = MasterCardUtility::FetchMasterCard(card.CardId);
+  UnitCard strength;
+  std::ranges::copy_n(MasterCardUtility::CardParameter(master, card.Level, isMain, card.LimitBreak, music).begin(),
+                      strength.parameters.size(), strength.parameters.begin());
+  if (master && isMain) strength.attribute = AttributeType(master->Attribute);
+  return strength;
+}
+
+int Leveled(int variable, int level) {
+  const auto row = variable > 0 ? MasterSkillVariableUtility::FetchMasterSkillVariable(variable) : nullptr;
+  return row ? MasterSkillVariableUtility::GetLeveledVariable(*row, level) : 0;
+}
+
+void AddSkill(const MasterCard& card, int level, std::vector<UnitSkill>& skills) {
+  const MasterSkill* master = card.SkillId > 0 ? MasterSkillUtility::FetchMasterSkill(card.SkillId) : nullptr;
+  if (!master) return;
+  const auto category = SkillCategory(master->SkillCategory);
+  const bool givesLife = category >= SkillCategory::Heal && category <= SkillCategory::HealByTiming;
+  const int value = Leveled(master->ValueId, level);
+  const MasterVoiceSet* voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(card.VoiceId);
+  skills.push_back({.category = category,
+                    .cardId = card.CardId,
+                    .attribute = AttributeType(card.Attribute),
+                    .name = master->SkillName(),
+                    .voiceName = voices ? voices->SkillVoice : "",
+                    .value = givesLife ? float(value) : ConvertPercentageValue(value),
+                    .interval = master->SkillArgument1,
+                    .probability = ConvertPercentageValue(Leveled(master->ProbabilityId, level)),
+                    .period = float(Leveled(master->PeriodId, level)) * 0.001f});
+  UnitSkill& skill = skills.back();
+  if (category == SkillCategory::Regenerate) skill.period = float(master->SkillArgument2);
+  else skill.timingResult = TimingResultType(master->SkillArgument2);
+}
+
+void AddLeaderSkill(const MasterCard& card, std::vector<UnitSkill>& skills) {
+  const MasterLeaderSkill* master =
+      card.LeaderSkillId > 0 ? MasterLeaderSkillUtility::FetchMasterLeaderSkill(card.LeaderSkillId) : nullptr;
+  if (!master) return;
+  UnitSkill& skill = skills.emplace_back();
+  skill.leaderCategory = LeaderSkillCategory(master->LeaderSkillCategory);
+  skill.cardId = card.CardId;
+  skill.name = master->LeaderSkillName();
+  switch (skill.leaderCategory) {
+    case LeaderSkillCategory::ParameterUp:
+      skill.targetParameter = CardParameterType(master->LeaderSkillArgument2);
+      skill.targetAttribute = AttributeType(master->LeaderSkillArgument1);
+      skill.value = ConvertPercentageValue(master->LeaderSkillArgument3);
+      break;
+    case LeaderSkillCategory::SkillProbabilityUp:
+      skill.targetAttribute = AttributeType(master->LeaderSkillArgument1);
+      skill.value = ConvertPercentageValue(master->LeaderSkillArgument2);
+      break;
+    default: skill.value = ConvertPercentageValue(master->LeaderSkillArgument1);
+  }
+}
+
+std::vector<UnitSkill> GetCurrentUnitSkillSet(const Cards& unit, const std::optional<Api::PlayerCard>& guest) {
+  std::vector<UnitSkill> skills;
+  for (const Api::PlayerCard& card : unit)
+    if (const MasterCard* master = MasterCardUtility::FetchMasterCard(card.CardId)) {
+      if (&card == &unit.front()) AddLeaderSkill(*master, skills);
+      AddSkill(*master, card.SkillLevel, skills);
+    }
+  if (guest)
+    if (const MasterCard* master = MasterCardUtility::FetchMasterCard(guest->CardId)) AddLeaderSkill(*master, skills);
+  return skills;
+}
+}  // namespace
+
+UnitStrength GetUnitStrength(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {
+  const Cards unit = CreateCardSetList(live.UnitData.MainCardNoList, cards);
+  const std::optional<Api::PlayerCard> guest = GuestCard(live);
+  UnitStrength strength{.skills = GetCurrentUnitSkillSet(unit, guest), .musicLevel = live.MusicDifficulty};
+  for (const Api::PlayerCard& card : unit) strength.cards.push_back(StrengthOf(card, true, live.MusicAttribute));
+  if (guest) strength.cards.push_back(StrengthOf(*guest, true, live.MusicAttribute));
+  for (const Api::PlayerCard& card : CreateCardSetList(live.subCardNoList, cards))
+    strength.cards.push_back(StrengthOf(card, false, live.MusicAttribute));
+
+  strength.tensionBonus =
+      ConvertPercentageValue(MasterCommonUtility::GetNumber(MasterCommonKeyType::live_fever_correction)) - 1;
+  for (size_t i = 0; i < strength.damage.size(); ++i)
+    strength.damage[i] = GetFixedDamage(live.Difficulty, TimingResultType(i));
+  if (const auto target = MasterLivePlayTargetUtility::FetchMasterLivePlayTarget(live.LivePlayId))
+    strength.rankScores = {target->ScoreConditionS, target->ScoreConditionA, target->ScoreConditionB,
+                           target->ScoreConditionC};
+  return strength;
+}
+
+float GetFixedDamage(DifficultyType difficulty, TimingResultType result) {
+  using enum MasterCommonKeyType;
+  constexpr MasterCommonKeyType corrections[] = {live_damage_miss_correction, live_damage_bad_correction,
+                                                 live_damage_good_correction, live_damage_great_correction,
+                                                 live_damage_perfect_correction};
+  if (result == TimingResultType::None) return 0;
+  const int correction = MasterCommonUtility::GetNumber(corrections[size_t(result) - 1]);
+  return float(MasterCommonUtility::GetDamage(difficulty)) * ConvertPercentageValue(correction);
+}
+
+InGame2DSet GetCurrent2DModeSet(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {
+  InGame2DSet set{.stageID = live.StageId};
+  for (const InGameLiveParameter::CharacterUnitData& member : live.characterUnitData)
+    set.sdCharaIDs.push_back(member.characterId);
+  for (const Api::PlayerCard& card : CreateCardSetList(live.UnitData.MainCardNoList, cards)) {
+    const MasterCard* master = MasterCardUtility::FetchMasterCard(card.CardId);
+    set.charaIDs.push_back(master ? master->CharacterId : 0);
+    set.cardIDs.push_back(card.CardId);
+  }
+  return set;
+}
+}  // namespace Live::InGame::InGameMasterUtility
