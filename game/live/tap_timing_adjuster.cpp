@@ -23,18 +23,16 @@ void TapTimingAdjuster::StartAdjuster(AdjustType type, bool isAuto) {
   if (std::exchange(isStarted_, true)) return;
   adjustType = type;
   SoundSystem::Manager()->Clear();
-  notes.SetupGameParameter({.isAutoPlay = isAuto});
-  notes.JudgeEnd = [this](const Judgement& judgement) {
+  game.Judged.Add(this, [this](const Judgement& judgement) {
     if (judgement.result > TimingResultType::Miss) diffs_.push_back(judgement.late);
-  };
-  DataSources::LoadComplex({.scoreName = "tempo_00"}, this, [this](auto complex) { Play(std::move(complex)); });
+  });
+  DataSources::LoadComplex({.scoreName = "tempo_00"}, this, [=, this](auto complex) { Play(complex, isAuto); });
 }
 
-void TapTimingAdjuster::Play(std::shared_ptr<const Complex> complex) {
+void TapTimingAdjuster::Play(std::shared_ptr<const Complex> complex, bool isAuto) {
   isLoaded_ = true;
   if (!complex) return;
-  complex_ = std::move(complex);
-  notes.Play(complex_->chart);
+  game.OnGameStart({.complex = std::move(complex), .notes = {.isAutoPlay = isAuto}});
   SoundSystem::Manager()->PlayTempoBgm(adjustType == AdjustType::Sound ? 1 : 0);
 }
 
@@ -43,10 +41,10 @@ bool TapTimingAdjuster::IsOver() const {
 }
 
 void TapTimingAdjuster::Update() {
-  const double time = complex_ ? SoundSystem::Manager()->ElapsedTimeBgm() : 0;
+  const double time = game.IsMusicGamePlaying() ? SoundSystem::Manager()->ElapsedTimeBgm() : 0;
   if (time == 0) return;
   ReadFingers(time, fingers_);
-  notes.Update(time, fingers_);
+  game.Update(time, fingers_);
 }
 
 double TapTimingAdjuster::GetDiffAverage() const {

@@ -8,16 +8,15 @@
 #pragma once
 
 #include "game/framework/singleton.h"
-#include "game/live/data/complex.h"
-#include "game/live/notes/note_manager.h"
+#include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame {
 class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
  public:
-  // Display: the player taps on the rings that close, in silence. Sound: on the beat, and no ring is shown.
+  // Display: the player taps on the rings that close, in silence. Sound: on the beat that is heard.
   enum class AdjustType { Display, Sound };
 
-  NoteManager notes;  // to be shown
+  MusicGameManager game;  // to be shown, for Sound without rings
   AdjustType adjustType = AdjustType::Display;
 
   void StartAdjuster(AdjustType type, bool isAuto = false);  // once; isAuto: it shows how
@@ -33,8 +32,7 @@ class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
   void OnFinalize() override;
 
  private:
-  void Play(std::shared_ptr<const Complex> complex);
-  std::shared_ptr<const Complex> complex_;
+  void Play(std::shared_ptr<const Complex> complex, bool isAuto);
   std::vector<double> diffs_;
   std::vector<FingerMove> fingers_;
   bool isStarted_ = false, isLoaded_ = false;

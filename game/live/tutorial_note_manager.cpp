@@ -1,7 +1,5 @@
 #include "game/live/tutorial_note_manager.h"
 
-#include "engine/frame.h"
-
 namespace Live::InGame {
 namespace {
 constexpr double ahead = NoteConst::ScoreLoadOffsetSec;
@@ -13,6 +11,11 @@ std::vector<ChartNote> Taps(std::initializer_list<vec2> places, double interval)
   return notes;
 }
 }  // namespace
+
+void TutorialNoteManager::OnInitialize() {
+  oldFrameRate_ = Now.rate;
+  SetFrameRate(NoteConst::frameRate);  // as in a live
+}
 
 void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
   constexpr double noteInterval = 2.6;
@@ -42,25 +45,25 @@ void TutorialNoteManager::StartSpeedSample(float speed) {
 }
 
 void TutorialNoteManager::StopAutoPlay() {
-  notes.Clear();
+  game.Clear();
   round_ = 0;
 }
 
-void TutorialNoteManager::Show(float speed, double wait, double round, std::vector<ChartNote> shown) {
-  notes.Clear();
-  chart_.notes = std::move(shown);
-  notes.SetupGameParameter({.noteSpeed = speed, .isAutoPlay = true});
-  notes.Play(chart_, -wait);
-  began_ = Now.time + wait;
+void TutorialNoteManager::Show(float speed, double wait, double round, std::vector<ChartNote> notes) {
+  const auto complex = std::make_shared<Complex>();
+  complex->chart.notes = std::move(notes);
+  parameter_ = {.complex = complex, .notes = {.noteSpeed = speed, .isAutoPlay = true}};
   round_ = round;
+  began_ = Now.time + wait;
+  game.OnGameStart(parameter_);
 }
 
 void TutorialNoteManager::Update() {
-  if (round_ == 0) return;
+  if (round_ == 0 || Now.time < began_) return;
   if (Now.time - began_ >= round_) {
     began_ += round_;
-    notes.Play(chart_);
+    game.OnGameStart(parameter_);
   }
-  notes.Update(Now.time - began_, {});
+  game.Update(Now.time - began_, {});
 }
 }  // namespace Live::InGame

@@ -1,14 +1,20 @@
 // Notes that play themselves, again and again: the tutorial's pages show each kind, and the settings how fast they
 // come.
+//
+//   const Ref<TutorialNoteManager> demo = TutorialNoteManager::Instance();
+//   noteField->Follow(demo->game);
+//   noteSounds->Follow(demo->game);
+//   demo->StartAutoPlay(NotesType::Long, 60);
 #pragma once
 
+#include "engine/frame.h"
 #include "game/framework/singleton.h"
-#include "game/live/notes/note_manager.h"
+#include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame {
 class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
  public:
-  NoteManager notes;  // to be shown; its time begins anew with each round
+  MusicGameManager game;  // to be shown and heard; its time begins anew with each round
 
   void StartAutoPlay(NotesType type, int savedNoteSpeed);
   void StartChainPlay();  // three taps in a row
@@ -17,10 +23,15 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
 
   void Update() override;
 
+ protected:
+  void OnInitialize() override;
+  void OnFinalize() override { SetFrameRate(oldFrameRate_); }
+
  private:
   void Show(float speed, double wait, double round, std::vector<ChartNote> notes);
-  Chart chart_;
+  MusicGameParameter parameter_;
   double round_ = 0;  // seconds; 0: nothing is shown
   double began_ = 0;  // game time at which the present round did
+  int oldFrameRate_ = 30;
 };
 }  // namespace Live::InGame

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/format.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -12,9 +11,9 @@ namespace {
 TEST(TutorialNoteManager, NotesPlayThemselvesAgainAndAgain) {
   const Ref<TutorialNoteManager> demo = TutorialNoteManager::Instance();
   std::string told;
-  demo->notes.JudgeEnd = [&](const Judgement& judgement) {
-    told += Format("{0}{1} ", NameOf(judgement.result), judgement.isCounted ? "" : " ends");
-  };
+  Thing listener;
+  demo->game.Judged.Add(&listener, [&](const Judgement& judgement) { told += NameOf(judgement.result); });
+  demo->game.ActionEnded.Add(&listener, [&](const NoteBase&, TimingResultType) { told += "Done"; });
   const auto show = [&](double seconds) {
     for (const double end = Now.time + seconds; Now.time < end;) World::Step();
     return std::exchange(told, "");
@@ -22,17 +21,17 @@ TEST(TutorialNoteManager, NotesPlayThemselvesAgainAndAgain) {
   const struct {
     NotesType type;
     const char* round;
-  } cases[] = {{NotesType::Single, "Perfect "},
-               {NotesType::Long, "Perfect Perfect ends "},
-               {NotesType::Trace, "Perfect Perfect ends "},
-               {NotesType::Rush, "Perfect Perfect Perfect Perfect "}};
+  } cases[] = {{NotesType::Single, "Perfect"},
+               {NotesType::Long, "PerfectDone"},
+               {NotesType::Trace, "PerfectDone"},
+               {NotesType::Rush, "PerfectPerfectPerfectPerfect"}};
   for (const auto& [type, round] : cases) {
     demo->StartAutoPlay(type, 60);
     EXPECT_EQ(show(3.05), round);
     EXPECT_EQ(show(2.6), round);
   }
   demo->StartChainPlay();
-  EXPECT_EQ(show(2.7), "Perfect Perfect Perfect ");
+  EXPECT_EQ(show(2.7), "PerfectPerfectPerfect");
   demo->StartSpeedSample(30);
   show(1.5);
   demo->StopAutoPlay();

@@ -81,7 +81,8 @@ void NoteField::Build(Shape& shape) {
   for (const Hit& hit : hits_) pictures_.DrawWord(pen, hit, now);
   const auto soonestOnTop = seen_ | std::views::reverse;
   for (const NoteBase* note : soonestOnTop) pictures_.DrawPath(pen, *note, now);
-  for (const NoteBase* note : soonestOnTop) pictures_.DrawRings(pen, *note, now);
+  if (hasRings)
+    for (const NoteBase* note : soonestOnTop) pictures_.DrawRings(pen, *note, now);
   for (const NoteBase* note : soonestOnTop) pictures_.DrawHead(pen, *note, now, LastHitOf(*note));
   seen_.clear();
 }

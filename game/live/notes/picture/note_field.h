@@ -9,11 +9,12 @@
 
 namespace Live::InGame {
 class NoteField : public Widget {
-  FIELDS_OF(NoteField, Widget, iconSize)
+  FIELDS_OF(NoteField, Widget, iconSize, hasRings)
 
  public:
   enum IconSize { Small, Medium, Large };
   IconSize iconSize = Medium;  // as the player likes it
+  bool hasRings = true;        // false: only the music tells when
 
   void Follow(MusicGameManager& game);  // shows it from now on
   // For notes by themselves, as they are shown to explain something. Who judges them shows their hits, too.
