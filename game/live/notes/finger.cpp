@@ -31,6 +31,8 @@ void TouchData::MoveTo(vec2 position) {
   tail_ = position - direction * slidableDistance;
 }
 
+bool TouchData::HasSlid() const { return glm::distance(beganPosition, currentPosition) > slideDistance; }
+
 void TouchData::End() {
   fingerID = EmptyFingerID;
   Renew();

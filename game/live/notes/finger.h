@@ -20,6 +20,7 @@ class TouchData : public Thing {
  public:
   static constexpr int EmptyFingerID = -1;
   static constexpr float slidableDistance = 10;  // a finger that moves no further rests
+  static constexpr float slideDistance = 50;     // no thumb rolls so far when it taps
 
   int fingerID = EmptyFingerID;
   vec2 beganPosition{0}, currentPosition{0}, previousPosition{0};
@@ -30,6 +31,8 @@ class TouchData : public Thing {
   void Begin(const FingerMove& move);
   void MoveTo(vec2 position);
   void End();
+  void ResetRecord() { beganPosition = currentPosition; }  // it has hit something, and may slide on from here
+  bool HasSlid() const;                                    // to somewhere else since then
 
  private:
   vec2 tail_{0};  // dragged along behind the finger, so that trembling does not turn it

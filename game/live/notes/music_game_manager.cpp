@@ -65,9 +65,9 @@ void MusicGameManager::OnJudgeEnd(Judgement judgement) {
   judgement.isHealing = cure > 0;
   if (judgement.isHealing) HpControl(cure);
   Count(judgement);
-  Judged(judgement);
   const std::string& linked = judgement.note.Entry().eventKeyFrameID;
   if (judgement.result == TimingResultType::Perfect && !linked.empty()) LinkedEvent(linked);
+  Judged(judgement);
 }
 
 void MusicGameManager::Count(const Judgement& judgement) {

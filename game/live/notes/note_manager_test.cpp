@@ -104,6 +104,9 @@ TEST(Notes, AHoldIsWorthWhatWasHeld) {
     Play play({Hold(2, 1)});
     EXPECT_EQ(play.Until(4, {{1, Began, {0, 0}, 2}, {1, phase, {0, 0}, end}}), result) << end;
   }
+  Play lost({Hold(2, 1)});
+  EXPECT_EQ(lost.Until(3, {{1, Began, {0, 0}, 2}, {1, Began, {300, 0}, 2.4}}), "Perfect, Perfect x0.75")
+      << "the same finger comes down again, and nobody told that it was lifted";
   Play play({Hold(2, 1), Tap(2.5, {20, 0})});
   EXPECT_EQ(play.Until(2.4, {{1, Began, {0, 0}, 2}, {1, Moved, {20, 0}, 2.3}}), "Perfect");
   EXPECT_EQ(play.Until(2.5, {{2, Began, {0, 0}, 2.5}}), "Perfect") << "the first finger holds, the second one taps";
@@ -155,6 +158,12 @@ TEST(Notes, AFlickLeavesTheNextNoteToTheNextTouch) {
   EXPECT_EQ(play.Until(2.3, {{1, Began, {0, 0}, 2}, {1, Moved, {290, 0}, 2.1}, {1, Ended, {300, 0}, 2.12}}),
             "Perfect, Perfect x1.00");
   EXPECT_EQ(play.Until(2.5, {{1, Began, {0, 0}, 2.4}}), "Perfect");
+}
+
+TEST(Notes, AThumbThatRollsWhileItTapsHitsNothingElse) {
+  Play play({Tap(2), Tap(2.4), Trace(2.5, 0.5)});
+  EXPECT_EQ(play.Until(2.3, {{1, Began, {-20, 0}, 2}, {1, Moved, {20, 0}, 2.05}}), "Perfect");
+  EXPECT_EQ(play.Until(2.45), "") << "it rests there";
 }
 
 TEST(Notes, NothingStaysWhenAllIsCleared) {

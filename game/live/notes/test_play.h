@@ -57,32 +57,32 @@ inline UnitStrength TestUnit() {
   return unit;
 }
 
-// Thumbs that aim and time like a person's. Each touch is a finger of its own.
+// Thumbs that aim and time like a person's, roll while they touch, and are slow to leave. Each touch is a finger of its
+// own.
 inline std::vector<FingerMove> PlayByHand(const Chart& chart, unsigned seed, double lateness = 0.012) {
   std::mt19937 random(seed);
   std::normal_distribution<double> late(0, lateness), off(0, 16);
   std::vector<FingerMove> moves;
   int finger = 0;
-  const auto aim = [&](vec2 place) { return place + vec2(Clamp(off(random), -38, 38), Clamp(off(random), -38, 38)); };
   const auto touch = [&](double from, double to, const std::function<vec2(double)>& place) {
-    const vec2 miss = aim({0, 0});
-    moves.push_back({finger, Touch::Began, place(from) + miss, from});
-    for (double time = from + 0.008; time < to; time += 0.008)
-      if (place(time) != place(time - 0.008)) moves.push_back({finger, Touch::Moved, place(time) + miss, time});
-    moves.push_back({finger, Touch::Ended, place(to) + miss, to});
+    const vec2 miss(Clamp(off(random), -38, 38), Clamp(off(random), -38, 38)), roll(off(random), off(random));
+    const auto add = [&](Touch::Phase phase, double time) {
+      moves.push_back({finger, phase, place(time) + miss + roll * float((time - from) / (to - from)), time});
+    };
+    add(Touch::Began, from);
+    for (double time = from + 0.008; time < to; time += 0.008) add(Touch::Moved, time);
+    add(Touch::Ended, to);
     finger = (finger + 1) % 1000;
   };
-  for (const ChartNote& note : chart.notes) {
+  for (const ChartNote& note : chart.notes)
     for (int tap = 0; tap < note.taps; ++tap) {
       const double from = note.time + tap * note.tapInterval + late(random);
-      const double length = note.duration ? note.duration + 0.03 : 0.06;
-      touch(from, from + length, [&](double time) {
+      touch(from, from + (note.duration ? note.duration + 0.05 : 0.15), [&](double time) {
         if (note.path.empty()) return note.position;
-        const auto last = double(note.path.size() - 1);
-        return note.path[size_t(std::clamp((time - from) / note.duration, 0.0, 1.0) * last)];
+        const double share = std::clamp((time - from) / note.duration, 0.0, 1.0);
+        return note.path[size_t(share * double(note.path.size() - 1))];
       });
     }
-  }
   std::ranges::stable_sort(moves, {}, &FingerMove::time);
   return moves;
 }

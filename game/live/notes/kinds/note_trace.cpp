@@ -1,4 +1,4 @@
-#include "game/live/notes/note_trace.h"
+#include "game/live/notes/kinds/note_trace.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,7 +31,7 @@ bool AreOnBothSides(vec2 a, vec2 b, vec2 from, vec2 to) {
 bool NoteTrace::OnTouch(TouchData& touch, const FingerMove& move) {
   const bool isMine = touch_ == &touch;
   if (move.phase == Touch::Moved && touch.direction != vec2(0)) {
-    if (!isPressed_) return Start(touch, move.time);
+    if (!isPressed_) return (isMine || touch.HasSlid()) && Start(touch, move.time);
     return (isMine || (!touch_ && !touch.softLock)) && Follow(touch);
   }
   // A finger that comes down here is about to start it: notes below must not take it for theirs.
