@@ -291,18 +291,22 @@ TEST_F(Resources, ComeInLists) {
   server.Put("lost", "?");
   ASSERT_TRUE(server.BringUpToDate());
   server.Break("lost", Fault::Cut, 100);
+  std::set<std::string> arrived;  // in any order
+  size_t finished = 0;
   const auto download = [&](std::vector<std::string> keys) {
     manager->Downloads(std::move(keys), screen,
                        {.targets = [&](const auto& keys) { told += std::to_string(keys.size()) + " of them\n"; },
                         .progress =
                             [&](const VX_ResourceManager::DownloadsProgress& now) {
-                              if (!now.path.empty())
-                                told += Format("{0} {1}/{2}\n", now.assetKey, now.finished, now.count);
+                              if (!now.path.empty()) arrived.insert(now.assetKey);
+                              finished = size_t(now.finished);
                             },
                         .finished = [&](const auto& failed) { told += std::to_string(failed.size()) + " failed\n"; }});
   };
   download({"a", "b", "lost", "c"});
-  EXPECT_EQ(Told(4), "3 of them\nb 1/3\nc 3/3\n1 failed\n");
+  EXPECT_EQ(Told(2), "3 of them\n1 failed\n");
+  EXPECT_EQ(arrived, (std::set<std::string>{"b", "c"}));
+  EXPECT_EQ(finished, 3u);
   download({"a", "b", "c"});
   EXPECT_EQ(told, "0 of them\n0 failed\n");
 }
