@@ -91,13 +91,13 @@ void CardDetail::ShowGrowth() {
       Format("Lv.{0}/{1}", card.skillLevel, MasterCardBaseUtility::GetMaxSkillLevel(card.master->SkillId));
 
   for (Tween& tween : growth_) tween.Stop();
-  growth_ = {Animate(this, way->anchorMax.x, float(card.level) / float(most), 0.4f, Ease::OutQuint)};
+  growth_ = {Animate(this, way->anchorMax.x, float(card.level) / float(most), 0.6f, Ease::OutCubic)};
   const auto best = card.ValuesAt(most, card.MaxLimitBreak());
   const float highest = float(*std::max_element(best.begin() + 1, best.begin() + 6));
   for (size_t i = 0; i < bars.size(); ++i) {
     const int value = card.values[i + size_t(CardParameterType::Vocal)];
     values[i]->text = Format("{0:N0}", value);
-    growth_.push_back(Animate(this, bars[i]->anchorMax.y, float(value) / highest, 0.4f, Ease::OutQuint));
+    growth_.push_back(Animate(this, bars[i]->anchorMax.y, float(value) / highest, 0.6f, Ease::OutCubic));
   }
   practice->isUsable = !isGrown;
   breakLimit->isUsable = card.limitBreak < card.MaxLimitBreak();

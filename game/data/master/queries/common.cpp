@@ -7,9 +7,9 @@
 namespace Live::MasterCommonUtility {
 using enum MasterCommonKeyType;
 
-const MasterCommon* FetchMasterCommon(MasterCommonKeyType type) {
+const MasterCommon* FetchMasterCommon(std::string_view commonKey) {
   constexpr MasterRow<&MasterCommon::CommonKey> fetch{"master common is not found by common key (key:{0})"};
-  return fetch(NameOf(type));
+  return fetch(commonKey);
 }
 int GetNumber(MasterCommonKeyType type, int otherwise) {
   const MasterCommon* row = FetchMasterCommon(type);

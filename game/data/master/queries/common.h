@@ -13,7 +13,8 @@ enum class PlayerGroupType { J, A, B, C, D, E, F, G, H, I };
 NAMES(PlayerGroupType, J, A, B, C, D, E, F, G, H, I)
 
 namespace MasterCommonUtility {
-const MasterCommon* FetchMasterCommon(MasterCommonKeyType type);
+const MasterCommon* FetchMasterCommon(std::string_view commonKey);
+inline const MasterCommon* FetchMasterCommon(MasterCommonKeyType type) { return FetchMasterCommon(NameOf(type)); }
 int GetNumber(MasterCommonKeyType type, int otherwise = 0);  // otherwise: it is missing or no number, which is logged
 
 inline int GetMaxFriendshipLevel() { return GetNumber(MasterCommonKeyType::friendship_level_cap); }
