@@ -6,6 +6,7 @@
 #include "engine/world.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/test_tables.h"
+#include "game/resources/resource_test.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
@@ -95,6 +96,33 @@ TEST_F(GameSounds, SpeakForButtonsWhenThePlayerWantsIt) {
   EXPECT_FALSE(manager_->PlaySe("none"));
   EXPECT_TRUE(manager_->PlaySe("se_001_001"));  // was not played
   manager_->StopAllVoice();
+}
+
+// A card speaks once its person's voice is there, and the finish is told also before.
+TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
+  TestTables tables;
+  tables.PutAll();
+  ResourceServer server;
+  for (const char* key : {"by_platform/sound/voice_001.cue", "by_platform/sound/voice_001.bank"}) {
+    const auto file =
+        Files::Read(Files::BuiltIn("") + "/../served/" + ResourceManagerLogic::GetResourceUrlFileName(key));
+    ASSERT_TRUE(file) << key;
+    server.Put(key, *file);
+  }
+  ASSERT_TRUE(server.BringUpToDate());
+  int finished = 0, ready = 0;
+  const Speech speech{.asking = manager_, .finished = [&] { ++finished; }};
+  manager_->PlayCardVoice(10101, LiveSoundManager::CardVoiceType::Home1, speech);
+  EXPECT_EQ(finished, 1);
+  manager_->StartTask(manager_->CheckCardVoiceDownload({10101, 10201}, [&] { ++ready; }));
+  ASSERT_TRUE(server.StepUntil([&] { return ready; }));
+  manager_->PlayCardVoice(10101, LiveSoundManager::CardVoiceType::Home1, speech);
+  EXPECT_EQ(finished, 1);
+  EXPECT_FALSE(LiveSoundManager::GetCardVoiceMessage(10101, LiveSoundManager::CardVoiceType::Home1).empty());
+  Wait(10);
+  EXPECT_EQ(finished, 2);
+  VX::VX_ResourceManager::RemoveInstance();
+  Steps(1);
 }
 
 // A hundred lives: each begins at once, however the last one ended, and its clock is that of what is heard.
