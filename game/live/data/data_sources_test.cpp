@@ -130,6 +130,7 @@ TEST(DataSources, TheCrowdCallsWhenItsCueSays) {
   EXPECT_TRUE(chart->notes[0].isStar);
   EXPECT_EQ(chart->calls[0].cue, "call_1");
   EXPECT_DOUBLE_EQ(chart->calls[0].time, 9);
+  EXPECT_NEAR(chart->calls[0].endTime, 0.5 + 700 / 60.0, 1e-3);
 }
 
 TEST(DataSources, WhatCannotBePlayedIsNoLive) {
