@@ -11,14 +11,12 @@ void NoteField::Awake() { pictures_.Find(); }
 
 void NoteField::Follow(MusicGameManager& game) {
   game_ = &game;
-  notes_ = &game.notes;
-  game.Judged.Add(this, &NoteField::ShowHit);
+  game.Judged.Add(this, &NoteField::OnJudged);
   game.ActionEnded.Add(this, &NoteField::OnActionEnded);
 }
 
-void NoteField::ShowHit(const Judgement& judgement) {
-  if (!judgement.isCounted) return OnActionEnded(judgement.note, judgement.result);
-  Hit hit = NotePictures::HitOf(judgement.note, judgement.result, notes_->ElapsedTime());
+void NoteField::OnJudged(const Judgement& judgement) {
+  Hit hit = NotePictures::HitOf(judgement.note, judgement.result, game_->notes.ElapsedTime());
   hit.hasStars = judgement.note.Entry().isStar && judgement.result >= TimingResultType::Great;
   hit.isHealing = judgement.isHealing;
   Add(hit);
@@ -27,7 +25,7 @@ void NoteField::ShowHit(const Judgement& judgement) {
 void NoteField::OnActionEnded(const NoteBase& note, TimingResultType result) {
   const ChartNote& entry = note.Entry();
   const bool isWhole = note.Progress() >= 1;
-  Hit hit = NotePictures::HitOf(note, TimingResultType::Great, notes_->ElapsedTime());
+  Hit hit = NotePictures::HitOf(note, TimingResultType::Great, game_->notes.ElapsedTime());
   hit.hasWord = isWhole && !entry.isFlick;  // whose beginning was told just now
   if (hit.hasWord) hit.result = result;
   if (isWhole && !entry.path.empty())
@@ -48,9 +46,7 @@ double NoteField::LastHitOf(const NoteBase& note) const {
   return last;
 }
 
-double NoteField::Moment() const {
-  return notes_ && (!game_ || game_->IsMusicGamePlaying()) ? notes_->ElapsedTime() : nothing;
-}
+double NoteField::Moment() const { return game_ && game_->IsMusicGamePlaying() ? game_->notes.ElapsedTime() : nothing; }
 
 void NoteField::LateUpdate() {
   if (Moment() != shown_) Rebuild();
@@ -63,14 +59,12 @@ void NoteField::Build(Shape& shape) {
   if (now == nothing) return;
   constexpr float sizes[] = {0.75f, 1, 1.25f};
   pictures_.size = sizes[iconSize];
+  pictures_.beat = 60 / game_->Parameter().complex->chart.bpm;
   Pen pen(shape);
-  if (game_) {
-    pictures_.beat = 60 / game_->Parameter().complex->chart.bpm;
-    DrawReady(pen, now);
-  }
+  if (hasReady) DrawReady(pen, now);
 
   seen_.clear();
-  for (const NoteBase& note : notes_->activeNoteList) seen_.push_back(&note);
+  for (const NoteBase& note : game_->notes.activeNoteList) seen_.push_back(&note);
   for (size_t i = 1; i < seen_.size(); ++i)
     for (size_t k = i; k--;)
       if (!seen_[i]->IsPressed() && !seen_[k]->IsPressed() && seen_[i]->JustTime() == seen_[k]->JustTime())
@@ -87,12 +81,11 @@ void NoteField::Build(Shape& shape) {
   seen_.clear();
 }
 
-// Where the first notes will be, until they come.
 void NoteField::DrawReady(Pen& pen, double now) const {
   constexpr double longest = 200.0 / 60, fade = 0.15;
   const std::vector<ChartNote>& notes = game_->Parameter().complex->chart.notes;
   if (notes.empty()) return;
-  const double end = std::min(notes.front().time - notes_->Parameter().ApproachTime() - fade, longest);
+  const double end = std::min(notes.front().time - game_->notes.Parameter().ApproachTime() - fade, longest);
   if (now >= end) return;
   for (const ChartNote& note : notes) {
     if (note.time > notes.front().time) break;

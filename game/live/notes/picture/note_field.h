@@ -9,17 +9,15 @@
 
 namespace Live::InGame {
 class NoteField : public Widget {
-  FIELDS_OF(NoteField, Widget, iconSize, hasRings)
+  FIELDS_OF(NoteField, Widget, iconSize, hasRings, hasReady)
 
  public:
   enum IconSize { Small, Medium, Large };
   IconSize iconSize = Medium;  // as the player likes it
   bool hasRings = true;        // false: only the music tells when
+  bool hasReady = false;       // a sign lies where the first notes will be, until they come
 
   void Follow(MusicGameManager& game);  // shows it from now on
-  // For notes by themselves, as they are shown to explain something. Who judges them shows their hits, too.
-  void Follow(NoteManager& notes) { notes_ = &notes; }
-  void ShowHit(const Judgement& judgement);
 
   void Awake() override;
   void LateUpdate() override;
@@ -27,14 +25,14 @@ class NoteField : public Widget {
   void Build(Shape& shape) override;
 
  private:
-  void Add(const Hit& hit);
+  void OnJudged(const Judgement& judgement);
   void OnActionEnded(const NoteBase& note, TimingResultType result);
+  void Add(const Hit& hit);
   double Moment() const;
   double LastHitOf(const NoteBase& note) const;
   void DrawReady(Pen& pen, double now) const;
 
-  Ref<NoteManager> notes_;
-  Ref<MusicGameManager> game_;  // none: notes by themselves
+  Ref<MusicGameManager> game_;
   NotePictures pictures_;
   std::array<Hit, 16> hits_;
   size_t nextHit_ = 0;                 // takes the place of the oldest

@@ -32,8 +32,9 @@ class NoteFieldTest : public testing::Test {
     for (int i = 0; i < 3; ++i) World::Step();  // until its sounds have faded
   }
 
-  void Play(std::vector<ChartNote> notes, NoteParameter parameter) {
+  void Play(std::vector<ChartNote> notes, NoteParameter parameter, std::vector<ChartCall> calls = {}) {
     auto complex = std::make_shared<Complex>();
+    complex->chart.calls = std::move(calls);
     complex->chart.notes = std::move(notes);
     game_.OnGameStart({.complex = complex, .notes = parameter});
   }
@@ -96,30 +97,52 @@ TEST_F(NoteFieldTest, NothingStaysBehind) {
   }
 }
 
-TEST_F(NoteFieldTest, HitsAreHeardAtOnceAndAHoldIsSilentInAPause) {
-  float loudest = 0;
-  Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
-    for (int64_t i = 0; i < 2 * samples; ++i) loudest = std::max(loudest, std::abs(stereo[i]));
-  };
-  double time = 3;
-  const auto hear = [&](int frames, bool isPaused = false) {
-    loudest = 0;
+class NoteSoundsTest : public NoteFieldTest {
+ protected:
+  void SetUp() override {
+    NoteFieldTest::SetUp();
+    Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
+      for (int64_t i = 0; i < 2 * samples; ++i) loudest_ = std::max(loudest_, std::abs(stereo[i]));
+    };
+  }
+  void TearDown() override {
+    Mixer::Get().listener = nullptr;
+    NoteFieldTest::TearDown();
+  }
+  float Hear(int frames, bool isPaused = false) {
+    loudest_ = 0;
     while (frames--) {
-      if (!isPaused) game_.Update(time += 1 / 60.0, {});
+      if (!isPaused) game_.Update(time_ += 1 / 60.0, {});
       World::Step();
     }
-    return loudest;
-  };
+    return loudest_;
+  }
+
+ private:
+  double time_ = 3;
+  float loudest_ = 0;
+};
+
+TEST_F(NoteSoundsTest, HitsAreHeardAtOnceAndAHoldIsSilentInAPause) {
   Play({{.type = NotesType::Long, .time = 4.001, .duration = 2}}, {.isAutoPlay = true});
-  EXPECT_EQ(hear(60), 0);
-  EXPECT_GT(hear(2), 0.01f) << "in the frame of the hit, or as soon as that is mixed";
-  hear(40);
-  EXPECT_GT(hear(10), 0.001f) << "while it is held";
-  hear(5, true);
-  EXPECT_EQ(hear(30, true), 0) << "while the song rests";
-  EXPECT_GT(hear(10), 0.001f) << "and again";
-  hear(120);
-  EXPECT_EQ(hear(30), 0) << "when it is over";
-  Mixer::Get().listener = nullptr;
+  EXPECT_EQ(Hear(60), 0);
+  EXPECT_GT(Hear(2), 0.01f) << "in the frame of the hit, or as soon as that is mixed";
+  Hear(40);
+  EXPECT_GT(Hear(10), 0.001f) << "while it is held";
+  Hear(5, true);
+  EXPECT_EQ(Hear(30, true), 0) << "while the song rests";
+  EXPECT_GT(Hear(10), 0.001f) << "and again";
+  Hear(120);
+  EXPECT_EQ(Hear(30), 0) << "when it is over";
+}
+
+TEST_F(NoteSoundsTest, TheAudienceCallsInItsPartOfTheSong) {
+  Play({}, {}, {{.time = 4.001, .cue = FixedSoundConst::CALL_SECRET_01, .endTime = 12}});
+  EXPECT_EQ(Hear(60), 0);
+  EXPECT_GT(Hear(60), 0.01f);
+  Hear(6 * 60);
+  EXPECT_GT(Hear(50), 0.01f) << "longer than its cue";
+  Hear(20);
+  EXPECT_EQ(Hear(30), 0);
 }
 }  // namespace
