@@ -81,14 +81,14 @@ void RecordDeed(const Input::Deed& deed) {
   record << std::endl;  // it shall survive a crash
 }
 
-void MarkRecording(std::string_view name) {
+void MarkRecording(std::string_view name, double ago) {
   if (record.is_open()) record << "mark " << name << std::endl;
-  recordStart = Now.time;
+  recordStart = Now.time - ago;
   const auto found =
       std::find_if(replay.begin() + next, replay.end(), [&](const Line& line) { return line.mark == name; });
   if (found == replay.end()) return;
   if (found != replay.begin() + next) Input::LiftAll();  // the program is here before its fingers
   next = size_t(found - replay.begin()) + 1;
-  replayStart = Now.time;
+  replayStart = Now.time - ago;
 }
 }  // namespace engine

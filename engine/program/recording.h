@@ -17,5 +17,5 @@ void OpenRecording(const std::string& path);
 void StartTouches();   // of both, seconds count from now on
 void ReplayFingers();  // puts in what is due in this frame
 void RecordDeed(const Input::Deed& deed);
-void MarkRecording(std::string_view name);
+void MarkRecording(std::string_view name, double ago = 0);
 }  // namespace engine
