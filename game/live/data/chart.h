@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/fields.h"
+#include "game/data/config/game_enums.h"
 #include "game/framework/words.h"
 
 namespace Live {
@@ -43,6 +44,7 @@ struct ChartCall {  // of the crowd
 
 struct Chart {
   std::string music;  // its cue without "dance_"
+  DifficultyType difficulty = DifficultyType::NONE;
   float bpm = 120;
   std::vector<ChartNote> notes;  // the earliest first
   std::vector<ChartCall> calls;

@@ -78,10 +78,11 @@ struct PVExportTrack {
 };
 struct PVExportData {
   std::string targetMusicSource;
+  DifficultyType difficulty = DifficultyType::NONE;
   float bpm = 120;
   double scoreOffset = 0;
   std::vector<PVExportTrack> tracks;
-  FIELDS(PVExportData, targetMusicSource, bpm, scoreOffset, tracks)
+  FIELDS(PVExportData, targetMusicSource, difficulty, bpm, scoreOffset, tracks)
 };
 
 // ---- notes
@@ -234,7 +235,7 @@ void Sort(Staging& staging) {
 std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
   PVExportData data;
   if (!FromJson(text, data, name)) return {};
-  Chart chart{.music = data.targetMusicSource, .bpm = std::max(data.bpm, 1.0f)};
+  Chart chart{.music = data.targetMusicSource, .difficulty = data.difficulty, .bpm = std::max(data.bpm, 1.0f)};
   ChartWriter writer(chart, name);
   for (const PVExportTrack& track : data.tracks)
     if (track.type == "Score") writer.AddTrack(track.keys, data.scoreOffset);
