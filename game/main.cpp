@@ -1,11 +1,17 @@
+#include <algorithm>
+
 #include "engine/program.h"
 
 int main(int argc, char** argv) {
-  return engine::Program::Run(argc, argv,
-                              {.title = "ゴセンパレード",
-                               .firstScene = "gallery/menu",
-                               .options = {{"from", "SECONDS", "the gallery's song begins here"},
-                                           {"hands", "", "the gallery's notes are missed unless somebody hits them"},
-                                           {"language", "ja|tw", "what the game speaks until the player chooses"},
-                                           {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}}});
+  const bool isLive = std::any_of(argv, argv + argc, [](std::string_view word) { return word == "--live"; });
+  return engine::Program::Run(
+      argc, argv,
+      {.title = "ゴセンパレード",
+       .firstScene = isLive ? "live/live" : "gallery/menu",
+       .options = {{"live", "NAME", "plays a song: lemon_line_hard, or a chart of one's own, FILE.json"},
+                   {"autoplay", "", "the live plays itself"},
+                   {"from", "SECONDS", "the gallery's song begins here"},
+                   {"hands", "", "the gallery's notes are missed unless somebody hits them"},
+                   {"language", "ja|tw", "what the game speaks until the player chooses"},
+                   {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}}});
 }

@@ -25,7 +25,6 @@ void Concert::Awake() {
     director_ = Own(new ScoreEngine);
     director_->IsAppealMotionExecute = [] { return true; };  // nobody plays badly here
   }
-  ScoreEngine::OfStage()->Opened.Add(this, [this](const Live::Complex&) { isOpened_ = true; });
 }
 
 void Concert::OnDestroy() { SetFrameRate(30); }
@@ -41,18 +40,17 @@ void Concert::Update() {
 }
 
 Task Concert::Play() {
-  if (song_) {
-    song_->LeadMusic();
-    complex_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance_});
-  }
-  co_await Until([this] { return isOpened_; });
+  if (!song_) co_return;
+  song_->LeadMusic();
+  complex_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance_});
+  director_->Play(complex_, from_);
   if (Program::Option("from")) {  // somebody wants to see a moment, not an entrance
     cover_->Object()->SetActive(false);
   } else {
     for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
     Animate(cover_, cover_->color.a, 0, 0.8f);
   }
-  while (song_) {
+  while (true) {
     song_->Play(from_);
     co_await Until([this] { return song_->GetStatus() == SoundSource::Ended; });
     from_ = 0;

@@ -35,7 +35,6 @@ class Concert : public Component {
   Ref<Image> cover_, fade_;  // before the first picture; while appeals come and go, behind the notes
   Own<ScoreEngine> director_;
   std::shared_ptr<const Live::Complex> complex_;
-  bool isOpened_ = false;
   float from_ = 0;
 };
 }  // namespace Gallery

@@ -1,19 +1,22 @@
 // Score, combo and life of who plays.
 #pragma once
 
-#include "game/gallery/playfield.h"
+#include "game/live/notes/music_game_manager.h"
 #include "game/ui/digits.h"
 
-namespace Gallery {
+namespace Live::InGame {
 class ScoreBoard : public Component {
-  FIELDS_OF(ScoreBoard, Component, playfield_, score_, gauge_, ranks_, combo_, lifeBar_, life_)
+  FIELDS_OF(ScoreBoard, Component, score_, gauge_, ranks_, combo_, lifeBar_, life_)
 
  public:
+  void Follow(const MusicGameManager& game) { game_ = &game; }
+
   void Awake() override;
   void LateUpdate() override;
 
  private:
-  Ref<Playfield> playfield_;
+  float GaugeOf(int score) const;
+  Ref<const MusicGameManager> game_;
   Ref<Ui::Digits> score_;
   Ref<GameObject> gauge_, ranks_;  // the five lines that grow, and what stands on them
   Ref<Ui::Digits> combo_;
@@ -24,9 +27,10 @@ class ScoreBoard : public Component {
   struct Rank {
     Ref<Image> disc;
     Ref<Text> letter;
+    float Place() const { return disc->Object()->localPosition.x; }
   };
-  std::vector<Rank> all_;
+  std::vector<Rank> all_;  // from C to S
   float shown_ = 0, lifeWidth_ = 0, pop_ = 0;
   int lifeShown_ = -1;
 };
-}  // namespace Gallery
+}  // namespace Live::InGame

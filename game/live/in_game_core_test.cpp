@@ -1,0 +1,125 @@
+#include "game/live/in_game_core.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/program/screen.h"
+#include "engine/world.h"
+#include "game/sound/sound_system.h"
+
+using namespace Live;
+using namespace Live::InGame;
+
+namespace {
+class LiveTest : public testing::Test {
+ protected:
+  LiveTest() {
+    Screen::Open({});
+    SetFrameRate(60);
+    core->Finished.Add(core, [this](InGameCore::Outcome how) { outcome = how; });
+  }
+  ~LiveTest() override {
+    InGameCore::RemoveInstance();
+    SoundSystem::RemoveInstance();
+    SetFrameRate(30);
+    World::Step();
+  }
+  void Start(const std::string& score) {
+    core->parameter.ScoreResource = score;
+    core->parameter.MusicResource = "south";
+    core->game.notes.isAutoPlay = true;
+    core->game.unit.cards = {{{0, 1000, 1000, 1000, 1000, 1000, 500}, AttributeType::Cool}};
+    core->StartGame();
+  }
+  void StepUntil(const std::function<bool()>& holds) {
+    for (int i = 0; i < 100000 && !holds(); ++i) World::Step();
+    EXPECT_TRUE(holds());
+  }
+  double Time() const { return core->scoreTime.ElapsedTime(); }
+
+  const Ref<InGameCore> core = InGameCore::Instance();
+  std::optional<InGameCore::Outcome> outcome;
+};
+
+TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
+  Start("south_easy");
+  StepUntil([&] { return Time() > 10; });
+  core->SetPause(true);
+  const double rest = Time();
+  for (int i = 0; i < 100; ++i) World::Step();
+  EXPECT_EQ(Time(), rest);
+  EXPECT_EQ(SoundSystem::Manager()->ElapsedTimeBgm(), Now.music);
+  core->SetPause(false);
+  StepUntil([&] { return outcome.has_value(); });
+  EXPECT_EQ(outcome, InGameCore::Outcome::Clear);
+  EXPECT_TRUE(core->musicGame.IsFullCombo());
+  EXPECT_EQ(core->musicGame.data.GetTimingResultCounts(TimingResultType::Perfect), 94);
+}
+
+TEST_F(LiveTest, NothingStaysBehindAHundredTries) {
+  for (int i = 0; i < 100; ++i) {
+    Start("south_expert");
+    StepUntil([&] { return Time() > 3 + i * 0.01; });
+    for (const bool isPaused : {true, true, false}) core->SetPause(isPaused);
+    core->OnApplicationFocus(false);
+    EXPECT_TRUE(core->IsPaused());
+    if (i % 2) core->SetPause(false);
+    for (int step = 0; step < i % 5; ++step) World::Step();
+    core->Clear();
+    EXPECT_FALSE(core->IsPaused() || core->IsPlaying() || SoundSystem::Manager()->IsExistCurrentBgmSource());
+    for ([[maybe_unused]] NoteBase& note : core->musicGame.notes.activeNoteList) ADD_FAILURE() << "a note is left";
+  }
+  EXPECT_FALSE(outcome);
+}
+
+TEST_F(LiveTest, WithoutNotesNothingCounts) {
+  Start("no_such_song");
+  StepUntil([&] { return outcome.has_value(); });
+  EXPECT_EQ(outcome, InGameCore::Outcome::NotPlayable);
+  EXPECT_FALSE(core->IsPlaying() || SoundSystem::Manager()->IsExistCurrentBgmSource());
+}
+
+TEST_F(LiveTest, WhoHasNoLifeLeftIsStopped) {
+  Start("south_expert");
+  core->game.notes.isAutoPlay = false;
+  core->game.unit.damage[size_t(TimingResultType::Miss)] = 100;
+  core->StartGame();
+  StepUntil([&] { return outcome.has_value(); });
+  EXPECT_EQ(outcome, InGameCore::Outcome::GameOver);
+  EXPECT_EQ(core->musicGame.data.GetTimingResultCounts(TimingResultType::Miss), 5);
+}
+
+// One key of a hand is enough for a song without pairs on its side: it is pressed on time, and held as long as it
+// takes.
+TEST(KeyHands, HitWhateverComesNext) {
+  Chart chart;
+  const vec2 path[] = {{-300, 0}, {-200, 100}};
+  chart.notes = {
+      {.type = NotesType::Single, .time = 2, .position = {-400, 0}},
+      {.type = NotesType::Single, .time = 2.1, .position = {400, 0}},
+      {.type = NotesType::Long, .time = 3, .duration = 0.5, .position = {-400, 100}},
+      {.type = NotesType::Trace, .time = 4, .duration = 0.5, .position = path[0], .path = Chart::BendPath(path)}};
+  NoteManager notes;
+  KeyHands keys;
+  std::string results;
+  notes.JudgeEnd = [&](const Judgement& judgement) {
+    results += NameOf(judgement.result)[0];
+    if (!judgement.isCounted) results += std::to_string(Round(judgement.scoreAddRate * 10));
+  };
+  notes.Play(chart);
+  std::vector<FingerMove> fingers;
+  for (int frame = 0; frame < 300; ++frame) {
+    const double time = frame / 60.0;
+    fingers.clear();
+    for (int id = 0; id < 4; ++id) {
+      const ChartNote& note = chart.notes[size_t(id)];
+      const double up = note.time + note.duration + 0.05;
+      if (time < note.time - 1e-6 || time > up + 0.02) continue;
+      const Touch::Phase phase = time < note.time + 0.01 ? Touch::Began : time > up ? Touch::Ended : Touch::Stationary;
+      fingers.push_back({id, phase, {id == 1 ? KeyHands::outside : -KeyHands::outside, 0}, time});
+    }
+    keys.Aim(fingers, notes);
+    notes.Update(time, fingers);
+  }
+  EXPECT_EQ(results, "PPPP10PP10");
+}
+}  // namespace

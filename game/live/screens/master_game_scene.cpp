@@ -1,0 +1,140 @@
+#include "game/live/screens/master_game_scene.h"
+
+#include "engine/program.h"
+#include "engine/tween.h"
+#include "game/live/data/data_sources.h"
+
+namespace Live::InGame {
+REGISTER(MasterGameScene)
+
+namespace {
+constexpr std::string_view musics[] = {"lemon_line", "cider", "south"};  // by the numbers of their dances, from 1
+
+// Of five good cards, for who opens a song from the command line.
+UnitStrength VisitingUnit() {
+  UnitStrength unit{.musicLevel = 15,
+                    .tensionBonus = 0.2f,
+                    .damage = {0, 50, 20, 0, 0, 0},
+                    .rankScores = {900000, 700000, 450000, 200000}};
+  for (int i = 0; i < 5; ++i)
+    unit.cards.push_back({{0, 18000, 18000, 18000, 18000, 18000, 200}, AttributeType::Active});
+  return unit;
+}
+}  // namespace
+
+void MasterGameScene::Awake() {
+  SetFrameRate(60);
+  core_ = InGameCore::Instance();
+  core_->prepareScene = [this] { return PrepareScene(); };
+  core_->PauseChanged.Add(this, &MasterGameScene::OnPauseChanged);
+  core_->Finished.Add(this, &MasterGameScene::OnFinished);
+  core_->musicGame.Judged.Add(this, [this](const Judgement& judgement) {
+    if (judgement.isCounted)
+      outcomes_.push_back({judgement.note.Entry().time, NameOf(judgement.result), judgement.late});
+  });
+  TakeSong(Program::Option("live").value_or("lemon_line_hard"));
+  pause_->Clicked.Add(this, [this] { core_->SetPause(true); });
+  no_->Clicked.Add(this, [this] { std::exchange(onNo_, nullptr)(); });
+  yes_->Clicked.Add(this, [this] { std::exchange(onYes_, nullptr)(); });
+  dialog_->SetActive(false);
+}
+
+void MasterGameScene::TakeSong(const std::string& name) {
+  InGameLiveParameter& parameter = core_->parameter;
+  parameter.ScoreResource = name;
+  const auto complex = DataSources::LoadBuiltInComplex({.scoreName = name});
+  if (!complex) return;  // StartGame says so, too
+  parameter.MusicResource = complex->chart.music;
+  parameter.Difficulty = complex->chart.difficulty;
+  const auto music = std::ranges::find(musics, parameter.MusicResource);
+  parameter.DanceResource = std::to_string(music == std::end(musics) ? 1 : music - musics + 1);
+  core_->game = {.notes = {.difficulty = parameter.Difficulty, .isAutoPlay = Program::Option("autoplay").has_value()},
+                 .unit = VisitingUnit()};
+}
+
+void MasterGameScene::Start() {
+  field_->Follow(core_->musicGame);
+  aura_->Follow(core_->musicGame);
+  sounds_->Follow(core_->musicGame);
+  board_->Follow(core_->musicGame);
+  PlayAgain();
+}
+
+Task MasterGameScene::PrepareScene() {
+  if (cover_->color.a < 1) co_return;  // it was played before
+  for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
+  Animate(cover_, cover_->color.a, 0, 0.8f);
+}
+
+void MasterGameScene::Update() {
+  if (IsBackPressed()) core_->IsPaused() ? core_->SetPause(false) : core_->SetPause(true);
+}
+
+// ---- dialogs
+
+void MasterGameScene::Ask(Question question) {
+  title_->text = question.title;
+  text_->text = question.text;
+  const auto write = [](const Ref<Button>& button, const std::string& text) {
+    button->Object()->SetActive(!text.empty());
+    button->Object()->GetBelow<Text>(Search::All)->text = text;
+  };
+  write(no_, question.no);
+  write(yes_, question.yes);
+  no_->Object()->localPosition.x = question.yes.empty() ? 0 : -136;
+  onNo_ = std::move(question.onNo);
+  onYes_ = std::move(question.onYes);
+  dialog_->SetActive(true);
+}
+
+void MasterGameScene::OnPauseChanged(bool isPaused) {
+  dialog_->SetActive(false);
+  if (isPaused) Ask({"暫停", "", "放棄演出", "繼續演出", [this] { Leave(); }, [this] { core_->SetPause(false); }});
+}
+
+void MasterGameScene::OnFinished(InGameCore::Outcome outcome) {
+  if (Program::Option("headless")) return Program::End(outcome == InGameCore::Outcome::NotPlayable);
+  const auto leave = [this] { Leave(); };
+  const auto again = [this] { PlayAgain(); };
+  const InGameData& data = core_->musicGame.data;
+  const std::string score = Format("{0:N0}", data.Score);
+  if (outcome == InGameCore::Outcome::NotPlayable)
+    Ask({"無法演出", "找不到這首歌的譜面。", "返回", "", leave, nullptr});
+  else if (outcome == InGameCore::Outcome::GameOver) Ask({"演出中斷了", score, "結束演出", "再試一次", leave, again});
+  else
+    Ask({core_->musicGame.IsFullCombo() ? "FULL COMBO" : "CLEAR",
+         score + "  COMBO " + std::to_string(data.MaxComboCount), "結束演出", "再試一次", leave, again});
+}
+
+void MasterGameScene::PlayAgain() {
+  dialog_->SetActive(false);
+  outcomes_.clear();
+  core_->StartGame();
+}
+
+void MasterGameScene::Leave() {
+  if (Program::Option("live")) return Program::End();
+  core_->Clear();
+  Scene::Load(home_);
+  Object()->GetScene()->Unload();
+}
+
+void MasterGameScene::OnDestroy() {
+  SetFrameRate(30);
+  InGameCore::RemoveInstance();
+}
+
+void MasterGameScene::OnApplicationQuit() {
+  const InGameData& data = core_->musicGame.data;
+  Program::Report("score", data.Score);
+  Program::Report("maxCombo", data.MaxComboCount);
+  for (const auto& [name, result] : {std::pair("perfect", TimingResultType::Perfect),
+                                     {"great", TimingResultType::Great},
+                                     {"good", TimingResultType::Good},
+                                     {"bad", TimingResultType::Bad},
+                                     {"miss", TimingResultType::Miss}})
+    Program::Report(name, data.GetTimingResultCounts(result));
+  Program::Report("life", data.Hp);
+  Program::Report("notes", outcomes_);
+}
+}  // namespace Live::InGame

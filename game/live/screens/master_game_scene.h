@@ -1,0 +1,58 @@
+// The scene of a live: what stands behind the notes, the notes, the numbers of who plays, and the dialogs that lead on.
+#pragma once
+
+#include "game/live/in_game_core.h"
+#include "game/live/notes/picture/fever_aura.h"
+#include "game/live/notes/picture/note_field.h"
+#include "game/live/notes/picture/note_sounds.h"
+#include "game/live/screens/score_board.h"
+
+namespace Live::InGame {
+class MasterGameScene : public Component {
+  FIELDS_OF(MasterGameScene, Component, camera_, cover_, field_, aura_, sounds_, board_, pause_, dialog_, title_, text_,
+            no_, yes_, home_)
+
+ public:
+  void Awake() override;
+  void Start() override;
+  void Update() override;
+  void OnDestroy() override;
+  void OnApplicationQuit() override;
+
+ private:
+  // What stands on the dialog, and what its buttons do. None: there is only one.
+  struct Question {
+    std::string title, text, no, yes;
+    std::function<void()> onNo, onYes;
+  };
+  void Ask(Question question);
+  Task PrepareScene();
+  void TakeSong(const std::string& name);
+  void OnPauseChanged(bool isPaused);
+  void OnFinished(InGameCore::Outcome outcome);
+  void PlayAgain();
+  void Leave();
+
+  Ref<InGameCore> core_;
+  Ref<Camera> camera_;
+  Ref<Image> cover_;
+  Ref<NoteField> field_;
+  Ref<FeverAura> aura_;
+  Ref<NoteSounds> sounds_;
+  Ref<ScoreBoard> board_;
+  Ref<Button> pause_;
+  Ref<GameObject> dialog_;
+  Ref<Text> title_, text_;
+  Ref<Button> no_, yes_;
+  std::string home_;  // the scene to which this one leads back
+  std::function<void()> onNo_, onYes_;
+
+  struct NoteOutcome {
+    double time = 0;
+    std::string judgement;
+    double offset = 0;  // seconds; below 0: early
+    FIELDS(NoteOutcome, time, judgement, offset)
+  };
+  std::vector<NoteOutcome> outcomes_;
+};
+}  // namespace Live::InGame
