@@ -27,8 +27,14 @@ void Button::OnHold(const Touch& touch) {
   LongPressed();
 }
 void Button::OnUp(const Touch&) { Press(false); }
+Event<Button&> Button::AnyClicked;
+void Button::Click() {
+  const Ref<Button> self = this;
+  AnyClicked(*this);
+  if (self) Clicked();
+}
 void Button::OnClick(const Touch&) {
-  if (isUsable && !isLong_) Clicked();
+  if (isUsable && !isLong_) Click();
 }
 void Button::BeforeDrawing() {
   constexpr Color grey{0.298f, 0.42f, 0.459f, 1};

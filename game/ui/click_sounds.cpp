@@ -7,11 +7,11 @@ REGISTER(ClickSounds)
 
 void ClickSounds::Start() {
   CueSheets::Add("effects", Files::BuiltIn("sound/effects.cue"), Files::BuiltIn("sound/effects.bank"));
-  for (const Ref<Button>& button : Object()->GetAllBelow<Button>(Search::All)) {
-    if (const Ref<Toggle> toggle = button.As<Toggle>())
-      toggle->Clicked.Add(this, [this, toggle] { Play(toggle->IsOn() ? on : off); });
-    else button->Clicked.Add(this, [this] { Play(click); });
-  }
+  Button::AnyClicked.Add(this, [this](Button& button) {
+    if (button.Object()->GetAbove<ClickSounds>() != this) return;
+    const auto* const toggle = dynamic_cast<Toggle*>(&button);
+    Play(!toggle ? click : toggle->IsOn() ? on : off);
+  });
 }
 void ClickSounds::Play(Id cue) {
   const Ref<SoundSource> source = Object()->Get<SoundSource>();

@@ -13,6 +13,6 @@ void VX_Button::OnUp(const Touch& touch) {
 }
 void VX_Button::OnClick(const Touch& touch) {
   if (LongPressedCancelClick) Button::OnClick(touch);
-  else if (isUsable) Clicked();
+  else if (isUsable) Click();
 }
 }  // namespace VX
