@@ -25,7 +25,6 @@ struct Sound {
   const Cue cue;
   const std::shared_ptr<const Bank> bank;
   unsigned buffer = 0;
-  bool isBroken = false;
 };
 
 // One play of a cue. Samples are counted from its start, on through all loops.
@@ -46,7 +45,7 @@ struct Voice {
 
   // Under the mixer's lock.
   unsigned source = 0;
-  bool isPaused = false, isBroken = false;
+  bool isPaused = false;
   bool plays = false;     // else it waits: for samples, for the end of a pause
   double next = 0;        // and begins with this one
   bool isSilent = false;  // since the last frame: now it can be halted without a click
@@ -54,7 +53,7 @@ struct Voice {
   int64_t given = 0, taken = 0;          // samples put into the source's queue, and taken off it again
   double markSample = 0, markClock = 0;  // which sample was mixed at which moment of the card's clock
 
-  std::unique_ptr<Stream> stream;  // of the thread that decodes
+  std::unique_ptr<Stream> stream;  // of the thread that decodes; none: it cannot be read, and silence takes its place
 };
 
 class Mixer {
@@ -81,7 +80,7 @@ class Mixer {
     int64_t samples;
     double latency;
   };
-  std::function<Progress(double real)> progress;
+  std::function<Progress(double real, int64_t even)> progress;         // `even`: what one would have mixed that is not
   std::function<void(const float* stereo, int64_t samples)> listener;  // gets what nobody hears
 
  private:

@@ -27,8 +27,6 @@ class Sounds : public testing::Test {
     hold.isEffect = true;
     Write({{.name = "song", .length = 24 * 48000}, {.name = "short", .length = 30000}, loop, tap, hold});
     ASSERT_TRUE(CueSheets::Add("sheet", Path("a.cue"), Path("a.bank")));
-    static const double first = Now.real + Now.delta;
-    firstMoment_ = first;
     World::Step();
     Mixer::Get().listener = [this](const float* stereo, int64_t samples) {
       for (int64_t i = 0; i < samples; ++i) output_.push_back(int(std::lround(stereo[2 * i] * 32768)));
@@ -90,7 +88,6 @@ class Sounds : public testing::Test {
     return found == output_.end() ? -1 : found - output_.begin();
   }
 
-  double firstMoment_;  // of the mixer
   std::filesystem::path folder_;
   std::map<std::string, std::vector<int>> samples_;
   std::vector<int> output_;  // of the left channel
@@ -207,23 +204,24 @@ TEST_F(Sounds, ChangeTheirSpeedAndFadeOut) {
 TEST_F(Sounds, MusicStaysWithTheSamplesThatAnUnevenCardPlays) {
   std::mt19937 random(5);
   const auto upTo = [&](double most) { return std::uniform_real_distribution<double>(0, most)(random); };
-  const int64_t unlistened = std::llround((Now.real - firstMoment_) * 48000);
-  const auto heard = [&](double real) { return (real - firstMoment_) * 48000 * 1.0002; };
-  Mixer::Get().progress = [&](double real) {
-    const auto samples = int64_t((heard(real - upTo(0.004)) + 1440) / 480) * 480;
-    return Mixer::Progress{samples, (double(samples) - heard(real)) / 48000 + upTo(0.02) - 0.01};
+  double heard = 0;
+  int64_t mixed = 0;
+  Mixer::Get().progress = [&, start = Now.real](double real, int64_t even) {
+    heard = double(even) + (real - start) * 48000 * 0.0002;
+    mixed = std::max(mixed, int64_t((heard - upTo(200) + 1440) / 480) * 480);
+    return Mixer::Progress{mixed, (double(mixed) - heard) / 48000 + upTo(0.02) - 0.01};
   };
   Steps(2400);
   for (const float from : {0.0f, 3.5f}) {
     const auto song = Make("song");
     song->LeadMusic();
     song->Play(from);
-    const int64_t begin = int64_t(output_.size());
+    const auto begin = int64_t(output_.size()), first = mixed;
     int off = 0;
     double before = 0;
     for (int i = 0; i < 1200; ++i) {
       World::Step();
-      const double truth = (heard(Now.real) - double(unlistened + begin)) / 48000;
+      const double truth = (heard - double(first)) / 48000;
       EXPECT_GE(Now.music, before);
       before = Now.music;
       if (truth < -0.001) EXPECT_EQ(Now.music, 0);
@@ -256,15 +254,20 @@ TEST_F(Sounds, RefuseWhatCannotBeRight) {
   EXPECT_FALSE(Add("other", "{"));
   EXPECT_FALSE(CueSheets::Add("other", Path("a.cue"), Path("none.bank")));
 
-  // Streams that are none, or others than the directory says, are errors of their sounds only.
-  std::ofstream(Path("b.cue")) << R"({"cues": [{"name": "song", "length": 99, "size": 9999},
-      {"name": "tap", "length": 4800, "offset": 7, "size": 9999, "isEffect": true}]})";
+  // Streams that are none, or others than the directory says, are silent.
+  std::ofstream(Path("b.cue")) << R"({"cues": [{"name": "song", "length": 9600, "size": 9999},
+      {"name": "tap", "length": 9600, "offset": 7, "size": 9999, "isEffect": true}]})";
   ASSERT_TRUE(CueSheets::Add("other", Path("b.cue"), Path("a.bank")));
   for (const auto& source : {Make("song"), Make("tap"), Make("missing")}) {
     source->sheet = "other";
     source->Play();
-    Steps(2);
-    EXPECT_EQ(source->GetStatus(), SoundSource::Error);
+    output_.clear();
+    Steps(5);
+    const bool isThere = source->cue != "missing";
+    EXPECT_EQ(source->GetStatus(), isThere ? SoundSource::Playing : SoundSource::Error);
+    Steps(10);
+    EXPECT_EQ(source->GetStatus(), isThere ? SoundSource::Ended : SoundSource::Error);
+    EXPECT_EQ(std::ranges::count(output_, 0), int64_t(output_.size()));
   }
   logSink = nullptr;
 }
