@@ -25,11 +25,7 @@ void LiveSoundManager::ChangeVolume(SoundType type, float volume) {
 void LiveSoundManager::ChangeVolume(SoundType type, int step, int maximum) {
   ChangeVolume(type, SoundUtility::ConvertVolume01(step, maximum));
 }
-void LiveSoundManager::OnApplicationPause(bool isPaused) {
-  if (!IsOnApplicationMethodEnable) return;
-  if (isPaused) PauseBgm(), PauseSe(), PauseVoice();
-  else ResumeBgm(), ResumeSe(), ResumeVoice();
-}
+void LiveSoundManager::OnApplicationPause(bool isPaused) { Sleep(isPaused && IsOnApplicationMethodEnable); }
 
 // ---- music
 
@@ -41,7 +37,9 @@ void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTim
   const bool isMuted = isMusicVideo ? settings.isMuteMvBgmVolume : settings.isMuteLiveBgmVolume;
   const int step = isMusicVideo ? settings.mvBgmVolume : settings.liveBgmVolume;
   StopBgm(0);
-  PlayNow("dance_" + musicResource, isMuted ? 0 : float(step) * 0.1f, 0, seekTime, 0);
+  // What follows the song goes on without it, too.
+  if (!PlayNow("dance_" + musicResource, isMuted ? 0 : float(step) * 0.1f, 0, seekTime, 0))
+    PlayNow("silence", 0, 0, seekTime, 0);
 }
 void LiveSoundManager::PlayTempoBgm(float volume) { PlayBgm("tempo_00", false, volume); }
 
@@ -129,7 +127,7 @@ void LiveSoundManager::PlaySystemCharacterVoice(int characterId, int voiceType, 
 }
 void LiveSoundManager::PlayInGameSystemCharacterVoice(int characterId, int voiceType, int index, Speech speech) {
   speech.volume = InGameVoiceVolume();
-  if (speech.volume > 0) PlaySystemCharacterVoice(characterId, voiceType, index, std::move(speech));
+  PlaySystemCharacterVoice(characterId, voiceType, index, std::move(speech));
 }
 std::string LiveSoundManager::GetSystemVoiceMessage(int characterId, int voiceType, int index) {
   const MasterVoiceTable* const row = SystemVoice(characterId, voiceType, index);
@@ -157,7 +155,7 @@ void LiveSoundManager::PlayCardVoice(int voiceId, CardVoiceType type, Speech spe
 }
 void LiveSoundManager::PlayInGameCardVoice(int voiceId, CardVoiceType type, Speech speech) {
   speech.volume = InGameVoiceVolume();
-  if (speech.volume > 0) PlayCardVoice(voiceId, type, std::move(speech));
+  PlayCardVoice(voiceId, type, std::move(speech));
 }
 std::string LiveSoundManager::GetCardVoiceMessage(int voiceId, CardVoiceType type) {
   const auto* const set = Data::FetchOne<&MasterVoiceSet::VoiceSetId>(voiceId);

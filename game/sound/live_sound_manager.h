@@ -67,7 +67,7 @@ class LiveSoundManager final : public SoundManager {
   Ref<SoundSourceCue> PlayCallVoice(const std::string& name);                            // of the audience
 
   // Voices. All but the last two take the place of the one that speaks; `finished` is called once, also when there is
-  // nothing to say.
+  // nothing to say. A live in which nobody is to be heard keeps the pauses that they would fill.
   void PlaySystemCharacterVoice(int characterId, int voiceType, int index, Speech speech = {});
   void PlayInGameSystemCharacterVoice(int characterId, int voiceType, int index, Speech speech = {});
   void PlayCardVoice(int voiceId, CardVoiceType type, Speech speech = {});

@@ -16,7 +16,7 @@ static const std::string downloads = "by_platform/sound/";
 
 void SoundSourceCue::Play(const SoundInfo& info, bool loops, float seekTime) {
   info_ = info;
-  isStopping_ = false;
+  isStopping_ = isPaused_ = false;
   startedAt_ = Now.frame;
   player_->sheet = info.sheet;
   player_->cue = info.cue;
@@ -28,6 +28,11 @@ void SoundSourceCue::Stop(float fadeoutTime) {
   if (isStopping_ && fadeoutTime > 0) return;
   isStopping_ = true;
   player_->Stop(fadeoutTime);
+}
+void SoundSourceCue::Seek(float seconds) {
+  if (isStopping_) return;  // it would begin anew
+  player_->Play(seconds);
+  player_->SetPaused(isPaused_);
 }
 
 // ---- sheets
@@ -114,19 +119,28 @@ void SoundManager::SetVolume(SoundSourceCue& source, const Channel& channel) con
   source.player_->volume =
       clamp(source.volume) * clamp(source.UnitVolume) * clamp(channel.Volume()) * clamp(MasterVolume);
 }
+// Who is called may play more, and stop others.
 void SoundManager::Follow(Channel& channel) {
+  for (size_t i = channel.sources.size(); i-- > 0;) {
+    if (i >= channel.sources.size()) continue;
+    SoundSourceCue& source = *channel.sources[i];
+    SetVolume(source, channel);
+    if (source.OnControl.HasListeners()) source.OnControl(float(source.ElapsedTime()), source.Length());
+  }
+  LetGo(channel);
+}
+void SoundManager::LetGo(Channel& channel) {
   auto& sources = channel.sources;
-  for (size_t i = 0; i < sources.size(); ++i) {  // who is called may play more
-    const Ref<SoundSourceCue> source = sources[i];
-    SetVolume(*source, channel);
-    if (source->OnControl.HasListeners()) source->OnControl(float(source->ElapsedTime()), source->Length());
-    const SoundSource::Status status = source->GetStatus();
+  for (size_t i = sources.size(); i-- > 0;) {
+    if (i >= sources.size()) continue;
+    SoundSourceCue& source = *sources[i];
+    const SoundSource::Status status = source.GetStatus();
     if (status == SoundSource::Preparing || status == SoundSource::Playing) continue;
-    sources.erase(sources.begin() + ptrdiff_t(i--));
-    const auto finished = std::exchange(source->finished_, nullptr);
-    const Ref<Thing> asking = std::exchange(source->asking_, nullptr);
-    source->OnControl.Clear();
-    pool_.Give(*source);
+    sources.erase(sources.begin() + ptrdiff_t(i));
+    const auto finished = std::exchange(source.finished_, nullptr);
+    const Ref<Thing> asking = std::exchange(source.asking_, nullptr);
+    source.OnControl.Clear();
+    pool_.Give(source);
     if (finished && asking) finished();
   }
 }
@@ -138,6 +152,10 @@ static void Stop(const std::vector<Ref<SoundSourceCue>>& sources, float seconds)
   ForAll(sources, [&](SoundSourceCue& source) { source.Stop(seconds); });
 }
 
+void SoundManager::Sleep(bool isAsleep) {
+  for (const Channel* channel : {&bgm, &se, &voice})
+    ForAll(channel->sources, [=](SoundSourceCue& source) { source.player_->SetPaused(isAsleep || source.isPaused_); });
+}
 void SoundManager::Clear() {
   next_.Stop();
   nextBgm_.clear();
@@ -231,7 +249,7 @@ Ref<SoundSourceCue> SoundManager::PlayVoice(const std::string& name, float volum
 }
 void SoundManager::StopAllVoice() {
   Stop(voice.sources, 0);
-  Follow(voice);
+  LetGo(voice);
 }
 void SoundManager::PauseVoice() {
   ForAll(voice.sources, [](SoundSourceCue& source) { source.Pause(); });

@@ -68,6 +68,7 @@ class SoundManager : public Component {
   Ref<SoundSourceCue> PlayNow(const std::string& name, float volume, float fadeInTime, float seekTime,
                               float fadeOutTime);
   static bool IsOnDevice(const SoundInfo& info);
+  void Sleep(bool isAsleep);  // all rest; awake again, those that were paused before still are
 
  private:
   static constexpr size_t keptSheets = 8;  // of the downloaded ones that nobody plays
@@ -77,6 +78,7 @@ class SoundManager : public Component {
                            float seekTime = 0);
   void SetVolume(SoundSourceCue& source, const Channel& channel) const;
   void Follow(Channel& channel);
+  void LetGo(Channel& channel);  // of what has ended
 
   Pool<SoundSourceCue> pool_;
   Ref<SoundSourceCue> currentBgm_;

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <random>
 
 #include "engine/frame.h"
+#include "engine/sound/mixer.h"
 #include "engine/world.h"
 #include "game/data/master/tables/characters.h"
+#include "game/data/master/tables/songs.h"
 #include "game/data/master/test_tables.h"
 #include "game/resources/resource_test.h"
 #include "game/sound/sound_system.h"
@@ -29,7 +32,10 @@ TEST(SoundInfo, ReadsTheTableAsItIsWritten) {
 namespace {
 class GameSounds : public testing::Test {
  protected:
-  void SetUp() override { manager_ = SoundSystem::Manager(); }
+  void SetUp() override {
+    manager_ = SoundSystem::Manager();
+    Steps(1);
+  }
   void TearDown() override {
     SoundSystem::RemoveInstance();
     Steps(1);
@@ -38,6 +44,18 @@ class GameSounds : public testing::Test {
     for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
   }
   static void Wait(float seconds) { Steps(int(std::ceil(seconds / Now.delta))); }
+  // Of the next frames, but for the moment in which the last changes are blended.
+  static float Loudness() {
+    float loudest = 0;
+    int64_t heard = 0;
+    Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
+      for (int64_t i = 0; i < samples; ++i)
+        if (++heard > 1200) loudest = std::max(loudest, std::abs(stereo[2 * i]));
+    };
+    Steps(5);
+    Mixer::Get().listener = nullptr;
+    return loudest;
+  }
   static float VolumeOf(const Ref<SoundSourceCue>& source) { return source->Object()->Get<SoundSource>()->volume; }
   Ref<LiveSoundManager> manager_;
 };
@@ -125,30 +143,94 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   Steps(1);
 }
 
-// A hundred lives: each begins at once, however the last one ended, and its clock is that of what is heard.
-TEST_F(GameSounds, LeadALive) {
-  manager_->PlayAdventureBgm(1);
+TEST_F(GameSounds, RepeatTheBestPartOfASongUntilTheyAreStopped) {
+  TestTables tables;
+  tables.Put<MasterMusic>(
+      {{.MusicId = 1, .MusicResource = "south", .PreviewStartTime = 30000, .PreviewEndTime = 31000}});
+  manager_->PlaySampleBgm(1);
+  for (int turn = 0; turn < 3; ++turn) {
+    Wait(0.8f);
+    EXPECT_NEAR(manager_->ElapsedTimeBgm(), 30.8, 0.1);
+    Wait(0.5f);
+  }
+  Wait(1.1f);  // it fades out, to begin anew
+  manager_->StopBgm(0.3f);
+  Wait(1);
+  EXPECT_FALSE(manager_->IsPlayingBGMByName("dance_south"));
+  EXPECT_EQ(Loudness(), 0);
+}
+
+TEST_F(GameSounds, RestInTheBackground) {
+  manager_->PlayDance("south", 30);
+  manager_->PlaySe("hold_loop");
+  const Ref<SoundSourceCue> paused = manager_->PlaySe("crowd_clap_loop");
   Wait(0.2f);
-  double worst = 0, late = 0;
-  for (int i = 0; i < 100; ++i) {
-    const float from = float(i % 7) * 9;
-    manager_->PlayDance(i % 2 ? "lemon_line" : "south", from);
-    EXPECT_TRUE(manager_->IsPlayingBGMByName(i % 2 ? "dance_lemon_line" : "dance_south"));
-    double begun = 0, before = 0;
-    for (int frame = 0; frame < 8; ++frame) {
+  paused->Pause();
+  World::Pause(true);
+  EXPECT_EQ(Loudness(), 0);
+  manager_->PauseBgm();  // a live opens its dialog
+  World::Pause(false);
+  EXPECT_TRUE(paused->IsPaused());
+  const double at = manager_->ElapsedTimeBgm();
+  Wait(0.2f);
+  EXPECT_EQ(manager_->ElapsedTimeBgm(), at);
+  EXPECT_GT(Loudness(), 0) << "what was not paused goes on";
+}
+
+TEST_F(GameSounds, MayBeStoppedByThoseWhoListen) {
+  for (const char* name : {"title_001", "title_002", "title_003"})
+    manager_->PlayVoice(name)->OnControl.Add(manager_, [this](float, float) { manager_->StopAllVoice(); });
+  Steps(2);
+  EXPECT_EQ(Loudness(), 0);
+}
+
+TEST_F(GameSounds, LeadALiveWithoutItsSong) {
+  manager_->PlayDance("no_such_song", 20);
+  Wait(2);
+  EXPECT_NEAR(Now.music, 22, 0.05);
+  EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Playing);
+}
+
+// A hundred lives on a card that mixes in periods at uneven moments, tells its latency badly and has a shorter second.
+// Each begins at once, however the last one ended, and its clock is that of the samples that are heard.
+TEST_F(GameSounds, LeadALive) {
+  SetFrameRate(60);
+  std::mt19937 random(5);
+  const auto upTo = [&](double most) { return std::uniform_real_distribution<double>(0, most)(random); };
+  double heard = 0;  // samples
+  int64_t mixed = 0;
+  Mixer::Get().progress = [&, start = Now.real](double real, int64_t even) {
+    heard = double(even) + (real - start) * soundRate * 0.0002;
+    mixed = std::max(mixed, int64_t((heard - upTo(200) + 1440) / 480) * 480);
+    return Mixer::Progress{mixed, (double(mixed) - heard) / soundRate + upTo(0.02) - 0.01};
+  };
+  manager_->PlayAdventureBgm(1);
+  Wait(30);
+
+  int off = 0, readings = 0;
+  double error = 0;  // on average, in the last song
+  for (int song = 0; song < 100; ++song) {
+    const float from = float(song % 7) * 9;
+    manager_->PlayDance(song % 2 ? "lemon_line" : "south", from);
+    const auto begin = double(mixed);
+    double before = error = 0;
+    for (int frame = 0; frame < 60; ++frame) {
       Steps(1);
-      const double at = manager_->ElapsedTimeBgm();
+      const double at = manager_->ElapsedTimeBgm(), truth = (heard - begin) / soundRate;
+      EXPECT_EQ(at, Now.music);
       EXPECT_GE(at, before);
       before = at;
-      if (!at) continue;
-      if (!begun) begun = Now.real - (at - from), late = std::max(late, at - from);
-      worst = std::max(worst, std::abs(at - from - (Now.real - begun)));
-      EXPECT_EQ(at, Now.music);
+      if (truth < 0.001) continue;
+      ++readings;
+      off += std::abs(at - from - truth) > 0.001;
+      error += (at - from - truth) / 60;
     }
-    EXPECT_GT(begun, 0);
+    EXPECT_GT(before, from + 0.9);
   }
-  EXPECT_LT(worst, 0.0005);
-  EXPECT_LT(late, 0.1);
+  EXPECT_LE(off, readings / 1000);
+  EXPECT_LT(std::abs(error), 0.0005);
+  Mixer::Get().progress = nullptr;
+  SetFrameRate(30);
 }
 }  // namespace
 }  // namespace Live
