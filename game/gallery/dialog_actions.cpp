@@ -1,9 +1,7 @@
 // What the machine of the dialogs can do.
 #include "engine/canvas.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "engine/machine.h"
-#include "engine/sound.h"
 #include "game/gallery/dialog.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -89,20 +87,4 @@ class ShowText : public Action {
   }
 };
 REGISTER(ShowText)
-
-class PlaySound : public Action {
-  FIELDS_OF(PlaySound, Action, _cue)
-  In<std::string> _cue;  // of the effects
-
-  After OnEnter() override {
-    CueSheets::Add("effects", Files::BuiltIn("sound/effects.cue"), Files::BuiltIn("sound/effects.bank"));
-    Ref<SoundSource> source = Object()->Get<SoundSource>();
-    if (!source) source = Object()->Add<SoundSource>();
-    source->sheet = "effects";
-    source->cue = Id(*_cue);
-    source->Play();
-    return Finished;
-  }
-};
-REGISTER(PlaySound)
 }  // namespace

@@ -4,14 +4,14 @@
 #include <cmath>
 
 #include "engine/assets.h"
-#include "engine/files.h"
 #include "engine/touch.h"
 #include "game/data/config/local_data_manager.h"
 #include "game/data/config/message_manager.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/rise.h"
 
 namespace Gallery {
-using Live::GameConst::Language, Live::MessageManager;
+using Live::GameConst::Language, Live::MessageManager, Live::SoundSystem;
 REGISTER(Home)
 
 static bool IsJapanese() { return Live::RegionConst::Language() == Language::Japanese; }
@@ -34,9 +34,7 @@ void Home::Awake() {
   ShowLanguage();
 }
 void Home::Start() {
-  CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
-  CueSheets::Add("voices", Files::BuiltIn("sound/voices.cue"), Files::BuiltIn("sound/voices.bank"));
-  music_->Play();
+  SoundSystem::Manager()->PlayAdventureBgm(1);
   width_ = speech_->Object()->size.x;
   StartTask(TellNews());
   StartTask([this]() -> Task {
@@ -46,6 +44,7 @@ void Home::Start() {
 }
 void Home::OnDestroy() {
   if (concert_) concert_->Unload();
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopBgmAll(), sounds->StopAllVoice();
   SetFrameRate(30);
 }
 void Home::Update() {
@@ -61,7 +60,8 @@ void Home::Update() {
 void Home::Breathe() {
   constexpr double beat = 60.0 / 128, first = 0.1;
   for (size_t i = 0; i < arcs_.size(); ++i) {
-    const double beats = (music_->Position() - first) / beat - 0.15 * double(arcs_.size() - 1 - i);
+    const double beats =
+        (SoundSystem::Manager()->ElapsedTimeBgm() - first) / beat - 0.15 * double(arcs_.size() - 1 - i);
     const float rest = beats < 0 ? 0 : std::pow(1 - float(beats - std::floor(beats)), 3.0f);
     arcs_[i]->color.a = 0.35f + 0.5f * rest;
     arcs_[i]->width = 4 + 1.5f * rest;
@@ -83,7 +83,7 @@ void Home::SayAnew() {
 }
 void Home::FallSilent() {
   saying_.Stop();
-  voice_->Stop(0.1f);
+  SoundSystem::Manager()->StopAllVoice();
   if (speaker_) speaker_->Look(speaker_->usualFace);
   speech_->isTouchable = false;
   Animate(speech_, speech_->alpha, 0, 0.16f);
@@ -92,8 +92,8 @@ Task Home::Say(Ref<Member> member) {
   constexpr float signsASecond = 36;
   member->Look(line_->face);
   member->Hop();
-  voice_->cue = line_->voice;
-  voice_->Play();
+  SoundSystem::Manager()->StopAllVoice();
+  SoundSystem::Manager()->PlayVoice(line_->voice);
   ShowWords();
   words_->shown = 0;
   const Ref<GameObject> bubble = speech_->Object();
@@ -171,7 +171,7 @@ Task Home::GoLive() {
   if (isLeaving_ || concert_) co_return;
   const Raised leaving(isLeaving_);
   FallSilent();
-  music_->Stop(0.4f);
+  SoundSystem::Manager()->StopBgm(0.4f);
   co_await wipe_->Cover();
   view_->SetActive(false);
   concert_ = Scene::Load(stage_);
@@ -184,7 +184,7 @@ Task Home::ComeBack() {
   concert_->Unload();
   SetFrameRate(60);
   view_->SetActive(true);
-  music_->Play();
+  SoundSystem::Manager()->PlayAdventureBgm(1);
   co_await wipe_->Uncover();
   Greet(members_.back());
 }

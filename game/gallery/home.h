@@ -1,7 +1,6 @@
 // The home screen: who is there, what she says, and what the music does to the LIVE button.
 #pragma once
 
-#include "engine/sound.h"
 #include "engine/world.h"
 #include "game/gallery/member.h"
 #include "game/ui/counter.h"
@@ -11,7 +10,7 @@ namespace Gallery {
 // What somebody may say, and the face that she makes.
 struct HomeLine {
   int face = 2;
-  Id voice;
+  std::string voice;
   std::string tw, ja;
   FIELDS(HomeLine, face, voice, tw, ja)
 };
@@ -35,7 +34,7 @@ struct HomeTexts {
 
 class Home : public Component {
   FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, news_,
-            music_, voice_, arcs_, language_, hide_, field_, live_, wipe_, stage_)
+            arcs_, language_, hide_, field_, live_, wipe_, stage_)
 
  public:
   void Awake() override;
@@ -68,7 +67,6 @@ class Home : public Component {
   Ref<Button> again_, language_, hide_, field_, live_;
   Ref<Ui::Wipe> wipe_;
   std::string stage_;  // the scene behind the LIVE button
-  Ref<SoundSource> music_, voice_;
   std::vector<Ref<Stroke>> arcs_;
 
   HomeTexts said_;

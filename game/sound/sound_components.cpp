@@ -14,6 +14,7 @@ REGISTER(Live_SoundAnimation, &Live_SoundAnimation::Play, &Live_SoundAnimation::
          &Live_SoundAnimation::SetSECategory, &Live_SoundAnimation::SetSEIndex, &Live_SoundAnimation::SetBGMID,
          &Live_SoundAnimation::PlaySEIndex)
 REGISTER(LIVE_SeByConstButton)
+REGISTER(ClickSounds)
 
 void Live_Sound::Play() {
   if (soundType == SoundType::BGM) PlayBGM(BGM_ID);
@@ -32,6 +33,17 @@ void Live_SoundToggle::Awake() {
 }
 void LIVE_SeByConstButton::Awake() {
   Object()->Get<Button>()->Clicked.Add(this, [this] { SoundUtility::PlaySe(seConst); });
+}
+void ClickSounds::Awake() {
+  Button::AnyClicked.Add(this, [this](Button& button) {
+    const Ref<GameObject> object = button.Object();
+    if (object->GetAbove<ClickSounds>() != this || object->Get<Live_Sound>() || object->Get<LIVE_SeByConstButton>())
+      return;
+    const auto* const toggle = dynamic_cast<Toggle*>(&button);
+    if (!toggle) SoundUtility::PlaySe(SEConst::Decision);
+    else if (toggle->IsOn()) SoundUtility::PlaySe(SEConst::Toggle);
+    else SoundSystem::Manager()->PlaySe("ui_toggle_off");
+  });
 }
 
 void Live_SoundSlider::Awake() {

@@ -67,4 +67,12 @@ class LIVE_SeByConstButton : public Component {
   SEConst seConst = SEConst::Decision;
   void Awake() override;  // toggles are buttons too
 };
+
+// All buttons below it, also those that come later, but for those that have one of the components above.
+class ClickSounds : public Component {
+  FIELDS_OF(ClickSounds, Component)
+
+ public:
+  void Awake() override;
+};
 }  // namespace Live

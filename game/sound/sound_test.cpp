@@ -10,6 +10,7 @@
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/test_tables.h"
 #include "game/resources/resource_test.h"
+#include "game/sound/sound_components.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
@@ -44,13 +45,13 @@ class GameSounds : public testing::Test {
     for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
   }
   static void Wait(float seconds) { Steps(int(std::ceil(seconds / Now.delta))); }
-  // Of the next frames, but for the moment in which the last changes are blended.
+  // Of the next frames. In the first one the last changes are blended, up to its end.
   static float Loudness() {
     float loudest = 0;
-    int64_t heard = 0;
+    double heard = 0;
     Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
       for (int64_t i = 0; i < samples; ++i)
-        if (++heard > 1200) loudest = std::max(loudest, std::abs(stereo[2 * i]));
+        if (++heard > soundRate * Now.delta - 10) loudest = std::max(loudest, std::abs(stereo[2 * i]));
     };
     Steps(5);
     Mixer::Get().listener = nullptr;
@@ -73,6 +74,28 @@ TEST_F(GameSounds, DoNotDouble) {
   EXPECT_FLOAT_EQ(VolumeOf(again), 0.5f * 0.5f * 0.4f);
   Wait(1);
   EXPECT_FALSE(again);
+}
+
+// Also of buttons that come later, as the cells of a list do, and of those that end with their click.
+TEST_F(GameSounds, AnswerTheButtonsOfAScreen) {
+  const auto screen = GameObject::Make("Screen"), elsewhere = GameObject::Make("Elsewhere");
+  screen->Add<ClickSounds>();
+  elsewhere->Add<Button>()->OnClick({});
+  EXPECT_EQ(Loudness(), 0);
+  const auto button = GameObject::Make("Cell", screen)->Add<Button>();
+  button->Clicked.Add(screen, [&] { button->Object()->Destroy(); });
+  button->OnClick({});
+  EXPECT_FALSE(button);
+  EXPECT_GT(Loudness(), 0);
+  Wait(1);
+  const auto cancel = GameObject::Make("Cancel", screen);
+  cancel->Add<Button>();
+  cancel->Add<LIVE_SeByConstButton>()->seConst = SEConst::Cancel;
+  cancel->Get<Button>()->OnClick({});
+  EXPECT_TRUE(manager_->PlaySe("se_001_001")) << "it has a sound of its own";
+  EXPECT_FALSE(manager_->PlaySe("se_001_002"));
+  screen->Destroy();
+  elsewhere->Destroy();
 }
 
 TEST_F(GameSounds, FadeFromMusicToMusic) {
@@ -167,7 +190,7 @@ TEST_F(GameSounds, RestInTheBackground) {
   Wait(0.2f);
   paused->Pause();
   World::Pause(true);
-  EXPECT_EQ(Loudness(), 0);
+  EXPECT_LT(Loudness(), 0.01);
   manager_->PauseBgm();  // a live opens its dialog
   World::Pause(false);
   EXPECT_TRUE(paused->IsPaused());

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/files.h"
 #include "engine/program.h"
 #include "game/gallery/flow/flow.h"
+#include "game/sound/sound_system.h"
 
 namespace Gallery {
+using Live::SoundSystem;
 REGISTER(SongCover)
 REGISTER(SongWheel)
 
@@ -19,12 +20,10 @@ void SongCover::SetChosen(bool isChosen) {
 }
 
 void SongWheel::Start() {
-  CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
   NormalTapAction.Add(this, [this](const Ref<SongCover>& cell) { StartEasingFitToCellIndex(cell->Index); });
   listen->Changed.Add(this, [this](bool isOn) {
     listening_.Stop();
     if (isOn) listening_ = StartTask(Listen());
-    else preview->Stop(0.3f);
   });
   const auto showCost = [this](bool) {
     for (size_t i = 0; i < costs.size(); ++i)
@@ -67,10 +66,17 @@ std::vector<Song> SongWheel::SortData(std::vector<Song> all) {
   std::erase_if(all, [this](const Song& song) { return !belongs_(song); });
   return all;
 }
+// Heard as long as this lives.
+struct Preview {
+  explicit Preview(const Song& song) { SoundSystem::Manager()->PlayBgm(song.cue, false, 1, 0, song.from); }
+  Preview(const Preview&) = delete;
+  ~Preview() {
+    if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(0.3f);
+  }
+};
 Task SongWheel::Listen() {
   const Song song = *GetDataByIndex(CurrentCellIndex());
-  preview->cue = song.cue;
-  preview->Play(song.from);
+  const Preview preview(song);
   co_await Seconds(song.to - song.from);
   listen->SetOn(false);
 }

@@ -1,7 +1,6 @@
 // The covers of all songs, turning past, and what is known of the one in the middle.
 #pragma once
 
-#include "engine/sound.h"
 #include "game/data/config/caption.h"
 #include "game/gallery/flow/said.h"
 #include "game/ui/digits.h"
@@ -19,7 +18,7 @@ struct Song {
   Ref<Sprite> attribute;
   int score = 0, combo = 0, tempo = 0;
   std::vector<int> levels;  // of its difficulties
-  Id cue;
+  std::string cue;
   float from = 0, to = 0;  // seconds of the part that is played when one wants to listen
   Color top, bottom;       // of the field behind it
   FIELDS(Song, jacket, title, credits, attribute, score, combo, tempo, levels, cue, from, to, top, bottom)
@@ -39,7 +38,7 @@ class SongCover : public VX::VX_AnimationScrollCell {
 
 class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   FIELDS_OF(SongWheel, VX_AnimationScrollView, songs, title, credits, attribute, score, combo, tempo, next, levels,
-            field, difficulties, costs, cost, listen, preview, tabs, heart, liked)
+            field, difficulties, costs, cost, listen, tabs, heart, liked)
 
  public:
   void Start() override;
@@ -65,7 +64,6 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   std::vector<int> costs;  // energy for each
   Ref<Text> cost;
   Ref<Toggle> listen;
-  Ref<SoundSource> preview;
   std::vector<Ref<Toggle>> tabs;              // all, then one for each attribute
   Ref<Toggle> heart, liked;                   // that of the song in the middle, and the tab of all that have one
   std::function<bool(const Song&)> belongs_;  // to the tab that is chosen
