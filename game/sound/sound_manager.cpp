@@ -240,9 +240,9 @@ Ref<SoundSourceCue> SoundManager::PlayVoice(const std::string& name, float volum
                                             std::function<void()> finished) {
   const Ref<SoundSourceCue> source = Play(voice, name, volume);
   if (source) {
-    source->asking_ = asking;
+    source->asking_ = asking ? asking : this;
     source->finished_ = std::move(finished);
-  } else if (finished && asking) {
+  } else if (finished) {
     finished();
   }
   return source;

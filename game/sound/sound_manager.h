@@ -51,7 +51,7 @@ class SoundManager : public Component {
   void PauseSe();
   void ResumeSe();
 
-  // `finished` is called once, also when there is nothing to hear, as long as `asking` lives.
+  // `finished` is called once, also when there is nothing to hear; not any more when `asking` has ended.
   Ref<SoundSourceCue> PlayVoice(const std::string& name, float volume = 1, Ref<Thing> asking = nullptr,
                                 std::function<void()> finished = nullptr);
   void StopAllVoice();

@@ -119,7 +119,7 @@ TEST_F(GameSounds, FadeFromMusicToMusic) {
 TEST_F(GameSounds, SayOnceWhenTheyHaveFinished) {
   int finished = 0;
   const auto count = [&] { ++finished; };
-  manager_->PlayVoice("title_001", 1, manager_, count);
+  manager_->PlayVoice("title_001", 1, nullptr, count);
   manager_->PlayVoice("there is no such voice", 1, manager_, count);
   EXPECT_EQ(finished, 1);
   manager_->StopAllVoice();
@@ -127,6 +127,11 @@ TEST_F(GameSounds, SayOnceWhenTheyHaveFinished) {
   manager_->PlayVoice("title_002", 1, manager_, count);
   Wait(6);
   EXPECT_EQ(finished, 3);
+  const auto listener = GameObject::Make("Listener");
+  manager_->PlayVoice("title_001", 1, listener, count);
+  listener->Destroy();
+  manager_->StopAllVoice();
+  EXPECT_EQ(finished, 3) << "nobody is left to be told";
 }
 
 TEST_F(GameSounds, SpeakForButtonsWhenThePlayerWantsIt) {
