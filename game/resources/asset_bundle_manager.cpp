@@ -69,6 +69,11 @@ Task VX_AssetBundleManager::LoadScene(std::string path, std::string sceneName,
 // ---- leaving
 
 void VX_AssetBundleManager::UnloadUnusedAsset(int64_t maxSize, float deletionRate) {
+  const auto isDue = [](const Loader& file) {
+    return file.use_count() == 1 && file->releaseOrder == VX_AssetBundleLoader::leavesAtOnce;
+  };
+  if (GetTotalFileSize() <= maxSize && std::ranges::none_of(files_, isDue)) return;  // as in nearly every frame
+
   // To the end of the list come those that nobody holds, and to its very end the first to go.
   const auto unused = std::ranges::partition(files_, [](const Loader& file) { return file.use_count() > 1; });
   std::ranges::sort(unused, std::greater(),
