@@ -13,7 +13,8 @@ struct OptionHelp {
 };
 struct Plan {
   std::string title, firstScene;
-  std::vector<OptionHelp> options;  // beside those that every program has
+  std::vector<OptionHelp> options;   // beside those that every program has
+  std::function<void()> begin = {};  // before the first scene
 };
 // Opens the first scene and lives until somebody ends it. Returns the exit code for main.
 int Run(int argc, char** argv, const Plan& plan);

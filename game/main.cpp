@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/program.h"
+#include "game/data/player/setting_utility.h"
 
 int main(int argc, char** argv) {
   const bool isLive = std::any_of(argv, argv + argc, [](std::string_view word) { return word == "--live"; });
@@ -12,6 +13,7 @@ int main(int argc, char** argv) {
                    {"autoplay", "", "the live plays itself"},
                    {"from", "SECONDS", "the gallery's song begins here"},
                    {"hands", "", "the gallery's notes are missed unless somebody hits them"},
-                   {"language", "ja|tw", "what the game speaks until the player chooses"},
-                   {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}}});
+                   {"language", "ja|tw", "what the game speaks, until the player chooses anew"},
+                   {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}},
+       .begin = Live::SettingUtility::ApplySoundVolumeAll});
 }

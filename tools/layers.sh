@@ -11,6 +11,7 @@ layers=(
   game/data/master
   game/data/config/session
   game/sound
+  game/data/player
   game/live/data
   game/live/notes
   game/live

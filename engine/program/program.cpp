@@ -149,6 +149,7 @@ int Run(int argc, char** argv, const Plan& plan) {
     LogError("{0}", e.what());
     return failure;
   }
+  if (plan.begin) plan.begin();
   firstScene = Scene::Load(options.scene);
   options.isHeadless ? Race() : Live();
   Finish();

@@ -5,8 +5,8 @@
 
 #include "engine/assets.h"
 #include "engine/touch.h"
-#include "game/data/config/local_data_manager.h"
 #include "game/data/config/message_manager.h"
+#include "game/data/player/setting_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/rise.h"
 
@@ -22,8 +22,9 @@ void Home::Awake() {
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
   again_->Clicked.Add(this, [this] { SayAnew(); });
   language_->Clicked.Add(this, [] {
-    Language& language = Live::LocalDataManager::Instance()->localData.settingData.language;
-    language = IsJapanese() ? Language::Taiwan : Language::Japanese;
+    Live::SettingUtility::SaveData().Set(&Live::SettingData::language,
+                                         IsJapanese() ? Language::Taiwan : Language::Japanese);
+    Live::SettingUtility::Save();
     MessageManager::Instance().InitializeStreamingAssets();
   });
   hide_->Clicked.Add(this, [this] { Hide(true); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/tween.h"
+#include "game/data/config/local_data_manager.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/cards.h"
 #include "game/data/master/tables/characters.h"
@@ -15,6 +16,7 @@
 
 namespace Live {
 using Data = MasterDataDatabase;
+static const SettingData& Settings() { return LocalDataManager::Settings(); }
 
 void LiveSoundManager::ChangeVolume(SoundType type, float volume) {
   volume = std::clamp(volume, 0.0f, 1.0f);
@@ -34,8 +36,8 @@ void LiveSoundManager::PlayAdventureBgm(int musicId, float volume, float fadeInT
   lastBgm_ = [this, musicId] { PlayAdventureBgm(musicId); };
 }
 void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTime) {
-  const bool isMuted = isMusicVideo ? settings.isMuteMvBgmVolume : settings.isMuteLiveBgmVolume;
-  const int step = isMusicVideo ? settings.mvBgmVolume : settings.liveBgmVolume;
+  const bool isMuted = isMusicVideo ? Settings().isMuteMvBgmVolume : Settings().isMuteLiveBgmVolume;
+  const int step = isMusicVideo ? Settings().mvBgmVolume : Settings().liveBgmVolume;
   StopBgm(0);
   // What follows the song goes on without it, too.
   if (!PlayNow("dance_" + musicResource, isMuted ? 0 : float(step) * 0.1f, 0, seekTime, 0))
@@ -78,8 +80,8 @@ static std::string CommonSe(int category, int index) { return Format("se_{0:000}
 // Somebody may speak in place of the two sounds of buttons.
 bool LiveSoundManager::SpeakInsteadOfSe(int category, int index) {
   const bool isDecision = category == 1 && index == 1, isCancel = category == 1 && index == 2;
-  if (settings.soundEffectId < 1 || (!isDecision && !isCancel)) return false;
-  if (const auto* who = Data::FetchOne<&MasterCharacterMessage::CharacterMessageId>(settings.soundEffectId))
+  if (Settings().soundEffectId < 1 || (!isDecision && !isCancel)) return false;
+  if (const auto* who = Data::FetchOne<&MasterCharacterMessage::CharacterMessageId>(Settings().soundEffectId))
     PlayDecideVoice(who->CharacterId, isDecision ? DecideType::Decision : DecideType::Cancel);
   return true;
 }
@@ -89,19 +91,19 @@ void LiveSoundManager::PlayCommonSe(int category, int index, bool isLowLatency, 
 void LiveSoundManager::StopCommonSe(int category, int index) { StopSe(CommonSe(category, index)); }
 void LiveSoundManager::PlayInGameCommonSe(SEConst se, bool isVoiceEnabled) {
   const auto [category, index] = SoundUtility::SeInfo(se);
-  if (settings.isMuteLiveSeVolume) return;
-  if (settings.soundEffectId > 0 && isVoiceEnabled) SpeakInsteadOfSe(category, index);
-  else PlaySe(CommonSe(category, index), false, float(settings.liveSeVolume) * 0.1f);
+  if (Settings().isMuteLiveSeVolume) return;
+  if (Settings().soundEffectId > 0 && isVoiceEnabled) SpeakInsteadOfSe(category, index);
+  else PlaySe(CommonSe(category, index), false, float(Settings().liveSeVolume) * 0.1f);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayFixedSE(FixedSoundType type, bool isLowLatency, float volume) {
   return PlaySe(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency, volume);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
-  if (!settings.isLiveTapSound || settings.isMuteLiveSeVolume) return nullptr;
-  return PlayFixedSE(type, isLowLatency, float(settings.liveSeVolume) * 0.1f);
+  if (!Settings().isLiveTapSound || Settings().isMuteLiveSeVolume) return nullptr;
+  return PlayFixedSE(type, isLowLatency, float(Settings().liveSeVolume) * 0.1f);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) {
-  return PlaySe(name, false, float(settings.liveSeVolume) * 0.1f);
+  return PlaySe(name, false, float(Settings().liveSeVolume) * 0.1f);
 }
 
 // ---- voices
@@ -112,8 +114,8 @@ void LiveSoundManager::Speak(const std::string& name, Speech speech) {
   if (speech.isSaved) LastPlayVoice = name;
 }
 float LiveSoundManager::InGameVoiceVolume() const {
-  if (isMusicVideo ? settings.isMuteMvVoiceVolume : settings.isMuteLiveVoiceVolume) return 0;
-  return float(isMusicVideo ? settings.mvVoiceVolume : settings.liveVoiceVolume) * 0.1f;
+  if (isMusicVideo ? Settings().isMuteMvVoiceVolume : Settings().isMuteLiveVoiceVolume) return 0;
+  return float(isMusicVideo ? Settings().mvVoiceVolume : Settings().liveVoiceVolume) * 0.1f;
 }
 
 static const MasterVoiceTable* SystemVoice(int characterId, int voiceType, int index) {
@@ -228,7 +230,7 @@ Task LiveSoundManager::CheckCardVoiceDownload(std::vector<int> cardIds, std::fun
   }
   std::ranges::sort(keys);
   keys.erase(std::ranges::unique(keys).begin(), keys.end());
-  if (settings.isVoiceDownload && !keys.empty()) {
+  if (Settings().isVoiceDownload && !keys.empty()) {
     const Blocked meanwhile;
     Answer<std::vector<std::string>> failed;
     VX::VX_ResourceManager::Instance()->Downloads(std::move(keys), this, {.finished = failed});

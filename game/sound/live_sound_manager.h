@@ -5,16 +5,6 @@
 #include "game/sound/sound_manager.h"
 
 namespace Live {
-// The player's settings, which whoever keeps them puts here. Volumes are steps of ten.
-struct SoundSettings {
-  int liveBgmVolume = 10, liveSeVolume = 10, liveVoiceVolume = 10, mvBgmVolume = 10, mvVoiceVolume = 10;
-  bool isMuteLiveBgmVolume = false, isMuteLiveSeVolume = false, isMuteLiveVoiceVolume = false;
-  bool isMuteMvBgmVolume = false, isMuteMvVoiceVolume = false;
-  bool isLiveTapSound = true;
-  int soundEffectId = 0;  // the MasterCharacterMessage who speaks for buttons; 0: nobody does
-  bool isVoiceDownload = true;
-};
-
 // What comes with a spoken line.
 struct Speech {
   Ref<Thing> asking = nullptr;
@@ -23,6 +13,7 @@ struct Speech {
   bool isSaved = false;  // as LastPlayVoice
 };
 
+// How loud a live is, and who speaks for buttons, follows the player's settings as they are when something is played.
 class LiveSoundManager final : public SoundManager {
  public:
   enum class CardVoiceType {
@@ -41,7 +32,6 @@ class LiveSoundManager final : public SoundManager {
   enum class TitleCallType { Title, Start };
   enum class DecideType { None = -1, Decision = 0, Cancel = 2 };
 
-  SoundSettings settings;
   bool isMusicVideo = false;                // has volumes of its own
   bool IsOnApplicationMethodEnable = true;  // false: the sounds go on in the background
   std::string LastPlayVoice;                // that was to be remembered

@@ -6,6 +6,7 @@
 #include "engine/frame.h"
 #include "engine/sound/mixer.h"
 #include "engine/world.h"
+#include "game/data/config/local_data_manager.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/test_tables.h"
@@ -39,6 +40,7 @@ class GameSounds : public testing::Test {
   }
   void TearDown() override {
     SoundSystem::RemoveInstance();
+    LocalDataManager::RemoveInstance();
     Steps(1);
   }
   static void Steps(int count) {
@@ -137,7 +139,7 @@ TEST_F(GameSounds, SayOnceWhenTheyHaveFinished) {
 TEST_F(GameSounds, SpeakForButtonsWhenThePlayerWantsIt) {
   TestTables tables;
   tables.Put<MasterCharacterMessage>({{.CharacterMessageId = 3, .CharacterId = 1, .DecisionSe = "title_001"}});
-  manager_->settings.soundEffectId = 3;
+  LocalDataManager::Instance()->localData.settingData.soundEffectId = 3;
   SoundUtility::PlaySe(SEConst::Decision);
   EXPECT_FALSE(manager_->PlaySe("none"));
   EXPECT_TRUE(manager_->PlaySe("se_001_001"));  // was not played

@@ -1,5 +1,6 @@
 #include "game/data/config/local_data_manager.h"
 
+#include "engine/program.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/resources/crypted_value.h"
 #include "game/resources/live_file_utility.h"
@@ -28,6 +29,7 @@ using namespace VX::Common;
 void LocalDataManager::OnInitialize() {
   LIVE_LocalSaveManager::Instance().Load(localData);
   for (const auto& [key, member] : secrets) localData.playerSaveData.*member = KeySystem::Get(key).result.value_or("");
+  if (Program::Option("language")) localData.settingData.language = RegionConst::DefaultLanguage();
 }
 void LocalDataManager::Save() {
   if (localData.playerSaveData.isSaveFlag)
@@ -35,5 +37,9 @@ void LocalDataManager::Save() {
       if (const std::string& value = localData.playerSaveData.*member; value != KeySystem::Get(key).result.value_or(""))
         KeySystem::Set(key, value);
   LIVE_LocalSaveManager::Instance().Save(localData);
+}
+const SettingData& LocalDataManager::Settings() {
+  static const SettingData usual;
+  return Exist() ? Instance()->localData.settingData : usual;
 }
 }  // namespace Live

@@ -1,13 +1,11 @@
 // What the game remembers on the device: who plays, and his settings.
 //
 //   const auto local = LocalDataManager::Instance();
-//   local->localData.settingData.language = language;
-//   local->localData.settingData.isSaveFlag = true;
+//   local->localData.settingData.Set(&SettingData::language, language);
 //   local->Save();
 #pragma once
 
-#include "game/data/config/region_const.h"
-#include "game/framework/local_save_manager.h"
+#include "game/data/config/setting_data.h"
 
 namespace Live {
 struct PlayerSaveData : VX::LocalSaveData {
@@ -21,12 +19,6 @@ struct PlayerSaveData : VX::LocalSaveData {
             playerName, Unstored(playerToken), temporaryState, staminaAllRecoverUnixTime, lastLoginUnixTime,
             onceSkippedGamesServicesLogin, onceSkippedStoragePermission)
 };
-struct SettingData : VX::LocalSaveData {
-  GameConst::Language language = RegionConst::DefaultLanguage();
-  GameConst::DanceModeSpec livePerformanceLevel = GameConst::DanceModeSpec::None;  // none: nobody has looked yet
-  GameConst::DanceModeSpec mvPerformanceLevel = GameConst::DanceModeSpec::Middle3D;
-  FIELDS_OF(SettingData, VX::LocalSaveData, language, livePerformanceLevel, mvPerformanceLevel)
-};
 struct LocalData {
   PlayerSaveData playerSaveData;
   SettingData settingData;
@@ -37,6 +29,9 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
  public:
   LocalData localData;
   void Save();  // what has its save flag up
+
+  // For who only reads. The usual ones as long as nobody has loaded the player's.
+  static const SettingData& Settings();
 
  protected:
   void OnInitialize() override;

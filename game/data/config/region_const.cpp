@@ -7,7 +7,5 @@ namespace Live {
 GameConst::Language RegionConst::DefaultLanguage() {
   return engine::Program::Option("language") == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan;
 }
-GameConst::Language RegionConst::Language() {
-  return LocalDataManager::Exist() ? LocalDataManager::Instance()->localData.settingData.language : DefaultLanguage();
-}
+GameConst::Language RegionConst::Language() { return LocalDataManager::Settings().language; }
 }  // namespace Live

@@ -1,0 +1,95 @@
+#include "game/data/player/setting_utility.h"
+
+#include <algorithm>
+
+#include "game/data/master/queries/songs.h"
+#include "game/sound/sound_system.h"
+
+namespace Live::SettingUtility {
+using namespace SettingConst;
+
+void Save() {
+  if (SaveData().isSaveFlag) LocalDataManager::Instance()->Save();
+}
+
+void ApplySoundVolumeAll() {
+  const SettingData& settings = SaveData();
+  const auto apply = [](SoundType type, bool isMuted, int volume) {
+    SoundSystem::Manager()->ChangeVolume(type, isMuted ? 0 : volume, MaxSystemVolume);
+  };
+  apply(SoundType::Bgm, settings.isMuteSystemBgmVolume, settings.systemBgmVolume);
+  apply(SoundType::Se, settings.isMuteSystemSeVolume, settings.systemSeVolume);
+  apply(SoundType::Voice, settings.isMuteSystemVoiceVolume, settings.systemVoiceVolume);
+}
+
+int LiveSeTypeId() {
+  SettingData& settings = SaveData();
+  const auto& all = MasterDataDatabase::FetchAll<MasterLivePlaySe>();
+  if (!settings.liveSeTypeId && !all.empty()) settings.Set(&SettingData::liveSeTypeId, all.front().LivePlaySeId);
+  return settings.liveSeTypeId;
+}
+
+// ---- note speed
+
+static int ClampSpeed(int speed) { return Clamp(speed, MinNoteSpeed, MaxNoteSpeed); }
+static auto OwnSpeed(auto& settings, int livePlayId) {
+  return std::ranges::find(settings.noteSpeedAdjust, livePlayId, &NoteSpeedData::livePlayId);
+}
+// All difficulties of the song of this one.
+static std::vector<int> SameSong(int livePlayId) {
+  std::vector<int> ids;
+  if (const MasterLivePlay* live = MasterLivePlayUtility::FetchMasterLivePlay(livePlayId))
+    for (const MasterLivePlay* same : MasterLivePlayUtility::FetchAllSameMusicId(live->MusicId))
+      ids.push_back(same->LivePlayId);
+  return ids;
+}
+static void SetNoteSpeedOfLivePlayId(int livePlayId, int noteSpeed) {
+  SettingData& settings = SaveData();
+  if (const auto own = OwnSpeed(settings, livePlayId); own != settings.noteSpeedAdjust.end())
+    own->noteSpeed = ClampSpeed(noteSpeed);
+  else settings.noteSpeedAdjust.push_back({livePlayId, ClampSpeed(noteSpeed)});
+  settings.isSaveFlag = true;
+}
+
+int GetDefaultNoteSpeed(DifficultyType difficulty) {
+  switch (difficulty) {
+    case DifficultyType::NONE: return MinNoteSpeed;
+    case DifficultyType::Expert: return 90;
+    default: return 80;
+  }
+}
+int GetDefaultNoteSpeed(int livePlayId) {
+  const auto* live = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(livePlayId);
+  return GetDefaultNoteSpeed(live ? DifficultyType(live->Difficulty) : DifficultyType::Normal);
+}
+int GetSavedNoteSpeed(int livePlayId) {
+  const SettingData& settings = LocalDataManager::Settings();
+  if (const auto own = OwnSpeed(settings, livePlayId); own != settings.noteSpeedAdjust.end())
+    return ClampSpeed(own->noteSpeed);
+  return settings.allCommonNoteSpeed != SettingData::noSpeed ? ClampSpeed(settings.allCommonNoteSpeed)
+                                                             : GetDefaultNoteSpeed(livePlayId);
+}
+
+void SaveNoteSpeedOne(int livePlayId, int noteSpeed) {
+  for (const int id : SameSong(livePlayId)) SetNoteSpeedOfLivePlayId(id, noteSpeed);
+  Save();
+}
+void ResetNoteSpeedOne(int livePlayId) {
+  for (const int id : SameSong(livePlayId)) SetNoteSpeedOfLivePlayId(id, GetDefaultNoteSpeed(id));
+  Save();
+}
+void SaveNoteSpeedAll(int noteSpeed) {
+  SettingData& settings = SaveData();
+  for (NoteSpeedData& own : settings.noteSpeedAdjust) own.noteSpeed = noteSpeed;
+  settings.allCommonNoteSpeed = noteSpeed;
+  settings.isSaveFlag = true;
+  Save();
+}
+void ResetNoteSpeedAll() {
+  SettingData& settings = SaveData();
+  settings.noteSpeedAdjust.clear();
+  settings.allCommonNoteSpeed = SettingData::noSpeed;
+  settings.isSaveFlag = true;
+  Save();
+}
+}  // namespace Live::SettingUtility

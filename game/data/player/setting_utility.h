@@ -1,0 +1,22 @@
+// What follows from the player's settings.
+#pragma once
+
+#include "game/data/config/local_data_manager.h"
+
+namespace Live::SettingUtility {
+inline SettingData& SaveData() { return LocalDataManager::Instance()->localData.settingData; }
+void Save();  // if something has changed
+
+void ApplySoundVolumeAll();  // those of the menus; a live looks at its own when it plays
+int LiveSeTypeId();          // the MasterLivePlaySe that notes sound like; 0: there is none
+
+// How fast notes come, in tenths: 10 to 100. A live play has its own speed, or that of all, or that of its difficulty.
+int GetDefaultNoteSpeed(DifficultyType difficulty);
+int GetDefaultNoteSpeed(int livePlayId);
+int GetSavedNoteSpeed(int livePlayId);
+// These write the file, too. One: for its song, at all difficulties.
+void SaveNoteSpeedOne(int livePlayId, int noteSpeed);
+void ResetNoteSpeedOne(int livePlayId);
+void SaveNoteSpeedAll(int noteSpeed);
+void ResetNoteSpeedAll();
+}  // namespace Live::SettingUtility
