@@ -127,18 +127,9 @@ void Shape::AddRound(const Rect& place, const Rect& uv, const Color& color, floa
     corners[i].uv = uv.min + (vec2(corners[i].position) - place.min) / place.size * uv.size;
 }
 
-void Plate::BeforeDrawing() {
-  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
-}
-void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
-
-void Stroke::BeforeDrawing() {
-  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
-}
-void Stroke::Build(Shape& shape) {
-  const std::vector<vec2> way = Cut(Way(points, turn), begin, end);
+void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color) {
   if (way.size() < 2) return;
-  const Brush brush(shape, color, pixels_);
+  const Brush brush(*this, color, PixelsInAUnit());
   const float radius = width / 2;
   uint32_t left = 0, right = 0;
   for (size_t i = 0; i < way.size(); ++i) {
@@ -150,8 +141,8 @@ void Stroke::Build(Shape& shape) {
     const uint32_t nextLeft = brush.Add(way[i], side * stretch, radius);
     const uint32_t nextRight = brush.Add(way[i], -side * stretch, radius);
     if (i) {
-      shape.AddTriangle(left, right, nextRight);
-      shape.AddTriangle(left, nextRight, nextLeft);
+      AddTriangle(left, right, nextRight);
+      AddTriangle(left, nextRight, nextLeft);
       brush.Join(left, nextLeft);
       brush.Join(right, nextRight);
     }
@@ -160,4 +151,14 @@ void Stroke::Build(Shape& shape) {
     if (i + 1 == way.size()) brush.AddEnd(way[i], -side, 1, radius);
   }
 }
+
+void Plate::BeforeDrawing() {
+  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
+}
+void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
+
+void Stroke::BeforeDrawing() {
+  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
+}
+void Stroke::Build(Shape& shape) { shape.AddStroke(Cut(Way(points, turn), begin, end), width, color); }
 }  // namespace engine
