@@ -56,11 +56,12 @@ void MasterGameScene::Start() {
   field_->Follow(core_->musicGame);
   aura_->Follow(core_->musicGame);
   sounds_->Follow(core_->musicGame);
-  board_->Follow(core_->musicGame);
+  board_->Follow(core_->musicGame, core_->scoreEngine);
   PlayAgain();
 }
 
 Task MasterGameScene::PrepareScene() {
+  co_await board_->Reset();
   if (cover_->color.a < 1) co_return;  // it was played before
   for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
   Animate(cover_, cover_->color.a, 0, 0.8f);

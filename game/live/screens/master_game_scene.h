@@ -5,7 +5,7 @@
 #include "game/live/notes/picture/fever_aura.h"
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/picture/note_sounds.h"
-#include "game/live/screens/score_board.h"
+#include "game/live/screens/hud/in_game_ui_manager.h"
 
 namespace Live::InGame {
 class MasterGameScene : public Component {
@@ -39,7 +39,7 @@ class MasterGameScene : public Component {
   Ref<NoteField> field_;
   Ref<FeverAura> aura_;
   Ref<NoteSounds> sounds_;
-  Ref<ScoreBoard> board_;
+  Ref<InGameUIManager> board_;
   Ref<Button> pause_;
   Ref<GameObject> dialog_;
   Ref<Text> title_, text_;

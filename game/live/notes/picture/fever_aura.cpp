@@ -2,13 +2,25 @@
 
 #include <cmath>
 
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/tween.h"
+#include "game/data/config/local_data_manager.h"
+#include "game/live/notes/picture/look.h"
+
 namespace Live::InGame {
 REGISTER(FeverAura)
 
 void FeverAura::Awake() {
   group_ = Object()->Get<Group>();
-  lines_ = Object()->GetAllBelow<Stroke>(Search::All);
   group_->alpha = 0;
+  for (size_t i = 0; i < 10; ++i) {
+    const Ref<Stroke> line = GameObject::Make("Line", Object())->Add<Stroke>();
+    line->width = i < 5 ? 9 : 5;
+    line->color = i < 5 ? Color(1, 1, 1, 0.35f) : Look::lines[i - 5];
+    lines_.push_back(line);
+  }
 }
 
 void FeverAura::Follow(MusicGameManager& game) {
@@ -17,30 +29,55 @@ void FeverAura::Follow(MusicGameManager& game) {
 }
 
 void FeverAura::OnFeverChanged(bool isFever) {
-  if (isFever) since_ = game_->notes.ElapsedTime();
+  const SettingData& settings = LocalDataManager::Settings();
+  const bool isVideo = game_->Parameter().inGameType == InGameType::MV;
+  isOn_ = isFever && (isVideo ? settings.isMvFeverPerformance : settings.isLiveFeverPerformance);
+  if (isOn_) since_ = game_->notes.ElapsedTime();
 }
 
 void FeverAura::LateUpdate() {
-  if (!game_) return;
-  const double now = game_->notes.ElapsedTime();
-  group_->alpha = std::max(0.0f, group_->alpha - 0.1f);
-  if (!game_->feverManager.IsFeverTime()) return;
+  if (!isOn_) {
+    group_->alpha = std::max(0.0f, group_->alpha - 0.1f);
+    return;
+  }
   if (size_ != Object()->Area().size) Lay();
-  const float run = 1 - std::pow(1 - Clamp01(float((now - since_) / 0.42)), 3.0f);
-  for (const Ref<Stroke>& line : lines_) line->end = run;
-  const double beats = (now - since_) * game_->Parameter().complex->chart.bpm / 60;
-  group_->alpha = 0.2f + 0.8f * float(std::abs(std::cos(beats * 3.1415927 / 2)));  // brightest on every second one
+  const double time = game_->notes.ElapsedTime() - since_;
+  Run(time);
+  const double beats = time * game_->Parameter().complex->chart.bpm / 60;
+  // Brightest on every second one; the first two belong to the run.
+  group_->alpha = beats < 2 ? 1 : 0.2f + 0.8f * float(std::abs(std::cos(beats * 3.1415927 / 2)));
 }
 
-// Down the left side, along the lower edge and up the right one, the ends staggered like those of a tune.
+// Each a little after the one outside of it. Its end follows until it has left the arch.
+void FeverAura::Run(double seconds) {
+  for (size_t i = 0; i < lines_.size(); ++i) {
+    const float time = float(seconds) - 0.03f * float(i % 5);
+    lines_[i]->end = EaseAt(Ease::OutCubic, Clamp01(time / 0.42f));
+    lines_[i]->begin = frame_[i % 5] * EaseAt(Ease::InOutSine, Clamp01((time - 0.1f) / 0.42f));
+  }
+}
+
+// From the left end of the arch to the edge, down, along the lower edge and up the right one. There the ends are
+// staggered like those of a tune.
 void FeverAura::Lay() {
   constexpr float ends[] = {196, 236, 210, 250, 224};
+  constexpr float arch = 216, radius = 200;  // its middle below the upper edge, and its outer line
   size_ = Object()->Area().size;
+  const vec2 out(std::cos(glm::radians(147.6f)), std::sin(glm::radians(147.6f))), down(-out.y, out.x);
   for (size_t i = 0; i < lines_.size(); ++i) {
-    const float inset = 8 + 7 * float(i % 5), x = size_.x / 2 - inset, low = inset - size_.y / 2;
-    const float high = size_.y / 2 - ends[i % 5];
-    lines_[i]->points = {{-x, high}, {-x, low}, {x, low}, {x, high}};
-    lines_[i]->turn = 60 - inset;
+    const float aside = 7 * float(i % 5), inset = 8 + aside, turn = 60 - inset;
+    const float x = size_.x / 2 - inset, low = inset - size_.y / 2, high = size_.y / 2 - ends[i % 5];
+    const vec2 from = vec2(0, size_.y / 2 - arch) + out * (radius - aside);
+    const float level = size_.y / 2 - 150 - aside;
+    const vec2 bend = from + down * ((level - from.y) / down.y);
+    lines_[i]->points = {from, bend, {-x, level}, {-x, low}, {x, low}, {x, high}};
+    lines_[i]->turn = turn;
+
+    // What a round corner saves of the way.
+    const auto saved = [&](float angle) { return turn * (2 * std::tan(angle / 2) - angle); };
+    const float corner = saved(glm::radians(90.0f));
+    const float before = glm::distance(from, bend) + bend.x + x + level - high - saved(glm::radians(57.6f)) - corner;
+    frame_[i % 5] = before / (before + high - low + 2 * x + high - low - 2 * corner);
   }
 }
 }  // namespace Live::InGame

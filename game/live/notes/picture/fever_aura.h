@@ -1,4 +1,4 @@
-// Five lines that run round the screen in fever time and breathe with the song.
+// In fever time the five lines leave their arch, run round the picture and breathe with the song.
 #pragma once
 
 #include "engine/canvas.h"
@@ -17,11 +17,14 @@ class FeverAura : public Component {
  private:
   void OnFeverChanged(bool isFever);
   void Lay();
+  void Run(double seconds);
 
   Ref<MusicGameManager> game_;
   Ref<Group> group_;
   std::vector<Ref<Stroke>> lines_;  // five white ones, and the colors on them
+  float frame_[5]{};                // the share of each way after which it runs round the picture
   vec2 size_{0};                    // of the screen for which they are laid
+  bool isOn_ = false;
   double since_ = 0;
 };
 }  // namespace Live::InGame

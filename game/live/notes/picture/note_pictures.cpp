@@ -7,6 +7,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/format.h"
+#include "game/live/notes/picture/look.h"
 
 namespace Live::InGame {
 namespace {
@@ -19,12 +20,8 @@ constexpr double noticeTime = 0.15;     // and is whole so long before its ring 
 constexpr double lateTime = 5.0 / 60;   // in which the ring of a late note is gone
 constexpr double hitTime = 0.24;
 
-constexpr Color lines[] = {{1, 0.302f, 0.369f, 1},
-                           {1, 0.616f, 0.706f, 1},
-                           {1, 0.788f, 0.18f, 1},
-                           {0.184f, 0.796f, 0.643f, 1},
-                           {0.09f, 0.58f, 0.722f, 1}};
-constexpr Color ink{0.0706f, 0.204f, 0.247f, 1};
+using Look::ink;
+using Look::lines;
 constexpr Color colors[] = {lines[0], lines[0], lines[2], lines[3], lines[4], lines[1]};  // of the kinds
 
 Color White(float alpha) { return {1, 1, 1, alpha}; }

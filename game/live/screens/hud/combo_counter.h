@@ -1,0 +1,29 @@
+// How many notes were hit in a row. In fever time the word below becomes FEVER, a letter for each line.
+#pragma once
+
+#include "game/live/notes/music_game_manager.h"
+#include "game/ui/digits.h"
+
+namespace Live::InGame {
+class ComboCounter : public Component {
+  FIELDS_OF(ComboCounter, Component, number_, combo_, fever_, letters_)
+
+ public:
+  void Follow(MusicGameManager& game);
+
+  void LateUpdate() override;
+
+ private:
+  void OnFeverChanged(bool isFever);
+  void Count(int combo);
+  void Spell();
+  Ref<const MusicGameManager> game_;
+  Ref<Ui::Digits> number_;
+  Ref<GameObject> combo_, fever_;  // the words
+  std::vector<Ref<GameObject>> letters_;
+
+  float pop_ = 0;  // how much larger the number is just now
+  bool isFever_ = false;
+  double since_ = 0;  // the fever has begun, or ended
+};
+}  // namespace Live::InGame

@@ -1,0 +1,41 @@
+#include "game/live/screens/hud/fail_aura.h"
+
+#include <cmath>
+
+#include "game/live/notes/picture/look.h"
+
+namespace Live::InGame {
+REGISTER(FailAura)
+
+void FailAura::Follow(const MusicGameManager& game, const ScoreEngine& stage) {
+  game_ = &game;
+  stage_ = &stage;
+}
+
+// The lines of the fever run where it would lie.
+bool FailAura::IsDue() const {
+  if (!game_->IsMusicGamePlaying() || game_->feverManager.IsFeverTime()) return false;
+  const bool isLow = game_->Parameter().inGameType != InGameType::MV && game_->data.Hp <= game_->data.MaxHp * 0.25f;
+  return isLow || stage_->Present().kind == Performance::Miss;
+}
+
+void FailAura::LateUpdate() {
+  if (!game_) return;
+  strength_ = Clamp01(strength_ + (IsDue() ? 0.05f : -0.05f));
+  const double turns = game_->notes.ElapsedTime() / 3;
+  const float breath = 0.2f + 0.8f * std::abs(std::sin(float(turns - std::floor(turns)) * 6.2831853f));
+  Object()->Get<Group>()->alpha = strength_ * breath;
+}
+
+void FailAura::Build(Shape& shape) {
+  constexpr float width = 12, alphas[] = {0.55f, 0.42f, 0.3f, 0.19f, 0.09f};
+  for (size_t i = 0; i < 5; ++i) {
+    const vec2 far = Object()->Area().size / 2.0f - width * float(i);
+    Color color = Look::poppy;
+    color.a = alphas[i];
+    for (const float side : {-far.y, far.y - width}) shape.AddRect({{-far.x, side}, {2 * far.x, width}}, {}, color);
+    for (const float side : {-far.x, far.x - width})
+      shape.AddRect({{side, width - far.y}, {width, 2 * (far.y - width)}}, {}, color);
+  }
+}
+}  // namespace Live::InGame

@@ -1,0 +1,47 @@
+#include "game/live/screens/hud/lyrics.h"
+
+#include <algorithm>
+
+#include "game/data/config/local_data_manager.h"
+#include "game/data/config/message_manager.h"
+#include "game/live/notes/picture/look.h"
+
+namespace Live::InGame {
+REGISTER(Lyrics)
+
+void Lyrics::Follow(const MusicGameManager& game, ScoreEngine& stage) {
+  game_ = &game;
+  stage.LyricDue.Add(this, &Lyrics::SetLyrics);
+  Object()->SetActive(false);
+}
+
+void Lyrics::SetLyrics(const std::string& wordId) {
+  const bool isWanted = game_->Parameter().inGameType == InGameType::MV && LocalDataManager::Settings().isMvLyric;
+  const bool isSung = isWanted && wordId != "0";
+  Object()->SetActive(isSung);
+  if (!isSung) return;
+  text_->text = MessageManager::Instance().GetRawMessage(wordId);
+  since_ = game_->notes.ElapsedTime();
+  const auto& lyrics = game_->Parameter().complex->lyrics;
+  const auto next = std::ranges::find_if(lyrics, [&](const StageEvent& event) { return event.ElapsedTime > since_; });
+  until_ = next != lyrics.end() ? next->ElapsedTime : since_ + 4;
+}
+
+void Lyrics::LateUpdate() {
+  const float sung = Clamp01(float((game_->notes.ElapsedTime() - since_) / (until_ - since_)));
+  if (std::exchange(sung_, sung) != sung) Rebuild();
+}
+
+void Lyrics::Build(Shape& shape) {
+  Color back = Look::ink;
+  back.a = 0.78f;
+  shape.AddRound(Object()->Area(), {}, back, 1e4f);
+  constexpr float ahead[] = {-14, 8, -6, 16, -18};
+  const float width = text_->WantedSize().x;
+  for (size_t i = 0; i < 5; ++i) {
+    const float end = Clamp(width * sung_ + ahead[i] * Clamp01(sung_ * 8), 0, width), height = -14 - 6.5f * float(i);
+    if (end > 0)
+      shape.AddStroke(std::array{vec2(-width / 2, height), vec2(end - width / 2, height)}, 4, Look::lines[i]);
+  }
+}
+}  // namespace Live::InGame

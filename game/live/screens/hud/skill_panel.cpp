@@ -1,0 +1,90 @@
+#include "game/live/screens/hud/skill_panel.h"
+
+#include <algorithm>
+
+#include "game/data/config/image_utility.h"
+#include "game/data/master/queries/cards.h"
+#include "game/live/notes/picture/look.h"
+#include "game/live/screens/hud/skill_icons.h"
+#include "game/sound/sound_system.h"
+
+namespace Live::InGame {
+REGISTER(SkillPanel)
+
+SkillPanel::Panel::Panel(Ref<GameObject> object)
+    : object(object),
+      rim(object->Get<Plate>()),
+      face(object->GetBelow<VX::VX_ImageCustom>(Search::All)),
+      name(object->GetBelow<Text>(Search::All)),
+      sign(object->Child("Sign")->Get<Image>()) {}
+
+void SkillPanel::Panel::Fill(const UnitSkill& skill) {
+  constexpr float around = 160;  // face and sign, which stand beside the name
+  cardId = skill.cardId;
+  voice = skill.voiceName;
+  name->text = skill.name;
+  object->size.x = around + name->WantedSize().x;
+  sign->sprite = SkillIcons::SignOf(skill);
+  const MasterCard* card = MasterCardUtility::FetchMasterCard(cardId);
+  rim->color = Look::lines[size_t(std::clamp(card ? card->CharacterId : 1, 1, 5) - 1)];
+  ImageUtility::LoadAsset(face, ImageUtility::ImageType::card_sqs, {cardId, 1});
+}
+
+void SkillPanel::Awake() { panel_->SetActive(false); }
+
+void SkillPanel::Follow(MusicGameManager& game) {
+  game_ = &game;
+  game.skillManager.Started.Add(this, &SkillPanel::OnStarted);
+}
+
+Task SkillPanel::Preload() {
+  waiting_.clear();
+  size_t count = 0;
+  for (const UnitSkill& skill : game_->Parameter().unit.skills) {
+    if (skill.leaderCategory != LeaderSkillCategory::NONE) continue;
+    if (count == panels_.size()) panels_.emplace_back(count ? Copy(panel_, Object()) : panel_);
+    panels_[count++].Fill(skill);
+  }
+  for (size_t i = count; i < panels_.size(); ++i) panels_[i].cardId = 0;  // of a larger unit
+  waiting_.reserve(count * 2);
+  // They are drawn once, beside the screen.
+  for (Panel& panel : panels_) Place(panel, 0);
+  co_await NextFrame();
+  co_await Until(
+      [this] { return std::ranges::none_of(panels_, [](Panel& panel) { return panel.face->IsImageLoading(); }); });
+  for (Panel& panel : panels_) panel.object->SetActive(false);
+}
+
+void SkillPanel::OnStarted(const UnitSkill& skill) {
+  const auto panel = std::ranges::find(panels_, skill.cardId, &Panel::cardId);
+  if (panel == panels_.end()) return;
+  waiting_.push_back(size_t(panel - panels_.begin()));
+  if (waiting_.size() == 1) ToStart();
+}
+
+void SkillPanel::ToStart() {
+  startTime_ = game_->notes.ElapsedTime();
+  const std::string& voice = panels_[waiting_.front()].voice;
+  if (!voice.empty()) SoundSystem::Manager()->PlayInGameVoice(voice);
+}
+
+void SkillPanel::LateUpdate() {
+  if (waiting_.empty()) return;
+  constexpr float visibleTime = 2, inTime = 0.24f, outTime = 0.16f;
+  const float time = float(game_->notes.ElapsedTime() - startTime_);
+  Panel& panel = panels_[waiting_.front()];
+  Place(panel, EaseAt(Ease::OutCubic, Clamp01(time / inTime)) -
+                   EaseAt(Ease::InCubic, Clamp01((time - visibleTime + outTime) / outTime)));
+  if (time < visibleTime) return;
+  panel.object->SetActive(false);
+  waiting_.erase(waiting_.begin());
+  if (!waiting_.empty()) ToStart();
+}
+
+// 0: beside the screen, to 1.
+void SkillPanel::Place(Panel& panel, float share) {
+  constexpr float margin = 24;
+  panel.object->SetActive(true);
+  panel.object->localPosition.x = (panel.object->size.x + margin) * (1 - share);
+}
+}  // namespace Live::InGame

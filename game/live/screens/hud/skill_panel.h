@@ -1,0 +1,41 @@
+// A skill that begins flies in from the right with its card and its name. Several take turns.
+#pragma once
+
+#include "game/live/notes/music_game_manager.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live::InGame {
+class SkillPanel : public Component {
+  FIELDS_OF(SkillPanel, Component, panel_)
+
+ public:
+  void Follow(MusicGameManager& game);
+  // Makes the panels of all cards that play, so that nothing is loaded and no text is laid out in the song.
+  Task Preload();
+
+  void Awake() override;
+  void LateUpdate() override;
+
+ private:
+  struct Panel {
+    explicit Panel(Ref<GameObject> object);
+    void Fill(const UnitSkill& skill);
+    Ref<GameObject> object;
+    Ref<Plate> rim;
+    Ref<VX::VX_ImageCustom> face;
+    Ref<Text> name;
+    Ref<Image> sign;
+    std::string voice;
+    int cardId = 0;
+  };
+  void OnStarted(const UnitSkill& skill);
+  void ToStart();
+  static void Place(Panel& panel, float share);
+
+  Ref<const MusicGameManager> game_;
+  Ref<GameObject> panel_;  // all others are like it
+  std::vector<Panel> panels_;
+  std::vector<size_t> waiting_;  // of these; the first one is shown
+  double startTime_ = 0;
+};
+}  // namespace Live::InGame
