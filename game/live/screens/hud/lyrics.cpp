@@ -23,7 +23,8 @@ void Lyrics::SetLyrics(const std::string& wordId) {
   text_->text = MessageManager::Instance().GetRawMessage(wordId);
   since_ = game_->notes.ElapsedTime();
   const auto& lyrics = game_->Parameter().complex->lyrics;
-  const auto next = std::ranges::find_if(lyrics, [&](const StageEvent& event) { return event.ElapsedTime > since_; });
+  const auto isNext = [&](const StageEvent& event) { return event.ElapsedTime > since_ + 0.1; };  // not the present one
+  const auto next = std::ranges::find_if(lyrics, isNext);
   until_ = next != lyrics.end() ? next->ElapsedTime : since_ + 4;
 }
 
@@ -39,9 +40,9 @@ void Lyrics::Build(Shape& shape) {
   constexpr float ahead[] = {-14, 8, -6, 16, -18};
   const float width = text_->WantedSize().x;
   for (size_t i = 0; i < 5; ++i) {
-    const float end = Clamp(width * sung_ + ahead[i] * Clamp01(sung_ * 8), 0, width), height = -14 - 6.5f * float(i);
+    const float end = Clamp(width * sung_ + ahead[i] * Clamp01(sung_ * 8), 0, width), height = -16 - 4 * float(i);
     if (end > 0)
-      shape.AddStroke(std::array{vec2(-width / 2, height), vec2(end - width / 2, height)}, 4, Look::lines[i]);
+      shape.AddStroke(std::array{vec2(-width / 2, height), vec2(end - width / 2, height)}, 2.5f, Look::lines[i]);
   }
 }
 }  // namespace Live::InGame
