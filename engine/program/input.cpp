@@ -10,7 +10,12 @@
 namespace engine {
 namespace {
 std::vector<Input::Deed> waiting;
-std::vector<Touch> touches;
+std::vector<Touch> touches, history;
+struct Coming {  // to the history
+  Touch touch;
+  double moment = 0;
+};
+std::vector<Coming> coming;
 bool isBackPressed = false, areSeveralAllowed = true;
 
 bool IsOver(const Touch& touch) { return touch.phase == Touch::Ended || touch.phase == Touch::Canceled; }
@@ -58,7 +63,12 @@ void TakeText(const Input::Deed& deed) {
 }
 }  // namespace
 
-void Input::Put(Deed deed) { waiting.push_back(std::move(deed)); }
+void Input::Put(Deed deed) {
+  constexpr Touch::Phase phases[] = {Touch::Began, Touch::Moved, Touch::Ended, Touch::Canceled};
+  if (deed.kind <= Deed::Cancel)
+    coming.push_back({{.finger = deed.finger, .phase = phases[deed.kind], .position = deed.position}, deed.moment});
+  waiting.push_back(std::move(deed));
+}
 void Input::LiftAll() {
   for (const Touch& touch : touches)
     if (!IsOver(touch)) Put({.kind = Deed::Cancel, .finger = touch.finger, .position = touch.position});
@@ -71,6 +81,14 @@ void TakeInput() {
   isBackPressed = false;
 
   ReplayFingers();
+  history.clear();
+  std::erase_if(coming, [](Coming& next) {
+    if (next.moment > Now.real) return false;
+    next.touch.before = float(Now.real - next.moment);
+    history.push_back(next.touch);
+    return true;
+  });
+
   static std::vector<Input::Deed> deeds;
   deeds.clear();
   deeds.swap(waiting);
@@ -87,6 +105,7 @@ void TakeInput() {
 }
 
 const std::vector<Touch>& Touches() { return touches; }
+const std::vector<Touch>& TouchHistory() { return history; }
 bool IsBackPressed() { return isBackPressed; }
 void AllowSeveralFingers(bool allow) { areSeveralAllowed = allow; }
 }  // namespace engine

@@ -41,7 +41,12 @@ TEST(Fingers, HaveOnePhaseInEachFrame) {
   put(Deed::Cancel, 9, 0.45, 1);
   EXPECT_EQ(Frame(), "0 Began 1, 1 Began 7");
   EXPECT_NEAR(Touches()[0].before, 0.08, 1e-4);
+  std::string history;
+  for (const Touch& touch : TouchHistory())
+    history += Format("{0}: {1} {2:F2}, ", touch.finger, touch.position.x, 0.1 - touch.before);
+  EXPECT_EQ(history, "0: 1 0.02, 0: 2 0.03, 0: 3 0.04, 0: 4 0.05, 1: 7 0.06, ");
   EXPECT_EQ(Frame(), "0 Ended 3, 1 Stationary 7");
+  EXPECT_TRUE(TouchHistory().empty());
   EXPECT_EQ(Frame(), "1 Stationary 7, 0 Began 4");
   EXPECT_EQ(Frame(), "1 Moved 9, 0 Stationary 4");
   EXPECT_EQ(Touches()[0].moved.x, 2);
