@@ -93,12 +93,20 @@ class ChartWriter {
   ChartWriter(Chart& chart, const std::string& name) : chart_(chart), name_(name) {}
 
   void AddTrack(std::span<const PVExportKey> keys, double offset) {
+    constexpr double longestSong = 3600;
     std::vector<ScoreKey> all;
-    for (const PVExportKey& key : keys)
-      if (key.scoreKey) {
-        all.push_back(*key.scoreKey);
-        if (key.frame > 0) all.back().ElapsedTime = offset + key.frame * frameTime;
+    for (const PVExportKey& exported : keys) {
+      if (!exported.scoreKey) continue;
+      ScoreKey key = *exported.scoreKey;
+      if (exported.frame > 0) key.ElapsedTime = offset + exported.frame * frameTime;
+      if (key.ElapsedTime < 0 || key.ElapsedTime > longestSong) {
+        LogWarning("{0}: no song has a note at {1:F2} s; it is left out", name_, key.ElapsedTime);
+        continue;
       }
+      // What bends a curve may lie outside of the picture.
+      key.Position = {Clamp(key.Position.x, -1, 2), Clamp(key.Position.y, -1, 2)};
+      all.push_back(std::move(key));
+    }
     for (std::span<const ScoreKey> rest = all; !rest.empty();) rest = rest.subspan(Take(rest));
   }
 
@@ -235,13 +243,15 @@ void Sort(Staging& staging) {
 std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
   PVExportData data;
   if (!FromJson(text, data, name)) return {};
-  Chart chart{.music = data.targetMusicSource, .difficulty = data.difficulty, .bpm = std::max(data.bpm, 1.0f)};
+  Chart chart{.music = data.targetMusicSource, .difficulty = data.difficulty, .bpm = Clamp(data.bpm, 1, 1000)};
   ChartWriter writer(chart, name);
   for (const PVExportTrack& track : data.tracks)
     if (track.type == "Score") writer.AddTrack(track.keys, data.scoreOffset);
   writer.Finish();
-  if (!chart.notes.empty()) return chart;
-  LogError("{0}: there is no note in it", name);
+  constexpr size_t mostNotes = 10000;
+  if (chart.notes.empty()) LogError("{0}: there is no note in it", name);
+  else if (chart.notes.size() > mostNotes) LogError("{0}: nobody can play {1} notes", name, chart.notes.size());
+  else return chart;
   return {};
 }
 

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <glm/geometric.hpp>
+
 #include "engine/engine.h"
 
 using namespace Live;
@@ -142,6 +144,22 @@ TEST(DataSources, WhatCannotBePlayedIsNoLive) {
   EXPECT_FALSE(LoadComplex({.scoreName = "no_such_song"}));
   EXPECT_FALSE(LoadComplex({.scoreName = "/no/such/file.json"}));
   EXPECT_TRUE(LoadComplex({.danceId = 99}));  // a music video of a song without a stage
+  logSink = sink;
+}
+
+TEST(DataSources, NotesOutsideOfAnySongAreLeftOut) {
+  const auto sink = std::exchange(logSink, [](LogLevel, std::string_view) {});
+  const std::string far = R"(, "Position": {"x": 1e300, "y": -1e300})", early = R"(, "ElapsedTime": -1)";
+  const auto chart = Read({{{0, NotesType::Single, early},
+                            {60, NotesType::Trace, far},
+                            {90, NotesType::Trace, far + isEnd},
+                            {0, NotesType::Single},
+                            {2000000000, NotesType::Single}}});
+  ASSERT_TRUE(chart);
+  ASSERT_EQ(chart->notes.size(), 2u);
+  EXPECT_EQ(chart->notes[0].time, 0);
+  EXPECT_LT(glm::length(chart->notes[1].path.back()), 3000);
+  EXPECT_FALSE(Read({std::vector<Key>(20000, {60, NotesType::Single})}));
   logSink = sink;
 }
 
