@@ -69,7 +69,7 @@ void InGameCore::Update() {
     scoreEngine.Update(scoreTime.ElapsedTime());
     if (!std::exchange(isHeard_, true)) Program::MarkTouches("song", scoreTime.ElapsedTime());
     ReadFingers(scoreTime.ElapsedTime(), fingers_);
-    keys_.Aim(fingers_, musicGame.notes);
+    keys_.Aim(fingers_, musicGame.notes, scoreTime.ElapsedTime());
     musicGame.Update(scoreTime.ElapsedTime(), fingers_);
   }
   course_.Step();
@@ -84,6 +84,7 @@ void InGameCore::SetPause(bool isPaused) {
   if (isPaused) {
     sounds->PauseBgm();
     musicGame.notes.LetGo();  // no finger can hold on through a pause
+    keys_.LetGo();
   } else {
     sounds->ResumeBgm();
   }

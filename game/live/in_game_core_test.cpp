@@ -87,39 +87,4 @@ TEST_F(LiveTest, WhoHasNoLifeLeftIsStopped) {
   EXPECT_EQ(outcome, InGameCore::Outcome::GameOver);
   EXPECT_EQ(core->musicGame.data.GetTimingResultCounts(TimingResultType::Miss), 5);
 }
-
-// One key of a hand is enough for a song without pairs on its side: it is pressed on time, and held as long as it
-// takes.
-TEST(KeyHands, HitWhateverComesNext) {
-  Chart chart;
-  const vec2 path[] = {{-300, 0}, {-200, 100}};
-  chart.notes = {
-      {.type = NotesType::Single, .time = 2, .position = {-400, 0}},
-      {.type = NotesType::Single, .time = 2.1, .position = {400, 0}},
-      {.type = NotesType::Long, .time = 3, .duration = 0.5, .position = {-400, 100}},
-      {.type = NotesType::Trace, .time = 4, .duration = 0.5, .position = path[0], .path = Chart::BendPath(path)}};
-  NoteManager notes;
-  KeyHands keys;
-  std::string results;
-  notes.JudgeEnd = [&](const Judgement& judgement) {
-    results += NameOf(judgement.result)[0];
-    if (!judgement.isCounted) results += std::to_string(Round(judgement.scoreAddRate * 10));
-  };
-  notes.Play(chart);
-  std::vector<FingerMove> fingers;
-  for (int frame = 0; frame < 300; ++frame) {
-    const double time = frame / 60.0;
-    fingers.clear();
-    for (int id = 0; id < 4; ++id) {
-      const ChartNote& note = chart.notes[size_t(id)];
-      const double up = note.time + note.duration + 0.05;
-      if (time < note.time - 1e-6 || time > up + 0.02) continue;
-      const Touch::Phase phase = time < note.time + 0.01 ? Touch::Began : time > up ? Touch::Ended : Touch::Stationary;
-      fingers.push_back({id, phase, {id == 1 ? KeyHands::outside : -KeyHands::outside, 0}, time});
-    }
-    keys.Aim(fingers, notes);
-    notes.Update(time, fingers);
-  }
-  EXPECT_EQ(results, "PPPP10PP10");
-}
 }  // namespace

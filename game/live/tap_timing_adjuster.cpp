@@ -13,8 +13,10 @@ namespace Live::InGame {
 void TapTimingAdjuster::OnInitialize() {
   oldFrameRate_ = Now.rate;
   SetFrameRate(NoteConst::frameRate);
+  keys_.Open();
 }
 void TapTimingAdjuster::OnFinalize() {
+  keys_.Close();
   SetFrameRate(oldFrameRate_);
   if (const Ref<LiveSoundManager> sounds = SoundSystem::Manager()) sounds->Clear();
 }
@@ -44,6 +46,7 @@ void TapTimingAdjuster::Update() {
   const double time = game.IsMusicGamePlaying() ? SoundSystem::Manager()->ElapsedTimeBgm() : 0;
   if (time == 0) return;
   ReadFingers(time, fingers_);
+  keys_.Aim(fingers_, game.notes, time);
   game.Update(time, fingers_);
 }
 

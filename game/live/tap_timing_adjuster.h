@@ -8,6 +8,7 @@
 #pragma once
 
 #include "game/framework/singleton.h"
+#include "game/live/key_hands.h"
 #include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame {
@@ -35,6 +36,7 @@ class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
   void Play(std::shared_ptr<const Complex> complex, bool isAuto);
   std::vector<double> diffs_;
   std::vector<FingerMove> fingers_;
+  KeyHands keys_;
   bool isStarted_ = false, isLoaded_ = false;
   int oldFrameRate_ = 60;
 };

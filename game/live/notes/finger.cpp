@@ -7,10 +7,8 @@
 namespace Live::InGame {
 void ReadFingers(double time, std::vector<FingerMove>& into) {
   into.clear();
-  for (const Touch& touch : Touches()) {
-    const double before = touch.phase == Touch::Began ? touch.before : 0;
-    into.push_back({touch.finger, touch.phase, Canvas::PixelsToUnits(touch.position), time - before});
-  }
+  for (const Touch& touch : TouchHistory())
+    into.push_back({touch.finger, touch.phase, Canvas::PixelsToUnits(touch.position), time - touch.before});
 }
 
 void TouchData::Begin(const FingerMove& move) {
@@ -32,6 +30,11 @@ void TouchData::MoveTo(vec2 position) {
 }
 
 bool TouchData::HasSlid() const { return glm::distance(beganPosition, currentPosition) > slideDistance; }
+
+void TouchData::Rest() {
+  tail_ = currentPosition;
+  direction = vec2(0);
+}
 
 void TouchData::End() {
   fingerID = EmptyFingerID;

@@ -12,7 +12,7 @@ struct FingerMove {
   vec2 position{0};  // in the play area
   double time = 0;   // seconds in the song when it happened, which lies up to a frame before the frame's own time
 };
-// What all fingers did in this frame, which stands at this time of the song.
+// What all fingers did since the frame before this one, which stands at this time of the song.
 void ReadFingers(double time, std::vector<FingerMove>& into);
 
 // A finger from its press to its release. A Ref to it reads none from then on, also when another finger has its id.
@@ -30,6 +30,7 @@ class TouchData : public Thing {
 
   void Begin(const FingerMove& move);
   void MoveTo(vec2 position);
+  void Rest();  // what it did so far was no movement
   void End();
   void ResetRecord() { beganPosition = currentPosition; }  // it has hit something, and may slide on from here
   bool HasSlid() const;                                    // to somewhere else since then

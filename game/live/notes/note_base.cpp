@@ -31,8 +31,7 @@ void NoteBase::OnDue(double time) {
 }
 
 bool NoteBase::IsSuccessCommonJudge(const TouchData& touch, double time, float distance) const {
-  return !touch.softLock && distance <= NoteConst::JudgeCircleSize * NoteConst::HitScaleAdjust &&
-         manager_->Windows().Judge(Late(time)) > TimingResultType::Miss;
+  return !touch.softLock && distance <= Reach() && manager_->Windows().Judge(Late(time)) > TimingResultType::Miss;
 }
 
 void NoteBase::Judge(double late, float scoreAddRate) {

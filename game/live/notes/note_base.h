@@ -32,8 +32,12 @@ class NoteBase : public Thing {
   // What happens to it without a finger, and when: it is missed, its action is over, or it is played for the player.
   virtual double DueTime() const;
   virtual void OnDue(double time);
-  // True when the note took the finger; then no other note is asked.
-  virtual bool OnTouch(TouchData& touch, const FingerMove& move) = 0;
+  // How near to its centre a finger must come down, and whether it waits for one.
+  virtual float Reach() const { return NoteConst::JudgeCircleSize * NoteConst::HitScaleAdjust; }
+  virtual bool IsOpen() const { return !isPressed_; }
+  virtual void OnTouchBegan(TouchData& touch, double time) { Hit(Late(time), &touch); }  // it is meant
+  virtual bool OnTouchMoved(TouchData& touch, double time) = 0;                          // true: no other note is asked
+  virtual void OnTouchEnded(TouchData&, double) {}
   virtual void Hit(double late, TouchData* touch) = 0;  // no touch: it is played for the player
   virtual void UpdateProgress(double) {}
 

@@ -15,7 +15,6 @@ inline constexpr int frameRate = 60;               // judging counts frames of t
 inline constexpr double ScoreLoadOffsetSec = 1.5;  // notes come into play so long before their time
 inline constexpr float JudgeCircleSize = 100;      // a finger hits within 1.25 of this
 inline constexpr float HitScaleAdjust = 1.25f;
-inline constexpr double slideJudgeTime = 0.25;         // seconds after which a finger that slid onto a note hits it
 inline constexpr double LongNotePerfectMergin = 0.1;   // seconds at the end of a hold that need not be held
 inline constexpr double continueInvincibleTime = 1.5;  // seconds without damage after a continue
 inline constexpr TimingResultType ComboTimingResult = TimingResultType::Great;  // the lowest that keeps a combo

@@ -55,8 +55,10 @@ class NoteManager : public Thing {
   void Update(double time, std::span<const FingerMove> fingers);
   double ElapsedTime() const { return time_; }  // of the last update; in JudgeEnd the very moment of the judgement
   void LetGo();                                 // all fingers are lifted, as by a pause
-  void UnuseAllNote();                          // without a judgement
-  void Clear();                                 // that, and no more are to come
+  // The note that a touch at this moment is meant for, of those that lie within its reach.
+  NoteBase* NoteFor(double time, const std::function<float(const NoteBase&)>& distance);
+  void UnuseAllNote();  // without a judgement
+  void Clear();         // that, and no more are to come
 
   RefList<NoteBase> activeNoteList;  // the oldest first
   Event<NoteBase&> Created;          // as it comes into play
@@ -72,7 +74,6 @@ class NoteManager : public Thing {
   void Unuse(NoteBase& note);
   void Pass(double until);
   void Take(const FingerMove& move);
-  void Tell(TouchData& touch, const FingerMove& move);
 
   std::array<Stock, 4> stocks_;
   std::array<TouchData, 10> touches_;

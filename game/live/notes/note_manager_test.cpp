@@ -73,13 +73,21 @@ TEST(Notes, AFingerHitsTheOldestNoteThatItReaches) {
   EXPECT_EQ(play.Until(2.1, {{3, Began, {-25, 0}, 2.1}}), "Perfect");
 }
 
+TEST(Notes, ATouchIsForTheNoteThatItIsMeantFor) {
+  Play pair({Tap(2), Tap(2, {120, 0})});
+  EXPECT_EQ(pair.Until(2, {{1, Began, {110, 0}, 2}, {2, Began, {-10, 0}, 2}}), "Perfect, Perfect") << "the nearer one";
+  Play stream({Tap(2), Tap(2.25), Tap(2.5)});
+  EXPECT_EQ(stream.Until(3, {{1, Began, {0, 0}, 2.25}, {2, Began, {0, 0}, 2.5}}), "Perfect, Miss, Perfect")
+      << "one that was let pass makes no others late";
+}
+
 TEST(Notes, AFingerThatIsDownSlidesOntoThem) {
   const struct {
     double there, gone;
     const char* result;
     double late;
   } cases[] = {{1.9, 9, "Perfect", 0},
-               {1.5, 9, "Good", -0.25},
+               {1.4, 9, "Perfect", 0},
                {2.1, 9, "Great", 0.1},
                {1.9, 1.95, "Miss", 22 / 60.0},
                {1.2, 9, "Miss", 22 / 60.0}};
@@ -137,16 +145,21 @@ TEST(Notes, ATraceIsFollowedFromItsStart) {
     const char* what;
     std::vector<FingerMove> moves;
     const char* result;
-  } cases[] = {{"along it", stroke({0, 0}, {300, 0}, 2, 2.5), "Perfect, Perfect x1.00"},
-               {"from a little ahead", stroke({70, 30}, {330, 20}, 2, 2.4), "Perfect, Perfect x1.00"},
-               {"who waits on it",
-                {{1, Began, {0, 0}, 1.6}, {1, Moved, {60, 0}, 2.02}, {1, Ended, {300, 0}, 2.5}},
-                "Perfect, Perfect x1.00"},
-               {"half of it", stroke({0, 0}, {85, 0}, 2, 2.2), "Perfect, Perfect x0.75"},
-               {"in one go", {{1, Began, {0, 0}, 2}, {1, Ended, {290, 0}, 2.02}}, "Perfect, Perfect x1.00"},
-               {"late", stroke({0, 0}, {300, 0}, 2.25, 2.7), "Good, Good x1.00"},
-               {"the other way", stroke({0, 0}, {-90, 0}, 2, 2.5), "Miss"},
-               {"only touched", {{1, Began, {0, 0}, 2}, {1, Ended, {5, 0}, 2.4}}, "Miss"}};
+  } cases[] = {
+      {"along it", stroke({0, 0}, {300, 0}, 2, 2.5), "Perfect, Perfect x1.00"},
+      {"from a little ahead", stroke({70, 30}, {330, 20}, 2, 2.4), "Perfect, Perfect x1.00"},
+      {"who waits on it",
+       {{1, Began, {0, 0}, 1.6}, {1, Moved, {60, 0}, 2.02}, {1, Ended, {300, 0}, 2.5}},
+       "Perfect, Perfect x1.00"},
+      {"half of it", stroke({0, 0}, {85, 0}, 2, 2.2), "Perfect, Perfect x0.75"},
+      {"in one go", {{1, Began, {0, 0}, 2}, {1, Ended, {290, 0}, 2.02}}, "Perfect, Perfect x1.00"},
+      {"late", stroke({0, 0}, {300, 0}, 2.25, 2.7), "Good, Good x1.00"},
+      {"the other way", stroke({0, 0}, {-90, 0}, 2, 2.5), "Miss"},
+      {"a thumb that rolls while it waits",
+       {{1, Began, {0, 0}, 1.5}, {1, Moved, {20, 0}, 1.55}, {1, Moved, {60, 0}, 2.02}, {1, Ended, {300, 0}, 2.5}},
+       "Perfect, Perfect x1.00"},
+      {"much too early", stroke({0, 0}, {300, 0}, 1.4, 1.7), "Bad, Bad x1.00"},
+      {"only touched", {{1, Began, {0, 0}, 2}, {1, Ended, {5, 0}, 2.4}}, "Miss"}};
   for (const auto& [what, moves, result] : cases) {
     Play play({Trace(2, 0.5)});
     EXPECT_EQ(play.Until(4, moves), result) << what;
@@ -164,6 +177,9 @@ TEST(Notes, AThumbThatRollsWhileItTapsHitsNothingElse) {
   Play play({Tap(2), Tap(2.4), Trace(2.5, 0.5)});
   EXPECT_EQ(play.Until(2.3, {{1, Began, {-20, 0}, 2}, {1, Moved, {20, 0}, 2.05}}), "Perfect");
   EXPECT_EQ(play.Until(2.45), "") << "it rests there";
+  Play passing({Trace(2, 0.5)});
+  EXPECT_EQ(passing.Until(1.9, {{1, Began, {-300, 0}, 1.5}, {1, Moved, {-60, 0}, 1.6}, {1, Ended, {400, 0}, 1.7}}), "")
+      << "another one slides across, on its way to elsewhere";
 }
 
 TEST(Notes, NothingStaysWhenAllIsCleared) {

@@ -7,26 +7,22 @@
 
 namespace Live::InGame {
 double NoteSlidable::SlideTime() const {
-  if (isPressed_ || !touch_ || touch_->softLock) return std::numeric_limits<double>::infinity();
-  return std::max(slidOnTime_, std::min(slidOnTime_ + NoteConst::slideJudgeTime, HitTime()));
+  if (isPressed_ || !touch_ || touch_->softLock || !touch_->HasSlid()) return std::numeric_limits<double>::infinity();
+  return std::max(slidOnTime_, HitTime());
 }
 
 void NoteSlidable::OnDue(double time) {
   if (SlideTime() > time) return NoteBase::OnDue(time);
   touch_->ResetRecord();
-  Hit(Late(SlideTime()), touch_.Get());
+  Hit(Late(time), touch_.Get());
 }
 
-bool NoteSlidable::OnTouch(TouchData& touch, const FingerMove& move) {
-  const bool isHit = IsSuccessCommonJudge(touch, move.time, glm::distance(entry_->position, move.position));
-  if (move.phase == Touch::Began) {
-    if (isHit) Hit(Late(move.time), &touch);
-    return isHit;
-  }
-  const bool isSlide = isHit && move.phase == Touch::Moved && touch.HasSlid() && tapsLeft_ == entry_->taps;
+bool NoteSlidable::OnTouchMoved(TouchData& touch, double time) {
+  const bool isSlide = touch.HasSlid() && tapsLeft_ == entry_->taps &&
+                       IsSuccessCommonJudge(touch, time, glm::distance(entry_->position, touch.currentPosition));
   if (isSlide && !touch_) {
     touch_ = &touch;
-    slidOnTime_ = move.time;
+    slidOnTime_ = time;
   } else if (!isSlide && touch_ == &touch) {
     touch_ = nullptr;
   }
@@ -38,14 +34,14 @@ void NoteSingle::Hit(double late, TouchData*) {
   Leave();
 }
 
-bool NoteLong::OnTouch(TouchData& touch, const FingerMove& move) {
-  if (!isPressed_) return NoteSlidable::OnTouch(touch, move);
-  if (touch_ != &touch) return false;
-  if (move.phase == Touch::Ended) {
-    UpdateProgress(move.time);
-    FinishAction();
-  }
-  return true;
+bool NoteLong::OnTouchMoved(TouchData& touch, double time) {
+  return isPressed_ ? touch_ == &touch : NoteSlidable::OnTouchMoved(touch, time);
+}
+
+void NoteLong::OnTouchEnded(TouchData& touch, double time) {
+  if (!isPressed_ || touch_ != &touch) return;
+  UpdateProgress(time);
+  FinishAction();
 }
 
 void NoteLong::UpdateProgress(double time) {

@@ -1,5 +1,4 @@
-// Notes that are tapped. A finger that is already down may also slide onto one: it hits it when its time has come, and
-// before that when it has stayed for a while.
+// Notes that are tapped. A finger that is already down may also slide onto one, and hits it when its time has come.
 #pragma once
 
 #include "game/live/notes/note_base.h"
@@ -9,7 +8,7 @@ class NoteSlidable : public NoteBase {
  protected:
   double DueTime() const override { return std::min(SlideTime(), NoteBase::DueTime()); }
   void OnDue(double time) override;
-  bool OnTouch(TouchData& touch, const FingerMove& move) override;
+  bool OnTouchMoved(TouchData& touch, double time) override;
 
  private:
   double SlideTime() const;  // when the finger that has slid onto it hits it
@@ -23,7 +22,8 @@ class NoteSingle : public NoteSlidable {
 // Held for its duration.
 class NoteLong : public NoteSlidable {
   void Hit(double late, TouchData* touch) override { Press(late, touch); }
-  bool OnTouch(TouchData& touch, const FingerMove& move) override;
+  bool OnTouchMoved(TouchData& touch, double time) override;
+  void OnTouchEnded(TouchData& touch, double time) override;
   void UpdateProgress(double time) override;
 };
 

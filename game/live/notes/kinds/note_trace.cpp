@@ -9,7 +9,6 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float judgeRectRate = 0.8f;                // its start is smaller than a note to tap
 constexpr float intersectLineNormalizedOffset = 70;  // a finger counts so much further on than it is
 constexpr float flickValidCosine = 0.1736f;          // it may go 80 degrees astray
 constexpr size_t pointsAtOnce = 6;                   // no more of the path can be skipped
@@ -28,30 +27,29 @@ bool AreOnBothSides(vec2 a, vec2 b, vec2 from, vec2 to) {
 }
 }  // namespace
 
-bool NoteTrace::OnTouch(TouchData& touch, const FingerMove& move) {
+bool NoteTrace::OnTouchMoved(TouchData& touch, double time) {
   const bool isMine = touch_ == &touch;
-  if (move.phase == Touch::Moved && touch.direction != vec2(0)) {
-    if (!isPressed_) return (isMine || touch.HasSlid()) && Start(touch, move.time);
-    return (isMine || (!touch_ && !touch.softLock)) && Follow(touch);
-  }
-  // A finger that comes down here is about to start it: notes below must not take it for theirs.
-  if (move.phase == Touch::Began && !isPressed_ && !touch_ &&
-      IsSuccessCommonJudge(touch, move.time, glm::distance(entry_->position, move.position) / judgeRectRate)) {
-    touch_ = &touch;
-    return true;
-  }
-  return isMine;
+  if (touch.direction == vec2(0)) return isMine;
+  if (!isPressed_) return (isMine || touch.HasSlid()) && Start(touch, time);
+  return (isMine || (!touch_ && !touch.softLock)) && Follow(touch);
 }
 
 bool NoteTrace::Start(TouchData& touch, double time) {
   const float distance = DistanceToLine(entry_->position, touch.previousPosition, touch.currentPosition);
-  if (!IsSuccessCommonJudge(touch, time, distance / judgeRectRate)) return false;
+  if (!IsSuccessCommonJudge(touch, time, distance)) return false;
   const vec2 way = Way(0);
   if (glm::dot(touch.direction, way) < flickValidCosine * glm::length(way)) return true;
   // Who came down in time has hit it, and who waited there and left in time has too.
-  const double left = Late(time), landed = touch_ == &touch ? Late(touch.beganTime) : left;
+  const bool isMine = touch_ == &touch;
+  const double left = Late(time), landed = isMine ? Late(touch.beganTime) : left;
+  const double late = std::abs(landed) < std::abs(left) ? landed : left;
+  // Long before its time a thumb rolls while it waits, and others pass by.
+  if (late < 0 && manager_->Windows().Judge(late) < NoteConst::ComboTimingResult && !(isMine && touch.HasSlid())) {
+    touch.Rest();
+    return isMine;
+  }
   Follow(touch);
-  Hit(std::abs(landed) < std::abs(left) ? landed : left, &touch);
+  Hit(late, &touch);
   return true;
 }
 

@@ -7,7 +7,10 @@ namespace Live::InGame {
 class NoteTrace : public NoteBase {
   void OnCreated() override { reached_ = 0; }
   double DueTime() const override { return isPressed_ ? endTime_ : NoteBase::DueTime(); }
-  bool OnTouch(TouchData& touch, const FingerMove& move) override;
+  float Reach() const override { return 0.8f * NoteBase::Reach(); }
+  bool IsOpen() const override { return !isPressed_ && !touch_; }
+  void OnTouchBegan(TouchData& touch, double) override { touch_ = &touch; }  // it is about to start it
+  bool OnTouchMoved(TouchData& touch, double time) override;
   void Hit(double late, TouchData* touch) override;
   void UpdateProgress(double time) override;
 
