@@ -35,10 +35,13 @@ int GameScoreCalculator::GetNoteJudgeScore(TimingResultType result, const InGame
   if (worth == 0) return 0;
   const float combo = float(data.ComboCount) / float(maxCombo_);
   const float comboRate = std::ranges::find_if(comboScoreRate, [&](auto& row) { return combo >= row.combo; })->rate;
-  const float base = performance_ / float(maxCombo_) * (1 + levelRate_);
-  float score = base * (worth + comboRate + skills.ComboBonus() + skills.ScoreUp());
+  const float share = performance_ / float(maxCombo_), base = share + share * levelRate_;
+  // One after the other: another order is rounded otherwise, and costs a point now and then.
+  float score = base * worth;
+  score += base * (comboRate + skills.ComboBonus());
   if (fever.IsFeverGaugeMax()) score += base * tensionBonus_;
   if (fever.IsFeverTime()) score += fever.FeverBonus();
+  score += base * skills.ScoreUp();
   return int(score);
 }
 }  // namespace Live::InGame
