@@ -22,6 +22,7 @@ int Run(int argc, char** argv, const Plan& plan);
 std::optional<std::string> Option(std::string_view name);  // none: it was not given; a switch reads ""
 void Report(const std::string& name, const Value& value);  // adds to the line with which a run without window ends
 void MarkTouches(std::string_view name, double ago = 0);   // recorded fingers count their seconds from here
+void CountSeconds(double ago);                             // --seconds and --at count from here
 void End(int exitCode = 0);                                // after this frame
 void CancelEnd();                                          // in the same frame: the program goes on
 

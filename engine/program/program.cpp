@@ -163,6 +163,10 @@ std::optional<std::string> Option(std::string_view name) {
 }
 void Report(const std::string& name, const Value& value) { outcome.emplace_back(name, value); }
 void MarkTouches(std::string_view name, double ago) { MarkRecording(name, ago); }
+void CountSeconds(double ago) {
+  start = Now;
+  start->time -= ago;
+}
 void End(int code) {
   isOver = true;
   exitCode = code;

@@ -67,7 +67,10 @@ void InGameCore::Update() {
   if (isPaused_) return;
   if (IsPlaying() && scoreTime.Update()) {
     scoreEngine.Update(scoreTime.ElapsedTime());
-    if (!std::exchange(isHeard_, true)) Program::MarkTouches("song", scoreTime.ElapsedTime());
+    if (!std::exchange(isHeard_, true)) {
+      Program::MarkTouches("song", scoreTime.ElapsedTime());
+      if (Program::Option("live")) Program::CountSeconds(scoreTime.ElapsedTime());
+    }
     ReadFingers(scoreTime.ElapsedTime(), fingers_);
     keys_.Aim(fingers_, musicGame.notes, scoreTime.ElapsedTime());
     musicGame.Update(scoreTime.ElapsedTime(), fingers_);
