@@ -35,7 +35,9 @@ void Concert::Update() {
   moment = now;
   if (director_ && hasJumped) director_->Play(complex_, now);
   else if (director_) director_->Update(now);
-  const float fade = ScoreEngine::OfStage()->Fade();
+  const ScoreEngine& director = *ScoreEngine::OfStage();
+  if (std::exchange(since_, director.Present().since) != since_) hasJumped = true;
+  const float fade = director.Fade();
   fade_->color = fade > 0 ? Color(1, 1, 1, fade) : Color(0, 0, 0, -fade);
 }
 

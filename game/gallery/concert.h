@@ -36,5 +36,6 @@ class Concert : public Component {
   Own<ScoreEngine> director_;
   std::shared_ptr<const Live::Complex> complex_;
   float from_ = 0;
+  double since_ = 0;  // when they began with what they do now
 };
 }  // namespace Gallery

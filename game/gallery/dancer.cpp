@@ -23,6 +23,7 @@ void Dancer::Awake() {
   const Ref<MusicMotion> motion = body->Add<MusicMotion>();
   motion->dance = "figures/motions/dance{0:000}_" + std::to_string(place_);
   motion->appeal = "concerts/motions/appeal{0:000}_" + std::to_string(place_);
+  motion->slip = "figures/motions/slips/miss_{0:00}";
   hips_ = body->GetBelow("Hips");
   hair_.Find(*body);
   mouth_.Find(*body);
@@ -37,10 +38,18 @@ void Dancer::Awake() {
   director.LipSyncDue.Add(this, [this](const Live::LipSync& key) {
     if (key.TargetPosition == place_) mouth_.Take(key);
   });
+  director.PerformanceChanged.Add(this, &Dancer::ShowFor);
+  renderers_ = Object()->GetAllBelow<Renderer>(Search::All);
   for (const int i : {0, 1}) {
     feet_[i] = body->GetBelow(i ? "Right_Foot" : "Left_Foot");
     shadows_[i] = FloorMark::Make(Object(), 0.012f);
   }
+}
+
+std::vector<Ref<GameObject>> Dancer::AllHips() {
+  std::vector<Ref<GameObject>> all(6);
+  for (const Ref<Dancer>& dancer : World::FindAll<Dancer>()) all[size_t(Clamp(dancer->place_, 0, 5))] = dancer->hips_;
+  return all;
 }
 
 void Dancer::Start() {
@@ -50,13 +59,19 @@ void Dancer::Start() {
   face_.Know(std::move(heads));
 }
 
+// Who slips is seen alone. The others are where she is, so that all lamps that follow somebody find her.
+void Dancer::ShowFor(const Live::InGame::Performance& now) {
+  isSeen_ = now.kind != now.Miss || now.position == place_;
+  for (const Ref<Renderer>& renderer : renderers_) renderer->isVisible = isSeen_;
+}
+
 void Dancer::LateUpdate() {
   hair_.Step(Concert::HasJumped());
   mouth_.Step(Concert::Moment());
   face_.Step(Concert::Moment(), Concert::HasJumped());
   for (const int i : {0, 1}) {
     const vec3 foot = feet_[i]->Position();
-    const float dark = 0.4f * Clamp01(1.3f - foot.y * 2.5f);
+    const float dark = isSeen_ ? 0.4f * Clamp01(1.3f - foot.y * 2.5f) : 0;
     shadows_[i]->Show(foot + feet_[i]->VectorToWorld({0, 0, 0.03f}), {0, 0, 1}, {0.16f, 0.18f}, {0, 0, 0, dark});
   }
 }

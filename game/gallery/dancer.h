@@ -5,6 +5,7 @@
 #include "game/gallery/floor_mark.h"
 #include "game/gallery/hair.h"
 #include "game/gallery/mouth.h"
+#include "game/live/score_engine.h"
 
 namespace Gallery {
 class Dancer : public Component {
@@ -14,10 +15,10 @@ class Dancer : public Component {
   void Awake() override;
   void Start() override;
   void LateUpdate() override;
-  Ref<GameObject> Hips() const { return hips_; }
-  int Place() const { return place_; }
+  static std::vector<Ref<GameObject>> AllHips();  // by their places, from 1
 
  private:
+  void ShowFor(const Live::InGame::Performance& now);
   Ref<GameObject> body_, head_;  // templates
   int person_ = 1, place_ = 1;   // from 1; places from the left of the picture
 
@@ -27,5 +28,7 @@ class Dancer : public Component {
   Hair hair_;
   Mouth mouth_;
   Face face_;
+  std::vector<Ref<Renderer>> renderers_;
+  bool isSeen_ = true;
 };
 }  // namespace Gallery

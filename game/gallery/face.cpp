@@ -39,7 +39,7 @@ void Face::Find(GameObject& body, Ref<MeshRenderer> head, int person) {
     brows_[i] = PartOf(i ? "brow_R" : "brow_L");
   }
   cheek_ = PartOf("cheek");
-  viewer_ = World::Find("Viewer");
+  viewer_ = World::Find("Viewer")->GetBelow<Camera>()->Object();
   const std::string presets = Format("concerts/faces/facial{0:000}", person);
   if (!FromJson(BuiltIn<TextFile>(presets)->text, presets_, presets)) presets_ = {};
   presets_.FacialPreset.resize(std::max<size_t>(presets_.FacialPreset.size(), 30));

@@ -4,7 +4,6 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/camera.h"
-#include "engine/frame.h"
 
 namespace Gallery {
 // Lamps take a few frames to turn: a beam that jumps looks like a mistake of the picture.
@@ -19,10 +18,16 @@ Lamp::Lamp(Ref<GameObject> object, float angle)
       width_(std::tan(glm::radians(angle / 2))),
       way_(object->VectorToWorld({0, 0, 1})) {}
 
-void Lamp::Take(const LightEvent& key) {
+float Lamp::StrengthAt(double moment) const {
+  return Lerp(from_, to_, fadeSeconds_ > 0 ? Clamp01(float(moment - fadeSince_) / fadeSeconds_) : 1);
+}
+
+void Lamp::Take(const LightEvent& key, double moment) {
   if (key.coneColor) color_ = *key.coneColor;
   if (key.lightAlpha) {
-    wanted_ = *key.lightAlpha;
+    from_ = StrengthAt(moment);
+    to_ = *key.lightAlpha;
+    fadeSince_ = moment;
     fadeSeconds_ = key.lightFadeTime;
   }
   if (key.formationIndex) follows_ = *key.formationIndex;
@@ -32,9 +37,8 @@ void Lamp::Take(const LightEvent& key) {
   }
 }
 
-void Lamp::Step(const std::vector<Ref<GameObject>>& dancers, bool isNew) {
-  const float most = isNew || fadeSeconds_ <= 0 ? 1 : Now.delta / fadeSeconds_;
-  strength_ += Clamp(wanted_ - strength_, -most, most);
+void Lamp::Step(const std::vector<Ref<GameObject>>& dancers, double moment, bool isNew) {
+  strength_ = StrengthAt(moment);
   const vec3 to = follows_ > 0 && size_t(follows_) < dancers.size() && dancers[size_t(follows_)]
                       ? dancers[size_t(follows_)]->Position() - object_->Position()
                       : way_;

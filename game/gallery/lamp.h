@@ -21,17 +21,19 @@ class Lamp {
  public:
   Lamp(Ref<GameObject> object, float angle);  // angle: of its cone, in degrees
   const std::string& Name() const { return object_->name; }
-  void Take(const LightEvent& key);
-  void Step(const std::vector<Ref<GameObject>>& dancers, bool isNew);
+  void Take(const LightEvent& key, double moment);
+  void Step(const std::vector<Ref<GameObject>>& dancers, double moment, bool isNew);
 
  private:
+  float StrengthAt(double moment) const;
   void LightFloor();
   Ref<GameObject> object_;
   Ref<MeshRenderer> beam_;
   Ref<FloorMark> floor_;
   float width_;  // of the cone, a metre away from the lamp
   Color color_{1};
-  float strength_ = 0.3f, wanted_ = 0.3f, fadeSeconds_ = 0;
+  float strength_ = 0.3f, from_ = 0.3f, to_ = 0.3f, fadeSeconds_ = 0;
+  double fadeSince_ = 0;
   vec3 way_;
   int follows_ = 0;  // the place of a dancer; 0: nobody
 };

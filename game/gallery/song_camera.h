@@ -1,4 +1,5 @@
-// The lens of a camera that a song moves: the motion keeps it in the scale of the object above.
+// A camera that a song moves: the motion keeps its lens in the scale of the object above. Who slips is followed from
+// nearby instead.
 #pragma once
 
 #include "engine/camera.h"
@@ -10,6 +11,13 @@ class SongCamera : public Component {
   FIELDS_OF(SongCamera, Component)
 
  public:
+  static constexpr int lateOrder = -10;  // eyes look at it
+  void Start() override;
   void LateUpdate() override;
+
+ private:
+  float Follow(const GameObject& hips, double since);
+  std::vector<Ref<GameObject>> hips_;  // of the dancers, by their places
+  quat turn_{};                        // as it hangs on what the song moves
 };
 }  // namespace Gallery

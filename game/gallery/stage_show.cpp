@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame.h"
 #include "game/gallery/concert.h"
-#include "game/gallery/dancer.h"
 
 namespace Gallery {
 REGISTER(StageShow)
@@ -48,6 +46,9 @@ void StageShow::Awake() {
   ScoreEngine& director = *ScoreEngine::OfStage();
   director.Opened.Add(this, &StageShow::Open);
   director.EventDue.Add(this, &StageShow::Take);
+  director.PerformanceChanged.Add(this, &StageShow::ShowFor);
+  appeal_ = Copy(BuiltIn<GameObject>("stages/appeal"), Object());
+  appeal_->SetActive(false);
 }
 
 void StageShow::Open(const Live::Complex& song) {
@@ -56,6 +57,7 @@ void StageShow::Open(const Live::Complex& song) {
   song_ = &next;
   if (isOther) Build();
   if (confetti_) confetti_->Stop(true);
+  for (Running& running : running_) running.Change(1, 0);
   for (const Live::StageEvent& event : song.song.events)
     if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
       if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
@@ -84,10 +86,10 @@ void StageShow::Build() {
   audience_->Fill(*stage_);
 }
 
-void StageShow::Start() {
-  dancers_.resize(6);
-  for (const Ref<Dancer>& dancer : World::FindAll<Dancer>())
-    dancers_[size_t(Clamp(dancer->Place(), 0, 5))] = dancer->Hips();
+// An appeal has a place of its own, which the lamps, screens and people of the concert do not reach.
+void StageShow::ShowFor(const Live::InGame::Performance& now) {
+  appeal_->SetActive(now.kind == now.Appeal);
+  if (stage_) stage_->SetActive(now.kind != now.Appeal);
 }
 
 void StageShow::Take(const Live::StageEvent& event) {
@@ -100,7 +102,7 @@ void StageShow::Take(const Live::StageEvent& event) {
       const std::string name =
           event.conditionIndex ? light.lightName : Format("{0}_{1}", light.lightName, light.lightIndex);
       for (Lamp& lamp : lamps_)
-        if (lamp.Name() == std::string(name).erase(name.find('_'), 1)) lamp.Take(light);
+        if (lamp.Name() == std::string(name).erase(name.find('_'), 1)) lamp.Take(light, event.ElapsedTime);
       break;
     }
     case StageColor: {
@@ -113,7 +115,7 @@ void StageShow::Take(const Live::StageEvent& event) {
     }
     case UvAnimation: {
       const auto [index, speed] = event.As<RunningEvent>();
-      if (size_t(index) < running_.size()) running_[size_t(index)].speed = speed;
+      if (size_t(index) < running_.size()) running_[size_t(index)].Change(speed, event.ElapsedTime);
       break;
     }
     case BackScreen: TakeScreen(event.As<ScreenEvent>(), event.ElapsedTime); break;
@@ -169,11 +171,9 @@ void StageShow::LateUpdate() {
   constexpr double firstBeat = 0.5;
   ShowTint(moment);
   audience_->Swing(float(moment - firstBeat) * song_->beatsPerMinute / 60);
-  for (Lamp& lamp : lamps_) lamp.Step(dancers_, Concert::HasJumped());
+  for (Lamp& lamp : lamps_) lamp.Step(dancers_, moment, Concert::HasJumped());
   for (Screen& screen : screens_) ShowFilm(screen, moment);
-  for (Running& running : running_) {
-    running.at = glm::fract(running.at + running.way * running.speed * Now.delta);
-    running.renderer->OwnMaterial().SetTiling("_MainTex", vec2(1), running.at);
-  }
+  for (Running& running : running_)
+    running.renderer->OwnMaterial().SetTiling("_MainTex", vec2(1), running.way * float(running.At(moment)));
 }
 }  // namespace Gallery

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/gallery/audience.h"
+#include "game/gallery/dancer.h"
 #include "game/gallery/lamp.h"
 #include "game/live/data/complex.h"
 
@@ -18,7 +19,7 @@ class StageShow : public Component {
  public:
   static constexpr int lateOrder = 10;  // lamps follow the dancers
   void Awake() override;
-  void Start() override;
+  void Start() override { dancers_ = Dancer::AllHips(); }
   void LateUpdate() override;
 
  private:
@@ -31,11 +32,17 @@ class StageShow : public Component {
   struct Running {  // a picture that moves over its surface
     Ref<MeshRenderer> renderer;
     vec2 way{0};  // textures a second
-    float speed = 1;
-    vec2 at{0};
+    double speed = 1, since = 0, before = 0;
+    double At(double moment) const { return before + (moment - since) * speed; }
+    void Change(double to, double moment) {
+      before = moment > 0 ? At(moment) : 0;
+      since = moment;
+      speed = to;
+    }
   };
   void Open(const Live::Complex& song);
   void Build();
+  void ShowFor(const Live::InGame::Performance& now);
   void Take(const Live::StageEvent& event);
   void TakeScreen(const ScreenEvent& event, double time);
   void ShowTint(double moment);
@@ -51,7 +58,7 @@ class StageShow : public Component {
   std::vector<Ref<Particles>> tapes_;
 
   const Song* song_ = nullptr;  // none: the stage is still empty
-  Ref<GameObject> stage_;
+  Ref<GameObject> stage_, appeal_;
   std::vector<Lamp> lamps_;
   Ref<Audience> audience_;
   std::vector<Screen> screens_;

@@ -10,6 +10,7 @@ namespace Live::InGame {
 void InGameCore::OnInitialize() {
   keys_.Open();
   scoreEngine.IsAppealMotionExecute = [this] { return musicGame.IsAppealMotionExecute(); };
+  scoreEngine.IsFailMotionExecute = [this] { return musicGame.IsFailMotionExecute(); };
   musicGame.LinkedEvent.Add(this, [this](const std::string& id) { scoreEngine.PlayEvent(id); });
 }
 
