@@ -35,7 +35,7 @@ TEST(Dancer, WhoSlipsIsSeenAlone) {
   complex->miss[2].events = {Slip(1, true)};
   const Ref<GameObject> concert = Copy(BuiltIn<GameObject>("gallery/stage"));
   director.Play(complex);
-  const auto playUntil = [&, frame = 0](double time) mutable {
+  auto playUntil = [&, frame = 0](double time) mutable {
     for (; frame < time * 60; ++frame) director.Update(frame / 60.0);
     World::Step();
   };
@@ -44,7 +44,7 @@ TEST(Dancer, WhoSlipsIsSeenAlone) {
   playUntil(1.8);
   EXPECT_EQ(SeenDancers(), "4");
   const vec3 hips = concert->GetBelow("Dancer4")->GetBelow("Hips")->Position();
-  EXPECT_NEAR(Camera::Main()->Object()->Position().x, hips.x, 0.001f) << "the camera follows her";
+  EXPECT_NEAR(concert->GetBelow<Camera>()->Object()->Position().x, hips.x, 0.001f) << "the camera follows her";
   playUntil(3);
   EXPECT_EQ(SeenDancers(), "12345");
   concert->DestroyNow();
