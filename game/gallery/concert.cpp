@@ -6,7 +6,9 @@
 #include "engine/frame.h"
 #include "engine/program.h"
 #include "engine/tween.h"
+#include "game/gallery/dancer.h"
 #include "game/live/data/data_sources.h"
+#include "game/live/in_game_core.h"
 
 namespace Gallery {
 REGISTER(Concert)
@@ -24,7 +26,15 @@ void Concert::Awake() {
   if (song_) {
     director_ = Own(new ScoreEngine);
     director_->IsAppealMotionExecute = [] { return true; };  // nobody plays badly here
+  } else if (Live::InGame::InGameCore::Exist()) {
+    Live::InGame::InGameCore::Instance()->PauseChanged.Add(this, &Concert::Rest);
   }
+}
+
+// Hair and confetti, too, stay in the air as they are.
+void Concert::Rest(bool isPaused) {
+  for (const Ref<Dancer>& dancer : Object()->GetAllBelow<Dancer>()) dancer->SetEnabled(!isPaused);
+  for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
 }
 
 void Concert::OnDestroy() { SetFrameRate(30); }

@@ -27,6 +27,7 @@ class Concert : public Component {
 
  private:
   Task Play();
+  void Rest(bool isPaused);
   static double moment;
   static bool hasJumped;
   Ref<SoundSource> song_;  // none: a live plays it
