@@ -39,16 +39,19 @@ double SoundSource::Position() const {
 }
 
 static Ref<SoundSource> leader;
+static Id ledCue;
 static double music = 0;
 void SoundSource::LeadMusic() {
   leader = this;
+  ledCue = cue;
   music = Position();
 }
 
 double MusicTime() {
   Mixer* mixer = Mixer::GetIfOpen();
   if (mixer) mixer->Hear(Now.real);
-  if (leader) music = leader->Position();  // when it is gone, its song still stands where it ended
+  // When it is gone, or plays something else, its song still stands where it ended.
+  if (leader && leader->cue == ledCue) music = leader->Position();
   return music;
 }
 void StepSounds() {

@@ -133,6 +133,19 @@ TEST_F(Sounds, LoopWithoutASeam) {
   }
 }
 
+TEST_F(Sounds, OnlyTheSongLeadsTheMusic) {
+  const auto source = Make("song");
+  source->LeadMusic();
+  source->Play(10);
+  Steps(40);
+  const double end = Now.music;
+  EXPECT_GT(end, 10);
+  source->cue = "tap";  // it is used again, for something else
+  source->Play();
+  Steps(5);
+  EXPECT_EQ(Now.music, end);
+}
+
 TEST_F(Sounds, PausesGoOnWhereTheyWereHeard) {
   const auto source = Make("song");
   source->LeadMusic();
