@@ -9,6 +9,7 @@ REGISTER(ComboCounter)
 void ComboCounter::Follow(MusicGameManager& game) {
   game_ = &game;
   game.feverManager.FeverChanged.Add(this, &ComboCounter::OnFeverChanged);
+  fever_->SetActive(false);
 }
 
 void ComboCounter::OnFeverChanged(bool isFever) {
@@ -33,10 +34,12 @@ void ComboCounter::Count(int combo) {
 
 void ComboCounter::Spell() {
   const double time = game_->notes.ElapsedTime() - since_;
+  const bool wasSpelled = fever_->IsActive();
   bool isSpelled = false;
   for (size_t i = 0; i < letters_.size(); ++i) {
-    const float size = isFever_ ? EaseAt(Ease::OutBack, Clamp01(0.3f + float(time - 0.03 * double(i)) / 0.2f))
-                                : 1 - Clamp01(float(time - 0.02 * double(i)) / 0.1f);
+    const float size = isFever_     ? EaseAt(Ease::OutBack, Clamp01(0.3f + float(time - 0.03 * double(i)) / 0.2f))
+                       : wasSpelled ? 1 - Clamp01(float(time - 0.02 * double(i)) / 0.1f)
+                                    : 0;
     letters_[i]->localScale = vec3(size);
     isSpelled |= size > 0;
   }
