@@ -40,7 +40,8 @@ void Concert::Rest(bool isPaused) {
 void Concert::OnDestroy() { SetFrameRate(30); }
 
 void Concert::Update() {
-  const double now = !song_ || song_->Position() > 0 ? Now.music : from_;
+  double now = !song_ || song_->Position() > 0 ? Now.music : from_;
+  if (!song_ && ScoreEngine::OfStage()->ElapsedTime() == 0) now = 0;  // of a song before, the last moment stays in Now
   hasJumped = now < moment || now > moment + 0.1;
   moment = now;
   if (director_ && hasJumped) director_->Play(complex_, now);

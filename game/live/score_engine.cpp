@@ -22,6 +22,7 @@ void ScoreEngine::Play(std::shared_ptr<const Complex> complex, double from) {
 void ScoreEngine::Clear() {
   const bool isElsewhere = performance_.kind != Performance::Dance;
   complex_ = nullptr;
+  time_ = 0;
   song_ = other_ = {};
   earned_.clear();
   performance_ = next_ = {};

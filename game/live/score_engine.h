@@ -40,6 +40,7 @@ class ScoreEngine : public Thing {
   void Update(double time);                            // in every frame of the song
   void PlayEvent(const std::string& keyframeId);       // somebody has earned it: a lamp that a note lights
   void Clear();
+  double ElapsedTime() const { return time_; }  // in the song, also once it is over
 
   Event<const Complex&> Opened;  // before its first key is told: what it needs can be loaded
   Event<const StageEvent&> EventDue;
