@@ -55,6 +55,7 @@ Task InGameCore::PlayLive() {
   const bool isOver = musicGame.IsGameOver();
   musicGame.MusicEnd();
   SoundSystem::Manager()->StopBgm(isOver ? 0.5f : 2);
+  if (celebrate && !isOver && game.inGameType != InGameType::MV) co_await celebrate();
   Finished(isOver ? Outcome::GameOver : Outcome::Clear);
 }
 

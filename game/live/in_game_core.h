@@ -22,6 +22,7 @@ class InGameCore : public VX::SingletonBehaviour<InGameCore> {
   MusicGameParameter game;        // who plays it, and how; its notes are read from the files of the live
   // How the scene gets ready for a song that is known now: its stage is built and drawn where nobody sees it.
   std::function<Task()> prepareScene;
+  std::function<Task()> celebrate;  // a song that was played through, before Finished tells it
 
   MusicGameManager musicGame;
   ScoreEngine scoreEngine;

@@ -41,6 +41,10 @@ class LiveTest : public testing::Test {
 };
 
 TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
+  int stepsOfJoy = 0;
+  core->celebrate = [&]() -> Task {
+    while (++stepsOfJoy < 100) co_await NextFrame();
+  };
   Start("south_easy");
   StepUntil([&] { return Time() > 10; });
   core->SetPause(true);
@@ -51,6 +55,7 @@ TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
   core->SetPause(false);
   StepUntil([&] { return outcome.has_value(); });
   EXPECT_EQ(outcome, InGameCore::Outcome::Clear);
+  EXPECT_EQ(stepsOfJoy, 100);
   EXPECT_TRUE(core->musicGame.IsFullCombo());
   EXPECT_EQ(core->musicGame.data.GetTimingResultCounts(TimingResultType::Perfect), 94);
 }

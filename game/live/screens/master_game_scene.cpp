@@ -26,6 +26,10 @@ void MasterGameScene::Awake() {
   SetFrameRate(60);
   core_ = InGameCore::Instance();
   core_->prepareScene = [this] { return PrepareScene(); };
+  core_->celebrate = [this] {
+    pause_->Object()->SetActive(false);
+    return gameClear_->Play(core_);
+  };
   core_->PauseChanged.Add(this, &MasterGameScene::OnPauseChanged);
   core_->Finished.Add(this, &MasterGameScene::OnFinished);
   core_->musicGame.Judged.Add(this, [this](const Judgement& judgement) {
@@ -47,7 +51,8 @@ void MasterGameScene::TakeSong(const std::string& name) {
   parameter.MusicResource = complex->chart.music;
   parameter.Difficulty = complex->chart.difficulty;
   const auto music = std::ranges::find(musics, parameter.MusicResource);
-  parameter.DanceResource = std::to_string(music == std::end(musics) ? 1 : music - musics + 1);
+  parameter.MusicId = music == std::end(musics) ? 1 : int(music - musics) + 1;
+  parameter.DanceResource = std::to_string(parameter.MusicId);
   core_->game = {.notes = {.difficulty = parameter.Difficulty, .isAutoPlay = Program::Option("autoplay").has_value()},
                  .unit = VisitingUnit()};
 }
@@ -57,14 +62,17 @@ void MasterGameScene::Start() {
   aura_->Follow(core_->musicGame);
   sounds_->Follow(core_->musicGame);
   board_->Follow(core_->musicGame, core_->scoreEngine);
+  musicTitle_->Follow(core_->musicGame);
   PlayAgain();
 }
 
 Task MasterGameScene::PrepareScene() {
-  co_await board_->Reset();
-  if (cover_->color.a < 1) co_return;  // it was played before
-  for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
-  Animate(cover_, cover_->color.a, 0, 0.8f);
+  co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId));
+  if (cover_->color.a == 1) {  // it was not played before
+    for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
+    Animate(cover_, cover_->color.a, 0, 0.8f);
+  }
+  co_await musicTitle_->Open();
 }
 
 void MasterGameScene::Update() {
@@ -109,6 +117,7 @@ void MasterGameScene::OnFinished(InGameCore::Outcome outcome) {
 
 void MasterGameScene::PlayAgain() {
   dialog_->SetActive(false);
+  pause_->Object()->SetActive(true);
   outcomes_.clear();
   core_->StartGame();
 }

@@ -5,12 +5,14 @@
 #include "game/live/notes/picture/fever_aura.h"
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/picture/note_sounds.h"
+#include "game/live/screens/effect_game_clear.h"
+#include "game/live/screens/effect_music_title.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
 
 namespace Live::InGame {
 class MasterGameScene : public Component {
-  FIELDS_OF(MasterGameScene, Component, camera_, cover_, field_, aura_, sounds_, board_, pause_, dialog_, title_, text_,
-            no_, yes_, home_)
+  FIELDS_OF(MasterGameScene, Component, camera_, cover_, field_, aura_, sounds_, board_, musicTitle_, gameClear_,
+            pause_, dialog_, title_, text_, no_, yes_, home_)
 
  public:
   void Awake() override;
@@ -40,6 +42,8 @@ class MasterGameScene : public Component {
   Ref<FeverAura> aura_;
   Ref<NoteSounds> sounds_;
   Ref<InGameUIManager> board_;
+  Ref<EffectMusicTitle> musicTitle_;
+  Ref<EffectGameClear> gameClear_;
   Ref<Button> pause_;
   Ref<GameObject> dialog_;
   Ref<Text> title_, text_;

@@ -7,6 +7,13 @@
 namespace Live::InGame {
 REGISTER(NoteField)
 
+double OpeningTime(const MusicGameManager& game) {
+  constexpr double longest = 200.0 / 60, ahead = 0.15;  // a note is small before its ring begins to close
+  const std::vector<ChartNote>& notes = game.Parameter().complex->chart.notes;
+  if (notes.empty() || game.Parameter().inGameType == InGameType::MV) return longest;
+  return std::min(notes.front().time - game.notes.Parameter().ApproachTime() - ahead, longest);
+}
+
 void NoteField::Awake() { pictures_.Find(); }
 
 void NoteField::Follow(MusicGameManager& game) {
@@ -82,11 +89,10 @@ void NoteField::Build(Shape& shape) {
 }
 
 void NoteField::DrawReady(Pen& pen, double now) const {
-  constexpr double longest = 200.0 / 60, fade = 0.15;
+  constexpr double fade = 0.15;
   const std::vector<ChartNote>& notes = game_->Parameter().complex->chart.notes;
-  if (notes.empty()) return;
-  const double end = std::min(notes.front().time - game_->notes.Parameter().ApproachTime() - fade, longest);
-  if (now >= end) return;
+  const double end = OpeningTime(*game_);
+  if (notes.empty() || now >= end || game_->Parameter().inGameType == InGameType::MV) return;
   for (const ChartNote& note : notes) {
     if (note.time > notes.front().time) break;
     pictures_.DrawReady(pen, note, now, Clamp01(float((end - now) / fade)));

@@ -8,6 +8,9 @@
 #include "game/live/notes/picture/note_pictures.h"
 
 namespace Live::InGame {
+// Until then nothing is to be hit: seconds until the first note comes up, or 200 frames.
+double OpeningTime(const MusicGameManager& game);
+
 class NoteField : public Widget {
   FIELDS_OF(NoteField, Widget, iconSize, hasRings, hasReady)
 

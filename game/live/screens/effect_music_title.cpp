@@ -1,0 +1,56 @@
+#include "game/live/screens/effect_music_title.h"
+
+#include "engine/tween.h"
+#include "game/data/config/image_utility.h"
+#include "game/data/config/message_manager.h"
+#include "game/data/master/queries/songs.h"
+#include "game/live/notes/picture/note_field.h"
+
+namespace Live::InGame {
+REGISTER(EffectMusicTitle)
+
+void EffectMusicTitle::Follow(const MusicGameManager& game) {
+  game_ = &game;
+  group_ = Object()->Get<Group>();
+}
+
+Task EffectMusicTitle::Load(int musicId) {
+  isKnown_ = MasterDataDatabase::ExistTable<MasterMusic>();  // else the program was opened for this song alone
+  const MasterMusic* music = isKnown_ ? MasterMusicUtility::FetchMasterMusic(musicId) : nullptr;
+  isKnown_ = music;
+  if (!isKnown_) co_return;
+
+  const auto write = [this](size_t i, const char* label, const std::string& who) {
+    credits_[i]->text = MessageManager::Instance().GetRawMessage(label) + who;
+  };
+  write(0, "WRD80002026", music->Writer());
+  write(1, "WRD80002027", music->Composer());
+  write(2, "WRD80002028", music->Arrangement());
+  name_->text = music->Name();
+
+  Answer<bool> isThere;
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::musictitle, {musicId}, isThere);
+  const bool hasPicture = co_await isThere;
+  picture_->Object()->SetActive(hasPicture);
+  name_->Object()->SetActive(!hasPicture);
+}
+
+Task EffectMusicTitle::Open() {
+  constexpr float readTime = 2;
+  ahead_ = 0;
+  const float missing = readTime - float(OpeningTime(*game_));
+  if (isKnown_ && missing > 0) co_await Animate(this, ahead_, missing, missing, Ease::Linear);
+}
+
+// Drawn from the cover on, as the lines below the title run; then who wrote it, one after the other.
+void EffectMusicTitle::LateUpdate() {
+  constexpr float drawTime = 0.42f, fadeTime = 0.16f;
+  group_->alpha = 0;
+  if (!isKnown_ || !game_->IsMusicGamePlaying()) return;
+  const float now = float(game_->notes.ElapsedTime()), age = ahead_ + now;
+  group_->alpha = Clamp01((float(OpeningTime(*game_)) - now) / fadeTime);
+  picture_->fill = name_->color.a = EaseAt(Ease::OutCubic, Clamp01(age / drawTime));
+  for (size_t i = 0; i < credits_.size(); ++i)
+    credits_[i]->color.a = Clamp01((age - 0.2f - 0.06f * float(i)) / fadeTime);
+}
+}  // namespace Live::InGame
