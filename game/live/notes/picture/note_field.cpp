@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 namespace Live::InGame {
@@ -40,10 +41,44 @@ void NoteField::OnActionEnded(const NoteBase& note, TimingResultType result) {
   Add(hit);
 }
 
-void NoteField::Add(const Hit& hit) {
-  if (hit.hasWord)  // no word lies on another one
+void NoteField::Add(Hit hit) {
+  if (hit.hasWord) {  // no other one stays near it
     for (Hit& other : hits_) other.hasWord = other.hasWord && glm::distance(other.place, hit.place) > 170;
+    hit.wordPlace = PlaceOfWord(hit);
+  }
   hits_[nextHit_++ % hits_.size()] = hit;
+}
+
+static float Apart(vec2 point, vec2 middle, vec2 half) {  // from a rectangle
+  return glm::length(glm::max(glm::abs(point - middle) - half, vec2(0)));
+}
+
+// Above the note, unless notes to come would hide it there: then where they hide least.
+vec2 NoteField::PlaceOfWord(const Hit& hit) const {
+  constexpr vec2 ways[] = {{0, 92}, {0, -92}, {0, 140}, {-60, 92}, {60, 92}, {-60, -92}, {60, -92}};
+  constexpr double readTime = 0.4;
+  const float farther = hit.kind == Hit::Hold ? 1.15f : 1, head = 48 * pictures_.size;  // a hold has its ring
+  const vec2 half = pictures_.SizeOfWord(hit.result) * 0.5f, edge = PlayArea::size * 0.5f - half - 8.0f;
+  vec2 best{0};
+  float least = 1e9f;
+  for (const vec2& way : ways) {
+    const vec2 place = glm::clamp(hit.place + way * farther, -edge, edge);
+    float hidden = glm::distance(way, ways[0]) * 0.05f;  // the nearest of equal ones
+    for (const NoteBase& note : game_->notes.activeNoteList) {
+      if (note.Number() == hit.note || note.StartTime() > hit.since + readTime) continue;
+      float apart = Apart(note.Entry().position, place, half);
+      for (const vec2& point : note.Entry().path) apart = std::min(apart, Apart(point, place, half));
+      hidden += std::max(head - apart, 0.0f);
+    }
+    for (const Hit& other : hits_)
+      if (other.hasWord && hit.since < other.since + readTime && Apart(other.wordPlace, place, half * 2.0f) == 0)
+        hidden += head;
+    if (hidden < least) {
+      least = hidden;
+      best = place;
+    }
+  }
+  return best;
 }
 
 double NoteField::LastHitOf(const NoteBase& note) const {

@@ -30,7 +30,8 @@ class NoteField : public Widget {
  private:
   void OnJudged(const Judgement& judgement);
   void OnActionEnded(const NoteBase& note, TimingResultType result);
-  void Add(const Hit& hit);
+  void Add(Hit hit);
+  vec2 PlaceOfWord(const Hit& hit) const;
   double Moment() const;
   double LastHitOf(const NoteBase& note) const;
   void DrawReady(Pen& pen, double now) const;

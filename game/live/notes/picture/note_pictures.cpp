@@ -19,6 +19,7 @@ constexpr double growTime = 10.0 / 60;  // a note comes up as a small one,
 constexpr double noticeTime = 0.15;     // and is whole so long before its ring begins to close
 constexpr double lateTime = 5.0 / 60;   // in which the ring of a late note is gone
 constexpr double hitTime = 0.24;
+constexpr float wordScale = 0.74f;
 
 using Look::ink;
 using Look::lines;
@@ -206,11 +207,13 @@ void NotePictures::DrawStars(Pen& pen, const Hit& hit, double now) const {
 void NotePictures::DrawWord(Pen& pen, const Hit& hit, double now) const {
   if (!hit.hasWord || now >= hit.since + 0.43) return;
   const Ref<Sprite>& word = words_[size_t(hit.result)];
-  const float scale = 0.74f * (1.1f - 0.1f * Share(hit.since, 0.08, now));
-  const vec2 half = word->pixels.size / word->scale * scale * 0.5f;
-  const vec2 edge = PlayArea::size * 0.5f - half - 8.0f;
-  const vec2 place(Clamp(hit.place.x, -edge.x, edge.x), std::min(hit.place.y + 92, edge.y));
-  pen.Draw(word, place, scale, White(1 - Share(hit.since + 0.33, 0.1, now)));
+  const float scale = wordScale * (1.1f - 0.1f * Share(hit.since, 0.08, now));
+  pen.Draw(word, hit.wordPlace, scale, White(1 - Share(hit.since + 0.33, 0.1, now)));
+}
+
+vec2 NotePictures::SizeOfWord(TimingResultType result) const {
+  const Ref<Sprite>& word = words_[size_t(result)];
+  return word->pixels.size / word->scale * wordScale;
 }
 
 void NotePictures::DrawReady(Pen& pen, const ChartNote& note, double now, float alpha) const {

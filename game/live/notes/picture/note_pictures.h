@@ -14,6 +14,7 @@ struct Hit {
   vec2 place{0};
   vec2 way{0};  // a trace or a flick that was followed to its end flies on
   float degrees = 0;
+  vec2 wordPlace{0};
   bool hasWord = true, hasStars = false, isHealing = false;
 };
 
@@ -34,6 +35,7 @@ class NotePictures {
   void DrawHit(Pen& pen, const Hit& hit, double now) const;
   void DrawStars(Pen& pen, const Hit& hit, double now) const;
   void DrawWord(Pen& pen, const Hit& hit, double now) const;
+  vec2 SizeOfWord(TimingResultType result) const;
   void DrawReady(Pen& pen, const ChartNote& note, double now, float alpha) const;  // here comes a first note
 
  private:
