@@ -30,6 +30,7 @@ void InGameCore::Clear() {
   musicGame.Clear();
   scoreEngine.Clear();
   scoreTime.ResetScoreTime();
+  scoreTime.SetTimeMode(ScoreTime::TimeMode::None);  // other music may lead until the song begins
   isHeard_ = false;
   if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(0);
   if (isPaused_) PauseChanged(isPaused_ = false);
@@ -50,6 +51,7 @@ Task InGameCore::PlayLive() {
   musicGame.OnGameStart(game);
   if (prepareScene) co_await prepareScene();
 
+  scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
   SoundSystem::Manager()->PlayDance(parameter.MusicResource);
   co_await Until([this] { return IsMusicOver() || musicGame.IsGameOver(); });
   const bool isOver = musicGame.IsGameOver();

@@ -60,6 +60,21 @@ TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
   EXPECT_EQ(core->musicGame.data.GetTimingResultCounts(TimingResultType::Perfect), 94);
 }
 
+TEST_F(LiveTest, ASongPlayedAgainBeginsFromItsStartHoweverLongItIsPrepared) {
+  Start("south_easy");
+  StepUntil([&] { return outcome.has_value(); });
+  for (int i = 0; i < 10; ++i) World::Step();
+  bool isReady = false;
+  core->prepareScene = [&]() -> Task { co_await Until([&] { return isReady; }); };
+  Start("south_easy");
+  StepUntil([&] { return core->IsPlaying(); });
+  for (int i = 0; i < 10; ++i) World::Step();
+  EXPECT_EQ(Time(), 0);
+  isReady = true;
+  StepUntil([&] { return Time() > 0; });
+  EXPECT_LT(Time(), 0.1);
+}
+
 TEST_F(LiveTest, NothingStaysBehindAHundredTries) {
   for (int i = 0; i < 100; ++i) {
     Start("south_expert");
