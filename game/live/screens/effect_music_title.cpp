@@ -15,10 +15,11 @@ void EffectMusicTitle::Follow(const MusicGameManager& game) {
 }
 
 Task EffectMusicTitle::Load(int musicId) {
-  isKnown_ = MasterDataDatabase::ExistTable<MasterMusic>();  // else the program was opened for this song alone
-  const MasterMusic* music = isKnown_ ? MasterMusicUtility::FetchMasterMusic(musicId) : nullptr;
+  ahead_ = -1;
+  const MasterMusic* music = nullptr;
+  if (MasterDataDatabase::ExistTable<MasterMusic>()) music = MasterMusicUtility::FetchMasterMusic(musicId);
   isKnown_ = music;
-  if (!isKnown_) co_return;
+  if (!music) co_return;
 
   const auto write = [this](size_t i, const char* label, const std::string& who) {
     credits_[i]->text = MessageManager::Instance().GetRawMessage(label) + who;
@@ -37,16 +38,17 @@ Task EffectMusicTitle::Load(int musicId) {
 
 Task EffectMusicTitle::Open() {
   constexpr float readTime = 2;
+  if (!isKnown_) co_return;
   ahead_ = 0;
   const float missing = readTime - float(OpeningTime(*game_));
-  if (isKnown_ && missing > 0) co_await Animate(this, ahead_, missing, missing, Ease::Linear);
+  if (missing > 0) co_await Animate(this, ahead_, missing, missing, Ease::Linear);
 }
 
 // Drawn from the cover on, as the lines below the title run; then who wrote it, one after the other.
 void EffectMusicTitle::LateUpdate() {
   constexpr float drawTime = 0.42f, fadeTime = 0.16f;
   group_->alpha = 0;
-  if (!isKnown_ || !game_->IsMusicGamePlaying()) return;
+  if (ahead_ < 0 || !game_->IsMusicGamePlaying()) return;
   const float now = float(game_->notes.ElapsedTime()), age = ahead_ + now;
   group_->alpha = Clamp01((float(OpeningTime(*game_)) - now) / fadeTime);
   picture_->fill = name_->color.a = EaseAt(Ease::OutCubic, Clamp01(age / drawTime));

@@ -22,6 +22,6 @@ class EffectMusicTitle : public Component {
   std::vector<Ref<Text>> credits_;  // of words, music and arrangement
   Ref<Group> group_;
   bool isKnown_ = false;
-  float ahead_ = 0;  // seconds for which it was shown before the song
+  float ahead_ = -1;  // seconds for which it was shown before the song; below 0: it is not open
 };
 }  // namespace Live::InGame
