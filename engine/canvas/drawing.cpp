@@ -9,6 +9,7 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
+#include "engine/picture/texture.h"
 
 namespace engine {
 static bool wasBuiltByNone;
@@ -89,8 +90,12 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
     const Ref<Material>& its = from.material ? from.material : material;
     WidgetLook::Run run{from.texture, its, from.isText, look.placed.indices.size(), 0, {}};
     vec2 low(1e9f), high(-1e9f);
+    const PlaceOnPage* place = nullptr;
+    if (from.texture && !from.isText && !its) place = TextureOnGpu::FindPlace(*from.texture);
+    if (place) run.texture = place->page;
     for (size_t i = begin; i < from.end; ++i) {
       Shape::Corner& corner = corners[own.indices[i]];
+      if (place) corner.uv = place->shift + own.corners[own.indices[i]].uv * place->scale;
       low = glm::min(low, vec2(corner.position));
       high = glm::max(high, vec2(corner.position));
       if (ink && from.isText) corner.color = (corner.color & 0xff000000) | (ink & 0xffffff);

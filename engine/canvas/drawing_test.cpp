@@ -1,8 +1,10 @@
 #include <algorithm>
+#include <cstring>
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
 #include "engine/picture/picture_test.h"
+#include "engine/picture/texture.h"
 
 using namespace engine;
 
@@ -282,5 +284,52 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   sprite.scale = 2;
   image->UseOwnSize();
   EXPECT_EQ(image->Object()->size, vec2(25));
+}
+
+TEST_F(CanvasTest, SmallPicturesOfTheirOwnAreDrawnTogether) {
+  const auto make = [](const Rgba& color, int size) {
+    std::vector<Rgba> pixels(size_t(size * size), color);
+    std::vector<std::byte> bytes(pixels.size() * 4);
+    std::memcpy(bytes.data(), pixels.data(), bytes.size());
+    AddLevels(bytes, size, size);
+    return Own(TextureOnGpu::Make(size, size, Pixels::Rgba8, LevelsOf(size, size), bytes, true));
+  };
+  Own<Texture> pictures[] = {make(kRedPixel, 16), make(kGreenPixel, 16), make(kBluePixel, 100), make(kRedPixel, 600)};
+  std::vector<Ref<Image>> images;
+  for (const Own<Texture>& picture : pictures) {
+    images.push_back(Box(canvas, {-235 + 160 * float(images.size()), 5}, {160, 160}, kWhite));
+    images.back()->texture = picture;
+  }
+  EXPECT_EQ(Drawn().BatchCount(), 2u) << "the large one is drawn by itself";
+  const auto expectColors = [](const std::vector<Rgba>& colors) {
+    for (size_t i = 0; i < colors.size(); ++i)
+      for (const float edge : {-70.f, 0.f, 70.f}) {
+        EXPECT_EQ(Seen({-235 + 160 * float(i) + edge, 5}), colors[i]) << i;
+        EXPECT_EQ(Seen({-235 + 160 * float(i), 5 + edge}), colors[i]) << i;
+      }
+  };
+  expectColors({kRedPixel, kGreenPixel, kBluePixel, kRedPixel});
+
+  const Own<Material> own = Material::Make("Canvas/Picture");
+  images[1]->material = own;
+  EXPECT_EQ(Drawn().BatchCount(), 3u);
+  expectColors({kRedPixel, kGreenPixel, kBluePixel, kRedPixel});
+  const std::vector<Rgba> blue(16 * 16, kBluePixel);
+  pictures[0]->Write(std::as_bytes(std::span(blue)));
+  Draw();
+  expectColors({kBluePixel, kGreenPixel, kBluePixel, kRedPixel});
+
+  const vec2 old = TextureOnGpu::FindPlace(*pictures[1])->shift;
+  pictures[1] = {};
+  pictures[1] = make(kRedPixel, 16);
+  pictures[0] = make(kGreenPixel, 16);
+  images[0]->texture = pictures[0];
+  images[1]->texture = pictures[1];
+  images[1]->material = nullptr;
+  EXPECT_EQ(Drawn().BatchCount(), 2u);
+  expectColors({kGreenPixel, kRedPixel, kBluePixel, kRedPixel});
+  EXPECT_TRUE(TextureOnGpu::FindPlace(*pictures[0])->shift == old ||
+              TextureOnGpu::FindPlace(*pictures[1])->shift == old)
+      << "places are used again";
 }
 }  // namespace

@@ -35,8 +35,8 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     if (!about.isData) AddLevels(decoded, picture.width, picture.height);
   }
   return [about, bytes, decoded = std::move(decoded)]() -> Thing* {
-    Texture* made =
-        TextureOnGpu::Make(about.width, about.height, about.format, about.levels, decoded.empty() ? bytes : decoded);
+    Texture* made = TextureOnGpu::Make(about.width, about.height, about.format, about.levels,
+                                       decoded.empty() ? bytes : decoded, about.isSmooth && !about.repeats);
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
     return made;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/core/core.h"
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "engine/picture/draw.h"
@@ -179,28 +180,49 @@ void TextureOnGpu::MakeName() {
 
 void TextureOnGpu::Upload(std::span<const std::byte> pixels) {
   MakeName();
-  const PixelKind& kind = KindOf(format);
   const std::byte* from = pixels.data();
   for (int i = 0; i < levels && !pixels.empty(); ++i) {
     const int w = std::max(1, width >> i), h = std::max(1, height >> i);
-    gl.TexSubImage2D(GL_TEXTURE_2D, i, 0, 0, w, h, kind.format, kind.type, from);
-    from += size_t(w) * size_t(h) * size_t(kind.size);
+    Write(i, 0, 0, w, h, from);
+    from += BytesOf(w, h, 1, format);
   }
   std::vector<std::byte>().swap(waiting);
 }
+void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte* pixels) {
+  const PixelKind& kind = KindOf(format);
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, bound[0] = names[current]);
+  gl.TexSubImage2D(GL_TEXTURE_2D, level, x, y, w, h, kind.format, kind.type, pixels);
+}
 
-Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels) {
-  if (width < 1 || height < 1 || width > 8192 || height > 8192)
-    Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
-  if (pixels.size() != BytesOf(width, height, levels, format))
-    Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
+Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
   auto* texture = new Texture;
   texture->width_ = width;
   texture->height_ = height;
   texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .levels = levels, .format = format};
-  if (GlIsThere()) texture->onGpu_->Upload(pixels);
-  else texture->onGpu_->waiting.assign(pixels.begin(), pixels.end());
   return texture;
+}
+Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
+                            bool isForPage) {
+  if (width < 1 || height < 1 || width > 8192 || height > 8192)
+    Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
+  if (pixels.size() != BytesOf(width, height, levels, format))
+    Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
+  Texture* texture = MakeEmpty(width, height, format, levels);
+  TextureOnGpu& t = *texture->onGpu_;
+  t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
+  if (GlIsThere() && !t.isForPage) t.Upload(pixels);
+  else t.waiting.assign(pixels.begin(), pixels.end());
+  return texture;
+}
+
+const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
+  TextureOnGpu& t = Of(texture);
+  if (t.isForPage && !t.waiting.empty() && GlIsThere()) {
+    t.place = std::make_unique<PlaceOnPage>(t.width, t.height, t.waiting);
+    std::vector<std::byte>().swap(t.waiting);
+  }
+  return t.place.get();
 }
 Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
   std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
@@ -222,6 +244,7 @@ bool Texture::TakeOver(Asset& fresh) {
   std::swap(onGpu_, from.onGpu_);
   isSmooth = from.isSmooth;
   repeats = from.repeats;
+  BuildWidgetsAnew();  // it may lie elsewhere on a page
   return true;
 }
 
@@ -242,10 +265,9 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
       pixels.size() != row * size_t(height))
     Fail("the pixels do not fit into the texture");
   if (GlIsThere()) {
-    if (!t.names[t.current]) t.Upload(t.waiting);
-    gl.ActiveTexture(GL_TEXTURE0);
-    gl.BindTexture(GL_TEXTURE_2D, bound[0] = t.names[t.current]);
-    gl.TexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, kind.format, kind.type, pixels.data());
+    t.MakeReadable();
+    t.Write(0, x, y, width, height, pixels.data());
+    if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // from now on it is drawn by itself
     return;
   }
   t.waiting.resize(BytesOf(width_, height_, t.levels, t.format));
@@ -256,9 +278,21 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
 
 // ---- reading them in shaders
 
+void TextureOnGpu::MakeReadable() {
+  if (names[current]) return;
+  if (place) {
+    MakeName();
+    place->CopyTo(names[current]);
+  } else if (target) {
+    MakeName();
+  } else {
+    Upload(waiting);
+  }
+}
+
 GLuint TextureOnGpu::ToRead(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
-  if (!t.names[t.current]) t.target ? t.MakeName() : t.Upload(t.waiting);
+  t.MakeReadable();
   t.readIn = Now.frame;
   if (t.target && t.target->resolved && std::exchange(t.target->isDrawn, false)) {
     gl.BindFramebuffer(GL_READ_FRAMEBUFFER, t.target->framebuffer);
