@@ -66,6 +66,8 @@ void MessageManager::InitializeStreamingAssets() {
   LoadMessage(LoadMessageType::BuiltinMessage, "builtin_message.json", false);
   LoadMessage(LoadMessageType::BuiltinMessage, "network_message.json", true);
   LoadMessage(LoadMessageType::BuiltinMessage, "ui_builtin_message.json", true);
+  LoadMessage(LoadMessageType::BuiltinMessage, SystemMessageFile, true);  // as they were when the program was made
+  LoadMessage(LoadMessageType::BuiltinMessage, "master_message.json", true);
 }
 void MessageManager::InitializeDownloadMessage() {
   LoadMessage(LoadMessageType::SystemMessage, SystemMessageFile, true);
