@@ -38,9 +38,9 @@ void MasterGameScene::Awake() {
   });
   TakeSong(Program::Option("live").value_or("lemon_line_hard"));
   pause_->Clicked.Add(this, [this] { core_->SetPause(true); });
-  no_->Clicked.Add(this, [this] { std::exchange(onNo_, nullptr)(); });
-  yes_->Clicked.Add(this, [this] { std::exchange(onYes_, nullptr)(); });
-  dialog_->SetActive(false);
+  dialogs_->Resumed.Add(this, [this] { core_->SetPause(false); });
+  dialogs_->Retired.Add(this, &MasterGameScene::Leave);
+  dialogs_->Retried.Add(this, &MasterGameScene::PlayAgain);
 }
 
 void MasterGameScene::TakeSong(const std::string& name) {
@@ -76,47 +76,30 @@ Task MasterGameScene::PrepareScene() {
 }
 
 void MasterGameScene::Update() {
-  if (IsBackPressed()) core_->IsPaused() ? core_->SetPause(false) : core_->SetPause(true);
+  if (IsBackPressed() && !dialogs_->OnBackKey()) gameover_ ? gameover_->giveUpButton->Clicked() : core_->SetPause(true);
 }
 
 // ---- dialogs
 
-void MasterGameScene::Ask(Question question) {
-  title_->text = question.title;
-  text_->text = question.text;
-  const auto write = [](const Ref<Button>& button, const std::string& text) {
-    button->Object()->SetActive(!text.empty());
-    button->Object()->GetBelow<Text>(Search::All)->text = text;
-  };
-  write(no_, question.no);
-  write(yes_, question.yes);
-  no_->Object()->localPosition.x = question.yes.empty() ? 0 : -136;
-  onNo_ = std::move(question.onNo);
-  onYes_ = std::move(question.onYes);
-  dialog_->SetActive(true);
-}
+using enum DialogManager::DialogType;
 
 void MasterGameScene::OnPauseChanged(bool isPaused) {
-  dialog_->SetActive(false);
-  if (isPaused) Ask({"暫停", "", "放棄演出", "繼續演出", [this] { Leave(); }, [this] { core_->SetPause(false); }});
+  if (isPaused) dialogs_->OpenDialog(Pause);
 }
 
 void MasterGameScene::OnFinished(InGameCore::Outcome outcome) {
-  if (Program::Option("headless")) return Program::End(outcome == InGameCore::Outcome::NotPlayable);
-  const auto leave = [this] { Leave(); };
-  const auto again = [this] { PlayAgain(); };
-  const InGameData& data = core_->musicGame.data;
-  const std::string score = Format("{0:N0}", data.Score);
-  if (outcome == InGameCore::Outcome::NotPlayable)
-    Ask({"無法演出", "找不到這首歌的譜面。", "返回", "", leave, nullptr});
-  else if (outcome == InGameCore::Outcome::GameOver) Ask({"演出中斷了", score, "結束演出", "再試一次", leave, again});
-  else
-    Ask({core_->musicGame.IsFullCombo() ? "FULL COMBO" : "CLEAR",
-         score + "  COMBO " + std::to_string(data.MaxComboCount), "結束演出", "再試一次", leave, again});
+  const bool isNotPlayable = outcome == InGameCore::Outcome::NotPlayable;
+  if (Program::Option("headless") && !Program::Option("seconds")) return Program::End(isNotPlayable);
+  if (outcome != InGameCore::Outcome::GameOver) return dialogs_->OpenDialog(isNotPlayable ? NotPlayable : Clear);
+  gameover_ = Copy(BuiltIn<Gameover>("live/game_over"), Object());
+  gameover_->retryButton->Clicked.Add(this, &MasterGameScene::PlayAgain);
+  gameover_->giveUpButton->Clicked.Add(this, [this] { dialogs_->OpenDialog(GameOverRetire); });
+  gameover_->StartAnime(core_->musicGame.data.Score);
 }
 
 void MasterGameScene::PlayAgain() {
-  dialog_->SetActive(false);
+  dialogs_->CloseDialog();
+  if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
   pause_->Object()->SetActive(true);
   outcomes_.clear();
   core_->StartGame();

@@ -5,14 +5,16 @@
 #include "game/live/notes/picture/fever_aura.h"
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/picture/note_sounds.h"
+#include "game/live/screens/dialogs/dialog_manager.h"
 #include "game/live/screens/effect_game_clear.h"
 #include "game/live/screens/effect_music_title.h"
+#include "game/live/screens/gameover.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
 
 namespace Live::InGame {
 class MasterGameScene : public Component {
   FIELDS_OF(MasterGameScene, Component, camera_, cover_, field_, aura_, sounds_, board_, musicTitle_, gameClear_,
-            pause_, dialog_, title_, text_, no_, yes_, home_)
+            pause_, dialogs_, home_)
 
  public:
   void Awake() override;
@@ -22,12 +24,6 @@ class MasterGameScene : public Component {
   void OnApplicationQuit() override;
 
  private:
-  // What stands on the dialog, and what its buttons do. None: there is only one.
-  struct Question {
-    std::string title, text, no, yes;
-    std::function<void()> onNo, onYes;
-  };
-  void Ask(Question question);
   Task PrepareScene();
   void TakeSong(const std::string& name);
   void OnPauseChanged(bool isPaused);
@@ -45,11 +41,9 @@ class MasterGameScene : public Component {
   Ref<EffectMusicTitle> musicTitle_;
   Ref<EffectGameClear> gameClear_;
   Ref<Button> pause_;
-  Ref<GameObject> dialog_;
-  Ref<Text> title_, text_;
-  Ref<Button> no_, yes_;
+  Ref<DialogManager> dialogs_;
   std::string home_;  // the scene to which this one leads back
-  std::function<void()> onNo_, onYes_;
+  Ref<Gameover> gameover_;
 
   struct NoteOutcome {
     double time = 0;

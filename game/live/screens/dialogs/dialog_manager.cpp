@@ -1,0 +1,59 @@
+#include "game/live/screens/dialogs/dialog_manager.h"
+
+namespace Live::InGame {
+REGISTER(DialogManager)
+
+void DialogManager::OpenDialog(DialogType type) {
+  constexpr std::string_view templates[] = {"pause", "retire", "retire", "clear", "not_playable"};
+  const bool isFirst = !dialog_;
+  CloseDialog();
+  dialog_ = Copy(BuiltIn<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)])), Object());
+  if (isFirst) dialog_->FadeIn();
+  dialog_->Open(*InGameCore::Instance());
+
+  const auto leadTo = [this](const Ref<Button>& button, std::function<void()> call) {
+    button->Clicked.Add(this, std::move(call));
+  };
+  switch (type) {
+    case DialogType::Pause:
+      leadTo(dialog_->okButton, [this] { OpenDialog(DialogType::PauseRetire); });
+      return leadTo(dialog_->cancelButton, [this] { resuming_ = StartTask(Resume()); });
+    case DialogType::PauseRetire:
+      leadTo(dialog_->okButton, [this] { Retired(); });
+      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
+    case DialogType::GameOverRetire:
+      leadTo(dialog_->okButton, [this] { Retired(); });
+      return leadTo(dialog_->cancelButton, [this] { StartTask(std::exchange(dialog_, nullptr)->Close()); });
+    case DialogType::Clear:
+      leadTo(dialog_->okButton, [this] { Retired(); });
+      return leadTo(dialog_->cancelButton, [this] { Retried(); });
+    case DialogType::NotPlayable: return leadTo(dialog_->okButton, [this] { Retired(); });
+  }
+}
+
+void DialogManager::CloseDialog() {
+  resuming_.Stop();
+  if (dialog_) dialog_->Object()->Destroy();
+  dialog_ = nullptr;
+}
+
+Task DialogManager::Resume() {
+  co_await dialog_->Close();
+  dialog_ = nullptr;
+  Resumed();
+}
+
+bool DialogManager::OnBackKey() {
+  if (!dialog_) return false;
+  if (!resuming_) (dialog_->cancelButton ? dialog_->cancelButton : dialog_->okButton)->Clicked();
+  return true;
+}
+
+// Who leaves the game just when he was about to go on finds the pause again.
+void DialogManager::OnApplicationPause(bool isPaused) {
+  if (isPaused && resuming_) OpenDialog(DialogType::Pause);
+}
+void DialogManager::OnApplicationFocus(bool isFocused) {
+  if (!isFocused && resuming_) OpenDialog(DialogType::Pause);
+}
+}  // namespace Live::InGame

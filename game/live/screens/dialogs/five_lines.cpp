@@ -1,0 +1,44 @@
+#include "game/live/screens/dialogs/five_lines.h"
+
+#include "game/live/notes/picture/look.h"
+
+namespace Live::InGame {
+REGISTER(RestingLines)
+REGISTER(SongPosition)
+
+namespace {
+constexpr Color rule{0.827f, 0.894f, 0.902f, 1};
+
+void AddLine(Shape& shape, vec2 from, vec2 to, float width, const Color& color) {
+  const vec2 way[] = {from, to};
+  shape.AddStroke(way, width, color);
+}
+}  // namespace
+
+void RestingLines::Build(Shape& shape) {
+  constexpr float pitch = 22, outside = 1400;
+  constexpr float ends[2][5] = {{-390, -424, -402, -430, -396}, {396, 430, 402, 424, 390}};
+  for (const bool isEdge : {true, false})
+    for (const auto& side : ends)
+      for (int line = 0; line < 5; ++line) {
+        const float y = pitch * float(2 - line);
+        Color its = isEdge ? kWhite : Look::lines[line];
+        its.a *= color.a;
+        AddLine(shape, {side[line] < 0 ? -outside : outside, y}, {side[line] * gap, y}, isEdge ? 24 : 14, its);
+      }
+}
+
+void SongPosition::Build(Shape& shape) {
+  constexpr float pitch = 4, width = 2.4f;
+  constexpr float stagger[] = {-2, 4, -6, 8, 0};  // they end like the five lines everywhere, behind the knob
+  const float left = -Object()->Area().size.x / 2, right = -left, knob = left + (right - left) * share;
+  for (int line = 0; line < 5; ++line) {
+    const float y = pitch * float(2 - line);
+    AddLine(shape, {left, y}, {right, y}, width, rule);
+    if (const float end = knob + stagger[line]; end > left)
+      AddLine(shape, {left, y}, {end, y}, width, Look::lines[line]);
+  }
+  shape.AddRound({{knob - 11.5f, -11.5f}, {23, 23}}, {}, Look::ink, 11.5f);
+  shape.AddRound({{knob - 6.5f, -6.5f}, {13, 13}}, {}, kWhite, 6.5f);
+}
+}  // namespace Live::InGame

@@ -1,0 +1,58 @@
+#include "game/live/screens/gameover.h"
+
+#include "engine/tween.h"
+#include "game/data/config/message_manager.h"
+#include "game/live/notes/picture/look.h"
+
+namespace Live::InGame {
+REGISTER(FallingCurtain)
+REGISTER(Gameover)
+
+static constexpr float fallen = 0, risen = 900;
+
+void FallingCurtain::Build(Shape& shape) {
+  constexpr Color light{0.945f, 0.275f, 0.345f, 1}, dark{0.886f, 0.231f, 0.306f, 1}, fold{0.788f, 0.173f, 0.271f, 0.5f};
+  constexpr float stripe = 80, shade = 26, hem = -220, top = 800, pitch = 15;
+  constexpr int half = 14;  // of the stripes: enough for the widest screen
+  shape.Use(nullptr);
+  for (int i = -half; i < half; ++i) {
+    const float left = stripe * float(i);
+    shape.AddRect({{left, hem}, {stripe, top - hem}}, {}, i % 2 ? dark : light);
+    shape.AddRect({{left + stripe - shade, hem}, {shade, top - hem}}, {}, fold);
+  }
+  for (const bool isEdge : {true, false})
+    for (int line = 0; line < 5; ++line) {
+      const float y = hem + 12 - pitch * float(line);
+      const vec2 way[] = {{-stripe * half, y}, {stripe * half, y}};
+      shape.AddStroke(way, isEdge ? 18 : 10, isEdge ? kWhite : Look::lines[line]);
+    }
+}
+
+void Gameover::StartAnime(int score) {
+  LetSpeak(RandomInt(1, 6));
+  score_->value = score;
+  curtain_->localPosition.y = risen;
+  contents_->SetActive(false);
+  Animate(curtain_, curtain_->localPosition.y, fallen, 0.7f, Ease::InCubic).Then([this] {
+    contents_->SetActive(true);
+  });
+}
+
+void Gameover::LetSpeak(int person) {
+  const MessageManager& messages = MessageManager::Instance();
+  figure_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
+  words_->text = messages.GetRawMessage(Format("WRD410{0}3401", person));
+  speech_->Object()->size.x = words_->WantedSize().x + 60;
+  speaker_->text = messages.GetRawMessage(Format("WRD81{0:000000}", person));
+  name_->Object()->size.x = speaker_->WantedSize().x + 44;
+  name_->color = Look::lines[person - 1];
+  speaker_->color = person == 1 || person == 5 ? kWhite : Look::ink;
+}
+
+void Gameover::HideAllObject() {
+  contents_->SetActive(false);
+  Animate(curtain_, curtain_->localPosition.y, risen, 0.42f, Ease::InCubic).Then([object = Object()] {
+    object->Destroy();
+  });
+}
+}  // namespace Live::InGame
