@@ -25,8 +25,8 @@ void DialogManager::OpenDialog(DialogType type) {
       leadTo(dialog_->okButton, [this] { Retired(); });
       return leadTo(dialog_->cancelButton, [this] { StartTask(std::exchange(dialog_, nullptr)->Close()); });
     case DialogType::Clear:
-      leadTo(dialog_->okButton, [this] { Retired(); });
-      return leadTo(dialog_->cancelButton, [this] { Retried(); });
+      leadTo(dialog_->okButton, [this] { Retried(); });
+      return leadTo(dialog_->cancelButton, [this] { Retired(); });
     case DialogType::NotPlayable: return leadTo(dialog_->okButton, [this] { Retired(); });
   }
 }
