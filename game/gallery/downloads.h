@@ -2,13 +2,13 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "game/gallery/server_host.h"
+#include "game/data/config/session/server_host.h"
 #include "game/resources/resource_manager.h"
 
 namespace Gallery {
 using namespace engine;
 
-class Downloads : public Component, public ServerHost {
+class Downloads : public Component, public Live::ServerHost {
   FIELDS_OF(Downloads, Component, cell_, whole_, state_)
 
  public:

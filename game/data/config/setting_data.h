@@ -17,7 +17,7 @@ inline constexpr int MinMvVolume = 0, MaxMvVolume = 10;
 inline constexpr int MinRhythmTiming = -30, MaxRhythmTiming = 30;
 inline constexpr int MinIconTiming = -30, MaxIconTiming = 30;
 inline constexpr int MinLiveSceneBrightness = 0, MaxLiveSceneBrightness = 100;
-inline constexpr int MinNoteSpeed = 10, MaxNoteSpeed = 100;  // tenths
+inline constexpr int MinNoteSpeed = 10, MaxNoteSpeed = 100, TutorialNoteSpeed = 80;  // tenths
 
 enum class ScreenOrientation { Auto, RightSideToTop, LeftSideToTop };
 enum class RhythmIconSize { Small, Medium, Large };

@@ -2,9 +2,6 @@
 
 #include "engine/program.h"
 #include "engine/touch.h"
-#include "game/data/config/message_manager.h"
-#include "game/data/config/region_const.h"
-#include "game/resources/resource_manager.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -56,26 +53,12 @@ void Flow::OnFinalize() { SetFrameRate(30); }
 Task Flow::Open() {
   co_await Cover();
   isMenuSeen_ = false;
-  Answer<bool> isThere;
-  Connect(this, isThere);
-  if (co_await isThere) {
-    Answer<bool> hasTables;
-    co_await Live::MasterDataDatabase::BringUpToDate(MasterDataHash(), hasTables);
-    if (co_await hasTables) {
-      co_await LoadTexts();
-      co_return ChangeScene(firstScene);
-    }
-  }
+  Answer<bool> isUpToDate;
+  BringUpToDate(this, isUpToDate);
+  if (co_await isUpToDate) co_return ChangeScene(firstScene);
   Ask([this](bool isAgain) {
     if (isAgain) StartTask(Open());
   });
-}
-Task Flow::LoadTexts() {
-  Answer<std::string> path;
-  const std::string key = Format("common/message/{0}/system_message.json", Live::RegionConst::GetLanguageString());
-  VX::VX_ResourceManager::Instance()->Download(key, this, path);
-  co_await path;
-  Live::MessageManager::Instance().InitializeDownloadMessage();
 }
 void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
   GameManagerBase::OnSceneLoaded(scene, isCancel);

@@ -4,16 +4,16 @@
 
 #include <set>
 
+#include "game/data/config/session/server_host.h"
 #include "game/gallery/dialog.h"
 #include "game/gallery/flow/owned_card.h"
-#include "game/gallery/server_host.h"
 #include "game/ui/popup/modal_layer.h"
 #include "game/ui/scene/camera_depth.h"
 #include "game/ui/scene/game_manager_base.h"
 #include "game/ui/wipe.h"
 
 namespace Gallery {
-class Flow : public VX::GameManagerBase<Flow>, public ServerHost {
+class Flow : public VX::GameManagerBase<Flow>, public Live::ServerHost {
   FIELDS_OF(Flow, VX::GameManagerBase<Flow>, firstScene, lines, blocker, depth)
 
  public:
@@ -40,7 +40,6 @@ class Flow : public VX::GameManagerBase<Flow>, public ServerHost {
  private:
   class Loader;
   Task Open();
-  Task LoadTexts();
   Task Cover();
   Task Uncover();
   void Ask(std::function<void(bool isAgain)> answer);

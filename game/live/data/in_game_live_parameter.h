@@ -1,40 +1,17 @@
-// Which live is played: the song, the unit, and how. Whoever opens a live fills this; everything in it reads it.
+// Which live is played: the song, the unit, and how. Whoever opens a live fills this, most often with what the player
+// has prepared; everything in the live reads it.
 #pragma once
 
-#include <optional>
-
-#include "game/api/records/data/cards.h"
-#include "game/api/records/data/kinds.h"
-#include "game/api/records/data/players.h"
-#include "game/data/config/game_enums.h"
-#include "game/framework/words.h"
+#include "engine/log.h"
+#include "game/data/player/basic_in_game_prepare_data.h"
 
 namespace Live {
-enum class InGameType { None = -1, Live, MV, TestLive, TutorialLive };
-enum class LivePlayOptionMode { Normal = 1, Rehearsal };
-
-struct InGameLiveParameter {
-  struct CharacterUnitData {  // who stands on one of the five places
-    int characterId = 0, resourcesCharacterId = 0, costumeId = 0;
-  };
-
-  Live::InGameType InGameType = InGameType::Live;
-  LivePlayOptionMode SelectedLivePlayOption = LivePlayOptionMode::Normal;
-  CostRateType CostRate = CostRateType::Equal;
-  int LivePlayId = 1, MusicId = 1, StageId = 1, EventId = 0;  // EventId 0: no event
-  DifficultyType Difficulty = DifficultyType::Easy;
-  int MusicDifficulty = 0;  // as it is shown
-  AttributeType MusicAttribute = AttributeType::NONE;
-  MusicCategory StageType = MusicCategory::Normal;
-  std::string DanceResource;  // digits: motions, cameras, stage events, faces
-  std::string MusicResource;  // the cue is "dance_" and this
-  std::string ScoreResource;  // the chart
-  int StageResource = 0;
-  int MusicPlayTime = 0;  // milliseconds; 0: to the end of the music
-
-  std::optional<Api::PlayerGuestSummary> GuestData;
-  Api::PlayerUnit UnitData;
-  std::vector<int> subCardNoList;
-  std::vector<CharacterUnitData> characterUnitData;
+struct InGameLiveParameter : BasicInGamePrepareData {
+  // A copy: what is prepared next does not reach the live.
+  void LoadPrepareData(const BasicInGamePrepareData& prepared) {
+    Assert(prepared.UnitData.UnitNo, "InGameLiveParameter : UnitData null");
+    Assert(!prepared.characterUnitData.empty(), "InGameLiveParameter : characterUnitData null");
+    static_cast<BasicInGamePrepareData&>(*this) = prepared;
+  }
 };
 }  // namespace Live

@@ -7,6 +7,7 @@
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/tables/voices.h"
+#include "game/data/player/setting_utility.h"
 
 namespace Live::InGame::InGameMasterUtility {
 namespace {
@@ -104,7 +105,9 @@ std::vector<UnitSkill> GetCurrentUnitSkillSet(const Cards& unit, const std::opti
 UnitStrength GetUnitStrength(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {
   const Cards unit = CreateCardSetList(live.UnitData.MainCardNoList, cards);
   const std::optional<Api::PlayerCard> guest = GuestCard(live);
-  UnitStrength strength{.skills = GetCurrentUnitSkillSet(unit, guest), .musicLevel = live.MusicDifficulty};
+  UnitStrength strength{.skills = GetCurrentUnitSkillSet(unit, guest)};
+  if (const MasterLivePlay* play = MasterLivePlayUtility::FetchMasterLivePlay(live.LivePlayId))
+    strength.musicLevel = play->ViewDifficulty;
   for (const Api::PlayerCard& card : unit) strength.cards.push_back(StrengthOf(card, true, live.MusicAttribute));
   if (guest) strength.cards.push_back(StrengthOf(*guest, true, live.MusicAttribute));
   for (const Api::PlayerCard& card : CreateCardSetList(live.subCardNoList, cards))
@@ -128,6 +131,21 @@ float GetFixedDamage(DifficultyType difficulty, TimingResultType result) {
   if (result == TimingResultType::None) return 0;
   const int correction = MasterCommonUtility::GetNumber(corrections[size_t(result) - 1]);
   return float(MasterCommonUtility::GetDamage(difficulty)) * ConvertPercentageValue(correction);
+}
+
+MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {
+  const SettingData& settings = LocalDataManager::Settings();
+  const bool isTutorial = live.InGameType == InGameType::TutorialLive;
+  return {.inGameType = live.InGameType,
+          .isRehearsal = live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal,
+          .hasMvAppeal = settings.isMvAppealPerformance,
+          .hasMvSlips = settings.isMvOtherPerformance,
+          .notes = {.difficulty = live.Difficulty,
+                    .noteSpeed = isTutorial ? SettingConst::TutorialNoteSpeed
+                                            : float(SettingUtility::GetSavedNoteSpeed(live.LivePlayId)),
+                    .rhythmTiming = double(settings.rhythmTiming),
+                    .iconTiming = double(settings.iconTiming)},
+          .unit = GetUnitStrength(live, cards)};
 }
 
 InGame2DSet GetCurrent2DModeSet(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {

@@ -1,14 +1,15 @@
-// What the master data and the player's cards make of a live.
+// What the master data, the player's cards and his settings make of a live.
 #pragma once
 
 #include <span>
 
-#include "game/live/data/in_game_live_parameter.h"
-#include "game/live/notes/note_const.h"
-#include "game/live/notes/unit_cards.h"
+#include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame::InGameMasterUtility {
-// Who plays it, and how strong they are; `cards` are all that the player has.
+// All but its notes, which are read from the files of the live. `cards` are all that the player has.
+MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards);
+
+// Who plays it, and how strong they are.
 UnitStrength GetUnitStrength(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards);
 float GetFixedDamage(DifficultyType difficulty, TimingResultType result);  // life that it costs
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/config/local_data_manager.h"
 #include "game/data/master/test_tables.h"
 
 using namespace Live;
@@ -14,8 +15,10 @@ TEST(InGameMasterUtility, AUnitIsWhatItsCardsAndTheSongMakeOfIt) {
   tables.PutAll();
   std::vector<Api::PlayerCard> cards;
   for (int i = 1; i <= 5; ++i) cards.push_back({.CardNo = i, .CardId = i * 10000 + 101, .Level = 1, .SkillLevel = i});
-  InGameLiveParameter live{
-      .LivePlayId = 20110001, .Difficulty = DifficultyType::Expert, .MusicDifficulty = 21, .subCardNoList = {4}};
+  InGameLiveParameter live;
+  live.LivePlayId = 20110001;
+  live.Difficulty = DifficultyType::Expert;
+  live.subCardNoList = {4};
   live.UnitData.MainCardNoList = {1, 0, 3, 5};
   live.GuestData = Api::PlayerGuestSummary{.CenterCardId = 20101, .CenterCardLevel = 1};
   const UnitStrength unit = InGameMasterUtility::GetUnitStrength(live, cards);
@@ -51,5 +54,22 @@ TEST(InGameMasterUtility, AUnitIsWhatItsCardsAndTheSongMakeOfIt) {
   EXPECT_EQ(unit.damage, (std::array<float, 6>{0, 32, 16, 0, 0, 0}));
   EXPECT_NEAR(unit.tensionBonus, 0.2f, 1e-6);
   EXPECT_EQ(unit.rankScores, (std::array<int, 4>{60000, 27500, 13000, 7900}));
+}
+
+TEST(InGameMasterUtility, ALiveIsPlayedAsThePlayerHasSetIt) {
+  TestTables tables;
+  SettingData& settings = LocalDataManager::Instance()->localData.settingData;
+  settings.rhythmTiming = 4;
+  settings.iconTiming = -3;
+  settings.noteSpeedAdjust = {{20110001, 35}};
+  InGameLiveParameter live;
+  live.LivePlayId = 20110001;
+  const NoteParameter notes = InGameMasterUtility::GetGameParameter(live, {}).notes;
+  EXPECT_EQ(notes.noteSpeed, 35);
+  EXPECT_EQ(notes.rhythmTiming, 4);
+  EXPECT_EQ(notes.iconTiming, -3);
+  live.InGameType = InGameType::TutorialLive;
+  EXPECT_EQ(InGameMasterUtility::GetGameParameter(live, {}).notes.noteSpeed, 80);
+  LocalDataManager::RemoveInstance();
 }
 }  // namespace

@@ -2,25 +2,12 @@
 
 #include "engine/program.h"
 #include "engine/tween.h"
-#include "game/live/data/data_sources.h"
+#include "game/data/config/session/data_manager.h"
+#include "game/live/notes/in_game_master_utility.h"
+#include "game/live/screens/visit.h"
 
 namespace Live::InGame {
 REGISTER(MasterGameScene)
-
-namespace {
-constexpr std::string_view musics[] = {"lemon_line", "cider", "south"};  // by the numbers of their dances, from 1
-
-// Of five good cards, for who opens a song from the command line.
-UnitStrength VisitingUnit() {
-  UnitStrength unit{.musicLevel = 15,
-                    .tensionBonus = 0.2f,
-                    .damage = {0, 50, 20, 0, 0, 0},
-                    .rankScores = {900000, 700000, 450000, 200000}};
-  for (int i = 0; i < 5; ++i)
-    unit.cards.push_back({{0, 18000, 18000, 18000, 18000, 18000, 200}, AttributeType::Active});
-  return unit;
-}
-}  // namespace
 
 void MasterGameScene::Awake() {
   SetFrameRate(60);
@@ -36,25 +23,10 @@ void MasterGameScene::Awake() {
     if (judgement.isCounted)
       outcomes_.push_back({judgement.note.Entry().time, NameOf(judgement.result), judgement.late});
   });
-  TakeSong(Program::Option("live").value_or("lemon_line_hard"));
   pause_->Clicked.Add(this, [this] { core_->SetPause(true); });
   dialogs_->Resumed.Add(this, [this] { core_->SetPause(false); });
   dialogs_->Retired.Add(this, &MasterGameScene::Leave);
   dialogs_->Retried.Add(this, &MasterGameScene::PlayAgain);
-}
-
-void MasterGameScene::TakeSong(const std::string& name) {
-  InGameLiveParameter& parameter = core_->parameter;
-  parameter.ScoreResource = name;
-  const auto complex = DataSources::LoadBuiltInComplex({.scoreName = name});
-  if (!complex) return;  // StartGame says so, too
-  parameter.MusicResource = complex->chart.music;
-  parameter.Difficulty = complex->chart.difficulty;
-  const auto music = std::ranges::find(musics, parameter.MusicResource);
-  parameter.MusicId = music == std::end(musics) ? 1 : int(music - musics) + 1;
-  parameter.DanceResource = std::to_string(parameter.MusicId);
-  core_->game = {.notes = {.difficulty = parameter.Difficulty, .isAutoPlay = Program::Option("autoplay").has_value()},
-                 .unit = VisitingUnit()};
 }
 
 void MasterGameScene::Start() {
@@ -63,6 +35,19 @@ void MasterGameScene::Start() {
   sounds_->Follow(core_->musicGame);
   board_->Follow(core_->musicGame, core_->scoreEngine);
   musicTitle_->Follow(core_->musicGame);
+  const std::string song = Program::Option("live").value_or("lemon_line_hard");
+  Object()->Add<Visit>()->Prepare(song, [this](const InGameLiveParameter& parameter) { Open(parameter); });
+}
+
+void MasterGameScene::Open(const InGameLiveParameter& parameter) {
+  if (!Assert(parameter.UnitData.UnitNo, "there is no live {0}", parameter.ScoreResource))
+    return OnFinished(InGameCore::Outcome::NotPlayable);
+  core_->parameter = parameter;
+  core_->game = InGameMasterUtility::GetGameParameter(parameter, DataManager::Instance()->PlayerData.CardList);
+  core_->game.notes.isAutoPlay = Program::Option("autoplay").has_value();
+  const SettingData& settings = LocalDataManager::Settings();
+  field_->iconSize = settings.liveRhythmIconSize;
+  shade_->color.a = Lerp(0.8f, shade_->color.a, float(settings.liveSceneBrightness) / 100);
   PlayAgain();
 }
 
@@ -76,7 +61,9 @@ Task MasterGameScene::PrepareScene() {
 }
 
 void MasterGameScene::Update() {
-  if (IsBackPressed() && !dialogs_->OnBackKey()) gameover_ ? gameover_->giveUpButton->Clicked() : core_->SetPause(true);
+  if (!IsBackPressed() || dialogs_->OnBackKey()) return;
+  if (gameover_) gameover_->giveUpButton->Clicked();
+  else if (LocalDataManager::Settings().isEnableBackKeyLivePause) core_->SetPause(true);
 }
 
 // ---- dialogs
@@ -102,6 +89,7 @@ void MasterGameScene::PlayAgain() {
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
   pause_->Object()->SetActive(true);
   outcomes_.clear();
+  ++core_->game.seed;
   core_->StartGame();
 }
 

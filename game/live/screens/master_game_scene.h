@@ -13,8 +13,8 @@
 
 namespace Live::InGame {
 class MasterGameScene : public Component {
-  FIELDS_OF(MasterGameScene, Component, camera_, cover_, field_, aura_, sounds_, board_, musicTitle_, gameClear_,
-            pause_, dialogs_, home_)
+  FIELDS_OF(MasterGameScene, Component, camera_, cover_, shade_, field_, aura_, sounds_, board_, musicTitle_,
+            gameClear_, pause_, dialogs_, home_)
 
  public:
   void Awake() override;
@@ -25,7 +25,7 @@ class MasterGameScene : public Component {
 
  private:
   Task PrepareScene();
-  void TakeSong(const std::string& name);
+  void Open(const InGameLiveParameter& parameter);
   void OnPauseChanged(bool isPaused);
   void OnFinished(InGameCore::Outcome outcome);
   void PlayAgain();
@@ -33,7 +33,7 @@ class MasterGameScene : public Component {
 
   Ref<InGameCore> core_;
   Ref<Camera> camera_;
-  Ref<Image> cover_;
+  Ref<Image> cover_, shade_;  // before the first picture; between the stage and the notes
   Ref<NoteField> field_;
   Ref<FeverAura> aura_;
   Ref<NoteSounds> sounds_;

@@ -9,6 +9,7 @@
 
 #include "game/api/records/data/players.h"
 #include "game/data/config/local_data_manager.h"
+#include "game/data/config/session/player_data.h"
 #include "game/framework/utility/time_utility.h"
 #include "game/resources/resource_host.h"
 
@@ -39,6 +40,8 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   int64_t CurrentTimeNum() { return CurrentTime().seconds; }
   void SetLatestServerTime(int64_t value);
   void SetLatestServerTime(std::string_view value);  // throws when it is no time
+
+  Live::PlayerData PlayerData;
 
   // What the server said last, and what has grown since. The times left are shown as by a clock: "{0:HH:mm:ss}".
   Api::PlayerInfo PlayerInfo;

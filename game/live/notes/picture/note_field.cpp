@@ -100,7 +100,7 @@ void NoteField::Build(Shape& shape) {
   shown_ = now;
   if (now == nothing) return;
   constexpr float sizes[] = {0.75f, 1, 1.25f};
-  pictures_.size = sizes[iconSize];
+  pictures_.size = sizes[size_t(iconSize)];
   pictures_.beat = 60 / game_->Parameter().complex->chart.bpm;
   Pen pen(shape);
   if (hasReady) DrawReady(pen, now);

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "game/data/config/setting_data.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/live/notes/picture/note_pictures.h"
 
@@ -15,10 +16,9 @@ class NoteField : public Widget {
   FIELDS_OF(NoteField, Widget, iconSize, hasRings, hasReady)
 
  public:
-  enum IconSize { Small, Medium, Large };
-  IconSize iconSize = Medium;  // as the player likes it
-  bool hasRings = true;        // false: only the music tells when
-  bool hasReady = false;       // a sign lies where the first notes will be, until they come
+  SettingConst::RhythmIconSize iconSize = SettingConst::RhythmIconSize::Medium;
+  bool hasRings = true;   // false: only the music tells when
+  bool hasReady = false;  // a sign lies where the first notes will be, until they come
 
   void Follow(MusicGameManager& game);  // shows it from now on
 
@@ -44,5 +44,4 @@ class NoteField : public Widget {
   static constexpr double nothing = -1e9;
   double shown_ = nothing;  // the moment of the last picture
 };
-NAMES(NoteField::IconSize, Small, Medium, Large)
 }  // namespace Live::InGame

@@ -60,9 +60,10 @@ float GapBetweenRingAndRim(const Shape& shape, vec2 place) {
 }
 
 TEST_F(NoteFieldTest, RingsCloseEvenlyAndMeetTheRimAtTheMomentOfTheNote) {
+  using enum SettingConst::RhythmIconSize;
   const ChartNote note{.time = 10, .position = {-300, 120}};
   for (const float speed : {10.0f, 80.0f, 100.0f})
-    for (const auto size : {NoteField::Small, NoteField::Medium, NoteField::Large})
+    for (const auto size : {Small, Medium, Large})
       for (const double timing : {0.0, -7.0}) {
         field_->iconSize = size;
         const NoteParameter parameter{.noteSpeed = speed, .rhythmTiming = timing};

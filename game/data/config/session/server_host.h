@@ -1,14 +1,13 @@
-// The gallery's way to the resource server. Who derives it shows how the downloads go.
+// The way to the resource server for who has not logged in: the gallery, and a live from the command line. Who derives
+// it shows how the downloads go.
 #pragma once
 
 #include "engine/engine.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/server_keys.h"
 
-namespace Gallery {
-using namespace engine;
-
-class ServerHost : public Live::ResourceHost {
+namespace Live {
+class ServerHost : public ResourceHost {
  public:
   ~ServerHost() override;
   std::string ResourceUrl() const override;
@@ -17,9 +16,10 @@ class ServerHost : public Live::ResourceHost {
  protected:
   // From then on all downloads are this one's. False: there is no server, or its list of files cannot be had.
   void Connect(Ref<Thing> asking, std::function<void(bool isThere)> done);
-  const std::string& MasterDataHash() const { return keys_.masterDataHash; }  // from then on
+  // That, the master data and the texts.
+  void BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done);
 
  private:
-  Live::ServerKeys keys_;
+  ServerKeys keys_;
 };
-}  // namespace Gallery
+}  // namespace Live

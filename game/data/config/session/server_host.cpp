@@ -1,0 +1,50 @@
+#include "game/data/config/session/server_host.h"
+
+#include "game/data/config/message_manager.h"
+#include "game/data/config/region_const.h"
+#include "game/data/master/master_data_database.h"
+#include "game/framework/settings.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/resource_manager.h"
+#include "game/resources/resource_manager_logic.h"
+
+namespace Live {
+ServerHost::~ServerHost() {
+  if (resourceHost == this) resourceHost = nullptr;
+}
+std::string ServerHost::ResourceUrl() const {
+  return VX::Settings::Get().server + "resource/" + keys_.resourceDataKey + "/";
+}
+std::string ServerHost::MasterUrl() const {
+  return VX::Settings::Get().server + "resource/" + keys_.masterDataKey + "/";
+}
+
+void ServerHost::Connect(Ref<Thing> asking, std::function<void(bool isThere)> done) {
+  AskForServerKeys(asking, [this, done](const std::optional<ServerKeys>& keys) {
+    if (!keys) return done(false);
+    keys_ = *keys;
+    resourceHost = this;
+    const Ref<VX::VX_ResourceManager> manager = VX::VX_ResourceManager::Instance();
+    if (!manager->Logic()) manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
+    const Ref<ServerFileManager> list = ServerFileManager::Instance();
+    list->StartTask(list->BringUpToDate(keys_.resourceDataHash, done));
+  });
+}
+
+void ServerHost::BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done) {
+  asking->StartTask([=, this]() -> Task {
+    Answer<bool> isThere;
+    Connect(asking, isThere);
+    if (!co_await isThere) co_return done(false);
+    Answer<bool> hasTables;
+    co_await MasterDataDatabase::BringUpToDate(keys_.masterDataHash, hasTables);
+    if (!co_await hasTables) co_return done(false);
+    Answer<std::string> texts;
+    const std::string key = Format("common/message/{0}/system_message.json", RegionConst::GetLanguageString());
+    VX::VX_ResourceManager::Instance()->Download(key, asking, texts);
+    co_await texts;
+    MessageManager::Instance().InitializeDownloadMessage();
+    done(true);
+  });
+}
+}  // namespace Live

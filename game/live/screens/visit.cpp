@@ -1,0 +1,76 @@
+#include "game/live/screens/visit.h"
+
+#include <algorithm>
+#include <map>
+
+#include "game/data/config/session/data_manager.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/live/data/data_sources.h"
+#include "game/sound/sound_system.h"
+
+namespace Live::InGame {
+using Data = MasterDataDatabase;
+
+// All cards, fully grown, and a unit of the rarest one of each idol.
+static PlayerData MakeVisitor() {
+  PlayerData player;
+  std::map<int, const MasterCard*> best;
+  const auto& cards = Data::FetchAll<MasterCard>();
+  for (const MasterCard& card : cards) {
+    player.CardList.push_back({.CardNo = int(player.CardList.size()) + 1,
+                               .CardId = card.CardId,
+                               .Level = MasterCardBaseUtility::FindMaxLevel(card.CardRarity),
+                               .SkillLevel = MasterCardBaseUtility::GetMaxSkillLevel(card.SkillId)});
+    const MasterCard*& hers = best[card.CharacterId];
+    if (!hers || hers->CardRarity < card.CardRarity) hers = &card;
+  }
+  Api::PlayerUnit& unit = player.UnitList.emplace_back(Api::PlayerUnit{.UnitNo = 1});
+  for (const auto& [character, card] : best) {
+    unit.MainCardNoList.push_back(int(card - cards.data()) + 1);
+    unit.CostumeIdList.push_back(card->CostumeId);
+  }
+  return player;
+}
+
+// The chart's own song and difficulty, or what comes closest.
+static const MasterLivePlay* FindLikeness(const Chart& chart) {
+  const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicResource>(chart.music);
+  const auto* const same = Data::FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(
+      music ? music->MusicId : 0, int(chart.difficulty));
+  return same ? same : Data::FetchOne<&MasterLivePlay::Difficulty>(int(DifficultyType::Normal));
+}
+
+static InGameLiveParameter ParameterOf(const std::string& song) {
+  InGameLiveParameter parameter;
+  parameter.ScoreResource = song;
+  const MasterLivePlay* live = Data::FetchOne<&MasterLivePlay::MusicScoreResource>(song);
+  const auto own = live ? nullptr : DataSources::LoadBuiltInComplex({.scoreName = song});
+  if (own) live = FindLikeness(own->chart);
+  if (!live) return parameter;
+
+  BasicInGamePrepareData prepared;
+  prepared.SetMusicDataByMasterLivePlay(*live);
+  if (own) {
+    prepared.ScoreResource = song;
+    prepared.MusicResource = own->chart.music;
+    prepared.Difficulty = own->chart.difficulty;
+    prepared.MusicPlayTime = 0;
+  }
+  prepared.SetUnitData(DataManager::Instance()->PlayerData.UnitList.front().UnitNo);
+  parameter.LoadPrepareData(prepared);
+  return parameter;
+}
+
+void Visit::Prepare(std::string song, std::function<void(InGameLiveParameter)> done) {
+  const Ref<DataManager> session = DataManager::Instance();  // made later, it would take over the downloads
+  BringUpToDate(this, [=, this](bool) {
+    PlayerData& player = session->PlayerData;
+    if (player.CardList.empty()) player = MakeVisitor();
+    std::vector<int> cards;
+    for (const int number : player.UnitList.front().MainCardNoList)
+      cards.push_back(PlayerDataUtility::FindPlayerCard(number)->CardId);
+    StartTask(SoundSystem::Manager()->CheckCardVoiceDownload(std::move(cards), [=] { done(ParameterOf(song)); }));
+  });
+}
+}  // namespace Live::InGame
