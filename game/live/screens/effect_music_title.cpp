@@ -3,7 +3,8 @@
 #include "engine/tween.h"
 #include "game/data/config/image_utility.h"
 #include "game/data/config/message_manager.h"
-#include "game/data/master/queries/songs.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/songs.h"
 #include "game/live/notes/picture/note_field.h"
 
 namespace Live::InGame {
@@ -16,8 +17,7 @@ void EffectMusicTitle::Follow(const MusicGameManager& game) {
 
 Task EffectMusicTitle::Load(int musicId) {
   ahead_ = -1;
-  const MasterMusic* music = nullptr;
-  if (MasterDataDatabase::ExistTable<MasterMusic>()) music = MasterMusicUtility::FetchMasterMusic(musicId);
+  const auto* const music = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(musicId);  // none: a chart of one's own
   isKnown_ = music;
   if (!music) co_return;
 

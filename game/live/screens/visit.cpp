@@ -53,7 +53,7 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
   prepared.SetMusicDataByMasterLivePlay(*live);
   if (own) {
     prepared.ScoreResource = song;
-    prepared.MusicResource = own->chart.music;
+    if (std::exchange(prepared.MusicResource, own->chart.music) != own->chart.music) prepared.MusicId = 0;
     prepared.Difficulty = own->chart.difficulty;
     prepared.MusicPlayTime = 0;
   }
