@@ -88,9 +88,13 @@ void PlayALive(benchmark::State& state) {
   if (!scene) return state.SkipWithError("the live is not there");
   SetQuality(3);
   const Ref<InGameCore> core = InGameCore::Instance();
+  for (const double start = SteadyTime(); core->parameter.ScoreResource.empty();) {
+    if (SteadyTime() > start + 20) return state.SkipWithError("nobody serves the tables: start it through the server");
+    Step(true);
+  }
   core->game.notes.isAutoPlay = true;
   core->StartGame();
-  while (Now.music == 0) Step(true);
+  while (!core->IsPlaying() || core->scoreTime.ElapsedTime() == 0) Step(true);
 
   SilenceDriver();
   gl.DrawElements = [](GLenum, GLsizei, GLenum, const void*) { ++draws; };

@@ -47,11 +47,16 @@ Task SkillPanel::Preload() {
   }
   for (size_t i = count; i < panels_.size(); ++i) panels_[i].cardId = 0;  // of a larger unit
   waiting_.reserve(count * 2);
-  // They are drawn once, beside the screen.
-  for (Panel& panel : panels_) Place(panel, 0);
+  // With their faces they are drawn once, too faint to be seen: later it would cost a long frame of the song. After a
+  // slow load not every frame is drawn.
+  const auto group = Object()->Get<Group>();
+  group->alpha = 0.001f;
+  for (Panel& panel : panels_) Place(panel, 1);
   co_await NextFrame();
   co_await Until(
       [this] { return std::ranges::none_of(panels_, [](Panel& panel) { return panel.face->IsImageLoading(); }); });
+  co_await Seconds(0.1f);
+  group->alpha = 1;
   for (Panel& panel : panels_) panel.object->SetActive(false);
 }
 
