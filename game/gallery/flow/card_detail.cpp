@@ -10,7 +10,7 @@
 #include "game/data/master/tables/voices.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/gallery/flow/card_album.h"
-#include "game/live/notes/skill_manager.h"
+#include "game/live/screens/hud/skill_icons.h"
 
 namespace Gallery {
 using namespace Live;
@@ -40,14 +40,6 @@ void CardDetail::Show(std::shared_ptr<OwnedCard> card) {
   ShowGrowth();
 }
 
-static Ref<Sprite> SkillSign(SkillCategory category) {
-  constexpr const char* names[] = {"combo", "combo_D", "damage_D", "defense", "defense_D",
-                                   "HP",    "scoreup", "timing",   "timing_D"};  // by SkillIconType
-  const auto icon = InGame::SkillManager::IconOf({.category = category});
-  if (icon == InGame::SkillIconType::None) return nullptr;
-  return BuiltIn<Sprite>(std::string("things/sprites/ico_skill_") + names[size_t(icon)]);
-}
-
 void CardDetail::ShowKind() {
   const MasterCard& card = *card_->master;
   ImageUtility::LoadAsset(picture, ImageUtility::ImageType::card_h, {card.CardId});
@@ -61,7 +53,7 @@ void CardDetail::ShowKind() {
     line->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
 
   if (const auto own = MasterSkillUtility::FetchMasterSkill(card.SkillId)) {
-    skill->sprite = SkillSign(SkillCategory(own->SkillCategory));
+    skill->sprite = InGame::SkillIcons::SignOf({.category = SkillCategory(own->SkillCategory)});
     skillName->text = own->SkillName();
     skillText->text = own->SkillText();
   }
