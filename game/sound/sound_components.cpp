@@ -48,21 +48,24 @@ void ClickSounds::Awake() {
 
 void Live_SoundSlider::Awake() {
   slider_ = Object()->Get<Slider>();
+  InitValues();
+  slider_->Changed.Add(this, &Live_SoundSlider::OnChanged);
+}
+void Live_SoundSlider::InitValues() {
   min_ = slider_->min;
   max_ = slider_->max;
-  slider_->Changed.Add(this, &Live_SoundSlider::OnChanged);
+  isSkipDue_ = needSkipDynamicInit;
 }
 void Live_SoundSlider::OnChanged(float value) {
   if (!allowAutoThreshold || !slider_->isWhole) {
     if (allowAutoThreshold && (slider_->min != min_ || slider_->max != max_)) {
-      min_ = slider_->min;
-      max_ = slider_->max;
+      InitValues();
       playSeThreshold = (std::abs(min_) + std::abs(max_)) * 0.1f;
       last_ = value;
     }
     if (std::abs(last_ - value) < playSeThreshold) return;
     last_ = value;
   }
-  if (!std::exchange(needSkipDynamicInit, false)) Play();
+  if (!std::exchange(isSkipDue_, false)) Play();
 }
 }  // namespace Live

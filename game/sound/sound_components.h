@@ -40,13 +40,15 @@ class Live_SoundSlider : public Live_Sound {
  public:
   bool allowAutoThreshold = true;  // a tenth of its range, once that has changed
   float playSeThreshold = 1;
-  bool needSkipDynamicInit = false;  // its first change comes from code
+  bool needSkipDynamicInit = false;  // its first change comes from code, also of a new range
   void Awake() override;
 
  private:
+  void InitValues();
   void OnChanged(float value);
   Ref<Slider> slider_;
   float min_ = 0, max_ = 0, last_ = 0;
+  bool isSkipDue_ = false;
 };
 
 // For events in clips.

@@ -100,6 +100,30 @@ TEST_F(GameSounds, AnswerTheButtonsOfAScreen) {
   elsewhere->Destroy();
 }
 
+// A finger that moves one is heard now and then; code that sets it up is not.
+TEST_F(GameSounds, FollowASlider) {
+  struct Heard : Live_SoundSlider {
+    void Play() override { ++times; }
+    int times = 0;
+  };
+  const auto object = GameObject::Make("Slider");
+  const auto slider = object->Add<Slider>();
+  const auto heard = object->Add<Heard>();
+  heard->needSkipDynamicInit = true;
+  heard->Awake();
+  const auto timesAt = [&](std::initializer_list<float> values) {
+    heard->times = 0;
+    for (const float value : values) slider->SetValue(value);
+    return heard->times;
+  };
+  EXPECT_EQ(timesAt({0.5f, 1, 0.5f, 0}), 1) << "from end to end, the first time not";
+  slider->max = 2;
+  EXPECT_EQ(timesAt({0.5f, 1, 1.1f, 1.5f}), 1) << "a tenth further than the last time";
+  slider->isWhole = true;
+  EXPECT_EQ(timesAt({1, 2, 0}), 3);
+  object->Destroy();
+}
+
 TEST_F(GameSounds, FadeFromMusicToMusic) {
   manager_->PlayAdventureBgm(1);
   EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_001"));
