@@ -47,6 +47,7 @@ Task InGameCore::PlayLive() {
     Finished(Outcome::NotPlayable);
     co_return;
   }
+  SoundSystem::Manager()->isMusicVideo = game.inGameType == InGameType::MV;
   scoreEngine.Play(game.complex);
   musicGame.OnGameStart(game);
   if (prepareScene) co_await prepareScene();

@@ -17,6 +17,7 @@
 namespace Live {
 using Data = MasterDataDatabase;
 static const SettingData& Settings() { return LocalDataManager::Settings(); }
+static float VolumeOf(int step, bool isMuted) { return isMuted ? 0 : float(step) * 0.1f; }
 
 void LiveSoundManager::ChangeVolume(SoundType type, float volume) {
   volume = std::clamp(volume, 0.0f, 1.0f);
@@ -36,12 +37,12 @@ void LiveSoundManager::PlayAdventureBgm(int musicId, float volume, float fadeInT
   lastBgm_ = [this, musicId] { PlayAdventureBgm(musicId); };
 }
 void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTime) {
-  const bool isMuted = isMusicVideo ? Settings().isMuteMvBgmVolume : Settings().isMuteLiveBgmVolume;
-  const int step = isMusicVideo ? Settings().mvBgmVolume : Settings().liveBgmVolume;
-  StopBgm(0);
+  const SettingData& set = Settings();
+  const Beginning how{.volume = isMusicVideo ? VolumeOf(set.mvBgmVolume, set.isMuteMvBgmVolume)
+                                             : VolumeOf(set.liveBgmVolume, set.isMuteLiveBgmVolume),
+                      .seekTime = seekTime};
   // What follows the song goes on without it, too.
-  if (!PlayNow("dance_" + musicResource, isMuted ? 0 : float(step) * 0.1f, 0, seekTime, 0))
-    PlayNow("silence", 0, 0, seekTime, 0);
+  if (!PlayNow("dance_" + musicResource, how, 0)) PlayNow("silence", how, 0);
 }
 void LiveSoundManager::PlayTempoBgm(float volume) { PlayBgm("tempo_00", false, volume); }
 
@@ -51,8 +52,8 @@ void LiveSoundManager::PlaySampleBgm(int musicId, float volume, float fadeInTime
   if (!info || !IsOnDevice(*info)) return StopBgmAll();
   if (IsPlayingBGMByName(info->name)) return;
   const float from = float(music->PreviewStartTime) / 1000, until = float(music->PreviewEndTime) / 1000;
-  StopBgm(0.3f);
-  const Ref<SoundSourceCue> source = PlayNow(info->name, 1, fadeInTime, from, 0.3f);
+  const Ref<SoundSourceCue> source =
+      PlayNow(info->name, {.fadeInTime = fadeInTime, .seekTime = from, .isLoop = true}, 0.3f);
   if (!source) return;
   source->UnitVolume = volume;
   StartTask(LoopSample(source, from, until));
@@ -81,30 +82,31 @@ static std::string CommonSe(int category, int index) { return Format("se_{0:000}
 bool LiveSoundManager::SpeakInsteadOfSe(int category, int index) {
   const bool isDecision = category == 1 && index == 1, isCancel = category == 1 && index == 2;
   if (Settings().soundEffectId < 1 || (!isDecision && !isCancel)) return false;
-  if (const auto* who = Data::FetchOne<&MasterCharacterMessage::CharacterMessageId>(Settings().soundEffectId))
-    PlayDecideVoice(who->CharacterId, isDecision ? DecideType::Decision : DecideType::Cancel);
-  return true;
+  const auto* const who = Data::FetchOne<&MasterCharacterMessage::CharacterMessageId>(Settings().soundEffectId);
+  if (who) PlayDecideVoice(who->CharacterId, isDecision ? DecideType::Decision : DecideType::Cancel);
+  return who;
 }
 void LiveSoundManager::PlayCommonSe(int category, int index, bool isLowLatency, float volume) {
   if (!SpeakInsteadOfSe(category, index)) PlaySe(CommonSe(category, index), isLowLatency, volume);
 }
 void LiveSoundManager::StopCommonSe(int category, int index) { StopSe(CommonSe(category, index)); }
+
+// Of a live.
+static float SeVolume() { return VolumeOf(Settings().liveSeVolume, Settings().isMuteLiveSeVolume); }
 void LiveSoundManager::PlayInGameCommonSe(SEConst se, bool isVoiceEnabled) {
   const auto [category, index] = SoundUtility::SeInfo(se);
-  if (Settings().isMuteLiveSeVolume) return;
-  if (Settings().soundEffectId > 0 && isVoiceEnabled) SpeakInsteadOfSe(category, index);
-  else PlaySe(CommonSe(category, index), false, float(Settings().liveSeVolume) * 0.1f);
+  const float volume = SeVolume();
+  if (volume > 0 && !(isVoiceEnabled && SpeakInsteadOfSe(category, index)))
+    PlaySe(CommonSe(category, index), false, volume);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayFixedSE(FixedSoundType type, bool isLowLatency, float volume) {
   return PlaySe(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency, volume);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
-  if (!Settings().isLiveTapSound || Settings().isMuteLiveSeVolume) return nullptr;
-  return PlayFixedSE(type, isLowLatency, float(Settings().liveSeVolume) * 0.1f);
+  const float volume = Settings().isLiveTapSound ? SeVolume() : 0;
+  return volume > 0 ? PlayFixedSE(type, isLowLatency, volume) : nullptr;
 }
-Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) {
-  return PlaySe(name, false, float(Settings().liveSeVolume) * 0.1f);
-}
+Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) { return PlaySe(name, false, SeVolume()); }
 
 // ---- voices
 
@@ -114,8 +116,9 @@ void LiveSoundManager::Speak(const std::string& name, Speech speech) {
   if (speech.isSaved) LastPlayVoice = name;
 }
 float LiveSoundManager::InGameVoiceVolume() const {
-  if (isMusicVideo ? Settings().isMuteMvVoiceVolume : Settings().isMuteLiveVoiceVolume) return 0;
-  return float(isMusicVideo ? Settings().mvVoiceVolume : Settings().liveVoiceVolume) * 0.1f;
+  const SettingData& set = Settings();
+  return isMusicVideo ? VolumeOf(set.mvVoiceVolume, set.isMuteMvVoiceVolume)
+                      : VolumeOf(set.liveVoiceVolume, set.isMuteLiveVoiceVolume);
 }
 
 static const MasterVoiceTable* SystemVoice(int characterId, int voiceType, int index) {

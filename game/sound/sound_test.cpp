@@ -19,10 +19,10 @@ namespace Live {
 TEST(SoundInfo, ReadsTheTableAsItIsWritten) {
   SoundInfo::LoadDictionary(
       "\xEF\xBB\xBF"
-      "a,5,x,se/one,1 // a comment, too\r\n // nothing\n\n b\nc,?,y\nb,20,late,two,2\nd\n");
+      "a,5,x,se/one,1 // a comment, too\r\n // nothing\n\n b\nc,7th,y\nb, 20,late,two, 2\nd\n");
   const auto entry = [](const char* name) {
     const SoundInfo* const info = SoundInfo::GetInfo(name);
-    return info ? Format("{0} {1} {2} {3}", info->id, info->cue.Text(), info->cuesheet, int(info->category)) : "none";
+    return info ? Format("{0} {1} {2} {3}", info->id, info->path.Text(), info->cuesheet, int(info->category)) : "none";
   };
   EXPECT_EQ(entry("a"), "5 x se/one 1");
   EXPECT_EQ(entry("b"), "20 late two 2");
@@ -76,6 +76,37 @@ TEST_F(GameSounds, DoNotDouble) {
   EXPECT_FLOAT_EQ(VolumeOf(again), 0.5f * 0.5f * 0.4f);
   Wait(1);
   EXPECT_FALSE(again);
+}
+
+TEST_F(GameSounds, AreNotTooMany) {
+  for (int i = 0; i < 20; ++i) EXPECT_TRUE(manager_->PlaySe("hold_loop", true));
+  EXPECT_FALSE(manager_->PlaySe("hold_loop", true));
+  std::string finished;
+  for (const std::string name : {"title_001", "title_001", "title_002", "title_003", "title_004", "title_005"})
+    manager_->PlayVoice(name, 1, manager_, [&finished, name] { finished += name.back(); });
+  EXPECT_EQ(finished, "1") << "the second one is no voice of its own";
+  manager_->PlayVoice("start_001");
+  EXPECT_EQ(finished, "11") << "the oldest makes room";
+  manager_->StopAllVoice();
+}
+
+// Only sheets that nobody plays are closed.
+TEST_F(GameSounds, KeepFewSheetsOpen) {
+  std::string table, path;
+  for (int i = 0; i < 20; ++i) table += Format("{0},,hold_loop,{1}effects\n", i, path += "./");
+  SoundInfo::LoadDictionary(table);
+  const auto isOpen = [](int i) {
+    return CueSheets::Length(SoundInfo::GetInfo(Format("{0}", i))->sheet, "hold_loop") > 0;
+  };
+  const Ref<SoundSourceCue> first = manager_->PlaySe("0");
+  for (int i = 1; i < 20; ++i) {
+    manager_->PlaySe(Format("{0}", i))->Stop();
+    Steps(1);
+  }
+  EXPECT_TRUE(isOpen(0) && isOpen(19) && !isOpen(1) && !isOpen(10));
+  EXPECT_EQ(first->GetStatus(), SoundSource::Playing);
+  manager_->Clear();
+  EXPECT_FALSE(isOpen(0) || isOpen(19));
 }
 
 // Also of buttons that come later, as the cells of a list do, and of those that end with their click.
@@ -140,6 +171,27 @@ TEST_F(GameSounds, FadeFromMusicToMusic) {
   Wait(1);
   EXPECT_FALSE(manager_->IsPlayingBGMByName("bgm_002"));
   EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Ended);
+}
+
+TEST_F(GameSounds, WaitForTheEndOfAPause) {
+  manager_->PlayAdventureBgm(1);
+  Wait(0.2f);
+  manager_->PlayAdventureBgm(2);
+  manager_->PauseBgm();
+  Wait(1);
+  EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Ended);
+  manager_->ResumeBgm();
+  Steps(2);
+  EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_002"));
+  EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Playing);
+}
+
+TEST_F(GameSounds, BeginSoftly) {
+  manager_->PlaySe("se_001_001");
+  Wait(1);
+  manager_->PlayBgm("dance_lemon_line", false, 1, 1, 30);
+  const float soft = Loudness();
+  EXPECT_TRUE(soft > 0 && soft < 0.1f) << soft;
 }
 
 TEST_F(GameSounds, SayOnceWhenTheyHaveFinished) {
@@ -239,10 +291,39 @@ TEST_F(GameSounds, MayBeStoppedByThoseWhoListen) {
 }
 
 TEST_F(GameSounds, LeadALiveWithoutItsSong) {
-  manager_->PlayDance("no_such_song", 20);
-  Wait(2);
-  EXPECT_NEAR(Now.music, 22, 0.05);
-  EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Playing);
+  SoundInfo::LoadDictionary(
+      "dance_not_in_its_sheet,,,music\n"
+      "dance_without_a_sheet,,,nowhere\n"
+      "silence,,,silence");
+  for (const char* song : {"not_in_its_sheet", "without_a_sheet", "unknown"}) {
+    manager_->PlayDance(song, 20);
+    Wait(2);
+    EXPECT_NEAR(Now.music, 22, 0.05) << song;
+    EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Playing);
+  }
+}
+
+// Each by its own setting. Muted music still leads the live.
+TEST_F(GameSounds, AreAsLoudInALiveAsThePlayerWants) {
+  SettingData& settings = LocalDataManager::Instance()->localData.settingData;
+  settings.liveSeVolume = 10;
+  settings.liveVoiceVolume = 10;
+  settings.mvVoiceVolume = 5;
+  EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayInGameVoice("title_001")), 1);
+  EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayCallVoice("call_42")), 1);
+  manager_->isMusicVideo = true;
+  EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayInGameVoice("title_002")), 0.25f);
+  manager_->isMusicVideo = false;
+  manager_->Clear();
+  settings.isMuteLiveBgmVolume = settings.isMuteLiveSeVolume = settings.isMuteLiveVoiceVolume = true;
+  manager_->PlayDance("lemon_line", 30);
+  manager_->PlayInGameVoice("title_001");
+  manager_->PlayCallVoice("call_42");
+  manager_->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A);
+  manager_->PlayInGameCommonSe(SEConst::Decision, true);
+  Steps(2);
+  EXPECT_EQ(Loudness(), 0);
+  EXPECT_GT(Now.music, 30);
 }
 
 // A hundred lives on a card that mixes in periods at uneven moments, tells its latency badly and has a shorter second.
