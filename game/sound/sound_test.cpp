@@ -3,6 +3,7 @@
 #include <cmath>
 #include <random>
 
+#include "engine/archive.h"
 #include "engine/frame.h"
 #include "engine/sound/mixer.h"
 #include "engine/world.h"
@@ -10,6 +11,7 @@
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/test_tables.h"
+#include "game/framework/settings.h"
 #include "game/resources/resource_test.h"
 #include "game/sound/sound_components.h"
 #include "game/sound/sound_system.h"
@@ -60,6 +62,7 @@ class GameSounds : public testing::Test {
     return loudest;
   }
   static float VolumeOf(const Ref<SoundSourceCue>& source) { return source->Object()->Get<SoundSource>()->volume; }
+  const TestFolder folder_;
   Ref<LiveSoundManager> manager_;
 };
 
@@ -245,6 +248,26 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   EXPECT_FALSE(LiveSoundManager::GetCardVoiceMessage(10101, LiveSoundManager::CardVoiceType::Home1).empty());
   Wait(10);
   EXPECT_EQ(finished, 2);
+  VX::VX_ResourceManager::RemoveInstance();
+  Steps(1);
+}
+
+// Its table takes the place of the one that came with the program, until the game begins anew.
+TEST_F(GameSounds, AreCalledAsTheServerSays) {
+  const std::string key = "by_platform/sound/multipulcuesheet.csv", table = Files::Saved("table");
+  Files::Write(table, "click,1,ui_decide,effects,0");
+  Archive::Pack({table}, table + ".zip", VX::Settings::Get().archivePassword);
+  ResourceServer server;
+  server.Put(key, *Files::Read(table + ".zip"));
+  ASSERT_TRUE(server.BringUpToDate());
+  Answer<std::string> path;
+  VX::VX_ResourceManager::Instance()->Download(key, manager_, path);
+  ASSERT_TRUE(server.StepUntil([&] { return path.IsOver(); }));
+  manager_->Initialize();
+  EXPECT_TRUE(manager_->PlaySe("click"));
+  EXPECT_FALSE(manager_->PlaySe("se_001_001"));
+  manager_->InitializeStreamingAssets();
+  EXPECT_TRUE(manager_->PlaySe("se_001_001"));
   VX::VX_ResourceManager::RemoveInstance();
   Steps(1);
 }
