@@ -111,7 +111,7 @@ Ref<SoundSourceCue> SoundManager::Play(Channel& channel, const std::string& name
   const SoundInfo* const info = SoundInfo::GetInfo(name);
   const Id cue = info && OpenSheet(*info) ? CueIn(*info) : Id();
   if (!cue) {
-    LogWarning(info ? "the sound {0} is not on the device" : "there is no sound {0}", name);
+    LogWarning(info ? "the sound \"{0}\" is not on the device" : "there is no sound \"{0}\"", name);
     return nullptr;
   }
   if (channel.sources.size() >= channel.most) {  // the oldest makes room
@@ -199,6 +199,7 @@ bool SoundManager::IsPlayingBGMByName(std::string_view name) const {
 }
 void SoundManager::PlayBgm(const std::string& name, bool isForced, float volume, float fadeInTime, float seekTime) {
   if (!isForced && IsPlayingBGMByName(name)) return;
+  LetGo(bgm);
   const bool isSilent = bgm.sources.empty();
   Stop(bgm.sources, fadeTime);
   next_.Stop();

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 #include <random>
+#include <sstream>
 
 #include "engine/archive.h"
+#include "engine/assets.h"
 #include "engine/frame.h"
 #include "engine/sound/mixer.h"
 #include "engine/world.h"
@@ -31,6 +34,34 @@ TEST(SoundInfo, ReadsTheTableAsItIsWritten) {
   EXPECT_EQ(entry("c"), "7 y se 0");
   EXPECT_EQ(entry("d"), "21 d se 0");
   EXPECT_EQ(entry("e"), "none");
+}
+
+static std::optional<std::string> Served(const std::string& key) {
+  return Files::Read(Files::BuiltIn("") + "/../served/" + ResourceManagerLogic::GetResourceUrlFileName(key));
+}
+// Also in the sheets that are downloaded.
+TEST(SoundInfo, FindsAllSoundsOfTheGame) {
+  const std::string table = BuiltIn<TextFile>("sound/multipulcuesheet")->text;
+  SoundInfo::LoadDictionary(table);
+  std::map<std::string, CueList> sheets;
+  std::istringstream lines(table);
+  for (std::string name, rest; std::getline(lines, name, ',') && std::getline(lines, rest);) {
+    const SoundInfo* const info = SoundInfo::GetInfo(name.substr(name.rfind('\n') + 1));
+    if (!info) continue;
+    const auto [sheet, isNew] = sheets.try_emplace(info->cuesheet);
+    if (isNew) {
+      const std::string file = Files::BuiltIn("sound/" + info->cuesheet + ".cue");
+      const auto cues =
+          Files::Exists(file) ? Files::Read(file) : Served("by_platform/sound/" + info->cuesheet + ".cue");
+      ASSERT_TRUE(cues && FromJson(*cues, sheet->second)) << info->cuesheet;
+    }
+    EXPECT_TRUE(std::ranges::count(sheet->second.cues, info->path.Text(), &Cue::name)) << info->name;
+  }
+  EXPECT_GT(sheets.size(), 5u);
+  using namespace FixedSoundConst;
+  for (const std::string& cue : SeNames) EXPECT_TRUE(SoundInfo::GetInfo(cue)) << cue;
+  for (const std::string& cue : {CALL_42, CALL_43, CALL_SECRET_01, CALL_SECRET_22, CALL_SECRET_FULL})
+    EXPECT_TRUE(SoundInfo::GetInfo(cue)) << cue;
 }
 
 namespace {
@@ -174,6 +205,10 @@ TEST_F(GameSounds, FadeFromMusicToMusic) {
   Wait(1);
   EXPECT_FALSE(manager_->IsPlayingBGMByName("bgm_002"));
   EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Ended);
+  manager_->PlayAdventureBgm(1);
+  manager_->StopBgm(0);
+  manager_->PlayAdventureBgm(1);
+  EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Preparing) << "nothing is left that has to fade";
 }
 
 TEST_F(GameSounds, WaitForTheEndOfAPause) {
@@ -231,8 +266,7 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   tables.PutAll();
   ResourceServer server;
   for (const char* key : {"by_platform/sound/voice_001.cue", "by_platform/sound/voice_001.bank"}) {
-    const auto file =
-        Files::Read(Files::BuiltIn("") + "/../served/" + ResourceManagerLogic::GetResourceUrlFileName(key));
+    const auto file = Served(key);
     ASSERT_TRUE(file) << key;
     server.Put(key, *file);
   }
