@@ -12,7 +12,7 @@ REGISTER(Live_SoundToggle)
 REGISTER(Live_SoundSlider)
 REGISTER(Live_SoundAnimation, &Live_SoundAnimation::Play, &Live_SoundAnimation::SetSoundType,
          &Live_SoundAnimation::SetSECategory, &Live_SoundAnimation::SetSEIndex, &Live_SoundAnimation::SetBGMID,
-         &Live_SoundAnimation::PlaySEIndex)
+         &Live_SoundAnimation::PlaySE)
 REGISTER(LIVE_SeByConstButton)
 REGISTER(ClickSounds)
 

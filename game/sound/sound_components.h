@@ -58,7 +58,7 @@ class Live_SoundAnimation : public Live_Sound {
   void SetSECategory(int category) { SE_category = category; }
   void SetSEIndex(int index) { SE_index = index; }
   void SetBGMID(int id) { BGM_ID = id; }
-  void PlaySEIndex(int index) { PlaySE(SE_category, SE_index = index); }
+  void PlaySE(int index) { Live_Sound::PlaySE(SE_category, SE_index = index); }
 };
 
 // By name.

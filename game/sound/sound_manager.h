@@ -25,9 +25,10 @@ class SoundManager : public Component {
    private:
     friend class SoundManager;
     explicit Channel(size_t most, float defaultVolume = 1) : defaultVolume(defaultVolume), most(most) {}
-    const size_t most;  // at a time
+    const size_t most;
     std::vector<Ref<SoundSourceCue>> sources;
   };
+  // So many at a time: the oldest music or voice makes room for a new one, further effects are not played.
   Channel bgm{3, 0.6f}, se{20}, voice{5};
 
   // What plays already goes on, unless it is to begin anew.
@@ -74,7 +75,7 @@ class SoundManager : public Component {
   void Sleep(bool isAsleep);  // all rest; awake again, those that were paused before still are
 
  private:
-  static constexpr size_t keptSheets = 8;  // that nobody plays
+  static constexpr size_t keptSheets = 8;  // while nobody plays them
   bool OpenSheet(const SoundInfo& info);
   void CloseSheets(size_t kept);
   Ref<SoundSourceCue> Play(Channel& channel, const std::string& name, const Beginning& how);

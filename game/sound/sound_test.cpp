@@ -165,6 +165,18 @@ TEST_F(GameSounds, AnswerTheButtonsOfAScreen) {
   elsewhere->Destroy();
 }
 
+TEST_F(GameSounds, AreCalledByClips) {
+  const auto object = GameObject::Make("Animated");
+  object->Add<Live_SoundAnimation>();
+  object->Send("PlaySE", 2);
+  EXPECT_FALSE(manager_->PlaySe("se_001_002")) << "it sounds already";
+  object->Send("SetSoundType", 1);
+  object->Send("SetBGMID", 3);
+  object->Send("Play");
+  EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_003"));
+  object->Destroy();
+}
+
 // A finger that moves one is heard now and then; code that sets it up is not.
 TEST_F(GameSounds, FollowASlider) {
   struct Heard : Live_SoundSlider {
