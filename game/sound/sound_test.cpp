@@ -8,6 +8,7 @@
 #include "engine/archive.h"
 #include "engine/assets.h"
 #include "engine/frame.h"
+#include "engine/machine.h"
 #include "engine/sound/mixer.h"
 #include "engine/world.h"
 #include "game/data/config/local_data_manager.h"
@@ -163,6 +164,38 @@ TEST_F(GameSounds, AnswerTheButtonsOfAScreen) {
   EXPECT_FALSE(manager_->PlaySe("se_001_002"));
   screen->Destroy();
   elsewhere->Destroy();
+}
+
+TEST_F(GameSounds, AreCalledByMachines) {
+  ObjectDocument document;
+  ASSERT_TRUE(ReadDocument(Json(R"({"components": [
+    {"is": "Live_Sound", "with": {"SE_index": 5}},
+    {"is": "Machine", "with": {"document": {"states": [
+      {"name": "first", "finished": "second", "actions": [
+        {"is": "LIVE_Sound_Action_PlaySE", "with": {"category": 1, "index": 2}},
+        {"is": "LIVE_Sound_Action_PlaySE_Const", "with": {"seConst": "ErrorPop"}},
+        {"is": "LIVE_Sound_Action_Play"},
+        {"is": "LIVE_Sound_Action_PlayBGM", "with": {"id": 1}},
+        {"is": "LIVE_Sound_Action_ChangeVolume", "with": {"soundType": "Bgm", "currentVolume": 3, "maxVolume": 0}},
+        {"is": "LIVE_Sound_Action_ChangeVolume", "with": {"soundType": "Voice", "currentVolume": 3, "maxVolume": 10}},
+        {"is": "LIVE_Sound_Action_ChangeVolume",
+         "with": {"soundType": "Se", "currentVolume": 3, "maxVolume": 10, "isMuteVolume": true}}]},
+      {"name": "second", "on": [{"event": "back", "to": "third"}]},
+      {"name": "third", "actions": [{"is": "LIVE_Sound_Action_ReplayBeforeBgm"}]}]}}}]})"),
+                           document));
+  const Ref<GameObject> original = MakeTemplate(document), object = Copy(original);
+  Steps(1);
+  for (const char* name : {"se_001_002", "se_001_010", "se_001_005"})
+    EXPECT_FALSE(manager_->PlaySe(name)) << name << " sounds already";
+  EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_001"));
+  EXPECT_EQ(manager_->bgm.volume, 0);
+  EXPECT_FLOAT_EQ(manager_->voice.volume, 0.3f);
+  EXPECT_EQ(manager_->se.volume, 0);
+  manager_->StopBgm(0);
+  object->Get<Machine>()->Send("back");
+  EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_001"));
+  original->Destroy();
+  object->Destroy();
 }
 
 TEST_F(GameSounds, AreCalledByClips) {
