@@ -32,7 +32,10 @@ void Live_SoundToggle::Awake() {
   });
 }
 void LIVE_SeByConstButton::Awake() {
-  Object()->Get<Button>()->Clicked.Add(this, [this] { SoundUtility::PlaySe(seConst); });
+  Object()->Get<Button>()->Clicked.Add(this, [this] {
+    if (isInGame) SoundSystem::Manager()->PlayInGameCommonSe(seConst, true);
+    else SoundUtility::PlaySe(seConst);
+  });
 }
 void ClickSounds::Awake() {
   Button::AnyClicked.Add(this, [this](Button& button) {

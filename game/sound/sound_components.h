@@ -63,10 +63,11 @@ class Live_SoundAnimation : public Live_Sound {
 
 // By name.
 class LIVE_SeByConstButton : public Component {
-  FIELDS_OF(LIVE_SeByConstButton, Component, seConst)
+  FIELDS_OF(LIVE_SeByConstButton, Component, seConst, isInGame)
 
  public:
   SEConst seConst = SEConst::Decision;
+  bool isInGame = false;  // as loud as a live
   void Awake() override;  // toggles are buttons too
 };
 
