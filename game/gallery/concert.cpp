@@ -2,15 +2,16 @@
 
 #include <cstdlib>
 
-#include "engine/files.h"
 #include "engine/frame.h"
 #include "engine/program.h"
 #include "engine/tween.h"
 #include "game/gallery/dancer.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
+#include "game/sound/sound_system.h"
 
 namespace Gallery {
+using Live::SoundSystem;
 REGISTER(Concert)
 
 double Concert::moment = -1;
@@ -20,10 +21,10 @@ void Concert::Awake() {
   SetFrameRate(60);
   if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
   else if (DrawsInSoftware() && !Program::Option("headless")) SetQuality(0);  // single pictures may take their time
-  CueSheets::Add("music", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
-  from_ = float(std::atof(Program::Option("from").value_or("0").c_str()));
   moment = -1;  // nobody has seen any yet
-  if (song_) {
+  if (!song_.empty()) {
+    from_ = float(std::atof(Program::Option("from").value_or("0").c_str()));
+    SoundSystem::Manager()->StopBgm(0.5f);
     director_ = Own(new ScoreEngine);
     director_->IsAppealMotionExecute = [] { return true; };  // nobody plays badly here
   } else if (Live::InGame::InGameCore::Exist()) {
@@ -37,11 +38,16 @@ void Concert::Rest(bool isPaused) {
   for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
 }
 
-void Concert::OnDestroy() { SetFrameRate(30); }
+void Concert::OnDestroy() {
+  if (const auto sounds = SoundSystem::Manager(); sounds && !song_.empty()) sounds->StopBgm(0.3f);
+  SetFrameRate(30);
+}
 
 void Concert::Update() {
-  double now = !song_ || song_->Position() > 0 ? Now.music : from_;
-  if (!song_ && ScoreEngine::OfStage()->ElapsedTime() == 0) now = 0;  // of a song before, the last moment stays in Now
+  // Of a song before, the last moment stays in Now.
+  if (song_.empty()) isHeard_ = ScoreEngine::OfStage()->ElapsedTime() > 0;
+  else isHeard_ |= SoundSystem::Manager()->ElapsedTimeBgm() > 0;
+  const double now = isHeard_ ? Now.music : from_;
   hasJumped = now < moment || now > moment + 0.1;
   moment = now;
   if (director_ && hasJumped) director_->Play(complex_, now);
@@ -53,8 +59,7 @@ void Concert::Update() {
 }
 
 Task Concert::Play() {
-  if (!song_) co_return;
-  song_->LeadMusic();
+  if (song_.empty()) co_return;
   complex_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance_});
   director_->Play(complex_, from_);
   if (Program::Option("from")) {  // somebody wants to see a moment, not an entrance
@@ -64,8 +69,10 @@ Task Concert::Play() {
     Animate(cover_, cover_->color.a, 0, 0.8f);
   }
   while (true) {
-    song_->Play(from_);
-    co_await Until([this] { return song_->GetStatus() == SoundSource::Ended; });
+    isHeard_ = false;
+    SoundSystem::Manager()->isMusicVideo = true;
+    SoundSystem::Manager()->PlayDance(song_, from_);
+    co_await Until([] { return SoundSystem::Manager()->GetStatusBgm() == SoundSource::Ended; });
     from_ = 0;
     co_await Seconds(2);
   }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "engine/sound.h"
 #include "engine/world.h"
 #include "game/live/score_engine.h"
 
@@ -30,13 +29,14 @@ class Concert : public Component {
   void Rest(bool isPaused);
   static double moment;
   static bool hasJumped;
-  Ref<SoundSource> song_;  // none: a live plays it
+  std::string song_;  // none: a live plays it
   int dance_ = 1;
   Ref<Camera> camera_;
   Ref<Image> cover_, fade_;  // before the first picture; while appeals come and go, behind the notes
   Own<ScoreEngine> director_;
   std::shared_ptr<const Live::Complex> complex_;
   float from_ = 0;
+  bool isHeard_ = false;
   double since_ = 0;  // when they began with what they do now
 };
 }  // namespace Gallery

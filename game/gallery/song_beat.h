@@ -3,7 +3,6 @@
 
 #include "engine/assets.h"
 #include "engine/canvas.h"
-#include "engine/sound.h"
 
 namespace Gallery {
 using namespace engine;
@@ -28,10 +27,11 @@ class SongBeat : public Component {
   void Awake() override;
   void Start() override { StartTask(Play()); }
   void Update() override;
+  void OnDestroy() override;
 
  private:
   Task Play();
-  Ref<SoundSource> song_;
+  std::string song_;
   Ref<TextFile> text_;
   Ref<Image> flash_;
   Beats beats_;

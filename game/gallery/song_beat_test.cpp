@@ -11,6 +11,8 @@
 #include "engine/frame.h"
 #include "engine/program/screen.h"
 #include "engine/sound/mixer.h"
+#include "game/data/player/setting_utility.h"
+#include "game/sound/sound_system.h"
 
 using namespace Gallery;
 
@@ -37,6 +39,9 @@ TEST(SongBeats, FlashInTheFrameThatHoldsTheBeat) {
   Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
     for (int64_t i = 0; i < samples; ++i) heard.push_back(int(std::lround(stereo[2 * i] * 32768)));
   };
+  // So loud that its samples are those of the file.
+  Live::SettingUtility::SaveData().Set(&Live::SettingData::liveBgmVolume, 10);
+  Live::SoundSystem::Manager()->bgm.defaultVolume = 1;
   const Ref<Scene> scene = Scene::Load("gallery/beat");
   while (!scene->IsLoaded()) World::Step(Now.real + Now.delta, false);
   const Ref<Image> flash = scene->Roots()[0]->GetBelow("Flash")->Get<Image>();
@@ -60,6 +65,8 @@ TEST(SongBeats, FlashInTheFrameThatHoldsTheBeat) {
   }
   Mixer::Get().listener = nullptr;
   scene->Unload();
+  Live::SoundSystem::RemoveInstance();
+  Live::LocalDataManager::RemoveInstance();
   World::Step();
 }
 }  // namespace
