@@ -10,9 +10,9 @@ class Dialog : public VX::VX_SimplePopup {
   FIELDS_OF(Dialog, VX::VX_SimplePopup, yes_, no_, input_, count_)
 
  public:
-  Event<bool> Answered;  // whether with yes; the back key says no
+  Event<bool> Answered;  // whether with yes; the back key says no, where there is one
   Ref<InputField> Input() const { return input_; }
-  void OnBackKey() override { Answered(false); }
+  void OnBackKey() override { (no_ ? no_ : yes_)->Clicked(); }
   void Update() override;
 
  protected:

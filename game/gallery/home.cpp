@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/assets.h"
-#include "engine/touch.h"
 #include "game/data/config/message_manager.h"
 #include "game/data/player/setting_utility.h"
 #include "game/sound/sound_system.h"
@@ -49,7 +48,7 @@ void Home::OnDestroy() {
   SetFrameRate(30);
 }
 void Home::Update() {
-  if (concert_ && !isLeaving_ && IsBackPressed()) StartTask(ComeBack());
+  if (!view_->IsActive() && !concert_ && !isLeaving_) ComeBack();
   const vec2 screen = room_->Parent()->Area().size;
   const float scale = std::max(screen.x / 1280, screen.y / 720);
   room_->localScale = vec3(scale);
@@ -153,6 +152,7 @@ Task Home::TellNews() {
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
   if (isHidden) FallSilent();
+  field_->isUsable = isHidden;  // a touch anywhere brings it back
   for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) isHidden ? part->Leave() : part->Enter();
 }
 
@@ -179,14 +179,10 @@ Task Home::GoLive() {
   co_await Until([this] { return !concert_ || concert_->IsLoaded(); });
   co_await wipe_->Uncover();
 }
-Task Home::ComeBack() {
-  const Raised leaving(isLeaving_);
-  co_await wipe_->Cover();
-  concert_->Unload();
+void Home::ComeBack() {
   SetFrameRate(60);
   view_->SetActive(true);
   SoundSystem::Manager()->PlayAdventureBgm(1);
-  co_await wipe_->Uncover();
   Greet(members_.back());
 }
 }  // namespace Gallery

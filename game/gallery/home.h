@@ -53,7 +53,7 @@ class Home : public Component {
   void Hide(bool isHidden);
   void AnswerTouches();
   Task GoLive();
-  Task ComeBack();
+  void ComeBack();  // from the live, which has ended
   void Breathe();
 
   std::string texts_;     // persons and lines

@@ -8,6 +8,8 @@
 #include "engine/files.h"
 #include "engine/program.h"
 #include "game/gallery/flow/flow.h"
+#include "game/live/in_game_core.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
@@ -23,6 +25,7 @@ class GalleryMenu : public Component {
 
   void Start() override {
     Object()->KeepBeyondScenes();
+    PlayMusic();
     back->Clicked.Add(this, &GalleryMenu::GoBack);
     for (const std::string& path : Files::List(Files::BuiltIn("gallery"), ".bundle")) {
       const size_t slash = path.rfind('/') + 1;
@@ -45,12 +48,12 @@ class GalleryMenu : public Component {
       way->SetActive(false);
       return view->SetActive(Gallery::Flow::Instance()->IsMenuSeen());
     }
-    if (std::exchange(isLed_, false)) GoBack();
+    if (std::exchange(isLed_, false) || (!scene_ && !view->IsActive())) GoBack();  // a live ends by itself, too
     way->SetActive(scene_ && !VX_UI_PopupManager::FindForegroundPopup());
     if (!IsBackPressed() || VX_UI_PopupManager::OnBackKey()) return;
     if (!scene_) return Program::End();
-    // One that has opened another itself comes back from there itself.
-    if (Others().size() < 2) GoBack();
+    // A live pauses.
+    if (!Live::InGame::InGameCore::Exist()) back->Clicked();
   }
 
  private:
@@ -64,10 +67,12 @@ class GalleryMenu : public Component {
       if (!Gallery::Flow::Exist()) view->SetActive(false);
     });
   }
+  static void PlayMusic() { Live::SoundSystem::Manager()->PlayAdventureBgm(2); }
   void GoBack() {
     for (const Ref<Scene>& scene : Others()) scene->Unload();
     if (scene_) scene_->Unload();  // one that is empty
     view->SetActive(true);
+    PlayMusic();
     Program::MarkTouches("menu");
   }
   std::vector<Ref<Scene>> Others() const {

@@ -10,7 +10,9 @@
 #include "game/data/master/tables/voices.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/gallery/flow/card_album.h"
+#include "game/gallery/flow/flow.h"
 #include "game/live/screens/hud/skill_icons.h"
+#include "game/sound/sound_system.h"
 
 namespace Gallery {
 using namespace Live;
@@ -38,6 +40,11 @@ void CardDetail::Show(std::shared_ptr<OwnedCard> card) {
   card_ = std::move(card);
   ShowKind();
   ShowGrowth();
+  Flow::LetSpeak(this, *card_->master, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
+}
+void CardDetail::OnCloseBefore() {
+  SoundSystem::Manager()->StopAllVoice();
+  Base::OnCloseBefore();
 }
 
 void CardDetail::ShowKind() {

@@ -18,6 +18,7 @@ class CardDetail : public Dialog {
 
  protected:
   void OnAwake() override;
+  void OnCloseBefore() override;
   Task OnOpenPopupComplete() override;
 
  private:

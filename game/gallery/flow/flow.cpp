@@ -2,6 +2,8 @@
 
 #include "engine/program.h"
 #include "engine/touch.h"
+#include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -75,6 +77,7 @@ void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
 void Flow::Update() {
   if (!answers_.empty() && !failure_) TellFailure();  // also when the scene in which it was told has gone
   if (!IsBackPressed() || VX::VX_UI_PopupManager::OnBackKey() || isSceneLoading()) return;
+  Live::SoundUtility::PlaySe(Live::SEConst::Cancel);
   VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction");
 }
 void Flow::Ask(std::function<void(bool isAgain)> answer) { answers_.push_back(std::move(answer)); }
@@ -82,6 +85,12 @@ bool Flow::ShowError(const std::string&, bool, std::function<void()> retry) {
   if (isLeaving_) return false;
   Ask([retry = std::move(retry)](bool) { retry(); });  // who leaves lets it fail
   return true;
+}
+
+void Flow::LetSpeak(Ref<Component> asking, const Live::MasterCard& card, Live::LiveSoundManager::CardVoiceType type) {
+  const Ref<Live::LiveSoundManager> sounds = Live::SoundSystem::Manager();
+  asking->StartTask(sounds->CheckCardVoiceDownload(
+      {card.CardId}, [=, voice = card.VoiceId] { sounds->PlayCardVoice(voice, type, {.asking = asking}); }));
 }
 
 void Flow::TellFailure() {
@@ -97,6 +106,7 @@ void Flow::TellFailure() {
   });
   failure_->ClosedEvent.Add(this, [put] { put(VX::CameraDepth::SystemUI); });
   failure_->Open();
+  Live::SoundUtility::PlaySe(Live::SEConst::ErrorPop);
   put(VX::CameraDepth::InGameUI);  // between the screens and the dialogs
 }
 

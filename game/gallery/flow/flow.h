@@ -7,6 +7,7 @@
 #include "game/data/config/session/server_host.h"
 #include "game/gallery/dialog.h"
 #include "game/gallery/flow/owned_card.h"
+#include "game/sound/live_sound_manager.h"
 #include "game/ui/popup/modal_layer.h"
 #include "game/ui/scene/camera_depth.h"
 #include "game/ui/scene/game_manager_base.h"
@@ -24,6 +25,8 @@ class Flow : public VX::GameManagerBase<Flow>, public Live::ServerHost {
   std::vector<std::shared_ptr<OwnedCard>> cards;
   CardChoice choice;
   vec2 albumPosition{0};
+  // Her voice is fetched first, if need be; whoever asks ends it with himself.
+  static void LetSpeak(Ref<Component> asking, const Live::MasterCard& card, Live::LiveSoundManager::CardVoiceType type);
   void Leave();
   bool IsMenuSeen() const { return isMenuSeen_; }  // behind the lines, when they come for the first time and go
 

@@ -4,6 +4,7 @@
 #include "game/gallery/flow/card_detail.h"
 #include "game/gallery/flow/card_sort.h"
 #include "game/gallery/flow/flow.h"
+#include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
@@ -35,6 +36,7 @@ class ShowTappedCard : public Action {
     album->NormalTapAction.Add(this, [this, album](const Ref<AlbumCell>& cell) {
       if (isAsked_) return;
       isAsked_ = true;
+      Live::SoundUtility::PlaySe(Live::SEConst::Pop);
       const std::shared_ptr<OwnedCard> card = *album->GetDataByCell(cell);
       VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
         isAsked_ = false;

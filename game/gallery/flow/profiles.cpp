@@ -1,6 +1,8 @@
 #include "game/gallery/flow/profiles.h"
 
 #include "game/gallery/flow/flow.h"
+#include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
 
 namespace Gallery {
 REGISTER(ProfilePage)
@@ -20,11 +22,24 @@ void ProfilePage::Show(const Profile& profile) {
 
 void Profiles::Start() {
   for (size_t i = 0; i < choices.size(); ++i) choices[i]->Clicked.Add(this, [this, i] { SlideTo(int(i)); });
+  Slid.Add(this, [this](VX::SlideMove, int index) {
+    if (!ChoiceOf(index)->IsOn()) Live::SoundUtility::PlaySe(Live::SEConst::Scroll);  // else her face was tapped
+  });
   SetData(profiles, Flow::Instance()->person - 1);
+}
+void Profiles::OnDestroy() {
+  if (const auto sounds = Live::SoundSystem::Manager()) sounds->StopAllVoice();
+}
+
+const Ref<Toggle>& Profiles::ChoiceOf(int index) const {
+  return choices[size_t(GetDataByIndexFitData(index) - UseDataList().data())];
 }
 void Profiles::OnFocused(int index) {
   const Profile& profile = *GetDataByIndexFitData(index);
-  choices[size_t(&profile - UseDataList().data())]->SetOn(true);
+  ChoiceOf(index)->SetOn(true);
+  const int person = int(&profile - UseDataList().data()) + 1;
+  if (const auto* const card = Live::MasterDataDatabase::FetchOne<&Live::MasterCard::CharacterId>(person))
+    Flow::LetSpeak(this, *card, Live::LiveSoundManager::CardVoiceType::Profile);
   field->ChangeTo(profile.top, profile.bottom);
 }
 }  // namespace Gallery

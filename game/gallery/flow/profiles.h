@@ -35,10 +35,12 @@ class Profiles : public VX::VX_SlideViewDataLayout<ProfilePage, Profile> {
 
  public:
   void Start() override;
+  void OnDestroy() override;
 
  private:
   void SetUpContents(ProfilePage& page, const Profile& profile) override { page.Show(profile); }
   void OnFocused(int index) override;
+  const Ref<Toggle>& ChoiceOf(int index) const;
 
   std::vector<Profile> profiles;
   std::vector<Ref<Toggle>> choices;  // one for each

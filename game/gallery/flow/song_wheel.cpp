@@ -5,6 +5,7 @@
 #include "engine/program.h"
 #include "game/gallery/flow/flow.h"
 #include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
 
 namespace Gallery {
 using Live::SoundSystem;
@@ -61,6 +62,7 @@ void SongWheel::Show(std::function<bool(const Song&)> belongs) {
   const auto last = std::ranges::find(shown, Flow::Instance()->song, &Song::jacket);
   if (last != shown.end()) SetScrollPositionByIndex(int(last - shown.begin()));
   Choose(true);
+  hasTurned_ = false;
 }
 std::vector<Song> SongWheel::SortData(std::vector<Song> all) {
   std::erase_if(all, [this](const Song& song) { return !belongs_(song); });
@@ -71,7 +73,7 @@ struct Preview {
   explicit Preview(const Song& song) { SoundSystem::Manager()->PlayBgm(song.cue, false, 1, 0, song.from); }
   Preview(const Preview&) = delete;
   ~Preview() {
-    if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(0.3f);
+    if (const auto sounds = SoundSystem::Manager()) sounds->ReplayLastBgm();
   }
 };
 Task SongWheel::Listen() {
@@ -98,8 +100,12 @@ void SongWheel::OnChangeCurrentIndex(int index) {
   field->ChangeTo(song.top, song.bottom);
   listen->SetOn(false);
   heart->SetOn(Flow::Instance()->likedSongs.contains(song.jacket));
+  hasTurned_ = true;
 }
-void SongWheel::OnMovingScroll() { Choose(false); }
+void SongWheel::OnMovingScroll() {
+  Choose(false);
+  if (std::exchange(hasTurned_, false)) Live::SoundUtility::PlaySe(Live::SEConst::Scroll);
+}
 void SongWheel::OnEasingEnd() {
   Choose(true);
   Flow::Instance()->song = GetDataByIndex(CurrentCellIndex())->jacket;

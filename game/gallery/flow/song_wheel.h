@@ -68,5 +68,6 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   Ref<Toggle> heart, liked;                   // that of the song in the middle, and the tab of all that have one
   std::function<bool(const Song&)> belongs_;  // to the tab that is chosen
   TaskHandle listening_;
+  bool hasTurned_ = false;  // to another song, which is still to be heard
 };
 }  // namespace Gallery
