@@ -41,6 +41,8 @@ void EffectGameClear::Cheer(const InGameCore& core) const {
   using Sound = LiveSoundManager::FixedSoundType;
   const auto sounds = SoundSystem::Manager();
   sounds->PlayInGameFixedSE(isFullCombo_ ? Sound::SE_FULLCOMBO : Sound::SE_GAMECLEAR, false);
+  if (isFullCombo_) sounds->PlayCallVoice(FixedSoundConst::CALL_SECRET_FULL);
+  else sounds->PlayInGameFixedSE(Sound::SE_CHEER, false);
   constexpr int clearVoice = 27, fullComboVoice = 28;
   const auto& unit = core.parameter.characterUnitData;
   sounds->PlayInGameSystemCharacterVoice(unit.empty() ? 0 : unit.front().characterId,

@@ -3,6 +3,7 @@
 #include "engine/tween.h"
 #include "game/data/config/message_manager.h"
 #include "game/live/notes/picture/look.h"
+#include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 REGISTER(FallingCurtain)
@@ -29,16 +30,20 @@ void FallingCurtain::Build(Shape& shape) {
 }
 
 void Gameover::StartAnime(int score) {
-  LetSpeak(RandomInt(1, 6));
+  SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_GAMEOVER, false);
+  const int person = RandomInt(1, 6);
+  Show(person);
   score_->value = score;
   curtain_->localPosition.y = risen;
   contents_->SetActive(false);
-  Animate(curtain_, curtain_->localPosition.y, fallen, 0.7f, Ease::InCubic).Then([this] {
+  Animate(curtain_, curtain_->localPosition.y, fallen, 0.7f, Ease::InCubic).Then([=, this] {
     contents_->SetActive(true);
+    constexpr int gameOverVoice = 34;
+    SoundSystem::Manager()->PlayInGameSystemCharacterVoice(person, gameOverVoice, 0);
   });
 }
 
-void Gameover::LetSpeak(int person) {
+void Gameover::Show(int person) {
   const MessageManager& messages = MessageManager::Instance();
   figure_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
   words_->text = messages.GetRawMessage(Format("WRD410{0}3401", person));

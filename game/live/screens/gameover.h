@@ -25,7 +25,7 @@ class Gameover : public Component {
   void HideAllObject();  // the curtain rises, and the page ends
 
  private:
-  void LetSpeak(int person);
+  void Show(int person);  // and what she says
 
   Ref<GameObject> curtain_, contents_;
   Ref<Image> figure_;

@@ -3,14 +3,18 @@
 #include "engine/program.h"
 #include "engine/tween.h"
 #include "game/data/config/session/data_manager.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/visit.h"
+#include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 REGISTER(MasterGameScene)
 
 void MasterGameScene::Awake() {
   SetFrameRate(60);
+  SoundSystem::Manager()->StopBgm(0.5f);
   core_ = InGameCore::Instance();
   core_->prepareScene = [this] { return PrepareScene(); };
   core_->celebrate = [this] {
@@ -57,13 +61,22 @@ Task MasterGameScene::PrepareScene() {
     for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
     Animate(cover_, cover_->color.a, 0, 0.8f);
   }
+  Greet();
   co_await musicTitle_->Open();
+}
+
+// The first of the unit, as the title comes.
+void MasterGameScene::Greet() const {
+  const std::vector<int>& cards = core_->parameter.UnitData.MainCardNoList;
+  const Api::PlayerCard* const own = cards.empty() ? nullptr : PlayerDataUtility::FindPlayerCard(cards.front());
+  if (const MasterCard* const card = own ? MasterCardUtility::FetchMasterCard(own->CardId) : nullptr)
+    SoundSystem::Manager()->PlayInGameCardVoice(card->VoiceId, LiveSoundManager::CardVoiceType::LiveStart);
 }
 
 void MasterGameScene::Update() {
   if (!IsBackPressed() || dialogs_->OnBackKey()) return;
   if (gameover_) gameover_->giveUpButton->Clicked();
-  else if (LocalDataManager::Settings().isEnableBackKeyLivePause) core_->SetPause(true);
+  else if (LocalDataManager::Settings().isEnableBackKeyLivePause && core_->IsPlaying()) pause_->Clicked();
 }
 
 // ---- dialogs
@@ -85,6 +98,7 @@ void MasterGameScene::OnFinished(InGameCore::Outcome outcome) {
 }
 
 void MasterGameScene::PlayAgain() {
+  SoundSystem::Manager()->StopAllSe();  // the fanfare of the last time
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
   pause_->Object()->SetActive(true);
@@ -96,12 +110,12 @@ void MasterGameScene::PlayAgain() {
 void MasterGameScene::Leave() {
   if (Program::Option("live")) return Program::End();
   core_->Clear();
-  Scene::Load(home_);
   Object()->GetScene()->Unload();
 }
 
 void MasterGameScene::OnDestroy() {
   SetFrameRate(30);
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllSe(), sounds->StopAllVoice();
   InGameCore::RemoveInstance();
 }
 

@@ -14,7 +14,7 @@
 namespace Live::InGame {
 class MasterGameScene : public Component {
   FIELDS_OF(MasterGameScene, Component, camera_, cover_, shade_, field_, aura_, sounds_, board_, musicTitle_,
-            gameClear_, pause_, dialogs_, home_)
+            gameClear_, pause_, dialogs_)
 
  public:
   void Awake() override;
@@ -25,6 +25,7 @@ class MasterGameScene : public Component {
 
  private:
   Task PrepareScene();
+  void Greet() const;
   void Open(const InGameLiveParameter& parameter);
   void OnPauseChanged(bool isPaused);
   void OnFinished(InGameCore::Outcome outcome);
@@ -42,7 +43,6 @@ class MasterGameScene : public Component {
   Ref<EffectGameClear> gameClear_;
   Ref<Button> pause_;
   Ref<DialogManager> dialogs_;
-  std::string home_;  // the scene to which this one leads back
   Ref<Gameover> gameover_;
 
   struct NoteOutcome {

@@ -59,7 +59,8 @@ void NoteSounds::Hold(NoteBase& note) {
 void NoteSounds::OnActionEnded(const NoteBase& note) {
   if (note.Progress() < 1 || note.Entry().isFlick) return;
   const bool isHold = note.Entry().type == NotesType::Long;
-  SoundSystem::Manager()->PlayInGameFixedSE(isHold ? Sound::SE_NOTES_LONG_END : Sound::SE_TRACE_07);
+  // Two that end together sound like one.
+  SoundSystem::Manager()->PlayInGameFixedSE(isHold ? Sound::SE_NOTES_LONG_END : Sound::SE_TRACE_07, false);
 }
 
 void NoteSounds::LateUpdate() {

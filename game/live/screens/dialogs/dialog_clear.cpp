@@ -1,6 +1,7 @@
 #include "game/live/screens/dialogs/dialog_clear.h"
 
 #include "engine/tween.h"
+#include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 REGISTER(DialogClear)
@@ -8,7 +9,12 @@ REGISTER(DialogClear)
 static void CountUp(const Ref<Ui::Digits>& digits, int to) {
   digits->value = 0;
   Animate(
-      digits, 0, 1, 0.6f, [=](float share) { digits->value = Round(double(to) * share); }, Ease::OutCubic);
+      digits, 0, 1, 0.6f,
+      [=](float share) {
+        digits->value = Round(double(to) * share);
+        SoundSystem::Manager()->PlayCommonSe(9, 47);
+      },
+      Ease::OutCubic);
 }
 
 void DialogClear::Open(const InGameCore& core) {
@@ -24,5 +30,14 @@ void DialogClear::Open(const InGameCore& core) {
   constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
                                           TimingResultType::Bad, TimingResultType::Miss};
   for (size_t i = 0; i < counts_.size(); ++i) CountUp(counts_[i], data.GetTimingResultCounts(results[i]));
+
+  const auto sounds = SoundSystem::Manager();
+  cheer_ = sounds->PlaySe(FixedSoundConst::CALL_SECRET_01, false, 0, true);
+  if (!cheer_) return;
+  cheer_->UnitVolume = 1;
+  Animate(cheer_, cheer_->volume, 1, 2, Ease::Linear);
+}
+void DialogClear::OnDestroy() {
+  if (cheer_) cheer_->Stop(0.5f);
 }
 }  // namespace Live::InGame

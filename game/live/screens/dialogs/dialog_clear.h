@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/live/screens/dialogs/dialog_base.h"
+#include "game/sound/sound_source_cue.h"
 #include "game/ui/digits.h"
 
 namespace Live::InGame {
@@ -10,11 +11,13 @@ class DialogClear : public DialogBase {
 
  public:
   void Open(const InGameCore& core) override;
+  void OnDestroy() override;
 
  private:
   Ref<GameObject> clear_, fullCombo_;  // one of them is the title
   Ref<Image> rank_;
   Ref<Ui::Digits> score_, combo_;
   std::vector<Ref<Ui::Digits>> counts_;  // from PERFECT to MISS
+  Ref<SoundSourceCue> cheer_;            // the audience is still there
 };
 }  // namespace Live::InGame

@@ -1,5 +1,7 @@
 #include "game/live/screens/dialogs/dialog_manager.h"
 
+#include "game/sound/sound_system.h"
+
 namespace Live::InGame {
 REGISTER(DialogManager)
 
@@ -11,6 +13,8 @@ void DialogManager::OpenDialog(DialogType type) {
   if (isFirst) dialog_->FadeIn();
   dialog_->Open(*InGameCore::Instance());
 
+  if (type == DialogType::NotPlayable) SoundSystem::Manager()->PlayInGameCommonSe(SEConst::ErrorPop, false);
+
   const auto leadTo = [this](const Ref<Button>& button, std::function<void()> call) {
     button->Clicked.Add(this, std::move(call));
   };
@@ -19,16 +23,27 @@ void DialogManager::OpenDialog(DialogType type) {
       leadTo(dialog_->okButton, [this] { OpenDialog(DialogType::PauseRetire); });
       return leadTo(dialog_->cancelButton, [this] { resuming_ = StartTask(Resume()); });
     case DialogType::PauseRetire:
-      leadTo(dialog_->okButton, [this] { Retired(); });
+      leadTo(dialog_->okButton, [this] { GiveUp(); });
       return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
     case DialogType::GameOverRetire:
-      leadTo(dialog_->okButton, [this] { Retired(); });
+      leadTo(dialog_->okButton, [this] {
+        SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Decision, true);
+        Retired();
+      });
       return leadTo(dialog_->cancelButton, [this] { StartTask(std::exchange(dialog_, nullptr)->Close()); });
     case DialogType::Clear:
       leadTo(dialog_->okButton, [this] { Retried(); });
       return leadTo(dialog_->cancelButton, [this] { Retired(); });
     case DialogType::NotPlayable: return leadTo(dialog_->okButton, [this] { Retired(); });
   }
+}
+
+// The first of the unit has a word for who leaves. After a game over one of them has said it already.
+void DialogManager::GiveUp() {
+  constexpr int retireVoice = 34;
+  const int person = InGameCore::Instance()->parameter.characterUnitData.front().characterId;
+  Retired();
+  SoundSystem::Manager()->PlaySystemCharacterVoice(person, retireVoice, 0);
 }
 
 void DialogManager::CloseDialog() {

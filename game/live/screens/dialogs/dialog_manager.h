@@ -22,6 +22,7 @@ class DialogManager : public Component {
 
  private:
   Task Resume();
+  void GiveUp();
   Ref<DialogBase> dialog_;
   TaskHandle resuming_;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/tween.h"
 #include "game/data/config/local_data_manager.h"
+#include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 REGISTER(ComboCounter)
@@ -26,6 +27,8 @@ void ComboCounter::LateUpdate() {
 void ComboCounter::Count(int combo) {
   pop_ *= 0.8f;
   if (combo > number_->value) pop_ = combo % 10 ? 0.12f : 0.3f;
+  if (combo / 50 > number_->value / 50)
+    SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_COMBO, false);
   number_->value = combo;
   const Ref<GameObject> object = number_->Object();
   object->SetActive(combo > 1);

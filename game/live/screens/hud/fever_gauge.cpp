@@ -6,6 +6,7 @@
 
 #include "engine/tween.h"
 #include "game/live/notes/picture/look.h"
+#include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 REGISTER(FeverGauge)
@@ -22,6 +23,10 @@ void FeverGauge::LateUpdate() {
   if (gained > 0) next.swell = gained < 10 ? 0.5f : 1;  // a star fills it by so much
   if (!(std::exchange(shown_, next) == next)) Rebuild();
   CountDown();
+  if (std::exchange(isFever_, data.IsFeverMode) != data.IsFeverMode && game_->IsMusicGamePlaying()) {
+    using Sound = LiveSoundManager::FixedSoundType;
+    SoundSystem::Manager()->PlayInGameFixedSE(isFever_ ? Sound::SE_FEVER_START : Sound::SE_FEVER_END, false);
+  }
 }
 
 void FeverGauge::CountDown() {

@@ -27,6 +27,8 @@ class FeverGauge : public Widget {
     float fill = 0, white = 0, swell = 0;
     bool operator==(const Shown&) const = default;
   } shown_;
-  float gauge_ = 0;  // of the last frame
+  // Of the last frame.
+  float gauge_ = 0;
+  bool isFever_ = false;
 };
 }  // namespace Live::InGame

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/live/notes/picture/look.h"
+#include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 REGISTER(HpGauge)
@@ -12,7 +13,11 @@ void HpGauge::Awake() { whole_ = bar_->Object()->size.x; }
 void HpGauge::LateUpdate() {
   if (!game_ || game_->data.MaxHp <= 0) return;  // nobody plays
   const InGameData& data = game_->data;
-  Move(Clamp01(data.Hp / data.MaxHp));
+  const float rate = Clamp01(data.Hp / data.MaxHp);
+  Move(rate);
+  const bool isLow = rate > 0 && rate <= 0.25f;
+  if (!std::exchange(isLow_, isLow) && isLow)
+    SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_LIFE_LOW, false);
   if (const int life = int(std::ceil(data.Hp)); std::exchange(shown_, life) != life)
     number_->text = Format("{0}", life);
 }

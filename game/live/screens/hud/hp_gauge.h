@@ -25,5 +25,6 @@ class HpGauge : public Component {
   float currentRate_ = 1, before_ = 1;  // as it is shown, and before it began to fall
   float swell_ = 0;                     // of the heart, which takes what comes
   int shown_ = -1;
+  bool isLow_ = false;
 };
 }  // namespace Live::InGame

@@ -5,6 +5,7 @@
 #include "engine/program/screen.h"
 #include "engine/world.h"
 #include "game/live/notes/picture/look.h"
+#include "game/sound/sound_system.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -32,6 +33,7 @@ class InGameUIManagerTest : public testing::Test {
   }
   void TearDown() override {
     board_->Destroy();
+    SoundSystem::RemoveInstance();
     World::Step();
   }
 
@@ -84,6 +86,30 @@ TEST_F(InGameUIManagerTest, LifeShowsWhatWasLostUntilItHasFallen) {
     EXPECT_FLOAT_EQ(bar->size.x, before);
     EXPECT_FLOAT_EQ(change->size.x, before);
     EXPECT_EQ(bar->Get<Image>()->color, step.color) << step.life;
+  }
+}
+
+TEST_F(InGameUIManagerTest, WhatHappensIsHeardOnce) {
+  InGameData& data = game_.data;
+  const struct {
+    std::function<void()> happens;
+    std::vector<std::string> cues;
+  } moments[] = {
+      {[&] { data.ComboCount = 49; }, {}},
+      {[&] { data.ComboCount = 51; }, {"combo"}},
+      {[&] { data.Hp = 250; }, {"life_low"}},
+      {[&] { data.Hp = 200; }, {}},
+      {[&] { data.Hp = 0; }, {}},
+      {[&] { data.IsFeverMode = true; }, {"fever_start"}},
+      {[&] { data.IsFeverMode = false; }, {"fever_end"}},
+  };
+  for (const auto& moment : moments) {
+    moment.happens();
+    Play(0.1);
+    std::vector<std::string> heard;
+    for (const Ref<SoundSourceCue>& sound : World::FindAll<SoundSourceCue>()) heard.push_back(sound->Name());
+    EXPECT_EQ(heard, moment.cues) << &moment - moments;
+    Play(2);
   }
 }
 

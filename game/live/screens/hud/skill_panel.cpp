@@ -69,8 +69,11 @@ void SkillPanel::OnStarted(const UnitSkill& skill) {
 
 void SkillPanel::ToStart() {
   startTime_ = game_->notes.ElapsedTime();
+  const auto sounds = SoundSystem::Manager();
+  sounds->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_SKILL, false);
+  if (voice_) voice_->Stop(0.1f);  // one at a time
   const std::string& voice = panels_[waiting_.front()].voice;
-  if (!voice.empty()) SoundSystem::Manager()->PlayInGameVoice(voice);
+  voice_ = voice.empty() ? nullptr : sounds->PlayInGameVoice(voice);
 }
 
 void SkillPanel::LateUpdate() {

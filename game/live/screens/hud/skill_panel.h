@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/live/notes/music_game_manager.h"
+#include "game/sound/sound_source_cue.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live::InGame {
@@ -37,5 +38,6 @@ class SkillPanel : public Component {
   std::vector<Panel> panels_;
   std::vector<size_t> waiting_;  // of these; the first one is shown
   double startTime_ = 0;
+  Ref<SoundSourceCue> voice_;
 };
 }  // namespace Live::InGame
