@@ -6,9 +6,9 @@
 namespace Live::InGame {
 REGISTER(DialogClear)
 
-static void CountUp(const Ref<Ui::Digits>& digits, int to) {
+static Tween CountUp(const Ref<Ui::Digits>& digits, int to) {
   digits->value = 0;
-  Animate(
+  return Animate(
       digits, 0, 1, 0.6f,
       [=](float share) {
         digits->value = Round(double(to) * share);
@@ -24,8 +24,12 @@ void DialogClear::Open(const InGameCore& core) {
   fullCombo_->SetActive(isFullCombo);
   const int rank = core.musicGame.ScoreRank();
   rank_->Object()->SetActive(rank < 4);
-  if (rank < 4) rank_->sprite = BuiltIn<Sprite>(Format("look/ranks/rank-{0}", std::string(1, "sabc"[rank])));
-  CountUp(score_, data.Score);
+  Tween score = CountUp(score_, data.Score);
+  if (rank < 4) {
+    const std::string name(1, "sabc"[rank]);
+    rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);
+    score.Then([=] { SoundSystem::Manager()->PlaySe("rank_" + name, false, 0.7f); });
+  }
   CountUp(combo_, data.MaxComboCount);
   constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
                                           TimingResultType::Bad, TimingResultType::Miss};
@@ -35,7 +39,7 @@ void DialogClear::Open(const InGameCore& core) {
   cheer_ = sounds->PlaySe(FixedSoundConst::CALL_SECRET_01, false, 0, true);
   if (!cheer_) return;
   cheer_->UnitVolume = 1;
-  Animate(cheer_, cheer_->volume, 1, 2, Ease::Linear);
+  Animate(cheer_, cheer_->volume, 0.5f, 2, Ease::Linear);
 }
 void DialogClear::OnDestroy() {
   if (cheer_) cheer_->Stop(0.5f);
