@@ -4,67 +4,73 @@
 #include <cmath>
 
 namespace engine {
-// With readings that are 6 ms off and come every 10 ms, the line follows the card with a time constant of 12 s. It is
-// faster with better ones.
-constexpr double leastScatter = 0.001, mostScatter = 0.006;
-constexpr double rateDoubtAtFirst = 3e-4 * 3e-4;
-constexpr double rateWander = 1.7e-11;  // a second
-constexpr double worstError = 0.012;
-
-void HeardClock::Lock(double real, double heard) {
-  real_ = real;
-  heard_ = heard;
-  placeDoubt_ = scatter_ * scatter_;
-  bothDoubt_ = 0;
-  rateDoubt_ = rateDoubtAtFirst;
-  errorCount_ = 0;
-  isLocked_ = true;
-}
-
-// How far the card has jumped: the middle of the last errors, when they agree on more than they scatter.
-double HeardClock::Jump(double error) {
-  errors_[errorCount_++ % errors_.size()] = error;
-  if (errorCount_ < errors_.size()) return 0;
-  std::array<double, 40> sorted = errors_;
-  std::sort(sorted.begin(), sorted.end());
-  const double half = sorted[30] - sorted[10];  // of them lie within this
-  scatter_ = std::clamp(half * 0.74, leastScatter, mostScatter);
-  const double allowed = std::min(0.002 + 0.6 * half, worstError);
-  return std::fabs(sorted[20]) > allowed ? sorted[20] : 0;
-}
+constexpr double lookEvery = 0.25, memory = 100;
+constexpr double leastScatter = 0.0005;
+constexpr double usualDrift = 5e-4;  // of a card against another clock; servers without one round their blocks
 
 void HeardClock::Learn(double real, double heard) {
-  if (!isLocked_) return Lock(real, heard);
-  const double passed = real - real_;
-  if (passed <= 0) return;
-  double error = heard - Model(real);
-  if (const double jump = Jump(error)) {
-    if (std::fabs(jump) > worstError) rate_ = 1;  // what was learned from such errors is no rate
-    return Lock(real, Model(real) + jump);
-  }
-  // One late answer of the system must not pull the line.
-  error = std::clamp(error, -4 * scatter_, 4 * scatter_);
+  sum_ = {sum_.real + real, sum_.ahead + heard - real};
+  ++count_;
+  if (!looks_.empty() && real < lookedAt_ + lookEvery) return;
+  lookedAt_ = real;
+  looks_.push_back({sum_.real / count_, sum_.ahead / count_});
+  sum_ = {};
+  count_ = 0;
+  if (looks_[0].real < real - memory) looks_.erase(looks_.begin());
+  ForgetBeforeJump();
+  DrawLine();
+}
 
-  heard_ = Model(real);
-  real_ = real;
-  placeDoubt_ += passed * (2 * bothDoubt_ + passed * rateDoubt_);
-  bothDoubt_ += passed * rateDoubt_;
-  rateDoubt_ += passed * rateWander;
-  const double allDoubt = placeDoubt_ + scatter_ * scatter_;
-  const double placeShare = placeDoubt_ / allDoubt, rateShare = bothDoubt_ / allDoubt;
-  heard_ += placeShare * error;
-  rate_ += rateShare * error;
-  rateDoubt_ -= rateShare * bothDoubt_;
-  bothDoubt_ -= placeShare * bothDoubt_;
-  placeDoubt_ -= placeShare * placeDoubt_;
+// A card that was starved jumps and stays there, while wrong guesses pass. So errors on one side are believed the
+// sooner the larger they are: 5 ms on a good card after 3 s, 50 ms at once; a server that is wrong all the time needs
+// longer.
+void HeardClock::ForgetBeforeJump() {
+  const double side = Error(looks_.back()) < 0 ? -1 : 1;
+  double strain = 0;
+  size_t first = looks_.size();
+  for (; first > 0; --first) {
+    const double error = Error(looks_[first - 1]) * side;
+    if (error < 2 * scatter_) break;
+    strain += error * lookEvery;
+  }
+  if (strain <= 30 * scatter_) return;
+  looks_.erase(looks_.begin(), looks_.begin() + long(first));
+  real_ = looks_.back().real;
+  ahead_ = looks_.back().ahead;
+  drift_ = 0;
+}
+
+// The line that lies nearest to the looks; the farther one was from the last line, the less it counts.
+void HeardClock::DrawLine() {
+  errors_.clear();
+  for (const Look& look : looks_) errors_.push_back(std::fabs(Error(look)));
+  const auto middle = errors_.begin() + long(errors_.size() / 2);
+  std::nth_element(errors_.begin(), middle, errors_.end());
+  scatter_ = std::max(leastScatter, 1.5 * *middle);
+
+  // Until the looks tell the drift better than what is usual, there is next to none. Four in a row err together and
+  // count as one.
+  const double doubt = scatter_ / usualDrift, now = looks_.back().real;
+  double all = 0, times = 0, squares = 4 * doubt * doubt, places = 0, products = 0;
+  for (const Look& look : looks_) {
+    const double error = Error(look) / scatter_, weight = 1 / (1 + error * error), time = look.real - now;
+    all += weight;
+    times += weight * time;
+    squares += weight * time * time;
+    places += weight * look.ahead;
+    products += weight * time * look.ahead;
+  }
+  drift_ = (all * products - times * places) / (all * squares - times * times);
+  ahead_ = (places - drift_ * times) / all;
+  real_ = now;
 }
 
 double HeardClock::At(double real) {
-  if (!isLocked_) return 0;
-  const double passed = real - askedAt_;
-  if (!wasAsked_) answered_ = Model(real);
+  if (looks_.empty()) return 0;
+  const double passed = real - askedAt_, heard = real + Ahead(real);
+  if (!wasAsked_) answered_ = heard;
   else if (passed <= 0) return answered_;
-  else answered_ = std::clamp(Model(real), answered_ + passed / 2, answered_ + passed * 2);
+  else answered_ = std::clamp(heard, answered_ + passed / 2, answered_ + passed * 2);
   wasAsked_ = true;
   askedAt_ = real;
   return answered_;

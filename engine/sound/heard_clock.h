@@ -1,12 +1,12 @@
 // What the listener hears now, in seconds of the sound card's own clock.
 #pragma once
 
-#include <array>
-#include <cstddef>
+#include <vector>
 
 namespace engine {
-// A card tells its position in steps, late and unevenly, and its second is not quite ours. This clock learns from many
-// such readings and runs evenly between them.
+// A card tells its position in steps, late and unevenly, and its second is not quite ours. A busy sound server guesses,
+// and may be wrong by the same ten milliseconds for seconds. This clock learns from many readings and runs evenly
+// between them.
 class HeardClock {
  public:
   // `heard` is what the card said at the steady moment `real`.
@@ -16,18 +16,22 @@ class HeardClock {
   double At(double real);
 
  private:
-  double Model(double real) const { return heard_ + (real - real_) * rate_; }
-  void Lock(double real, double heard);
-  double Jump(double error);
+  // What the readings of a quarter of a second say on average.
+  struct Look {
+    double real, ahead;  // of the steady clock
+  };
+  double Ahead(double real) const { return ahead_ + (real - real_) * drift_; }
+  double Error(const Look& look) const { return look.ahead - Ahead(look.real); }
+  void ForgetBeforeJump();
+  void DrawLine();
 
-  // A line through the readings and how sure it is: of the place (seconds squared), of both, of the rate.
-  double real_ = 0, heard_ = 0, rate_ = 1;
-  double placeDoubt_ = 0, bothDoubt_ = 0, rateDoubt_ = 0;
-  bool isLocked_ = false;
-
-  std::array<double, 40> errors_{};  // of the last readings, about 0.4 s
-  double scatter_ = 0.006;           // of good ones
-  size_t errorCount_ = 0;
+  Look sum_{};  // of the readings since the last look
+  int count_ = 0;
+  double lookedAt_ = 0;
+  std::vector<Look> looks_;
+  double real_ = 0, ahead_ = 0, drift_ = 0;  // the line through them
+  double scatter_ = 0;                       // of the good ones round it
+  std::vector<double> errors_;
 
   double askedAt_ = 0, answered_ = 0;
   bool wasAsked_ = false;

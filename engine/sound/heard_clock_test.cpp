@@ -11,13 +11,13 @@ namespace {
 // A card that mixes 10 ms at a time and says where it is at odd moments.
 class Card {
  public:
-  double rate = 1, period = 0.01, latency = 0.03, noise = 0.002, jump = 0;
+  double rate = 1, period = 0.01, latency = 0.03, noise = 0.002, jump = 0, mistake = 0;
   double Heard(double real) const { return real * rate + jump; }
   void Read(HeardClock& clock, double until) {
     while (real_ < until) {
       real_ += 0.005 + 0.01 * Random();
       const double mixed = std::floor((Heard(real_) + latency) / period) * period + period / 2;
-      clock.Learn(real_, mixed - latency + noise * (2 * Random() - 1));
+      clock.Learn(real_, mixed - latency + mistake + noise * (2 * Random() - 1));
     }
   }
 
@@ -58,6 +58,23 @@ TEST(HeardClock, StaysWithinAMillisecondOfUnevenCards) {
     card.Read(clock, 5);  // logos and title
     EXPECT_LE(ShareOff(card, clock, 5, 600), 0.001) << name;
   }
+}
+
+// A sound server on a busy machine: its guess of the latency is wrong by some milliseconds, the same ones until it
+// looks again.
+TEST(HeardClock, DoesNotFollowTheGuessesOfASoundServer) {
+  Card card;
+  HeardClock clock;
+  std::mt19937 random(3);
+  std::normal_distribution<double> guess(0, 0.0025);
+  double worst = 0;
+  for (double real = 0; real < 300; real += 1 / 60.0) {
+    if (std::fmod(real, 1.5) < 1 / 60.0) card.mistake = guess(random);
+    card.Read(clock, real);
+    const double off = std::fabs(clock.At(real) - card.Heard(real));
+    if (real > 30) worst = std::max(worst, off);
+  }
+  EXPECT_LT(worst, 0.002);
 }
 
 TEST(HeardClock, CatchesUpEvenlyWhenTheCardHasJumped) {
