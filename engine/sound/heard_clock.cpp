@@ -5,18 +5,22 @@
 
 namespace engine {
 constexpr double lookEvery = 0.25, memory = 100;
+constexpr double firstGuesses = 10;  // so long a server finds out where its card is: they are forgotten soon after
 constexpr double leastScatter = 0.0005;
 constexpr double usualDrift = 5e-4;  // of a card against another clock; servers without one round their blocks
 
 void HeardClock::Learn(double real, double heard) {
   sum_ = {sum_.real + real, sum_.ahead + heard - real};
   ++count_;
-  if (!looks_.empty() && real < lookedAt_ + lookEvery) return;
+  if (looks_.empty()) begin_ = real;
+  else if (real < lookedAt_ + lookEvery) return;
   lookedAt_ = real;
+  const double settled = begin_ + firstGuesses;
+  const double oldest = real > settled + 2 ? std::max(settled, real - memory) : begin_;
+  std::erase_if(looks_, [=](const Look& look) { return look.real < oldest; });
   looks_.push_back({sum_.real / count_, sum_.ahead / count_});
   sum_ = {};
   count_ = 0;
-  if (looks_[0].real < real - memory) looks_.erase(looks_.begin());
   ForgetBeforeJump();
   DrawLine();
 }

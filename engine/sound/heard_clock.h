@@ -27,7 +27,7 @@ class HeardClock {
 
   Look sum_{};  // of the readings since the last look
   int count_ = 0;
-  double lookedAt_ = 0;
+  double begin_ = 0, lookedAt_ = 0;
   std::vector<Look> looks_;
   double real_ = 0, ahead_ = 0, drift_ = 0;  // the line through them
   double scatter_ = 0;                       // of the good ones round it
