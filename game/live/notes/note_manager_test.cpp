@@ -96,6 +96,9 @@ TEST(Notes, AFingerThatIsDownSlidesOntoThem) {
     EXPECT_EQ(play.Until(9, {{1, Began, {400, 0}, 1}, {1, Moved, {50, 0}, there}, {1, Moved, {400, 0}, gone}}), result);
     EXPECT_NEAR(play.late, late, 1e-9) << "there at " << there;
   }
+  Play play({{.type = NotesType::Rush, .time = 2, .taps = 3, .tapInterval = 0.5}});
+  EXPECT_EQ(play.Until(2.365, {{1, Began, {400, 0}, 1}}), "");
+  EXPECT_EQ(play.Until(2.366, {{1, Moved, {50, 0}, 2.355}}), "Bad") << "it was there in time, and is told of late";
 }
 
 TEST(Notes, AHoldIsWorthWhatWasHeld) {

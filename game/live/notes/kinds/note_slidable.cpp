@@ -12,9 +12,10 @@ double NoteSlidable::SlideTime() const {
 }
 
 void NoteSlidable::OnDue(double time) {
-  if (SlideTime() > time) return NoteBase::OnDue(time);
+  const double slideTime = SlideTime();
+  if (slideTime > time) return NoteBase::OnDue(time);
   touch_->ResetRecord();
-  Hit(Late(time), touch_.Get());
+  Hit(Late(slideTime), touch_.Get());
 }
 
 bool NoteSlidable::OnTouchMoved(TouchData& touch, double time) {
