@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/frame.h"
+#include "game/data/config/local_data_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 
@@ -34,7 +35,8 @@ void TapTimingAdjuster::StartAdjuster(AdjustType type, bool isAuto) {
 void TapTimingAdjuster::Play(std::shared_ptr<const Complex> complex, bool isAuto) {
   isLoaded_ = true;
   if (!complex) return;
-  game.OnGameStart({.complex = std::move(complex), .notes = {.isAutoPlay = isAuto}});
+  const double rhythmTiming = LocalDataManager::Settings().rhythmTiming;  // as in the lives that this is for
+  game.OnGameStart({.complex = std::move(complex), .notes = {.rhythmTiming = rhythmTiming, .isAutoPlay = isAuto}});
   SoundSystem::Manager()->PlayTempoBgm(adjustType == AdjustType::Sound ? 1 : 0);
 }
 

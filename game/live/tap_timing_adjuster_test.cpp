@@ -7,6 +7,7 @@
 #include "engine/canvas.h"
 #include "engine/program/input.h"
 #include "engine/program/screen.h"
+#include "game/data/config/local_data_manager.h"
 #include "game/live/notes/test_play.h"
 #include "game/sound/sound_system.h"
 
@@ -20,7 +21,13 @@ TEST(TapTimingAdjuster, FindsAHiddenOffsetInOneRound) {
   Screen::Open({});
   const std::shared_ptr<const Complex> beat = Load(songs[13]);
   const int oldRate = Now.rate;
-  for (const double offset : {0.043, -0.021}) {
+  SettingData& settings = LocalDataManager::Instance()->localData.settingData;
+  const struct {
+    double offset;  // of his fingers to the music
+    int rhythmTiming, frames;
+  } cases[] = {{0.043, 0, -3}, {-0.021, 0, 1}, {0.043, 6, 3}};
+  for (const auto& [offset, rhythmTiming, frames] : cases) {
+    settings.rhythmTiming = rhythmTiming;
     const Ref<TapTimingAdjuster> adjuster = TapTimingAdjuster::Instance();
     adjuster->StartAdjuster(TapTimingAdjuster::AdjustType::Sound);
     size_t next = 0;
@@ -36,10 +43,11 @@ TEST(TapTimingAdjuster, FindsAHiddenOffsetInOneRound) {
         Input::Put({.kind = Input::Deed::Up, .finger = 1, .position = place, .moment = moment + 0.05});
       }
     }
-    EXPECT_NEAR(adjuster->GetDiffAverage(), offset, 0.002);
-    EXPECT_EQ(adjuster->GetDiffAverageFrame(), offset > 0 ? -3 : 1);
+    EXPECT_NEAR(adjuster->GetDiffAverage(), offset - rhythmTiming / 60.0, 0.002);
+    EXPECT_EQ(adjuster->GetDiffAverageFrame(), frames);
     TapTimingAdjuster::RemoveInstance();
     EXPECT_EQ(Now.rate, oldRate);
   }
+  settings.rhythmTiming = 0;
 }
 }  // namespace

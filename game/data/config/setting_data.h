@@ -45,7 +45,7 @@ struct SettingData : VX::LocalSaveData {
   // Of a live.
   bool isLiveCutin = true, isLiveInterlude = true;
   int rhythmTiming = 0;  // frames by which the notes come later
-  int iconTiming = 0;    // frames by which fingers may be later
+  int iconTiming = 0;    // frames by which fingers may be earlier
   SettingConst::RhythmIconSize liveRhythmIconSize = SettingConst::RhythmIconSize::Medium;
   bool isEnableBackKeyLivePause = true;
   int liveBgmVolume = 7, liveSeVolume = 7, liveVoiceVolume = 7, liveInterludeVolume = 7;
