@@ -28,6 +28,7 @@ void InGameCore::StartGame() {
 void InGameCore::Clear() {
   course_.End();
   musicGame.Clear();
+  keys_.LetGo();
   scoreEngine.Clear();
   scoreTime.ResetScoreTime();
   scoreTime.SetTimeMode(ScoreTime::TimeMode::None);  // other music may lead until the song begins
@@ -69,18 +70,25 @@ bool InGameCore::IsMusicOver() const {
 }
 
 void InGameCore::Update() {
-  if (isPaused_) return;
+  if (isPaused_) return TakeFingers();
   if (IsPlaying() && scoreTime.Update()) {
     scoreEngine.Update(scoreTime.ElapsedTime());
     if (!std::exchange(isHeard_, true)) {
       Program::MarkTouches("song", scoreTime.ElapsedTime());
       if (Program::Option("live")) Program::CountSeconds(scoreTime.ElapsedTime());
     }
-    ReadFingers(scoreTime.ElapsedTime(), fingers_);
-    keys_.Aim(fingers_, musicGame.notes, scoreTime.ElapsedTime());
-    musicGame.Update(scoreTime.ElapsedTime(), fingers_);
+    TakeFingers();
   }
   course_.Step();
+}
+
+void InGameCore::TakeFingers() {
+  const double time = scoreTime.ElapsedTime();
+  ReadFingers(time, fingers_);
+  // Who holds a note through a pause goes on with it, and who leaves it there has let go.
+  if (isPaused_) std::erase_if(fingers_, [](const FingerMove& finger) { return !finger.IsLifted(); });
+  keys_.Aim(fingers_, musicGame.notes, time);
+  musicGame.Update(time, fingers_);
 }
 
 // ---- pause
@@ -89,13 +97,7 @@ void InGameCore::SetPause(bool isPaused) {
   if (isPaused == isPaused_ || !IsPlaying()) return;
   isPaused_ = isPaused;
   const auto sounds = SoundSystem::Manager();
-  if (isPaused) {
-    sounds->PauseBgm();
-    musicGame.notes.LetGo();  // no finger can hold on through a pause
-    keys_.LetGo();
-  } else {
-    sounds->ResumeBgm();
-  }
+  isPaused ? sounds->PauseBgm() : sounds->ResumeBgm();
   PauseChanged(isPaused);
 }
 

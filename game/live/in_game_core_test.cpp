@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/canvas.h"
+#include "engine/program/input.h"
 #include "engine/program/screen.h"
 #include "engine/world.h"
 #include "game/sound/sound_system.h"
@@ -73,6 +75,36 @@ TEST_F(LiveTest, ASongPlayedAgainBeginsFromItsStartHoweverLongItIsPrepared) {
   isReady = true;
   StepUntil([&] { return Time() > 0; });
   EXPECT_LT(Time(), 0.1);
+}
+
+TEST_F(LiveTest, AHoldOutlastsAPauseAsLongAsItsFinger) {
+  Start("south_easy");
+  core->game.notes.isAutoPlay = false;
+  core->StartGame();
+  constexpr double time = 28, end = 29.25;
+  const auto touch = [](Input::Deed::Kind kind) {
+    Input::Put({.kind = kind, .finger = 1, .position = Canvas::UnitsToPixels(PlayArea::At({0.69f, 0.28f}))});
+  };
+  const auto isHeld = [&] {
+    for (const NoteBase& note : core->musicGame.notes.activeNoteList)
+      if (note.IsPressed()) return true;
+    return false;
+  };
+  const auto rest = [&](bool isLifted) {
+    core->SetPause(true);
+    if (isLifted) touch(Input::Deed::Up);
+    for (int i = 0; i < 10; ++i) World::Step();
+    core->SetPause(false);
+  };
+  StepUntil([&] { return Time() > time - 0.02; });
+  touch(Input::Deed::Down);
+  StepUntil([&] { return Time() > time + 0.5; });
+  rest(false);
+  StepUntil([&] { return Time() > time + 0.7; });
+  EXPECT_TRUE(isHeld());
+  rest(true);
+  EXPECT_FALSE(isHeld());
+  EXPECT_LT(Time(), end);
 }
 
 TEST_F(LiveTest, NothingStaysBehindAHundredTries) {

@@ -41,7 +41,7 @@ void KeyHands::Aim(std::vector<FingerMove>& fingers, NoteManager& notes, double 
       key->Lead(finger.time);
     }
     finger.position = key->place;
-    if (finger.phase == Touch::Ended || finger.phase == Touch::Canceled) *key = {};
+    if (finger.IsLifted()) *key = {};
   }
   for (Key& key : keys_) {
     if (key.finger == TouchData::EmptyFingerID) continue;

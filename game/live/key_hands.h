@@ -14,7 +14,7 @@ class KeyHands {
   // Puts the keys among the fingers of this frame, which stands at this time of the song, onto their notes.
   void Aim(std::vector<FingerMove>& fingers, NoteManager& notes, double time);
 
-  void LetGo() { keys_ = {}; }  // nobody tells what they do in a pause
+  void LetGo() { keys_ = {}; }  // nobody tells what they do from now on
 
   static constexpr float outside = 4000;  // where keys touch: to the left or right of everything
 

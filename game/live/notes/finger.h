@@ -11,6 +11,8 @@ struct FingerMove {
   Touch::Phase phase = Touch::Began;
   vec2 position{0};  // in the play area
   double time = 0;   // seconds in the song when it happened, which lies up to a frame before the frame's own time
+
+  bool IsLifted() const { return phase == Touch::Ended || phase == Touch::Canceled; }
 };
 // What all fingers did since the frame before this one, which stands at this time of the song.
 void ReadFingers(double time, std::vector<FingerMove>& into);

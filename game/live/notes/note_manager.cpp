@@ -108,12 +108,9 @@ void NoteManager::Update(double time, std::span<const FingerMove> fingers) {
   while (chart_ && next_ < chart_->notes.size() && chart_->notes[next_].time <= time + NoteConst::ScoreLoadOffsetSec)
     CreateNote(chart_->notes[next_++]);
   moves_.clear();
-  for (const FingerMove& move : fingers)
-    moves_.insert(std::ranges::upper_bound(moves_, move.time, {}, &FingerMove::time), move);
-  if (!isTouchEnable || parameter_.isAutoPlay) {
-    moves_.clear();
-    LetGo();
-  }
+  if (!parameter_.isAutoPlay)
+    for (const FingerMove& move : fingers)
+      moves_.insert(std::ranges::upper_bound(moves_, move.time, {}, &FingerMove::time), move);
   for (const FingerMove& move : moves_) {
     Pass(move.time);
     Take(move);
@@ -155,7 +152,7 @@ void NoteManager::Take(const FingerMove& move) {
       if (note.OnTouchMoved(*touch, move.time)) break;
     Pass(move.time);
   }
-  if (move.phase != Touch::Ended && move.phase != Touch::Canceled) return;
+  if (!move.IsLifted()) return;
   for (NoteBase& note : activeNoteList) note.OnTouchEnded(*touch, move.time);
   touch->End();
 }
@@ -174,11 +171,5 @@ NoteBase* NoteManager::NoteFor(double time, const std::function<float(const Note
     bestRank = rank;
   }
   return best;
-}
-
-void NoteManager::LetGo() {
-  for (TouchData& touch : touches_)
-    if (touch.fingerID != TouchData::EmptyFingerID)
-      Take({touch.fingerID, Touch::Canceled, touch.currentPosition, time_});
 }
 }  // namespace Live::InGame

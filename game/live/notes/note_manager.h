@@ -45,7 +45,6 @@ class NoteManager : public Thing {
   ~NoteManager() override;
 
   std::function<void(const Judgement&)> JudgeEnd;  // hears of every judgement, in the order of the song
-  bool isTouchEnable = true;
 
   void SetupGameParameter(const NoteParameter& parameter);
   const NoteParameter& Parameter() const { return parameter_; }
@@ -54,7 +53,6 @@ class NoteManager : public Thing {
   void CreateNote(const ChartNote& entry);         // one more, by hand; it stays where it is as long as its note
   void Update(double time, std::span<const FingerMove> fingers);
   double ElapsedTime() const { return time_; }  // of the last update; in JudgeEnd the very moment of the judgement
-  void LetGo();                                 // all fingers are lifted, as by a pause
   // The note that a touch at this moment is meant for, of those that lie within its reach.
   NoteBase* NoteFor(double time, const std::function<float(const NoteBase&)>& distance);
   void UnuseAllNote();  // without a judgement
