@@ -133,10 +133,17 @@ float GetFixedDamage(DifficultyType difficulty, TimingResultType result) {
   return float(MasterCommonUtility::GetDamage(difficulty)) * ConvertPercentageValue(correction);
 }
 
+// The song as it was chosen decides it; only the easy one for beginners is played in several ways.
+static InGameType GetInGameType(const InGameLiveParameter& live) {
+  if (live.Difficulty == DifficultyType::MusicVideo) return InGameType::MV;
+  return live.Difficulty == DifficultyType::Turorial ? live.InGameType : InGameType::Live;
+}
+
 MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {
   const SettingData& settings = LocalDataManager::Settings();
-  const bool isTutorial = live.InGameType == InGameType::TutorialLive;
-  return {.inGameType = live.InGameType,
+  const InGameType type = GetInGameType(live);
+  const bool isTutorial = type == InGameType::TutorialLive;
+  return {.inGameType = type,
           .isRehearsal = live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal,
           .hasMvAppeal = settings.isMvAppealPerformance,
           .hasMvSlips = settings.isMvOtherPerformance,

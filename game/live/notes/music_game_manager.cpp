@@ -19,13 +19,14 @@ void MusicGameManager::OnGameStart(MusicGameParameter parameter) {
   parameter_ = std::move(parameter);
   const Complex& complex = *parameter_.complex;
   const UnitStrength& unit = parameter_.unit;
+  const bool isPlayed = parameter_.inGameType != InGameType::MV;  // a music video is only watched
   information_ = ScoreInformation(complex.chart, complex.song.events);
-  skillManager.Setup(unit.skills, parameter_.seed);
+  if (isPlayed) skillManager.Setup(unit.skills, parameter_.seed);
   scoreCalculator_.Setup(unit, skillManager, information_.MaxComboCount);
   data.Hp = data.MaxHp = scoreCalculator_.Life();
   feverManager.SetupFeverData(information_, parameter_.notes.difficulty);
   notes.SetupGameParameter(parameter_.notes);
-  notes.Play(complex.chart);
+  if (isPlayed) notes.Play(complex.chart);
   isPlaying_ = true;
 }
 

@@ -167,6 +167,16 @@ TEST(MusicGameManager, AFullGaugeBringsFeverTime) {
   }
 }
 
+TEST(MusicGameManager, AMusicVideoIsOnlyWatched) {
+  MusicGameManager game;
+  Thing listener;
+  game.skillManager.Started.Add(&listener, [](const UnitSkill& skill) { ADD_FAILURE() << int(skill.category); });
+  game.OnGameStart({.complex = Taps(100), .inGameType = InGameType::MV, .unit = TestUnit()});
+  Play(game, {}, 100);
+  EXPECT_EQ(game.data.GetTimingResultCounts(TimingResultType::Miss), 0);
+  EXPECT_EQ(game.data.Hp, game.data.MaxHp);
+}
+
 TEST(MusicGameManager, PerfectNotesLightTheirLamps) {
   const auto complex = Taps(3);
   for (ChartNote& note : complex->chart.notes) note.eventKeyFrameID = Format("lamp {0}", note.time);

@@ -76,7 +76,7 @@ void NoteSounds::LateUpdate() {
 
 void NoteSounds::Call(double before) {
   if (call_ && (time_ < before || !game_->IsMusicGamePlaying() || (callEnd_ > 0 && time_ >= callEnd_))) End(call_);
-  if (!game_->IsMusicGamePlaying()) return;
+  if (!game_->IsMusicGamePlaying() || game_->Parameter().inGameType == InGameType::MV) return;
   const double since = std::max(before, time_ - 0.5);  // a song may begin behind them
   for (const ChartCall& call : game_->Parameter().complex->chart.calls) {
     if (call.time <= since || call.time > time_) continue;
