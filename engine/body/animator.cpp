@@ -49,8 +49,8 @@ void Animator::OnEnable() { Animators().Join(*this); }
 void Animator::OnDisable() {
   Animators().Leave(*this);
   layers_->before = -1;
-  if (!Object()->IsActiveInHierarchy()) layers_->layers.clear();  // shown again it starts anew
 }
+void Animator::ForgetState() { layers_->layers.clear(); }
 
 // The first states are entered when they are needed: by the first step, or by the first question.
 Animator::Layers& Animator::Prepared() const {

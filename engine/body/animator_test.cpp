@@ -37,7 +37,7 @@ class Body : public testing::Test {
     animator->controller = controller;
   }
   ~Body() override {
-    root->Destroy();
+    if (root) root->Destroy();
     World::Step();
     SetFrameRate(30);
   }
@@ -100,6 +100,15 @@ TEST_F(Body, TransitionsWaitForAllTheirConditions) {
   EXPECT_EQ(animator->State(), Id("Open"));
   for (int i = 0; i < 11; ++i) World::Step();  // at its end it closes by itself, and the trigger is spent
   EXPECT_EQ(animator->State(), Id("Closed"));
+
+  const Ref<GameObject> witness = GameObject::Make("witness");
+  int entered = 0;
+  animator->Entered.Add(witness, [&](Id) { ++entered; });
+  animator->Trigger("change");
+  root->Destroy();
+  World::Step();
+  EXPECT_EQ(entered, 0);
+  witness->Destroy();
 }
 
 TEST_F(Body, CallsMethodsOnceInEachRound) {
@@ -121,8 +130,10 @@ TEST_F(Body, ShownAgainItStartsAnewAndDisabledItKeepsItsPlace) {
   animator->SetEnabled(true);
   World::Step();
   EXPECT_NEAR(animator->Time(), 0.3f, 1e-4);
+  animator->SetEnabled(false);
   root->SetActive(false);
   root->SetActive(true);
+  animator->SetEnabled(true);
   EXPECT_EQ(animator->State(), Id("Walk"));
   World::Step();
   EXPECT_EQ(hips->localPosition.x, 0);

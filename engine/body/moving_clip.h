@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/animator.h"
+#include "engine/core/core.h"
 
 namespace engine {
 struct MovingClip {
@@ -32,7 +33,7 @@ template <class T> class Troupe {
   }
   template <class Visit> void Each(Visit visit) {
     for (size_t i = 0; i < all_.size(); ++i)  // more may join meanwhile
-      if (all_[i]) visit(*all_[i]);
+      if (all_[i] && Core::IsShown(*all_[i])) visit(*all_[i]);
     std::erase(all_, nullptr);
   }
 
