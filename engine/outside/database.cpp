@@ -29,10 +29,10 @@ void Database::Throw(std::string_view statement) {
 
 sqlite3_stmt* Database::Prepared(std::string_view text) {
   if (const auto known = prepared_.find(text); known != prepared_.end()) return known->second;
-  if (prepared_.size() >= 200) {
-    for (const auto& [itsText, statement] : prepared_) sqlite3_finalize(statement);
-    prepared_.clear();
-  }
+  if (prepared_.size() >= 200)  // one that is busy has called who asks for this one
+    std::erase_if(prepared_, [](const auto& one) {
+      return !sqlite3_stmt_busy(one.second) && (sqlite3_finalize(one.second), true);
+    });
   sqlite3_stmt* made = nullptr;
   const char* rest = nullptr;
   if (sqlite3_prepare_v3(file_, text.data(), int(text.size()), SQLITE_PREPARE_PERSISTENT, &made, &rest)) Throw(text);

@@ -19,6 +19,20 @@ TEST(Database, BindsWhatItIsGiven) {
   EXPECT_EQ(file.Run("SELECT count FROM flags WHERE name = ?", {sly}), (Rows{{"7"}}));
 }
 
+TEST(Database, AnswersWhoeverAsksForMoreInTheMidstOfRows) {
+  const TestFolder folder;
+  Database file(Files::Saved("a.db"));
+  file.Run("CREATE TABLE t (key TEXT)");
+  for (const char* key : {"a", "b", "c"}) file.Run("INSERT INTO t VALUES (?)", {key});
+  std::string keys;
+  file.Each("SELECT key FROM t", {}, [&](const Database::Cells& row) {
+    keys += row[0];
+    for (int i = 0; i < 300; ++i) file.Run(Format("SELECT {0}", i));
+    keys += row[0];
+  });
+  EXPECT_EQ(keys, "aabbcc");
+}
+
 TEST(Database, GoesOnAfterAnError) {
   const TestFolder folder;
   Database file(Files::Saved("a.db"));
