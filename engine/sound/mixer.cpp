@@ -101,6 +101,7 @@ Mixer& Mixer::Get() {
 Mixer::Mixer() {
   WriteSettings();
   Open(wantsCard ? alcOpenDevice(nullptr) : nullptr);
+  nextTry_ = SteadyTime() + patience_;
   openMixer = this;
 }
 Mixer::~Mixer() {
@@ -147,10 +148,11 @@ void Mixer::Close() {
 // When the card is gone, with all that it held, another takes over where it was last heard. Until there is one again
 // the music plays unheard.
 void Mixer::KeepCard(double real) {
-  if (!isLost_ && real < nextTry_) return;
+  if (!wantsCard || (hasCard_ ? !isLost_ : real < nextTry_)) return;
   ALCdevice* card = alcOpenDevice(nullptr);
-  nextTry_ = card ? endless : real + 3;
-  if (!card && !isLost_) return;
+  patience_ = card ? 3 : std::min(2 * patience_, 30.0);
+  nextTry_ = real + patience_;
+  if (!card && !hasCard_) return;
   LogWarning("the sound card has changed");
   Close();
   for (const auto& voice : voices_) {

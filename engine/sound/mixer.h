@@ -103,10 +103,11 @@ class Mixer {
   ALCdevice_struct* device_ = nullptr;
   ALCcontext_struct* context_ = nullptr;
   bool hasCard_ = false;
-  double nextTry_ = 1e15;  // to get a card that was lost
-  double begin_ = -1;      // without a card: the moment of the first sample,
-  int64_t mixed_ = 0;      // how many there were since,
-  double skipped_ = 0;     // and how many seconds of silence were not mixed at all
+  double nextTry_ = 0;   // to get a card, while one is wanted and there is none
+  double patience_ = 3;  // seconds until then, more from try to try
+  double begin_ = -1;    // without a card: the moment of the first sample,
+  int64_t mixed_ = 0;    // how many there were since,
+  double skipped_ = 0;   // and how many seconds of silence were not mixed at all
   std::unordered_map<Id, std::unordered_map<Id, std::shared_ptr<Sound>>> sheets_;
 
   std::mutex mutex_;  // of what follows
