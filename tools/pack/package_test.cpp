@@ -8,6 +8,7 @@
 #include "engine/assets.h"
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/machine.h"
 #include "engine/outside/test_folder.h"
 #include "tools/pack/package.h"
 
@@ -128,23 +129,28 @@ TEST(Scenes, AppearWholeAndTakeTheirBundleWithThem) {
 
 TEST(Bundles, TakeUpChangesWhileTheProgramRuns) {
   setenv("GOSEN_WATCH", "1", 1);
-  const auto write = [](std::string_view words, std::string_view scene) {
+  const auto write = [](std::string_view words, std::string_view scene, std::string_view machine) {
     pack::Package package;
     package.Add("text", "notes", "", words);
+    package.Add("machine", "flow", machine, "");
     package.Add("scene", "polished", scene, "");
     ASSERT_TRUE(package.Write(PathOf("polished")));
   };
-  write("one", R"({"objects": [{"name": "old", "components": [{"is": "Lamp", "with": {"text": "@notes"}}]}]})");
+  write("one", R"({"objects": [{"name": "old", "components": [{"is": "Lamp", "with": {"text": "@notes"}}]}]})", "{}");
   ASSERT_TRUE(Open(PathOf("polished")));
   const Ref<Scene> scene = Scene::Load("polished");
   StepUntil([&] { return scene->IsLoaded(); });
   const Ref<TextFile> text = World::Find("old")->Get<Lamp>()->text;
 
-  write("another", R"({"objects": [{"name": "new", "components": [{"is": "Lamp", "with": {"text": "@notes"}}]}]})");
+  constexpr auto changed = R"({"objects": [{"name": "new", "components": [
+    {"is": "Lamp", "with": {"text": "@notes"}}, {"is": "Machine", "with": {"file": "@flow"}}]}]})";
+  write("another", changed, R"({"states": [{"name": "Rest"}]})");
   StepUntil([] { return bool(World::Find("new")); });
   EXPECT_FALSE(World::Find("old"));
   EXPECT_EQ(text->text, "another");
   EXPECT_TRUE(World::Find("new")->Get<Lamp>()->text == text);
+  write("another", changed, R"({"states": [{"name": "Play"}]})");
+  StepUntil([] { return World::Find("new")->Get<Machine>()->State() == "Play"; });
   scene->Unload();
   World::Step();
 }
