@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <random>
 #include <thread>
 
 #include "engine/camera.h"
@@ -149,6 +150,8 @@ int Run(int argc, char** argv, const Plan& plan) {
     LogError("{0}", e.what());
     return failure;
   }
+  // What is recorded, or raced through, goes the same way each time.
+  if (!options.isHeadless && options.touches.empty() && options.record.empty()) SeedRandom(std::random_device{}());
   if (plan.begin) plan.begin();
   firstScene = Scene::Load(options.scene);
   options.isHeadless ? Race() : Live();
