@@ -16,7 +16,7 @@ void Sheets::ComeOut() {
       sheet->color.a = 1;
       sheet->Object()->localPosition.y = end * share;
     };
-    moves_.push_back(Animate(this, 0, 1, 0.24f, place, Ease::OutQuint).After(0.06f + 0.03f * float(i)));
+    moves_.push_back(Animate(this, 0, 1, 0.24f, place, Ease::OutQuint).After(0.18f + 0.03f * float(i)));
   }
 }
 void Sheets::GoBack() {
