@@ -47,7 +47,7 @@ void StageShow::Awake() {
   director.Opened.Add(this, &StageShow::Open);
   director.EventDue.Add(this, &StageShow::Take);
   director.PerformanceChanged.Add(this, &StageShow::ShowFor);
-  appeal_ = Copy(BuiltIn<GameObject>("stages/appeal"), Object());
+  appeal_ = Copy(BuiltIn<GameObject>("stages/appeal/appeal"), Object());
   appeal_->SetActive(false);
 }
 
