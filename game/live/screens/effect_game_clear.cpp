@@ -59,6 +59,7 @@ void EffectGameClear::Build(Shape& shape) {
   Pen pen(shape);
   const float gone = Clamp01((age - stayTime) / leaveTime);
   DrawLines(pen, age, gone);
+  if (isFullCombo_) DrawConfetti(pen, age);
   float start = 0.1f;  // the lines are just passing below them
   for (const Letter& letter : isFullCombo_ ? fullCombo_ : clear_) {
     const float fallen = Clamp01((age - start) / 0.24f);
@@ -68,7 +69,6 @@ void EffectGameClear::Build(Shape& shape) {
     pen.Draw(letter.sprite, letter.place + vec2(0, 140 * (1 - fall) + 40 * gone * gone), 1,
              {1, 1, 1, std::min(fallen * 4, 1 - gone)});
   }
-  if (isFullCombo_) DrawConfetti(pen, age);
 }
 
 // From the left edge to the right one, each a little after the one above it; and so they leave.
