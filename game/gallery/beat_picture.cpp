@@ -3,6 +3,7 @@
 
 #include "engine/engine.h"
 #include "engine/frame.h"
+#include "game/gallery/flow/said.h"
 #include "game/gallery/song_beat.h"
 
 using namespace engine;
@@ -47,7 +48,10 @@ class BeatPicture : public Component {
     average_->text =
         Format("{0}<br>± {1:F1} ms<br>{2}", Say(mean), std::sqrt(squares / double(taps_.size())), taps_.size());
   }
-  static std::string Say(double off) { return Format(off < 0 ? "早 {0:F1} ms" : "晚 {0:F1} ms", std::fabs(off)); }
+  static std::string Say(double off) {
+    const Gallery::Said early{"早 {0:F1} ms", "{0:F1} ms 早い"}, late{"晚 {0:F1} ms", "{0:F1} ms おそい"};
+    return Format((off < 0 ? early : late).Now(), std::fabs(off));
+  }
 
   Ref<Gallery::SongBeat> beat_;
   Ref<Image> ring_;

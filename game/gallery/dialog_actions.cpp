@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/machine.h"
 #include "game/gallery/dialog.h"
+#include "game/gallery/flow/said.h"
 #include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
@@ -77,12 +78,12 @@ class WaitForButton : public Action {
 REGISTER(WaitForButton)
 
 class ShowText : public Action {
-  FIELDS_OF(ShowText, Action, _on, _text, _name)
+  FIELDS_OF(ShowText, Action, _on, _text, _ja, _name)
   OwnerObject _on;
-  In<std::string> _text, _name;  // the name takes the place of {0}
+  In<std::string> _text, _ja, _name;  // the name takes the place of {0}
 
   After OnEnter() override {
-    _on.Get<Text>()->text = Format(*_text, *_name);
+    _on.Get<Text>()->text = Format(Gallery::Said{*_text, *_ja}.Now(), *_name);
     return Finished;
   }
 };
