@@ -14,24 +14,37 @@ void Digits::Awake() {
   pictures_[comma] = BuiltIn<Sprite>("look/parts/num-comma-white");
 }
 
-void Digits::Build(Shape& shape) {
+struct Digits::Row {
   struct {
     size_t picture;
     float width;
-  } signs[13];
+  } signs[13];  // the last one first
   size_t count = 0;
   float width = 0;
+};
+
+Digits::Row Digits::Write() const {
+  Row row;
   const auto add = [&](size_t picture) {
     // A filled up number keeps still while it counts.
     const Ref<Sprite>& own = pictures_[places && picture != comma ? 0 : picture];
-    signs[count++] = {picture, own->pixels.size.x / own->scale * scale};
-    width += signs[count - 1].width;
+    row.signs[row.count++] = {picture, own->pixels.size.x / own->scale * scale};
+    row.width += row.signs[row.count - 1].width;
   };
   int rest = std::max(value, 0);
   for (int digits = 0; digits < 10 && (rest || digits < std::max(places, 1)); rest /= 10, ++digits) {
     if (isGrouped && digits && digits % 3 == 0) add(comma);
     add(size_t(rest % 10));
   }
+  return row;
+}
+
+vec2 Digits::WantedSize(float) const {
+  return {Write().width, pictures_[0]->pixels.size.y / pictures_[0]->scale * scale};
+}
+
+void Digits::Build(Shape& shape) {
+  const auto [signs, count, width] = Write();
   shape.Use(pictures_[0]->texture);  // all of them are on one
   const vec2 whole(pictures_[0]->texture->Width(), pictures_[0]->texture->Height());
   constexpr int kAround = 12;

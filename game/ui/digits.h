@@ -19,9 +19,12 @@ class Digits : public Widget {
 
   void Awake() override;
   bool Accepts(const Touch&) override { return false; }
+  vec2 WantedSize(float width = 1e9f) const override;
   void Build(Shape& shape) override;
 
  private:
+  struct Row;  // of signs
+  Row Write() const;
   Ref<Sprite> pictures_[11];  // the last one is the comma
 };
 }  // namespace Ui

@@ -32,7 +32,7 @@ void FallingCurtain::Build(Shape& shape) {
 void Gameover::StartAnime(int score) {
   SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_GAMEOVER, false);
   const int person = RandomInt(1, 6);
-  Show(person);
+  speaker_->Say(person, MessageManager::Instance().GetRawMessage(Format("WRD410{0}3401", person)));
   score_->value = score;
   curtain_->localPosition.y = risen;
   contents_->SetActive(false);
@@ -41,17 +41,6 @@ void Gameover::StartAnime(int score) {
     constexpr int gameOverVoice = 34;
     SoundSystem::Manager()->PlayInGameSystemCharacterVoice(person, gameOverVoice, 0);
   });
-}
-
-void Gameover::Show(int person) {
-  const MessageManager& messages = MessageManager::Instance();
-  figure_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
-  words_->text = messages.GetRawMessage(Format("WRD410{0}3401", person));
-  speech_->Object()->size.x = words_->WantedSize().x + 60;
-  speaker_->text = messages.GetRawMessage(Format("WRD81{0:000000}", person));
-  name_->Object()->size.x = speaker_->WantedSize().x + 44;
-  name_->color = Look::lines[person - 1];
-  speaker_->color = person == 1 || person == 5 ? kWhite : Look::ink;
 }
 
 void Gameover::HideAllObject() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/live/in_game_core.h"
+#include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"
 
 namespace Live::InGame {
@@ -16,8 +17,7 @@ class FallingCurtain : public Widget {
 };
 
 class Gameover : public Component {
-  FIELDS_OF(Gameover, Component, retryButton, giveUpButton, curtain_, contents_, figure_, speech_, words_, name_,
-            speaker_, score_)
+  FIELDS_OF(Gameover, Component, retryButton, giveUpButton, curtain_, contents_, speaker_, score_)
 
  public:
   Ref<Button> retryButton, giveUpButton;
@@ -25,14 +25,8 @@ class Gameover : public Component {
   void HideAllObject();  // the curtain rises, and the page ends
 
  private:
-  void Show(int person);  // and what she says
-
   Ref<GameObject> curtain_, contents_;
-  Ref<Image> figure_;
-  Ref<Plate> speech_;  // as wide as her words
-  Ref<Text> words_;
-  Ref<Plate> name_;
-  Ref<Text> speaker_;
+  Ref<Speaker> speaker_;
   Ref<Ui::Digits> score_;
 };
 }  // namespace Live::InGame

@@ -1,7 +1,6 @@
 #include "game/live/screens/master_game_scene.h"
 
 #include "engine/program.h"
-#include "engine/tween.h"
 #include "game/data/config/session/data_manager.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
@@ -52,14 +51,18 @@ void MasterGameScene::Open(const InGameLiveParameter& parameter) {
   const SettingData& settings = LocalDataManager::Settings();
   field_->iconSize = settings.liveRhythmIconSize;
   shade_->color.a = Lerp(0.8f, shade_->color.a, float(settings.liveSceneBrightness) / 100);
+  loading_->Open(parameter);
+  loading_->next = 0.4f;
   PlayAgain();
 }
 
 Task MasterGameScene::PrepareScene() {
+  if (loading_) loading_->next = 0.8f;
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId));
-  if (cover_->color.a == 1) {  // it was not played before
+  if (loading_) {
     for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
-    Animate(cover_, cover_->color.a, 0, 0.8f);
+    cover_->Object()->SetActive(false);
+    co_await loading_->Close();
   }
   Greet();
   co_await musicTitle_->Open();

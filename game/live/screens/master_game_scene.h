@@ -10,10 +10,11 @@
 #include "game/live/screens/effect_music_title.h"
 #include "game/live/screens/gameover.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
+#include "game/live/screens/live_loading.h"
 
 namespace Live::InGame {
 class MasterGameScene : public Component {
-  FIELDS_OF(MasterGameScene, Component, camera_, cover_, shade_, field_, aura_, sounds_, board_, musicTitle_,
+  FIELDS_OF(MasterGameScene, Component, camera_, cover_, loading_, shade_, field_, aura_, sounds_, board_, musicTitle_,
             gameClear_, pause_, dialogs_)
 
  public:
@@ -34,7 +35,9 @@ class MasterGameScene : public Component {
 
   Ref<InGameCore> core_;
   Ref<Camera> camera_;
-  Ref<Image> cover_, shade_;  // before the first picture; between the stage and the notes
+  Ref<Image> cover_;          // before the first picture
+  Ref<LiveLoading> loading_;  // none any more when the song is played again
+  Ref<Image> shade_;          // between the stage and the notes
   Ref<NoteField> field_;
   Ref<FeverAura> aura_;
   Ref<NoteSounds> sounds_;

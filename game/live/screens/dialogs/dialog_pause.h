@@ -3,24 +3,19 @@
 
 #include "game/live/screens/dialogs/dialog_base.h"
 #include "game/live/screens/dialogs/five_lines.h"
+#include "game/live/screens/song_label.h"
 
 namespace Live::InGame {
 class DialogPause : public DialogBase {
-  FIELDS_OF(DialogPause, DialogBase, lines_, jacket_, attribute_, title_, difficulty_, sign_, level_, position_)
+  FIELDS_OF(DialogPause, DialogBase, lines_, song_, position_)
 
  public:
   void Open(const InGameCore& core) override;
   Task Close() override;  // the five lines meet
 
  private:
-  void SetDifficulty(DifficultyType difficulty, int level);
-
   Ref<RestingLines> lines_;
-  Ref<Image> jacket_, attribute_;
-  Ref<Text> title_;
-  Ref<Plate> difficulty_;  // and what stands on it
-  Ref<Image> sign_;
-  Ref<Text> level_;
+  Ref<SongLabel> song_;
   Ref<SongPosition> position_;
 };
 }  // namespace Live::InGame

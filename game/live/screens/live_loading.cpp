@@ -1,0 +1,77 @@
+#include "game/live/screens/live_loading.h"
+
+#include <algorithm>
+
+#include "engine/tween.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/songs.h"
+#include "game/data/master/tables/tips.h"
+#include "game/live/notes/picture/look.h"
+
+namespace Live::InGame {
+REGISTER(FillingLines)
+REGISTER(LiveLoading)
+
+void FillingLines::Build(Shape& shape) {
+  constexpr Color empty{0.882f, 0.922f, 0.925f, 1};
+  const vec2 size = Object()->Area().size;
+  const float pitch = size.y / 5.2f, width = pitch * 0.58f, left = -size.x / 2 - width, right = -left;
+  shape.Use(nullptr);
+  shape.AddRect({{left, -size.y / 2}, {right - left, size.y}}, {}, kWhite);
+  for (int line = 0; line < 5; ++line) {
+    const float y = pitch * float(2 - line);
+    const auto draw = [&](float end, const Color& its) {
+      const vec2 way[] = {{left, y}, {end, y}};
+      shape.AddStroke(way, width, its);
+    };
+    draw(right, empty);
+    if (const float full = Clamp01(share * 5 - float(line)); full > 0) draw(Lerp(left, right, full), Look::lines[line]);
+  }
+}
+
+void LiveLoading::Open(const InGameLiveParameter& live) {
+  struct Tint {
+    Color top, bottom;
+  };
+  constexpr Tint tints[] = {{{1, 0.898f, 0.561f, 1}, {1, 0.953f, 0.788f, 1}},
+                            {{0.627f, 0.851f, 0.91f, 1}, {0.886f, 0.957f, 0.976f, 1}},
+                            {{1, 0.765f, 0.824f, 1}, {1, 0.941f, 0.957f, 1}}};
+  const size_t attribute = size_t(live.MusicAttribute) - 1;
+  const Tint& tint = tints[attribute < std::size(tints) ? attribute : 0];
+  field_->color = tint.top;
+  field_->bottom = tint.bottom;
+  song_->Show(live);
+  const auto* const stage = MasterDataDatabase::FetchOne<&MasterStage::StageId>(live.StageId);
+  stage_->text = stage ? stage->Name() : "";
+  Tell();
+  page_->Object()->SetActive(true);
+  Animate(page_, page_->alpha, 1, 0.16f, Ease::Linear);
+  since_ = Now.time;
+}
+
+// Another word each time.
+void LiveLoading::Tell() {
+  const auto& tips = MasterDataDatabase::FetchAll<MasterTips>();
+  speaker_->Object()->SetActive(!tips.empty());
+  if (tips.empty()) return;
+  const MasterTips& tip = tips[size_t(RandomInt(0, int(tips.size())))];
+  speaker_->Say(tip.CharacterId, Format("<size=24>{0}</size><br>{1}", tip.TipsWord(), tip.TipsText()));
+}
+
+void LiveLoading::Update() {
+  lines_->share = std::min(next, lines_->share + (next - lines_->share) * 0.05f + 0.004f);
+  number_->value = Round(lines_->share * 100);
+}
+
+Task LiveLoading::Close() {
+  constexpr double readTime = 1.5;
+  next = 1;
+  co_await Until([this] { return number_->value == 100 && Now.time > since_ + readTime; });
+  co_await wipe_->Cover();
+  page_->Object()->SetActive(false);
+  StartTask([this]() -> Task {
+    co_await wipe_->Uncover();
+    Object()->Destroy();
+  });
+}
+}  // namespace Live::InGame

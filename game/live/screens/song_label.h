@@ -1,0 +1,25 @@
+// Which song it is, and how hard: its cover, name, attribute and difficulty.
+#pragma once
+
+#include "engine/canvas.h"
+#include "game/live/data/in_game_live_parameter.h"
+
+namespace Live::InGame {
+using namespace engine;
+
+class SongLabel : public Component {
+  FIELDS_OF(SongLabel, Component, jacket_, attribute_, title_, difficulty_, sign_, level_)
+
+ public:
+  void Show(const InGameLiveParameter& live);
+
+ private:
+  void SetDifficulty(DifficultyType difficulty, int level);
+
+  Ref<Image> jacket_, attribute_;
+  Ref<Text> title_;
+  Ref<Plate> difficulty_;  // and what stands on it
+  Ref<Image> sign_;
+  Ref<Text> level_;
+};
+}  // namespace Live::InGame

@@ -1,0 +1,20 @@
+#include "game/live/screens/speaker.h"
+
+#include "game/data/config/message_manager.h"
+#include "game/live/notes/picture/look.h"
+
+namespace Live::InGame {
+REGISTER(Speaker)
+
+void Speaker::Say(int person, const std::string& words) {
+  figure_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
+  words_->text = words;
+  const vec2 wanted = words_->WantedSize(words_->Object()->size.x);
+  if (words_->wraps) speech_->Object()->size.y = wanted.y + 46;
+  else speech_->Object()->size.x = wanted.x + 60;
+  name_->text = MessageManager::Instance().GetRawMessage(Format("WRD81{0:000000}", person));
+  plate_->Object()->size.x = name_->WantedSize().x + 44;
+  plate_->color = Look::lines[person - 1];
+  name_->color = person == 1 || person == 5 ? kWhite : Look::ink;
+}
+}  // namespace Live::InGame
