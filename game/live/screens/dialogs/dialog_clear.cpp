@@ -1,5 +1,8 @@
 #include "game/live/screens/dialogs/dialog_clear.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/tween.h"
 #include "game/sound/sound_system.h"
 
@@ -19,21 +22,23 @@ static Tween CountUp(const Ref<Ui::Digits>& digits, int to) {
 
 void DialogClear::Open(const InGameCore& core) {
   const InGameData& data = core.musicGame.data;
-  const bool isFullCombo = core.musicGame.IsFullCombo();
-  clear_->SetActive(!isFullCombo);
-  fullCombo_->SetActive(isFullCombo);
+  song_->Show(core.parameter);
+  fullCombo_->SetActive(core.musicGame.IsFullCombo());
+  const int leader = core.parameter.characterUnitData.front().characterId;
+  member_->sprite = BuiltIn<Sprite>(Format("pictures/cheering/hurray-{0}", leader));
+
   const int rank = core.musicGame.ScoreRank();
   rank_->Object()->SetActive(rank < 4);
   Tween score = CountUp(score_, data.Score);
   if (rank < 4) {
     const std::string name(1, "sabc"[rank]);
     rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);
+    rank_->fill = 0;
+    Animate(rank_, rank_->fill, 1, 0.7f, Ease::InOutCubic);
     score.Then([=] { SoundSystem::Manager()->PlaySe("rank_" + name, false, 0.7f); });
   }
   CountUp(combo_, data.MaxComboCount);
-  constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
-                                          TimingResultType::Bad, TimingResultType::Miss};
-  for (size_t i = 0; i < counts_.size(); ++i) CountUp(counts_[i], data.GetTimingResultCounts(results[i]));
+  ShowResults(data);
 
   const auto sounds = SoundSystem::Manager();
   cheer_ = sounds->PlaySe(FixedSoundConst::CALL_SECRET_01, false, 0, true);
@@ -41,6 +46,26 @@ void DialogClear::Open(const InGameCore& core) {
   cheer_->UnitVolume = 1;
   Animate(cheer_, cheer_->volume, 0.5f, 2, Ease::Linear);
 }
+
+// A few misses are seen beside hundreds of hits, too.
+void DialogClear::ShowResults(const InGameData& data) {
+  constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
+                                          TimingResultType::Bad, TimingResultType::Miss};
+  constexpr Color none{0.616f, 0.706f, 0.729f, 1};
+  int most = 1;
+  for (const TimingResultType result : results) most = std::max(most, data.GetTimingResultCounts(result));
+  for (size_t i = 0; i < results_.size(); ++i) {
+    const int count = data.GetTimingResultCounts(results[i]);
+    const auto number = results_[i]->Child("Count")->Get<Ui::Digits>();
+    if (!count) number->color = none;
+    CountUp(number, count);
+    const Ref<GameObject> bar = results_[i]->Child("Bar");
+    bar->SetActive(count > 0);
+    const float whole = results_[i]->Child("Track")->size.x, share = std::log1p(float(count)) / std::log1p(float(most));
+    Animate(bar, bar->size.x, whole * share, 0.6f, Ease::OutCubic);
+  }
+}
+
 void DialogClear::OnDestroy() {
   if (cheer_) cheer_->Stop(0.5f);
 }
