@@ -150,8 +150,8 @@ void StageShow::TakeScreen(const ScreenEvent& event, double time) {
 void StageShow::ShowTint(double moment) {
   const float share = tintSeconds_ > 0 ? Clamp01(float(moment - tintSince_) / tintSeconds_) : 1;
   tint_ = {Lerp(from_.near, to_.near, share), Lerp(from_.far, to_.far, share)};
-  Material::Globals().Set("_TintNear", tint_.near);
-  Material::Globals().Set("_TintFar", tint_.far);
+  Material::Globals().Set("_TintNear", tint_.near * bright_);
+  Material::Globals().Set("_TintFar", tint_.far * bright_);
 }
 
 // A film has 4 columns of cells and is read like a page. One cell fades into the next, so that it runs smoothly.

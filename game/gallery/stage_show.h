@@ -14,7 +14,7 @@ struct ScreenEvent {
 };
 
 class StageShow : public Component {
-  FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_)
+  FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_, bright_)
 
  public:
   static constexpr int lateOrder = 10;  // lamps follow the dancers
@@ -56,6 +56,7 @@ class StageShow : public Component {
   std::vector<Song> songs_;  // by the numbers of their dances, from 1
   Ref<Particles> confetti_;
   std::vector<Ref<Particles>> tapes_;
+  float bright_ = 1;  // less: notes stand out, and so do the dancers
 
   const Song* song_ = nullptr;  // none: the stage is still empty
   Ref<GameObject> stage_, appeal_;
