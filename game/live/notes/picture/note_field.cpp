@@ -96,7 +96,7 @@ void NoteField::LateUpdate() {
 
 void NoteField::Build(Shape& shape) {
   const double now = Moment();
-  if (now < shown_) hits_ = {};  // it is over, or played again
+  if (now == nothing || now < shown_) hits_ = {};  // it is over, or played again
   shown_ = now;
   if (now == nothing) return;
   constexpr float sizes[] = {0.75f, 1, 1.25f};
