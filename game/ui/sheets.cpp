@@ -22,7 +22,7 @@ void Sheets::ComeOut() {
 void Sheets::GoBack() {
   Stop();
   for (const Ref<Image>& sheet : sheets_)
-    moves_.push_back(Animate(sheet, sheet->Object()->localPosition.y, 0, 0.08f, Ease::InCubic).Then([sheet] {
+    moves_.push_back(Animate(sheet, sheet->Object()->localPosition.y, 0, 0.05f, Ease::InCubic).Then([sheet] {
       sheet->color.a = 0;
     }));
 }

@@ -94,6 +94,7 @@ void MasterGameScene::OnFinished(InGameCore::Outcome outcome) {
   const bool isNotPlayable = outcome == InGameCore::Outcome::NotPlayable;
   if (Program::Option("headless") && !Program::Option("seconds")) return Program::End(isNotPlayable);
   if (outcome != InGameCore::Outcome::GameOver) return dialogs_->OpenDialog(isNotPlayable ? NotPlayable : Clear);
+  pause_->Object()->SetActive(false);
   gameover_ = Copy(BuiltIn<Gameover>("live/game_over"), Object());
   gameover_->retryButton->Clicked.Add(this, &MasterGameScene::PlayAgain);
   gameover_->giveUpButton->Clicked.Add(this, [this] { dialogs_->OpenDialog(GameOverRetire); });

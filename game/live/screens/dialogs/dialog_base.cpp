@@ -12,7 +12,7 @@ void DialogBase::FadeIn() {
 
 Task DialogBase::Close() {
   window_->Object()->Get<Ui::Sheets>()->GoBack();
-  window_->Leave();
+  for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) part->Leave();
   co_await Animate(curtain_, curtain_->color.a, 0, 0.16f, Ease::Linear);
   Object()->Destroy();
 }

@@ -26,6 +26,7 @@ void DialogManager::OpenDialog(DialogType type) {
       leadTo(dialog_->okButton, [this] { GiveUp(); });
       return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
     case DialogType::GameOverRetire:
+      dialog_->Object()->Child("Figure")->SetActive(false);  // somebody else is there
       leadTo(dialog_->okButton, [this] {
         SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Decision, true);
         Retired();
