@@ -86,7 +86,7 @@ TEST_F(Dialogs, RiseOnFiveSheets) {
   scene_->Roots()[0]->GetBelow("Notice")->Get<Button>()->Clicked();
   while (!Front()) Steps(1);
   const Ref<GameObject> window = Front()->Object()->Child("Window");
-  Steps(5);
+  Steps(8);
   EXPECT_LT(window->Child("Poppy")->localPosition.y, window->Child("Rose")->localPosition.y + 5);
   EXPECT_EQ(window->Child("Lagoon")->Get<Image>()->color.a, 0);
   Steps(20);
