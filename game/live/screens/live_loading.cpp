@@ -38,14 +38,12 @@ void LiveLoading::Open(const InGameLiveParameter& live) {
                             {{1, 0.765f, 0.824f, 1}, {1, 0.941f, 0.957f, 1}}};
   const size_t attribute = size_t(live.MusicAttribute) - 1;
   const Tint& tint = tints[attribute < std::size(tints) ? attribute : 0];
-  field_->color = tint.top;
-  field_->bottom = tint.bottom;
+  field_->ChangeTo(tint.top, tint.bottom);
   song_->Show(live);
   const auto* const stage = MasterDataDatabase::FetchOne<&MasterStage::StageId>(live.StageId);
   stage_->text = stage ? stage->Name() : "";
   Tell();
-  page_->Object()->SetActive(true);
-  Animate(page_, page_->alpha, 1, 0.16f, Ease::Linear);
+  contents_->SetActive(true);
   since_ = Now.time;
 }
 
@@ -68,7 +66,7 @@ Task LiveLoading::Close() {
   next = 1;
   co_await Until([this] { return number_->value == 100 && Now.time > since_ + readTime; });
   co_await wipe_->Cover();
-  page_->Object()->SetActive(false);
+  page_->SetActive(false);
   StartTask([this]() -> Task {
     co_await wipe_->Uncover();
     Object()->Destroy();

@@ -19,7 +19,7 @@ class FillingLines : public Widget {
 };
 
 class LiveLoading : public Component {
-  FIELDS_OF(LiveLoading, Component, page_, field_, song_, stage_, speaker_, number_, lines_, wipe_)
+  FIELDS_OF(LiveLoading, Component, page_, field_, contents_, song_, stage_, speaker_, number_, lines_, wipe_)
 
  public:
   void Open(const InGameLiveParameter& live);
@@ -30,8 +30,9 @@ class LiveLoading : public Component {
  private:
   void Tell();
 
-  Ref<Group> page_;
+  Ref<GameObject> page_;
   Ref<Ui::Tint> field_;
+  Ref<GameObject> contents_;  // before the song is known there are only field and lines
   Ref<SongLabel> song_;
   Ref<Text> stage_;
   Ref<Speaker> speaker_;
