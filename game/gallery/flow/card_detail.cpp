@@ -32,6 +32,7 @@ void CardDetail::OnAwake() {
   grow(breakLimit, [this] { ++card_->limitBreak; });
   grow(evolve, [this] {
     card_->master = MasterCardUtility::FetchMasterCard(card_->master->AfterEvolveId);
+    picture->MyLoadingEffectEnable = false;  // it turns into the new one
     ShowKind();
   });
 }
