@@ -55,7 +55,7 @@ void Concert::Update() {
   const ScoreEngine& director = *ScoreEngine::OfStage();
   if (std::exchange(since_, director.Present().since) != since_) hasJumped = true;
   const float fade = director.Fade();
-  fade_->color = fade > 0 ? Color(1, 1, 1, fade) : Color(0, 0, 0, -fade);
+  fade_->color = fade > 0 ? Color(vec3(flash_), fade) : Color(0, 0, 0, -fade);
 }
 
 Task Concert::Play() {

@@ -10,7 +10,7 @@ using namespace engine;
 using Live::InGame::ScoreEngine;
 
 class Concert : public Component {
-  FIELDS_OF(Concert, Component, song_, dance_, camera_, cover_, fade_)
+  FIELDS_OF(Concert, Component, song_, dance_, camera_, cover_, fade_, flash_)
 
  public:
   static constexpr int frameOrder = -100;
@@ -32,6 +32,7 @@ class Concert : public Component {
   std::string song_;  // none: a live plays it
   int dance_ = 1;
   Ref<Camera> camera_;
+  Color flash_ = kWhite;     // between dance and appeal
   Ref<Image> cover_, fade_;  // before the first picture; while appeals come and go, behind the notes
   Own<ScoreEngine> director_;
   std::shared_ptr<const Live::Complex> complex_;
