@@ -16,6 +16,8 @@ Database::Database(const std::string& path) {
     throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
   }
   sqlite3_busy_timeout(file_, 2000);  // another program may be writing
+  int stays = 1;  // the files beside one that is written ahead: on a full disk it could not even be read without them
+  sqlite3_file_control(file_, "main", SQLITE_FCNTL_PERSIST_WAL, &stays);
 }
 
 Database::~Database() {

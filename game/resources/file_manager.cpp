@@ -99,12 +99,14 @@ std::string LocalFileManager::GetFilePath(const std::string& assetKey) {
   return FilePathBase() + "/" + ResourceManagerLogic::GetResourceUrlFileName(assetKey);
 }
 
-void LocalFileManager::OnInitialize() {
-  if (Files::Exists(DbFilePath()) && !Database(DbFilePath()).IsIntact()) Database::Remove(DbFilePath());
+void LocalFileManager::OnInitialize() try {
   const auto database = std::make_shared<FileDatabase>(DbFilePath(), std::vector{&TableOf<VX::LocalAssetData>()});
   database_ = database;
+  if (Files::Exists(DbFilePath()) && !Database(DbFilePath()).IsIntact()) Database::Remove(DbFilePath());
   database->WriteFast();
   for (const VX::LocalAssetData& file : database->FetchAll<VX::LocalAssetData>()) byKey_[file.key] = file;
+} catch (...) {
+  LogException(DbFilePath());  // what cannot be read now, as on a full disk, counts as not there
 }
 
 const VX::LocalAssetData* LocalFileManager::GetData(const std::string& assetKey) const {
