@@ -20,12 +20,13 @@ std::string ServerHost::MasterUrl() const {
 }
 
 void ServerHost::Connect(Ref<Thing> asking, std::function<void(bool isThere)> done) {
+  // What is on the device can be had without a server, too.
+  const Ref<VX::VX_ResourceManager> manager = VX::VX_ResourceManager::Instance();
+  if (!manager->Logic()) manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
   AskForServerKeys(asking, [this, done](const std::optional<ServerKeys>& keys) {
     if (!keys) return done(false);
     keys_ = *keys;
     resourceHost = this;
-    const Ref<VX::VX_ResourceManager> manager = VX::VX_ResourceManager::Instance();
-    if (!manager->Logic()) manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
     const Ref<ServerFileManager> list = ServerFileManager::Instance();
     list->StartTask(list->BringUpToDate(keys_.resourceDataHash, done));
   });
