@@ -13,7 +13,7 @@ using HXBase::Utility::StringUtility::ToLower;
 void VX_ResourceManager::Initialize(Own<VX_ResourceManagerLogicBase> logic) { logic_ = std::move(logic); }
 
 void VX_ResourceManager::Update() {
-  std::erase_if(ques_, [](const Que& que) { return !que->dependant; });
+  if (std::erase_if(ques_, [](const Que& que) { return !que->dependant; })) TellProgress();
   WorkAhead();
   AnswerFinished();
   ResourceGC();
@@ -209,18 +209,24 @@ void VX_ResourceManager::WorkAhead() {
   }
 }
 
-// One dialog for all that failed.
+// One dialog for all that failed. When it goes before the player has answered, as with its scene, they try again too.
+struct VX_ResourceManager::Dialog {
+  Ref<VX_ResourceManager> manager;
+  ~Dialog() { End(); }
+  void End() {
+    const auto waiting = std::exchange(manager, nullptr);
+    if (!waiting) return;
+    waiting->isTellingError_ = false;
+    for (const Que& que : waiting->ques_)
+      if (que->isHeldUp) que->BeginAnew();
+  }
+};
 void VX_ResourceManager::TellError(const Que& que) {
   que->isHeldUp = true;
   if (std::exchange(isTellingError_, true)) return;
-  const auto retry = [me = Ref<VX_ResourceManager>(this)] {
-    if (!me) return;
-    me->isTellingError_ = false;
-    for (const Que& waiting : me->ques_)
-      if (waiting->isHeldUp) waiting->BeginAnew();
-  };
-  if (logic_->ShowResourceDownloadErrorDialog(que->error, retry)) return;
-  que->isHeldUp = isTellingError_ = false;
+  const auto dialog = std::make_shared<Dialog>(this);
+  if (logic_->ShowResourceDownloadErrorDialog(que->error, [dialog] { dialog->End(); })) return;
+  que->isHeldUp = false;
   que->error = {};
 }
 

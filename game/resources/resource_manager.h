@@ -122,6 +122,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   void AnswerFinished();
   void Answer(const Que& que);
   bool HandOver(const Que& que, const File& file, std::string_view name);
+  struct Dialog;
   void TellError(const Que& que);
   void TellProgress();
   Task DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> asking, DownloadsCallbacks callbacks, int weight);

@@ -54,7 +54,9 @@ Task VX_ResourceManagerQue::Work() {
     if (!manager->ExistsAsset(assetKey)) {
       const Fetching now(assetKey);
       Answer<DownloadError> end;
-      co_await logic->GetServerFileAndUpdateLocalAssetData(server, end, progress);
+      co_await logic->GetServerFileAndUpdateLocalAssetData(server, end, [this](int64_t received, int64_t total) {
+        if (progress && dependant) progress(received, total);
+      });
       error = co_await end;
       if (!error.text.empty()) co_return;
     }

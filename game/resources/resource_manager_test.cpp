@@ -139,6 +139,39 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
   EXPECT_EQ(server.shown, (std::pair<int64_t, int64_t>(0, 0)));
 }
 
+TEST_F(Resources, TellAgainWhenWhoToldHasGone) {
+  Offer({"cut", "fine"});
+  server.readsErrors = true;
+  server.Break("cut", Fault::Cut, 12);
+  Load("cut");
+  ASSERT_TRUE(server.StepUntil([&] { return server.errors.size() == 1; }));
+  server.confirm = nullptr;
+  ASSERT_TRUE(server.StepUntil([&] { return server.errors.size() == 2; }));
+  server.readsErrors = false;
+  server.confirm = nullptr;
+  EXPECT_EQ(Told(), "cut fails\n");
+  EXPECT_FALSE(manager->IsTellingError());
+}
+
+TEST_F(Resources, TellNobodyWhoHasGone) {
+  Offer({"a", "b"});
+  std::string progress;
+  Thing listener;
+  manager->LoadProgress.Add(&listener, [&](int done, int all) { progress += Format("{0}/{1} ", done, all); });
+  server.isSlow = true;
+  bool isGone = false;
+  int late = 0;
+  manager->Downloads({"a", "b"}, screen, {.progress = [&](auto&) { late += isGone; }});
+  ASSERT_TRUE(server.StepUntil([&] { return server.Asked("a"); }));
+  screen->DestroyNow();
+  isGone = true;
+  for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
+  EXPECT_EQ(late, 0);
+  EXPECT_EQ(manager->QueExecutingCount(), 0);
+  EXPECT_EQ(progress, "0/1 0/2 2/2 ");
+  screen = GameObject::Make("Next");
+}
+
 TEST_F(Resources, GoWithWhomTheyWereFor) {
   Offer({"a", "b"});
   server.isSlow = true;
@@ -308,7 +341,7 @@ TEST_F(Resources, ComeInLists) {
   EXPECT_EQ(arrived, (std::set<std::string>{"b", "c"}));
   EXPECT_EQ(finished, 3u);
   download({"a", "b", "c"});
-  EXPECT_EQ(told, "0 of them\n0 failed\n");
+  EXPECT_EQ(Told(2), "0 of them\n0 failed\n");
 }
 
 TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
@@ -341,6 +374,7 @@ TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
   EXPECT_EQ(server.Asked("a"), before);
 
   restart();
+  EXPECT_TRUE(Files::Exists(LocalFileManager::DbFilePath() + "-shm"));  // a full disk has no room for it
   const std::string kept = LocalFileManager::FilePathBase() + "/builtin/voice";
   Files::Write(kept, "la");
   DataUtill::DeleteCache();
@@ -351,6 +385,16 @@ TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
   Load("a");
   EXPECT_EQ(Told(), "about a\n");
   EXPECT_EQ(server.Asked("a"), before + 1);
+}
+
+TEST_F(Resources, AreRememberedAsSoonAsTheyCanBe) {
+  Offer({"a"});
+  Files::Write(LocalFileManager::DbFilePath() + "/in its place", "");
+  EXPECT_FALSE(LocalFileManager::Instance()->GetData("a"));
+  Files::Remove(LocalFileManager::DbFilePath());
+  Load("a");
+  EXPECT_EQ(Told(), "about a\n");
+  EXPECT_TRUE(manager->ExistsAsset("a"));
 }
 
 TEST_F(Resources, StayWhenTheyAreKept) {
