@@ -27,11 +27,21 @@ static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[]
 using namespace VX::Common;
 
 void LocalDataManager::OnInitialize() {
-  LIVE_LocalSaveManager::Instance().Load(localData);
-  for (const auto& [key, member] : secrets) localData.playerSaveData.*member = KeySystem::Get(key).result.value_or("");
+  Load();
   if (Program::Option("language")) localData.settingData.language = RegionConst::DefaultLanguage();
 }
+void LocalDataManager::Load() {
+  try {
+    LIVE_LocalSaveManager::Instance().Load(localData);
+  } catch (...) {
+    LogException("the player's data");
+  }
+  for (const auto& [key, member] : secrets)
+    if (std::string& value = localData.playerSaveData.*member; value.empty())
+      value = KeySystem::Get(key).result.value_or("");
+}
 void LocalDataManager::Save() {
+  if (!localData.settingData.isLoaded) Load();  // a full disk has room again, or damaged files were put aside
   if (localData.playerSaveData.isSaveFlag)
     for (const auto& [key, member] : secrets)
       if (const std::string& value = localData.playerSaveData.*member; value != KeySystem::Get(key).result.value_or(""))

@@ -35,5 +35,8 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
 
  protected:
   void OnInitialize() override;
+
+ private:
+  void Load();
 };
 }  // namespace Live

@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/outside/test_folder.h"
 #include "engine/world.h"
 #include "game/data/config/session/network_setting.h"
 #include "game/data/config/session/remain_time_builder.h"
 #include "game/framework/settings.h"
+#include "game/resources/live_file_utility.h"
 
 namespace Live {
 namespace {
@@ -78,6 +80,18 @@ TEST_F(Session, RemembersThePlayer) {
   EXPECT_EQ(session->DanceModeMV(), GameConst::DanceMode::Mode3D);
   EXPECT_EQ(session->StaminaAllRecoverLocalTime(), full);
   EXPECT_GT(full.seconds, session->CurrentTimeNum() + 500);
+}
+
+TEST_F(Session, KnowsThePlayerWhateverBecameOfHisFiles) {
+  session->SetUuid("who");
+  LocalDataManager::RemoveInstance();
+  const std::string path = LIVE_FileUtility::LivePersistentDataPath() + "/lsd";
+  for (const std::string& file : {path, path + "2"}) Files::Write(file, std::string(10'000, '?'));
+  EXPECT_EQ(session->Uuid(), "who");
+  session->SetPlayerName("茜");
+  LocalDataManager::RemoveInstance();
+  EXPECT_EQ(session->Uuid(), "who");
+  EXPECT_EQ(session->PlayerName(), "茜");
 }
 
 TEST_F(Session, KnowsWhereThingsAre) {
