@@ -56,7 +56,7 @@ void ServerFileManager::Take(std::vector<LIVE_ServerAssetData> list) {
 bool ServerFileManager::Replace(const std::string& downloadedFile) {
   std::vector<LIVE_ServerAssetData> list = ReadList(downloadedFile);
   if (!VX::VX_Debug::Assert(!list.empty(), downloadedFile + " is no list of files")) return false;
-  if (!Files::Move(downloadedFile, DbFilePath())) return false;
+  Files::Move(downloadedFile, DbFilePath());  // else the next start fetches it again
   Take(std::move(list));
   return true;
 }
