@@ -12,6 +12,7 @@ const Settings& Settings::Get() {
     const auto file = BuiltIn<TextFile>("settings");
     if (!file || !FromJson(file->text, read, "settings.json")) LogError("there are no settings");
     if (const char* server = std::getenv("GOSEN_SERVER")) read.server = server;
+    if (!read.server.ends_with('/')) read.server += '/';
     return read;
   }();
   return settings;
