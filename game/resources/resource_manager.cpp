@@ -199,10 +199,9 @@ bool VX_ResourceManager::IsAdmitted(const Que& que) const { return isLoadEnable 
 void VX_ResourceManager::WorkAhead() {
   constexpr size_t kAhead = 16;  // enough for all workers, until the next frame
   std::vector<Que> next;
-  for (const Que& que : ques_) {
-    if (next.size() == kAhead || !IsAdmitted(que)) break;
-    if (!que->isHeldUp) next.push_back(que);
-  }
+  // What has begun goes on whatever comes before it, for that may wait for the same file, or for a free line.
+  for (const Que& que : ques_)
+    if (!que->isHeldUp && (que->IsBegun() || (next.size() < kAhead && IsAdmitted(que)))) next.push_back(que);
   for (const Que& que : next) {
     que->Step();
     if (que->IsOver() && !que->error.text.empty()) TellError(que);

@@ -23,6 +23,7 @@ class VX_ResourceManagerQue final : public Thing {
 
   // The work does not wait for the turn: to fetch the file, if need be, and to open it.
   void Step();
+  bool IsBegun() const { return isBegun_; }
   bool IsOver() const { return isBegun_ && !work_; }
   void GiveUp();
   void BeginAnew();

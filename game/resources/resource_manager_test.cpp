@@ -77,6 +77,24 @@ TEST_F(Resources, AnswerInTheOrderOfWeight) {
   EXPECT_EQ(server.Asked("b"), 1);
 }
 
+TEST_F(Resources, BlockNobodyWhileTheyWait) {
+  std::vector<std::string> heavy;
+  for (char name = 'a'; name < 'u'; ++name) heavy.emplace_back(1, name);
+  for (const std::string& key : heavy) server.Put(key, Hidden(BundleOf({{"words", key}})));
+  Offer({"next"});
+  server.isSlow = true;
+  for (const std::string& key : heavy) Load(key, 100);
+  ASSERT_TRUE(server.StepUntil([&] { return server.Asked("a"); }));
+  manager->loadAvaiableWeight = 0;
+  server.isSlow = false;
+  Load("next", VX_ResourceManager::lightest);
+  Load("a");
+  EXPECT_EQ(Told(2), "about next\na\n");
+
+  manager->loadAvaiableWeight = VX_ResourceManager::heaviest;
+  EXPECT_EQ(Told(20).size(), 40u);
+}
+
 TEST_F(Resources, AreFetchedAgainWhenTheyAreDamaged) {
   Offer({"a"});
   const std::string path = manager->Logic()->GetLocalFilePath("a");
