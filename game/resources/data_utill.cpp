@@ -2,17 +2,14 @@
 
 #include <filesystem>
 
-#include "game/framework/sqlite_manager.h"
 #include "game/resources/file_manager.h"
 
 namespace Live {
 void DataUtill::DeleteCache() {
   ServerFileManager::RemoveInstance();
   LocalFileManager::RemoveInstance();
-  for (const std::string& path : {ServerFileManager::DbFilePath(), LocalFileManager::DbFilePath()}) {
-    VX::VX_SQLiteManager::Instance().Close(path);
+  for (const std::string& path : {ServerFileManager::DbFilePath(), LocalFileManager::DbFilePath()})
     Database::Remove(path);
-  }
   std::error_code none;
   const std::filesystem::directory_iterator entries(LocalFileManager::FilePathBase(), none);
   for (const auto& entry : entries)

@@ -51,6 +51,7 @@ class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
 
  protected:
   void OnInitialize() override;
+  void OnFinalize() override { database_ = nullptr; }  // at once: the next one opens the same file
 
  private:
   std::shared_ptr<CryptDatabase> database_;
