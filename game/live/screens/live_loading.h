@@ -23,8 +23,8 @@ class LiveLoading : public Component {
 
  public:
   void Open(const InGameLiveParameter& live);
-  float next = 0;  // the share that will be ready soon
-  Task Close();    // over when the screen is covered; the page is gone then
+  float next = 0.1f;  // the share that will be ready soon
+  Task Close();       // over when the screen is covered; the page is gone then
   void Update() override;
 
  private:
