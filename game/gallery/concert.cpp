@@ -6,6 +6,7 @@
 #include "engine/program.h"
 #include "engine/tween.h"
 #include "game/gallery/dancer.h"
+#include "game/gallery/stage_show.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
 #include "game/sound/sound_system.h"
@@ -36,6 +37,7 @@ void Concert::Awake() {
 void Concert::Rest(bool isPaused) {
   for (const Ref<Dancer>& dancer : Object()->GetAllBelow<Dancer>()) dancer->SetEnabled(!isPaused);
   for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
+  Object()->GetBelow<StageShow>()->SetEnabled(!isPaused);
 }
 
 void Concert::OnDestroy() {

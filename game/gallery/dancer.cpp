@@ -1,7 +1,10 @@
 #include "game/gallery/dancer.h"
 
+#include <cmath>
+
 #include "game/gallery/concert.h"
 #include "game/gallery/music_motion.h"
+#include "game/live/in_game_core.h"
 
 namespace Gallery {
 REGISTER(Dancer)
@@ -65,7 +68,20 @@ void Dancer::ShowFor(const Live::InGame::Performance& now) {
   for (const Ref<Renderer>& renderer : renderers_) renderer->isVisible = isSeen_;
 }
 
+// Three hops behind the last sound, one dancer a little after the other. Nobody hops when no life is left.
+void Dancer::Cheer() {
+  using Live::InGame::InGameCore;
+  constexpr float hop = 0.4f, height = 0.12f, pi = 3.14159265f;
+  const double moment = Concert::Moment();
+  const bool isOver = std::exchange(shown_, moment) == moment && moment > 0 &&
+                      !(InGameCore::Exist() && InGameCore::Instance()->musicGame.IsGameOver());
+  rested_ = isOver ? rested_ + Now.delta : 0;
+  const float hops = Clamp(rested_ - 0.1f - 0.05f * float(place_), 0.0f, 3 * hop) / hop;
+  Object()->localPosition.y = height * std::abs(std::sin(hops * pi));
+}
+
 void Dancer::LateUpdate() {
+  Cheer();
   hair_.Step(Concert::HasJumped());
   mouth_.Step(Concert::Moment());
   face_.Step(Concert::Moment(), Concert::HasJumped());

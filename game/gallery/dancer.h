@@ -18,6 +18,7 @@ class Dancer : public Component {
   static std::vector<Ref<GameObject>> AllHips();  // by their places, from 1
 
  private:
+  void Cheer();
   void ShowFor(const Live::InGame::Performance& now);
   Ref<GameObject> body_, head_;  // templates
   int person_ = 1, place_ = 1;   // from 1; places from the left of the picture
@@ -29,6 +30,8 @@ class Dancer : public Component {
   Mouth mouth_;
   Face face_;
   std::vector<Ref<Renderer>> renderers_;
+  double shown_ = 0;  // the moment of the frame before
+  float rested_ = 0;  // seconds since the last sound
   bool isSeen_ = true;
 };
 }  // namespace Gallery

@@ -1,6 +1,7 @@
 #include "game/gallery/stage_show.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/gallery/concert.h"
 
@@ -165,12 +166,25 @@ void StageShow::ShowFilm(Screen& screen, double moment) {
   material.Set("_Share", float(at - double(int64_t(at))));
 }
 
+// Before the first sound and behind the last one, lights, films and people do not stand still. With the music the people
+// fall into its beat again; they swing once in two.
+void StageShow::GoOn(double moment) {
+  if (std::exchange(shown_, moment) != moment) {
+    swung_ += (2 * std::round(swung_ / 2) - swung_) * 0.04f;
+    return;
+  }
+  swung_ += Now.delta * song_->beatsPerMinute / 60;
+  for (Screen& screen : screens_) screen.since -= Now.delta;
+  for (Running& running : running_) running.before += Now.delta * running.speed;
+}
+
 void StageShow::LateUpdate() {
   if (!song_) return;
   const double moment = Concert::Moment();
   constexpr double firstBeat = 0.5;
+  GoOn(moment);
   ShowTint(moment);
-  audience_->Swing(float(moment - firstBeat) * song_->beatsPerMinute / 60);
+  audience_->Swing(float(moment - firstBeat) * song_->beatsPerMinute / 60 + swung_);
   for (Lamp& lamp : lamps_) lamp.Step(dancers_, moment, Concert::HasJumped());
   for (Screen& screen : screens_) ShowFilm(screen, moment);
   for (Running& running : running_)
