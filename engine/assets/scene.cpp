@@ -105,8 +105,10 @@ static bool RefersTo(const Bundle& bundle, const Bundle& other, int depth = 0) {
                                }));
 }
 void ReloadScenes(const Bundle& changed) {
-  for (const auto& [scene, bundle, maker, atWork] : openScenes)
-    if (scene && scene->IsLoaded() && RefersTo(*bundle, changed)) Core::Empty(*scene);
+  for (size_t i = 0; i < openScenes.size(); ++i) {  // what ends may load others
+    const Ref<Scene> scene = openScenes[i].scene;
+    if (scene && scene->IsLoaded() && RefersTo(*openScenes[i].bundle, changed)) Core::Empty(*scene);
+  }
 }
 
 void DeliverScenes() {
