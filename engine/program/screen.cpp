@@ -5,9 +5,12 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <malloc.h>
+#include <sys/mman.h>
 
 #include <algorithm>
+#include <array>
 #include <condition_variable>
+#include <cstdlib>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -36,6 +39,22 @@ void PrepareDriver() {
   setenv("GALLIVM_PERF", "nopt", 0);
   const int cores = int(std::thread::hardware_concurrency());
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
+}
+
+// A software renderer has its textures in the heap, and memory that the system gives out for the first time takes
+// longer than all that is drawn into it. A thread fetches as much as a song needs, before anybody asks for it.
+void FetchMemory() {
+  constexpr size_t largePage = 2 << 20, size = 16 << 20, header = 16;  // of the heap; so the blocks have no gaps
+  std::array<void*, 20> blocks{};
+  for (void*& block : blocks) block = memalign(largePage, size - header);
+  std::thread([blocks] {
+    for (void* block : blocks) {
+      if (!block) continue;
+      madvise(block, size, MADV_HUGEPAGE);
+      for (size_t at = 0; at < size - header; at += 4096) static_cast<volatile char*>(block)[at] = 0;
+      std::free(block);
+    }
+  }).detach();
 }
 
 void OpenWindow(const Kind& kind) {
@@ -136,6 +155,7 @@ void Open(const Kind& kind) {
   PrepareDriver();
   kind.hasWindow ? OpenWindow(kind) : OpenMemory(kind);
   isOpen = true;
+  if (kind.hasWindow && DrawsInSoftware()) FetchMemory();
 }
 bool IsOpen() { return isOpen; }
 
