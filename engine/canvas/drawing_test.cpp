@@ -104,6 +104,10 @@ TEST_F(CanvasTest, ClipsAtMasks) {
   EXPECT_EQ(Seen({55, 55}), kGreenPixel) << "along the inner one";
   EXPECT_EQ(Seen({-55, 55}), kBlackPixel);
   EXPECT_EQ(Seen({105, 105}), kBlackPixel) << "outside the outer one";
+  inner->Object()->localPosition.x = 610;  // beside the outer one, but not beside the rectangle round it
+  all->Object()->size.x = 2000;
+  Draw();
+  EXPECT_EQ(Seen({105, 105}), kBlackPixel);
 }
 
 TEST_F(CanvasTest, DrawsWhatDoesNotOverlapTogether) {

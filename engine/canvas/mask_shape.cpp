@@ -46,13 +46,14 @@ void MaskShape::Add(const vec2 (&c)[4]) {
   const vec2 from = glm::max(low, inside.min), to = glm::min(high, inside.Max());
   const float slack = 0.01f;
   const auto isStraight = [&](vec2 a, vec2 b) { return std::abs(a.x - b.x) < slack || std::abs(a.y - b.y) < slack; };
-  if (!isStraight(c[0], c[1]) || !isStraight(c[1], c[2]) || !shape_.empty()) {
+  const bool isTurned = !isStraight(c[0], c[1]) || !isStraight(c[1], c[2]) || !shape_.empty();
+  if (isTurned) {
     if (shape_.empty())
       shape_ = {inside.min, {inside.Max().x, inside.min.y}, inside.Max(), {inside.min.x, inside.Max().y}};
     const float round = Left(c[0], c[1], c[2]) < 0 ? -1 : 1;
     for (int i = 0; i < 4; ++i) Cut(shape_, [&](vec2 p) { return Left(c[i], c[(i + 1) % 4], p) * round; });
   }
-  const bool isGone = !shape_.empty() && shape_.size() < 3;
+  const bool isGone = isTurned && shape_.size() < 3;
   inside = {from, isGone ? vec2(0) : glm::max(vec2(0), to - from)};
   cuts_ = true;
 }
