@@ -84,10 +84,16 @@ bool StandsBefore(const GameObject* a, const GameObject* b) {
   if (!a->Parent() && scene(a) != scene(b)) return scene(a) < scene(b);
   return a->SiblingIndex() < b->SiblingIndex();
 }
+const Camera* ViewerOf(const Canvas& canvas) {  // none: it lies on top of the screen
+  const Camera* camera = Canvases::CameraOf(canvas);
+  return camera || !Canvases::Whole(canvas).isInWorld ? camera : Camera::Main().Get();
+}
 bool LiesBehind(const Canvas* a, const Canvas* b) {
-  const Camera *first = Canvases::CameraOf(*a), *second = Canvases::CameraOf(*b);
+  const Camera *first = ViewerOf(*a), *second = ViewerOf(*b);
   if (!first != !second) return first;
   if (first && first->depth != second->depth) return first->depth < second->depth;
+  const bool isInWorld = Canvases::Whole(*a).isInWorld;
+  if (isInWorld != Canvases::Whole(*b).isInWorld) return isInWorld;
   if (a->order != b->order) return a->order < b->order;
   return StandsBefore(a->Object().Get(), b->Object().Get());
 }

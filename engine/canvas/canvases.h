@@ -16,8 +16,8 @@ struct Holders;
 class Sheet;
 
 struct Canvases {
-  // From the back to the front: by the depth of their camera, then by order, then as they stand in the world. Those
-  // without a camera come last.
+  // From the back to the front: by the depth of their camera, what stands in the world before what fills the picture,
+  // then by order, then by their places in the scene. Those without a camera come last.
   static const std::vector<Canvas*>& Sorted();
   static Canvas* Above(const GameObject& object);    // the canvas on which it lies; none: it only stands in the world
   static const Canvas& Whole(const Canvas& canvas);  // what this one is a part of, or itself

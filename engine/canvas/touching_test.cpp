@@ -106,6 +106,22 @@ TEST(Touching, ReachesTheTopmostWidgetThatAccepts) {
   camera->SetEnabled(false);
   Tap({0, 0});
   EXPECT_EQ(Told(), "");
+
+  // What stands in the world lies behind all that fills the picture of its camera.
+  camera->SetEnabled(true);
+  const auto sign = NewCanvas();
+  sign->localPosition.z = 5;
+  sign->Get<Canvas>()->isInWorld = true;
+  Box(sign, "sign", {0, 0}, {2, 2})->Add<Pad>();
+  for (const bool isNamed : {false, true}) {
+    sign->Get<Canvas>()->camera = isNamed ? camera : nullptr;
+    Tap({0, 0});
+    EXPECT_EQ(Told(), "other down, other up, other click, ");
+    Tap({0, 300});
+    EXPECT_EQ(Told(), "");
+    Tap({-100, 0});
+    EXPECT_EQ(Told(), "sign down, sign up, sign click, ");
+  }
 }
 
 TEST(Touching, CallsInOrderAndEndsWhatItBegan) {
