@@ -1,3 +1,4 @@
+#include <bit>
 #include <unordered_set>
 
 #include "engine/core/core.h"
@@ -6,7 +7,7 @@
 
 namespace engine {
 // What a driver makes code for: the program, how it mixes pixels, and the kinds of all pictures.
-static uint64_t HashOfLook(MaterialOnGpu& material, bool isSkinned, const Texture* target) {
+static uint64_t HashOfLook(MaterialOnGpu& material, const Geometry& geometry, const Texture* target) {
   std::string look;
   const auto add = [&](const auto& value) { look.append(reinterpret_cast<const char*>(&value), sizeof value); };
   const auto addTexture = [&](const Texture* texture) {
@@ -16,12 +17,15 @@ static uint64_t HashOfLook(MaterialOnGpu& material, bool isSkinned, const Textur
     add(texture->isSmooth);
     add(texture->repeats);
     add(its.levels > 1);
+    add(std::has_single_bit(unsigned(its.width)));
+    add(std::has_single_bit(unsigned(its.height)));
     if (its.target) add(its.target->samples), add(its.target->depthBits);
   };
   addTexture(target);
+  addTexture(geometry.picture);
   for (const Ref<Texture>& texture : material.textures) addTexture(texture.Get());
   for (size_t pass = 0; pass < material.states.size(); ++pass) {
-    add(material.Get(pass, isSkinned).name);
+    add(material.Get(pass, geometry.bones != Geometry::kNoBones).name);
     add(material.states[pass]);
   }
   return HashOf(look);
@@ -35,8 +39,7 @@ bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
     if (!material) continue;
     Geometry geometry = renderer.Build(part);
     if (geometry.begin == geometry.end) geometry = Drawing::StreamQuad({}, {}, {}, 0);  // nothing to show yet
-    const bool isSkinned = geometry.bones != Geometry::kNoBones;
-    if (!known.insert(HashOfLook(MaterialOnGpu::Of(*material), isSkinned, target)).second) continue;
+    if (!known.insert(HashOfLook(MaterialOnGpu::Of(*material), geometry, target)).second) continue;
     isNew = true;
     const Texture* const before = Drawing::Target();
     Drawing::SetTarget(target);

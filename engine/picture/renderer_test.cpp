@@ -164,5 +164,9 @@ TEST_F(PictureTest, LooksAreDrawnAheadUnseen) {
   EXPECT_EQ(At(32, 32, target), kGreenPixel);
   Task again = DrawAhead(hidden->Object(), target);
   EXPECT_FALSE(again.Step());
+  const Own<Texture> odd = Texture::Make(3, 1, Pixels::Rgba8, {});
+  twin->OwnMaterial().Set("_MainTex", odd);
+  Task more = DrawAhead(hidden->Object(), target);
+  EXPECT_TRUE(more.Step()) << "drivers have code of its own for such sizes";
 }
 }  // namespace
