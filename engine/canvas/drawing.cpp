@@ -255,6 +255,8 @@ void Canvases::Show(Canvas& canvas, const Holders& holders) {
 
 void PrepareCanvases() {
   ++drawing;
+  static vec2 size;  // smooth edges are as wide as its pixels
+  if (std::exchange(size, ScreenSize()) != ScreenSize()) BuildWidgetsAnew();
   static std::vector<Canvas*> all;  // a copy: what is about to be drawn may still show and hide
   all = Canvases::Sorted();
   for (Canvas* canvas : all) {

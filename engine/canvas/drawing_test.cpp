@@ -110,6 +110,15 @@ TEST_F(CanvasTest, ClipsAtMasks) {
   EXPECT_EQ(Seen({105, 105}), kBlackPixel);
 }
 
+TEST_F(CanvasTest, KeepsSmoothEdgesAPixelWide) {
+  Box(canvas, {0, 0}, {200, 200}, red)->radius = 50;
+  Draw();
+  Screen::Open({.width = 1280, .height = 720});
+  Draw();
+  EXPECT_EQ(At(640 + 98, 360), kRedPixel);
+  EXPECT_EQ(At(640 + 102, 360), kBlackPixel);
+}
+
 TEST_F(CanvasTest, DrawsWhatDoesNotOverlapTogether) {
   const uint8_t grey[4] = {128, 128, 128, 255};
   const auto texture = [&] { return Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(grey))); };

@@ -152,13 +152,7 @@ void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color
   }
 }
 
-void Plate::BeforeDrawing() {
-  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
-}
 void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
 
-void Stroke::BeforeDrawing() {
-  if (const float now = PixelsInAUnit(); std::exchange(pixels_, now) != now) Rebuild();
-}
 void Stroke::Build(Shape& shape) { shape.AddStroke(Cut(Way(points, turn), begin, end), width, color); }
 }  // namespace engine

@@ -16,7 +16,6 @@ struct Stroked : testing::Test {
   // What the eye gets: the area of all triangles, each as solid as its corners are on average.
   static double AreaOf(Widget& widget) {
     Shape shape;
-    widget.BeforeDrawing();
     widget.Build(shape);
     double area = 0;
     for (size_t i = 0; i < shape.indices.size(); i += 3) {
