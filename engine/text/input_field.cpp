@@ -55,6 +55,13 @@ struct Editor : Thing, Typist {
     touched = Now.real;
     field.Rebuild();
   }
+  // The game may have written, or changed its mind.
+  void KeepPlaces() {
+    const std::string& text = field.text;
+    for (size_t* place : {&caret, &anchor})
+      if (*place > text.size() || (*place < text.size() && (uint8_t(text[*place]) & 0xc0) == 0x80))
+        *place = text.size();
+  }
   void Erase(size_t from, size_t to) {
     field.text.erase(from, to - from);
     MoveTo(from);
@@ -122,6 +129,7 @@ struct Editor : Thing, Typist {
       field.known_ = field.text;
       if (!isFirst) field.Changed();
     }
+    if (field.editor_) field.editor_->KeepPlaces();
     if (!field.view) return;
     std::string shown = field.text;
     if (field.editor_) shown.insert(field.editor_->caret, field.editor_->composition);
@@ -234,10 +242,6 @@ void InputField::OnClick(const Touch& touch) {
 
 void InputField::LateUpdate() {
   if (editor_) {
-    // The game may have written, or changed its mind.
-    for (size_t* place : {&editor_->caret, &editor_->anchor})
-      if (*place > text.size() || (*place < text.size() && (uint8_t(text[*place]) & 0xc0) == 0x80))
-        *place = text.size();
     bool isElsewhere = isReadOnly;
     for (const Touch& touch : Touches())
       isElsewhere |= touch.phase == Touch::Began && !Object()->Area().Contains(touch.On(*Object()));

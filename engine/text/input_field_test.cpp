@@ -97,6 +97,15 @@ TEST_F(InputFieldTest, TellsWhatHappenedToIt) {
   EXPECT_EQ(field->text, "a港");
 }
 
+TEST_F(InputFieldTest, TakesWhatAListenerWrites) {
+  field->Changed.Add(field, [this] { field->text = "no"; });
+  Press({0, 0});
+  Do(Deed::Text, "much longer");
+  EXPECT_EQ(field->view->text, "no");
+  Do(Deed::Text, "!");
+  EXPECT_EQ(field->text, "no");
+}
+
 TEST_F(InputFieldTest, PutsTheCaretUnderTheFingerAndKeepsItInSight) {
   field->view->size = 20;
   field->text = "一二三四五";
