@@ -31,6 +31,7 @@ void VX_UI_PopupBase::Close() {
 }
 void VX_UI_PopupBase::Fulfil(Wish wish) {
   wish_ = wish;
+  if (isReady_) state_ = PopupState::Blocking;  // one that is hidden begins when it is shown
   const bool wasShown = Object()->IsActiveInHierarchy();
   Object()->SetActive(true);
   if (wasShown && state_ != PopupState::Initialization) Begin();

@@ -121,6 +121,14 @@ TEST_F(Popups, DoWhatWasSaidLast) {
   EXPECT_EQ(Told(), "ready begin start opened closed ");
   EXPECT_EQ(itself->CurrentState(), PopupState::Deactivete);
 
+  const Ref<TellingPopup> hidden = MakeTelling();
+  hidden->instanceMode = VX_UI_PopupBase::PopupInstanceExistanceMode::Temporary;
+  Steps(2);
+  hidden->Object()->SetActive(false);
+  hidden->Close();
+  Steps(1);
+  EXPECT_EQ(Told(), "ready closed gone ");
+
   busy->Open();
   busy->Object()->SetActive(false);
   Steps(2);
