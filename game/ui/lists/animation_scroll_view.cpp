@@ -17,7 +17,6 @@ void VX_AnimationScrollCell::SetAnimationTime(float share) {
 void VX_AnimationScrollBase::Open(int index) {
   Object()->SetActive(true);
   MakeCells(cellCount, Object());
-  HideCells();
   currentCellIndex_ = -1;  // is told anew
   SetScrollPositionByIndex(index);
   if (isOrderControll) SortCells();
@@ -90,8 +89,9 @@ void VX_AnimationScrollBase::StartEasing(int index, float seconds, Ease ease) {
   OnEasingStart();
 }
 void VX_AnimationScrollBase::StopEasing() {
-  if (easing_.IsOver()) return;
+  if (easing_.IsOver() && !hasArrived_) return;
   easing_.Stop();
+  hasArrived_ = false;
   OnEasingEnd();
 }
 

@@ -110,6 +110,11 @@ TEST_F(Carousels, GoOnByOneAndRoundTheShortWay) {
   view->Move(AnimationMoveDirection::Next);  // there is no further one
   Run(1);
   EXPECT_EQ(view->Told(), "go 5 rest ");
+  view->Move(AnimationMoveDirection::Prev);
+  view->Object()->SetActive(false);
+  Run(1);
+  view->SetScrollPositionByIndex(0);
+  EXPECT_EQ(view->Told(), "go rest 0 ") << "each way has an end";
   view->isLoop = true;
   view->Activate({0, 1, 2, 3, 4, 5}, 5);
   view->Told();

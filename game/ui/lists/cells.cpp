@@ -81,11 +81,11 @@ void VX_CellsTouchBase::Press(const Touch& touch) {
   pressedIndex_ = pressed_->Index;
   finger_ = touch.finger;
   since_ = Now.time;
-  canTap_ = true;
   const Rect area = pressed_->Object()->Area();
   pressed_->TouchPosOnCell = touch.On(*pressed_->Object()) - vec2(area.min.x, area.Max().y);
   pressed_->OnPressInCell(true);
   OnTap(Tap::Begin, *pressed_);
+  canTap_ = true;
 }
 void VX_CellsTouchBase::Hold() {
   if (!pressed_ || !canTap_ || Now.time - since_ < longPressJudgeSecondTime) return;
@@ -93,7 +93,7 @@ void VX_CellsTouchBase::Hold() {
   isLongTap_ = OnTap(Tap::Long, *pressed_);
 }
 void VX_CellsTouchBase::Slip(vec2 way) {
-  if (way.x * way.x + way.y * way.y >= 1) canTap_ = false;
+  if (way.x * way.x + way.y * way.y >= 1) ForgetTap();
 }
 void VX_CellsTouchBase::Release(const Touch& touch) {
   if (touch.finger != finger_) return;

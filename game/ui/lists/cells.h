@@ -73,6 +73,7 @@ class VX_CellsTouchBase : public CellRing {
   void Hold();          // in every frame
   void Slip(vec2 way);  // as Widget::TakesDrag has it: who goes so far does not tap
   void Release(const Touch& touch);
+  void ForgetTap() { canTap_ = false; }
   bool IsLongTap() const { return isLongTap_; }  // until the finger is lifted
   Ref<VX_ScrollViewCellBase> Pressed() const { return pressed_; }
 
@@ -126,6 +127,8 @@ template <class Cell, class Data, class View> class DataCells : public View {
 
  private:
   void Sort() {
+    this->HideCells();
+    this->ForgetTap();  // another item may come to where the finger is
     dataSortList_ = SortData(dataOriginalList_);
     OnSortData();
   }

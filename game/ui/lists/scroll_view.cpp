@@ -59,7 +59,6 @@ void VX_ScrollRectBase::Restart() {
   Object()->SetActive(true);
   currentMainCellNo_ = -1;  // is told anew
   MeasureRows();
-  HideCells();
 }
 void VX_ScrollRectBase::Open(int row, bool isFitEnd) {
   Restart();

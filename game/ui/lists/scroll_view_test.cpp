@@ -108,6 +108,9 @@ TEST_F(ScrollViews, ShowAllRowsInViewAtAnySpeed) {
   EXPECT_EQ(view->GetScrollPosition().y, 0);
   EXPECT_EQ(view->GetCellByIndex(1)->number, 1);
   EXPECT_FALSE(view->GetCellByIndex(2));
+  view->Deactivate();
+  view->ResetDisplayingCellData();  // an answer that comes late
+  EXPECT_FALSE(view->GetCellByIndex(0));
 }
 
 TEST_F(ScrollViews, TellWhichCellWasTapped) {
@@ -122,6 +125,11 @@ TEST_F(ScrollViews, TellWhichCellWasTapped) {
   Up({-50, 121});  // still the one that was pressed
   EXPECT_EQ(view->Told(), "begin 1, tap 1, ");
   EXPECT_FALSE(view->GetCellByIndex(1)->isPressed);
+
+  Down({0, 175});
+  view->Activate(Numbers(100));
+  Up({0, 175});
+  EXPECT_EQ(view->Told(), "begin 0, row 0, ") << "it may be another item by now";
 
   Swipe({0, 175}, {60, 0}, 2);  // across: nobody drags, and nobody taps
   EXPECT_EQ(view->Told(), "begin 0, ");
