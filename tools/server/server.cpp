@@ -78,6 +78,7 @@ Server::Server() : inside_(std::make_unique<Inside>()) {
   };
   http.Get(".*", answer).Post(".*", answer);
   http.set_keep_alive_timeout(1);  // it waits so long at its end
+  http.set_payload_max_length(16 << 20);
   inside_->port = http.bind_to_any_port("127.0.0.1");
   if (inside_->port < 0) engine::Fail("there is no free port on this machine");
 }

@@ -47,12 +47,17 @@ TEST_F(ResourceServer, OnlyPackedFilesAreToBeHad) {
   Write("../" + name, "secret");
   const std::pair<std::string, std::string> cases[] = {{"/resource/key/" + name, "bytes"},
                                                        {"/resource/key/packed.json", "404"},
-
                                                        {"/resource/key/..%2fpacked.json", "404"},
                                                        {"/resource/key/../../" + name, "bytes"},
                                                        {"/" + name, "404"},
                                                        {"/resource/", "404"}};
   for (const auto& [path, expected] : cases) EXPECT_EQ(Get(path), expected) << path;
+}
+
+TEST_F(ResourceServer, RefusesWhatIsBeyondAllSizes) {
+  httplib::Client client(server.Address().substr(0, server.Address().size() - 1));
+  client.set_read_timeout(5);
+  EXPECT_EQ(client.Post("/keys", std::string(17 << 20, 'x'), "text/plain")->status, 413);
 }
 
 TEST_F(ResourceServer, FaultsComeWhereAndAsOftenAsTheyAreAskedFor) {
