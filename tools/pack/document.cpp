@@ -1,4 +1,5 @@
 // Scenes, templates, controllers and what else is written as text.
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/detail/document.h"
@@ -6,6 +7,12 @@
 #include "tools/pack/package.h"
 
 namespace pack {
+void CheckText(const std::string& file) {
+  engine::Mistakes mistakes;
+  if (file.ends_with(".json")) engine::Json(engine::Files::Read(file).value_or(""), file, &mistakes);
+  for (const std::string& mistake : mistakes) Mistake(file, mistake);
+}
+
 // "home.scene.json" is a "scene" called home. A file of another ending is given to the game as it is.
 void ImportDocument(const std::string& file, Package& into) {
   const std::string full = std::filesystem::path(file).filename();
@@ -13,7 +20,12 @@ void ImportDocument(const std::string& file, Package& into) {
   const std::string name = full.substr(0, point), kind = point < last ? full.substr(point + 1, last - point - 1) : "";
   const std::string text = engine::Files::Read(file).value_or("");
   if (full.ends_with(".shader")) return into.Add("shader", name, "", text);
-  if (!full.ends_with(".json") || kind.empty()) return into.Add("text", name, "", text);
+  if (!full.ends_with(".json") || kind.empty()) {
+    CheckText(file);
+    return into.Add("text", name, "", text);
+  }
+  static constexpr std::string_view kinds[] = {"scene", "template", "machine", "material", "controller", "clip"};
+  if (!std::ranges::count(kinds, kind)) return Mistake(file, "nobody knows files of this ending");
   into.Add(kind, name, text, "");
 }
 }  // namespace pack

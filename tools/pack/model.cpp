@@ -159,9 +159,8 @@ void Model::AddTextures() {
 void Model::AddMaterials() {
   std::vector<MaterialRule> rules;
   const std::string rulesFile = (std::filesystem::path(file_).parent_path() / kMaterialRules).string();
-  if (std::filesystem::exists(rulesFile))
-    if (const auto text = Files::Read(rulesFile); !text || !FromJson(*text, rules))
-      Mistake(rulesFile, "it cannot be read");
+  if (std::filesystem::exists(rulesFile)) rules = ReadRules<std::vector<MaterialRule>>(rulesFile);
+  if (HasMistakes(rulesFile)) Fail("nobody can say how its materials are drawn");
   for (const tinygltf::Material& material : gltf_.materials) {
     const auto rule = std::find_if(rules.begin(), rules.end(), [&](const MaterialRule& one) {
       return one.of.empty() || std::find(one.of.begin(), one.of.end(), material.name) != one.of.end();

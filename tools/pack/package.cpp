@@ -62,6 +62,13 @@ bool Package::ReadEntries(const std::string& path) {
   return true;
 }
 
+void ReadRules(const std::string& file, void* rules, const engine::Type& type) {
+  engine::Mistakes mistakes;
+  const engine::Json json(engine::Files::Read(file).value_or(""), file, &mistakes);
+  engine::ReadDocument(json, rules, type, mistakes);
+  for (const std::string& mistake : mistakes) Mistake(file, mistake);
+}
+
 void ForAll(size_t count, const std::function<void(size_t)>& work) {
   std::atomic<size_t> next = 0;
   const auto go = [&] {

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/json.h"
+
 namespace pack {
 class Package {
  public:
@@ -39,6 +41,13 @@ class Package {
 // "stages/harbour.glb: the mesh Floor has no positions". Packing goes on, and fails at its end.
 void Mistake(std::string_view file, std::string_view what, int line = 0);
 bool HasMistakes(const std::string& source);  // or a file in it
+// Reads a JSON file below content/ that says how others are packed. What it gets wrong becomes mistakes.
+void ReadRules(const std::string& file, void* rules, const engine::Type& type);
+template <class T> T ReadRules(const std::string& file) {
+  T rules;
+  ReadRules(file, &rules, engine::typeOf<T>);
+  return rules;
+}
 // Calls work(0) to work(count - 1) on all cores.
 void ForAll(size_t count, const std::function<void(size_t)>& work);
 
@@ -49,6 +58,7 @@ void ImportPicture(const std::string& file, Package& into);      // PNG, JPEG
 void AddPicture(const std::string& name, const struct PictureFile& picture, Package& into);
 void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
 void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
-void ImportDocument(const std::string& file,
-                    Package& into);  // scenes, templates, materials, controllers, shaders, texts
+// Scenes, templates, materials, controllers, shaders, texts.
+void ImportDocument(const std::string& file, Package& into);
+void CheckText(const std::string& file);  // that the game reads by itself: JSON has to be sound
 }  // namespace pack

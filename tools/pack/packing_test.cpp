@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <filesystem>
 #include <fstream>
 
@@ -89,6 +90,23 @@ TEST_F(Packing, SaysWhereSomethingIsMissingUntilItIsThere) {
   Write("parts/Panel.svg", "<svg");
   Pack();
   EXPECT_TRUE(pack::TakeMistakes().rbegin()->starts_with("parts/Panel.svg: "));
+}
+
+TEST_F(Packing, ChecksWhatIsNoSceneToo) {
+  const std::array<std::string, 3> cases[] = {
+      {"glow.material.json", "{\n\"shadr\": \"Glow\"}", "glow.material.json:2: shadr: there is no such field"},
+      {"wave.clip.json", R"({"length": "long"})", "wave.clip.json:1: length: expected a number"},
+      {"parts/atlas.json", R"({"scle": 2})", "parts/atlas.json:1: scle: there is no such field"},
+      {"room.tempate.json", "{}", "room.tempate.json: nobody knows files of this ending"},
+      {"words.json", "{\n\"a\": }", "words.json:2: "}};
+  for (const auto& [file, text, mistake] : cases) {
+    Write(file, text);
+    Pack();
+    const std::set<std::string> mistakes = pack::TakeMistakes();
+    ASSERT_EQ(mistakes.size(), 1u) << file;
+    EXPECT_TRUE(mistakes.begin()->starts_with(mistake)) << *mistakes.begin();
+    fs::remove(file);
+  }
 }
 
 TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {

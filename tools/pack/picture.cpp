@@ -114,10 +114,7 @@ void Append(std::string& bytes, const Painting& page) {
 }  // namespace
 
 void ImportDrawings(const std::string& folder, Package& into) {
-  Atlas atlas;
-  const std::string settings = folder + "/atlas.json";
-  if (!engine::FromJson(engine::Files::Read(settings).value_or(""), atlas))
-    return Mistake(settings, "it cannot be read");
+  const auto atlas = ReadRules<Atlas>(folder + "/atlas.json");
   std::vector<Item> items = FindItems(folder, atlas, into.others ? *into.others : std::set<std::string>());
   ForAll(items.size(), [&](size_t i) {
     try {

@@ -44,11 +44,7 @@ class Finder {
 
  private:
   void Read(const std::string& file) {
-    engine::Mistakes mistakes;
-    RulesFile document;
-    engine::ReadDocument(engine::Json(engine::Files::Read(file).value_or(""), file, &mistakes), &document,
-                         engine::typeOf<RulesFile>, mistakes);
-    for (const std::string& mistake : mistakes) Mistake(file, mistake);
+    auto document = ReadRules<RulesFile>(file);
     const std::string folder = file.substr(0, file.size() - std::string_view(kServedRules).size());
     for (ServedRule& rule : document.rules) {
       rule.files = folder + rule.files;

@@ -155,6 +155,9 @@ TEST_F(Serving, OnlyWhatHasChangedIsMadeAgain) {
   Pack();
   EXPECT_EQ(Keys(), "c signs/b ");
   EXPECT_EQ(Stored("signs/a"), "");
+  Write("settings.json", "{");
+  EXPECT_EQ(Pack(), 0u);  // without its password
+  EXPECT_EQ(Stored("c"), text);
 }
 
 TEST_F(Serving, WhatIsServedDoesNotComeWithTheProgram) {

@@ -18,7 +18,8 @@ struct CueSource {
   float gain = 1;
   int64_t loopStart = 0, loopEnd = 0;  // samples
   bool loops = false;                  // a WAV file that repeats whole
-  FIELDS(CueSource, file, name, gain, loopStart, loopEnd, loops)
+  engine::Json source;
+  FIELDS(CueSource, file, name, gain, loopStart, loopEnd, loops, Unstored(source))
 };
 struct SheetSource {
   std::vector<CueSource> effects, streams;  // kept in memory · read while they play
@@ -91,20 +92,12 @@ std::string Pack(const fs::path& path, const CueSource& source, engine::Cue& cue
   }
   return Encode(samples, about.channels);
 }
-
-int LineOf(const std::string& part, const std::string& text) {
-  const size_t place = text.find(part);
-  return place == text.npos ? 0 : 1 + int(std::count(text.begin(), text.begin() + ptrdiff_t(place), '\n'));
-}
 }  // namespace
 
 void ImportCues(const std::string& file, Package& into) {
-  const std::string text = engine::Files::Read(file).value_or("");
-  SheetSource sheet;
-  if (!engine::FromJson(text, sheet)) return Mistake(file, "it cannot be read");
+  const auto sheet = ReadRules<SheetSource>(file);
   std::string bank;
   engine::CueList list;
-  bool isFine = true;
   for (const bool isEffect : {true, false})
     for (const CueSource& source : isEffect ? sheet.effects : sheet.streams) {
       const fs::path path = fs::path(file).parent_path() / source.file;
@@ -125,11 +118,9 @@ void ImportCues(const std::string& file, Package& into) {
       } catch (const std::exception& e) {
         mistake = source.file + ": " + e.what();
       }
-      if (mistake.empty()) continue;
-      Mistake(file, mistake, LineOf('"' + source.file + '"', text));
-      isFine = false;
+      if (!mistake.empty()) Mistake(file, source.source.Place() + mistake);
     }
-  if (!isFine) return;
+  if (HasMistakes(file)) return;
   into.AddFile(".cue", engine::ToJson(list));
   into.AddFile(".bank", bank);
 }

@@ -34,8 +34,7 @@ struct Cuts {
 };
 engine::vec4 CutOf(const fs::path& source, Cut cut) {
   const std::string file = source.parent_path() / kCuts;
-  std::vector<Cuts> all;
-  if (!engine::FromJson(engine::Files::Read(file).value_or(""), all, file)) engine::Fail(file + " cannot be read");
+  const auto all = ReadRules<std::vector<Cuts>>(file);
   const auto found = std::ranges::find(all, source.filename().string(), &Cuts::picture);
   if (found == all.end()) engine::Fail(file + " does not name it");
   return cut == Cut::Square ? found->square : found->upright;
