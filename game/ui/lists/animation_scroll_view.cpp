@@ -21,10 +21,7 @@ void VX_AnimationScrollBase::Open(int index) {
   SetScrollPositionByIndex(index);
   if (isOrderControll) SortCells();
 }
-void VX_AnimationScrollBase::ReloadCell() {
-  HideCells();
-  Show();
-}
+void VX_AnimationScrollBase::ReloadCell() { Show(); }
 void VX_AnimationScrollBase::Place(VX_ScrollViewCellBase& cell) {
   static_cast<VX_AnimationScrollCell&>(cell).SetAnimationTime(0.5f + (float(cell.Index) - at_) / float(cells_.size()));
 }
