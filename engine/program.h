@@ -7,7 +7,8 @@
 #include "engine/value.h"
 
 namespace engine::Program {
-// "song", "NAME", "the song to play" is asked for as Program::Option("song"). Without a value it is a mere switch.
+// "song", "NAME", "the song to play" is asked for as Program::Option("song"). Without a value it is a mere switch; that
+// of "ja|tw" is one of the two, that of "SECONDS" a number.
 struct OptionHelp {
   std::string name, value, text;
 };

@@ -14,6 +14,6 @@ int main(int argc, char** argv) {
                    {"from", "SECONDS", "the gallery's song begins here"},
                    {"hands", "", "the gallery's notes are missed unless somebody hits them"},
                    {"language", "ja|tw", "what the game speaks, until the player chooses anew"},
-                   {"quality", "0-3", "how much the picture shows; 0 is for slow machines"}},
+                   {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},
        .begin = Live::SettingUtility::ApplySoundVolumeAll});
 }

@@ -10,7 +10,7 @@ namespace engine {
 static const std::vector<Program::OptionHelp> common = {
     {"scene", "NAME", "opens this scene first"},
     {"size", "WxH", "pixels of the window or picture, 1280x720 if not said"},
-    {"seconds", "N", "ends after so much time of the game, counted from when the first scene is there"},
+    {"seconds", "SECONDS", "ends after so much time of the game, counted from when the first scene is there"},
     {"headless", "", "no window, no sound card, as fast as the machine can; ends with its outcome as a line of JSON"},
     {"shot", "FILE.png", "saves the picture, at the end or --at its moment"},
     {"tree", "", "prints the objects with their places, at the end or --at its moment"},
@@ -38,12 +38,17 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
   all.insert(all.end(), more.begin(), more.end());
   for (int i = 1; i < argc; ++i) {
     std::string name = argv[i], value;
+    double number = 0;
     const auto known = std::find_if(all.begin(), all.end(), [&](const auto& o) { return "--" + o.name == name; });
     if (known == all.end()) Fail("there is no option " + name + "; --help tells them all");
     name = known->name;
     if (!known->value.empty()) {
       if (++i == argc) Fail("--" + name + " needs " + known->value);
       value = argv[i];
+      if (known->value == "SECONDS") number = ReadNumber(name, value, 1e6);
+      const bool isChoice = known->value.find('|') != std::string::npos;
+      if (isChoice && ("|" + known->value + "|").find("|" + value + "|") == std::string::npos)
+        Fail(Format("--{0} takes {1}, not \"{2}\"", name, known->value, value));
     }
     given.emplace_back(name, value);
 
@@ -52,11 +57,11 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     if (name == "scene") scene = value;
     if (name == "touches") touches = value;
     if (name == "record") record = value;
-    if (name == "seconds") seconds = ReadNumber(name, value, 1e6);
+    if (name == "seconds") seconds = number;
     if (name == "shot" || name == "tree") looks.push_back({value});
     if (name == "at") {
       if (looks.empty() || looks.back().at >= 0) Fail("--at belongs behind --shot or --tree");
-      looks.back().at = ReadNumber(name, value, 1e6);
+      looks.back().at = number;
     }
     if (name == "size") {
       const size_t x = std::min(value.find('x'), value.size());

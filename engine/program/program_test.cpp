@@ -25,7 +25,8 @@ TEST(Options, AreReadOrRefusedInOneSentence) {
   const auto read = [](std::vector<const char*> words) {
     words.insert(words.begin(), "gosen");
     ProgramOptions options;
-    options.Read(int(words.size()), words.data(), {{"song", "NAME", ""}, {"autoplay", "", ""}});
+    options.Read(int(words.size()), words.data(),
+                 {{"song", "NAME", ""}, {"autoplay", "", ""}, {"language", "ja|tw", ""}});
     return options;
   };
   const ProgramOptions options = read({"--headless", "--size", "1600x720", "--shot", "a.png", "--at", "2.5", "--tree",
@@ -40,6 +41,7 @@ TEST(Options, AreReadOrRefusedInOneSentence) {
   for (const std::vector<const char*>& wrong : std::initializer_list<std::vector<const char*>>{{"--sing"},
                                                                                                {"scene"},
                                                                                                {"--scene"},
+                                                                                               {"--language", "a"},
                                                                                                {"--size", "12"},
                                                                                                {"--size", "1280x"},
                                                                                                {"--size", "9e9x9"},
