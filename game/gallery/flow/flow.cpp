@@ -1,7 +1,10 @@
 #include "game/gallery/flow/flow.h"
 
+#include "engine/files.h"
 #include "engine/program.h"
 #include "engine/touch.h"
+#include "game/data/config/message_manager.h"
+#include "game/resources/resource_manager_logic.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/core_logic.h"
@@ -99,6 +102,9 @@ void Flow::TellFailure() {
     depth->Initialize();
   };
   failure_ = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("gallery/dialogs/retry");
+  if (Files::FreeMegabytes() <= Live::ResourceManagerLogic::LowStorageWarningMB)
+    failure_->Object()->GetBelow("Text")->Get<Text>()->text =
+        Live::MessageManager::Instance().GetRawMessage("WRD99990017");
   failure_->Answered.Add(this, [this](bool isAgain) {
     failure_->Close();
     if (!isAgain) Leave();
