@@ -126,5 +126,4 @@ bool Canvases::IsSeen(const Canvas& canvas) {
   if (!camera) return !canvas.camera.HasEnded();
   return camera->IsEnabled() && camera->Object()->IsActiveInHierarchy() && camera->layers >> canvas.Object()->layer & 1;
 }
-
 }  // namespace engine

@@ -244,11 +244,6 @@ Geometry StreamQuad(const vec3 (&c)[4], vec2 from, vec2 to, uint32_t color) {
                             {c[2], to, color},   {c[3], {to.x, from.y}, color}};
   return Stream(corners);
 }
-uint32_t Pack(const Color& color) {
-  uint32_t packed = 0;
-  for (int i = 0; i < 4; ++i) packed |= uint32_t(Clamp01(color[i]) * 255 + 0.5f) << (i * 8);
-  return packed;
-}
 vec3 ToCamera(const vec3& point) {
   const bool isFlat = view.projection[2][3] == 0;  // no perspective
   return isFlat ? vec3(view.view[0][2], view.view[1][2], view.view[2][2]) : vec3(view.position) - point;

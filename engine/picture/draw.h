@@ -67,7 +67,6 @@ struct Corner {
 };
 Geometry Stream(std::span<const Corner> triangles);
 Geometry StreamQuad(const vec3 (&corners)[4], vec2 uvFrom, vec2 uvTo, uint32_t color);  // clockwise from its lower left
-uint32_t Pack(const Color& color);
 vec3 ToCamera(const vec3& point);             // the direction in which the camera sees it, turned round
 size_t AddBones(std::span<const vec4> rows);  // three to a bone, up to 256 bones
 }  // namespace Drawing

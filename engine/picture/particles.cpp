@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/frame.h"
 #include "engine/picture/draw.h"
@@ -114,7 +115,7 @@ Geometry Particles::Build(size_t) {
     const vec3 y = (up * std::cos(angle) - right * std::sin(angle)) * size;
     const int cell = e.isFilm ? int(share * float(columns * rows)) : int(p.cell);
     const vec2 from = vec2(cell % columns, rows - 1 - cell / columns) * cellSize, to = from + cellSize;
-    const uint32_t color = Drawing::Pack(OverLife(e.colors, share, kWhite));
+    const uint32_t color = Shape::Pack(OverLife(e.colors, share, kWhite));
     const Drawing::Corner quad[] = {{p.place - x - y, from, color},
                                     {p.place - x + y, {from.x, to.y}, color},
                                     {p.place + x + y, to, color},

@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/picture/mesh.h"
 #include "engine/picture/painter.h"
@@ -104,7 +105,7 @@ Geometry SpriteRenderer::Build(size_t) {
   const vec2 whole = texture ? vec2(texture->Width(), texture->Height()) : vec2(1);
   const vec2 from = sprite->pixels.min / whole, to = sprite->pixels.Max() / whole;
   Geometry geometry = Drawing::StreamQuad({vec3(low, 0), {low.x, high.y, 0}, vec3(high, 0), {high.x, low.y, 0}}, from,
-                                          to, Drawing::Pack(color));
+                                          to, Shape::Pack(color));
   geometry.Place(Core::ObjectOf(*this).ToWorld());
   geometry.picture = texture;
   return geometry;
@@ -136,7 +137,7 @@ Geometry LineRenderer::Build(size_t) {
     const vec3 side = Normal(glm::cross(along, Drawing::ToCamera(points[i]))) * (width * 0.5f);
     if (i) before += glm::distance(points[i - 1], points[i]);
     const float share = length > 0 ? before / length : 0;
-    const uint32_t color = Drawing::Pack(Lerp(from, to, share));
+    const uint32_t color = Shape::Pack(Lerp(from, to, share));
     const Drawing::Corner next[] = {{points[i] - side, {share, 0}, color}, {points[i] + side, {share, 1}, color}};
     if (i) band.insert(band.end(), {last[0], last[1], next[0], next[0], last[1], next[1]});
     std::copy(next, next + 2, last);

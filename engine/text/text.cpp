@@ -29,11 +29,6 @@ const TextLayout& Text::Laid() const {
 vec2 Text::WantedSize(float width) const { return Signs().Wanted(width); }
 int Text::Count() const { return int(Signs().signs.size()); }
 
-static uint32_t Bytes(const Color& color) {
-  uint32_t bytes = 0;
-  for (int i = 3; i >= 0; --i) bytes = bytes << 8 | uint32_t(Clamp01(color[i]) * 255 + 0.5f);
-  return bytes;
-}
 static uint32_t WithAlpha(uint32_t color, float alpha) {
   return (color & 0xffffff) | uint32_t(float(color >> 24) * Clamp01(alpha) + 0.5f) << 24;
 }
@@ -65,7 +60,8 @@ void Text::Build(Shape& shape) {
   const FontDocument::Style& preset = Fonts::Style(style);
   const float outline = edge > 0 ? edge : preset.edge;
   const Color fill = color * preset.color;
-  const uint32_t own = Bytes(fill), around = Bytes((edge > 0 ? edgeColor : preset.edgeColor) * vec4(1, 1, 1, fill.a));
+  const uint32_t own = Shape::Pack(fill),
+                 around = Shape::Pack((edge > 0 ? edgeColor : preset.edgeColor) * vec4(1, 1, 1, fill.a));
   const Rect area = Object()->Area();
   const float pixels = shape.pixels;
   const size_t end = shown < 0 ? laid.signs.size() : std::min(size_t(shown), laid.signs.size());
