@@ -150,8 +150,8 @@ void Mixer::Close() {
 void Mixer::KeepCard(double real) {
   if (!wantsCard || (hasCard_ ? !isLost_ : real < nextTry_)) return;
   ALCdevice* card = alcOpenDevice(nullptr);
-  patience_ = card ? 3 : std::min(2 * patience_, 30.0);
   nextTry_ = real + patience_;
+  patience_ = card ? 3 : std::min(2 * patience_, 30.0);
   if (!card && !hasCard_) return;
   LogWarning("the sound card has changed");
   Close();
