@@ -41,7 +41,9 @@ MasterCardUtility::CardParameters MasterCardUtility::CardParameter(const MasterC
                         grown(card->MentalMax, card->MentalMin),
                         isMain ? grown(card->LifeMax, card->LifeMin) : 0};
 
-  const bool isSuited = musicAttribute == AttributeType::AllAttribute || int(musicAttribute) == card->Attribute;
+  using enum AttributeType;
+  const bool isSuited =
+      musicAttribute == AllAttribute || (musicAttribute != NONE && int(musicAttribute) == card->Attribute);
   const float suited = isSuited ? MasterCommonUtility::GetParamCoefficient(musicAttribute) * 0.01f : 1;
   const int rate = MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(card->CardRarity, limitBreak).RateStatus;
   const double broken = MasterLimitBreakTableUtility::ConvertMasterRateToValue(rate) + 1;

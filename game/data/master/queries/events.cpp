@@ -23,6 +23,7 @@ using Row = MasterMarathonPointReward;
 
 static bool IsEndless(const Row& row) { return row.LoopRewardPoint > 0 && row.LoopRewardEndPoint == 0; }
 static int64_t LastPoint(const Row& row) {
+  if (row.LoopRewardPoint < 0) return -1;  // senseless: never
   if (row.LoopRewardPoint == 0) return row.Point;
   return IsEndless(row) ? INT64_MAX : row.LoopRewardEndPoint;
 }

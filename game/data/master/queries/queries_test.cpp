@@ -52,6 +52,10 @@ TEST_F(MasterQueries, ACardsValuesFollowFromHowItIsUsed) {
   for (const auto& c : cases)
     EXPECT_EQ(MasterCardUtility::CardParameter(card, c.level, c.isMain, c.limitBreak, c.music), c.values)
         << c.level << " " << c.isMain << " " << c.limitBreak << " " << int(c.music);
+
+  MasterCard plain = *card;  // of no attribute
+  plain.Attribute = 0;
+  EXPECT_EQ(MasterCardUtility::CardParameter(&plain, 30, true, 0, NONE), cases[1].values);
 }
 
 TEST_F(MasterQueries, CardsGrowAndAreMadeStronger) {
@@ -134,6 +138,7 @@ TEST(EventRewards, TheNextAndTheLastOneAreFound) {
       {.EventId = 1, .PointRewardNo = untilEnd, .Point = 500, .LoopRewardPoint = 200, .LoopRewardEndPoint = 1100},
       {.EventId = 1, .PointRewardNo = endless, .Point = 2000, .LoopRewardPoint = 1000},
       {.EventId = 1, .PointRewardNo = senseless, .Point = 500, .LoopRewardPoint = 200, .LoopRewardEndPoint = 400},
+      {.EventId = 1, .PointRewardNo = senseless, .Point = 50, .LoopRewardPoint = -10, .LoopRewardEndPoint = 1100},
       {.EventId = 1, .PointRewardNo = atTheSameTime, .Point = 5000},
       {.EventId = 2, .PointRewardNo = far, .Point = 1, .LoopRewardPoint = 1, .LoopRewardEndPoint = 1'000'000'000},
   });
