@@ -36,6 +36,7 @@ void LocalDataManager::Load() {
   } catch (...) {
     LogException("the player's data");
   }
+  localData.settingData.KeepWithinBounds();
   for (const auto& [key, member] : secrets)
     if (std::string& value = localData.playerSaveData.*member; value.empty())
       value = KeySystem::Get(key).result.value_or("");

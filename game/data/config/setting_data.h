@@ -86,6 +86,7 @@ struct SettingData : VX::LocalSaveData {
     isSaveFlag |= this->*setting != value;
     this->*setting = value;
   }
+  void KeepWithinBounds();  // what another version of the game has written
 
  private:
   static int CheckClamp(int SettingData::*setting, int value);

@@ -51,6 +51,24 @@ TEST_F(Settings, AreReadFromOlderFiles) {
   EXPECT_EQ(settings.allCommonNoteSpeed, SettingData::noSpeed);
 }
 
+// Another version of the game may have had more to choose from.
+TEST_F(Settings, OfAnotherVersionAreKeptWithinTheirBounds) {
+  SettingData& settings = SettingUtility::SaveData();
+  settings.liveBgmVolume = 99;
+  settings.rhythmTiming = -99;
+  settings.liveRhythmIconSize = SettingConst::RhythmIconSize(3);
+  settings.mvPerformanceLevel = GameConst::DanceModeSpec(-1);
+  settings.mvFrameRate = SettingConst::MvFrameRateLevel::Fps30;
+  settings.isSaveFlag = true;
+  SettingUtility::Save();
+  const SettingData& read = Restart();
+  EXPECT_EQ(read.liveBgmVolume, 10);
+  EXPECT_EQ(read.rhythmTiming, -30);
+  EXPECT_EQ(read.liveRhythmIconSize, SettingConst::RhythmIconSize::Medium);
+  EXPECT_EQ(read.mvPerformanceLevel, GameConst::DanceModeSpec::Middle3D);
+  EXPECT_EQ(read.mvFrameRate, SettingConst::MvFrameRateLevel::Fps30);
+}
+
 TEST_F(Settings, TellHowFastNotesCome) {
   std::vector<MasterLivePlay> lives;
   for (int id = 1; id <= 8; ++id)
