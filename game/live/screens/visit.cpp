@@ -63,9 +63,8 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
 }
 
 void Visit::Prepare(std::string song, std::function<void(InGameLiveParameter)> done) {
-  const Ref<DataManager> session = DataManager::Instance();  // made later, it would take over the downloads
   BringUpToDate(this, [=, this](bool) {
-    PlayerData& player = session->PlayerData;
+    PlayerData& player = DataManager::Instance()->PlayerData;
     if (player.CardList.empty()) player = MakeVisitor();
     std::vector<int> cards;
     for (const int number : player.UnitList.front().MainCardNoList)

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/engine.h"
+#include "game/framework/words.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/server_keys.h"
 
 namespace Live {
 class ServerHost : public ResourceHost {
@@ -18,8 +18,5 @@ class ServerHost : public ResourceHost {
   void Connect(Ref<Thing> asking, std::function<void(bool isThere)> done);
   // That, the master data and the texts.
   void BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done);
-
- private:
-  ServerKeys keys_;
 };
 }  // namespace Live
