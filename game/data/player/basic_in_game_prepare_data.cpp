@@ -31,8 +31,8 @@ void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& 
 
 // By place; 0 from the first empty one on, and where somebody is there already.
 static std::vector<int> CharactersOf(const std::vector<int>& cardNumbers) {
-  std::vector<int> ids(cardNumbers.size());
-  for (size_t i = 0; i < ids.size() && cardNumbers[i]; ++i) {
+  std::vector<int> ids(PlayerDataUtility::MainCardNoListLength);
+  for (size_t i = 0; i < std::min(ids.size(), cardNumbers.size()) && cardNumbers[i]; ++i) {
     const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(cardNumbers[i]);
     const MasterCard* const master = card ? MasterCardUtility::FetchMasterCard(card->CardId) : nullptr;
     if (!master) break;

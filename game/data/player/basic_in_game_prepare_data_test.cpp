@@ -36,7 +36,8 @@ TEST_F(Preparation, FiveDifferentIdolsStandOnTheStage) {
   for (const auto& [what, cards, characters] : {Case{"each has a card", {5, 2, 3, 4, 1}, {5, 2, 3, 4, 1}},
                                                 Case{"one has two", {1, 6, 3, 4, 5}, {1, 0, 3, 4, 5}},
                                                 Case{"a place is empty", {2, 1, 0, 4, 5}, {2, 1, 0, 0, 0}},
-                                                Case{"a card is not there", {1, 99, 3, 4, 5}, {1, 0, 0, 0, 0}}}) {
+                                                Case{"a card is not there", {1, 99, 3, 4, 5}, {1, 0, 0, 0, 0}},
+                                                Case{"the list is short", {5, 2}, {5, 2, 0, 0, 0}}}) {
     SCOPED_TRACE(what);
     DataManager::Instance()->PlayerData.UnitList = {{.UnitNo = 7, .MainCardNoList = cards, .CostumeIdList = costumes}};
     BasicInGamePrepareData prepared;
@@ -69,6 +70,7 @@ TEST_F(Preparation, StrangersHelpWhoHasTooFew) {
 }
 
 TEST_F(Preparation, TheSongDecidesWhoSupports) {
+  DataManager::Instance()->PlayerData.CardList.push_back({.CardNo = 7, .CardId = 99});  // nobody knows it
   DataManager::Instance()->PlayerData.UnitList = {{.UnitNo = 1, .MainCardNoList = {1, 2, 3}}};
   BasicInGamePrepareData prepared;
   prepared.SetMusicDataByMasterLivePlay(*MasterLivePlayUtility::FetchMasterLivePlay(20140002));

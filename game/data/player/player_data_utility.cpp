@@ -24,8 +24,9 @@ std::vector<int> UnitUtility::SortSubCardNoList(const Api::PlayerUnit& unit, Att
   std::vector<std::pair<int, int>> strengths;  // each with its card
   for (const Api::PlayerCard& card : DataManager::Instance()->PlayerData.CardList) {
     if (std::ranges::find(unit.MainCardNoList, card.CardNo) != unit.MainCardNoList.end()) continue;
-    const auto values = MasterCardUtility::CardParameter(MasterCardUtility::FetchMasterCard(card.CardId), card.Level,
-                                                         false, card.LimitBreak, musicAttribute);
+    const MasterCard* const master = MasterCardUtility::FetchMasterCard(card.CardId);
+    if (!master) continue;
+    const auto values = MasterCardUtility::CardParameter(master, card.Level, false, card.LimitBreak, musicAttribute);
     strengths.emplace_back(values[size_t(CardParameterType::All)], card.CardNo);
   }
   std::ranges::stable_sort(strengths, std::greater(), &std::pair<int, int>::first);
