@@ -13,7 +13,7 @@ int main(int argc, char** argv) {
                    {"autoplay", "", "the live plays itself"},
                    {"from", "SECONDS", "the gallery's song begins here"},
                    {"hands", "", "the gallery's notes are missed unless somebody hits them"},
-                   {"language", "ja|tw", "what the game speaks, until the player chooses anew"},
+                   {"language", "ja|tw", "what the game speaks this time"},
                    {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},
        .begin = Live::SettingUtility::ApplySoundVolumeAll});
 }

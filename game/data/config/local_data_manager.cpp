@@ -28,7 +28,8 @@ using namespace VX::Common;
 
 void LocalDataManager::OnInitialize() {
   Load();
-  if (Program::Option("language")) localData.settingData.language = RegionConst::DefaultLanguage();
+  if (const auto language = Program::Option("language"))  // only this time
+    localData.settingData.language = language == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan;
 }
 void LocalDataManager::Load() {
   try {

@@ -5,8 +5,8 @@
 
 namespace Live::RegionConst {
 inline constexpr GameConst::RegionType DefaultRegionType = GameConst::RegionType::Taiwan;
-GameConst::Language DefaultLanguage();  // until the player chooses another one
-GameConst::Language Language();         // the player's
+inline constexpr GameConst::Language DefaultLanguage = GameConst::Language::Taiwan;  // until the player chooses
+GameConst::Language Language();                                                      // the player's
 
 // The folder of its files: "ja" or "tw".
 constexpr const char* GetLanguageString(GameConst::Language language) {

@@ -40,7 +40,7 @@ struct SettingData : VX::LocalSaveData {
   int soundEffectId = 0;  // the MasterCharacterMessage who speaks for buttons; 0: nobody does
   bool isNoticeStaminaRecovered = true, isNoticeOther = true;
   int noticeMemberId = 0;  // the MasterCharacterMessage who tells that stamina is full
-  GameConst::Language language = RegionConst::DefaultLanguage();
+  GameConst::Language language = RegionConst::DefaultLanguage;
 
   // Of a live.
   bool isLiveCutin = true, isLiveInterlude = true;
