@@ -23,7 +23,9 @@ class LIVE_LocalSaveManager final : public VX::LocalSaveManagerBase<LIVE_LocalSa
 }  // namespace
 
 static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[] = {
-    {"uuid", &PlayerSaveData::uuid}, {"playerToken", &PlayerSaveData::playerToken}};
+    {"playerUniqueId", &PlayerSaveData::playerUniqueId},
+    {"uuid", &PlayerSaveData::uuid},
+    {"playerToken", &PlayerSaveData::playerToken}};
 using namespace VX::Common;
 
 void LocalDataManager::OnInitialize() {

@@ -10,13 +10,13 @@
 namespace Live {
 struct PlayerSaveData : VX::LocalSaveData {
   int playerId = -1;  // not registered yet
-  std::string playerUniqueId, nativeTagName, customerId, playerName;
-  std::string uuid, playerToken;  // who knows them can play as this player: they are sealed, not in the file
+  std::string nativeTagName, customerId, playerName;
+  std::string playerUniqueId, uuid, playerToken;  // who knows one can play as this player: sealed, not in the file
   int temporaryState = 0;
   int64_t staminaAllRecoverUnixTime = 0, lastLoginUnixTime = 0;
   bool onceSkippedGamesServicesLogin = false, onceSkippedStoragePermission = false;
-  FIELDS_OF(PlayerSaveData, VX::LocalSaveData, playerId, playerUniqueId, Unstored(uuid), nativeTagName, customerId,
-            playerName, Unstored(playerToken), temporaryState, staminaAllRecoverUnixTime, lastLoginUnixTime,
+  FIELDS_OF(PlayerSaveData, VX::LocalSaveData, playerId, Unstored(playerUniqueId), Unstored(uuid), nativeTagName,
+            customerId, playerName, Unstored(playerToken), temporaryState, staminaAllRecoverUnixTime, lastLoginUnixTime,
             onceSkippedGamesServicesLogin, onceSkippedStoragePermission)
 };
 struct LocalData {

@@ -65,6 +65,7 @@ TEST_F(Session, RemembersThePlayer) {
   session->SetPlayerName("茜");
   session->SetPlayerToken("secret");
   session->SetPlayerToken("");
+  session->SetPlayerUniqueId("unique");
   session->SetDanceModeSpec(GameConst::DanceModeSpec::High2D);
   session->PlayerInfo = {.Stamina = 1, .MaxStamina = 3};
   session->PlayerInfo.StaminaRecoverTime = session->CurrentTimeNum();
@@ -75,6 +76,7 @@ TEST_F(Session, RemembersThePlayer) {
   session = DataManager::Instance();
   EXPECT_EQ(session->PlayerName(), "茜");
   EXPECT_EQ(session->PlayerToken(), "secret");
+  EXPECT_EQ(session->PlayerUniqueId(), "unique");
   EXPECT_EQ(session->PlayerId(), -1);
   EXPECT_EQ(session->DanceMode(), GameConst::DanceMode::Mode2D);
   EXPECT_EQ(session->DanceModeMV(), GameConst::DanceMode::Mode3D);
