@@ -11,6 +11,8 @@
 namespace Live {
 void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& live, LivePlayOptionMode livePlayOption,
                                                           CostRateType costRate) {
+  const MasterMusic* const music = MasterMusicUtility::FetchMasterMusic(live.MusicId);
+  if (!music) return;
   SelectedLivePlayOption = livePlayOption;
   CostRate = costRate;
   LivePlayId = live.LivePlayId;
@@ -19,8 +21,6 @@ void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& 
   Difficulty = DifficultyType(live.Difficulty);
   MusicDifficulty = live.ViewDifficulty;
   ScoreResource = live.MusicScoreResource;
-  const MasterMusic* const music = MasterMusicUtility::FetchMasterMusic(live.MusicId);
-  if (!music) return;
   StageType = MusicCategory(music->MusicCondition);
   MusicAttribute = AttributeType(music->Attribute);
   StageResource = music->Attribute;
