@@ -303,7 +303,9 @@ void Mixer::ReadClock(std::unique_lock<std::mutex>& lock) {
   const double after = SteadyTime();
   lock.lock();
   isLost_ = !isConnected;
-  if (after - before < 0.001) clock_.Learn((before + after) / 2, clock - latency);
+  // Some cards begin to play a second or two after they were opened; till then they hold their first samples.
+  const bool plays = clock > 0.1;
+  if (plays && after - before < 0.001) clock_.Learn((before + after) / 2, clock - latency);
 }
 
 void Mixer::Work() {
