@@ -46,24 +46,27 @@ void TutorialNoteManager::StartSpeedSample(float speed) {
 
 void TutorialNoteManager::StopAutoPlay() {
   game.Clear();
-  round_ = 0;
+  notes_.clear();
 }
 
 void TutorialNoteManager::Show(float speed, double wait, double round, std::vector<ChartNote> notes) {
-  const auto complex = std::make_shared<Complex>();
-  complex->chart.notes = std::move(notes);
-  parameter_ = {.complex = complex, .notes = {.noteSpeed = speed, .isAutoPlay = true}};
+  game.OnGameStart({.complex = std::make_shared<Complex>(), .notes = {.noteSpeed = speed, .isAutoPlay = true}});
+  notes_ = std::move(notes);
   round_ = round;
   began_ = Now.time + wait;
-  game.OnGameStart(parameter_);
+  next_ = 0;
 }
 
 void TutorialNoteManager::Update() {
-  if (round_ == 0 || Now.time < began_) return;
-  if (Now.time - began_ >= round_) {
-    began_ += round_;
-    game.OnGameStart(parameter_);
+  if (notes_.empty() || Now.time < began_) return;
+  const double time = Now.time - began_;
+  if (time >= next_) {  // those of the last round are over
+    for (ChartNote& note : notes_) {
+      if (next_ > 0) note.time += round_;
+      game.notes.CreateNote(note);
+    }
+    next_ += round_;
   }
-  game.Update(Now.time - began_, {});
+  game.Update(time, {});
 }
 }  // namespace Live::InGame

@@ -14,7 +14,7 @@
 namespace Live::InGame {
 class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
  public:
-  MusicGameManager game;  // to be shown and heard; its time begins anew with each round
+  MusicGameManager game;  // to be shown and heard
 
   void StartAutoPlay(NotesType type, int savedNoteSpeed);
   void StartChainPlay();  // three taps in a row
@@ -29,9 +29,9 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
 
  private:
   void Show(float speed, double wait, double round, std::vector<ChartNote> notes);
-  MusicGameParameter parameter_;
-  double round_ = 0;  // seconds; 0: nothing is shown
-  double began_ = 0;  // game time at which the present round did
+  std::vector<ChartNote> notes_;  // of a round; none: nothing is shown
+  double round_ = 0;              // seconds from one to the next
+  double began_ = 0, next_ = 0;   // game time of the first one, and how long after it the next one begins
   int oldFrameRate_ = 30;
 };
 }  // namespace Live::InGame
