@@ -68,7 +68,7 @@ void NoteManager::CreateNote(const ChartNote& entry) {
   note.manager_ = this;
   note.entry_ = &entry;
   note.number_ = number_++;
-  note.justTime_ = entry.time + parameter_.rhythmTiming / NoteConst::frameRate;
+  note.justTime_ = parameter_.TimeOf(entry);
   note.startTime_ = note.justTime_ - parameter_.ApproachTime();
   note.result_ = TimingResultType::None;
   note.isPressed_ = false;

@@ -27,6 +27,7 @@ struct NoteParameter {
   double iconTiming = 0;    // frames that are added to every touch before it is judged
   bool isAutoPlay = false;  // nobody needs to touch anything, and touches do nothing
 
+  double TimeOf(const ChartNote& note) const { return note.time + rhythmTiming / NoteConst::frameRate; }
   double ApproachTime() const { return (120 - noteSpeed) / NoteConst::frameRate; }
 };
 

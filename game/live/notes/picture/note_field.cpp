@@ -12,7 +12,8 @@ double OpeningTime(const MusicGameManager& game) {
   constexpr double longest = 200.0 / 60, ahead = 0.15;  // a note is small before its ring begins to close
   const std::vector<ChartNote>& notes = game.Parameter().complex->chart.notes;
   if (notes.empty() || game.Parameter().inGameType == InGameType::MV) return longest;
-  return std::min(notes.front().time - game.notes.Parameter().ApproachTime() - ahead, longest);
+  const NoteParameter& parameter = game.notes.Parameter();
+  return std::min(parameter.TimeOf(notes.front()) - parameter.ApproachTime() - ahead, longest);
 }
 
 void NoteField::Awake() { pictures_.Find(); }
