@@ -78,33 +78,35 @@ TEST_F(LiveTest, ASongPlayedAgainBeginsFromItsStartHoweverLongItIsPrepared) {
 }
 
 TEST_F(LiveTest, AHoldOutlastsAPauseAsLongAsItsFinger) {
-  Start("south_easy");
-  core->game.notes.isAutoPlay = false;
-  core->StartGame();
   constexpr double time = 28, end = 29.25;
-  const auto touch = [](Input::Deed::Kind kind) {
-    Input::Put({.kind = kind, .finger = 1, .position = Canvas::UnitsToPixels(PlayArea::At({0.69f, 0.28f}))});
-  };
   const auto isHeld = [&] {
     for (const NoteBase& note : core->musicGame.notes.activeNoteList)
       if (note.IsPressed()) return true;
     return false;
   };
-  const auto rest = [&](bool isLifted) {
-    core->SetPause(true);
-    if (isLifted) touch(Input::Deed::Up);
-    for (int i = 0; i < 10; ++i) World::Step();
-    core->SetPause(false);
-  };
-  StepUntil([&] { return Time() > time - 0.02; });
-  touch(Input::Deed::Down);
-  StepUntil([&] { return Time() > time + 0.5; });
-  rest(false);
-  StepUntil([&] { return Time() > time + 0.7; });
-  EXPECT_TRUE(isHeld());
-  rest(true);
-  EXPECT_FALSE(isHeld());
-  EXPECT_LT(Time(), end);
+  for (const vec2 place : {PlayArea::At({0.69f, 0.28f}), vec2(KeyHands::outside, 0)}) {  // a thumb, and a key
+    const auto touch = [&](Input::Deed::Kind kind) {
+      Input::Put({.kind = kind, .finger = 1, .position = Canvas::UnitsToPixels(place)});
+    };
+    const auto rest = [&](bool isLifted) {
+      core->SetPause(true);
+      if (isLifted) touch(Input::Deed::Up);
+      for (int i = 0; i < 10; ++i) World::Step();
+      core->SetPause(false);
+    };
+    Start("south_easy");
+    core->game.notes.isAutoPlay = false;
+    core->StartGame();
+    StepUntil([&] { return Time() > time - 0.02; });
+    touch(Input::Deed::Down);
+    StepUntil([&] { return Time() > time + 0.5; });
+    rest(false);
+    StepUntil([&] { return Time() > time + 0.7; });
+    EXPECT_TRUE(isHeld());
+    rest(true);
+    EXPECT_FALSE(isHeld());
+    EXPECT_LT(Time(), end);
+  }
 }
 
 TEST_F(LiveTest, NothingStaysBehindAHundredTries) {
