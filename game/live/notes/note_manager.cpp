@@ -105,7 +105,8 @@ void NoteManager::Clear() {
 // ---- a frame
 
 void NoteManager::Update(double time, std::span<const FingerMove> fingers) {
-  while (chart_ && next_ < chart_->notes.size() && chart_->notes[next_].time <= time + NoteConst::ScoreLoadOffsetSec)
+  while (chart_ && next_ < chart_->notes.size() &&
+         parameter_.TimeOf(chart_->notes[next_]) <= time + NoteConst::ScoreLoadOffsetSec)
     CreateNote(chart_->notes[next_++]);
   moves_.clear();
   if (!parameter_.isAutoPlay)
