@@ -48,6 +48,7 @@ void MasterGameScene::Open(const InGameLiveParameter& parameter) {
   core_->parameter = parameter;
   core_->game = InGameMasterUtility::GetGameParameter(parameter, DataManager::Instance()->PlayerData.CardList);
   core_->game.notes.isAutoPlay = Program::Option("autoplay").has_value();
+  if (!Program::Option("headless")) core_->game.seed = uint64_t(RandomInt(0, 1 << 30));
   const SettingData& settings = LocalDataManager::Settings();
   field_->iconSize = settings.liveRhythmIconSize;
   shade_->color.a = Lerp(0.8f, shade_->color.a, float(settings.liveSceneBrightness) / 100);
