@@ -26,8 +26,8 @@ void HeardClock::Learn(double real, double heard) {
 }
 
 // A card that was starved jumps and stays there, while wrong guesses pass. So errors on one side are believed the
-// sooner the larger they are: 5 ms on a good card after 3 s, 50 ms at once; a server that is wrong all the time needs
-// longer.
+// sooner the larger they are: 10 ms on a good card after 3 s, 50 ms within one; a server that is wrong all the time
+// needs longer.
 void HeardClock::ForgetBeforeJump() {
   const double side = Error(looks_.back()) < 0 ? -1 : 1;
   double strain = 0;
@@ -37,7 +37,7 @@ void HeardClock::ForgetBeforeJump() {
     if (error < 2 * scatter_) break;
     strain += error * lookEvery;
   }
-  if (strain <= 30 * scatter_) return;
+  if (strain <= 60 * scatter_) return;
   looks_.erase(looks_.begin(), looks_.begin() + long(first));
   real_ = looks_.back().real;
   ahead_ = looks_.back().ahead;

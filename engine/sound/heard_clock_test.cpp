@@ -77,6 +77,15 @@ TEST(HeardClock, DoesNotFollowTheGuessesOfASoundServer) {
   EXPECT_LT(worst, 0.002);
 }
 
+TEST(HeardClock, TakesNoWrongGuessForAJump) {
+  Card card;
+  HeardClock clock;
+  card.Read(clock, 30);
+  card.mistake = -0.01;
+  card.Read(clock, 32.5);
+  EXPECT_NEAR(clock.At(32.5), card.Heard(32.5), 0.001);
+}
+
 TEST(HeardClock, CatchesUpEvenlyWhenTheCardHasJumped) {
   for (const double jump : {-0.25, 0.25}) {
     Card card;
