@@ -16,7 +16,7 @@ using Live::SoundSystem;
 REGISTER(Concert)
 
 double Concert::moment = -1;
-bool Concert::hasJumped = true;
+bool Concert::hasJumped = true, Concert::isResting = false;
 
 void Concert::Awake() {
   SetFrameRate(60);
@@ -51,7 +51,7 @@ void Concert::Update() {
   else isHeard_ |= SoundSystem::Manager()->ElapsedTimeBgm() > 0;
   const double now = isHeard_ ? Now.music : from_;
   hasJumped = now < moment || now > moment + 0.1;
-  moment = now;
+  isResting = std::exchange(moment, now) == now;
   if (director_ && hasJumped) director_->Play(complex_, now);
   else if (director_) director_->Update(now);
   const ScoreEngine& director = *ScoreEngine::OfStage();

@@ -18,6 +18,7 @@ class Concert : public Component {
   // runs apart from the music.
   static double Moment() { return moment; }
   static bool HasJumped() { return hasJumped; }  // it does not follow from the frame before: what swings starts anew
+  static bool IsResting() { return isResting; }  // it is that of the frame before: no music plays
 
   void Awake() override;
   void Start() override { StartTask(Play()); }
@@ -28,7 +29,7 @@ class Concert : public Component {
   Task Play();
   void Rest(bool isPaused);
   static double moment;
-  static bool hasJumped;
+  static bool hasJumped, isResting;
   std::string song_;  // none: a live plays it
   int dance_ = 1;
   Ref<Camera> camera_;

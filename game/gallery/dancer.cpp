@@ -72,8 +72,7 @@ void Dancer::ShowFor(const Live::InGame::Performance& now) {
 void Dancer::Cheer() {
   using Live::InGame::InGameCore;
   constexpr float hop = 0.4f, height = 0.12f, pi = 3.14159265f;
-  const double moment = Concert::Moment();
-  const bool isOver = std::exchange(shown_, moment) == moment && moment > 0 &&
+  const bool isOver = Concert::IsResting() && Concert::Moment() > 0 &&
                       !(InGameCore::Exist() && InGameCore::Instance()->musicGame.IsGameOver());
   rested_ = isOver ? rested_ + Now.delta : 0;
   const float hops = Clamp(rested_ - 0.1f - 0.05f * float(place_), 0.0f, 3 * hop) / hop;

@@ -30,7 +30,6 @@ class Dancer : public Component {
   Mouth mouth_;
   Face face_;
   std::vector<Ref<Renderer>> renderers_;
-  double shown_ = 0;  // the moment of the frame before
   float rested_ = 0;  // seconds since the last sound
   bool isSeen_ = true;
 };

@@ -166,10 +166,10 @@ void StageShow::ShowFilm(Screen& screen, double moment) {
   material.Set("_Share", float(at - double(int64_t(at))));
 }
 
-// Before the first sound and behind the last one, lights, films and people do not stand still. With the music the people
-// fall into its beat again; they swing once in two.
-void StageShow::GoOn(double moment) {
-  if (std::exchange(shown_, moment) != moment) {
+// Before the first sound and behind the last one, lights, films and people do not stand still. With the music the
+// people fall into its beat again; they swing once in two.
+void StageShow::GoOn() {
+  if (!Concert::IsResting()) {
     swung_ += (2 * std::round(swung_ / 2) - swung_) * 0.04f;
     return;
   }
@@ -182,7 +182,7 @@ void StageShow::LateUpdate() {
   if (!song_) return;
   const double moment = Concert::Moment();
   constexpr double firstBeat = 0.5;
-  GoOn(moment);
+  GoOn();
   ShowTint(moment);
   audience_->Swing(float(moment - firstBeat) * song_->beatsPerMinute / 60 + swung_);
   for (Lamp& lamp : lamps_) lamp.Step(dancers_, moment, Concert::HasJumped());

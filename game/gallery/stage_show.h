@@ -45,7 +45,7 @@ class StageShow : public Component {
   void ShowFor(const Live::InGame::Performance& now);
   void Take(const Live::StageEvent& event);
   void TakeScreen(const ScreenEvent& event, double time);
-  void GoOn(double moment);
+  void GoOn();
   void ShowTint(double moment);
   void ShowFilm(Screen& screen, double moment);
 
@@ -70,8 +70,7 @@ class StageShow : public Component {
   struct Tint {
     Color near{1}, far{1};
   } from_, tint_, to_;
-  double shown_ = 0;  // the moment of the frame before
-  float swung_ = 0;   // beats that the audience is ahead of the song
+  float swung_ = 0;  // beats that the audience is ahead of the song
   double tintSince_ = 0;
   float tintSeconds_ = 0;
 };
