@@ -1,38 +1,23 @@
 #!/bin/bash
-# A lower folder never includes a higher one; the build stops when one does. Lowest first. What is not named here belongs
-# to the folder around it.
-layers=(
-  engine
-  game/framework
-  game/api/records
-  game/resources
-  game/ui
-  game/data/config
-  game/data/master
-  game/data/config/session
-  game/sound
-  game/data/player
-  game/live/data
-  game/live/notes
-  game/live
-  game
-  examples
-  tools
-)
+# game/layers.txt has the order of the folders, the lowest first. A folder includes only what stands above it in that
+# list; of the engine, the game sees only the headers in engine/ itself. The build stops when a file breaks this, and
+# when a folder with sources has no line.
 cd "$(dirname "$0")/.." || exit 1
-printf '%s\n' "${layers[@]%%/*}" | sort -u | xargs grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' | awk -v list="${layers[*]}" '
+grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery examples tools | awk '
   function rank(path,   i, best) {
     for (i = 1; i <= count; i++)
-      if (index(path "/", layer[i] "/") == 1 && length(layer[i]) > length(layer[best])) best = i
+      if (index(path, layer[i] "/") == 1 && length(layer[i]) > length(layer[best])) best = i
     return best
   }
-  BEGIN { count = split(list, layer, " ") }
+  function complain(what) { print file ": " what; isWrong = 1 }
+  FILENAME == "game/layers.txt" { layer[++count] = $0; next }
   {
     split($0, part, "\"")
     file = substr($0, 1, index($0, ":") - 1)
-    if (rank(part[2]) > rank(file)) {
-      print file ": includes " part[2] ", which stands above it"
-      isWrong = 1
-    }
+    mine = rank(file)
+    if (!mine && file != "game/main.cpp") complain("its folder has no line in game/layers.txt")
+    if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which stands above it")
+    if (part[2] ~ /^engine\/.*\// && file ~ /^(game|gallery|examples)\// && file !~ /(_(test|bench)\.cpp|test.*\.h|fixture\.h)$/)
+      complain("includes " part[2] ", which is for the engine only")
   }
-  END { exit isWrong }'
+  END { exit isWrong }' game/layers.txt -

@@ -6,7 +6,7 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/core/core.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 
 namespace engine {
 REGISTER(Canvas)

@@ -4,8 +4,8 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
-#include "engine/picture/texture.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
+#include "engine/render/texture.h"
 #include "engine/world.h"
 
 using namespace engine;

@@ -9,7 +9,7 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
-#include "engine/picture/texture.h"
+#include "engine/render/texture.h"
 
 namespace engine {
 static bool wasBuiltByNone;

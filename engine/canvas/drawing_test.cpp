@@ -3,8 +3,8 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
-#include "engine/picture/picture_test.h"
-#include "engine/picture/texture.h"
+#include "engine/render/picture_test.h"
+#include "engine/render/texture.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "engine/world.h"
 
 using namespace engine;

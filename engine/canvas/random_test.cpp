@@ -2,8 +2,8 @@
 #include <random>
 
 #include "engine/canvas.h"
-#include "engine/picture/picture_test.h"
-#include "engine/program/input.h"
+#include "engine/platform/input.h"
+#include "engine/render/picture_test.h"
 
 using namespace engine;
 

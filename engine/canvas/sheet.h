@@ -3,7 +3,7 @@
 
 #include "engine/canvas/mask_shape.h"
 #include "engine/canvas/seen_fields.h"
-#include "engine/picture/shapes.h"
+#include "engine/render/shapes.h"
 
 namespace engine {
 // What a widget takes over from those that hold it, in the units of the canvas.

@@ -3,7 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/canvas/canvases.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 
 namespace engine {
 // ---- from pixels to places

@@ -2,8 +2,8 @@
 
 #include "engine/canvas.h"
 #include "engine/engine.h"
-#include "engine/program/input.h"
-#include "engine/program/screen.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
 
 using namespace engine;
 using Input::Deed;

@@ -4,7 +4,7 @@
 #include "engine/canvas.h"
 #include "engine/device.h"
 #include "engine/frame.h"
-#include "engine/program/typing.h"
+#include "engine/platform/typing.h"
 #include "engine/text/layout.h"
 #include "engine/text/signs.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/canvas.h"
-#include "engine/picture/picture_test.h"
+#include "engine/render/picture_test.h"
 #include "engine/text/face.h"
 #include "engine/text/glyphs.h"
 

@@ -4,8 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "engine/outside/bad_disk.h"
-#include "engine/outside/test_folder.h"
+#include "engine/io/bad_disk.h"
+#include "engine/io/test_folder.h"
 #include "game/framework/local_flag_save.h"
 #include "game/framework/sqlite_manager.h"
 

@@ -6,8 +6,8 @@
 #include <csignal>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
-#include "engine/outside/test_server.h"
+#include "engine/io/test_folder.h"
+#include "engine/io/test_server.h"
 
 namespace VX {
 namespace {

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 
 namespace VX {
 namespace {

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
-#include "engine/program/input.h"
-#include "engine/program/screen.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
 #include "engine/world.h"
 #include "game/sound/sound_system.h"
 

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "engine/frame.h"
-#include "game/data/config/local_data_manager.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 

@@ -5,9 +5,9 @@
 #include <cmath>
 
 #include "engine/canvas.h"
-#include "engine/program/input.h"
-#include "engine/program/screen.h"
-#include "game/data/config/local_data_manager.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/live/notes/test_play.h"
 #include "game/sound/sound_system.h"
 

@@ -5,8 +5,8 @@
 #include <thread>
 
 #include "engine/core/core.h"
-#include "engine/outside/test_folder.h"
-#include "engine/program/screen.h"
+#include "engine/io/test_folder.h"
+#include "engine/platform/screen.h"
 #include "game/resources/test_files.h"
 
 using namespace Live;

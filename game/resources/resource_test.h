@@ -5,8 +5,8 @@
 #include <mutex>
 #include <set>
 
-#include "engine/outside/test_folder.h"
-#include "engine/outside/test_server.h"
+#include "engine/io/test_folder.h"
+#include "engine/io/test_server.h"
 #include "game/framework/network_manager.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/test_files.h"

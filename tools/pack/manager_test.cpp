@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "game/framework/singleton.h"
 #include "tools/pack/package.h"
 

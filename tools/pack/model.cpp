@@ -9,10 +9,10 @@
 
 #include <tiny_gltf.h>
 
-#include "engine/body/kinds.h"
+#include "engine/animation/kinds.h"
 #include "engine/detail/document.h"
 #include "engine/files.h"
-#include "engine/picture/kinds.h"
+#include "engine/render/kinds.h"
 #include "engine/rotation.h"
 #include "tools/pack/package.h"
 

@@ -8,8 +8,8 @@
 #include "engine/assets.h"
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/io/test_folder.h"
 #include "engine/machine.h"
-#include "engine/outside/test_folder.h"
 #include "tools/pack/package.h"
 
 using namespace engine;

@@ -8,7 +8,7 @@
 
 #include "engine/assets/kind.h"
 #include "engine/files.h"
-#include "engine/picture/kinds.h"
+#include "engine/render/kinds.h"
 #include "tools/pack/package.h"
 
 namespace fs = std::filesystem;

@@ -6,7 +6,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
-#include "engine/picture/kinds.h"
+#include "engine/render/kinds.h"
 #include "tools/pack/package.h"
 #include "tools/pack/painting.h"
 

@@ -6,7 +6,7 @@
 
 #include "engine/archive.h"
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "engine/sound/cue_sheet.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"

@@ -9,7 +9,7 @@
 #include "engine/archive.h"
 #include "engine/files.h"
 #include "engine/log.h"
-#include "game/data/config/message_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/framework/utility/string_utility.h"

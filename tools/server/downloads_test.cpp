@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/resource_manager.h"

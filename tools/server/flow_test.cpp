@@ -1,18 +1,18 @@
 // What a player sees of a server that lacks a file: a question, and then the screen or the menu.
-#include "game/gallery/flow/flow.h"
+#include "game/app/flow/flow.h"
 
 #include <gtest/gtest.h>
 
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
-#include "engine/program/screen.h"
+#include "engine/io/test_folder.h"
+#include "engine/platform/screen.h"
 #include "game/resources/resource_manager_logic.h"
 #include "game/ui/popup/popup_manager.h"
 #include "tools/server/server.h"
 
-namespace Gallery {
+namespace Live {
 namespace {
 template <class Test> bool StepUntil(Test test) {
   for (int i = 0; i < 20'000; ++i) {
@@ -34,7 +34,7 @@ TEST(Flow, AMissingFileIsAQuestion) {
   setenv("GOSEN_SERVER", server.Address().c_str(), 1);
   server.Start();
   Screen::Open({});
-  const Ref<Scene> entry = Scene::Load("gallery/flow");
+  const Ref<Scene> entry = Scene::Load("screens/flow");
   const auto isIn = [](const std::string& scene) {
     const Ref<VX::SceneBase> current = Flow::Instance()->currentScene;
     return !Flow::Instance()->isSceneLoading() && current && current->Object()->GetScene()->name == scene;
@@ -64,4 +64,4 @@ TEST(Flow, AMissingFileIsAQuestion) {
   World::Step();
 }
 }  // namespace
-}  // namespace Gallery
+}  // namespace Live

@@ -3,7 +3,7 @@
 
 #include <filesystem>
 
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
 #include "game/resources/resource_host.h"

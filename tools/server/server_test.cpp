@@ -4,7 +4,7 @@
 #include <httplib.h>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "game/resources/resource_manager_logic.h"
 
 namespace server {

@@ -1,7 +1,7 @@
 #include "game/data/master/master_text.h"
 
 #include "engine/format.h"
-#include "game/data/config/message_manager.h"
+#include "game/data/texts/message_manager.h"
 
 namespace Live {
 std::string TextOf(const std::string& messageId) { return MessageManager::Instance().GetRawMessage(messageId); }

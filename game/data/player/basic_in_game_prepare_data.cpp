@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/data/config/session/data_manager.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& live, LivePlayOptionMode livePlayOption,

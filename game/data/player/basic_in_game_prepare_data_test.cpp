@@ -4,9 +4,9 @@
 
 #include <set>
 
-#include "game/data/config/session/data_manager.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/test_tables.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/data/config/session/data_manager.h"
 #include "game/data/master/queries/cards.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 template <class Record>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/data/config/game_enums.h"
-#include "game/data/config/session/player_data.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 namespace PlayerDataUtility {

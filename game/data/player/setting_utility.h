@@ -1,7 +1,7 @@
 // What follows from the player's settings.
 #pragma once
 
-#include "game/data/config/local_data_manager.h"
+#include "game/data/settings/local_data_manager.h"
 
 namespace Live::SettingUtility {
 inline SettingData& SaveData() { return LocalDataManager::Instance()->localData.settingData; }

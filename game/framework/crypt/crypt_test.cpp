@@ -4,8 +4,8 @@
 
 #include "engine/cipher.h"
 #include "engine/files.h"
+#include "engine/io/test_folder.h"
 #include "engine/log.h"
-#include "engine/outside/test_folder.h"
 #include "game/framework/crypt/crypt_utility.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/crypt/key_system.h"

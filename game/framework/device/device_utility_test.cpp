@@ -3,9 +3,9 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
-#include "engine/picture/picture_test.h"
-#include "engine/program/input.h"
+#include "engine/io/test_folder.h"
+#include "engine/platform/input.h"
+#include "engine/render/picture_test.h"
 #include "game/framework/device/permission_manager.h"
 #include "game/framework/device/photo_storage.h"
 

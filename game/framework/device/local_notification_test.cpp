@@ -4,7 +4,7 @@
 
 #include <ctime>
 
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 
 namespace VX::VXLocalNotification {
 namespace {

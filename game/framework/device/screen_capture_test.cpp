@@ -3,8 +3,8 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
-#include "engine/picture/picture_test.h"
+#include "engine/io/test_folder.h"
+#include "engine/render/picture_test.h"
 
 namespace VX {
 namespace {

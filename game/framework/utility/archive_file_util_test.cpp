@@ -7,7 +7,7 @@
 #include <cstring>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "engine/world.h"
 
 namespace VX {

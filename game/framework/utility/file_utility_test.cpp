@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "engine/world.h"
 
 namespace VX::Common {

@@ -1,10 +1,10 @@
 #include "game/live/screens/effect_music_title.h"
 
 #include "engine/tween.h"
-#include "game/data/config/image_utility.h"
-#include "game/data/config/message_manager.h"
+#include "game/data/assets/image_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
+#include "game/data/texts/message_manager.h"
 #include "game/live/notes/picture/note_field.h"
 
 namespace Live::InGame {

@@ -1,7 +1,7 @@
 #include "game/live/screens/gameover.h"
 
 #include "engine/tween.h"
-#include "game/data/config/message_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "engine/world.h"
 
 using namespace Live;

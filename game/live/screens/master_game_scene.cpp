@@ -1,9 +1,9 @@
 #include "game/live/screens/master_game_scene.h"
 
 #include "engine/program.h"
-#include "game/data/config/session/data_manager.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/visit.h"
 #include "game/sound/sound_system.h"

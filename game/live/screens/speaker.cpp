@@ -1,6 +1,6 @@
 #include "game/live/screens/speaker.h"
 
-#include "game/data/config/message_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "game/live/notes/picture/look.h"
 
 namespace Live::InGame {

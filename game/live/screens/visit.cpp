@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "game/data/config/session/data_manager.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 

@@ -2,7 +2,7 @@
 // played by the best card that there is of each idol.
 #pragma once
 
-#include "game/data/config/session/server_host.h"
+#include "game/data/session/server_host.h"
 #include "game/live/data/in_game_live_parameter.h"
 
 namespace Live::InGame {

@@ -6,8 +6,8 @@
 #include "engine/canvas.h"
 #include "engine/detail/document.h"
 #include "engine/engine.h"
-#include "engine/program/input.h"
-#include "engine/program/screen.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
 #include "game/framework/words.h"
 
 namespace VX {

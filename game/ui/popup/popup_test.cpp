@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/program/input.h"
-#include "engine/program/screen.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
 #include "game/ui/popup/fsm_popup.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -162,7 +162,7 @@ TEST_F(Popups, ThatBreakGoAway) {
 }
 
 TEST_F(Popups, StandOnEachOther) {
-  const auto make = [] { return VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("gallery/dialogs/notice"); };
+  const auto make = [] { return VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice"); };
   const Ref<VX_SimplePopup> one = make(), two = make();
   one->Open();
   two->Open();
@@ -184,7 +184,7 @@ TEST_F(Popups, StandOnEachOther) {
 }
 
 TEST_F(Popups, ComeWhenTheyAreLoaded) {
-  const VX_PopupObject notice("gallery/dialogs/notice");
+  const VX_PopupObject notice("dialogs/notice");
   const Ref<GameObject> asking = GameObject::Make("Asking"), gone = GameObject::Make("Gone");
   std::vector<Ref<VX_SimplePopup>> popups;
   const auto create = [&](const VX_PopupObject& handle, const Ref<Thing>& who) {
@@ -217,13 +217,13 @@ TEST_F(Popups, ComeWhenTheyAreLoaded) {
 TEST_F(Popups, LeaveNothingBehind) {
   CountErrors();
   EXPECT_FALSE(VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("no/such/popup"));
-  EXPECT_FALSE(VX_UI_PopupManager::CreateOncePopup<VX_FsmPopup>("gallery/dialogs/notice"));  // it is none of these
+  EXPECT_FALSE(VX_UI_PopupManager::CreateOncePopup<VX_FsmPopup>("dialogs/notice"));  // it is none of these
   EXPECT_EQ(Told(), "failed failed ");
   EXPECT_GE(errors, 2);
   EXPECT_TRUE(IsFree());
   size_t objects = 0;
   for (int i = 0; i < 100; ++i) {
-    const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("gallery/dialogs/notice");
+    const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
     popup->Open();
     Steps(10);
     popup->Close();
@@ -240,7 +240,7 @@ TEST_F(Popups, AreSeenWhileASceneGetsReady) {
   const Ref<Scene> before = Scene::Active(), next = Scene::Make("next");
   next->SetVisible(false);
   next->MakeActive();
-  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("gallery/dialogs/notice");
+  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
   EXPECT_TRUE(!popup->Object()->GetScene() || popup->Object()->GetScene()->IsVisible());
   before->MakeActive();
   next->Unload();
@@ -262,7 +262,7 @@ TEST_F(Popups, KeepTouchesFromWhatLiesBehind) {
   };
   tap();
   EXPECT_EQ(Told(), "click ");
-  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("gallery/dialogs/notice");
+  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
   popup->Open();
   tap();
   Steps(20);
@@ -310,7 +310,7 @@ TEST_F(Popups, MoveBetweenTheirPoses) {
 
 // What comes with the notice but is not its window.
 TEST_F(Popups, AreUnseenUntilTheyAreReady) {
-  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("gallery/dialogs/notice");
+  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
   const Ref<Image> curtain = popup->Object()->Child("Curtain")->Get<Image>();
   EXPECT_EQ(curtain->color.a, 0);
   popup->Open();

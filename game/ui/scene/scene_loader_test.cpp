@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "engine/engine.h"
 #include "engine/job.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "game/resources/resource_test.h"
 #include "game/ui/scene/game_manager_base.h"
 
@@ -146,7 +146,7 @@ TEST_F(SceneLoaderTest, AChangeThatCannotBeMadeEndsAndSaysSo) {
     int frames;
     bool neverEnds;
   } cases[] = {{"no such scene", 0, false},
-               {"gallery/settings", 0, false},  // without a scene component
+               {"screens/settings", 0, false},  // without a scene component
                {"EmptyScene", 1 << 30, false},
                {"EmptyScene", 0, true}};
   for (const auto& [name, frames, neverEnds] : cases) {

@@ -7,7 +7,7 @@
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
 #include "engine/machine.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "game/resources/resource_test.h"
 
 using namespace VX;

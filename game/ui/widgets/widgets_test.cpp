@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/program/input.h"
-#include "engine/program/screen.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
 #include "game/ui/widgets/button.h"
 #include "game/ui/widgets/radar_chart.h"
 #include "game/ui/widgets/tween_utility.h"

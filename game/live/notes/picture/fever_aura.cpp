@@ -6,7 +6,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/tween.h"
-#include "game/data/config/local_data_manager.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/live/notes/picture/look.h"
 
 namespace Live::InGame {

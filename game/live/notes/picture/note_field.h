@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "game/data/config/setting_data.h"
+#include "game/data/settings/setting_data.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/live/notes/picture/note_pictures.h"
 

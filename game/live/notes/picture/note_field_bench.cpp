@@ -6,7 +6,7 @@
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
 #include "engine/core/allocations.h"
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/test_play.h"
 

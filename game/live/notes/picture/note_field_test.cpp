@@ -6,7 +6,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "engine/sound/mixer.h"
 #include "engine/world.h"
 #include "game/live/notes/picture/note_sounds.h"

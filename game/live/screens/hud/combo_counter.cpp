@@ -1,7 +1,7 @@
 #include "game/live/screens/hud/combo_counter.h"
 
 #include "engine/tween.h"
-#include "game/data/config/local_data_manager.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/sound/sound_system.h"
 
 namespace Live::InGame {

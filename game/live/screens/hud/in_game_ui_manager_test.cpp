@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/program/screen.h"
+#include "engine/platform/screen.h"
 #include "engine/world.h"
 #include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"

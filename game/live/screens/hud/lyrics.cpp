@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/data/config/local_data_manager.h"
-#include "game/data/config/message_manager.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "game/live/notes/picture/look.h"
 
 namespace Live::InGame {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/config/image_utility.h"
+#include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/live/notes/picture/look.h"
 #include "game/live/screens/hud/skill_icons.h"

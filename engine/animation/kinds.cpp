@@ -1,0 +1,56 @@
+#include "engine/animation/kinds.h"
+
+#include <cmath>
+#include <cstring>
+
+#include "engine/animator.h"
+#include "engine/assets/kind.h"
+
+namespace engine {
+static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::byte> bytes) {
+  PackedClip packed;
+  if (!FromJson(entry.about, packed)) Fail("its description cannot be read");
+  std::vector<Clip::Track> tracks;
+  const auto take = [&](std::vector<float>& into, uint64_t count) {
+    if (count * sizeof(float) > bytes.size()) Fail("its keys are cut off");
+    into.resize(count);
+    std::memcpy(into.data(), bytes.data(), count * sizeof(float));
+    bytes = bytes.subspan(count * sizeof(float));
+    for (const float x : into)
+      if (!std::isfinite(x)) Fail("a key is no number");
+  };
+  for (PackedClip::Track& track : packed.tracks) {
+    Clip::Track& made = tracks.emplace_back(
+        Clip::Track{std::move(track.path), std::move(track.field), std::move(track.times), std::move(track.values)});
+    if (track.keys) {
+      take(made.times, track.keys);
+      take(made.values, uint64_t(track.keys) * track.numbers);
+    }
+    if (!std::is_sorted(made.times.begin(), made.times.end())) Fail("its keys are out of order");
+  }
+  return [length = packed.length, tracks = std::move(tracks), calls = std::move(packed.calls)]() mutable -> Thing* {
+    auto* clip = new Clip;
+    clip->length = length;
+    clip->tracks = std::move(tracks);
+    for (PackedClip::Call& call : calls) clip->calls.push_back({call.time, std::move(call.method), call.value});
+    return clip;
+  };
+}
+static const AssetKind clips("clip", ReadClip);
+
+static AssetKind::Make ReadController(const PackedEntry& entry, std::span<const std::byte>) {
+  ControllerDocument document;
+  if (!FromJson(entry.about, document)) Fail("it cannot be read");
+  return [document]() -> Thing* {
+    auto* controller = new Controller;
+    for (const auto& state : document.states)
+      controller->states.push_back({state.name, BuiltIn<Clip>(state.clip), state.loops, state.layer});
+    for (const auto& t : document.transitions) {
+      controller->transitions.push_back({t.from, t.to, {}, t.isAtEnd, t.fadeSeconds});
+      for (const auto& when : t.when) controller->transitions.back().when.push_back({when.parameter, when.value});
+    }
+    return controller;
+  };
+}
+static const AssetKind controllers("controller", ReadController);
+}  // namespace engine

@@ -1,0 +1,117 @@
+#include "engine/animation/pose.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/core.h"
+
+namespace engine {
+// Where the numbers of a field lie; none when it has no numbers that could glide.
+static std::pair<float*, size_t> NumbersOf(GameObject& object, std::string_view field, Ref<Thing>& owner) {
+  owner = &object;
+  if (field == "position") return {&object.localPosition.x, 3};
+  if (field == "rotation") return {Core::RotationOf(object), 4};
+  if (field == "scale") return {&object.localScale.x, 3};
+  const size_t dot = field.find('.');
+  for (const Ref<Component>& component : object.GetAll<Component>()) {
+    if (Core::NameOf(*component) != field.substr(0, dot) || dot == field.npos) continue;
+    const Field* found = Core::TableOf(*component).Find(field.substr(dot + 1));
+    if (!found || (found->type->kind != Type::Floats && (found->type->kind != Type::Real || found->type->size != 4)))
+      continue;
+    owner = component;
+    return {static_cast<float*>(found->In(dynamic_cast<void*>(component.Get()))), found->type->size / sizeof(float)};
+  }
+  return {nullptr, 0};
+}
+
+uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
+  const Ref<GameObject> object = track.path.empty() ? &root : root.Child(track.path);
+  if (!object) return ~0u;
+  Place place;
+  const auto [at, floats] = NumbersOf(*object, track.field, place.owner);
+  if (!at || track.values.size() != track.times.size() * floats || track.times.empty()) return ~0u;
+  for (uint32_t i = 0; i < places_.size(); ++i)
+    if (places_[i].at == at && places_[i].owner) return i;
+  place.at = at;
+  place.floats = uint8_t(floats);
+  place.turns = track.field == "rotation";
+  std::copy_n(at, floats, place.rest.begin());
+  place.now = place.rest;
+  places_.push_back(place);
+  return uint32_t(places_.size() - 1);
+}
+
+Pose::Bound& Pose::Bind(GameObject& root, const Ref<Clip>& clip) {
+  auto found = std::find_if(bound_.begin(), bound_.end(), [&](const Bound& bound) { return bound.clip == clip; });
+  if (found == bound_.end()) {
+    std::erase_if(bound_, [](const Bound& bound) { return !bound.clip; });
+    found = bound_.insert(bound_.end(), {clip, {}, std::vector<uint32_t>(clip->tracks.size())});
+    for (const Clip::Track& track : clip->tracks) found->places.push_back(Find(root, track));
+  }
+  return *found;
+}
+
+void Pose::LookAgain() {
+  std::erase_if(bound_, [](const Bound& bound) {
+    return std::find(bound.places.begin(), bound.places.end(), ~0u) != bound.places.end();
+  });
+}
+
+void Pose::Begin(Base base) {
+  for (Place& place : places_) {
+    if (base == Base::Rest) place.now = place.rest;
+    else if (place.owner) std::copy_n(place.at, place.floats, place.now.begin());
+  }
+}
+
+// Rotations take the shorter way and stay of length one.
+static void Mix(std::array<float, 4>& now, const float* to, size_t floats, bool turns, float share) {
+  float dot = 0;
+  if (turns)
+    for (size_t i = 0; i < 4; ++i) dot += now[i] * to[i];
+  const float sign = dot < 0 ? -1 : 1;
+  float length = 0;
+  for (size_t i = 0; i < floats; ++i) {
+    now[i] += (sign * to[i] - now[i]) * share;
+    length += now[i] * now[i];
+  }
+  if (!turns || length == 0) return;
+  length = 1 / std::sqrt(length);
+  for (float& x : now) x *= length;
+}
+
+void Pose::Add(GameObject& root, const Ref<Clip>& clip, float time, float share, bool covers) {
+  ++touch_;
+  if (clip) {
+    Bound& bound = Bind(root, clip);
+    for (size_t i = 0; i < bound.places.size(); ++i) {
+      if (bound.places[i] == ~0u) continue;
+      Place& place = places_[bound.places[i]];
+      const Clip::Track& track = clip->tracks[i];
+      const std::vector<float>& times = track.times;
+      size_t key = bound.cursors[i];
+      if (time < times[key] || (key + 4 < times.size() && times[key + 4] <= time))
+        key = size_t(std::max<ptrdiff_t>(std::upper_bound(times.begin(), times.end(), time) - times.begin() - 1, 0));
+      while (key + 1 < times.size() && times[key + 1] <= time) ++key;
+      bound.cursors[i] = uint32_t(key);
+
+      const float* from = &track.values[key * place.floats];
+      std::array<float, 4> value{};
+      std::copy_n(from, place.floats, value.begin());
+      if (key + 1 < times.size() && time > times[key])
+        Mix(value, from + place.floats, place.floats, place.turns, (time - times[key]) / (times[key + 1] - times[key]));
+      if (share >= 1) place.now = value;
+      else Mix(place.now, value.data(), place.floats, place.turns, share);
+      place.touched = touch_;
+    }
+  }
+  if (!covers) return;
+  for (Place& place : places_)
+    if (place.touched != touch_) Mix(place.now, place.rest.data(), place.floats, place.turns, share);
+}
+
+void Pose::Write() {
+  for (const Place& place : places_)
+    if (place.owner) std::copy_n(place.now.begin(), place.floats, place.at);
+}
+}  // namespace engine

@@ -1,0 +1,59 @@
+#include "engine/io/pairs.h"
+
+#include <algorithm>
+
+#include "engine/files.h"
+#include "engine/io/new_file.h"
+#include "engine/log.h"
+
+namespace engine {
+Pairs::Pairs(std::string path, int rights) : path_(std::move(path)), rights_(rights) {
+  if (!Files::Exists(path_)) return;
+  const std::optional<std::string> text = Files::Read(path_);
+  if (text && FromJson(*text, pairs_)) return;
+  pairs_.clear();
+  LogError("{0} cannot be understood and is put aside", path_);
+  Files::Move(path_, path_ + ".broken");
+}
+
+std::optional<std::string> Pairs::Get(std::string_view name) const {
+  const auto found = std::find_if(pairs_.begin(), pairs_.end(), [&](const Pair& pair) { return pair.name == name; });
+  return found == pairs_.end() ? std::nullopt : std::optional(found->text);
+}
+
+bool Pairs::Set(std::string_view name, std::string_view text) {
+  std::vector<Pair> pairs = pairs_;
+  const auto found = std::find_if(pairs.begin(), pairs.end(), [&](const Pair& pair) { return pair.name == name; });
+  if (found == pairs.end()) pairs.push_back({std::string(name), std::string(text)});
+  else if (found->text == text) return true;
+  else found->text = text;
+  return Save(std::move(pairs));
+}
+
+bool Pairs::Remove(std::string_view name) {
+  std::vector<Pair> pairs = pairs_;
+  return !std::erase_if(pairs, [&](const Pair& pair) { return pair.name == name; }) || Save(std::move(pairs));
+}
+
+bool Pairs::Save(std::vector<Pair> pairs) {
+  const std::string text = ToJson(pairs);
+  if (std::vector<Pair> same; !FromJson(text, same)) return false;  // a text that is no UTF-8 would cost all others
+  NewFile file(path_);
+  if (!file.Open(rights_) || !file.Write(text) || !file.Finish()) {
+    LogError("{0} cannot be written: {1}", path_, file.Reason());
+    return false;
+  }
+  pairs_ = std::move(pairs);
+  return true;
+}
+
+namespace Preferences {
+static Pairs& All() {
+  static Pairs all(Files::Saved("preferences.json"));
+  return all;
+}
+std::optional<std::string> Get(std::string_view key) { return All().Get(key); }
+bool Set(std::string_view key, std::string_view value) { return All().Set(key, value); }
+bool Remove(std::string_view key) { return All().Remove(key); }
+}  // namespace Preferences
+}  // namespace engine

@@ -1,0 +1,111 @@
+#include "engine/platform/input.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/engine.h"
+#include "engine/platform/recording.h"
+#include "engine/platform/screen.h"
+#include "engine/platform/typing.h"
+
+using namespace engine;
+using Input::Deed;
+
+namespace {
+// One frame, and what its fingers did in it: "0 Began 10 20".
+std::string Frame() {
+  static constexpr const char* phases[] = {"Began", "Moved", "Stationary", "Ended", "Canceled"};
+  World::Step();
+  std::string all;
+  for (const Touch& touch : Touches())
+    all += Format("{0}{1} {2} {3}", all.empty() ? "" : ", ", touch.finger, phases[touch.phase], touch.position.x);
+  return all;
+}
+
+TEST(Fingers, HaveOnePhaseInEachFrame) {
+  SetFrameRate(10);
+  const double start = Now.real;
+  const auto put = [&](Deed::Kind kind, float x, double seconds, int finger = 0) {
+    Input::Put({.kind = kind, .finger = finger, .position = {x, 0}, .moment = start + seconds});
+  };
+  put(Deed::Down, 1, 0.02);
+  put(Deed::Move, 2, 0.03);
+  put(Deed::Up, 3, 0.04);
+  put(Deed::Down, 4, 0.05);  // a second tap in the same frame
+  put(Deed::Down, 7, 0.06, 1);
+  put(Deed::Move, 8, 0.35, 1);
+  put(Deed::Move, 9, 0.36, 1);
+  put(Deed::Cancel, 9, 0.45, 1);
+  EXPECT_EQ(Frame(), "0 Began 1, 1 Began 7");
+  EXPECT_NEAR(Touches()[0].before, 0.08, 1e-4);
+  std::string history;
+  for (const Touch& touch : TouchHistory())
+    history += Format("{0}: {1} {2:F2}, ", touch.finger, touch.position.x, 0.1 - touch.before);
+  EXPECT_EQ(history, "0: 1 0.02, 0: 2 0.03, 0: 3 0.04, 0: 4 0.05, 1: 7 0.06, ");
+  EXPECT_EQ(Frame(), "0 Ended 3, 1 Stationary 7");
+  EXPECT_TRUE(TouchHistory().empty());
+  EXPECT_EQ(Frame(), "1 Stationary 7, 0 Began 4");
+  EXPECT_EQ(Frame(), "1 Moved 9, 0 Stationary 4");
+  EXPECT_EQ(Touches()[0].moved.x, 2);
+  EXPECT_EQ(Frame(), "1 Canceled 9, 0 Stationary 4");
+  put(Deed::Down, 5, 0.5);  // nobody told that it was lifted
+  EXPECT_EQ(Frame(), "0 Canceled 4");
+  EXPECT_EQ(Frame(), "0 Began 5");
+  Input::LiftAll();
+  EXPECT_EQ(Frame(), "0 Canceled 5");
+  EXPECT_EQ(Frame(), "");
+}
+
+TEST(Fingers, ComeAloneWhereSeveralAreNotAllowed) {
+  AllowSeveralFingers(false);
+  Input::Put({.finger = 0});
+  Input::Put({.finger = 1});
+  EXPECT_EQ(Frame(), "0 Began 0");
+  Input::Put({.kind = Deed::Up, .finger = 0});
+  EXPECT_EQ(Frame(), "0 Ended 0");
+  AllowSeveralFingers(true);
+  Input::Put({.kind = Deed::Move, .finger = 1, .position = {5, 5}});  // it was not let in
+  EXPECT_EQ(Frame(), "");
+}
+
+struct Writer : Thing, Typist {
+  void OnText(std::string_view text) override { written += text; }
+  void OnComposition(std::string_view text, int cursor) override { written += Format("[{0}|{1}]", text, cursor); }
+  void OnKey(std::string_view key) override { written += Format("<{0}>", key); }
+  std::string written;
+};
+
+TEST(Recordings, GiveTheSameFrames) {
+  const std::string path = testing::TempDir() + "touches_of_test_" + std::to_string(getpid()), again = path + "_again";
+  std::ofstream(path) << "# two taps\n0.25 down 0 -640 360\n0.26 up 0 -640 360\n0.5 back\nmark live\n0.1 down 2 0 0\n"
+                         "0.2 composition 1 り\n0.2 text りん 凛\n0.2 key Return\n0.3 cancel 2 1.5 0\n";
+  Screen::Open({.width = 640, .height = 480});  // the canvas is half as large here, with a border above and below
+  SetFrameRate(10);
+  const auto play = [](const std::string& from) {
+    Writer writer;
+    StartTyping(&writer, {});
+    std::string all;
+    OpenReplay(from);
+    StartTouches();
+    for (int i = 0; i < 15; ++i) {
+      if (i == 9) MarkRecording("live");
+      all += Frame() + (IsBackPressed() ? "back;" : ";");
+    }
+    return all + writer.written;
+  };
+  OpenRecording(again);
+  const std::string seen = play(path);
+  EXPECT_EQ(seen,
+            ";;0 Began 0;0 Ended 0;back;;;;;2 Began 320;2 Stationary 320;2 Canceled 320.75;;;;[り|1]りん 凛<Return>");
+  OpenRecording("/dev/null");
+  EXPECT_EQ(play(again), seen);
+  EXPECT_THROW(OpenReplay(path + "_missing"), std::exception);
+  std::ofstream(path) << "0.5 down 0 left\n";
+  EXPECT_THROW(OpenReplay(path), std::exception);
+  std::filesystem::remove(path);
+  std::filesystem::remove(again);
+}
+}  // namespace

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/options.h"
+#include "engine/platform/pace.h"
+
+using namespace engine;
+
+namespace {
+TEST(Paces, MakeEveryFrameAndLetTimeSlipBehindFive) {
+  Pace pace(100);
+  EXPECT_EQ(pace.Due(100.01, 60), 0);
+  EXPECT_EQ(pace.Due(100.055, 60), 3);
+  for (int i = 1; i <= 3; ++i) EXPECT_NEAR(pace.Take(60), 100 + i / 60.0, 1e-9);
+  EXPECT_EQ(pace.Due(100.055, 60), 0);
+  EXPECT_EQ(pace.Slipped(), 0);
+
+  EXPECT_EQ(pace.Due(101.05 + 1e-6, 60), Pace::kMost);  // 60 are due
+  EXPECT_NEAR(pace.Slipped(), 55 / 60.0, 1e-6);
+  for (int i = 0; i < 5; ++i) pace.Take(60);
+  EXPECT_NEAR(pace.Next(60), 101.05 + 1 / 60.0, 1e-6);
+  EXPECT_NEAR(pace.Next(30), 101.05 + 1 / 30.0, 1e-6);
+}
+
+TEST(Options, AreReadOrRefusedInOneSentence) {
+  const auto read = [](std::vector<const char*> words) {
+    words.insert(words.begin(), "gosen");
+    ProgramOptions options;
+    options.Read(int(words.size()), words.data(),
+                 {{"song", "NAME", ""}, {"autoplay", "", ""}, {"language", "ja|tw", ""}});
+    return options;
+  };
+  const ProgramOptions options = read({"--headless", "--size", "1600x720", "--shot", "a.png", "--at", "2.5", "--tree",
+                                       "--song", "--odd", "--autoplay", "--shot", "b.png", "--at", "1"});
+  EXPECT_TRUE(options.isHeadless && options.width == 1600 && options.height == 720);
+  ASSERT_EQ(options.looks.size(), 3u);
+  EXPECT_EQ(options.looks[0].at, 2.5);
+  EXPECT_TRUE(options.looks[1].file.empty() && options.looks[1].at == -1);
+  EXPECT_EQ(options.seconds, 2.5);  // nobody else would end it
+  EXPECT_EQ(options.given[5], std::pair(std::string("song"), std::string("--odd")));
+
+  for (const std::vector<const char*>& wrong : std::initializer_list<std::vector<const char*>>{{"--sing"},
+                                                                                               {"scene"},
+                                                                                               {"--scene"},
+                                                                                               {"--language", "a"},
+                                                                                               {"--size", "12"},
+                                                                                               {"--size", "1280x"},
+                                                                                               {"--size", "9e9x9"},
+                                                                                               {"--seconds", "-1"},
+                                                                                               {"--seconds", "nan"},
+                                                                                               {"--seconds", "1s"},
+                                                                                               {"--at", "1"}})
+    EXPECT_THROW(read(wrong), std::exception) << wrong[0];
+}
+}  // namespace

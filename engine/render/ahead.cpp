@@ -1,0 +1,61 @@
+#include <bit>
+#include <unordered_set>
+
+#include "engine/core/core.h"
+#include "engine/render/painter.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+// What a driver makes code for: the program, how it mixes pixels, and the kinds of all pictures.
+static uint64_t HashOfLook(MaterialOnGpu& material, const Geometry& geometry, const Texture* target) {
+  std::string look;
+  const auto add = [&](const auto& value) { look.append(reinterpret_cast<const char*>(&value), sizeof value); };
+  const auto addTexture = [&](const Texture* texture) {
+    if (!texture) return add('-');
+    const TextureOnGpu& its = TextureOnGpu::Of(*texture);
+    add(its.format);
+    add(texture->isSmooth);
+    add(texture->repeats);
+    add(its.levels > 1);
+    add(std::has_single_bit(unsigned(its.width)));
+    add(std::has_single_bit(unsigned(its.height)));
+    if (its.target) add(its.target->samples), add(its.target->depthBits);
+  };
+  addTexture(target);
+  addTexture(geometry.picture);
+  for (const Ref<Texture>& texture : material.textures) addTexture(texture.Get());
+  for (size_t pass = 0; pass < material.states.size(); ++pass) {
+    add(material.Get(pass, geometry.bones != Geometry::kNoBones).name);
+    add(material.states[pass]);
+  }
+  return HashOf(look);
+}
+
+bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
+  static std::unordered_set<uint64_t> known;
+  bool isNew = false;
+  for (size_t part = 0; part < renderer.CountParts(); ++part) {
+    const Material* material = renderer.MaterialAt(part);
+    if (!material) continue;
+    Geometry geometry = renderer.Build(part);
+    if (geometry.begin == geometry.end) geometry = Drawing::StreamQuad({}, {}, {}, 0);  // nothing to show yet
+    if (!known.insert(HashOfLook(MaterialOnGpu::Of(*material), geometry, target)).second) continue;
+    isNew = true;
+    const Texture* const before = Drawing::Target();
+    Drawing::SetTarget(target);
+    {
+      const Raised hidden(Drawing::isHidden);
+      Drawing::Draw(geometry, *material, -1);
+    }
+    Drawing::SetTarget(before);
+  }
+  return isNew;
+}
+
+Task DrawAhead(Ref<GameObject> below, Ref<Texture> target) {
+  if (!GlIsThere() || !below) co_return;
+  const std::vector<Ref<Renderer>> all = below->GetAllBelow<Renderer>(Search::All);
+  for (const Ref<Renderer>& renderer : all)
+    if (renderer && Painter::DrawAhead(*renderer, target.Get())) co_await NextFrame();
+}
+}  // namespace engine

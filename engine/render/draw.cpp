@@ -1,0 +1,259 @@
+#include "engine/render/draw.h"
+
+#include <algorithm>
+#include <cstddef>
+
+#include <glm/ext/vector_uint4_sized.hpp>
+#include <glm/matrix.hpp>
+
+#include "engine/platform/screen.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+void Geometry::Place(const mat4& m) {
+  for (int i = 0; i < 3; ++i) rows[i] = {m[0][i], m[1][i], m[2][i], m[3][i]};
+  isMirrored = glm::determinant(glm::mat3(m)) < 0;
+}
+
+namespace Drawing {
+bool isHidden = false;
+namespace {
+int64_t frame = 0;
+View view;
+uint32_t viewStamp = 1;
+const Texture* target = nullptr;
+bool isTargetBound = false, isScreenClear = false;
+
+// What the driver knows. Numbers that no state has: it knows nothing.
+struct Known {
+  GLuint program = ~0u, corners = ~0u;
+  size_t bones = Geometry::kNoBones;
+  int mirrored = -1;
+  bool isSet = false;
+  DrawState state;
+} known;
+
+// Written to in one frame, read by the processor in the next: each frame has one of three.
+struct Ring {
+  GLuint buffers[3] = {};
+  size_t sizes[3] = {}, used = 0;
+  GLuint Buffer() const { return buffers[frame % 3]; }
+};
+Ring stream, bones;
+GLuint streamCorners[3] = {};
+std::vector<vec4> boneRows;  // of this frame
+size_t bonesSent = 0;
+
+constexpr size_t kBlock = 3 * 256;  // rows of the shader's block, which must lie in the buffer whole
+
+void SendBones() {
+  const size_t size = (boneRows.size() + kBlock) * sizeof(vec4);
+  if (!bones.Buffer()) gl.GenBuffers(3, bones.buffers);
+  gl.BindBuffer(GL_UNIFORM_BUFFER, bones.Buffer());
+  size_t& room = bones.sizes[frame % 3];
+  if (room < size) {
+    room = size * 2;
+    gl.BufferData(GL_UNIFORM_BUFFER, GLsizeiptr(room), nullptr, GL_STREAM_DRAW);
+    bonesSent = 0;
+  }
+  gl.BufferSubData(GL_UNIFORM_BUFFER, GLintptr(bonesSent * sizeof(vec4)),
+                   GLsizeiptr((boneRows.size() - bonesSent) * sizeof(vec4)), &boneRows[bonesSent]);
+  bonesSent = boneRows.size();
+}
+
+void Apply(const DrawState& state) {
+  static constexpr GLenum blends[] = {GL_ZERO,
+                                      GL_ONE,
+                                      GL_DST_COLOR,
+                                      GL_SRC_COLOR,
+                                      GL_ONE_MINUS_DST_COLOR,
+                                      GL_SRC_ALPHA,
+                                      GL_ONE_MINUS_SRC_COLOR,
+                                      GL_DST_ALPHA,
+                                      GL_ONE_MINUS_DST_ALPHA,
+                                      GL_SRC_ALPHA_SATURATE,
+                                      GL_ONE_MINUS_SRC_ALPHA};
+  if (known.isSet && known.state == state) return;
+  const DrawState& old = known.state;
+  const bool all = !known.isSet;
+  const auto turn = [](GLenum what, bool on) { on ? gl.Enable(what) : gl.Disable(what); };
+  if (all || !std::equal(state.blend, state.blend + 4, old.blend)) {
+    turn(GL_BLEND, state.Blends());
+    gl.BlendFuncSeparate(blends[state.blend[0]], blends[state.blend[1]], blends[state.blend[2]],
+                         blends[state.blend[3]]);
+  }
+  if (all || state.depth != old.depth) {
+    turn(GL_DEPTH_TEST, state.depth);
+    if (state.depth) gl.DepthFunc(GL_NEVER + state.depth - 1u);
+  }
+  if (all || state.cull != old.cull) {
+    turn(GL_CULL_FACE, state.cull);
+    gl.CullFace(state.cull == 1 ? GL_FRONT : GL_BACK);
+  }
+  if (all || state.writesColor != old.writesColor || state.writesAlpha != old.writesAlpha)
+    gl.ColorMask(state.writesColor, state.writesColor, state.writesColor, state.writesAlpha);
+  if (all || state.writesDepth != old.writesDepth) gl.DepthMask(state.writesDepth);
+  known.state = state;
+  known.isSet = true;
+}
+}  // namespace
+
+void Begin() {
+  ++frame;
+  known = {};
+  target = nullptr;
+  isTargetBound = isScreenClear = false;
+  stream.used = 0;
+  boneRows.clear();
+  bonesSent = 0;
+  TextureOnGpu::ForgetBindings();
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.VertexAttrib4f(3, 1, 1, 1, 1);  // corners without colors are white
+}
+int64_t Frame() { return frame; }
+
+void Use(const View& next) {
+  view = next;
+  ++viewStamp;
+}
+const View& Current() { return view; }
+
+void SetTarget(const Texture* next) {
+  if (target != next) isTargetBound = false;
+  target = next;
+}
+const Texture* Target() { return target; }
+void BindTarget() {
+  if (isTargetBound) return;
+  gl.BindFramebuffer(GL_FRAMEBUFFER, target ? TextureOnGpu::Framebuffer(*target) : Screen::Framebuffer());
+  const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
+  gl.Viewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+  isTargetBound = true;
+  if (!target && !std::exchange(isScreenClear, true)) Drawing::Clear(Camera::DepthAndColor, kBlack);
+}
+void ForgetTarget() { isTargetBound = false; }
+void ForgetCorners() { known.corners = ~0u; }
+void ForgetProgram() { known.program = ~0u; }
+
+void Clear(Camera::Clear clear, const Color& color) {
+  if (clear == Camera::Nothing) return;
+  BindTarget();
+  DrawState open = known.state;
+  open.writesColor = open.writesAlpha = open.writesDepth = true;
+  Apply(open);
+  if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
+  gl.Clear(GL_DEPTH_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
+}
+
+// What stands for a texture that is none.
+static const Texture& Point(const Color& color) {
+  static auto* const points = new Own<Texture>[3];
+  Own<Texture>& point = points[color == kWhite ? 0 : color == kBlack ? 1 : 2];
+  if (!point) {
+    const glm::u8vec4 rgba(color * 255.0f);
+    point = Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(&rgba, 1)));
+  }
+  return *point;
+}
+const Texture& White() { return Point(kWhite); }
+
+static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
+  const bool isSkinned = geometry.bones != Geometry::kNoBones;
+  Program& program = material.Get(pass, isSkinned);
+  for (const Shader::Property& property : material.shader->What().properties) {
+    if (property.kind != Shader::Property::Picture) continue;
+    const Texture* texture =
+        geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();
+    TextureOnGpu::Bind(texture ? *texture : Point(property.value), int(property.at));
+  }
+  BindTarget();  // behind the textures: reading one may have needed another target
+  Apply(material.states[pass]);
+  if (known.mirrored != geometry.isMirrored) gl.FrontFace(geometry.isMirrored ? GL_CCW : GL_CW);
+  known.mirrored = geometry.isMirrored;
+
+  if (known.program != program.name) gl.UseProgram(known.program = program.name);
+  if (program.camera >= 0 && std::exchange(program.cameraStamp, viewStamp) != viewStamp)
+    gl.Uniform4fv(program.camera, 14, &view.viewProjection[0][0]);
+  if (program.values >= 0 && std::exchange(program.valuesStamp, material.stamp) != material.stamp)
+    gl.Uniform4fv(program.values, GLsizei(material.values.size()), &material.values[0][0]);
+  if (program.object >= 0) gl.Uniform4fv(program.object, 3, &geometry.rows[0][0]);
+  if (isSkinned) {
+    if (bonesSent < boneRows.size()) SendBones();
+    if (known.bones != geometry.bones)
+      gl.BindBufferRange(GL_UNIFORM_BUFFER, 0, bones.Buffer(), GLintptr(geometry.bones * sizeof(vec4)),
+                         kBlock * sizeof(vec4));
+    known.bones = geometry.bones;
+  }
+
+  if (known.corners != geometry.corners) gl.BindVertexArray(known.corners = geometry.corners);
+  static constexpr Rect nowhere{};
+  const Rect* inside = isHidden ? &nowhere : geometry.inside;
+  if (inside) {
+    gl.Scissor(Floor(inside->min.x), Floor(inside->min.y), std::max(0, Ceil(inside->size.x)),
+               std::max(0, Ceil(inside->size.y)));
+    gl.Enable(GL_SCISSOR_TEST);
+  }
+  const auto count = GLsizei(geometry.end - geometry.begin);
+  if (geometry.hasIndices)
+    gl.DrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                    reinterpret_cast<const void*>(geometry.begin * sizeof(uint32_t)));
+  else gl.DrawArrays(GL_TRIANGLES, GLint(geometry.begin), count);
+  if (inside) gl.Disable(GL_SCISSOR_TEST);
+}
+
+void Draw(const Geometry& geometry, const Material& material, int pass) {
+  if (geometry.begin == geometry.end) return;
+  MaterialOnGpu& its = MaterialOnGpu::Of(material);
+  for (size_t i = 0; i < its.states.size(); ++i)
+    if (pass < 0 || i == size_t(pass)) DrawPass(geometry, its, i);
+}
+
+Geometry Stream(std::span<const Corner> triangles) {
+  const size_t size = triangles.size_bytes();
+  const auto now = size_t(frame % 3);
+  if (!stream.Buffer()) {
+    gl.GenBuffers(3, stream.buffers);
+    gl.GenVertexArrays(3, streamCorners);
+  }
+  gl.BindVertexArray(known.corners = streamCorners[now]);
+  gl.BindBuffer(GL_ARRAY_BUFFER, stream.Buffer());
+  if (stream.used + size > stream.sizes[now]) {
+    const bool isNew = !stream.sizes[now];
+    stream.sizes[now] = std::max(size * 2, std::max<size_t>(stream.sizes[now] * 2, 64 << 10));
+    stream.used = 0;
+    gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(stream.sizes[now]), nullptr, GL_STREAM_DRAW);
+    if (isNew) {
+      constexpr GLsizei stride = sizeof(Corner);
+      const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+      gl.VertexAttribPointer(0, 3, GL_FLOAT, false, stride, at(offsetof(Corner, position)));
+      gl.VertexAttribPointer(4, 2, GL_FLOAT, false, stride, at(offsetof(Corner, uv)));
+      gl.VertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, true, stride, at(offsetof(Corner, color)));
+      for (const GLuint i : {0u, 3u, 4u}) gl.EnableVertexAttribArray(i);
+    }
+  }
+  gl.BufferSubData(GL_ARRAY_BUFFER, GLintptr(stream.used), GLsizeiptr(size), triangles.data());
+  Geometry geometry{.corners = streamCorners[now]};
+  geometry.begin = stream.used / sizeof(Corner);
+  geometry.end = geometry.begin + triangles.size();
+  stream.used += size;
+  return geometry;
+}
+
+Geometry StreamQuad(const vec3 (&c)[4], vec2 from, vec2 to, uint32_t color) {
+  const Corner corners[] = {{c[0], from, color}, {c[1], {from.x, to.y}, color}, {c[2], to, color}, {c[0], from, color},
+                            {c[2], to, color},   {c[3], {to.x, from.y}, color}};
+  return Stream(corners);
+}
+vec3 ToCamera(const vec3& point) {
+  const bool isFlat = view.projection[2][3] == 0;  // no perspective
+  return isFlat ? vec3(view.view[0][2], view.view[1][2], view.view[2][2]) : vec3(view.position) - point;
+}
+
+size_t AddBones(std::span<const vec4> rows) {
+  const size_t at = boneRows.size();
+  boneRows.insert(boneRows.end(), rows.begin(), rows.end());
+  boneRows.resize((boneRows.size() + 15) / 16 * 16);  // 256 bytes: where a range may begin
+  return at;
+}
+}  // namespace Drawing
+}  // namespace engine

@@ -1,0 +1,30 @@
+#include "engine/render/gl.h"
+
+#include <string_view>
+
+#include "engine/platform/screen.h"
+
+namespace engine {
+Gl gl;
+
+bool GlIsThere() {
+  if (gl.Clear) return true;
+  if (!Screen::IsOpen()) return false;
+#define F(name) gl.name = reinterpret_cast<decltype(gl.name)>(Screen::GlFunction("gl" #name));
+  GL_FUNCTIONS(F)
+#undef F
+  gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  gl.PixelStorei(GL_PACK_ALIGNMENT, 1);
+  return true;
+}
+
+bool GlHas(const char* extension) {
+  GLint count = 0;
+  gl.GetIntegerv(GL_NUM_EXTENSIONS, &count);
+  for (GLuint i = 0; i < GLuint(count); ++i) {
+    const auto* name = reinterpret_cast<const char*>(gl.GetStringi(GL_EXTENSIONS, i));
+    if (name && std::string_view(name) == extension) return true;
+  }
+  return false;
+}
+}  // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/render/kinds.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+#include <glm/mat4x4.hpp>
+
+#include "engine/assets/kind.h"
+#include "engine/core/core.h"
+#include "engine/log.h"
+#include "engine/render/shader.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+template <class About> static About Describe(const PackedEntry& entry) {
+  About about;
+  if (!FromJson(entry.about, about)) Fail("its description cannot be read");
+  return about;
+}
+
+// ---- textures and sprites
+
+static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std::byte> bytes) {
+  auto about = Describe<PackedTexture>(entry);
+  std::vector<std::byte> decoded;
+  if (!about.levels) {
+    Decoded picture = DecodePicture(bytes, !about.isData);
+    if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
+    about.width = picture.width;
+    about.height = picture.height;
+    about.format = Pixels::Rgba8;
+    about.levels = about.isData ? 1 : LevelsOf(picture.width, picture.height);
+    decoded = std::move(picture.rgba8);
+    if (!about.isData) AddLevels(decoded, picture.width, picture.height);
+  }
+  return [about, bytes, decoded = std::move(decoded)]() -> Thing* {
+    Texture* made = TextureOnGpu::Make(about.width, about.height, about.format, about.levels,
+                                       decoded.empty() ? bytes : decoded, about.isSmooth && !about.repeats);
+    made->isSmooth = about.isSmooth;
+    made->repeats = about.repeats;
+    return made;
+  };
+}
+static const AssetKind textures("texture", ReadTexture);
+
+static AssetKind::Make ReadSprite(const PackedEntry& entry, std::span<const std::byte>) {
+  return [about = Describe<PackedSprite>(entry)]() -> Thing* {
+    auto* sprite = new Sprite;
+    sprite->texture = BuiltIn<Texture>(about.texture);
+    sprite->pixels = {{about.pixels.x, about.pixels.y}, {about.pixels.z, about.pixels.w}};
+    sprite->pivot = about.pivot;
+    sprite->border = about.border;
+    sprite->scale = about.scale > 0 ? about.scale : 1;
+    return sprite;
+  };
+}
+static const AssetKind sprites("sprite", ReadSprite);
+
+bool Sprite::TakeOver(Asset& fresh) {
+  const auto& from = static_cast<Sprite&>(fresh);
+  texture = from.texture;
+  pixels = from.pixels;
+  pivot = from.pivot;
+  border = from.border;
+  scale = from.scale;
+  BuildWidgetsAnew();
+  return true;
+}
+
+// ---- meshes
+
+// All lists with one element to a corner, with their names.
+static void EachList(auto& mesh, auto call) {
+  call("positions", mesh.positions);
+  call("normals", mesh.normals);
+  call("tangents", mesh.tangents);
+  call("colors", mesh.colors);
+  static constexpr const char* names[] = {"uv0", "uv1", "uv2", "uv3"};
+  for (int i = 0; i < 4; ++i) call(names[i], mesh.uv[i]);
+  call("weights", mesh.weights);
+}
+
+void PackMesh(const MeshLists& mesh, PackedMesh& about, std::string& bytes) {
+  const auto add = [&](const auto& list) {
+    const auto all = std::as_bytes(std::span(list));
+    bytes.append(reinterpret_cast<const char*>(all.data()), all.size());
+  };
+  about = {.corners = uint32_t(mesh.positions.size()), .bones = uint32_t(mesh.bindPoses.size())};
+  about.center = mesh.bounds.center;
+  about.size = mesh.bounds.size;
+  EachList(mesh, [&](const char* name, const auto& list) {
+    if (!list.empty()) about.lists.emplace_back(name);
+    add(list);
+  });
+  add(mesh.bindPoses);
+  for (const std::vector<uint32_t>& part : mesh.triangles) {
+    about.triangles.push_back(uint32_t(part.size()));
+    add(part);
+  }
+}
+
+static AssetKind::Make ReadMesh(const PackedEntry& entry, std::span<const std::byte> bytes) {
+  const auto about = Describe<PackedMesh>(entry);
+  MeshLists lists;
+  const auto take = [&](auto& list, uint64_t count) {
+    const uint64_t size = count * sizeof list[0];
+    if (size > bytes.size()) Fail("its lists are cut off");
+    list.resize(count);
+    if (size) std::memcpy(list.data(), bytes.data(), size);
+    bytes = bytes.subspan(size);
+  };
+  EachList(lists, [&](const char* name, auto& list) {
+    if (std::find(about.lists.begin(), about.lists.end(), name) != about.lists.end()) take(list, about.corners);
+  });
+  take(lists.bindPoses, about.bones);
+  lists.triangles.clear();
+  for (const uint32_t count : about.triangles) take(lists.triangles.emplace_back(), count);
+  lists.bounds = {about.center, about.size};
+  for (const vec3& place : lists.positions)
+    if (!std::isfinite(place.x + place.y + place.z)) Fail("one of its corners is nowhere");
+  return [lists = std::move(lists)]() mutable -> Thing* {
+    auto mesh = std::make_unique<Mesh>();
+    static_cast<MeshLists&>(*mesh) = std::move(lists);
+    mesh->Changed(false);
+    return mesh.release();
+  };
+}
+static const AssetKind meshes("mesh", ReadMesh);
+
+size_t Mesh::Size() const {
+  size_t size = 0;
+  EachList(*this, [&](const char*, const auto& list) { size += list.size() * sizeof list[0]; });
+  for (const std::vector<uint32_t>& part : triangles) size += part.size() * sizeof part[0];
+  return size * 2;  // here and on the graphics processor
+}
+bool Mesh::TakeOver(Asset& fresh) {
+  static_cast<MeshLists&>(*this) = static_cast<Mesh&>(fresh);
+  Changed(false);
+  return true;
+}
+
+// ---- materials and shaders
+
+static AssetKind::Make ReadMaterial(const PackedEntry& entry, std::span<const std::byte>) {
+  return [about = Describe<MaterialDocument>(entry)]() -> Thing* {
+    auto* material = new Material;
+    material->TakeOver(*Material::Make(about.shader.Text()));
+    material->queue = about.queue;
+    for (const auto& [name, value] : about.numbers) {
+      mat4 all(0);
+      std::copy_n(value.begin(), std::min<size_t>(value.size(), 16), &all[0][0]);
+      if (value.size() > 4) material->Set(name, all);
+      else material->Set(name, all[0]);
+    }
+    for (const MaterialDocument::Picture& picture : about.textures) {
+      material->Set(picture.name, BuiltIn<Texture>(picture.texture));
+      material->SetTiling(picture.name, picture.scale, picture.offset);
+    }
+    for (const Id keyword : about.keywords) material->SetKeyword(keyword, true);
+    return material;
+  };
+}
+static const AssetKind materials("material", ReadMaterial);
+
+static AssetKind::Make ReadShader(const PackedEntry&, std::span<const std::byte> bytes) {
+  return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
+    auto* file = new ShaderFile;
+    file->text = text;
+    return file;
+  };
+}
+static const AssetKind shaders("shader", ReadShader);
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/render/kinds.h"
+
+#include <cstdlib>
+#include <thread>
+
+#include "engine/assets/kind.h"
+#include "engine/files.h"
+#include "engine/render/picture_test.h"
+
+using namespace engine;
+
+namespace {
+class PackedPictures : public PictureTest {
+ protected:
+  PackedPictures() { setenv("GOSEN_CONTENT", folder.c_str(), 1); }
+  ~PackedPictures() override { Files::Remove(folder); }
+
+  void Add(std::string_view kind, std::string_view name, const auto& about, std::string_view data) {
+    bytes_.resize((bytes_.size() + 15) / 16 * 16);
+    directory_.entries.push_back(
+        {std::string(kind), std::string(name), "", Json(ToJson(about)), bytes_.size(), data.size()});
+    bytes_ += data;
+  }
+  void Write(const std::string& name) {
+    const std::string directory = ToJson(directory_);
+    const auto size = uint32_t(directory.size());
+    std::string file(kPackedSign);
+    file.append(reinterpret_cast<const char*>(&size), 4);
+    ASSERT_TRUE(Files::Write(folder + "/" + name + ".bundle", file + directory + bytes_));
+    directory_ = {};
+    bytes_.clear();
+  }
+  const std::string folder = testing::TempDir() + "pictures" + std::to_string(getpid());
+
+ private:
+  PackedDirectory directory_;
+  std::string bytes_;
+};
+
+TEST_F(PackedPictures, AreDrawnAsTheyWereMade) {
+  MakeSquare(kWhite)->Object()->Destroy();
+  square->colors.assign(4, {0, 1, 0, 1});
+  PackedMesh about;
+  std::string bytes;
+  PackMesh(*square, about, bytes);
+  Add("mesh", "panel", about, bytes);
+  Add("texture", "halves", PackedTexture{.width = 2, .height = 1, .levels = 1, .isSmooth = false},
+      std::string_view("\xff\xff\xff\xff\0\0\0\xff", 8));
+  MaterialDocument look;
+  look.shader = Id(std::string_view("Test/Plain"));
+  look.numbers = {{Id(std::string_view("_Color")), {0.2f, 1, 0.2f, 1}}};
+  look.textures = {{Id(std::string_view("_MainTex")), "@halves", vec2(1), vec2(0.5f, 0)}};
+  Add("material", "look", look, "");
+  Add("mesh", "broken", about, std::string_view(bytes).substr(0, bytes.size() - 1));
+  Write("things");
+  Add("shader", "plain", MaterialDocument(), R"(
+property _MainTex white
+property _Color 1 1 1 1
+pass
+shared
+varying vec2 uv;
+varying vec4 color;
+vertex
+void main() {
+  uv = _uv * _MainTex_ST.xy + _MainTex_ST.zw;
+  color = _color + vec4(1, 0, 0, 0);
+  gl_Position = PointToScreen(_position);
+}
+fragment
+void main() { _out = texture(_MainTex, uv) * _Color * color; }
+)");
+  Write("shaders/test/plain");
+
+  MakeCamera();
+  const auto shown = MakeSquare(kWhite);
+  shown->mesh = BuiltIn<Mesh>("things/panel");
+  shown->materials = {BuiltIn<Material>("things/look")};
+  Draw();
+  EXPECT_EQ(At(24, 32), kBlackPixel) << "the texture is moved by half";
+  EXPECT_EQ(At(40, 32), kBlackPixel) << "and ends there";
+  shown->materials[0]->SetTiling("_MainTex", vec2(1), vec2(0));
+  Draw();
+  EXPECT_EQ(At(24, 32), (Rgba{51, 255, 0, 255}));
+  EXPECT_EQ(At(40, 32), kBlackPixel);
+
+  // A changed file is taken up where it is in use.
+  const uint32_t blue = 0xffff0000;
+  const Own<Texture> changed = Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(&blue, 1)));
+  const Ref<Texture> texture = shown->materials[0]->GetTexture("_MainTex");
+  EXPECT_TRUE(texture->TakeOver(*changed));
+  shown->materials[0]->Set("_Color", kWhite);
+  square->colors.clear();
+  EXPECT_TRUE(shown->mesh->TakeOver(*square));
+  Draw();
+  EXPECT_EQ(At(40, 32), kBluePixel);
+}
+}  // namespace

@@ -1,0 +1,192 @@
+#include "engine/render/painter.h"
+
+#include <algorithm>
+
+#include <glm/ext/matrix_clip_space.hpp>
+#include <glm/matrix.hpp>
+
+#include "engine/core/core.h"
+#include "engine/render/mesh.h"
+#include "engine/render/shots.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+std::vector<Renderer*> Painter::renderers;
+std::vector<Camera*> Painter::cameras;
+std::vector<Painter::Seen> Painter::opaque, Painter::blended;
+
+// ---- what a camera sees
+
+namespace {
+class Frustum {
+ public:
+  explicit Frustum(const mat4& viewProjection) {
+    const mat4 rows = glm::transpose(viewProjection);
+    for (int i = 0; i < 6; ++i) planes_[i] = rows[3] + (i % 2 ? -1.0f : 1.0f) * rows[i / 2];
+  }
+  bool Sees(const Bounds& b) const {
+    return std::all_of(planes_, planes_ + 6, [&](const vec4& plane) {
+      return glm::dot(vec3(plane), b.center) + plane.w + glm::dot(glm::abs(vec3(plane)), b.size) * 0.5f >= 0;
+    });
+  }
+
+ private:
+  vec4 planes_[6];  // what is inside lies on their upper side
+};
+}  // namespace
+
+void Painter::Look(const Camera& camera, const View& view) {
+  const Frustum frustum(view.viewProjection);
+  const vec4 away = -glm::transpose(view.view)[2];
+  opaque.clear();
+  blended.clear();
+  for (size_t number = 0; number < renderers.size(); ++number) {
+    Renderer& renderer = *renderers[number];
+    if (!renderer.isVisible || !Core::IsVisible(renderer)) continue;
+    if (!(camera.layers >> (Core::ObjectOf(renderer).layer & 31) & 1)) continue;
+    const size_t count = renderer.CountParts();
+    if (!count) continue;
+    const Bounds bounds = renderer.WorldBounds();
+    if (!frustum.Sees(bounds)) continue;
+    const float distance = glm::dot(away, vec4(bounds.center, 1));
+    for (size_t part = 0; part < count; ++part) {
+      const Material* material = renderer.MaterialAt(part);
+      if (!material) continue;
+      const MaterialOnGpu& its = MaterialOnGpu::Of(*material);
+      const int queue = material->queue + its.shader->What().queue;
+      (its.states[0].Blends() ? blended : opaque).push_back({&renderer, part, queue, distance, renderer.order, number});
+    }
+  }
+  std::sort(opaque.begin(), opaque.end(), [](const Seen& a, const Seen& b) {
+    return std::tie(a.queue, a.distance, a.number, a.part) < std::tie(b.queue, b.distance, b.number, b.part);
+  });
+  std::sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) {
+    return std::tie(a.queue, b.distance, a.order, a.number, a.part) <
+           std::tie(b.queue, a.distance, b.order, b.number, b.part);
+  });
+}
+
+// ---- drawing it
+
+static View ViewOf(const Camera& camera) {
+  View view;
+  view.view = camera.View();
+  view.projection = camera.Projection();
+  view.viewProjection = view.projection * view.view;
+  view.position = vec4(Core::ObjectOf(camera).Position(), 1);
+  const vec2 size = camera.Size();
+  view.pictureSize = vec4(size, 1.0f / size);
+  return view;
+}
+static void TakePlace(const Camera& camera) {
+  Drawing::Use(ViewOf(camera));
+  Drawing::SetTarget(camera.target.Get());
+}
+
+void Painter::Draw(Renderer& renderer, const Material* material, int pass, int part) {
+  for (size_t i = 0, count = renderer.CountParts(); i < count; ++i) {
+    if (part >= 0 && i != size_t(part)) continue;
+    if (const Material* with = material ? material : renderer.MaterialAt(i))
+      Drawing::Draw(renderer.Build(i), *with, pass);
+  }
+}
+
+void Painter::DrawAll(Camera& camera, const std::vector<Seen>& all) {
+  const Renderer* last = nullptr;
+  for (const Seen& seen : all) {
+    Renderer& renderer = *seen.renderer;
+    if (std::exchange(last, &renderer) != &renderer) {
+      renderer.Drawing(camera);
+      Drawing::SetTarget(camera.target.Get());
+    }
+    if (!renderer.isVisible || !Core::IsShown(renderer)) continue;  // a listener may have hidden it
+    Guarded("drawing", [&] { Draw(renderer, nullptr, -1, int(seen.part)); });
+  }
+}
+
+void Painter::Draw(Camera& camera) {
+  const auto isOn = [&] { return Core::IsVisible(camera) && camera.IsEnabled() && !camera.target.HasEnded(); };
+  if (!isOn()) return;
+  TakePlace(camera);
+  camera.Culling(camera);
+  Camera::AnyCulling(camera);
+  if (!isOn()) return;
+  Look(camera, ViewOf(camera));
+  camera.Drawing(camera);
+  if (!isOn()) return;
+  TakePlace(camera);
+  Drawing::Clear(camera.clear, camera.background);
+  DrawAll(camera, opaque);
+  camera.OpaqueDrawn(camera);
+  TakePlace(camera);
+  DrawAll(camera, blended);
+  DrawCanvases(&camera);
+  camera.Drawn(camera);
+  Camera::AnyDrawn(camera);
+}
+
+void DrawWorld() {
+  if (!GlIsThere()) return;
+  Drawing::Begin();
+  PrepareCanvases();
+  SendGlyphs();
+
+  static std::vector<Camera*> inOrder;
+  inOrder.clear();
+  for (Camera* camera : Painter::cameras)
+    inOrder.insert(std::upper_bound(inOrder.begin(), inOrder.end(), camera,
+                                    [](const Camera* a, const Camera* b) { return a->depth < b->depth; }),
+                   camera);
+  for (Camera* camera : inOrder) {
+    Guarded("a camera", [&] { Painter::Draw(*camera); });
+    HearInput();
+  }
+
+  const vec2 size = ScreenSize();
+  View pixels;
+  pixels.viewProjection = pixels.projection = glm::orthoRH_NO(0.0f, size.x, 0.0f, size.y, -1e4f, 1e4f);
+  pixels.pictureSize = vec4(size, 1.0f / size);
+  Drawing::Use(pixels);
+  Drawing::SetTarget(nullptr);
+  Drawing::Clear(Camera::Depth, kClear);
+  DrawCanvases(nullptr);
+  TakeShots();
+  TextureOnGpu::FreeOld();
+}
+
+// ---- for listeners
+
+void SetTarget(Ref<Texture> target, Camera::Clear clear, const Color& color) {
+  if (!GlIsThere()) return;
+  Drawing::SetTarget(target.Get());
+  Drawing::Clear(clear, color);
+}
+void DrawMesh(const Mesh& mesh, const mat4& toWorld, Material& material, int pass, int part) {
+  for (size_t i = 0; GlIsThere() && i < mesh.triangles.size(); ++i) {
+    if (part >= 0 && i != size_t(part)) continue;
+    Geometry geometry = MeshOnGpu::Of(mesh).Part(i);
+    geometry.Place(toWorld);
+    Drawing::Draw(geometry, material, pass);
+  }
+}
+void DrawRenderer(Renderer& renderer, Material& material, int pass, int part) {
+  if (GlIsThere()) Painter::Draw(renderer, &material, pass, part);
+}
+void DrawFullScreen(Ref<Texture> from, Ref<Texture> to, Ref<Material> material, int pass) {
+  static auto& copy = *new Own<Material>(Material::Make("Copy"));
+  if (!GlIsThere()) return;
+  const View view = Drawing::Current();
+  const Texture* const target = Drawing::Target();
+  View flat;
+  const vec2 size = to ? vec2(to->Width(), to->Height()) : ScreenSize();
+  flat.pictureSize = vec4(size, 1.0f / size);
+  Drawing::Use(flat);
+  Drawing::SetTarget(to.Get());
+  const Drawing::Corner corners[] = {{{-1, -1, 0}, {0, 0}, ~0u}, {{-1, 3, 0}, {0, 2}, ~0u}, {{3, -1, 0}, {2, 0}, ~0u}};
+  Geometry all = Drawing::Stream(corners);
+  all.picture = from.Get();
+  Drawing::Draw(all, material ? *material : *copy, pass);
+  Drawing::Use(view);
+  Drawing::SetTarget(target);
+}
+}  // namespace engine

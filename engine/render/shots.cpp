@@ -1,0 +1,52 @@
+#include "engine/render/shots.h"
+
+#include <SDL2/SDL_image.h>
+
+#include <filesystem>
+
+#include "engine/camera.h"
+#include "engine/job.h"
+#include "engine/render/draw.h"
+
+namespace engine {
+namespace {
+struct Shot {
+  std::string path;
+  Ref<Thing> asking;
+  std::function<void(bool)> done;
+};
+std::vector<Shot> shots;
+
+// Whole or not at all.
+bool WritePng(const std::string& path, const std::vector<uint8_t>& rgba, int width, int height) {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(rgba.data()), width, height, 32,
+                                                            width * 4, SDL_PIXELFORMAT_RGBA32);
+  const std::string beside = path + ".part";
+  bool isWritten = surface && IMG_SavePNG(surface, beside.c_str()) == 0;
+  SDL_FreeSurface(surface);
+  if (!isWritten) SDL_TLSCleanup();  // a worker's error text would outlive it
+  std::error_code error;
+  if (isWritten) std::filesystem::rename(beside, path, error);
+  return isWritten && !error;
+}
+}  // namespace
+
+void SaveScreen(std::string path, Ref<Thing> asking, std::function<void(bool isSaved)> done) {
+  shots.push_back({std::move(path), asking, std::move(done)});
+}
+
+void TakeShots() {
+  if (shots.empty()) return;
+  const auto width = int(ScreenSize().x), height = int(ScreenSize().y);
+  std::vector<uint8_t> upright(size_t(width) * size_t(height) * 4), pixels = upright;
+  Drawing::BindTarget();
+  gl.ReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  const size_t row = size_t(width) * 4;
+  for (size_t y = 0; y < size_t(height); ++y)
+    std::copy_n(&pixels[y * row], row, &upright[(size_t(height) - 1 - y) * row]);
+  for (size_t i = 3; i < upright.size(); i += 4) upright[i] = 255;
+  for (Shot& shot : std::exchange(shots, {}))
+    InBackground(
+        shot.asking, [=, path = shot.path] { return WritePng(path, upright, width, height); }, shot.done);
+}
+}  // namespace engine

@@ -1,0 +1,63 @@
+// Counts the bars, lets a runner and a ring follow the beats, and tells how well a finger meets them.
+#include <cmath>
+
+#include "engine/engine.h"
+#include "engine/frame.h"
+#include "gallery/song_beat.h"
+#include "game/app/flow/said.h"
+
+using namespace engine;
+
+namespace {
+class BeatPicture : public Component {
+  FIELDS_OF(BeatPicture, Component, beat_, ring_, runner_, bar_, tap_, average_)
+
+ public:
+  void Awake() override { SetFrameRate(60); }
+  void OnDestroy() override { SetFrameRate(30); }
+
+  void Update() override {
+    const Gallery::Beats& beats = beat_->GetBeats();
+    const double place = beats.PlaceOf(Now.music), whole = std::floor(place);
+    const int perBar = beats.beats_per_bar, beat = std::max(0, int(whole));
+    bar_->text = Format("{0}<size=34>　{1}/{2}</size>", beat / perBar + 1, beat % perBar + 1, perBar);
+    const float way = float(place - whole);
+    ring_->Object()->localScale = vec3(Lerp(2.4f, 1.0f, way));
+    ring_->color.a = Clamp01(way / 0.15f);
+    // From post to post, and from the last one out to the right and in again at the left.
+    const float inBar = float(place - std::floor(place / perBar) * perBar);
+    const float width = runner_->Parent()->Area().size.x;
+    runner_->localPosition.x = ((inBar + 0.5f) / float(perBar) - 0.5f) * width;
+    if (runner_->localPosition.x > width / 2) runner_->localPosition.x -= width;
+    for (const Touch& touch : Touches())
+      if (touch.phase == Touch::Began) Take(Now.music - touch.before);
+  }
+
+ private:
+  void Take(double moment) {
+    const Gallery::Beats& beats = beat_->GetBeats();
+    const double off = 1000 * (moment - beats.At(std::max(0, int(std::lround(beats.PlaceOf(moment))))));
+    if (moment <= 0 || moment > beats.last_beat + 0.2) return;
+    taps_.push_back(off);
+    if (taps_.size() > 32) taps_.erase(taps_.begin());
+    double sum = 0, squares = 0;
+    for (const double tap : taps_) sum += tap;
+    const double mean = sum / double(taps_.size());
+    for (const double tap : taps_) squares += (tap - mean) * (tap - mean);
+    tap_->text = Say(off);
+    average_->text =
+        Format("{0}<br>± {1:F1} ms<br>{2}", Say(mean), std::sqrt(squares / double(taps_.size())), taps_.size());
+  }
+  static std::string Say(double off) {
+    const Live::Said early{"早 {0:F1} ms", "{0:F1} ms 早い"}, late{"晚 {0:F1} ms", "{0:F1} ms おそい"};
+    return Format((off < 0 ? early : late).Now(), std::fabs(off));
+  }
+
+  Ref<Gallery::SongBeat> beat_;
+  Ref<Image> ring_;
+  Ref<GameObject> runner_;
+  Ref<Text> bar_, tap_, average_;
+  std::vector<double> taps_;  // milliseconds behind their beats, the last 32
+};
+REGISTER(BeatPicture)
+}  // namespace

@@ -1,0 +1,30 @@
+// Cards as the resource server has them: small pictures of all, and the whole one that is tapped.
+#pragma once
+
+#include "engine/canvas.h"
+#include "game/data/session/server_host.h"
+#include "game/resources/resource_manager.h"
+
+namespace Gallery {
+using namespace engine;
+
+class Downloads : public Component, public Live::ServerHost {
+  FIELDS_OF(Downloads, Component, cell_, whole_, state_)
+
+ public:
+  void Start() override;
+  void ShowDownload(int64_t received, int64_t total) override;
+  bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) override;
+
+ private:
+  Task Open();
+  void Add(const std::string& assetKey);
+  void ShowWhole(const std::string& number);
+
+  Ref<GameObject> cell_;  // stands for a card, among them
+  Ref<Image> whole_;
+  Ref<Text> state_;  // a button too: who has read an error taps it
+  std::function<void()> retry_;
+  VX::VX_SpriteCustom wholeCard_;
+};
+}  // namespace Gallery

@@ -1,0 +1,13 @@
+#include "game/app/flow/dialog.h"
+
+namespace Live {
+REGISTER(Dialog)
+
+void Dialog::OnAwake() {
+  if (yes_) yes_->Clicked.Add(this, [this] { Answered(true); });
+  if (no_) no_->Clicked.Add(this, [this] { Answered(false); });
+}
+void Dialog::Update() {
+  if (count_) count_->text = Format("{0}/{1}", input_->view->Count(), input_->limit);
+}
+}  // namespace Live

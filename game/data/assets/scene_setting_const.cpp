@@ -1,0 +1,21 @@
+#include "game/data/assets/scene_setting_const.h"
+
+#include <optional>
+
+#include "game/data/assets/asset_load_utility.h"
+#include "game/framework/debug.h"
+
+namespace Live {
+static std::optional<SceneSettingConstObject> loaded;
+
+VX::VX_ResObject SceneSettingConstObject::ResObject() {
+  const AssetLoadUtility::LoadAssetInfo info("Const", "SceneSettingConst");
+  return VX::VX_ResObject(info.assetKey, info.assetName);
+}
+void SceneSettingConstObject::Take(Ref<TextFile> file) {
+  SceneSettingConstObject read;
+  if (VX::VX_Debug::Assert(file && FromJson(file->text, read, file->name), "[SceneSettingConstObject] load失敗"))
+    loaded = std::move(read);
+}
+const SceneSettingConstObject* SceneSettingConstObject::Instance() { return loaded ? &*loaded : nullptr; }
+}  // namespace Live

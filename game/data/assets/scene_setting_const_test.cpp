@@ -1,0 +1,36 @@
+#include "game/data/assets/scene_setting_const.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "game/data/config/spec_info.h"
+#include "game/resources/resource_test.h"
+
+namespace Live {
+namespace {
+// The real files, as they are served.
+TEST(Const, IsDownloaded) {
+  const TestFolder folder;
+  ResourceServer server;
+  EXPECT_EQ(SpecInfo::GetSpec(), GameConst::DanceModeSpec::None);
+  for (const char* key : {"const/scenesettingconst", "common/csv/3dresource/spec.json"})
+    server.Put(key,
+               *Files::Read(Files::BuiltIn("") + "../served/" + ResourceManagerLogic::GetResourceUrlFileName(key)));
+  ASSERT_TRUE(server.BringUpToDate());
+
+  EXPECT_EQ(SceneSettingConstObject::Instance(), nullptr);
+  const auto manager = VX::VX_ResourceManager::Instance();
+  manager->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(), manager, SceneSettingConstObject::Take);
+  ASSERT_TRUE(server.StepUntil([] { return SceneSettingConstObject::Instance(); }));
+  EXPECT_EQ(std::ranges::count(SceneSettingConstObject::Instance()->ignoreSceneStack, "TitleScene"), 1);
+
+  std::string path;
+  manager->Download("common/csv/3dresource/spec.json", manager, [&](const std::string& its) { path = its; });
+  ASSERT_TRUE(server.StepUntil([&] { return !path.empty(); }));
+  EXPECT_NE(SpecInfo::GetSpec(), GameConst::DanceModeSpec::None);
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
+}  // namespace
+}  // namespace Live

@@ -1,0 +1,69 @@
+#include "game/data/services/crash_report_manager.h"
+
+#include <cstdio>
+#include <mutex>
+
+#include "engine/device.h"
+#include "game/data/config/game_const.h"
+#include "game/framework/utility/time_utility.h"
+#include "game/resources/live_file_utility.h"
+
+namespace Live {
+static std::string Folder() { return LIVE_FileUtility::LivePersistentDataPath() + "/crashes/"; }
+static std::string PresentPath() { return Folder() + "present"; }
+static constexpr std::string_view inBackground = "in the background\n";
+
+namespace {
+std::mutex mutex;  // errors come from any thread
+FILE* file = nullptr;
+int lines = 0;
+
+void Add(std::string_view line) {
+  static constexpr int most = 10'000;  // an error in every frame must not fill the disk
+  const std::lock_guard lock(mutex);
+  if (!file || ++lines > most) return;
+  std::fprintf(file, "%.*s\n", int(line.size()), line.data());
+  std::fflush(file);
+}
+void Listen(LogLevel level, std::string_view text) {
+  PrintLog(level, text);
+  if (level >= LogLevel::Error) Add(text);
+}
+
+// That of the last run, if it died; who ends a program in the background means no harm.
+void KeepLast() {
+  const std::string text = Files::Exists(PresentPath()) ? Files::Read(PresentPath()).value_or("") : "";
+  if (text.empty() || text.ends_with(inBackground)) return;
+  Files::Move(PresentPath(), Folder() + std::to_string(HXBase::Utility::TimeUtility::GetUnixTime()) + ".txt");
+  const std::vector<std::string> reports = Files::List(Folder(), ".txt");
+  for (size_t i = 0; i + 10 < reports.size(); ++i) Files::Remove(reports[i]);
+}
+}  // namespace
+
+void CrashReportManager::OnInitialize() {
+  KeepLast();
+  if (!Files::Write(PresentPath(), "")) return;
+  file = std::fopen(PresentPath().c_str(), "w");
+  lines = 0;
+  addExtraData("AppVersion", GameConst::AppVersion);
+  addExtraData("DeviceModel", Device::Describe().model);
+  logSink = Listen;
+}
+void CrashReportManager::OnFinalize() {
+  if (logSink == Listen) logSink = nullptr;
+  const std::lock_guard lock(mutex);
+  if (file) std::fclose(std::exchange(file, nullptr));
+  Files::Remove(PresentPath());
+}
+void CrashReportManager::OnApplicationQuit() {
+  OnFinalize();
+  SingletonBehaviour::OnApplicationQuit();
+}
+
+void CrashReportManager::addExtraData(std::string_view key, std::string_view value) {
+  Add(Format("{0}: {1}", key, value));
+}
+void CrashReportManager::OnApplicationPause(bool isPaused) {
+  Add(isPaused ? inBackground.substr(0, inBackground.size() - 1) : "in front again");
+}
+}  // namespace Live

@@ -1,0 +1,79 @@
+// What the machines of these screens can do, beside what they share with the dialogs.
+#include "engine/machine.h"
+#include "game/app/flow/flow.h"
+#include "game/screens/cards/card_album.h"
+#include "game/screens/cards/card_detail.h"
+#include "game/screens/cards/card_sort.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/popup/popup_manager.h"
+
+using namespace engine;
+
+namespace Live {
+namespace {
+class GoToScene : public Action {
+  FIELDS_OF(GoToScene, Action, _scene)
+  In<std::string> _scene;  // none: back to the menu
+
+  After OnEnter() override {
+    if (_scene.IsNone()) Flow::Instance()->Leave();
+    else Flow::Instance()->ChangeScene(*_scene);
+    return Finished;
+  }
+};
+REGISTER(GoToScene)
+
+// Opens the card that is tapped next.
+class ShowTappedCard : public Action {
+  FIELDS_OF(ShowTappedCard, Action, _album, _popup, _dialog, _opened)
+  OwnerObject _album;
+  VX::VX_PopupObject _popup;
+  Out<Ref<GameObject>> _dialog;
+  EventName _opened;
+
+  After OnEnter() override {
+    const Ref<CardAlbum> album = _album.Get<CardAlbum>();
+    album->NormalTapAction.Add(this, [this, album](const Ref<AlbumCell>& cell) {
+      if (isAsked_) return;
+      isAsked_ = true;
+      Live::SoundUtility::PlaySe(Live::SEConst::Pop);
+      const std::shared_ptr<OwnedCard> card = *album->GetDataByCell(cell);
+      VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
+        isAsked_ = false;
+        if (!popup) return;
+        Flow::Instance()->person = card->master->CharacterId;
+        popup->Changed.Add(album, [album] { album->RefreshCellData(); });
+        popup->Show(card);
+        popup->Open();
+        _dialog = popup->Object();
+        Send(_opened);
+      });
+    });
+    return Stays;
+  }
+  bool isAsked_ = false;
+};
+REGISTER(ShowTappedCard)
+
+// Asks which cards the album shall show.
+class SortCards : public Action {
+  FIELDS_OF(SortCards, Action, _album, _popup, _dialog, _opened)
+  OwnerObject _album;
+  VX::VX_PopupObject _popup;
+  Out<Ref<GameObject>> _dialog;
+  EventName _opened;
+
+  After OnEnter() override {
+    VX::VX_UI_PopupManager::CreateOncePopup<CardSort>(_popup, this, [this](const Ref<CardSort>& popup) {
+      if (!popup) return Finish();
+      popup->Lead(_album.Get<CardAlbum>());
+      popup->Open();
+      _dialog = popup->Object();
+      Send(_opened);
+    });
+    return Stays;
+  }
+};
+REGISTER(SortCards)
+}  // namespace
+}  // namespace Live

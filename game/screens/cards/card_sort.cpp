@@ -1,0 +1,56 @@
+#include "game/screens/cards/card_sort.h"
+
+#include "game/app/flow/flow.h"
+#include "game/data/texts/message_manager.h"
+
+namespace Live {
+REGISTER(CardSort)
+
+void CardSort::Lead(Ref<CardAlbum> album) {
+  album_ = album;
+  ShowChoice();
+  Tell();
+  const auto listen = [this](const Ref<Toggle>& toggle, auto change) {
+    toggle->Changed.Add(this, [this, change](bool isOn) {
+      change(Flow::Instance()->choice, isOn);
+      album_->Rearrange();
+      Tell();
+    });
+  };
+  listen(rising, [](CardChoice& choice, bool isOn) { choice.isRising = isOn; });
+  listen(canEvolve, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn; });
+  listen(canPractice, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
+  for (size_t i = 0; i < keys.size(); ++i)
+    listen(keys[i], [i](CardChoice& choice, bool isOn) {
+      if (isOn) choice.key = CardChoice::Key(i);
+    });
+  const auto listenToAll = [&](const std::vector<Ref<Toggle>>& toggles, std::set<int> CardChoice::*chosen) {
+    for (size_t i = 0; i < toggles.size(); ++i)
+      listen(toggles[i], [i, chosen](CardChoice& choice, bool isOn) {
+        if (isOn) (choice.*chosen).insert(int(i) + 1);
+        else (choice.*chosen).erase(int(i) + 1);
+      });
+  };
+  listenToAll(rarities, &CardChoice::rarities);
+  listenToAll(attributes, &CardChoice::attributes);
+  reset->Clicked.Add(this, [this] {
+    Flow::Instance()->choice = {.person = Flow::Instance()->choice.person};
+    ShowChoice();
+  });
+}
+
+void CardSort::ShowChoice() {
+  const CardChoice choice = Flow::Instance()->choice;  // the toggles change it meanwhile
+  (choice.isRising ? rising : falling)->SetOn(true);
+  keys[size_t(choice.key)]->SetOn(true);
+  for (size_t i = 0; i < rarities.size(); ++i) rarities[i]->SetOn(choice.rarities.contains(int(i) + 1));
+  for (size_t i = 0; i < attributes.size(); ++i) attributes[i]->SetOn(choice.attributes.contains(int(i) + 1));
+  canEvolve->SetOn(choice.canEvolve);
+  canPractice->SetOn(choice.canPractice);
+}
+void CardSort::Tell() {
+  const std::string count = Format("{0:N0}", album_->DataSortList().size());
+  found->text = Format(Live::MessageManager::Instance().GetRawMessage("WRD70050040"), count);
+  show->text = Format(Live::MessageManager::Instance().GetRawMessage("WRD70050041"), count);
+}
+}  // namespace Live

@@ -1,0 +1,24 @@
+#include "game/screens/home/banners.h"
+
+#include "game/data/settings/region_const.h"
+#include "game/data/texts/message_manager.h"
+
+namespace Live {
+REGISTER(BannerPage)
+REGISTER(Banners)
+
+void Banners::Start() {
+  SetData(pictures_);
+  since_ = Now.time;
+  Live::MessageManager::Instance().Changed.Add(this, [this] { ReRender(); });
+}
+void Banners::Update() {
+  if (Now.time - since_ < seconds) return;
+  since_ = Now.time;
+  SlideAfter();
+}
+void Banners::SetUpContents(BannerPage& page, const BannerPicture& picture) {
+  page.Object()->Get<Image>()->sprite =
+      Live::RegionConst::Language() == Live::GameConst::Language::Japanese ? picture.ja : picture.tw;
+}
+}  // namespace Live

@@ -1,0 +1,188 @@
+#include "game/screens/home/home.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/assets.h"
+#include "game/data/player/setting_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/sound/sound_system.h"
+#include "game/ui/rise.h"
+
+namespace Live {
+using Live::GameConst::Language, Live::MessageManager, Live::SoundSystem;
+REGISTER(Home)
+
+static bool IsJapanese() { return Live::RegionConst::Language() == Language::Japanese; }
+
+void Home::Awake() {
+  SetFrameRate(60);
+  if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
+  for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
+  again_->Clicked.Add(this, [this] { SayAnew(); });
+  language_->Clicked.Add(this, [] {
+    Live::SettingUtility::SaveData().Set(&Live::SettingData::language,
+                                         IsJapanese() ? Language::Taiwan : Language::Japanese);
+    Live::SettingUtility::Save();
+    MessageManager::Instance().InitializeStreamingAssets();
+  });
+  hide_->Clicked.Add(this, [this] { Hide(true); });
+  field_->Clicked.Add(this, [this] { Hide(false); });
+  live_->Clicked.Add(this, [this] { StartTask(GoLive()); });
+  AnswerTouches();
+  MessageManager::Instance().Changed.Add(this, &Home::ShowLanguage);
+  ShowLanguage();
+}
+void Home::Start() {
+  SoundSystem::Manager()->PlayAdventureBgm(1);
+  width_ = speech_->Object()->size.x;
+  StartTask(TellNews());
+  StartTask([this]() -> Task {
+    co_await Seconds(0.2f);  // the panels come first
+    Greet(members_.back());
+  });
+}
+void Home::OnDestroy() {
+  if (concert_) concert_->Unload();
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopBgmAll(), sounds->StopAllVoice();
+  SetFrameRate(30);
+}
+void Home::Update() {
+  if (!view_->IsActive() && !concert_ && !isLeaving_) ComeBack();
+  const vec2 screen = room_->Parent()->Area().size;
+  const float scale = std::max(screen.x / 1280, screen.y / 720);
+  room_->localScale = vec3(scale);
+  room_->localPosition.y = -0.1f * (720 * scale - screen.y);  // on a wide one rather the skirts go than the hats
+  Breathe();
+}
+
+// With each beat a wave runs outwards through the arcs.
+void Home::Breathe() {
+  constexpr double beat = 60.0 / 128, first = 0.1;
+  for (size_t i = 0; i < arcs_.size(); ++i) {
+    const double beats =
+        (SoundSystem::Manager()->ElapsedTimeBgm() - first) / beat - 0.15 * double(arcs_.size() - 1 - i);
+    const float rest = beats < 0 ? 0 : std::pow(1 - float(beats - std::floor(beats)), 3.0f);
+    arcs_[i]->color.a = 0.35f + 0.5f * rest;
+    arcs_[i]->width = 4 + 1.5f * rest;
+  }
+}
+
+void Home::Greet(const Ref<Member>& member) {
+  const auto person = std::ranges::find(said_.persons, member->person, &HomePerson::id);
+  if (isHidden_ || person == said_.persons.end() || person->lines.empty()) return;
+  if (speaker_ && speaker_ != member) speaker_->Look(speaker_->usualFace);
+  speaker_ = member;
+  person_ = &*person;
+  line_ = &person->lines[next_[person->id]++ % person->lines.size()];
+  SayAnew();
+}
+void Home::SayAnew() {
+  saying_.Stop();
+  saying_ = StartTask(Say(speaker_));
+}
+void Home::FallSilent() {
+  saying_.Stop();
+  SoundSystem::Manager()->StopAllVoice();
+  if (speaker_) speaker_->Look(speaker_->usualFace);
+  speech_->isTouchable = false;
+  Animate(speech_, speech_->alpha, 0, 0.16f);
+}
+Task Home::Say(Ref<Member> member) {
+  constexpr float signsASecond = 36;
+  member->Look(line_->face);
+  member->Hop();
+  SoundSystem::Manager()->StopAllVoice();
+  SoundSystem::Manager()->PlayVoice(line_->voice);
+  ShowWords();
+  words_->shown = 0;
+  const Ref<GameObject> bubble = speech_->Object();
+  tail_->localScale.x = member->isLeftOfSpeech ? 1 : -1;
+  tail_->anchorMin.x = tail_->anchorMax.x = member->isLeftOfSpeech ? 0 : 1;
+  tail_->localPosition.x = member->isLeftOfSpeech ? -4 : 4;
+  speech_->alpha = 0;
+  speech_->isTouchable = true;
+  bubble->localScale = vec3(0.8f);
+  Animate(speech_, speech_->alpha, 1, 0.12f);
+  co_await Animate(bubble, bubble->localScale, vec3(1), 0.2f, Ease::OutBack);
+  for (float signs = 0; words_->shown < words_->Count(); signs += signsASecond * Now.delta) {
+    words_->shown = Floor(signs);
+    co_await NextFrame();
+  }
+  words_->shown = -1;
+  co_await Seconds(6);
+  member->Look(member->usualFace);
+}
+void Home::ShowWords() {
+  if (!line_) return;
+  name_->text = MessageManager::Instance().GetRawMessage(person_->name);
+  plate_->color = Color(person_->color, 1);
+  const bool isBright = person_->color.y > 0.6f;  // on these only ink can be read
+  name_->color = isBright ? Color(0.071f, 0.204f, 0.247f, 1) : kWhite;
+  std::string text = IsJapanese() ? line_->ja : line_->tw;
+  if (const size_t end = text.find('|'); end != text.npos) text[end] = '\n';
+  words_->text = text;
+  // Long ones widen the bubble, away from who says them.
+  const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
+  const Ref<GameObject> bubble = speech_->Object();
+  bubble->size.x = width_ + wider;
+  bubble->localPosition = room_->localPosition + vec3(speaker_->speech, 0) * room_->localScale.x;
+  bubble->localPosition.x += speaker_->isLeftOfSpeech ? wider / 2 : -wider / 2;
+}
+
+void Home::ShowLanguage() {
+  const bool isJapanese = IsJapanese();
+  if (!said_.news.empty()) news_->text = isJapanese ? said_.news[newsAt_].ja : said_.news[newsAt_].tw;
+  ShowWords();
+}
+// One rolls up and out, the next one in.
+Task Home::TellNews() {
+  const Ref<GameObject> line = news_->Object();
+  const vec3 place = line->localPosition;
+  while (said_.news.size() > 1) {
+    co_await Seconds(7);
+    co_await Animate(line, line->localPosition, place + vec3(0, 30, 0), 0.2f, Ease::InCubic);
+    newsAt_ = (newsAt_ + 1) % said_.news.size();
+    ShowLanguage();
+    line->localPosition = place - vec3(0, 30, 0);
+    co_await Animate(line, line->localPosition, place, 0.28f, Ease::OutQuart);
+  }
+}
+
+void Home::Hide(bool isHidden) {
+  if (std::exchange(isHidden_, isHidden) == isHidden) return;
+  if (isHidden) FallSilent();
+  field_->isUsable = isHidden;  // a touch anywhere brings it back
+  for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) isHidden ? part->Leave() : part->Enter();
+}
+
+// What this screen has no others for: a plus gives something at once, and who has looked needs no red dot.
+void Home::AnswerTouches() {
+  for (const Ref<Ui::Counter>& counter : view_->GetAllBelow<Ui::Counter>(Search::All))
+    if (const Ref<Button> button = counter->Object()->GetAbove<Button>())
+      button->Clicked.Add(this,
+                          [counter] { counter->SetValue(counter->Value() + std::max(1, counter->Value() / 13)); });
+  for (const Ref<Button>& button : view_->GetAllBelow<Button>(Search::All))
+    for (Ref<GameObject> above = button->Object(); above && above != view_; above = above->Parent())
+      if (const Ref<GameObject> badge = above->Child("Badge"))
+        button->Clicked.Add(this, [badge] { Animate(badge, badge->localScale, vec3(0), 0.16f, Ease::InBack); });
+}
+
+Task Home::GoLive() {
+  if (isLeaving_ || concert_) co_return;
+  const Raised leaving(isLeaving_);
+  FallSilent();
+  SoundSystem::Manager()->StopBgm(0.4f);
+  co_await wipe_->Cover();
+  view_->SetActive(false);
+  concert_ = Scene::Load(stage_);
+  co_await Until([this] { return !concert_ || concert_->IsLoaded(); });
+  co_await wipe_->Uncover();
+}
+void Home::ComeBack() {
+  SetFrameRate(60);
+  view_->SetActive(true);
+  SoundSystem::Manager()->PlayAdventureBgm(1);
+  Greet(members_.back());
+}
+}  // namespace Live

@@ -1,0 +1,117 @@
+#include "game/screens/music/song_wheel.h"
+
+#include <algorithm>
+
+#include "engine/program.h"
+#include "game/app/flow/flow.h"
+#include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+using Live::SoundSystem;
+REGISTER(SongCover)
+REGISTER(SongWheel)
+
+void SongCover::SetChosen(bool isChosen) {
+  if (std::exchange(isChosen_, isChosen) == isChosen) return;
+  const Ref<GameObject> object = frame->Object();
+  if (isChosen) frame->ComeOut();
+  else frame->GoBack();
+  Animate(object, object->localScale, vec3(vec2(isChosen ? 1 : 0.94f), 1), 0.12f, Ease::OutCubic);
+}
+
+void SongWheel::Start() {
+  NormalTapAction.Add(this, [this](const Ref<SongCover>& cell) { StartEasingFitToCellIndex(cell->Index); });
+  listen->Changed.Add(this, [this](bool isOn) {
+    listening_.Stop();
+    if (isOn) listening_ = StartTask(Listen());
+  });
+  const auto showCost = [this](bool) {
+    for (size_t i = 0; i < costs.size(); ++i)
+      if (difficulties[i]->IsOn()) cost->text = Format("−{0}", costs[i]);
+  };
+  for (const Ref<Toggle>& difficulty : difficulties) difficulty->Changed.Add(this, showCost);
+  showCost(true);
+  const auto isLiked = [](const Song& song) { return Flow::Instance()->likedSongs.contains(song.jacket); };
+  heart->Changed.Add(this, [this](bool isOn) {
+    std::set<std::string>& all = Flow::Instance()->likedSongs;
+    const std::string& jacket = GetDataByIndex(CurrentCellIndex())->jacket;
+    if (isOn) all.insert(jacket);
+    else all.erase(jacket);
+    liked->isUsable = !all.empty();
+  });
+  liked->isUsable = !Flow::Instance()->likedSongs.empty();
+  liked->Changed.Add(this, [this, isLiked](bool isOn) {
+    if (isOn) Show(isLiked);
+  });
+  const auto isAny = [](const Song&) { return true; };
+  for (const Ref<Toggle>& tab : tabs)
+    tab->Changed.Add(this, [=, this](bool isOn) {
+      if (!isOn) return;
+      if (tab == tabs.front()) return Show(isAny);
+      const Ref<Sprite> sign = tab->Object()->GetBelow("Sign")->Get<Image>()->sprite;
+      Show([sign](const Song& song) { return song.attribute == sign; });
+    });
+  Show(isAny);
+}
+void SongWheel::Show(std::function<bool(const Song&)> belongs) {
+  belongs_ = std::move(belongs);
+  if (IsInitialized()) Choose(false);
+  Activate(songs);
+  const std::vector<Song>& shown = DataSortList();
+  const auto last = std::ranges::find(shown, Flow::Instance()->song, &Song::jacket);
+  if (last != shown.end()) SetScrollPositionByIndex(int(last - shown.begin()));
+  Choose(true);
+  hasTurned_ = false;
+}
+std::vector<Song> SongWheel::SortData(std::vector<Song> all) {
+  std::erase_if(all, [this](const Song& song) { return !belongs_(song); });
+  return all;
+}
+// Heard as long as this lives.
+struct Preview {
+  explicit Preview(const Song& song) { SoundSystem::Manager()->PlayBgm(song.cue, false, 1, 0, song.from); }
+  Preview(const Preview&) = delete;
+  ~Preview() {
+    if (const auto sounds = SoundSystem::Manager()) sounds->ReplayLastBgm();
+  }
+};
+Task SongWheel::Listen() {
+  const Song song = *GetDataByIndex(CurrentCellIndex());
+  const Preview preview(song);
+  co_await Seconds(song.to - song.from);
+  listen->SetOn(false);
+}
+
+void SongWheel::SetTheContents(SongCover& cell, int, const Song& song) {
+  cell.picture->LoadAsset("jacket/" + song.jacket, song.jacket);
+}
+void SongWheel::OnChangeCurrentIndex(int index) {
+  const Song& song = *GetDataByIndex(index);
+  title->text = song.title;
+  credits->text = song.credits.Now();
+  attribute->sprite = song.attribute;
+  score->value = song.score;
+  combo->value = song.combo;
+  tempo->value = song.tempo;
+  next->values = {Format("{0:N0}", 1'000'000 - song.score), "S"};
+  next->Show();
+  for (size_t i = 0; i < levels.size(); ++i) levels[i]->value = song.levels[i / 2];
+  field->ChangeTo(song.top, song.bottom);
+  listen->SetOn(false);
+  heart->SetOn(Flow::Instance()->likedSongs.contains(song.jacket));
+  hasTurned_ = true;
+}
+void SongWheel::OnMovingScroll() {
+  Choose(false);
+  if (std::exchange(hasTurned_, false)) Live::SoundUtility::PlaySe(Live::SEConst::Scroll);
+}
+void SongWheel::OnEasingEnd() {
+  Choose(true);
+  Flow::Instance()->song = GetDataByIndex(CurrentCellIndex())->jacket;
+  Program::Report("song", title->text);
+}
+void SongWheel::Choose(bool isChosen) {
+  for (const Ref<SongCover>& cell : CellList()) cell->SetChosen(isChosen && cell->Index == CurrentCellIndex());
+}
+}  // namespace Live
