@@ -45,6 +45,7 @@ TEST_F(Packing, TouchesOnlyWhatHasChanged) {
   Write("Gallery/Home.template.json", R"({"name": "home"})");
   Write("words.txt", "one");
   Write("README.md", "is not packed");
+  Write("make/words.py", "neither are programs");
   EXPECT_EQ(Pack(), 2u);
   EXPECT_EQ(Packed("gallery/home").Entries().size(), 2u);
   EXPECT_EQ(Pack(), 0u);

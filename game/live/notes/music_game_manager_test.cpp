@@ -1,8 +1,13 @@
 #include "game/live/notes/music_game_manager.h"
 
+#include <set>
+
 #include <gtest/gtest.h>
 #include <sanitizer/allocator_interface.h>
 
+#include <glm/geometric.hpp>
+
+#include "game/data/player/setting_utility.h"
 #include "game/live/notes/test_play.h"
 
 using namespace Live;
@@ -26,6 +31,33 @@ TEST(MusicGameManager, PlaysEveryChartByItselfWithoutAFault) {
     EXPECT_EQ(game.data.MaxComboCount, song.combo) << song.name;
     EXPECT_EQ(game.data.GetTimingResultCounts(TimingResultType::Perfect), song.combo) << song.name;
     EXPECT_EQ(game.data.IsFeverSuccess, song.danceId > 0) << song.name;
+  }
+}
+
+TEST(MusicGameManager, NoHeadLiesOnAnotherThatIsStillToBeHit) {
+  constexpr float head = 93;          // across
+  constexpr double wholeTime = 0.15;  // it is whole so long before its ring begins to close
+  for (const Song& song : songs) {
+    if (!song.danceId) continue;  // the timing test beats one drum
+    MusicGameParameter parameter = ParameterOf(song);
+    parameter.notes.isAutoPlay = true;
+    parameter.notes.noteSpeed = float(SettingUtility::GetDefaultNoteSpeed(song.difficulty));
+    MusicGameManager game;
+    game.OnGameStart(parameter);
+    std::set<std::string> covered;
+    for (double time = 0; time < EndOf(parameter); time += 1.0 / 60) {
+      game.Update(time, {});
+      std::vector<const NoteBase*> seen;
+      for (const NoteBase& note : game.notes.activeNoteList) {
+        const bool hasFlownOff = note.Entry().isFlick && note.IsPressed();
+        if (time < note.StartTime() - wholeTime || hasFlownOff) continue;
+        for (const NoteBase* other : seen)
+          if (glm::distance(note.PositionAt(time), other->PositionAt(time)) < head)
+            covered.insert(Format("{0:F2} and {1:F2} s", other->Entry().time, note.Entry().time));
+        seen.push_back(&note);
+      }
+    }
+    EXPECT_TRUE(covered.empty()) << song.name << ": " << covered.size() << ", first " << *covered.begin();
   }
 }
 
