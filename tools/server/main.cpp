@@ -1,4 +1,5 @@
-// server FOLDER PROGRAM...: starts the program, serves it what is packed in FOLDER, and ends with it.
+// server [--now TIME] FOLDER PROGRAM...: starts the program, serves it what is packed in FOLDER and the game itself,
+// and ends with it. The clock may begin at another time, like 2026-12-24T20:00.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -6,13 +7,45 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 
-#include "tools/server/server.h"
+#include "engine/date.h"
+#include "engine/log.h"
+#include "game/framework/settings.h"
+#include "game/resources/resource_manager_logic.h"
+#include "tools/server/game/game.h"
+
+using namespace server;
+
+// Seconds by which the game's clock is ahead.
+static int64_t Ahead(const char* time) {
+  const auto date = engine::Date::Parse(time, kZone);
+  if (!date) std::fprintf(stderr, "%s is no time\n", time), std::exit(2);
+  return date->seconds - std::time(nullptr);
+}
+
+static void AddGame(Server& server, const std::string& folder, int64_t ahead) {
+  try {
+    server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
+                             .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
+                             .payloadKey = VX::Settings::Get().payloadKey,
+                             .headers = KeyHeaders(folder),
+                             .now = [=] { return std::time(nullptr) + ahead; }});
+  } catch (...) {
+    engine::LogException("the game server");  // what is packed can be had all the same
+  }
+}
 
 int main(int count, char** arguments) {
-  if (count < 3) return std::fprintf(stderr, "server FOLDER PROGRAM...\n"), 2;
-  server::Server server;
-  server::AddResources(server, arguments[1]);
+  int64_t ahead = 0;
+  if (count > 2 && arguments[1] == std::string("--now")) {
+    ahead = Ahead(arguments[2]);
+    arguments += 2;
+    count -= 2;
+  }
+  if (count < 3) return std::fprintf(stderr, "server [--now TIME] FOLDER PROGRAM...\n"), 2;
+  Server server;
+  AddResources(server, arguments[1]);
   ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // who names another one plays there
 
   const pid_t child = ::fork();
@@ -23,6 +56,7 @@ int main(int count, char** arguments) {
     ::_exit(127);
   }
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C reaches the program too, which ends in its own time
+  AddGame(server, arguments[1], ahead);
   server.Start();
   int status = 0;
   ::waitpid(child, &status, 0);

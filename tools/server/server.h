@@ -54,4 +54,5 @@ class Server {
 
 // The files that were packed into `folder`, and the keys under which they are found now.
 void AddResources(Server& server, std::string folder);
+std::function<Headers()> KeyHeaders(const std::string& folder);  // the same, as the game's answers carry them
 }  // namespace server

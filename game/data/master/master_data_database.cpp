@@ -1,5 +1,6 @@
 #include "game/data/master/master_data_database.h"
 
+#include "game/data/master/master_column.h"
 #include "game/data/master/tables/common.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/sqlite_manager.h"
@@ -42,15 +43,7 @@ Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(bool
   done(error.text.empty());
 }
 
-// `reward_id1` is RewardId1: the same letters and digits.
 const Field* MasterDataDatabase::FieldOf(const Table& table, std::string_view column) const {
-  const auto isSame = [&](const Field& field) {
-    size_t at = 0;
-    for (const char c : column)
-      if (c != '_' && (at == field.name.size() || (field.name[at++] | 0x20) != (c | 0x20))) return false;
-    return at == field.name.size();
-  };
-  const auto found = std::ranges::find_if(table.fields, isSame);
-  return found == table.fields.end() ? nullptr : &*found;
+  return FieldOfColumn(table, column);
 }
 }  // namespace Live

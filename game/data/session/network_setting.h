@@ -22,6 +22,8 @@ inline constexpr const char *HttpRequestAvoidCrypt = "HTTP_REQUEST_AVOID_CRYPT",
                             *HttpRequestPlayerId = "HTTP_REQUEST_PLAYER_ID",
                             *HttpRequestTemporaryState = "HTTP_TEMPORARY_STATE", *HttpRequestOsType = "HTTP_OS_TYPE",
                             *HttpRequestOsVersion = "HTTP_OS_VERSION", *HttpRequestAppVersion = "HTTP_APP_VERSION";
+// Of a call that is sent again: the id with which it was sent first, so that the server does not carry it out twice.
+inline constexpr const char* HttpFirstRequestId = "HTTP_FIRST_REQUEST_ID";
 // Headers of an answer.
 inline constexpr const char *Result = "result", *iOSMinVersion = "ios-min-version",
                             *AndroidMinVersion = "android-min-version", *iOSReviewVersion = "review-version",

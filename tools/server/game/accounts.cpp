@@ -1,0 +1,135 @@
+#include "tools/server/game/accounts.h"
+
+#include <algorithm>
+
+#include "engine/cipher.h"
+#include "tools/server/game/endpoints.h"
+#include "tools/server/game/errors.h"
+
+namespace server {
+static std::string Secret() { return Cipher::ToHex(Cipher::Random(16)); }
+static void Limit(auto& list) {  // who never comes back leaves room for others
+  if (list.size() > 1000) list.pop_front();
+}
+
+Accounts::Accounts(Database& file) : file_(file) {
+  file.Run("create table if not exists device (hash text primary key, player integer not null) without rowid");
+  file.Run(
+      "create table if not exists token (player integer, hash text, expires integer not null, number integer "
+      "not null, primary key (player, hash)) without rowid");
+  file.Run("create table if not exists unique_id (player integer primary key, hash text not null)");
+}
+
+std::string Accounts::MakeNativeToken() {
+  Limit(nativeTokens_);
+  return nativeTokens_.emplace_back(Secret());
+}
+
+ResponseGatewayNativeSessionCreate Accounts::OpenSession(const RequestGatewayNativeSessionCreate& request) {
+  const auto token = std::ranges::find(nativeTokens_, request.nativeToken);
+  Check(token != nativeTokens_.end() && request.UUID.size() == 36);
+  nativeTokens_.erase(token);
+  Limit(sessions_);
+  const Session& session = sessions_.emplace_back(
+      Session{.id = Secret(), .key = Cipher::ToHex(Cipher::Random(8)), .device = Cipher::Sha1(request.UUID)});
+  return {.nativeSessionId = session.id, .sharedSecurityKey = session.key};
+}
+
+Accounts::Session* Accounts::FindSession(const std::string& id) {
+  const auto found = std::ranges::find(sessions_, id, &Session::id);
+  return found == sessions_.end() ? nullptr : &*found;
+}
+Accounts::Session* Accounts::FindByToken(const std::string& token) {
+  const std::string hash = Cipher::Sha1(token);
+  const auto found = std::ranges::find_if(sessions_, [&](const Session& session) {
+    return std::ranges::find(session.tokens, hash) != session.tokens.end();
+  });
+  return found == sessions_.end() ? nullptr : &*found;
+}
+
+static int NumberIn(const std::vector<Database::Row>& rows) { return rows.empty() ? 0 : std::stoi(rows[0][0]); }
+int Accounts::PlayerOf(const Session& session) {
+  return NumberIn(file_.Run("select player from device where hash = ?", {session.device}));
+}
+void Accounts::Register(const Session& session, int player) {
+  file_.Run("insert or replace into device values (?, ?)", {session.device, std::to_string(player)});
+}
+
+std::string Accounts::MakeToken(Session& session, int player, int64_t now) {
+  const std::string token = Secret(), number = std::to_string(player);
+  const int last = NumberIn(file_.Run("select coalesce(max(number), 0) from token where player = ?", {number}));
+  session.tokens.push_back(Cipher::Sha1(token));
+  file_.Run("insert into token values (?, ?, ?, ?)",
+            {number, session.tokens.back(), std::to_string(now + kTokenLife), std::to_string(last + 1)});
+  file_.Run("delete from token where player = ? and number < ?", {number, std::to_string(last - 8)});
+  return token;
+}
+Accounts::TokenState Accounts::StateOf(const std::string& token, int player, int64_t now) {
+  const auto rows = file_.Run("select expires from token where player = ? and hash = ?",
+                              {std::to_string(player), Cipher::Sha1(token)});
+  return rows.empty() ? TokenState::Unknown : std::stoll(rows[0][0]) > now ? TokenState::Good : TokenState::Expired;
+}
+
+std::string Accounts::MakeUniqueId(int player) {
+  const std::string uniqueId = Secret();
+  file_.Run("insert or replace into unique_id values (?, ?)", {std::to_string(player), Cipher::Sha1(uniqueId)});
+  return uniqueId;
+}
+bool Accounts::IsUniqueId(const std::string& uniqueId, int player) {
+  return !file_
+              .Run("select 1 from unique_id where player = ? and hash = ?",
+                   {std::to_string(player), Cipher::Sha1(uniqueId)})
+              .empty();
+}
+
+// ---- the endpoints of a device without a session, or without a player
+
+static ResponsePlayerNativeToken NativeToken(Visit& visit, const RequestPlayerNativeToken&) {
+  return {.NativeToken = visit.game.accounts.MakeNativeToken()};
+}
+
+static ResponsePlayerRegister Register(Visit& visit, const RequestPlayerRegister& request) {
+  Accounts& accounts = visit.game.accounts;
+  Accounts::Session* session = accounts.FindSession(request.NativeSessionId);
+  Check(session, Error::SessionUnknown);
+  int id = accounts.PlayerOf(*session);  // who comes back from another device, or asks twice
+  if (!id) accounts.Register(*session, id = visit.game.Register().id);
+  visit.player = id;
+  visit.token = accounts.MakeToken(*session, id, visit.game.now);
+  return {.PlayerId = id,
+          .PlayerUniqueId = accounts.MakeUniqueId(id),
+          .NativeTagName = Format("SHIOMI{0:00000}", id),
+          .CustomerId = Format("{0:000000000}", id)};
+}
+
+static ResponsePlayerMigrateCheck MigrateCheck(Visit& visit, const RequestPlayerMigrateCheck& request) {
+  const Accounts::Session* session = visit.game.accounts.FindSession(request.NativeSessionId);
+  Check(session, Error::SessionUnknown);
+  return {.NativeUserStatus = visit.game.accounts.PlayerOf(*session) ? 1 : 0};
+}
+
+static ResponsePlayerNativeSession NativeSession(Visit& visit, const RequestPlayerNativeSession& request) {
+  Accounts& accounts = visit.game.accounts;
+  Accounts::Session* session = accounts.FindSession(request.NativeSessionId);
+  Check(session, Error::SessionUnknown);
+  const Accounts::TokenState state = accounts.StateOf(visit.token, visit.player, visit.game.now);
+  Check(state != Accounts::TokenState::Unknown, Error::TokenWrong);
+  Check(accounts.PlayerOf(*session) == visit.player, Error::AccountUnknown);
+  if (state == Accounts::TokenState::Expired) throw Refusal{Error::TokenExpired};
+  visit.token = accounts.MakeToken(*session, visit.player, visit.game.now);
+  return {};
+}
+
+// It takes both the unique id and a token that this player has had.
+static ResponsePlayerGetToken GetToken(Visit& visit, const RequestPlayerGetToken& request) {
+  Accounts& accounts = visit.game.accounts;
+  Check(accounts.StateOf(visit.token, visit.player, visit.game.now) != Accounts::TokenState::Unknown &&
+            accounts.IsUniqueId(request.PlayerUniqueId, visit.player),
+        Error::TokenWrong);
+  Accounts::Session none, *session = accounts.FindByToken(visit.token);
+  visit.token = accounts.MakeToken(session ? *session : none, visit.player, visit.game.now);
+  return {.Expire = visit.game.now + Accounts::kTokenLife};
+}
+
+static const Endpoints endpoints(NativeToken, Register, MigrateCheck, NativeSession, GetToken);
+}  // namespace server

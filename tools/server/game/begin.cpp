@@ -1,0 +1,104 @@
+// With what a player begins, and what opens to him on the way.
+#include "game/api/records/data/characters.h"
+#include "game/api/records/data/lives.h"
+#include "game/api/records/data/stories.h"
+#include "game/data/master/tables/characters.h"
+#include "game/data/master/tables/common.h"
+#include "game/data/master/tables/friendships.h"
+#include "game/data/master/tables/items.h"
+#include "game/data/master/tables/songs.h"
+#include "game/data/master/tables/stories.h"
+#include "tools/server/game/game.h"
+
+namespace server {
+static std::string TextOf(const Master& master, std::string_view setting) {
+  const auto* row = master.One<&MasterCommon::CommonKey>(setting);
+  return row ? row->CommonValue : "";
+}
+
+void Game::Begin(Player& player) {
+  constexpr int kUnits = 10, kMain = 5, kSub = 10;
+  PlayerInfo& info = player.info;
+  player.state.RegisterTime = now;
+  info.Name = TextOf(master, "player_name_tw");
+  info.Introduction = TextOf(master, "player_information_tx");
+  info.Level = info.TitleId = info.FavoriteUnitNo = info.LastUseUnitNo = 1;
+  info.CardBoxSize = master.Setting("card_possession_min");
+  info.Stamina = info.MaxStamina = master.One<&MasterPlayerLevel::PlayerLevel>(1)->MaxStaminaNum;
+  info.StaminaRecoverTime = now;
+  player.Give({ItemType::Title, 1, 1});
+  player.Give({ItemType::PaidMoneyFree, 1, 500});
+  player.Give({ItemType::GachaTicket, 12000001, 5});
+
+  for (const MasterCharacter& idol : master.All<MasterCharacter>()) {
+    PlayerCharacter& own = player.Change<PlayerCharacter>(idol.CharacterId);
+    own.WearCostumeId = idol.DefaultCostumeId;
+    own.CostumeIdList = {idol.DefaultCostumeId};
+  }
+  for (const MasterFriendshipDefault& pair : master.All<MasterFriendshipDefault>()) {
+    const auto* level = master.One<&MasterFriendshipLevel::FriendshipLevel>(pair.FriendshipDefaultNum);
+    player.Change<PlayerCharacterFriendship>(pair.CharacterId)
+        .FriendshipList.push_back({.TargetCharacterId = pair.TargetCharacterId,
+                                   .Point = level ? level->TotalPoint : 0,
+                                   .FriendshipLevel = pair.FriendshipDefaultNum,
+                                   .UpdateTime = now});
+  }
+  for (int no = 1; no <= kUnits; ++no) {
+    PlayerUnit& unit = player.Change<PlayerUnit>(no);
+    unit.MainCardNoList.resize(kMain);
+    unit.CostumeIdList.resize(kMain);
+    unit.SubCardNoList.resize(kSub);
+  }
+  PlayerUnit& first = player.Change<PlayerUnit>(1);
+  for (int place = 0; place < kMain; ++place) {
+    const int cardId = master.Setting(Format("player_initial_card_id{0}", place + 1));
+    player.Give({ItemType::Card, cardId, 1});
+    first.MainCardNoList[size_t(place)] = player.state.LastCardNo;
+    first.CostumeIdList[size_t(place)] = master.One<&MasterCard::CardId>(cardId)->CostumeId;
+  }
+  info.CardId = player.Find<PlayerCard>(1)->CardId;
+  info.CharacterId = master.One<&MasterCard::CardId>(info.CardId)->CharacterId;
+  player.Unlock();
+}
+
+// ---- what opens
+
+static bool IsMet(Player& player, int unlockId) {
+  const auto* row = player.game.master.One<&MasterStoryUnlockCondition::UnlockId>(unlockId);
+  if (!row) return true;
+  enum { Always = 1, StoryRead, FriendshipLevel };
+  switch (row->UnlockType) {
+    case StoryRead: {
+      const auto* story = player.Find<PlayerMainStory>(row->TargetId1);
+      return story && story->State == 2;
+    }
+    case FriendshipLevel: {
+      const auto* idol = player.Find<PlayerCharacterFriendship>(row->TargetId1);
+      return idol && std::ranges::any_of(idol->FriendshipList,
+                                         [&](auto& one) { return one.FriendshipLevel >= row->TargetValue; });
+    }
+    default: return row->UnlockType == Always;
+  }
+}
+
+void Player::Unlock() {
+  const Master& master = game.master;
+  const auto release = [&]<class Story>(int id, bool isMet) {
+    const Story* known = Find<Story>(id);
+    if (isMet && (!known || !known->State)) Change<Story>(id).State = 1;
+  };
+  for (const MasterMainStory& story : master.All<MasterMainStory>())
+    release.operator()<PlayerMainStory>(story.MainStoryId,
+                                        story.ReleaseTime <= game.now && IsMet(*this, story.UnlockCondition1) &&
+                                            (!story.UnlockCondition2 || IsMet(*this, story.UnlockCondition2)));
+  for (const MasterCharacterStory& story : master.All<MasterCharacterStory>())
+    release.operator()<PlayerCharacterStory>(story.CharacterStoryId,
+                                             story.ReleaseTime <= game.now && IsMet(*this, story.TargetArgument));
+  for (const MasterMusic& song : master.All<MasterMusic>()) {
+    if (game.now < song.StartTime || game.now >= song.EndTime) continue;
+    for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song.MusicId))
+      if (!Find<PlayerLivePlay>(play->LivePlayId) && IsMet(*this, song.UnlockCondition))
+        Change<PlayerLivePlay>(play->LivePlayId).NewFlag = 1;
+  }
+}
+}  // namespace server

@@ -1,0 +1,83 @@
+// How the server answers. A family of endpoints is a file with a function for each, and one line that lists them:
+//
+//   static ResponseTitleUpdate Update(Player& player, const RequestTitleUpdate& request) {
+//     Check(player.Find<OwnedTitle>(request.TitleId), Error::TitleNotOwned);
+//     player.info.TitleId = request.TitleId;
+//     return {};
+//   }
+//   static const Endpoints endpoints(Update, List);
+//
+// The records tell the path. What the function leaves out of its answer, and what has changed, is filled in: the
+// profile, cards, items and so on, as far as the answer has a member for them.
+#pragma once
+
+#include "game/api/records/data/characters.h"
+#include "game/api/records/data/items.h"
+#include "game/api/records/data/stories.h"
+#include "game/api/records/end_point.h"
+#include "tools/server/game/game.h"
+
+namespace server {
+// Who calls before he is known as a player.
+struct Visit {
+  Game& game;
+  int player = 0;  // both as the headers name them; what they are afterwards, the answer's headers tell
+  std::string token;
+};
+
+class Endpoints {
+ public:
+  template <class... Functions> explicit Endpoints(Functions... functions) { (Add(functions), ...); }
+
+  struct Call {
+    std::function<std::string(Player&, std::string_view body)> forPlayer;
+    std::function<std::string(Visit&, std::string_view body)> forVisit;  // has no session's key
+  };
+  static const Call* Find(std::string_view path);
+
+ private:
+  template <class Request> static Request Read(std::string_view body) {
+    Request request;
+    Check(FromJson(body, request), Error::RequestUnreadable);
+    return request;
+  }
+  template <class Answer, class Request> void Add(Answer (*function)(Player&, const Request&)) {
+    static_assert(std::is_same_v<Answer, typename EndPoint<Request>::Answer>);
+    Add(EndPoint<Request>::path, {.forPlayer = [=](Player& player, std::string_view body) {
+          Answer answer = function(player, Read<Request>(body));
+          AddChanges(player, answer);
+          return ToJson(answer);
+        }});
+  }
+  template <class Answer, class Request> void Add(Answer (*function)(Visit&, const Request&)) {
+    static_assert(std::is_same_v<Answer, typename EndPoint<Request>::Answer>);
+    Add(EndPoint<Request>::path, {.forVisit = [=](Visit& visit, std::string_view body) {
+          return ToJson(function(visit, Read<Request>(body)));
+        }});
+  }
+  static void Add(std::string_view path, Call call);
+
+  template <class T> static void AddChanged(Player& player, List<T>& list) {
+    if (!list) list = player.All<T>().Changed();
+  }
+  template <class Answer> static void AddChanges(Player& player, Answer& answer) {
+    if constexpr (requires { answer.PlayerInfo; }) answer.PlayerInfo = player.info;
+    if constexpr (requires { answer.PlayerCoinInfo; }) answer.PlayerCoinInfo = player.Stones();
+    if constexpr (requires { answer.PlayerCardList; }) AddChanged(player, answer.PlayerCardList);
+    if constexpr (requires { answer.DeleteCardNoList; }) answer.DeleteCardNoList = player.All<PlayerCard>().Removed();
+    if constexpr (requires { answer.PlayerUnitList; }) AddChanged(player, answer.PlayerUnitList);
+    if constexpr (requires { answer.PlayerItemList; }) AddChanged(player, answer.PlayerItemList);
+    if constexpr (requires { answer.PlayerStrengthenItemList; }) AddChanged(player, answer.PlayerStrengthenItemList);
+    if constexpr (requires { answer.PlayerEvolveMaterialList; }) AddChanged(player, answer.PlayerEvolveMaterialList);
+    if constexpr (requires { answer.PlayerCostumeClosetList; }) AddChanged(player, answer.PlayerCostumeClosetList);
+    if constexpr (requires { answer.PlayerCharacterList; }) AddChanged(player, answer.PlayerCharacterList);
+    if constexpr (requires { answer.PlayerMainStoryList; }) AddChanged(player, answer.PlayerMainStoryList);
+    if constexpr (requires { answer.PlayerCharacterStoryList; }) AddChanged(player, answer.PlayerCharacterStoryList);
+    if constexpr (requires { answer.PlayerEventStoryList; }) AddChanged(player, answer.PlayerEventStoryList);
+    if constexpr (requires { answer.PlayerCharacterFriendshipList; })
+      AddChanged(player, answer.PlayerCharacterFriendshipList);
+    if constexpr (requires { answer.MissionClearPopupInfoList; })
+      answer.MissionClearPopupInfoList = player.clearedMissions;
+  }
+};
+}  // namespace server

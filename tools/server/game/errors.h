@@ -1,0 +1,84 @@
+// What the server refuses, by the numbers that the game knows. The first digit tells the game what to do: 1 is back to
+// the title, 3 tells the player, with the message of that number.
+#pragma once
+
+namespace server {
+enum class Error {
+  LiveNotOpen = 3110002,
+  StaminaShort = 3110003,
+  LiveNotStarted = 3110009,
+  CannotContinue = 3110010,
+  NoRehearsalTicket = 3110011,
+  UnitIncomplete = 3110012,
+  GuestInvalid = 3110014,
+  EventOver = 3110016,
+  EventItemsShort = 3110018,
+  ContinueCountWrong = 3110019,
+  CardsWrong = 3110020,
+  NotesWrong = 3110027,
+  ScoreImpossible = 3110028,
+
+  CardNotOwned = 3113002,
+  CardTwiceInUnit = 3113005,
+  StrengthenWrong = 3113007,
+  CardInUnit = 3113008,
+  CardProtected = 3113009,
+  CardAtItsBest = 3113010,
+  CardEvolved = 3113011,
+  MaterialShort = 3113012,
+  LimitBreakAtItsMost = 3113014,
+
+  StoryUnknown = 3114001,
+  StoryLocked = 3114004,
+  StoryKeyShort = 3114005,
+
+  GachaUnknown = 3115001,
+  GachaOver = 3115003,
+  FriendPointsShort = 3115007,
+  StonesShort = 3115009,
+  DiscountUsed = 3115010,
+  TicketShort = 3115012,
+
+  StaminaFull = 3116001,
+  ItemShort = 3116007,
+  CostWrong = 3116009,
+  CardBoxAtItsMost = 3116013,
+
+  MissionUnknown = 3117001,
+  PresentUnknown = 3121001,
+  NoRoom = 3121004,
+  CharacterUnknown = 3123001,
+  CostumeUnknown = 3124001,
+  CostumeNotOwned = 3124003,
+
+  AlreadyFriend = 3125001,
+  NotFriend = 3125002,
+  NotRequested = 3125003,
+  AlreadyRequested = 3125004,
+  FavoritesFull = 3125005,
+
+  TitleNotOwned = 3126002,
+  NameTooLong = 3127001,
+  IntroductionTooLong = 3127002,
+  OfferUnknown = 3129001,
+  OfferOver = 3129002,
+  OfferUsedUp = 3129008,
+  PaymentShort = 3129012,
+  NameForbidden = 3150004,
+
+  RequestInvalid = 3180002,
+  RequestUnreadable = 1180007,
+  AccountUnknown = 1170004,  // these two let the game begin with a new account
+  TokenWrong = 1190106,
+  TokenExpired = 1190108,  // the game asks for another one and tries again
+  SessionUnknown = 1190116,
+};
+
+// Thrown by an endpoint: nothing that the request has changed so far is kept.
+struct Refusal {
+  Error error;
+};
+inline void Check(bool holds, Error error = Error::RequestInvalid) {
+  if (!holds) throw Refusal{error};
+}
+}  // namespace server

@@ -1,0 +1,202 @@
+#include <thread>
+
+#include "game/api/records/card.h"
+#include "game/api/records/guest.h"
+#include "game/api/records/live_play.h"
+#include "game/api/records/purchase.h"
+#include "tools/server/game/test_client.h"
+
+namespace server {
+namespace {
+constexpr int kEasy = 20110001, kEasyNotes = 100;
+
+RequestLivePlayStart StartOf(const ResponseHomeLogin& login, int play) {
+  RequestLivePlayStart start{.LivePlayId = play, .UnitNo = 1, .CostRateType = 1};
+  for (const int no : login.PlayerUnitList->front().MainCardNoList) start.MainPlayerCardList.push_back({.CardNo = no});
+  return start;
+}
+RequestLivePlayFinish FinishOf(int play, int score, int notes = kEasyNotes) {
+  return {.LivePlayId = play, .Score = score, .StageClear = 1, .Combo = notes, .NotesPerfect = notes, .UnitNo = 1};
+}
+
+TEST(GameServer, ANewPlayerPlaysHisFirstLive) {
+  TestGame game;
+  TestClient client(game);
+  const auto login = client.Call(RequestHomeLogin{});
+  ASSERT_TRUE(login) << client.result;
+  EXPECT_EQ(login->PlayerInfo->PlayerId, client.id);
+  EXPECT_EQ(login->PlayerCardList->size(), 5u);
+  EXPECT_EQ(login->PlayerCoinInfo->TotalCoin, 500);
+  EXPECT_EQ(login->PlayerInfo->Stamina, 40);
+  EXPECT_TRUE(client.Call(RequestHomeAccess{}));
+  const auto songs = client.Call(RequestLivePlayMusicList{});
+  EXPECT_TRUE(std::ranges::count(*songs->PlayerLivePlayList, kEasy, &PlayerLivePlay::LivePlayId));
+  EXPECT_TRUE(client.Call(RequestGuestSummaryList{kEasy}));
+
+  const auto started = client.Call(StartOf(*login, kEasy));
+  ASSERT_TRUE(started) << client.result;
+  EXPECT_EQ(started->PlayerInfo->Stamina, 34);
+  EXPECT_EQ(client.stamina, 34);
+  const auto finished = client.Call(FinishOf(kEasy, 8000));
+  ASSERT_TRUE(finished) << client.result;
+  EXPECT_EQ(finished->LiveScore->PlayerLivePlayData.MaxScore, 8000);
+  EXPECT_EQ(finished->LiveScore->NewRecordScore, 1);
+  EXPECT_EQ(finished->PlayTargetPopupInfo->AfterCombo, 4);
+  EXPECT_GE(finished->PlayerInfo->Money, 400);
+  EXPECT_EQ(finished->RewardData->AfterPlayerLevel, 2);
+  EXPECT_EQ(finished->PlayerInfo->Stamina, 34 + 41);  // a new rank fills it
+  EXPECT_EQ(finished->PlayerCharacterFriendshipList->size(), 5u);
+  EXPECT_FALSE(finished->RewardData->RewardItemList.empty());
+  EXPECT_FALSE(finished->MissionClearPopupInfoList->empty());
+}
+
+// Each of these is refused, and the player has what he had.
+TEST(GameServer, BelievesNothingThatItKnowsBetter) {
+  TestGame game;
+  TestClient client(game), other(game);
+  const auto login = client.Call(RequestHomeLogin{});
+  const RequestLivePlayStart good = StartOf(*login, kEasy);
+  const auto start = [&](auto change) {
+    RequestLivePlayStart request = good;
+    change(request);
+    client.Call(request);
+    return client.result;
+  };
+  EXPECT_EQ(start([](auto& r) { r.LivePlayId = 20110002; }), int(Error::LiveNotOpen));
+  EXPECT_EQ(start([](auto& r) { r.LivePlayId = -1; }), int(Error::LiveNotOpen));
+  EXPECT_EQ(start([](auto& r) { r.MainPlayerCardList[1] = r.MainPlayerCardList[0]; }), int(Error::CardsWrong));
+  EXPECT_EQ(start([](auto& r) { r.SubPlayerCardList = {{.CardNo = 99}}; }), int(Error::CardsWrong));
+  EXPECT_EQ(start([](auto& r) { r.MainPlayerCardList.clear(); }), int(Error::UnitIncomplete));
+  EXPECT_EQ(start([](auto& r) { r.CostRateType = 31; }), int(Error::RequestInvalid));
+  EXPECT_EQ(start([](auto& r) { r.RehearsalItemId = 20000001; }), int(Error::NoRehearsalTicket));
+  EXPECT_FALSE(client.Call(FinishOf(kEasy, 100)));
+  EXPECT_EQ(client.result, int(Error::LiveNotStarted));
+
+  EXPECT_EQ(start([](auto&) {}), 0);
+  const auto finish = [&](auto change) {
+    RequestLivePlayFinish request = FinishOf(kEasy, 8000);
+    change(request);
+    client.Call(request);
+    return client.result;
+  };
+  EXPECT_EQ(finish([](auto& r) { r.Score = 10'000'000; }), int(Error::ScoreImpossible));
+  EXPECT_EQ(finish([](auto& r) { r.Score = -1; }), int(Error::ScoreImpossible));
+  EXPECT_EQ(finish([](auto& r) { r.NotesPerfect = 200; }), int(Error::NotesWrong));
+  EXPECT_EQ(finish([](auto& r) { r.NotesMiss = -5, r.NotesPerfect += 5; }), int(Error::NotesWrong));
+  EXPECT_EQ(finish([](auto& r) { r.ContinueCount = 1; }), int(Error::ContinueCountWrong));
+  EXPECT_FALSE(client.Call(RequestLivePlayContinue{kEasy, -1, 1}));
+  EXPECT_EQ(finish([](auto&) {}), 0);
+  EXPECT_EQ(finish([](auto&) {}), int(Error::LiveNotStarted));
+
+  for (const char* json :
+       {"", "[]", "{", R"({"LivePlayId":"x"})", R"({"LivePlayId":99999999999})", R"({"MainPlayerCardList":5})"}) {
+    client.Send("liveplay/start", json);
+    EXPECT_EQ(client.result, int(Error::RequestUnreadable)) << json;
+  }
+  client.Send("nobody/knows", "{}");
+  EXPECT_EQ(client.result, -404);
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerCoinInfo->TotalCoin, 500);
+}
+
+TEST(GameServer, ACallThatIsRepeatedIsCarriedOutOnce) {
+  TestGame game;
+  TestClient client(game);
+  const auto start = StartOf(*client.Call(RequestHomeLogin{}), kEasy);
+  ASSERT_TRUE(client.Call(start));
+  const std::string first = client.lastId;
+  EXPECT_EQ(client.Call(start, first)->PlayerInfo->Stamina, 34);
+  EXPECT_EQ(client.Call(start, first)->PlayerInfo->Stamina, 34);
+  EXPECT_EQ(client.Call(start)->PlayerInfo->Stamina, 28);
+
+  RequestLivePlayContinue more{kEasy, 20, 1};
+  EXPECT_EQ(client.Call(more)->PlayerCoinInfo->TotalCoin, 480);
+  EXPECT_EQ(client.Call(more, client.lastId)->PlayerCoinInfo->TotalCoin, 480);
+}
+
+TEST(GameServer, KnowsWhoCalls) {
+  TestGame game;
+  TestClient client(game), other(game);
+  EXPECT_NE(client.id, other.id);
+  const std::string token = client.token;
+  std::swap(client.token, other.token);
+  EXPECT_FALSE(client.Call(RequestHomeLogin{}));
+  EXPECT_EQ(client.result, int(Error::TokenWrong));
+  std::swap(client.token, other.token);
+  std::swap(client.session, other.session);
+  EXPECT_FALSE(client.Call(RequestHomeLogin{}));  // it is hidden with another key
+  std::swap(client.session, other.session);
+
+  game.now += Accounts::kTokenLife;
+  EXPECT_FALSE(client.Call(RequestHomeLogin{}));
+  EXPECT_EQ(client.result, int(Error::TokenExpired));
+  EXPECT_FALSE(client.Call(RequestPlayerGetToken{other.uniqueId}));
+  EXPECT_EQ(client.result, int(Error::TokenWrong));
+  ASSERT_TRUE(client.Call(RequestPlayerGetToken{client.uniqueId}));
+  EXPECT_NE(client.token, token);
+  EXPECT_TRUE(client.Call(RequestHomeLogin{}));
+
+  client.Resume();
+  EXPECT_EQ(client.result, 0);
+  EXPECT_TRUE(client.Call(RequestHomeLogin{}));
+  const int id = client.id;
+  client.Register();  // it has lost what it knew
+  EXPECT_EQ(client.id, id);
+  EXPECT_TRUE(client.Call(RequestHomeLogin{}));
+}
+
+// The same account on all of them.
+TEST(GameServer, SixteenAtOnceLoseNothing) {
+  TestGame game;
+  TestClient client(game);
+  const auto login = client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) { player.info.Stamina = 6 * 16 * 5; });
+  std::vector<std::thread> threads;
+  for (int i = 0; i < 16; ++i)
+    threads.emplace_back([&] {
+      TestClient device(game, false);
+      device.id = client.id;
+      device.token = client.token;
+      device.session = client.session;
+      for (int j = 0; j < 5; ++j) EXPECT_TRUE(device.Call(StartOf(*login, kEasy))) << device.result;
+    });
+  for (std::thread& thread : threads) thread.join();
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Stamina, 0);
+}
+
+TEST(GameServer, KeepsAllPlayersInItsFile) {
+  const TestFolder folder;
+  TestGame game;
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) {
+    player.info.Name = "漣";
+    player.Change<PlayerUnit>(2).SubCardNoList = {3, 4};
+  });
+  // A second program on this machine sees it, and the first sees what that one changes.
+  Game second(
+      {.accounts = game.folder.path + "accounts", .master = game.MasterPath(), .payloadKey = "0123456789abcdef"});
+  EXPECT_EQ(second.Get(client.id).info.Name, "漣");
+  EXPECT_EQ(second.Get(client.id).Find<PlayerUnit>(2)->SubCardNoList, (std::vector{3, 4}));
+  second.Get(client.id).info.Name = "凪";
+  second.Get(client.id).Save();
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Name, "凪");
+}
+
+TEST(GameServer, StaminaComesBack) {
+  TestGame game;
+  TestClient client(game);
+  const auto start = StartOf(*client.Call(RequestHomeLogin{}), kEasy);
+  const auto stamina = [&] {
+    const PlayerInfo info = *client.Call(RequestHomeLogin{})->PlayerInfo;
+    return std::pair(info.Stamina, game.now - info.StaminaRecoverTime);
+  };
+  client.Call(start);
+  game.now += 450;  // one point and a half
+  client.Call(start);
+  EXPECT_EQ(stamina(), std::pair(29, int64_t(150)));
+  game.now += 3600 * 10;
+  client.Call(start);
+  EXPECT_EQ(stamina(), std::pair(34, int64_t(0)));
+}
+}  // namespace
+}  // namespace server

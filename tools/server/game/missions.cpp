@@ -1,0 +1,167 @@
+// Missions: what the player does is counted here, whoever reports it, and the reward is sent at once.
+#include "game/api/records/mission.h"
+
+#include "game/api/records/data/lives.h"
+#include "game/data/master/tables/missions.h"
+#include "game/data/master/tables/songs.h"
+#include "tools/server/game/home.h"
+
+namespace server {
+namespace {
+struct MissionProgress {
+  int Number = 0;  // with its category
+  int Value = 0;
+  int State = 0;           // MissionState
+  int64_t ExpireTime = 0;  // then it begins anew; 0: never
+  int RandomValue = 0;
+  int NewFlag = 0;
+  std::vector<int> Seen;  // where only different ones count
+  FIELDS(MissionProgress, Number, Value, State, ExpireTime, RandomValue, NewFlag, Seen)
+};
+
+enum { AllOfTheDay = 100, AllOfTheWeek };  // further deeds, which follow from others
+
+struct Mission {
+  const MasterMission* master;
+  MissionCategory category;
+  int id;
+  int64_t expires;
+  int Number() const { return int(category) * 1'000'000 + id; }
+};
+
+std::vector<Mission> Running(const Game& game) {
+  const int64_t today = game.Today(), monday = (today + 3) / 7 * 7 - 3;  // the first day of all was a Thursday
+  std::vector<Mission> missions;
+  const auto add = [&](MissionCategory category, const auto& rows, auto id, int64_t expires) {
+    for (const auto& row : rows) {
+      const Deed deed{row.ClearCondition};
+      if (deed == Deed::Speed || deed == Deed::Photo) continue;  // happens on the device alone
+      if (row.StartTime <= game.now && game.now < row.EndTime)
+        missions.push_back({&row, category, row.*id, category == MissionCategory::Event ? row.EndTime : expires});
+    }
+  };
+  const Master& master = game.master;
+  add(MissionCategory::Only, master.All<MasterMissionOnly>(), &MasterMissionOnly::MissionOnlyId, 0);
+  add(MissionCategory::Daily, master.All<MasterMissionDaily>(), &MasterMissionDaily::MissionDailyId,
+      game.StartOf(today + 1));
+  add(MissionCategory::Weekly, master.All<MasterMissionWeekly>(), &MasterMissionWeekly::MissionWeeklyId,
+      game.StartOf(monday + 7));
+  add(MissionCategory::Event, master.All<MasterMissionEvent>(), &MasterMissionEvent::MissionEventId, 0);
+  return missions;
+}
+
+int DrawSong(Player& player) {
+  std::vector<int> songs;
+  for (const MasterMusic& song : player.game.master.All<MasterMusic>()) {
+    const auto plays = player.game.master.All<&MasterLivePlay::MusicId>(song.MusicId);
+    if (song.MusicCondition == int(MusicCategory::Normal) && player.Find<PlayerLivePlay>(plays[0]->LivePlayId))
+      songs.push_back(song.MusicId);
+  }
+  return songs.empty() ? 0 : songs[size_t(player.game.Random(int(songs.size())))];
+}
+
+// A mission that has expired begins anew.
+const MissionProgress& ProgressOf(Player& player, const Mission& mission) {
+  const auto* known = player.Find<MissionProgress>(mission.Number());
+  if (known && (!known->ExpireTime || player.game.now < known->ExpireTime)) return *known;
+  MissionProgress& fresh = player.Change<MissionProgress>(mission.Number());
+  fresh = {.Number = mission.Number(), .ExpireTime = mission.expires, .NewFlag = 1};
+  if (Deed(mission.master->ClearCondition) == Deed::Request) fresh.RandomValue = DrawSong(player);
+  return fresh;
+}
+
+PlayerMission Described(Player& player, const Mission& mission) {
+  const MissionProgress& progress = ProgressOf(player, mission);
+  return {.MissionId = mission.id,
+          .MissionCategory = int(mission.category),
+          .ProgressValue = progress.Value,
+          .MaxProgressValue = mission.master->ArgumentNum1,
+          .State = progress.State,
+          .ExpireTime = progress.ExpireTime,
+          .RandomValue = progress.RandomValue,
+          .NewFlag = progress.NewFlag};
+}
+
+// `what` fits the song that a mission names, or the one that was drawn for it.
+bool IsMeant(Player& player, const Mission& mission, int what) {
+  const MasterMission& master = *mission.master;
+  const int song = master.ArgumentId1 ? master.ArgumentId1 : master.ArgumentId2;
+  if (Deed(master.ClearCondition) == Deed::Request) return ProgressOf(player, mission).RandomValue == what;
+  return !song || song == what;
+}
+
+// These are told with the height that was reached, the others add up.
+bool IsHeight(Deed deed) {
+  using enum Deed;
+  for (const Deed one :
+       {Rank, CardLevel, MainStory, PersonStory, Friend, Friendship, Words, PlayerLevel, FestivalPoints})
+    if (deed == one) return true;
+  return false;
+}
+
+void Clear(Player& player, const Mission& mission, MissionProgress& progress) {
+  constexpr PresentReasonType reasons[] = {{},
+                                           PresentReasonType::MissionOnly,
+                                           PresentReasonType::MissionDaily,
+                                           PresentReasonType::MissionWeekly,
+                                           PresentReasonType::MissionEvent};
+  const MasterMission& master = *mission.master;
+  progress.State = int(MissionState::ReceivedReward);
+  progress.NewFlag = 1;
+  player.Send({master.RewardType, master.RewardId, master.RewardCount}, reasons[int(mission.category)], mission.id);
+  player.clearedMissions.push_back({mission.id, int(mission.category), progress.RandomValue});
+  if (mission.category == MissionCategory::Daily) player.Did(Deed(AllOfTheDay));
+  if (mission.category == MissionCategory::Weekly) player.Did(Deed(AllOfTheWeek));
+}
+}  // namespace
+
+void Player::Did(Deed deed, int times, int what) {
+  for (const Mission& mission : Running(game)) {
+    if (Deed(mission.master->ClearCondition) != deed || !IsMeant(*this, mission, what)) continue;
+    if (ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
+    MissionProgress& progress = Change<MissionProgress>(mission.Number());
+    if (deed == Deed::Attribute) {
+      if (std::ranges::count(progress.Seen, what)) continue;
+      progress.Seen.push_back(what);
+    }
+    const int most = mission.master->ArgumentNum1;
+    progress.Value = std::min(most, IsHeight(deed) ? std::max(progress.Value, times) : progress.Value + times);
+    if (progress.Value == most) Clear(*this, mission, progress);
+  }
+}
+
+static ResponseMissionUpdateList UpdateList(Player& player, const RequestMissionUpdateList&) {
+  ResponseMissionUpdateList answer{.PlayerMissionList{std::in_place}};
+  for (const Mission& mission : Running(player.game)) answer.PlayerMissionList->push_back(Described(player, mission));
+  return answer;
+}
+
+static ResponseMissionCheckNewFlag CheckNewFlag(Player& player, const RequestMissionCheckNewFlag& request) {
+  for (const Mission& mission : Running(player.game))
+    if (std::ranges::count(request.MissionCategoryList, int(mission.category)) && ProgressOf(player, mission).NewFlag)
+      player.Change<MissionProgress>(mission.Number()).NewFlag = 0;
+  return {};
+}
+
+// Rewards are sent as soon as a mission is cleared, so there is none left to ask for.
+static ResponseMissionReward Reward(Player& player, const RequestMissionReward& request) {
+  ResponseMissionReward answer{.PlayerMissionList{std::in_place}, .PresentList{std::in_place}};
+  for (const Mission& mission : Running(player.game))
+    if (int(mission.category) == request.MissionCategory && std::ranges::count(request.MissionIdList, mission.id))
+      answer.PlayerMissionList->push_back(Described(player, mission));
+  return answer;
+}
+
+static const AtHome home([](Player& player, ResponseHomeAccess& answer) {
+  HomeBadge& badge = *answer.PlayerBadgeInfo;
+  for (const Mission& mission : Running(player.game)) {
+    const MissionProgress& progress = ProgressOf(player, mission);
+    if (progress.NewFlag) ++(progress.State ? badge.MissionClearCount : badge.MissionNewCount);
+  }
+});
+static const AtLogin login([](Player& player, ResponseHomeLogin&) {
+  if (player.game.Day(player.state.LastLogin) != player.game.Today()) player.Did(Deed::Login);
+});
+
+static const Endpoints endpoints(UpdateList, CheckNewFlag, Reward);
+}  // namespace server

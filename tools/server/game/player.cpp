@@ -1,0 +1,168 @@
+#include "tools/server/game/player.h"
+
+#include "game/api/records/data/characters.h"
+#include "game/data/master/tables/cards.h"
+#include "game/data/master/tables/items.h"
+#include "game/data/master/tables/materials.h"
+#include "tools/server/game/game.h"
+
+namespace server {
+Player::Player(Game& game, int id)
+    : game(game), id(id), info(All<PlayerInfo>().Keep(id)), state(All<PlayerState>().Keep(id)) {
+  savedProfile_ = Profile();
+}
+void Player::Load(const Table& table, AnyRecords& records) {
+  game.PrepareTable(table);
+  records.Load(game.file, id);
+}
+std::string Player::Profile() const { return ToJson(info) + ToJson(state); }
+bool Player::IsChanged() {
+  return Profile() != savedProfile_ || std::ranges::any_of(records_, [](auto& one) { return one.second->IsChanged(); });
+}
+void Player::Save() {
+  if (std::string profile = Profile(); profile != savedProfile_) {
+    Change<PlayerInfo>(id), Change<PlayerState>(id);
+    savedProfile_ = std::move(profile);
+  }
+  for (const auto& [type, records] : records_) records->Save(game.file, id);
+  clearedMissions.clear();
+}
+
+// ---- what he has
+
+int& Player::CountOf(ItemType type, int id) {
+  switch (type) {
+    case ItemType::PaidMoneyFree: return info.PaidMoneyFree;
+    case ItemType::PaidMoney: return info.PaidMoney;
+    case ItemType::Money: return info.Money;
+    case ItemType::FriendPoint: return info.FriendPoint;
+    case ItemType::SecondMoney: return info.ExchangePoint;
+    case ItemType::Costume: return Change<PlayerCostumeList>(id).Count;
+    case ItemType::Strengthen: return Change<PlayerStrengthenItem>(id).Count;
+    case ItemType::EvolveMaterial: return Change<PlayerEvolveMaterial>(id).Count;
+    default: return Change<PlayerItem>(id).Count;
+  }
+}
+int Player::MostOf(ItemType type, int id) const {
+  const Master& master = game.master;
+  const auto mostOf = [&](const auto* row) {
+    Check(row);
+    return row->MaxStackNum;
+  };
+  switch (type) {
+    case ItemType::PaidMoneyFree:
+    case ItemType::PaidMoney: return master.Setting("vorlain_stone_max");
+    case ItemType::Money: return master.Setting("vorlain_coin_max");
+    case ItemType::FriendPoint: return master.Setting("friend_point_max");
+    case ItemType::SecondMoney: return master.Setting("memory_stone_max");
+    case ItemType::Costume: return master.Setting("costume_max");
+    case ItemType::Strengthen: return mostOf(master.One<&MasterStrengthenItem::StrengthenItemId>(id));
+    case ItemType::EvolveMaterial: return mostOf(master.One<&MasterEvolveMaterial::EvolveMaterialId>(id));
+    default: return mostOf(master.One<&MasterItem::ItemId>(id));
+  }
+}
+
+int Player::Count(ItemType type, int id) {
+  const auto countOf = [](const auto* stack) { return stack ? stack->Count : 0; };
+  switch (type) {
+    case ItemType::PaidMoneyFree: return info.PaidMoneyFree;
+    case ItemType::PaidMoney: return info.PaidMoney;
+    case ItemType::Money: return info.Money;
+    case ItemType::FriendPoint: return info.FriendPoint;
+    case ItemType::SecondMoney: return info.ExchangePoint;
+    case ItemType::Costume: return countOf(Find<PlayerCostumeList>(id));
+    case ItemType::Strengthen: return countOf(Find<PlayerStrengthenItem>(id));
+    case ItemType::EvolveMaterial: return countOf(Find<PlayerEvolveMaterial>(id));
+    case ItemType::Title: return Find<OwnedTitle>(id) != nullptr;
+    case ItemType::Card: return int(std::ranges::count(All<PlayerCard>(), id, &PlayerCard::CardId));
+    default: return countOf(Find<PlayerItem>(id));
+  }
+}
+PlayerCoinInfo Player::Stones() const {
+  return {info.PaidMoney + info.PaidMoneyFree, info.PaidMoney, info.PaidMoneyFree};
+}
+
+bool Player::HasRoomFor(const Thing& thing) {
+  if (thing.type == ItemType::Title) return true;
+  if (thing.type == ItemType::Card) return int(All<PlayerCard>().size()) + thing.count <= info.CardBoxSize;
+  return thing.count <= MostOf(thing.type, thing.id) - Count(thing.type, thing.id);
+}
+void Player::Give(const Thing& thing, PresentReasonType reason) {
+  Check(thing.count > 0);
+  if (!HasRoomFor(thing)) return Send(thing, reason);
+  if (thing.type == ItemType::Title) Change<OwnedTitle>(thing.id);
+  else if (thing.type != ItemType::Card) CountOf(thing.type, thing.id) += thing.count;
+  else
+    for (int i = 0; i < thing.count; ++i) GiveCard(thing.id);
+}
+void Player::GiveCard(int cardId) {
+  const MasterCard* master = game.master.One<&MasterCard::CardId>(cardId);
+  Check(master);
+  PlayerCard& card = Change<PlayerCard>(++state.LastCardNo);
+  card.CardId = cardId;
+  card.Level = card.SkillLevel = 1;
+  Collect(*master);
+}
+void Player::Collect(const MasterCard& card) {
+  if (Find<CollectedCard>(card.CardId)) return;
+  Change<CollectedCard>(card.CardId);
+  const PlayerCharacter* idol = Find<PlayerCharacter>(card.CharacterId);
+  if (card.CostumeId && idol && !std::ranges::count(idol->CostumeIdList, card.CostumeId))
+    Change<PlayerCharacter>(card.CharacterId).CostumeIdList.push_back(card.CostumeId);
+}
+
+void Player::Take(const Thing& thing, Error ifShort) {
+  Check(thing.count > 0);
+  Check(Count(thing.type, thing.id) >= thing.count, ifShort);
+  CountOf(thing.type, thing.id) -= thing.count;
+}
+void Player::TakeStones(int count) {
+  Check(count > 0);
+  Check(count <= Stones().TotalCoin, Error::StonesShort);
+  const int free = std::min(count, info.PaidMoneyFree);
+  info.PaidMoneyFree -= free;
+  info.PaidMoney -= count - free;
+}
+
+void Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
+  constexpr int kDays = 30;
+  PlayerPresent& present = Change<PlayerPresent>(++state.LastPresentNo);
+  present.ItemType = int(thing.type);
+  present.ItemId = thing.id;
+  present.ItemCount = thing.count;
+  present.ReasonType = int(reason);
+  present.ReasonId1 = reasonId1;
+  present.ReasonId2 = reasonId2;
+  present.PresentTime = game.now;
+  present.ExpireTime = game.now + kDays * 24 * 3600;
+}
+
+// ---- stamina and rank
+
+// The game counts on from the last profile that it got, so these two numbers change only together, and only when
+// stamina is won or spent.
+int Player::Stamina() const {
+  if (info.Stamina >= info.MaxStamina) return info.Stamina;
+  const int64_t grown = (game.now - info.StaminaRecoverTime) / game.master.Setting("life_recovery_time");
+  return int(std::min<int64_t>(info.MaxStamina, info.Stamina + std::max<int64_t>(grown, 0)));
+}
+void Player::AddStamina(int points) {
+  const int before = Stamina(), cycle = game.master.Setting("life_recovery_time");
+  // What has grown of the next point is kept.
+  info.StaminaRecoverTime =
+      before < info.MaxStamina ? info.StaminaRecoverTime + int64_t(before - info.Stamina) * cycle : game.now;
+  info.Stamina = before + points;
+}
+void Player::AddExp(int exp) {
+  info.Exp += exp;
+  const int cap = game.master.Setting("player_level_cap");
+  while (info.Level < cap) {
+    const auto* row = game.master.One<&MasterPlayerLevel::PlayerLevel>(info.Level);
+    if (!row || info.Exp < row->TotalExp + row->RequireExp) return;
+    const auto* next = game.master.One<&MasterPlayerLevel::PlayerLevel>(++info.Level);
+    AddStamina(next->MaxStaminaNum);
+    info.MaxStamina = next->MaxStaminaNum;
+    Did(Deed::PlayerLevel, info.Level);
+  }
+}
+}  // namespace server

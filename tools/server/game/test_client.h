@@ -1,0 +1,110 @@
+// A game server of a test, whose clock stands still until the test moves it, and devices that speak to it like the
+// game:
+//
+//   TestGame game;
+//   TestClient client(game);                             // with a new account
+//   const auto answer = client.Call(RequestHomeLogin{});  // refused: client.result tells why
+//   game.now += 24 * 3600;
+#pragma once
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include "engine/cipher.h"
+#include "engine/outside/test_folder.h"
+#include "game/api/records/gateway.h"
+#include "game/api/records/home.h"
+#include "game/api/records/player.h"
+#include "game/resources/resource_manager_logic.h"
+#include "tools/server/game/endpoints.h"
+
+namespace server {
+struct TestGame {
+  TestGame() {
+    game = AddGame(server, {.accounts = folder.path + "accounts",
+                            .master = MasterPath(),
+                            .payloadKey = "0123456789abcdef",
+                            .now = [this] { return now.load(); },
+                            .seed = 1});
+    server.Start();
+  }
+  static std::string MasterPath() {
+    return Files::BuiltIn("") + "../served/" + ResourceManagerLogic::masterDataFileName;
+  }
+  // Another player, whom a test may look at and change between calls.
+  Player& Of(int id) { return game->Get(id); }
+  void Change(int id, const std::function<void(Player&)>& change) {
+    change(Of(id));
+    game->file.AllOrNothing([&] { Of(id).Save(); });
+  }
+
+  std::atomic<int64_t> now = 1'796'083'200;  // the first of December 2026, noon
+  const TestFolder folder;
+  Server server;
+  std::shared_ptr<Game> game;
+};
+
+class TestClient {
+ public:
+  explicit TestClient(TestGame& game, bool registers = true)
+      : http_(game.server.Address().substr(0, game.server.Address().size() - 1)) {
+    http_.set_keep_alive(false);
+    uuid_ = Cipher::ToBase64(Cipher::Random(27));
+    if (registers) Register();
+  }
+
+  void OpenSession() {
+    const auto token = Call(RequestPlayerNativeToken{});
+    const auto answer =
+        http_.Post("/accounts/native/session", ToJson(RequestGatewayNativeSessionCreate{uuid_, 2, token->NativeToken}),
+                   "text/plain");
+    ASSERT_EQ(answer->status, 200);
+    ASSERT_TRUE(FromJson(answer->body, session));
+  }
+  void Register() {
+    OpenSession();
+    const auto account = Call(RequestPlayerRegister{.Region = 1, .NativeSessionId = session.nativeSessionId});
+    ASSERT_TRUE(account) << result;
+    id = account->PlayerId;
+    uniqueId = account->PlayerUniqueId;
+  }
+  // What the game does when it starts again.
+  void Resume() {
+    OpenSession();
+    Call(RequestPlayerNativeSession{session.nativeSessionId});
+  }
+
+  // None when it was refused. `first`: the id of the call that this one repeats.
+  template <class Request, class Answer = typename EndPoint<Request>::Answer>
+  std::optional<Answer> Call(const Request& request, std::string first = "") {
+    std::optional<Answer> answer;
+    const std::string body = Send(std::string(EndPoint<Request>::path), ToJson(request), first);
+    if (!result) EXPECT_TRUE(FromJson(body, answer.emplace())) << body;
+    return answer;
+  }
+  std::string Send(const std::string& path, const std::string& json, std::string first = "") {
+    const bool isVisit = path == "player/register" || path == "player/nativesession" || path == "player/gettoken" ||
+                         path == "player/migratecheck" || path == "player/nativetoken";
+    const std::string key = isVisit ? "0123456789abcdef" : session.sharedSecurityKey, iv = Cipher::Random(16);
+    lastId = Cipher::ToHex(Cipher::Random(16));
+    httplib::Headers headers{{"HTTP_REQUEST_PLAYER_TOKEN", token},
+                             {"HTTP_REQUEST_PLAYER_ID", std::to_string(id)},
+                             {"HTTP_REQUEST_ID", lastId}};
+    if (!first.empty()) headers.emplace("HTTP_FIRST_REQUEST_ID", first);
+    const auto answer = http_.Post("/api/" + path, headers, iv + Cipher::Encrypt(json, key, iv), "text/plain");
+    result = !answer ? -1 : answer->status != 200 ? -answer->status : std::stoi(answer->get_header_value("result"));
+    if (result) return {};
+    stamina = std::atoi(answer->get_header_value("current-stamina").c_str());
+    if (const std::string next = answer->get_header_value("player-token"); !next.empty()) token = next;
+    return Cipher::Decrypt(std::string_view(answer->body).substr(16), key, answer->body.substr(0, 16));
+  }
+
+  int id = -1, result = 0, stamina = 0;
+  std::string token, uniqueId, lastId;
+  ResponseGatewayNativeSessionCreate session;
+
+ private:
+  httplib::Client http_;
+  std::string uuid_;
+};
+}  // namespace server
