@@ -4,7 +4,7 @@
 
 #include "engine/cipher.h"
 #include "engine/log.h"
-#include "game/data/config/session/network_setting.h"
+#include "game/data/session/network_setting.h"
 #include "tools/server/game/endpoints.h"
 
 namespace server {

@@ -11,7 +11,7 @@
 #include <httplib.h>
 
 #include "engine/cipher.h"
-#include "engine/outside/test_folder.h"
+#include "engine/io/test_folder.h"
 #include "game/api/records/gateway.h"
 #include "game/api/records/home.h"
 #include "game/api/records/player.h"
