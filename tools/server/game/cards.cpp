@@ -71,14 +71,24 @@ bool IsSameCard(const MasterCard& a, const MasterCard& b) {
 }
 int MaxLimitBreak(const Master& master, const PlayerCard& card) { return BaseOf(master, card).MaxLimitBreak; }
 
+static int MostExp(const Master& master, const PlayerCard& card) {
+  const MasterCardBase& base = BaseOf(master, card);
+  return ExpOf(*master.One<&MasterCardExp::CardLevel>(base.MaxLevel), base.CardRarity);
+}
+bool CanLearn(Player& player, int no) {
+  const Master& master = player.game.master;
+  const PlayerCard* card = player.Find<PlayerCard>(no);
+  return card && (card->Exp < MostExp(master, *card) || SkillChance(master, *card) > 0);
+}
+
 CardStrengthenInfo Strengthen(Player& player, int baseNo, const std::vector<int>& cards,
                               const std::vector<PlayerStrengthenItem>& items) {
   const Master& master = player.game.master;
   const PlayerCard& before = CardOf(player, baseNo);
   const MasterCardBase& base = BaseOf(master, before);
-  const int rarity = base.CardRarity, most = ExpOf(*master.One<&MasterCardExp::CardLevel>(base.MaxLevel), rarity);
+  const int rarity = base.CardRarity, most = MostExp(master, before);
   Check(!cards.empty() || !items.empty(), Error::StrengthenWrong);
-  Check(before.Exp < most || SkillChance(master, before) > 0, Error::CardAtItsBest);
+  Check(CanLearn(player, baseNo), Error::CardAtItsBest);
   CardStrengthenInfo info{.BeforeLevel = before.Level, .BeforeExp = before.Exp, .BeforeSkillLevel = before.SkillLevel};
 
   int64_t exp = before.Exp;

@@ -8,6 +8,7 @@ namespace server {
 // refused.
 CardStrengthenInfo Strengthen(Player& player, int baseNo, const std::vector<int>& cards,
                               const std::vector<PlayerStrengthenItem>& items = {});
+bool CanLearn(Player& player, int no);  // false: it is at its best, or he does not have it
 CardSellInfo Sell(Player& player, const std::vector<int>& cards);
 // Copies of the same card, evolved or not.
 CardLimitBreakInfo BreakLimit(Player& player, int baseNo, const std::vector<int>& copies);

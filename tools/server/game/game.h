@@ -40,6 +40,7 @@ class Game {
   int64_t now = 0;                  // one moment for the whole call
   int64_t Day(int64_t time) const;  // which day of the game: they begin at five in the morning
   int64_t Today() const { return Day(now); }
+  int64_t Monday() const { return (Today() + 3) / 7 * 7 - 3; }  // of this week; the first day of all was a Thursday
   int64_t StartOf(int64_t day) const;
   int Random(int below) { return std::uniform_int_distribution(0, below - 1)(random_); }
   bool Chance(double share) { return std::uniform_real_distribution()(random_) < share; }

@@ -68,7 +68,7 @@ TEST(GameServer, BelievesNothingThatItKnowsBetter) {
   EXPECT_EQ(start([](auto& r) { r.SubPlayerCardList = {{.CardNo = 99}}; }), int(Error::CardsWrong));
   EXPECT_EQ(start([](auto& r) { r.MainPlayerCardList.clear(); }), int(Error::UnitIncomplete));
   EXPECT_EQ(start([](auto& r) { r.CostRateType = 31; }), int(Error::RequestInvalid));
-  EXPECT_EQ(start([](auto& r) { r.RehearsalItemId = 20000001; }), int(Error::NoRehearsalTicket));
+  EXPECT_EQ(start([](auto& r) { r.RehearsalItemId = 12000001; }), int(Error::NoRehearsalTicket));
   EXPECT_FALSE(client.Call(FinishOf(kEasy, 100)));
   EXPECT_EQ(client.result, int(Error::LiveNotStarted));
 

@@ -30,7 +30,6 @@ struct Mission {
 };
 
 std::vector<Mission> Running(const Game& game) {
-  const int64_t today = game.Today(), monday = (today + 3) / 7 * 7 - 3;  // the first day of all was a Thursday
   std::vector<Mission> missions;
   const auto add = [&](MissionCategory category, const auto& rows, auto id, int64_t expires) {
     for (const auto& row : rows) {
@@ -43,9 +42,9 @@ std::vector<Mission> Running(const Game& game) {
   const Master& master = game.master;
   add(MissionCategory::Only, master.All<MasterMissionOnly>(), &MasterMissionOnly::MissionOnlyId, 0);
   add(MissionCategory::Daily, master.All<MasterMissionDaily>(), &MasterMissionDaily::MissionDailyId,
-      game.StartOf(today + 1));
+      game.StartOf(game.Today() + 1));
   add(MissionCategory::Weekly, master.All<MasterMissionWeekly>(), &MasterMissionWeekly::MissionWeeklyId,
-      game.StartOf(monday + 7));
+      game.StartOf(game.Monday() + 7));
   add(MissionCategory::Event, master.All<MasterMissionEvent>(), &MasterMissionEvent::MissionEventId, 0);
   return missions;
 }

@@ -75,7 +75,7 @@ int Player::Count(ItemType type, int id) {
     case ItemType::EvolveMaterial: return countOf(Find<PlayerEvolveMaterial>(id));
     case ItemType::Title: return Find<OwnedTitle>(id) != nullptr;
     case ItemType::Card: return int(std::ranges::count(All<PlayerCard>(), id, &PlayerCard::CardId));
-    default: return countOf(Find<PlayerItem>(id));
+    default: return id / 1'000'000 == int(type) ? countOf(Find<PlayerItem>(id)) : 0;
   }
 }
 PlayerCoinInfo Player::Stones() const {
@@ -131,6 +131,7 @@ void Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, i
   present.ItemId = thing.id;
   present.ItemCount = thing.count;
   present.ReasonType = int(reason);
+  if (reason == PresentReasonType::SystemGift) present.WordId = "WRD58000005";  // from the harbour
   present.ReasonId1 = reasonId1;
   present.ReasonId2 = reasonId2;
   present.PresentTime = game.now;

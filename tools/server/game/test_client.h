@@ -38,7 +38,7 @@ struct TestGame {
     game->file.AllOrNothing([&] { Of(id).Save(); });
   }
 
-  std::atomic<int64_t> now = 1'796'083'200;  // the first of December 2026, noon
+  std::atomic<int64_t> now = 1'796'097'600;  // the first of December 2026, noon
   const TestFolder folder;
   Server server;
   std::shared_ptr<Game> game;

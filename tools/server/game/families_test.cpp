@@ -1,0 +1,160 @@
+// The families of endpoints around the live.
+#include "game/api/records/card.h"
+#include "game/api/records/exchange.h"
+#include "game/api/records/gacha.h"
+#include "game/api/records/mission.h"
+#include "game/api/records/present.h"
+#include "game/api/records/shop.h"
+#include "tools/server/game/test_client.h"
+
+namespace server {
+namespace {
+struct GameFamilies : testing::Test {
+  TestGame game;
+  TestClient client{game};
+  ResponseHomeLogin login = *client.Call(RequestHomeLogin{});
+  void Give(std::vector<Thing> things) {
+    game.Change(client.id, [&](Player& player) {
+      for (const Thing& thing : things) player.Give(thing);
+    });
+  }
+  PlayerCoinInfo Stones() { return *client.Call(RequestHomeLogin{})->PlayerCoinInfo; }
+};
+
+TEST_F(GameFamilies, ScoutsCostAndKeepTheirPromises) {
+  Give({{ItemType::PaidMoneyFree, 1, 100'000}});
+  game.Change(client.id, [](Player& player) { player.info.CardBoxSize = 5000; });
+  std::map<int, int> rarities;
+  for (int i = 0; i < 100; ++i) {
+    const auto drawn = client.Call(RequestGachaLotByCoin{.GachaId = 1, .Count = 10, .UseCost = 500});
+    ASSERT_TRUE(drawn) << client.result;
+    EXPECT_EQ(drawn->PlayerCoinInfo->TotalCoin, 100'500 - 500 * (i + 1));
+    ASSERT_EQ(drawn->LotResultList->size(), 10u);
+    const auto rarity = [&](const GachaLotResult& one) {
+      return game.game->master.One<&MasterCard::CardId>(one.Id)->CardRarity;
+    };
+    EXPECT_GE(rarity(drawn->LotResultList->back()), int(RarityType::SR));
+    for (int j = 0; j < 9; ++j) ++rarities[rarity((*drawn->LotResultList)[size_t(j)])];
+  }
+  EXPECT_NEAR(rarities[int(RarityType::R)] / 900., .85, .04);
+  EXPECT_NEAR(rarities[int(RarityType::UR)] / 900., .03, .02);
+
+  const RequestGachaLotByCoin cheap{.GachaId = 1, .Count = 10, .UseCost = 50}, endless{.GachaId = 1, .Count = 1000000},
+      unknown{.GachaId = 99, .Count = 1, .UseCost = 50}, over{.GachaId = 2, .Count = 1, .UseCost = 50};
+  for (const auto& [request, error] : {std::pair{cheap, Error::CostWrong}, std::pair{endless, Error::RequestInvalid},
+                                       std::pair{unknown, Error::GachaUnknown}, std::pair{over, Error::GachaOver}}) {
+    EXPECT_FALSE(client.Call(request));
+    EXPECT_EQ(client.result, int(error));
+  }
+}
+
+TEST_F(GameFamilies, DrawnCardsBecomeWhatThePlayerWants) {
+  Give({{ItemType::FriendPoint, 1, 1000}});
+  const int base = login.PlayerCardList->front().CardNo;
+  // Cheer scouts give N and R. All of them are sold, unless there is a card that they break further.
+  RequestGachaLotByPoint request{.GachaId = 3, .Count = 10, .UseCost = 1000};
+  request.GachaConfig = {.AutoSellFlagList = {0, 1, 1, 0}, .AutoLimitBreakFlagList = {0, 1, 0, 0, 0}};
+  const auto drawn = client.Call(request);
+  ASSERT_TRUE(drawn) << client.result;
+  int broken = 0, sold = 0;
+  for (const GachaLotResult& one : *drawn->LotResultList) {
+    broken += one.AutoEffect == int(GachaLotAutoEffect::LimitBreak);
+    sold += one.AutoEffect == int(GachaLotAutoEffect::Sell);
+  }
+  EXPECT_EQ(broken + sold, 10);
+  EXPECT_GT(broken, 0);
+  int breaks = 0;
+  for (const CardLimitBreakInfo& info : *drawn->CardLimitBreakInfoList)
+    breaks += info.AfterLimitBreak - info.BeforeLimitBreak;
+  EXPECT_EQ(breaks, broken);
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerCardList->size(), 5u);
+
+  Give({{ItemType::FriendPoint, 1, 100}});
+  request.Count = 1;
+  request.UseCost = 100;
+  request.GachaConfig = {.AutoStrengthenBaseCardNo = base, .AutoStrengthenFlagList = {0, 1, 1, 0}};
+  EXPECT_GT(client.Call(request)->CardStrengthenInfo->AfterExp, 0);
+}
+
+TEST_F(GameFamilies, CardsGrow) {
+  const std::vector<PlayerCard>& cards = *login.PlayerCardList;
+  const int base = cards[0].CardNo;
+  Give({{ItemType::Strengthen, 5000001, 3}, {ItemType::Card, 10101, 2}, {ItemType::EvolveMaterial, 6000101, 5}});
+  const auto refuse = [&](const auto& request, Error error) {
+    EXPECT_FALSE(client.Call(request));
+    EXPECT_EQ(client.result, int(error));
+  };
+  refuse(RequestCardStrengthen{base, {cards[1].CardNo}, {}}, Error::CardInUnit);
+  refuse(RequestCardStrengthen{base, {base}, {}}, Error::StrengthenWrong);
+  refuse(RequestCardStrengthen{base, {}, {{5000001, 4}}}, Error::ItemShort);
+  refuse(RequestCardStrengthen{base, {}, {{5000001, -4}}}, Error::RequestInvalid);
+  refuse(RequestCardSell{{6, 6}}, Error::StrengthenWrong);
+  refuse(RequestCardLimitBreak{cards[1].CardNo, {6}}, Error::StrengthenWrong);
+
+  const auto stronger = client.Call(RequestCardStrengthen{base, {}, {{5000001, 3}}});
+  EXPECT_EQ(stronger->PlayerCard->Exp, 300);
+  EXPECT_GT(stronger->PlayerCard->Level, 1);
+  EXPECT_EQ(stronger->PlayerStrengthenItemList->front().Count, 0);
+  ASSERT_TRUE(client.Call(RequestCardProtect{{6}, {}}));
+  refuse(RequestCardLimitBreak{base, {6}}, Error::CardProtected);
+  const auto broken = client.Call(RequestCardLimitBreak{base, {7}});
+  EXPECT_EQ(broken->PlayerCard->LimitBreak, 1);
+  EXPECT_EQ(*broken->DeleteCardNoList, std::vector{7});
+  EXPECT_EQ(client.Call(RequestCardEvolve{.BaseCardNo = base})->PlayerCard->CardId, 10201);
+  refuse(RequestCardEvolve{.BaseCardNo = base}, Error::CardEvolved);
+  refuse(RequestCardEvolve{.BaseCardNo = 6}, Error::MaterialShort);
+
+  PlayerUnit unit = login.PlayerUnitList->front();
+  unit.MainCardNoList[0] = 6;
+  EXPECT_TRUE(client.Call(RequestCardUpdateUnit{{unit}}));
+  unit.MainCardNoList[1] = 6;
+  refuse(RequestCardUpdateUnit{{unit}}, Error::CardTwiceInUnit);
+}
+
+TEST_F(GameFamilies, PresentsWaitUntilThereIsRoom) {
+  const auto presents = *client.Call(RequestPresentList{})->PresentList;
+  ASSERT_FALSE(presents.empty());  // for the first login
+  std::vector<int> ids;
+  for (const PlayerPresent& present : presents) ids.push_back(present.PresentId);
+  game.Change(client.id, [](Player& player) { player.info.Money = 99'999'999; });
+  const auto received = client.Call(RequestPresentReceiveAll{ids});
+  ASSERT_TRUE(received) << client.result;
+  EXPECT_EQ(received->PresentReceivedList->size(), ids.size());
+  const auto left = *client.Call(RequestPresentList{})->PresentList;
+  EXPECT_FALSE(left.empty());
+  for (const PlayerPresent& present : left) EXPECT_EQ(present.ItemType, int(ItemType::Money));
+  EXPECT_EQ(client.Call(RequestPresentLog{})->PresentList->size(), ids.size() - left.size());
+  EXPECT_TRUE(client.Call(RequestPresentReceiveAll{ids})->PresentReceivedList->size() == left.size());
+  game.now += 31 * 24 * 3600;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  const auto expired = client.Call(RequestPresentReceiveAll{{left[0].PresentId}});
+  EXPECT_EQ(expired->PresentReceivedList->front().Received, 2);
+}
+
+TEST_F(GameFamilies, TheShopSellsWhatItOffers) {
+  Give({{ItemType::Money, 1, 30'000}, {ItemType::StaminaRecovery, 2000001, 2}});
+  RequestExchangeExchange notebooks{.MasterExchangeId = 16, .ExchangeMultiplierCount = 10};  // ten a day
+  const auto bought = client.Call(notebooks);
+  ASSERT_TRUE(bought) << client.result;
+  EXPECT_EQ(bought->PlayerInfo->Money, 20'000);
+  EXPECT_EQ(bought->PresentItem->ItemCount, 50);
+  for (const int times : {1, -1, 0, 2'000'000'000}) {
+    notebooks.ExchangeMultiplierCount = times;
+    EXPECT_FALSE(client.Call(notebooks));
+  }
+  game.now += 17 * 3600 + 1;  // past five in the morning
+  notebooks.ExchangeMultiplierCount = 1;
+  EXPECT_TRUE(client.Call(notebooks)) << client.result;
+
+  EXPECT_FALSE(client.Call(RequestShopStaminaByItem{40, {{2000001, 1}}}));
+  EXPECT_EQ(client.result, int(Error::StaminaFull));
+  game.Change(client.id, [](Player& player) { player.AddStamina(-40); });
+  EXPECT_FALSE(client.Call(RequestShopStaminaByItem{0, {{2000001, 3}}}));
+  EXPECT_EQ(client.Call(RequestShopStaminaByItem{0, {{2000001, 2}}})->PlayerInfo->Stamina, 20);
+  EXPECT_EQ(client.Call(RequestShopStaminaByCoin{20, 50})->PlayerInfo->Stamina, 60);
+  EXPECT_EQ(client.Call(RequestShopExpandCardBox{100, 50})->PlayerInfo->CardBoxSize, 120);
+  EXPECT_FALSE(client.Call(RequestShopExpandCardBox{100, 50}));
+  EXPECT_EQ(Stones().TotalCoin, 400);
+}
+}  // namespace
+}  // namespace server

@@ -1,0 +1,90 @@
+// What the player gets for coming back: once a day, at the first login.
+#include "game/data/master/tables/login_bonuses.h"
+
+#include "tools/server/game/home.h"
+
+namespace server {
+namespace {
+struct LoginDays {  // counted per bonus; 0: not begun
+  int Player = 0;
+  int Total = 0;
+  int Comeback = 0;
+  int Event = 0, EventGroup = 0;
+  FIELDS(LoginDays, Player, Total, Comeback, Event, EventGroup)
+};
+
+void Send(Player& player, const auto& row, PresentReasonType reason, int id) {
+  for (const Thing& thing : {Thing(row.RewardType1, row.RewardId1, row.RewardCount1),
+                             Thing(row.RewardType2, row.RewardId2, row.RewardCount2),
+                             Thing(row.RewardType3, row.RewardId3, row.RewardCount3),
+                             Thing(row.RewardType4, row.RewardId4, row.RewardCount4)})
+    if (thing.id && thing.count) player.Send(thing, reason, id);
+}
+bool IsOn(const Game& game, const auto& row) { return row.StartTime <= game.now && game.now < row.EndTime; }
+
+// The rows of one bonus have a group; after its last day it begins anew, or is over.
+template <class Row> void Give(Player& player, int Row::*id, int Row::*group, int day, bool isEndless,
+                               PresentReasonType reason, std::vector<HomeLoginBonusMasterInfo>& told) {
+  std::map<int, std::vector<const Row*>> groups;
+  for (const Row& row : player.game.master.All<Row>())
+    if (IsOn(player.game, row)) groups[row.*group].push_back(&row);
+  for (const auto& [number, rows] : groups) {
+    const int today = isEndless ? (day - 1) % int(rows.size()) + 1 : day;
+    for (const Row* row : rows)
+      if (row->DayCount == today) {
+        Send(player, *row, reason, row->*id);
+        told.push_back({row->*id, number, today});
+      }
+  }
+}
+
+void GiveFestival(Player& player, LoginDays& days, std::vector<HomeLoginBonusMasterInfo>& told) {
+  for (const MasterLoginBonusEvent& row : player.game.master.All<MasterLoginBonusEvent>()) {
+    if (!IsOn(player.game, row)) continue;
+    if (days.EventGroup != row.LoginBonusEventGroup) days.Event = 0, days.EventGroup = row.LoginBonusEventGroup;
+    if (row.DayCount != days.Event + 1) continue;
+    ++days.Event;
+    Send(player, row, PresentReasonType::LoginBonusEvent, row.LoginBonusEventId);
+    return told.push_back({1, row.LoginBonusEventGroup, row.DayCount});  // 1 is the number of its picture
+  }
+}
+
+void GiveTotal(Player& player, int day, std::vector<HomeLoginBonusMasterInfo>& told) {
+  for (const MasterLoginBonusTotal& row : player.game.master.All<MasterLoginBonusTotal>())
+    if (IsOn(player.game, row) && row.DayCount == day) {
+      Send(player, row, PresentReasonType::SystemGift, row.LoginBonusTotalId);
+      told.push_back({row.LoginBonusTotalId, 0, day});
+    }
+}
+
+const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
+  const Game& game = player.game;
+  HomeLoginBonusInfo& told = answer.HomeLoginBonusInfo.emplace();
+  const int64_t before = game.Day(player.state.LastLogin);
+  if (before == game.Today()) return;
+  LoginDays& days = player.Change<LoginDays>(1);
+  ++days.Total;
+  Give(player, &MasterLoginBonusDaily::LoginBonusDailyId, &MasterLoginBonusDaily::LoginBonusDailyGroup, days.Total,
+       true, PresentReasonType::LoginBonus, told.DailyInfoList);
+  Give(player, &MasterLoginBonusRookie::LoginBonusRookieId, &MasterLoginBonusRookie::LoginBonusRookieGroup, days.Total,
+       false, PresentReasonType::LoginBonusRookie, told.RookieInfoList);
+  GiveFestival(player, days, told.EventInfoList);
+  GiveTotal(player, days.Total, told.TotalInfoList);
+
+  const auto& comebacks = game.master.All<MasterLoginBonusComeback>();
+  const bool wasAway =
+      player.state.LastLogin && !comebacks.empty() && game.Today() - before >= comebacks[0].TargetComebackDay;
+  if (wasAway) days.Comeback = 1;
+  else if (days.Comeback) ++days.Comeback;
+  if (days.Comeback)
+    Give(player, &MasterLoginBonusComeback::LoginBonusComebackId, &MasterLoginBonusComeback::LoginBonusComebackGroup,
+         days.Comeback, false, PresentReasonType::LoginBonusComeback, told.ComebackInfoList);
+
+  // Rehearsals of the day. Those that are left count.
+  const int ticket = game.master.Setting("rehearsal_ticket_supply_id");
+  const int missing =
+      game.master.Setting("rehearsal_ticket_supply_count") - player.Count(ItemType::RehearsalTicket, ticket);
+  if (missing > 0) player.Give({ItemType::RehearsalTicket, ticket, missing});
+});
+}  // namespace
+}  // namespace server

@@ -1,0 +1,101 @@
+// The present box, into which rewards of all kinds are sent.
+#include "game/api/records/present.h"
+
+#include "game/api/records/data/characters.h"
+#include "tools/server/game/home.h"
+
+namespace server {
+namespace {
+struct ReceivedPresent {  // as the history shows it
+  int PresentId = 0;
+  int ItemType = 0, ItemId = 0, ItemCount = 0;
+  std::string WordId;
+  int ReasonType = 0, ReasonId1 = 0;
+  int64_t PresentTime = 0, ReceiveTime = 0;
+  FIELDS(ReceivedPresent, PresentId, ItemType, ItemId, ItemCount, WordId, ReasonType, ReasonId1, PresentTime,
+         ReceiveTime)
+};
+constexpr size_t kHistory = 100;
+enum Outcome { Received, NoRoom, Expired };
+
+bool IsExpired(const Player& player, const PlayerPresent& present) {
+  return present.ExpireTime && present.ExpireTime <= player.game.now;
+}
+Thing ThingIn(const PlayerPresent& present) { return {present.ItemType, present.ItemId, present.ItemCount}; }
+
+std::vector<PlayerPresent> Waiting(Player& player) {  // the latest first
+  std::vector<PlayerPresent> presents = player.All<PlayerPresent>().List();
+  std::erase_if(presents, [&](const PlayerPresent& present) { return IsExpired(player, present); });
+  std::ranges::reverse(presents);
+  return presents;
+}
+
+Outcome Open(Player& player, const PlayerPresent present) {
+  if (IsExpired(player, present)) return player.All<PlayerPresent>().Remove(present.PresentId), Expired;
+  if (!player.HasRoomFor(ThingIn(present))) return NoRoom;
+  player.Give(ThingIn(present));
+  player.All<PlayerPresent>().Remove(present.PresentId);
+  player.Change<ReceivedPresent>(present.PresentId) = {.PresentId = present.PresentId,
+                                                       .ItemType = present.ItemType,
+                                                       .ItemId = present.ItemId,
+                                                       .ItemCount = present.ItemCount,
+                                                       .WordId = present.WordId,
+                                                       .ReasonType = present.ReasonType,
+                                                       .ReasonId1 = present.ReasonId1,
+                                                       .PresentTime = present.PresentTime,
+                                                       .ReceiveTime = player.game.now};
+  while (player.All<ReceivedPresent>().size() > kHistory)
+    player.All<ReceivedPresent>().Remove((*player.All<ReceivedPresent>().begin()).PresentId);
+  return Received;
+}
+
+ResponsePresentList List(Player& player, const RequestPresentList&) { return {.PresentList = Waiting(player)}; }
+ResponsePresentLog Log(Player& player, const RequestPresentLog&) {
+  ResponsePresentLog answer{.PresentList{std::in_place}};
+  for (const ReceivedPresent& one : player.All<ReceivedPresent>())
+    answer.PresentList->push_back({.PresentId = one.PresentId,
+                                   .ItemType = one.ItemType,
+                                   .ItemId = one.ItemId,
+                                   .ItemCount = one.ItemCount,
+                                   .WordId = one.WordId,
+                                   .ReasonType = one.ReasonType,
+                                   .ReasonId = std::to_string(one.ReasonId1),
+                                   .PresentTime = one.PresentTime,
+                                   .ReceiveTime = one.ReceiveTime});
+  std::ranges::stable_sort(*answer.PresentList, std::greater(), &PlayerPresentLog::ReceiveTime);
+  return answer;
+}
+
+ResponsePresentReceive Receive(Player& player, const RequestPresentReceive& request) {
+  const PlayerPresent* present = player.Find<PlayerPresent>(request.PresentId);
+  Check(present, Error::PresentUnknown);
+  Check(Open(player, *present) == Received, Error::NoRoom);
+  return {};
+}
+ResponsePresentReceiveAll ReceiveAll(Player& player, const RequestPresentReceiveAll& request) {
+  Check(int(request.PresentIdList.size()) <= player.game.master.Setting("present_multiple_receive"));
+  ResponsePresentReceiveAll answer{.ReceiveItemTypeList{std::in_place}, .PresentReceivedList{std::in_place}};
+  std::map<int, int> counts;
+  for (const int id : request.PresentIdList) {
+    const PlayerPresent* present = player.Find<PlayerPresent>(id);
+    if (!present) continue;  // it was received before
+    const int type = present->ItemType;
+    const Outcome outcome = Open(player, *present);
+    answer.PresentReceivedList->push_back({id, outcome});
+    if (outcome == Received) ++counts[type];
+    else answer.IsFailed = 1;
+  }
+  for (const auto& [type, count] : counts) answer.ReceiveItemTypeList->push_back({type, count});
+  return answer;
+}
+
+const AtLogin login([](Player& player, ResponseHomeLogin&) {
+  for (const PlayerPresent& present : player.All<PlayerPresent>().List())
+    if (IsExpired(player, present)) player.All<PlayerPresent>().Remove(present.PresentId);
+});
+const AtHome home([](Player& player, ResponseHomeAccess& answer) {
+  answer.PlayerBadgeInfo->PresentCount = int(Waiting(player).size());
+});
+const Endpoints endpoints(List, Log, Receive, ReceiveAll);
+}  // namespace
+}  // namespace server

@@ -1,0 +1,81 @@
+// What the player says about himself, his titles, and how far he is in the tutorial.
+#include "game/api/records/title.h"
+#include "game/api/records/tutorial.h"
+#include "tools/server/game/endpoints.h"
+#include "tools/server/game/others.h"
+
+namespace server {
+namespace {
+// In signs, not in bytes.
+size_t LengthOf(std::string_view text) {
+  return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
+}
+bool HasControls(std::string_view text) {
+  return std::ranges::any_of(text, [](char c) { return uint8_t(c) < 0x20 || c == 0x7f; });
+}
+constexpr size_t kName = 12, kIntroduction = 60, kLines = 3;
+
+bool IsName(const std::string& name) {
+  return !name.empty() && name.find_first_not_of(' ') != name.npos && !HasControls(name) && LengthOf(name) <= kName;
+}
+
+ResponsePlayerPlayData PlayData(Player& player, const RequestPlayerPlayData&) {
+  return {.PlayData = PlayDataOf(player)};
+}
+ResponsePlayerUpdateName UpdateName(Player& player, const RequestPlayerUpdateName& request) {
+  Check(LengthOf(request.Name) <= kName, Error::NameTooLong);
+  Check(IsName(request.Name), Error::NameForbidden);
+  player.info.Name = request.Name;
+  return {};
+}
+ResponsePlayerUpdateIntro UpdateIntro(Player& player, const RequestPlayerUpdateIntro& request) {
+  std::string line = request.Introduction;
+  const auto breaks = std::erase(line, '\n');
+  Check(LengthOf(line) <= kIntroduction && size_t(breaks) < kLines, Error::IntroductionTooLong);
+  Check(!HasControls(line), Error::NameForbidden);
+  player.info.Introduction = request.Introduction;
+  return {};
+}
+
+// ---- titles
+
+ResponseTitleList TitleList(Player& player, const RequestTitleList& request) {
+  ResponseTitleList answer{.PlayerTitleIdList{std::in_place}};
+  for (const OwnedTitle& title : player.All<OwnedTitle>())
+    if (title.TitleId > request.CursorTitleId && int(answer.PlayerTitleIdList->size()) < std::min(request.Max, 100))
+      answer.PlayerTitleIdList->push_back(title.TitleId);
+  return answer;
+}
+ResponseTitleUpdate TitleUpdate(Player& player, const RequestTitleUpdate& request) {
+  Check(player.Find<OwnedTitle>(request.TitleId), Error::TitleNotOwned);
+  player.info.TitleId = request.TitleId;
+  return {};
+}
+
+// ---- tutorial. Its steps have gaps; who comes back to an earlier one stays where he was.
+
+template <int step, class Request> typename EndPoint<Request>::Answer Reach(Player& player, const Request&) {
+  player.state.TutorialStep = std::max(player.state.TutorialStep, step);
+  return {};
+}
+ResponseTutorialLivePlay TutorialLivePlay(Player& player, const RequestTutorialLivePlay&) {
+  return {.PlayerUnitList = player.All<PlayerUnit>().List(), .PlayerCardList = player.All<PlayerCard>().List()};
+}
+ResponseTutorialValidateName ValidateName(Player&, const RequestTutorialValidateName& request) {
+  return {.Status = IsName(request.Name)};  // 1: it is good
+}
+ResponseTutorialStepName StepName(Player& player, const RequestTutorialStepName& request) {
+  if (!IsName(request.Name)) return {};
+  player.info.Name = request.Name;
+  player.state.TutorialStep = std::max(player.state.TutorialStep, 70);
+  return {.Status = 1};
+}
+
+const Endpoints endpoints(PlayData, UpdateName, UpdateIntro, TitleList, TitleUpdate, Reach<1, RequestTutorialStepStart>,
+                          Reach<10, RequestTutorialStepOpeningDownload>, Reach<20, RequestTutorialStepOpeningStory>,
+                          Reach<30, RequestTutorialStepLiveplaySetting>, TutorialLivePlay,
+                          Reach<40, RequestTutorialStepLiveplay>, Reach<50, RequestTutorialStepEvolveStory>,
+                          Reach<60, RequestTutorialStepEvolve>, ValidateName, StepName,
+                          Reach<100, RequestTutorialStepEnd>);
+}  // namespace
+}  // namespace server
