@@ -33,4 +33,10 @@ struct EmptyResponse {
   int Result = 0;  // 0: success. Every answer begins with it.
   FIELDS(EmptyResponse, Result)
 };
+
+// A file that the resource server has, and the SHA-1 of its contents. A header of each answer lists them.
+struct HashData {
+  std::string file, hash;
+  FIELDS(HashData, file, hash)
+};
 }  // namespace Live::Api

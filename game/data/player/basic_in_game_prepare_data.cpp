@@ -1,4 +1,4 @@
-#include "game/data/player/basic_in_game_prepare_data.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 
 #include <algorithm>
 

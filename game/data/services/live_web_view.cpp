@@ -21,7 +21,7 @@ std::function<void(const std::string&)> WebMessageEventManager::ChangeScene;
 
 void WebMessageEventManager::CheckMessage(const WebMessage& message) {
   static constexpr std::string_view scenes[] = {"HomeScene",      "MusicSelectScene",      "GachaTopScene",
-                                                "ExchangesScene", "EventMarathonTopScene", "InfomationOpenScene"};
+                                                "ExchangesScene", "EventMarathonTopScene", "InformationOpenScene"};
   if (message.path == "popup") return;
   if (message.path != "transition")
     return LogError("[GetProcessTaskByMessageData] Path undefined... / rawMessage:{0}", message.rawMessage);

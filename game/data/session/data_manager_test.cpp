@@ -101,7 +101,7 @@ TEST_F(Session, KnowsWhereThingsAre) {
   session->ResourceDataKey = "r1";
   session->MasterDataKey = "m1";
   session->StaticFileQueryString = "a&b";
-  session->FocusInfomation = "../news";
+  session->FocusInformation = "../news";
   EXPECT_EQ(resourceHost->ResourceUrl(), server + "resource/r1/");
   session->SetLanguage(GameConst::Language::Japanese);
   EXPECT_EQ(NetworkSetting::HelpUrl(), server + "resource/live_information/help/ja/index.html?x=a%26b");

@@ -66,7 +66,7 @@ std::string NetworkSetting::InformationAllUrl() { return Page("information/{0}/a
 std::string NetworkSetting::InformationProblemUrl() { return Page("information/{0}/android/bug"); }
 std::string NetworkSetting::InformationEventUrl() { return Page("information/{0}/android/open"); }
 std::string NetworkSetting::InformationFocusUrl() {
-  return Page("information/{0}/android/{1}", Escaped(DataManager::Instance()->FocusInfomation));
+  return Page("information/{0}/android/{1}", Escaped(DataManager::Instance()->FocusInformation));
 }
 std::string NetworkSetting::FQAUrl() { return Page("faq/{0}/index"); }
 std::string NetworkSetting::HelpUrl() { return Page("help/{0}/index"); }

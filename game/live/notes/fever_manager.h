@@ -3,7 +3,7 @@
 
 #include "engine/event.h"
 #include "game/data/config/game_enums.h"
-#include "game/live/notes/in_game_data.h"
+#include "game/data/session/in_game_data.h"
 #include "game/live/notes/score_information.h"
 
 namespace Live::InGame {

@@ -1,15 +1,10 @@
 // The words and numbers of playing notes.
 #pragma once
 
-#include "engine/fields.h"
+#include "game/data/session/in_game_data.h"
 #include "game/framework/words.h"
 
 namespace Live::InGame {
-// How well a note was hit; later is better. None: not yet.
-enum class TimingResultType { None, Miss, Bad, Good, Great, Perfect };
-NAMES(TimingResultType, None, Miss, Bad, Good, Great, Perfect)
-inline constexpr size_t timingResults = 6;
-
 namespace NoteConst {
 inline constexpr int frameRate = 60;               // judging counts frames of this length
 inline constexpr double ScoreLoadOffsetSec = 1.5;  // notes come into play so long before their time

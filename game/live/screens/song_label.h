@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "game/live/data/in_game_live_parameter.h"
+#include "game/data/session/in_game_live_parameter.h"
 
 namespace Live::InGame {
 using namespace engine;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/data/session/server_host.h"
-#include "game/live/data/in_game_live_parameter.h"
+#include "game/data/session/in_game_live_parameter.h"
 
 namespace Live::InGame {
 class Visit : public Component, public ServerHost {

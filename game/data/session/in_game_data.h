@@ -3,9 +3,14 @@
 
 #include <array>
 
-#include "game/live/notes/note_const.h"
+#include "engine/fields.h"
 
 namespace Live::InGame {
+// How well a note was hit; later is better. None: not yet.
+enum class TimingResultType { None, Miss, Bad, Good, Great, Perfect };
+NAMES(TimingResultType, None, Miss, Bad, Good, Great, Perfect)
+inline constexpr size_t timingResults = 6;
+
 struct InGameData {
   float Hp = 0, MaxHp = 0;
   int Score = 0;

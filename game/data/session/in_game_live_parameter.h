@@ -1,9 +1,9 @@
-// Which live is played: the song, the unit, and how. Whoever opens a live fills this, most often with what the player
-// has prepared; everything in the live reads it.
+// The live that is being played: the song, the unit, and how. Whoever opens a live fills this record, most often with
+// what the player has prepared, and everything in the live reads it.
 #pragma once
 
 #include "engine/log.h"
-#include "game/data/player/basic_in_game_prepare_data.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 
 namespace Live {
 struct InGameLiveParameter : BasicInGamePrepareData {

@@ -1,6 +1,7 @@
-// What is chosen before a live begins: the song, the unit, and how it is played.
+// What the player chooses before a live begins: the song, the unit, and how it is played. Both the session and the live
+// hold this record; its methods stand with the player's data, in game/data/player.
 //
-//   BasicInGamePrepareData prepare;
+//   BasicInGamePrepareData& prepare = DataManager::Instance()->InGamePrepareData;
 //   prepare.SetMusicDataByMasterLivePlay(live);  // the song first: it decides who supports the unit
 //   prepare.SetUnitData(unitNo);
 #pragma once
