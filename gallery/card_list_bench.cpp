@@ -26,7 +26,7 @@ class Shown {
   Ref<Gallery::CardList> list;
 
  private:
-  Ref<Scene> scene_ = Scene::Load("gallery/widgets");
+  Ref<Scene> scene_ = Scene::Load("widgets");
 };
 
 // One frame of the list and its canvas, in which it moves so far.

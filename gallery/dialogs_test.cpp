@@ -18,7 +18,7 @@ class Dialogs : public testing::Test {
   void SetUp() override {
     Screen::Open({});
     before_ = Scene::Active();
-    scene_ = Scene::Load("gallery/dialogs");
+    scene_ = Scene::Load("dialogs");
     while (!scene_->IsLoaded()) Steps(1);
     scene_->MakeActive();
     Steps(2);

@@ -42,7 +42,7 @@ TEST(SongBeats, FlashInTheFrameThatHoldsTheBeat) {
   // So loud that its samples are those of the file.
   Live::SettingUtility::SaveData().Set(&Live::SettingData::liveBgmVolume, 10);
   Live::SoundSystem::Manager()->bgm.defaultVolume = 1;
-  const Ref<Scene> scene = Scene::Load("gallery/beat");
+  const Ref<Scene> scene = Scene::Load("beat");
   while (!scene->IsLoaded()) World::Step(Now.real + Now.delta, false);
   const Ref<Image> flash = scene->Roots()[0]->GetBelow("Flash")->Get<Image>();
   const Beats beats = World::Find<SongBeat>()->GetBeats();

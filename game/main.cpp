@@ -8,12 +8,10 @@ int main(int argc, char** argv) {
   return engine::Program::Run(
       argc, argv,
       {.title = "ゴセンパレード",
-       .firstScene = isLive ? "live/live" : "gallery/menu",
+       .firstScene = isLive ? "live/live" : "screens/home",
        .options = {{"live", "NAME", "plays a song: lemon_line_hard, or a chart of one's own, FILE.json"},
                    {"autoplay", "", "the live plays itself"},
-                   {"from", "SECONDS", "the gallery's song begins here"},
-                   {"hands", "", "the gallery's notes are missed unless somebody hits them"},
-                   {"language", "ja|tw", "what the game speaks this time"},
+                   {"language", "ja|tw", "the language of this run"},
                    {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},
        .begin = Live::SettingUtility::ApplySoundVolumeAll});
 }

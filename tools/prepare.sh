@@ -37,15 +37,21 @@ install_packages() {
   }
 }
 
-# build FOLDER TYPE [TARGET...]
+# build FOLDER TYPE [TARGET...]: says nothing when nothing has changed. Two builds at once would spoil each other's files,
+# so the later one waits.
 build() {
-  local folder=$top/build/$1 type=$2
+  local folder=$top/build/$1 type=$2 quiet=--quiet lock
   shift 2
+  exec {lock}>"$top/build/lock"
+  flock -n "$lock" || { echo "Another build is running; this one waits for it." >&2; flock "$lock"; }
   cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" >"$folder.log" 2>&1 || {
     cat "$folder.log" >&2
     give_up "The build cannot be set up."
   }
-  cmake --build "$folder" ${1:+--target "$@"} >&2 || give_up "The build has failed."
+  # The packer always runs, and tells by itself what it has packed.
+  ninja -C "$folder" -n "$@" | grep -qE '(Building|Linking) ' && quiet=
+  ninja -C "$folder" $quiet "$@" >&2 || give_up "The build has failed."
+  exec {lock}>&-
 }
 
 mkdir -p "$top/build"

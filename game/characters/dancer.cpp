@@ -2,18 +2,15 @@
 
 #include <cmath>
 
+#include "engine/camera.h"
 #include "game/characters/music_motion.h"
-#include "game/live/in_game_core.h"
-#include "game/live/score_engine.h"
-#include "game/live/stage_moment.h"
 
 namespace Live {
-using InGame::ScoreEngine;
-using InGame::StageMoment;
 REGISTER(Dancer)
 
-// The head comes with a neck and a spine of its own. It is hung onto those of the body, with hair and lips.
-static Ref<MeshRenderer> PutOn(const Ref<GameObject>& model, const Ref<GameObject>& body) {
+// The head model has a neck and a spine of its own. Its mesh moves to the bones of the body, and hair and lips to the
+// head of the body.
+static Ref<MeshRenderer> Attach(const Ref<GameObject>& model, const Ref<GameObject>& body) {
   const Ref<MeshRenderer> renderer = model->GetBelow<MeshRenderer>();
   for (Ref<GameObject>& bone : renderer->bones)
     if (const Ref<GameObject> same = body->GetBelow(bone->name)) bone = same;
@@ -25,26 +22,16 @@ static Ref<MeshRenderer> PutOn(const Ref<GameObject>& model, const Ref<GameObjec
 
 void Dancer::Awake() {
   const Ref<GameObject> body = Copy(body_, Object());
-  const Ref<MeshRenderer> head = PutOn(Copy(head_, Object()), body);
+  const Ref<MeshRenderer> head = Attach(Copy(head_, Object()), body);
   const Ref<MusicMotion> motion = body->Add<MusicMotion>();
   motion->dance = "figures/motions/dance{0:000}_" + std::to_string(place_);
   motion->appeal = "concerts/motions/appeal{0:000}_" + std::to_string(place_);
   motion->slip = "figures/motions/slips/miss_{0:00}";
+  motion->idle = "figures/motions/home_idle";
   hips_ = body->GetBelow("Hips");
-  hair_.Find(*body);
-  mouth_.Find(*body);
-  face_.Find(*body, head, person_);
-  ScoreEngine& director = *ScoreEngine::OfStage();
-  director.Opened.Add(this, [this](const Live::Complex& song) {
-    for (const Live::LipSync& key : song.song.lipSyncs) mouth_.Know(key);
-  });
-  director.FacialDue.Add(this, [this](const Live::Facial& key) {
-    if (key.TargetPosition == place_) face_.Take(key);
-  });
-  director.LipSyncDue.Add(this, [this](const Live::LipSync& key) {
-    if (key.TargetPosition == place_) mouth_.Take(key);
-  });
-  director.PerformanceChanged.Add(this, &Dancer::ShowFor);
+  hair_.Attach(*body);
+  mouth_.Attach(*body);
+  face_.Attach(*body, head, person_);
   renderers_ = Object()->GetAllBelow<Renderer>(Search::All);
   for (const int i : {0, 1}) {
     feet_[i] = body->GetBelow(i ? "Right_Foot" : "Left_Foot");
@@ -52,41 +39,69 @@ void Dancer::Awake() {
   }
 }
 
-std::vector<Ref<GameObject>> Dancer::AllHips() {
+std::vector<Ref<GameObject>> Dancer::AllHips(const GameObject& stage) {
   std::vector<Ref<GameObject>> all(6);
-  for (const Ref<Dancer>& dancer : World::FindAll<Dancer>()) all[size_t(Clamp(dancer->place_, 0, 5))] = dancer->hips_;
+  for (const Ref<Dancer>& dancer : stage.GetAllBelow<Dancer>())
+    all[size_t(Clamp(dancer->place_, 0, 5))] = dancer->hips_;
   return all;
 }
 
-void Dancer::Start() {
+void Dancer::FollowSong(Ref<InGame::StageMoment> song) {
+  song_ = song;
+  const GameObject& stage = *song->Object();
   std::vector<Ref<GameObject>> heads(5);
-  for (const Ref<Dancer>& dancer : World::FindAll<Dancer>())
+  for (const Ref<Dancer>& dancer : stage.GetAllBelow<Dancer>())
     heads[size_t(Clamp(dancer->place_, 1, 5) - 1)] = dancer->Object()->GetBelow("Head");
-  face_.Know(std::move(heads));
+  face_.LookAround(std::move(heads), stage.GetBelow<Camera>()->Object());
+
+  InGame::ScoreEngine& director = *song->Director();
+  director.Opened.Add(this, [this](const Complex& opened) {
+    for (const LipSync& key : opened.song.lipSyncs) mouth_.Load(key);
+  });
+  director.FacialDue.Add(this, [this](const Facial& key) {
+    if (key.TargetPosition == place_) face_.Apply(key);
+  });
+  director.LipSyncDue.Add(this, [this](const LipSync& key) {
+    if (key.TargetPosition == place_) mouth_.Apply(key);
+  });
+  director.PerformanceChanged.Add(this, &Dancer::ShowPerformance);
 }
 
-// Who slips is seen alone. The others are where she is, so that all lamps that follow somebody find her.
-void Dancer::ShowFor(const Live::InGame::Performance& now) {
+// Only the dancer who slips is visible. The others stay where she is, so that every lamp that follows a dancer lights
+// her.
+void Dancer::ShowPerformance(const InGame::Performance& now) {
   isSeen_ = now.kind != now.Miss || now.position == place_;
   for (const Ref<Renderer>& renderer : renderers_) renderer->isVisible = isSeen_;
 }
 
-// Three hops behind the last sound, one dancer a little after the other. Nobody hops when no life is left.
+// After the last sound the dancers hop three times, one a little after the other. After a game over nobody hops.
 void Dancer::Cheer() {
-  using Live::InGame::InGameCore;
   constexpr float hop = 0.4f, height = 0.12f, pi = 3.14159265f;
-  const bool isOver = StageMoment::isResting && StageMoment::moment > 0 &&
-                      !(InGameCore::Exist() && InGameCore::Instance()->musicGame.IsGameOver());
+  const bool isOver = song_->IsResting() && song_->Seconds() > 0 && !song_->Director()->isGameOver;
   rested_ = isOver ? rested_ + Now.delta : 0;
   const float hops = Clamp(rested_ - 0.1f - 0.05f * float(place_), 0.0f, 3 * hop) / hop;
   Object()->localPosition.y = height * std::abs(std::sin(hops * pi));
 }
 
+// Without a song there are no keys for her eyes. Each of the five blinks in a rhythm of her own.
+void Dancer::Blink() {
+  const bool isBlinking = std::fmod(Now.time, 3.1 + 0.4 * person_) < 0.15;
+  if (std::exchange(isBlinking_, isBlinking) == isBlinking) return;
+  Facial key;
+  key.facialType = FacialType::EyeAutoAnimation;
+  key.ElapsedTime = Now.time;
+  key.isCloseEye = isBlinking;
+  key.blinkSpeedRate = 1;
+  face_.Apply(key);
+}
+
 void Dancer::LateUpdate() {
-  Cheer();
-  hair_.Step(StageMoment::hasJumped);
-  mouth_.Step(StageMoment::moment);
-  face_.Step(StageMoment::moment, StageMoment::hasJumped);
+  const bool wasNew = std::exchange(isNew_, false);
+  const bool hasJumped = song_ ? song_->HasJumped() : wasNew;
+  song_ ? Cheer() : Blink();
+  hair_.Update(hasJumped);
+  if (song_) mouth_.Update(song_->Seconds());
+  face_.Update(song_ ? song_->Seconds() : Now.time, hasJumped);
   for (const int i : {0, 1}) {
     const vec3 foot = feet_[i]->Position();
     const float dark = isSeen_ ? 0.4f * Clamp01(1.3f - foot.y * 2.5f) : 0;

@@ -1,28 +1,32 @@
-// One of the five: a head on a body, moved by the song.
+// One of the five idols: a head on a body. On a stage she follows its song; anywhere else she stands, breathes and
+// blinks.
 #pragma once
 
 #include "game/characters/face.h"
 #include "game/characters/floor_mark.h"
 #include "game/characters/mouth.h"
 #include "game/characters/physics/hair.h"
-#include "game/live/score_engine.h"
+#include "game/live/stage_moment.h"
 
 namespace Live {
-class Dancer : public Component {
+class Dancer : public Component, public InGame::IFollowsSong {
   FIELDS_OF(Dancer, Component, body_, head_, person_, place_)
 
  public:
   void Awake() override;
-  void Start() override;
+  void OnEnable() override { isNew_ = true; }
   void LateUpdate() override;
-  static std::vector<Ref<GameObject>> AllHips();  // by their places, from 1
+  void FollowSong(Ref<InGame::StageMoment> song) override;
+  static std::vector<Ref<GameObject>> AllHips(const GameObject& stage);  // by places, from 1
 
  private:
   void Cheer();
-  void ShowFor(const Live::InGame::Performance& now);
+  void Blink();
+  void ShowPerformance(const InGame::Performance& now);
   Ref<GameObject> body_, head_;  // templates
-  int person_ = 1, place_ = 1;   // from 1; places from the left of the picture
+  int person_ = 1, place_ = 1;   // both from 1; places from the left of the picture
 
+  Ref<InGame::StageMoment> song_;  // none: nobody directs her
   Ref<GameObject> hips_;
   Ref<GameObject> feet_[2];
   Ref<FloorMark> shadows_[2];
@@ -31,6 +35,6 @@ class Dancer : public Component {
   Face face_;
   std::vector<Ref<Renderer>> renderers_;
   float rested_ = 0;  // seconds since the last sound
-  bool isSeen_ = true;
+  bool isSeen_ = true, isNew_ = true, isBlinking_ = false;
 };
 }  // namespace Live

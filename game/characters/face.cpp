@@ -5,12 +5,10 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/assets.h"
-#include "engine/camera.h"
 #include "engine/rotation.h"
-#include "engine/world.h"
 
 namespace Live {
-// Cells of the pictures, column and row from below. An eyelid that is shut shows no white.
+// An eyelid is two cells of the eye texture, given as column and row from below. A closed one has no white.
 struct Lid {
   vec2 white, lashes;
 };
@@ -23,34 +21,39 @@ static constexpr int kBlink[] = {0, 3, 8, 2, 1}, kSmilingBlink[] = {0, 3, 10, 11
 static const vec2 kEyeCell = vec2(204, 146) / 1024.0f, kBrowCell = vec2(170, 128) / 512.0f;
 static const vec2 kGazeArea = vec2(20, 8) / 1024.0f;
 static constexpr float kBrowArea = 30 / 512.0f;
-static constexpr float kNearer = 0.25f;  // of the way, in a step: eyes move fast, but never jump
+static constexpr float kApproach = 0.25f;  // share of the way that eyes move in a frame: fast, but never a jump
 
-int Face::PartOf(std::string_view name) const {
+int Face::FindMaterial(std::string_view name) const {
   for (size_t i = 0; i < renderer_->materials.size(); ++i)
     if (renderer_->materials[i]->name == name) return int(i);
   Fail("a head without " + std::string(name));
 }
 
-void Face::Find(GameObject& body, Ref<MeshRenderer> head, int person) {
+void Face::Attach(GameObject& body, Ref<MeshRenderer> head, int person) {
   head_ = body.GetBelow("Head");
   renderer_ = head;
   for (const int i : {0, 1}) {
-    eyes_[i] = PartOf(i ? "eye_R" : "eye_L");
-    brows_[i] = PartOf(i ? "brow_R" : "brow_L");
+    eyes_[i] = FindMaterial(i ? "eye_R" : "eye_L");
+    brows_[i] = FindMaterial(i ? "brow_R" : "brow_L");
   }
-  cheek_ = PartOf("cheek");
-  viewer_ = World::Find("Viewer")->GetBelow<Camera>()->Object();
+  cheek_ = FindMaterial("cheek");
   const std::string presets = Format("concerts/faces/facial{0:000}", person);
   if (!FromJson(BuiltIn<TextFile>(presets)->text, presets_, presets)) presets_ = {};
   presets_.FacialPreset.resize(std::max<size_t>(presets_.FacialPreset.size(), 30));
 }
 
-// From -1 to 1, to her right and up.
+void Face::LookAround(std::vector<Ref<GameObject>> heads, Ref<GameObject> camera) {
+  heads_ = std::move(heads);
+  camera_ = camera;
+  blink_.reset();
+}
+
+// The direction of her eyes, from -1 to 1, to her right and up.
 vec2 Face::GazeOf(const Preset& preset) const {
   const vec3 from = head_->PointToWorld({0, 0.1f, 0}), ahead = head_->VectorToWorld({0, 0, 1});
   vec3 to = from + ahead;
   const size_t other = size_t(now_.forcusCharacter);
-  if (now_.Enables(now_.AtObject) && viewer_) to = viewer_->Position();
+  if (now_.Enables(now_.AtObject) && camera_) to = camera_->Position();
   else if (now_.Enables(now_.AtCharacter) && other < heads_.size() && heads_[other])
     to = heads_[other]->PointToWorld({0, 0.1f, 0});
   else if (now_.eyeLocatorAnimationId == 38) to += head_->VectorToWorld({0.5f, 0, 0});
@@ -61,16 +64,16 @@ vec2 Face::GazeOf(const Preset& preset) const {
   return {Clamp(aside / 80, -0.7f, 0.7f), Clamp(up / 60, -0.4f, 0.4f) + preset.LeftEyePositionY};
 }
 
-int Face::LidOf(double moment, int usual) const {
+int Face::LidAt(double seconds, int usual) const {
   if (!blink_) return usual;
-  const float share = Clamp01(float(moment - blink_->ElapsedTime) / (0.1f * std::max(blink_->blinkSpeedRate, 0.01f)));
+  const float share = Clamp01(float(seconds - blink_->ElapsedTime) / (0.1f * std::max(blink_->blinkSpeedRate, 0.01f)));
   const int step = Round(4 * (blink_->isCloseEye ? share : 1 - share));
   return step ? (blink_->isSmileBlink ? kSmilingBlink : kBlink)[step] : usual;
 }
 
-void Face::ShowSide(const Preset& preset, double moment, bool isRight) {
+void Face::ShowSide(const Preset& preset, double seconds, bool isRight) {
   const float side = isRight ? 1 : 0;
-  const Lid& lid = kLids[size_t(LidOf(moment, isRight ? preset.RightEyelid : preset.LeftEyelid)) % std::size(kLids)];
+  const Lid& lid = kLids[size_t(LidAt(seconds, isRight ? preset.RightEyelid : preset.LeftEyelid)) % std::size(kLids)];
   const vec2 first(1, 4), white = lid.white == kNone ? first : lid.white;
   const float pupil = float(isRight ? preset.RightPupil : preset.LeftPupil);
   const vec2 shine = preset.HighlightAnimationFlag ? vec2(2 + side, 3) : vec2(side, 3);
@@ -86,8 +89,8 @@ void Face::ShowSide(const Preset& preset, double moment, bool isRight) {
   renderer_->OwnMaterial(brows_[isRight]).Set("_Cell", vec4(cell, 0, 0));
 }
 
-void Face::Take(const Live::Facial& key) {
-  if (key.facialType == Live::FacialType::EyeAutoAnimation) {
+void Face::Apply(const Facial& key) {
+  if (key.facialType == FacialType::EyeAutoAnimation) {
     blink_ = key;
     return;
   }
@@ -95,13 +98,12 @@ void Face::Take(const Live::Facial& key) {
   if (blink_ && !blink_->isCloseEye) blink_.reset();
 }
 
-void Face::Step(double moment, bool isNew) {
+void Face::Update(double seconds, bool hasJumped) {
   const Preset& preset = presets_.FacialPreset[size_t(now_.FacialPresetIndex) % presets_.FacialPreset.size()];
-
-  const float nearer = isNew ? 1 : kNearer;
-  gaze_ += (GazeOf(preset) - gaze_) * nearer;
-  blush_ += (preset.CheekRate - blush_) * nearer;
-  for (const bool isRight : {false, true}) ShowSide(preset, moment, isRight);
+  const float share = hasJumped ? 1 : kApproach;
+  gaze_ += (GazeOf(preset) - gaze_) * share;
+  blush_ += (preset.CheekRate - blush_) * share;
+  for (const bool isRight : {false, true}) ShowSide(preset, seconds, isRight);
   renderer_->OwnMaterial(cheek_).Set("_Strength", blush_);
 }
 }  // namespace Live

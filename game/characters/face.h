@@ -1,4 +1,4 @@
-// Eyes, brows and cheeks: what she feels, whom she looks at, and blinking.
+// Eyes, brows and cheeks of a dancer: her expression, where she looks, and blinking.
 #pragma once
 
 #include "engine/renderer.h"
@@ -9,10 +9,12 @@ using namespace engine;
 
 class Face {
  public:
-  void Find(GameObject& body, Ref<MeshRenderer> head, int person);
-  void Know(std::vector<Ref<GameObject>> heads) { heads_ = std::move(heads); }  // from the left
-  void Take(const Live::Facial& key);
-  void Step(double moment, bool isNew);
+  void Attach(GameObject& body, Ref<MeshRenderer> head, int person);
+  // Whom keys may tell her to look at: the other dancers, from the left, and the camera. She no longer blinks by
+  // herself.
+  void LookAround(std::vector<Ref<GameObject>> heads, Ref<GameObject> camera);
+  void Apply(const Facial& key);
+  void Update(double seconds, bool hasJumped);
 
  private:
   struct Preset {
@@ -27,17 +29,17 @@ class Face {
     FIELDS(Presets, FacialPreset)
   };
   vec2 GazeOf(const Preset& preset) const;
-  int LidOf(double moment, int usual) const;
-  int PartOf(std::string_view name) const;
-  void ShowSide(const Preset& preset, double moment, bool isRight);
+  int LidAt(double seconds, int usual) const;
+  int FindMaterial(std::string_view name) const;
+  void ShowSide(const Preset& preset, double seconds, bool isRight);
 
-  Ref<GameObject> head_, viewer_;
+  Ref<GameObject> head_, camera_;
   std::vector<Ref<GameObject>> heads_;
   Ref<MeshRenderer> renderer_;
-  int eyes_[2], brows_[2], cheek_;  // parts of the renderer; left, right
+  int eyes_[2], brows_[2], cheek_;  // materials of the renderer; left, right
   Presets presets_;
-  Live::Facial now_;
-  std::optional<Live::Facial> blink_;
+  Facial now_;
+  std::optional<Facial> blink_;
   vec2 gaze_{0};
   float blush_ = 0;
 };

@@ -19,12 +19,12 @@ Ref<FloorMark> FloorMark::Make(Ref<GameObject> parent, float height) {
   return mark;
 }
 
-void FloorMark::Show(const vec3& at, const vec3& along, vec2 halfSize, const Color& color) {
+void FloorMark::Show(const vec3& position, const vec3& direction, vec2 halfSize, const Color& color) {
   isVisible = color != kClear;
   if (!isVisible) return;
   GameObject& object = *Object();
-  object.SetPosition({at.x, height_, at.z});
-  object.SetRotation(LookAlong({along.x, 0, along.z}));
+  object.SetPosition({position.x, height_, position.z});
+  object.SetRotation(LookAlong({direction.x, 0, direction.z}));
   object.localScale = {halfSize.y, 1, halfSize.x};
   OwnMaterial().Set("_Color", color);
 }

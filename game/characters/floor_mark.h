@@ -1,4 +1,4 @@
-// A soft disc on the floor: a shadow, or the light of a lamp.
+// A soft disc on the floor: the shadow of a foot, or the light of a lamp.
 #pragma once
 
 #include "engine/renderer.h"
@@ -10,8 +10,9 @@ class FloorMark : public MeshRenderer {
   FIELDS_OF(FloorMark, MeshRenderer)
 
  public:
-  // Its half axes lie along `along` and across it. Light is added, darkness has only alpha.
-  void Show(const vec3& at, const vec3& along, vec2 halfSize, const Color& color);
+  // halfSize.x is measured along `direction`, halfSize.y across it. A color without alpha is added to the floor, black
+  // with alpha darkens it.
+  void Show(const vec3& position, const vec3& direction, vec2 halfSize, const Color& color);
   void Awake() override;
   static Ref<FloorMark> Make(Ref<GameObject> parent, float height);
 

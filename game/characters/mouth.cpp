@@ -1,7 +1,7 @@
 #include "game/characters/mouth.h"
 
 namespace Live {
-void Mouth::Find(GameObject& body) {
+void Mouth::Attach(GameObject& body) {
   body_ = &body;
   for (const Ref<GameObject>& part : body.GetBelow("Head")->Children())
     if (part->name.starts_with("F_")) lips_.push_back(part);
@@ -21,17 +21,17 @@ const Mouth::Shape& Mouth::ShapeOf(const std::string& name) {
   return shape;
 }
 
-void Mouth::Take(const Live::LipSync& key) {
+void Mouth::Apply(const LipSync& key) {
   const Shape& next = ShapeOf(key.LipSyncType);
-  from_ = to_ ? to_ : &next;  // one begins where the other has come to an end
+  from_ = to_ ? to_ : &next;
   to_ = &next;
-  since_ = key.ElapsedTime;
-  seconds_ = key.DifferenceTime;
+  start_ = key.ElapsedTime;
+  duration_ = key.DifferenceTime;
 }
 
-void Mouth::Step(double moment) {
+void Mouth::Update(double seconds) {
   if (!to_) return;
-  const float share = float(moment - since_) / seconds_;
+  const float share = float(seconds - start_) / duration_;
   for (size_t i = 0; i < lips_.size(); ++i) lips_[i]->localPosition = Lerp((*from_)[i], (*to_)[i], share);
 }
 }  // namespace Live

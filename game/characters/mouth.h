@@ -1,4 +1,4 @@
-// Lips that sing: they glide from one of the shapes in the motions to the next.
+// Lips that sing: they move from one mouth shape to the next. The shapes are one-frame clips.
 #pragma once
 
 #include "engine/animator.h"
@@ -9,19 +9,19 @@ using namespace engine;
 
 class Mouth {
  public:
-  void Find(GameObject& body);
-  void Know(const Live::LipSync& key) { ShapeOf(key.LipSyncType); }  // so that it is there when it is sung
-  void Take(const Live::LipSync& key);
-  void Step(double moment);
+  void Attach(GameObject& body);
+  void Load(const LipSync& key) { ShapeOf(key.LipSyncType); }  // its shape, before it is sung
+  void Apply(const LipSync& key);
+  void Update(double seconds);
 
  private:
-  using Shape = std::vector<vec3>;  // the places of all lips
+  using Shape = std::vector<vec3>;  // positions of all lip bones
   const Shape& ShapeOf(const std::string& name);
   Ref<GameObject> body_;
   std::vector<Ref<GameObject>> lips_;
   std::unordered_map<std::string, Shape> shapes_;
   const Shape *from_ = nullptr, *to_ = nullptr;
-  double since_ = 0;
-  float seconds_ = 0;
+  double start_ = 0;
+  float duration_ = 0;
 };
 }  // namespace Live

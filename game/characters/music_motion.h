@@ -1,23 +1,28 @@
-// Moves an object and what is below it as the song wants it, always at the moment where the song is.
+// Moves an object and what is below it with the song of its stage. Without a song it repeats its idle motion.
 #pragma once
 
 #include "engine/animator.h"
+#include "game/live/stage_moment.h"
 
 namespace Live {
 using namespace engine;
 
-class MusicMotion : public Component {
-  FIELDS_OF(MusicMotion, Component, dance, appeal, slip)
+class MusicMotion : public Component, public InGame::IFollowsSong {
+  FIELDS_OF(MusicMotion, Component, dance, appeal, slip, idle)
 
  public:
   static constexpr int frameOrder = -50;
-  std::string dance, appeal;  // the clips, by the number of the song: "concerts/cameras/dance{0:000}"
-  std::string slip;           // by its own number; none: it goes on as in the dance
+  std::string dance, appeal;  // clips, by the number of the song: "concerts/cameras/dance{0:000}"
+  std::string slip;           // clips, by their own number; none: the dance goes on
+  std::string idle;           // one clip; none: the object rests
   void Awake() override;
+  void Start() override;
   void Update() override;
+  void FollowSong(Ref<InGame::StageMoment> song) override;
 
  private:
   Ref<ClipPlayer> player_;
+  Ref<InGame::StageMoment> song_;
   Ref<Clip> dances_, appeals_;
   std::vector<Ref<Clip>> slips_;
 };

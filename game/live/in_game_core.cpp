@@ -56,7 +56,7 @@ Task InGameCore::PlayLive() {
   scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
   SoundSystem::Manager()->PlayDance(parameter.MusicResource);
   co_await Until([this] { return IsMusicOver() || musicGame.IsGameOver(); });
-  const bool isOver = musicGame.IsGameOver();
+  const bool isOver = scoreEngine.isGameOver = musicGame.IsGameOver();
   musicGame.MusicEnd();
   SoundSystem::Manager()->StopBgm(isOver ? 0.5f : 2);
   if (celebrate && !isOver && game.inGameType != InGameType::MV) co_await celebrate();

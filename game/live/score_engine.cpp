@@ -28,6 +28,7 @@ void ScoreEngine::Clear() {
   performance_ = next_ = {};
   changing_ = 0;
   fade_ = 0;
+  isGameOver = false;
   if (isElsewhere) PerformanceChanged(performance_);
 }
 

@@ -27,10 +27,8 @@ struct Performance {
 
 class ScoreEngine : public Thing {
  public:
-  ScoreEngine() { ofStage_ = this; }
-  static Ref<ScoreEngine> OfStage() { return ofStage_; }  // the newest one: who stands on the stage listens to it
-
-  bool isFlat = false;  // there are no dancers: only the words are told
+  bool isFlat = false;      // there are no dancers: only the words are told
+  bool isGameOver = false;  // no life is left: the dancers do not celebrate the end
   // Asked when the song has room for an appeal or a slip. None: it is danced through.
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 
@@ -54,7 +52,6 @@ class ScoreEngine : public Thing {
   float Fade() const { return fade_; }  // from -1, black, to 1, white
 
  private:
-  static inline Ref<ScoreEngine> ofStage_;
   struct Cursor {  // what of a staging has been told
     const Staging* staging = nullptr;
     double start = 0;

@@ -1,36 +1,26 @@
-// A song on the stage. In a live, where others play it, this only tells everybody which moment of it to show.
+// The stage of a song with everybody on it. Whoever plays the song tells it what to follow:
+//
+//   concert->Follow(core->scoreEngine, [] { return Now.music; });
 #pragma once
 
 #include "engine/canvas.h"
-#include "engine/world.h"
-#include "game/live/score_engine.h"
+#include "engine/frame.h"
+#include "game/live/stage_moment.h"
 
 namespace Live {
 using namespace engine;
-using Live::InGame::ScoreEngine;
 
-class Concert : public Component {
-  FIELDS_OF(Concert, Component, song_, dance_, camera_, cover_, fade_, flash_)
+class Concert : public InGame::StageMoment {
+  FIELDS_OF(Concert, InGame::StageMoment, fade_, flash_)
 
  public:
-  static constexpr int frameOrder = -100;
   void Awake() override;
-  void Start() override { StartTask(Play()); }
   void Update() override;
-  void OnDestroy() override;
+  void OnDestroy() override { SetFrameRate(30); }
+  void SetPause(bool isPaused);  // hair and confetti stay in the air as they are
 
  private:
-  Task Play();
-  void Rest(bool isPaused);
-  std::string song_;  // none: a live plays it
-  int dance_ = 1;
-  Ref<Camera> camera_;
-  Color flash_ = kWhite;     // between dance and appeal
-  Ref<Image> cover_, fade_;  // before the first picture; while appeals come and go, behind the notes
-  Own<ScoreEngine> director_;
-  std::shared_ptr<const Live::Complex> complex_;
-  float from_ = 0;
-  bool isHeard_ = false;
-  double since_ = 0;  // when they began with what they do now
+  Color flash_ = kWhite;  // fills the picture between a dance and an appeal
+  Ref<Image> fade_;       // behind the notes
 };
 }  // namespace Live

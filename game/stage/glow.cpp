@@ -3,8 +3,9 @@
 namespace Live {
 REGISTER(Glow)
 
-static constexpr int kSmaller = 4;               // light is blurred at this part of the size
-static constexpr int kSamples[] = {0, 0, 2, 4};  // by quality; 0: straight onto the screen, without glow
+static constexpr int kReduction = 4;  // the glow is blurred at a quarter of the size
+static constexpr int kSamples[] = {0, 0, 2,
+                                   4};  // of antialiasing, by quality; 0: the camera draws to the screen, without glow
 
 void Glow::Awake() {
   camera_ = Object()->Get<Camera>();
@@ -24,8 +25,8 @@ void Glow::Update() {
   if (!kSamples[quality_]) return;
   const int width = int(size.x), height = int(size.y);
   picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, kSamples[quality_]);
-  light_ = Texture::Target(width / kSmaller, height / kSmaller, Pixels::Rgba8, 0);
-  blurred_ = Texture::Target(width / kSmaller, height / kSmaller, Pixels::Rgba8, 0);
+  light_ = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
+  blurred_ = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
   camera_->target = picture_;
   finish_->Set("_Light", light_);
 }

@@ -1,5 +1,5 @@
-// Lets lights and screens of a camera's picture shine a little beyond their edges. What shines says the alpha of its
-// shader, so faces and clothes stay as crisp as they are.
+// Makes lights and screens shine beyond their edges in the picture of a camera. Shaders write into alpha how much a
+// pixel glows, so faces and clothes stay crisp.
 #pragma once
 
 #include "engine/camera.h"
@@ -12,7 +12,7 @@ class Glow : public Component {
 
  public:
   void Awake() override;
-  void Update() override;  // the picture follows the screen's size and the quality that the player has chosen
+  void Update() override;  // the textures follow the size of the screen and the chosen quality
 
  private:
   void Finish();

@@ -5,41 +5,39 @@
 #include <glm/trigonometric.hpp>
 
 #include "game/characters/dancer.h"
-#include "game/live/score_engine.h"
-#include "game/live/stage_moment.h"
 
 namespace Live {
-using InGame::ScoreEngine;
-using InGame::StageMoment;
 REGISTER(SongCamera)
 
-void SongCamera::Start() {
-  hips_ = Dancer::AllHips();
-  turn_ = Object()->LocalRotation();
+void SongCamera::FollowSong(Ref<InGame::StageMoment> song) {
+  song_ = song;
+  hips_ = Dancer::AllHips(*song->Object());
 }
 
-// It starts at her, and draws back until she is seen from hat to shoes. Tells the angle of its lens.
-float SongCamera::Follow(const GameObject& hips, double since) {
-  constexpr float distance = 3.7f, height = 1.73f, kept = 0.9f;  // of the way, in 1/60 s
-  const float away = distance * (1 - float(std::pow(kept, 60 * (StageMoment::moment - since))));
-  const vec3 her = hips.Position() + vec3(0, 0.25f, 0), from(her.x, height, her.z + away);
+// The camera starts at the dancer and moves away until she is visible from hat to shoes. Returns the field of view.
+float SongCamera::FilmNearby(const GameObject& hips, double since) {
+  constexpr float distance = 3.7f, height = 1.73f, remaining = 0.9f;  // share of the way that is left after 1/60 s
+  const float away = distance * (1 - float(std::pow(remaining, 60 * (song_->Seconds() - since))));
+  const vec3 target = hips.Position() + vec3(0, 0.25f, 0), from(target.x, height, target.z + away);
   Object()->SetPosition(from);
-  Object()->SetRotation(LookAlong(her - from));
+  Object()->SetRotation(LookAlong(target - from));
   return 30;
 }
 
-// The angle is meant for 16 : 9. A narrower picture grows upwards, so that nobody is cut off at the sides.
+// The field of view is made for 16 : 9. A narrower picture shows more above and below, so that it cuts nobody off at
+// the sides.
 void SongCamera::LateUpdate() {
+  if (!song_) return;
   const Ref<Camera> camera = Object()->Get<Camera>();
   const vec2 size = camera->Size();
   const float narrower = std::max(1.0f, 16 / 9.0f * size.y / size.x);
   float angle = Object()->Parent()->localScale.z;
-  const Live::InGame::Performance& now = ScoreEngine::OfStage()->Present();
+  const InGame::Performance& now = song_->Director()->Present();
   if (now.kind == now.Miss) {
-    angle = Follow(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
+    angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
   } else {
     Object()->localPosition = vec3(0);
-    Object()->SetLocalRotation(turn_);
+    Object()->SetLocalRotation(rotation_);
   }
   const float half = glm::radians(angle) / 2;
   camera->fieldOfView = glm::degrees(2 * std::atan(std::tan(half) * narrower));

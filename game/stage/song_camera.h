@@ -1,23 +1,26 @@
-// A camera that a song moves: the motion keeps its lens in the scale of the object above. Who slips is followed from
-// nearby instead.
+// The camera of a concert. The motion of the song moves it, and keeps its field of view in the scale of the object
+// above it. A dancer who slips is filmed from nearby instead.
 #pragma once
 
 #include "engine/camera.h"
+#include "game/live/stage_moment.h"
 
 namespace Live {
 using namespace engine;
 
-class SongCamera : public Component {
+class SongCamera : public Component, public InGame::IFollowsSong {
   FIELDS_OF(SongCamera, Component)
 
  public:
-  static constexpr int lateOrder = -10;  // eyes look at it
-  void Start() override;
+  static constexpr int lateOrder = -10;  // the dancers' eyes look at it
+  void Awake() override { rotation_ = Object()->LocalRotation(); }
   void LateUpdate() override;
+  void FollowSong(Ref<InGame::StageMoment> song) override;
 
  private:
-  float Follow(const GameObject& hips, double since);
+  float FilmNearby(const GameObject& hips, double since);
+  Ref<InGame::StageMoment> song_;
   std::vector<Ref<GameObject>> hips_;  // of the dancers, by their places
-  quat turn_{};                        // as it hangs on what the song moves
+  quat rotation_{};                    // as the document has it
 };
 }  // namespace Live

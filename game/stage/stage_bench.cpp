@@ -13,7 +13,9 @@
 #include "engine/platform/screen.h"
 #include "engine/render/draw.h"
 #include "engine/world.h"
+#include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
+#include "game/stage/concert.h"
 
 using namespace engine;
 
@@ -39,12 +41,17 @@ enum Part { Game, Engine, Picture };
 void ShowTheStage(benchmark::State& state) {
   const auto part = Part(state.range(0));
   static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), gl);
-  const Ref<Scene> scene = Scene::Load("gallery/stage");
-  while (scene && !scene->IsLoaded()) World::Step();
-  if (!scene) return state.SkipWithError("the stage is not there");
-  SetQuality(int(state.range(1)));  // the show may have chosen its own
-  SetQuality(int(state.range(1)));
-  for (int i = 0; i < 240; ++i) Step(i % 8 == 0);  // all looks are drawn ahead, and the song plays
+  const Ref<Live::Concert> concert = Copy(BuiltIn<Live::Concert>("stage/concert"));
+  concert->Object()->Child("Cover")->SetActive(false);
+  Live::InGame::ScoreEngine director;
+  concert->Follow(director, [&] { return director.ElapsedTime(); });
+  director.Play(Live::DataSources::LoadBuiltInComplex({.danceId = 1}));
+  const auto step = [&](bool isSeen) {
+    Step(isSeen);
+    director.Update(director.ElapsedTime() + Now.delta);
+  };
+  SetQuality(int(state.range(1)));  // the concert may have chosen its own
+  for (int i = 0; i < 240; ++i) step(i % 8 == 0);
 
   draws = 0;
   if (part == Picture) {
@@ -56,14 +63,14 @@ void ShowTheStage(benchmark::State& state) {
     SilenceDriver();
   }
   for (auto _ : state) {
-    Step(part != Game);
+    step(part != Game);
     if (part != Picture) continue;
     uint32_t pixel = 0;  // reading one waits for all of them
     gl.ReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
   }
   gl = real;
   state.counters["draws"] = benchmark::Counter(double(draws), benchmark::Counter::kAvgIterations);
-  scene->Unload();
+  concert->Object()->DestroyNow();
   World::Step();
 }
 BENCHMARK(ShowTheStage)

@@ -3,12 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/live/score_engine.h"
-#include "game/live/stage_moment.h"
+#include "engine/camera.h"
 
 namespace Live {
-using InGame::ScoreEngine;
-using InGame::StageMoment;
 REGISTER(StageShow)
 
 namespace {
@@ -18,14 +15,14 @@ struct LampMark {
   bool spare = false;
   FIELDS(LampMark, object, fov, spare)
 };
-struct RunningMark {
+struct ScrollMark {
   std::string object;
   std::vector<float> move;
-  FIELDS(RunningMark, object, move)
+  FIELDS(ScrollMark, object, move)
 };
 struct Marks {
   std::vector<LampMark> lights;
-  std::vector<RunningMark> gimmicks;
+  std::vector<ScrollMark> gimmicks;
   FIELDS(Marks, lights, gimmicks)
 };
 
@@ -34,10 +31,10 @@ struct ColorEvent {
   float lightFadeTime = 0;
   FIELDS(ColorEvent, nearAmbientColor, farAmbientColor, lightFadeTime)
 };
-struct RunningEvent {
+struct ScrollEvent {
   int uvIndex = 0;
   float uvAnimationTime = 1;
-  FIELDS(RunningEvent, uvIndex, uvAnimationTime)
+  FIELDS(ScrollEvent, uvIndex, uvAnimationTime)
 };
 struct SticksEvent {
   int areaFlag = 0;  // 0: the whole audience
@@ -47,90 +44,99 @@ struct SticksEvent {
 }  // namespace
 
 void StageShow::Awake() {
-  ScoreEngine& director = *ScoreEngine::OfStage();
-  director.Opened.Add(this, &StageShow::Open);
-  director.EventDue.Add(this, &StageShow::Take);
-  director.PerformanceChanged.Add(this, &StageShow::ShowFor);
   appeal_ = Copy(BuiltIn<GameObject>("stages/appeal/appeal"), Object());
   appeal_->SetActive(false);
 }
 
-void StageShow::Open(const Live::Complex& song) {
-  const Song& next = songs_.at(size_t(song.danceId - 1) % songs_.size());
-  const bool isOther = !song_ || song_->stage != next.stage;
-  song_ = &next;
+void StageShow::FollowSong(Ref<InGame::StageMoment> song) {
+  song_ = song;
+  dancers_ = Dancer::AllHips(*song->Object());
+  InGame::ScoreEngine& director = *song->Director();
+  director.Opened.Add(this, &StageShow::Open);
+  director.EventDue.Add(this, &StageShow::Apply);
+  director.PerformanceChanged.Add(this, &StageShow::ShowPerformance);
+  // All shaders read the same tint, so each stage sets its own before it is drawn.
+  song->Object()->GetBelow<Camera>()->Drawing.Add(this, [this](Camera&) {
+    SetTint({tint_.near * bright_, tint_.far * bright_});
+  });
+}
+
+void StageShow::Open(const Complex& opened) {
+  const StageOfSong& next = songs_.at(size_t(opened.danceId - 1) % songs_.size());
+  const bool isOther = !stageOfSong_ || stageOfSong_->stage != next.stage;
+  stageOfSong_ = &next;
   if (isOther) Build();
   if (confetti_) confetti_->Stop(true);
-  for (Running& running : running_) running.Change(1, 0);
-  for (const Live::StageEvent& event : song.song.events)
+  for (Scroll& scroll : scrolls_) scroll.SetSpeed(1, 0);
+  for (const StageEvent& event : opened.song.events)
     if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
       if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
         films_.emplace_back(film, BuiltIn<Texture>("concerts/backscreen/" + film));
 }
 
 void StageShow::Build() {
+  const std::string& name = stageOfSong_->stage;
   if (stage_) stage_->DestroyNow();
-  stage_ = Copy(BuiltIn<GameObject>(song_->stage), Object());
+  stage_ = Copy(BuiltIn<GameObject>(name), Object());
   lamps_.clear();
-  running_.clear();
+  scrolls_.clear();
   screens_.clear();
   Marks marks;
-  if (!FromJson(BuiltIn<TextFile>(song_->stage)->text, marks, song_->stage)) return;
+  if (!FromJson(BuiltIn<TextFile>(name)->text, marks, name)) return;
   for (const LampMark& mark : marks.lights) {
     const Ref<GameObject> lamp = stage_->GetBelow(mark.object);
     if (mark.spare) lamp->SetActive(false);
     else lamps_.emplace_back(lamp, mark.fov);
   }
-  for (const RunningMark& mark : marks.gimmicks)
-    running_.push_back({stage_->GetBelow(mark.object)->Get<MeshRenderer>(), {mark.move.at(0), mark.move.at(1)}});
-  for (const char* name : {"BackScreen0", "BackScreen1", "BackScreen2"})
-    screens_.push_back({.renderer = stage_->GetBelow(name)->Get<MeshRenderer>()});
+  for (const ScrollMark& mark : marks.gimmicks)
+    scrolls_.push_back({stage_->GetBelow(mark.object)->Get<MeshRenderer>(), {mark.move.at(0), mark.move.at(1)}});
+  for (const char* screen : {"BackScreen0", "BackScreen1", "BackScreen2"})
+    screens_.push_back({.renderer = stage_->GetBelow(screen)->Get<MeshRenderer>()});
   stage_->GetBelow("AudienceAreas")->SetActive(false);  // only marks, never drawn
   audience_ = GameObject::Make("Audience", stage_)->Add<Audience>();
   audience_->Fill(*stage_);
 }
 
-// An appeal has a place of its own, which the lamps, screens and people of the concert do not reach.
-void StageShow::ShowFor(const Live::InGame::Performance& now) {
+// An appeal has a scenery of its own, without the lamps, screens and audience of the concert.
+void StageShow::ShowPerformance(const InGame::Performance& now) {
   appeal_->SetActive(now.kind == now.Appeal);
   if (stage_) stage_->SetActive(now.kind != now.Appeal);
 }
 
-void StageShow::Take(const Live::StageEvent& event) {
-  using enum Live::EventType;
-  const bool isNow = !ScoreEngine::OfStage()->IsCatchingUp();
+void StageShow::Apply(const StageEvent& event) {
+  using enum EventType;
   switch (event.EventType) {
     case StageLight: {
       const auto light = event.As<LightEvent>();
-      // A note that lights a lamp names it whole: "SpotLight_2".
+      // A note that switches a lamp on has its full name: "SpotLight_2".
       const std::string name =
           event.conditionIndex ? light.lightName : Format("{0}_{1}", light.lightName, light.lightIndex);
       for (Lamp& lamp : lamps_)
-        if (lamp.Name() == std::string(name).erase(name.find('_'), 1)) lamp.Take(light, event.ElapsedTime);
+        if (lamp.Name() == std::string(name).erase(name.find('_'), 1)) lamp.Apply(light, event.ElapsedTime);
       break;
     }
     case StageColor: {
       const auto color = event.As<ColorEvent>();
       from_ = tint_;
       to_ = {color.nearAmbientColor, color.farAmbientColor};
-      tintSince_ = event.ElapsedTime;
-      tintSeconds_ = color.lightFadeTime;
+      tintStart_ = event.ElapsedTime;
+      tintDuration_ = color.lightFadeTime;
       break;
     }
     case UvAnimation: {
-      const auto [index, speed] = event.As<RunningEvent>();
-      if (size_t(index) < running_.size()) running_[size_t(index)].Change(speed, event.ElapsedTime);
+      const auto [index, speed] = event.As<ScrollEvent>();
+      if (size_t(index) < scrolls_.size()) scrolls_[size_t(index)].SetSpeed(speed, event.ElapsedTime);
       break;
     }
-    case BackScreen: TakeScreen(event.As<ScreenEvent>(), event.ElapsedTime); break;
+    case BackScreen: ApplyToScreen(event.As<ScreenEvent>(), event.ElapsedTime); break;
     case Psyllium: {
       const auto [area, color] = event.As<SticksEvent>();
-      audience_->Take(area - 1, color);
+      audience_->SetColor(area - 1, color);
       break;
     }
     case Cannon:
-      for (const Ref<Particles>& tape : tapes_)
-        if (isNow) tape->Play();
+      if (song_->Director()->IsCatchingUp()) break;  // it fired long ago
+      for (const Ref<Particles>& tape : tapes_) tape->Play();
       break;
     case Confetti:
       if (!confetti_) break;
@@ -140,57 +146,60 @@ void StageShow::Take(const Live::StageEvent& event) {
   }
 }
 
-void StageShow::TakeScreen(const ScreenEvent& event, double time) {
+void StageShow::ApplyToScreen(const ScreenEvent& event, double seconds) {
   if (size_t(event.backScreenIndex) >= screens_.size()) return;
   Screen& screen = screens_[size_t(event.backScreenIndex)];
   for (const auto& [name, film] : films_)
     if (name == event.backscreenTextureName) screen.film = film;
-  screen.since = time;
-  screen.framesEach = std::max(1, event.waitFrame);
+  screen.start = seconds;
+  screen.framesPerCell = std::max(1, event.waitFrame);
   screen.cells = std::max(1, event.totalPattern);
   screen.renderer->OwnMaterial().Set("_MainTex", screen.film);
 }
 
-void StageShow::ShowTint(double moment) {
-  const float share = tintSeconds_ > 0 ? Clamp01(float(moment - tintSince_) / tintSeconds_) : 1;
+void StageShow::FadeTint(double seconds) {
+  const float share = tintDuration_ > 0 ? Clamp01(float(seconds - tintStart_) / tintDuration_) : 1;
   tint_ = {Lerp(from_.near, to_.near, share), Lerp(from_.far, to_.far, share)};
-  Material::Globals().Set("_TintNear", tint_.near * bright_);
-  Material::Globals().Set("_TintFar", tint_.far * bright_);
+}
+void StageShow::SetTint(const Tint& tint) {
+  Material::Globals().Set("_TintNear", tint.near);
+  Material::Globals().Set("_TintFar", tint.far);
 }
 
-// A film has 4 columns of cells and is read like a page. One cell fades into the next, so that it runs smoothly.
-void StageShow::ShowFilm(Screen& screen, double moment) {
+// The texture of a film has 4 columns of cells, which follow each other like words on a page. One cell fades into the
+// next.
+void StageShow::ShowFilm(Screen& screen, double seconds) {
   if (!screen.film) return;
-  const double at = (moment - screen.since) * 60 / screen.framesEach;
-  const int cell = int(at) % screen.cells, next = (cell + 1) % screen.cells;
+  const double position = (seconds - screen.start) * 60 / screen.framesPerCell;
+  const int cell = int(position) % screen.cells, next = (cell + 1) % screen.cells;
   const auto corner = [](int i) { return vec2(float(i % 4) / 4, 1 - float(i / 4 + 1) / 8); };
   Material& material = screen.renderer->OwnMaterial();
   material.Set("_Cells", vec4(corner(cell), corner(next)));
-  material.Set("_Share", float(at - double(int64_t(at))));
+  material.Set("_Share", float(position - double(int64_t(position))));
 }
 
-// Before the first sound and behind the last one, lights, films and people do not stand still. With the music the
-// people fall into its beat again; they swing once in two.
-void StageShow::GoOn() {
-  if (!StageMoment::isResting) {
-    swung_ += (2 * std::round(swung_ / 2) - swung_) * 0.04f;
+// Before the first sound and after the last one, films, textures and audience go on moving. When the music plays again,
+// the audience slowly returns to its beat; one swing takes two beats.
+void StageShow::MoveWithoutMusic() {
+  if (!song_->IsResting()) {
+    extraBeats_ += (2 * std::round(extraBeats_ / 2) - extraBeats_) * 0.04f;
     return;
   }
-  swung_ += Now.delta * song_->beatsPerMinute / 60;
-  for (Screen& screen : screens_) screen.since -= Now.delta;
-  for (Running& running : running_) running.before += Now.delta * running.speed;
+  extraBeats_ += Now.delta * stageOfSong_->beatsPerMinute / 60;
+  for (Screen& screen : screens_) screen.start -= Now.delta;
+  for (Scroll& scroll : scrolls_) scroll.before += Now.delta * scroll.speed;
 }
 
 void StageShow::LateUpdate() {
-  if (!song_) return;
-  const double moment = StageMoment::moment;
+  if (!stageOfSong_) return;
+  const double seconds = song_->Seconds();
   constexpr double firstBeat = 0.5;
-  GoOn();
-  ShowTint(moment);
-  audience_->Swing(float(moment - firstBeat) * song_->beatsPerMinute / 60 + swung_);
-  for (Lamp& lamp : lamps_) lamp.Step(dancers_, moment, StageMoment::hasJumped);
-  for (Screen& screen : screens_) ShowFilm(screen, moment);
-  for (Running& running : running_)
-    running.renderer->OwnMaterial().SetTiling("_MainTex", vec2(1), running.way * float(running.At(moment)));
+  MoveWithoutMusic();
+  FadeTint(seconds);
+  audience_->Swing(float(seconds - firstBeat) * stageOfSong_->beatsPerMinute / 60 + extraBeats_);
+  for (Lamp& lamp : lamps_) lamp.Update(dancers_, seconds, song_->HasJumped());
+  for (Screen& screen : screens_) ShowFilm(screen, seconds);
+  for (Scroll& scroll : scrolls_)
+    scroll.renderer->OwnMaterial().SetTiling("_MainTex", vec2(1), scroll.step * float(scroll.OffsetAt(seconds)));
 }
 }  // namespace Live

@@ -1,8 +1,7 @@
-// Lights, screens, running pictures and confetti of a stage, as the song wants them.
+// Builds the stage of a song, and runs its lights, screens, scrolling textures and confetti.
 #pragma once
 
 #include "game/characters/dancer.h"
-#include "game/live/data/complex.h"
 #include "game/stage/effects/audience.h"
 #include "game/stage/effects/lamp.h"
 
@@ -13,65 +12,69 @@ struct ScreenEvent {
   FIELDS(ScreenEvent, backScreenIndex, waitFrame, totalPattern, backscreenTextureName)
 };
 
-class StageShow : public Component {
+class StageShow : public Component, public InGame::IFollowsSong {
   FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_, bright_)
 
  public:
   static constexpr int lateOrder = 10;  // lamps follow the dancers
   void Awake() override;
-  void Start() override { dancers_ = Dancer::AllHips(); }
   void LateUpdate() override;
+  void OnDestroy() override { SetTint({}); }
+  void FollowSong(Ref<InGame::StageMoment> song) override;
 
  private:
   struct Screen {
     Ref<MeshRenderer> renderer;
     Ref<Texture> film;
-    double since = 0;
-    int framesEach = 6, cells = 32;
+    double start = 0;
+    int framesPerCell = 6, cells = 32;
   };
-  struct Running {  // a picture that moves over its surface
+  struct Scroll {  // of a texture over its surface
     Ref<MeshRenderer> renderer;
-    vec2 way{0};  // textures a second
-    double speed = 1, since = 0, before = 0;
-    double At(double moment) const { return before + (moment - since) * speed; }
-    void Change(double to, double moment) {
-      before = moment > 0 ? At(moment) : 0;
-      since = moment;
-      speed = to;
+    vec2 step{0};  // textures a second
+    double speed = 1, start = 0, before = 0;
+    double OffsetAt(double seconds) const { return before + (seconds - start) * speed; }
+    void SetSpeed(double newSpeed, double seconds) {
+      before = seconds > 0 ? OffsetAt(seconds) : 0;
+      start = seconds;
+      speed = newSpeed;
     }
   };
-  void Open(const Live::Complex& song);
+  struct Tint {
+    Color near{1}, far{1};
+  };
+  void Open(const Complex& opened);
   void Build();
-  void ShowFor(const Live::InGame::Performance& now);
-  void Take(const Live::StageEvent& event);
-  void TakeScreen(const ScreenEvent& event, double time);
-  void GoOn();
-  void ShowTint(double moment);
-  void ShowFilm(Screen& screen, double moment);
+  void ShowPerformance(const InGame::Performance& now);
+  void Apply(const StageEvent& event);
+  void ApplyToScreen(const ScreenEvent& event, double seconds);
+  void MoveWithoutMusic();
+  void FadeTint(double seconds);
+  static void SetTint(const Tint& tint);
+  void ShowFilm(Screen& screen, double seconds);
 
-  struct Song {
+  struct StageOfSong {
     std::string stage;  // the template, and the text with its marks
     float beatsPerMinute = 120;
-    FIELDS(Song, stage, beatsPerMinute)
+    FIELDS(StageOfSong, stage, beatsPerMinute)
   };
-  std::vector<Song> songs_;  // by the numbers of their dances, from 1
+  std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   Ref<Particles> confetti_;
   std::vector<Ref<Particles>> tapes_;
-  float bright_ = 1;  // less: notes stand out, and so do the dancers
+  float bright_ = 1;  // lower values make notes and dancers stand out
 
-  const Song* song_ = nullptr;  // none: the stage is still empty
+  Ref<InGame::StageMoment> song_;
+  const StageOfSong* stageOfSong_ = nullptr;  // none: the stage is still empty
   Ref<GameObject> stage_, appeal_;
   std::vector<Lamp> lamps_;
   Ref<Audience> audience_;
   std::vector<Screen> screens_;
-  std::vector<Running> running_;
+  std::vector<Scroll> scrolls_;
   std::vector<Ref<GameObject>> dancers_;  // by places
   std::vector<std::pair<std::string, Ref<Texture>>> films_;
-  struct Tint {
-    Color near{1}, far{1};
-  } from_, tint_, to_;
-  float swung_ = 0;  // beats that the audience is ahead of the song
-  double tintSince_ = 0;
-  float tintSeconds_ = 0;
+  Tint from_, tint_, to_;
+  double tintStart_ = 0;
+  float tintDuration_ = 0;
+  float extraBeats_ = 0;  // that the audience is ahead of the song
 };
 }  // namespace Live

@@ -1,8 +1,9 @@
 // pack CONTENT BUILTIN SERVED [NAME...]: makes the packed files that belong to the sources in CONTENT: in BUILTIN what
 // comes with the program, in SERVED what the resource server offers. With names, only what is BUILTIN and begins so:
 // look/parts.
-// pack --watch CONTENT BUILTIN SERVED PROGRAM...: also starts the program, and packs whatever changes until it ends.
-// The program takes that up while it runs.
+// pack --beside GAME CONTENT BUILTIN: for a program that shows its own documents and those of the game, whose BUILTIN
+// is GAME. Links in BUILTIN lead there. pack --watch ... PROGRAM...: also starts the program, and packs whatever
+// changes until it ends. The program takes that up while it runs.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -16,13 +17,14 @@
 namespace fs = std::filesystem;
 
 struct Folders {
-  std::string content, builtIn, served;
+  std::string content, builtIn, served, game;  // either of the last two
 };
 // Packs once, with all mistakes.
 static bool Pack(const Folders& folders, const std::vector<std::string>& only = {}) {
-  const size_t count = pack::PackAll(folders.builtIn, only);
+  const size_t count = pack::PackAll(folders.builtIn, only, folders.game);
+  const bool isServing = only.empty() && !folders.served.empty();
   const size_t servedCount =
-      only.empty() ? pack::ServeAll(folders.served, folders.builtIn) + pack::ServeTables(folders.served) : 0;
+      isServing ? pack::ServeAll(folders.served, folders.builtIn) + pack::ServeTables(folders.served) : 0;
   if (count + servedCount) std::printf("%zu files packed\n", count + servedCount), std::fflush(stdout);
   const std::set<std::string> mistakes = pack::TakeMistakes();
   for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s/%s\n", folders.content.c_str(), mistake.c_str());
@@ -49,18 +51,24 @@ static int Watch(const Folders& folders, const fs::path& from, char** program) {
 }
 
 int main(int count, char** arguments) {
-  const bool isWatching = count > 5 && std::string_view(arguments[1]) == "--watch";
-  if (isWatching) ++arguments, --count;
-  if (count < 4)
+  const auto takes = [&](std::string_view option) {
+    const bool isNext = count > 1 && arguments[1] == option;
+    if (isNext) ++arguments, --count;
+    return isNext;
+  };
+  const bool isWatching = takes("--watch"), isBeside = takes("--beside");
+  if (count < 4 + isWatching)
     return std::fprintf(stderr,
                         "pack CONTENT BUILTIN SERVED [NAME...]\n"
-                        "pack --watch CONTENT BUILTIN SERVED PROGRAM...\n"),
+                        "pack --beside GAME CONTENT BUILTIN [NAME...]\n"
+                        "pack --watch ... PROGRAM...\n"),
            2;
-  const Folders folders{arguments[1], fs::absolute(arguments[2]), fs::absolute(arguments[3])};
+  const Folders folders = isBeside ? Folders{arguments[2], fs::absolute(arguments[3]), "", fs::absolute(arguments[1])}
+                                   : Folders{arguments[1], fs::absolute(arguments[2]), fs::absolute(arguments[3]), ""};
   const fs::path from = fs::current_path();
   std::error_code error;
   fs::current_path(folders.content, error);
-  if (error) return std::fprintf(stderr, "%s: %s\n", arguments[1], error.message().c_str()), 2;
+  if (error) return std::fprintf(stderr, "%s: %s\n", folders.content.c_str(), error.message().c_str()), 2;
   if (!isWatching) return !Pack(folders, {arguments + 4, arguments + count});
   Pack(folders);
   return Watch(folders, from, arguments + 4);

@@ -1,6 +1,7 @@
 #include "tools/pack/names.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/animation/kinds.h"
 #include "engine/animator.h"
@@ -8,6 +9,8 @@
 #include "engine/machine.h"
 #include "engine/render/kinds.h"
 #include "engine/renderer.h"
+
+namespace fs = std::filesystem;
 
 namespace pack {
 using namespace engine;
@@ -47,6 +50,14 @@ std::string Names::All() const {
       all += entry.kind + " " + entry.name + (entry.kind == "template" ? entry.about : "") + ",";
   }
   return all;
+}
+
+void AddPacked(const std::string& folder, std::map<std::string, Package>& packages, Names& names) {
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+    const std::string name = entry.path().lexically_relative(folder).replace_extension();
+    if (entry.path().extension() == ".bundle" && packages[name].ReadEntries(entry.path()))
+      names.Add(name, packages[name]);
+  }
 }
 
 // ---- what the entries of one package refer to

@@ -22,6 +22,10 @@ class Names {
   std::map<std::string, const Package*> packages_;
 };
 std::string Lower(std::string_view text);
+inline constexpr const char* kPackedList = "packed.json";  // beside packed files: what they were made from
+
+// Adds all packed files below `folder`. Their entries are read into `packages`, which has to outlive the names.
+void AddPacked(const std::string& folder, std::map<std::string, Package>& packages, Names& names);
 
 // Finds the mistakes in the documents of packages, and what these need. Main thread only.
 void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, const Names& names);

@@ -55,12 +55,29 @@ void Find(const fs::path& folder, const std::set<std::string>& served, std::map<
   }
 }
 
+// The offers of what was packed before in that folder.
+std::string OffersOf(const std::string& builtIn) {
+  State state;
+  const std::string list = builtIn + "/" + kPackedList;
+  return engine::Files::Exists(list) && engine::FromJson(*engine::Files::Read(list), state) ? state.offers : "";
+}
+
+// Everything in `game` is in `out`, too.
+void Link(const fs::path& game, const fs::path& out) {
+  for (const fs::directory_entry& entry : fs::directory_iterator(out))
+    if (entry.is_symlink() && !fs::exists(entry.path())) fs::remove(entry.path());
+  for (const fs::directory_entry& entry : fs::directory_iterator(game))
+    if (const fs::path link = out / entry.path().filename();
+        entry.path().filename() != kPackedList && !fs::exists(link))
+      fs::create_symlink(entry.path(), link);
+}
+
 // Packed files whose sources have gone, with what was written beside them.
 void RemoveOthers(const fs::path& out, const std::map<std::string, Unit>& units) {
   std::set<std::string> others;
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(out)) {
     const std::string name = entry.path().lexically_relative(out).replace_extension();
-    if (entry.path().extension() == ".bundle" && !units.contains(name)) others.insert(name);
+    if (entry.path().extension() == ".bundle" && !entry.is_symlink() && !units.contains(name)) others.insert(name);
   }
   for (const std::string& name : others)
     for (const char* ending : {".bundle", ".cue", ".bank"}) fs::remove(out / (name + ending));
@@ -84,10 +101,11 @@ struct Work {
 };
 }  // namespace
 
-size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
-  const std::string listFile = out + "/packed.json";
+size_t PackAll(const std::string& out, const std::vector<std::string>& only, const std::string& game) {
+  const std::string listFile = out + "/" + kPackedList;
   const auto pathOf = [&](const std::string& name) { return out + "/" + name + ".bundle"; };
   fs::create_directories(out);
+  if (!game.empty()) Link(game, out);
   State before, after;
   if (engine::Files::Exists(listFile) && !engine::FromJson(*engine::Files::Read(listFile), before)) before = {};
 
@@ -96,7 +114,7 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
   Find("", served, units);
   std::vector<Work> works;
   bool isSame = units.size() == before.units.size();
-  const std::string stamps[] = {StampOfPacker(false), StampOfPacker(true)};
+  const std::string stamps[] = {StampOfPacker(false), StampOfPacker(true) + (game.empty() ? "" : OffersOf(game))};
   for (auto& [name, unit] : units) {
     unit.name = name;
     unit.stamp = std::to_string(engine::HashOf(stamps[unit.HasDocuments()] + unit.stamp));
@@ -118,6 +136,8 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only) {
 
   // Documents are looked at again when anything is offered, or is no more, that they may refer to.
   Names names;
+  std::map<std::string, Package> packages;
+  if (!game.empty()) AddPacked(game, packages, names);
   for (const Work& work : works) names.Add(work.unit->name, work.package);
   after.offers = std::to_string(engine::HashOf(names.All()));
   std::vector<std::pair<std::string, Package*>> toCheck;

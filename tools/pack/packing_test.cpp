@@ -41,29 +41,29 @@ class Packing : public testing::Test {
 };
 
 TEST_F(Packing, TouchesOnlyWhatHasChanged) {
-  Write("Gallery/Home.scene.json", R"({"objects": []})");
-  Write("Gallery/Home.template.json", R"({"name": "home"})");
+  Write("Screens/Home.scene.json", R"({"objects": []})");
+  Write("Screens/Home.template.json", R"({"name": "home"})");
   Write("words.txt", "one");
   Write("README.md", "is not packed");
   Write("make/words.py", "neither are programs");
   EXPECT_EQ(Pack(), 2u);
-  EXPECT_EQ(Packed("gallery/home").Entries().size(), 2u);
+  EXPECT_EQ(Packed("screens/home").Entries().size(), 2u);
   EXPECT_EQ(Pack(), 0u);
 
   Write("words.txt", "another");
   EXPECT_EQ(Pack(), 1u);
   fs::remove(out + "/words.bundle");
   EXPECT_EQ(Pack(), 1u);
-  fs::remove("Gallery/Home.template.json");
+  fs::remove("Screens/Home.template.json");
   Pack();
-  EXPECT_EQ(Packed("gallery/home").Entries().size(), 1u);
-  Write("Gallery/Home.scene.json", "{");  // its packed file stays while it is wrong, and goes with it
+  EXPECT_EQ(Packed("screens/home").Entries().size(), 1u);
+  Write("Screens/Home.scene.json", "{");  // its packed file stays while it is wrong, and goes with it
   Pack();
   EXPECT_EQ(pack::TakeMistakes().size(), 1u);
-  EXPECT_TRUE(fs::exists(out + "/gallery/home.bundle"));
-  fs::remove_all("Gallery");
+  EXPECT_TRUE(fs::exists(out + "/screens/home.bundle"));
+  fs::remove_all("Screens");
   Pack();
-  EXPECT_FALSE(fs::exists(out + "/gallery/home.bundle"));
+  EXPECT_FALSE(fs::exists(out + "/screens/home.bundle"));
   EXPECT_TRUE(pack::TakeMistakes().empty());
 }
 

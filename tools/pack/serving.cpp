@@ -57,11 +57,7 @@ void CheckDocuments(std::vector<Work>& works, const std::string& builtIn) {
   if (toCheck.empty()) return;
   std::map<std::string, Package> packages;
   Names names;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(builtIn)) {
-    const std::string name = entry.path().lexically_relative(builtIn).replace_extension();
-    if (entry.path().extension() == ".bundle" && packages[name].ReadEntries(entry.path()))
-      names.Add(name, packages[name]);
-  }
+  AddPacked(builtIn, packages, names);
   for (const auto& [key, package] : toCheck) names.Add(key, *package);
   CheckAll(toCheck, names);
 }
@@ -97,7 +93,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
   const Stored stored(out, password);
   const auto before = ReadState<std::vector<Unit>>(stored.StatePath());
   const std::string stamps[] = {StampOfPacker(false) + password,
-                                StampOfPacker(true) + ReadState<BuiltIn>(builtIn + "/packed.json").offers};
+                                StampOfPacker(true) + ReadState<BuiltIn>(builtIn + "/" + kPackedList).offers};
   const Served served = FindServed();
   std::vector<Work> works = FindWork(served, before, stored, stamps);
   const auto count = size_t(std::ranges::count(works, true, &Work::isNew));

@@ -4,6 +4,7 @@
 #include "engine/program.h"
 #include "engine/touch.h"
 #include "game/data/texts/message_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/resources/resource_manager_logic.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
@@ -57,7 +58,7 @@ void Flow::OnFinalize() { SetFrameRate(30); }
 
 Task Flow::Open() {
   co_await Cover();
-  isMenuSeen_ = false;
+  isHomeVisible_ = false;
   Answer<bool> isUpToDate;
   BringUpToDate(this, isUpToDate);
   if (co_await isUpToDate) co_return ChangeScene(firstScene);
@@ -70,6 +71,7 @@ void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
   if (isCancel) return;
   if (isLeaving_) {
     Program::Report("way", way_);
+    scene->Object()->GetScene()->Unload();
     return Remove();
   }
   const std::string& name = scene->Object()->GetScene()->name;
@@ -79,6 +81,7 @@ void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
 
 void Flow::Update() {
   if (!answers_.empty() && !failure_) TellFailure();  // also when the scene in which it was told has gone
+  if (InGame::InGameCore::Exist()) return;            // a live has the back key
   if (!IsBackPressed() || VX::VX_UI_PopupManager::OnBackKey() || isSceneLoading()) return;
   Live::SoundUtility::PlaySe(Live::SEConst::Cancel);
   VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction");
@@ -121,10 +124,25 @@ Task Flow::Cover() {
   isCovered_ = true;
 }
 Task Flow::Uncover() {
-  isMenuSeen_ = isLeaving_;
+  isHomeVisible_ = isLeaving_;
   co_await lines->Uncover();
   isCovered_ = false;
 }
+
+void Flow::PlayLive(const std::string& score) { StartTask(Play(score)); }
+Task Flow::Play(std::string score) {
+  const std::string screen = currentScene->Object()->GetScene()->name;
+  ChangeScene("EmptyScene");  // the lines stay over it
+  co_await Until([this] { return !isSceneLoading(); });
+  InGame::InGameCore::Instance()->parameter.ScoreResource = score;
+  const Ref<Scene> live = Scene::Load("live/live");
+  co_await Until([live] { return !live || live->IsLoaded(); });
+  co_await Uncover();
+  co_await Until([live] { return !live; });
+  SetFrameRate(60);
+  ChangeScene(screen);
+}
+
 void Flow::Leave() {
   isLeaving_ = true;
   ChangeScene("EmptyScene");

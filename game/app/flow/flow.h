@@ -1,5 +1,5 @@
 // Leads through the screens that come from the resource server: songs, cards, profiles. It comes with screens/flow and
-// stays until the player is back in the menu. Five lines run over every change.
+// removes itself when the player goes back to the home screen. Five lines cover the picture at every change.
 #pragma once
 
 #include <set>
@@ -18,17 +18,20 @@ class Flow : public VX::GameManagerBase<Flow>, public Live::ServerHost {
   FIELDS_OF(Flow, VX::GameManagerBase<Flow>, firstScene, lines, blocker, depth)
 
  public:
+  std::string firstScene;
   int person = 1;  // whose profile is opened next
-  // Who comes back finds the screens as they were.
+  // The state of the screens, for when the player comes back to them.
   std::string song;  // its jacket
   std::set<std::string> likedSongs{"jacket_00000001"};
   std::vector<std::shared_ptr<OwnedCard>> cards;
   CardChoice choice;
   vec2 albumPosition{0};
-  // Her voice is fetched first, if need be; whoever asks ends it with himself.
+  // Downloads her voice first, if necessary. The voice stops when `asking` is destroyed.
   static void LetSpeak(Ref<Component> asking, const Live::MasterCard& card, Live::LiveSoundManager::CardVoiceType type);
+  void PlayLive(const std::string& score);  // plays a song, and returns to the present screen
   void Leave();
-  bool IsMenuSeen() const { return isMenuSeen_; }  // behind the lines, when they come for the first time and go
+  // The home screen is behind the lines when they come for the first time, and when they go for the last time.
+  bool IsHomeVisible() const { return isHomeVisible_; }
 
   void Start() override;
   void Update() override;
@@ -43,17 +46,17 @@ class Flow : public VX::GameManagerBase<Flow>, public Live::ServerHost {
  private:
   class Loader;
   Task Open();
+  Task Play(std::string score);
   Task Cover();
   Task Uncover();
   void Ask(std::function<void(bool isAgain)> answer);
   void TellFailure();
 
-  std::string firstScene;
   Ref<Ui::Wipe> lines;
   Ref<VX::VX_UI_ModalLayer> blocker;  // keeps touches from the screens while they change
   Ref<VX::CameraDepthControl> depth;  // of both: above all dialogs but those that tell of a failure
   Own<VX::VX_UI_SceneLoader> loader_;
-  bool isMenuSeen_ = true, isCovered_ = false, isLeaving_ = false;
+  bool isHomeVisible_ = true, isCovered_ = false, isLeaving_ = false;
   std::vector<std::function<void(bool isAgain)>> answers_;  // for all that failed; the player is asked once
   Ref<Dialog> failure_;
   std::string way_;  // the scenes so far

@@ -4,23 +4,23 @@
 #include <glm/gtc/quaternion.hpp>
 
 namespace Live {
-// For steps of 1/60 s.
-static constexpr float kLoss = 0.17f, kPull = 0.13f, kWeight = 0.00125f, kDistance = 0.015f;
+// These values belong to steps of 1/60 s.
+static constexpr float kDamping = 0.17f, kStiffness = 0.13f, kGravity = 0.00125f, kMargin = 0.015f;
 static constexpr int kStepsToRest = 90;
 
-void Hair::AddChain(const Ref<GameObject>& object, int above) {
+void Hair::AddChain(const Ref<GameObject>& object, int parent) {
   const std::vector<Ref<GameObject>> next = object->Children();
   if (next.empty()) return;  // the last joint is only a tip
   const vec3 toTip = next[0]->localPosition;
   joints_.push_back({.object = object,
-                     .above = above,
+                     .parent = parent,
                      .root = object->localPosition,
-                     .way = Normal(toTip),
+                     .direction = Normal(toTip),
                      .length = glm::length(toTip)});
   AddChain(next[0], int(joints_.size()) - 1);
 }
 
-void Hair::Find(const GameObject& body) {
+void Hair::Attach(const GameObject& body) {
   head_ = body.GetBelow("Head");
   for (const Ref<GameObject>& child : head_->Children())
     if (child->name.starts_with("Hair")) AddChain(child, -1);
@@ -35,14 +35,14 @@ void Hair::Find(const GameObject& body) {
     capsules_.push_back({body.GetBelow(from), body.GetBelow(to), radius, {}, {}});
 }
 
-vec3 Hair::KeptOff(vec3 tip, const vec3& root, float length) const {
+vec3 Hair::PushOut(vec3 tip, const vec3& root, float length) const {
   for (int round = 0; round < 2; ++round)
     for (const Capsule& capsule : capsules_) {
       const vec3 along = capsule.b - capsule.a;
       const float square = glm::dot(along, along);
       const vec3 nearest = capsule.a + along * (square > 0 ? Clamp01(glm::dot(tip - capsule.a, along) / square) : 0);
       const vec3 away = tip - nearest;
-      const float distance = glm::length(away), least = capsule.radius + kDistance;
+      const float distance = glm::length(away), least = capsule.radius + kMargin;
       if (distance >= least || distance < 1e-5f) continue;
       tip = nearest + away * (least / distance);
       tip = root + Normal(tip - root) * length;
@@ -50,36 +50,36 @@ vec3 Hair::KeptOff(vec3 tip, const vec3& root, float length) const {
   return tip;
 }
 
-void Hair::Swing(bool isNew) {
-  const vec3 headAt = head_->Position();
-  const quat headTurn = head_->Rotation();
+void Hair::Simulate(bool startsAtRest) {
+  const vec3 headPosition = head_->Position();
+  const quat headRotation = head_->Rotation();
   for (Joint& joint : joints_) {
-    const bool grows = joint.above < 0;
-    const quat turn = grows ? headTurn : joints_[size_t(joint.above)].turn;
-    joint.at = (grows ? headAt : joints_[size_t(joint.above)].at) + turn * joint.root;
-    const vec3 rest = turn * joint.way;
-    if (isNew) joint.tip = joint.before = joint.at + rest * joint.length;
+    const Joint* const parent = joint.parent < 0 ? nullptr : &joints_[size_t(joint.parent)];
+    const quat rotation = parent ? parent->rotation : headRotation;
+    joint.position = (parent ? parent->position : headPosition) + rotation * joint.root;
+    const vec3 rest = rotation * joint.direction;
+    if (startsAtRest) joint.tip = joint.lastTip = joint.position + rest * joint.length;
 
-    vec3 tip = joint.tip + (joint.tip - joint.before) * (1 - kLoss) + rest * (kPull * joint.length);
-    tip.y -= kWeight;
-    tip = KeptOff(joint.at + Normal(tip - joint.at) * joint.length, joint.at, joint.length);
-    joint.before = joint.tip;
+    vec3 tip = joint.tip + (joint.tip - joint.lastTip) * (1 - kDamping) + rest * (kStiffness * joint.length);
+    tip.y -= kGravity;
+    tip = PushOut(joint.position + Normal(tip - joint.position) * joint.length, joint.position, joint.length);
+    joint.lastTip = joint.tip;
     joint.tip = tip;
-    joint.turn = glm::normalize(FromTo(rest, tip - joint.at) * turn);
+    joint.rotation = glm::normalize(FromTo(rest, tip - joint.position) * rotation);
   }
 }
 
-void Hair::Step(bool isNew) {
+void Hair::Update(bool hasJumped) {
   for (Capsule& capsule : capsules_) {
     capsule.a = capsule.from->Position();
     capsule.b = capsule.to->Position();
     if (capsule.from == capsule.to) capsule.a = capsule.b = capsule.from->PointToWorld({0, 0.12f, 0});
   }
-  Swing(isNew);
-  for (int i = 0; isNew && i < kStepsToRest; ++i) Swing(false);
+  Simulate(hasJumped);
+  for (int i = 0; hasJumped && i < kStepsToRest; ++i) Simulate(false);
   for (const Joint& joint : joints_) {
-    const quat above = joint.above < 0 ? head_->Rotation() : joints_[size_t(joint.above)].turn;
-    joint.object->SetLocalRotation(glm::conjugate(above) * joint.turn);
+    const quat parent = joint.parent < 0 ? head_->Rotation() : joints_[size_t(joint.parent)].rotation;
+    joint.object->SetLocalRotation(glm::conjugate(parent) * joint.rotation);
   }
 }
 }  // namespace Live

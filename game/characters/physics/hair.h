@@ -1,4 +1,5 @@
-// Hair that swings: each joint's tip is drawn back to where it would rest, and keeps off arms, trunk and head.
+// Hair that swings. Springs pull the tip of each joint back to its rest position, and capsules keep it off arms, trunk
+// and head.
 #pragma once
 
 #include "engine/engine.h"
@@ -9,26 +10,26 @@ using namespace engine;
 
 class Hair {
  public:
-  void Find(const GameObject& body);  // all chains below its head
-  void Step(bool isNew);              // new: the body was elsewhere a moment ago
+  void Attach(const GameObject& body);  // all chains below its head
+  void Update(bool hasJumped);          // jumped: the hair starts at rest, the body was elsewhere in the last frame
 
  private:
   struct Joint {
     Ref<GameObject> object;
-    int above;       // -1: it grows from the head
-    vec3 root, way;  // as seen from the joint above; way: to its tip at rest, of length 1
+    int parent;            // index of the joint above; -1: the head
+    vec3 root, direction;  // relative to the parent; the direction leads to the tip at rest and has length 1
     float length;
-    vec3 tip, before, at;  // in the world
-    quat turn;
+    vec3 tip, lastTip, position;  // in the world
+    quat rotation;
   };
   struct Capsule {
     Ref<GameObject> from, to;
     float radius;
     vec3 a, b;
   };
-  void AddChain(const Ref<GameObject>& object, int above);
-  void Swing(bool isNew);
-  vec3 KeptOff(vec3 tip, const vec3& root, float length) const;
+  void AddChain(const Ref<GameObject>& object, int parent);
+  void Simulate(bool startsAtRest);
+  vec3 PushOut(vec3 tip, const vec3& root, float length) const;
 
   Ref<GameObject> head_;
   std::vector<Joint> joints_;

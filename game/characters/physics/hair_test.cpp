@@ -7,7 +7,7 @@
 using namespace engine;
 
 namespace {
-// A head 1.4 m above the floor with one tail of three joints behind it, and the bones that hair keeps off.
+// A head 1.4 m above the floor with one tail of three joints behind it, and the bones that keep hair off.
 class HairTest : public testing::Test {
  protected:
   HairTest() {
@@ -18,8 +18,8 @@ class HairTest : public testing::Test {
     Ref<GameObject> above = Add("Hair_Tail_1", head, {0, 0.2f, -0.15f});
     for (const char* name : {"Hair_Tail_2", "Hair_Tail_3"}) above = Add(name, above, {0, -0.2f, 0});
     tip = above;
-    hair.Find(*body);
-    hair.Step(true);
+    hair.Attach(*body);
+    hair.Update(true);
   }
   ~HairTest() override { body->DestroyNow(); }
   static Ref<GameObject> Add(const char* name, Ref<GameObject> parent, const vec3& place) {
@@ -33,13 +33,13 @@ class HairTest : public testing::Test {
   Live::Hair hair;
 };
 
-TEST_F(HairTest, LagsBehindAndComesToRestWithoutEverJumping) {
+TEST_F(HairTest, FollowsLateAndComesToRestWithoutAJump) {
   const vec3 rest = Tip();
   vec3 before = tip->Position();
   float farthest = 0;
   for (int frame = 0; frame < 240; ++frame) {
     if (frame < 30) head->localPosition.x += 0.02f;
-    hair.Step(false);
+    hair.Update(false);
     EXPECT_LT(glm::distance(tip->Position(), before), 0.05f) << frame;
     EXPECT_GT(glm::distance(tip->Position(), head->PointToWorld({0, 0.12f, 0})), 0.112f) << frame;
     before = tip->Position();
@@ -49,11 +49,11 @@ TEST_F(HairTest, LagsBehindAndComesToRestWithoutEverJumping) {
   EXPECT_LT(glm::distance(Tip(), rest), 0.005f);
 }
 
-TEST_F(HairTest, ASongThatJumpsFindsItAtRest) {
+TEST_F(HairTest, StartsAtRestAfterAJump) {
   const vec3 rest = Tip();
   head->localPosition = {3, 1.2f, -2};
   head->SetLocalAngles({0, 90, 0});
-  hair.Step(true);
+  hair.Update(true);
   EXPECT_LT(glm::distance(Tip(), rest), 0.005f);
 }
 }  // namespace

@@ -1,5 +1,7 @@
 #include "game/live/screens/master_game_scene.h"
 
+#include <cstdio>
+
 #include "engine/program.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
@@ -33,12 +35,16 @@ void MasterGameScene::Awake() {
 }
 
 void MasterGameScene::Start() {
+  concert_ = Object()->GetBelow<Concert>();
+  // Of a song before, the last position stays in Now.
+  concert_->Follow(core_->scoreEngine, [this] { return core_->scoreEngine.ElapsedTime() > 0 ? Now.music : 0; });
   field_->Follow(core_->musicGame);
   aura_->Follow(core_->musicGame);
   sounds_->Follow(core_->musicGame);
   board_->Follow(core_->musicGame, core_->scoreEngine);
   musicTitle_->Follow(core_->musicGame);
-  const std::string song = Program::Option("live").value_or("lemon_line_hard");
+  std::string song = Program::Option("live").value_or(core_->parameter.ScoreResource);
+  if (song.empty()) song = "lemon_line_hard";
   Object()->Add<Visit>()->Prepare(song, [this](const InGameLiveParameter& parameter) { Open(parameter); });
 }
 
@@ -88,12 +94,14 @@ void MasterGameScene::Update() {
 using enum DialogManager::DialogType;
 
 void MasterGameScene::OnPauseChanged(bool isPaused) {
+  concert_->SetPause(isPaused);
   if (isPaused) dialogs_->OpenDialog(Pause);
 }
 
 void MasterGameScene::OnFinished(InGameCore::Outcome outcome) {
   const bool isNotPlayable = outcome == InGameCore::Outcome::NotPlayable;
   if (Program::Option("headless") && !Program::Option("seconds")) return Program::End(isNotPlayable);
+  if (!isNotPlayable) PrintOutcome();
   if (outcome != InGameCore::Outcome::GameOver) return dialogs_->OpenDialog(isNotPlayable ? NotPlayable : Clear);
   pause_->Object()->SetActive(false);
   gameover_ = Copy(BuiltIn<Gameover>("live/game_over"), Object());
@@ -124,16 +132,27 @@ void MasterGameScene::OnDestroy() {
   InGameCore::RemoveInstance();
 }
 
+static constexpr std::pair<const char*, TimingResultType> kResults[] = {{"perfect", TimingResultType::Perfect},
+                                                                        {"great", TimingResultType::Great},
+                                                                        {"good", TimingResultType::Good},
+                                                                        {"bad", TimingResultType::Bad},
+                                                                        {"miss", TimingResultType::Miss}};
+
+// For whoever started the program from a terminal. Without a window the outcome of the program says all this.
+void MasterGameScene::PrintOutcome() const {
+  if (Program::Option("headless")) return;
+  const InGameData& data = core_->musicGame.data;
+  std::string line = Format("score {0}, combo {1}", data.Score, data.MaxComboCount);
+  for (const auto& [name, result] : kResults) line += Format(", {0} {1}", name, data.GetTimingResultCounts(result));
+  std::puts(line.c_str());
+}
+
 void MasterGameScene::OnApplicationQuit() {
+  if (!Program::Option("headless")) return;
   const InGameData& data = core_->musicGame.data;
   Program::Report("score", data.Score);
   Program::Report("maxCombo", data.MaxComboCount);
-  for (const auto& [name, result] : {std::pair("perfect", TimingResultType::Perfect),
-                                     {"great", TimingResultType::Great},
-                                     {"good", TimingResultType::Good},
-                                     {"bad", TimingResultType::Bad},
-                                     {"miss", TimingResultType::Miss}})
-    Program::Report(name, data.GetTimingResultCounts(result));
+  for (const auto& [name, result] : kResults) Program::Report(name, data.GetTimingResultCounts(result));
   Program::Report("life", data.Hp);
   Program::Report("notes", outcomes_);
 }

@@ -11,6 +11,7 @@
 #include "game/live/screens/gameover.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
 #include "game/live/screens/live_loading.h"
+#include "game/stage/concert.h"
 
 namespace Live::InGame {
 class MasterGameScene : public Component {
@@ -30,10 +31,12 @@ class MasterGameScene : public Component {
   void Open(const InGameLiveParameter& parameter);
   void OnPauseChanged(bool isPaused);
   void OnFinished(InGameCore::Outcome outcome);
+  void PrintOutcome() const;
   void PlayAgain();
   void Leave();
 
   Ref<InGameCore> core_;
+  Ref<Concert> concert_;
   Ref<Camera> camera_;
   Ref<Image> cover_;          // before the first picture
   Ref<LiveLoading> loading_;  // none any more when the song is played again

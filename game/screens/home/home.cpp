@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/assets.h"
+#include "engine/program.h"
+#include "game/app/flow/flow.h"
 #include "game/data/player/setting_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
@@ -28,7 +30,10 @@ void Home::Awake() {
   });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
-  live_->Clicked.Add(this, [this] { StartTask(GoLive()); });
+  live_->Clicked.Add(this, [this] { StartTask(OpenFlow("songs")); });
+  cards_->Clicked.Add(this, [this] { StartTask(OpenFlow("cards")); });
+  profiles_->Clicked.Add(this, [this] { StartTask(OpenFlow("profiles")); });
+  settings_->Clicked.Add(this, [this] { StartTask(OpenSettings()); });
   AnswerTouches();
   MessageManager::Instance().Changed.Add(this, &Home::ShowLanguage);
   ShowLanguage();
@@ -43,12 +48,12 @@ void Home::Start() {
   });
 }
 void Home::OnDestroy() {
-  if (concert_) concert_->Unload();
+  if (other_) other_->Unload();
   if (const auto sounds = SoundSystem::Manager()) sounds->StopBgmAll(), sounds->StopAllVoice();
   SetFrameRate(30);
 }
 void Home::Update() {
-  if (!view_->IsActive() && !concert_ && !isLeaving_) ComeBack();
+  if (IsBackPressed() && !isAway_) Program::End();
   const vec2 screen = room_->Parent()->Area().size;
   const float scale = std::max(screen.x / 1280, screen.y / 720);
   room_->localScale = vec3(scale);
@@ -168,18 +173,36 @@ void Home::AnswerTouches() {
         button->Clicked.Add(this, [badge] { Animate(badge, badge->localScale, vec3(0), 0.16f, Ease::InBack); });
 }
 
-Task Home::GoLive() {
-  if (isLeaving_ || concert_) co_return;
-  const Raised leaving(isLeaving_);
+// The lines of the flow cover this screen, and uncover it again.
+Task Home::OpenFlow(std::string firstScene) {
+  if (isAway_) co_return;
+  const Raised away(isAway_);
   FallSilent();
-  SoundSystem::Manager()->StopBgm(0.4f);
+  other_ = Scene::Load("screens/flow");
+  co_await Until([this] { return !other_ || Flow::Exist(); });
+  if (other_) Flow::Instance()->firstScene = firstScene;
+  while (Flow::Exist()) {
+    view_->SetActive(Flow::Instance()->IsHomeVisible());
+    co_await NextFrame();
+  }
+  if (other_) other_->Unload();
+  Return();
+}
+
+Task Home::OpenSettings() {
+  if (isAway_) co_return;
+  const Raised away(isAway_);
+  FallSilent();
   co_await wipe_->Cover();
   view_->SetActive(false);
-  concert_ = Scene::Load(stage_);
-  co_await Until([this] { return !concert_ || concert_->IsLoaded(); });
+  other_ = Scene::Load("screens/settings");
+  co_await Until([this] { return !other_ || other_->IsLoaded(); });
   co_await wipe_->Uncover();
+  co_await Until([this] { return !other_; });
+  Return();
 }
-void Home::ComeBack() {
+
+void Home::Return() {
   SetFrameRate(60);
   view_->SetActive(true);
   SoundSystem::Manager()->PlayAdventureBgm(1);

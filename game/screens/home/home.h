@@ -34,7 +34,7 @@ struct HomeTexts {
 
 class Home : public Component {
   FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, news_,
-            arcs_, language_, hide_, field_, live_, wipe_, stage_)
+            arcs_, language_, hide_, field_, live_, cards_, profiles_, settings_, wipe_)
 
  public:
   void Awake() override;
@@ -52,8 +52,9 @@ class Home : public Component {
   Task TellNews();
   void Hide(bool isHidden);
   void AnswerTouches();
-  Task GoLive();
-  void ComeBack();  // from the live, which has ended
+  Task OpenFlow(std::string firstScene);  // songs, cards, profiles
+  Task OpenSettings();
+  void Return();  // from another screen
   void Breathe();
 
   std::string texts_;     // persons and lines
@@ -64,9 +65,8 @@ class Home : public Component {
   Ref<Text> name_, words_, news_;
   Ref<Plate> plate_;
   Ref<GameObject> tail_;
-  Ref<Button> again_, language_, hide_, field_, live_;
+  Ref<Button> again_, language_, hide_, field_, live_, cards_, profiles_, settings_;
   Ref<Ui::Wipe> wipe_;
-  std::string stage_;  // the scene behind the LIVE button
   std::vector<Ref<Stroke>> arcs_;
 
   HomeTexts said_;
@@ -77,7 +77,7 @@ class Home : public Component {
   const HomeLine* line_ = nullptr;
   float width_ = 0;  // of her words, when they are few
   TaskHandle saying_;
-  Ref<Scene> concert_;
-  bool isHidden_ = false, isLeaving_ = false;
+  Ref<Scene> other_;  // in front of this screen
+  bool isHidden_ = false, isAway_ = false;
 };
 }  // namespace Live

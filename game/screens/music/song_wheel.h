@@ -42,6 +42,7 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
 
  public:
   void Start() override;
+  std::string ScoreName() const;  // notes of the chosen song and difficulty: "lemon_line_hard"
 
  private:
   void SetTheContents(SongCover& cell, int index, const Song& song) override;

@@ -33,7 +33,12 @@ void NoteSettings::Start() {
     SettingUtility::SaveData().Set(&SettingData::liveRhythmIconSize, SettingConst::RhythmIconSize::Medium);
     Show();
   });
+  back->Clicked.Add(this, [this] { Object()->GetScene()->Unload(); });
   Show();
+}
+
+void NoteSettings::Update() {
+  if (IsBackPressed()) back->Clicked();
 }
 
 void NoteSettings::Show() {

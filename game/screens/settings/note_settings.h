@@ -8,17 +8,18 @@ namespace Live {
 using namespace engine;
 
 class NoteSettings : public Component {
-  FIELDS_OF(NoteSettings, Component, slower, faster, restore, whole, tenth, timing, frames, later, earlier, sizes,
+  FIELDS_OF(NoteSettings, Component, slower, faster, restore, back, whole, tenth, timing, frames, later, earlier, sizes,
             field)
 
  public:
   void Start() override;
+  void Update() override;
   void OnDestroy() override;
 
  private:
   void Show();
 
-  Ref<Button> slower, faster, restore;
+  Ref<Button> slower, faster, restore, back;
   Ref<Ui::Digits> whole, tenth;  // of the speed
   Ref<Slider> timing;
   Ref<Ui::Digits> frames;

@@ -9,20 +9,20 @@ static constexpr const char* kNames[Audience::kAreas] = {"Floor1FL", "Floor1FC",
                                                          "Floor2FL", "Floor2FC", "Floor2FR"};
 static constexpr const char* kColors[Audience::kAreas] = {"_Color0", "_Color1", "_Color2",
                                                           "_Color3", "_Color4", "_Color5"};
-static constexpr float kBeside = 0.55f, kBehind = 0.8f;  // metres between two people
+static constexpr float kSeatWidth = 0.55f, kRowDistance = 0.8f;  // metres
 
-// The shader stands each stick up in front of the camera. A corner knows the hand that holds it, its place on the
-// stick, the person's own little delay, and the area.
+// The shader turns each stick towards the camera. A vertex has the position of the hand, its corner of the stick, the
+// delay of this person, and the number of the area.
 void Audience::AddArea(const GameObject& area, int number) {
   const vec3 size = area.localScale, middle = area.Position();
-  for (float z = -size.z / 2; z < size.z / 2; z += kBehind)
-    for (float x = -size.x / 2; x < size.x / 2; x += kBeside) {
+  for (float z = -size.z / 2; z < size.z / 2; z += kRowDistance)
+    for (float x = -size.x / 2; x < size.x / 2; x += kSeatWidth) {
       const vec3 hand = middle + vec3(x + RandomFloat(-0.18f, 0.18f), 0, z + RandomFloat(-0.2f, 0.2f));
-      const float late = RandomFloat(0, 1);
+      const float delay = RandomFloat(0, 1);
       const auto first = uint32_t(sticks_->positions.size());
       for (const vec2 corner : {vec2(-1, 0), vec2(-1, 1), vec2(1, 1), vec2(1, 0)}) {
         sticks_->positions.push_back(hand);
-        sticks_->uv[0].push_back({corner, late, float(number)});
+        sticks_->uv[0].push_back({corner, delay, float(number)});
       }
       for (const uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) sticks_->triangles[0].push_back(first + i);
     }
@@ -37,7 +37,7 @@ void Audience::Fill(const GameObject& stage) {
   materials = {BuiltIn<Material>("stages/light-stick")};
 }
 
-void Audience::Take(int area, const Color& color) {
+void Audience::SetColor(int area, const Color& color) {
   for (int i = 0; i < kAreas; ++i)
     if (area < 0 || area == i) OwnMaterial().Set(Id(std::string_view(kColors[i])), color);
 }

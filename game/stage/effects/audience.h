@@ -1,4 +1,4 @@
-// Light sticks in the dark below the stage, which swing with the song.
+// Light sticks in the dark before the stage. They swing with the song.
 #pragma once
 
 #include "engine/renderer.h"
@@ -11,8 +11,8 @@ class Audience : public MeshRenderer {
 
  public:
   static constexpr int kAreas = 6;
-  void Fill(const GameObject& stage);       // with as many sticks as its areas hold
-  void Take(int area, const Color& color);  // -1: all of them
+  void Fill(const GameObject& stage);           // puts sticks into all audience areas of the stage
+  void SetColor(int area, const Color& color);  // -1: of all areas
   void Swing(float beat);
 
  private:

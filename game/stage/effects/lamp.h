@@ -1,11 +1,11 @@
-// A lamp of the stage: its beam, and the light that it throws on the floor.
+// A lamp of the stage: its beam, and its light on the floor.
 #pragma once
 
 #include "game/characters/floor_mark.h"
 #include "game/live/data/stage_keys.h"
 
 namespace Live {
-// What a key does not say stays as it is.
+// A member that the key lacks leaves the lamp as it is.
 struct LightEvent {
   std::string lightName;
   int lightIndex = 0;
@@ -13,28 +13,28 @@ struct LightEvent {
   std::optional<float> lightAlpha;
   float lightFadeTime = 0;
   std::optional<vec3> lightAngle;
-  std::optional<int> formationIndex;  // the dancer whom it follows
+  std::optional<int> formationIndex;  // the place of the dancer that it follows
   FIELDS(LightEvent, lightName, lightIndex, coneColor, lightAlpha, lightFadeTime, lightAngle, formationIndex)
 };
 
 class Lamp {
  public:
-  Lamp(Ref<GameObject> object, float angle);  // angle: of its cone, in degrees
+  Lamp(Ref<GameObject> object, float angle);  // angle: of its beam, in degrees
   const std::string& Name() const { return object_->name; }
-  void Take(const LightEvent& key, double moment);
-  void Step(const std::vector<Ref<GameObject>>& dancers, double moment, bool isNew);
+  void Apply(const LightEvent& key, double seconds);
+  void Update(const std::vector<Ref<GameObject>>& dancers, double seconds, bool hasJumped);
 
  private:
-  float StrengthAt(double moment) const;
+  float StrengthAt(double seconds) const;
   void LightFloor();
   Ref<GameObject> object_;
   Ref<MeshRenderer> beam_;
   Ref<FloorMark> floor_;
-  float width_;  // of the cone, a metre away from the lamp
+  float width_;  // radius of the beam, a metre away from the lamp
   Color color_{1};
   float strength_ = 0.3f, from_ = 0.3f, to_ = 0.3f, fadeSeconds_ = 0;
-  double fadeSince_ = 0;
-  vec3 way_;
-  int follows_ = 0;  // the place of a dancer; 0: nobody
+  double fadeStart_ = 0;
+  vec3 direction_;
+  int followed_ = 0;  // the place of a dancer; 0: none
 };
 }  // namespace Live

@@ -1,26 +1,26 @@
 #include "game/stage/effects/polished_floor.h"
 
-#include "engine/world.h"
 #include "game/characters/dancer.h"
 
 namespace Live {
 REGISTER(PolishedFloor)
 
-void PolishedFloor::Start() {
-  for (const Ref<Dancer>& dancer : World::FindAll<Dancer>())
+void PolishedFloor::FollowSong(Ref<InGame::StageMoment> song) {
+  reflections_.clear();
+  for (const Ref<Dancer>& dancer : song->Object()->GetAllBelow<Dancer>())
     for (const Ref<MeshRenderer>& renderer : dancer->Object()->GetAllBelow<MeshRenderer>()) {
       if (renderer->bones.empty()) continue;
       Own<Material> material = Material::Make("reflection");
       material->Set("_MainTex", renderer->materials[0]->GetTexture("_MainTex"));
       material->Set("_Strength", strength_);
-      all_.push_back({renderer, std::move(material)});
+      reflections_.push_back({renderer, std::move(material)});
     }
   Object()->Get<Camera>()->OpaqueDrawn.Add(this, &PolishedFloor::Draw);
 }
 
 void PolishedFloor::Draw() {
   if (Quality() < 2) return;
-  for (const Mirrored& one : all_)
-    if (one.renderer) DrawRenderer(*one.renderer, *one.material, -1, 0);
+  for (const Reflection& reflection : reflections_)
+    if (reflection.renderer) DrawRenderer(*reflection.renderer, *reflection.material, -1, 0);
 }
 }  // namespace Live

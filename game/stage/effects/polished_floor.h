@@ -1,24 +1,25 @@
-// Shows the dancers in the floor of the stage. Stands on the camera that sees them.
+// Reflects the dancers in the floor of the stage. It belongs to the camera of the concert.
 #pragma once
 
 #include "engine/camera.h"
+#include "game/live/stage_moment.h"
 
 namespace Live {
 using namespace engine;
 
-class PolishedFloor : public Component {
+class PolishedFloor : public Component, public InGame::IFollowsSong {
   FIELDS_OF(PolishedFloor, Component, strength_)
 
  public:
-  void Start() override;
+  void FollowSong(Ref<InGame::StageMoment> song) override;
 
  private:
   void Draw();
   float strength_ = 0.2f;
-  struct Mirrored {
+  struct Reflection {
     Ref<MeshRenderer> renderer;
-    Own<Material> material;  // for its first part; faces are too high up to be seen
+    Own<Material> material;  // of its first part; faces are too high up to be reflected
   };
-  std::vector<Mirrored> all_;
+  std::vector<Reflection> reflections_;
 };
 }  // namespace Live
