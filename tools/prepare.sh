@@ -42,7 +42,7 @@ install_packages() {
 build() {
   local folder=$top/build/$1 type=$2 quiet=--quiet lock
   shift 2
-  exec {lock}>"$top/build/lock"
+  exec {lock}>"$folder.lock"
   flock -n "$lock" || { echo "Another build is running; this one waits for it." >&2; flock "$lock"; }
   cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" >"$folder.log" 2>&1 || {
     cat "$folder.log" >&2

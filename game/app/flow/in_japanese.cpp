@@ -1,4 +1,4 @@
-// The gallery's own texts stand in its scenes in Chinese, and beside them what they are in Japanese.
+// For texts that have no message yet: the Text itself is Chinese, and this component has its Japanese version.
 #include "engine/canvas.h"
 #include "game/app/flow/said.h"
 #include "game/data/texts/message_manager.h"

@@ -1,4 +1,4 @@
-// A text of the gallery's own, in both languages.
+// A text without a message id, in both languages.
 #pragma once
 
 #include "engine/fields.h"

@@ -1,4 +1,4 @@
-// The cards of the gallery's player: they grow, and can be sorted and chosen.
+// The cards of a player without an account: they level up, and can be sorted and filtered.
 #pragma once
 
 #include <set>

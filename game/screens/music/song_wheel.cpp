@@ -68,7 +68,8 @@ std::string SongWheel::ScoreName() const {
   static constexpr const char* names[] = {"easy", "normal", "hard", "expert"};
   const auto chosen = std::ranges::find_if(difficulties, [](const Ref<Toggle>& toggle) { return toggle->IsOn(); });
   const size_t difficulty = size_t(chosen - difficulties.begin()) % std::size(names);
-  return Format("{0}_{1}", GetDataByIndex(CurrentCellIndex())->cue, names[difficulty]);
+  const std::string& cue = GetDataByIndex(CurrentCellIndex())->cue;  // "dance_lemon_line"
+  return Format("{0}_{1}", cue.substr(cue.find('_') + 1), names[difficulty]);
 }
 std::vector<Song> SongWheel::SortData(std::vector<Song> all) {
   std::erase_if(all, [this](const Song& song) { return !belongs_(song); });
