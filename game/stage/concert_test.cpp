@@ -71,10 +71,10 @@ TEST(Concert, TwoStagesPlaySideBySide) {
 
 TEST(Dancer, StandsBreathesAndBlinksWithoutASong) {
   const Ref<GameObject> dancer = Copy(BuiltIn<GameObject>("stage/concert")->Child("Dancer3"));
-  const Ref<MeshRenderer> head = dancer->GetAllBelow<MeshRenderer>().back();
   const auto isEyeOpen = [&] {
-    for (const Ref<Material>& material : head->materials)
-      if (material->name == "eye_L") return material->GetFloat("_Open") == 1;
+    for (const Ref<MeshRenderer>& renderer : dancer->GetAllBelow<MeshRenderer>())
+      for (size_t i = 0; i < renderer->materials.size(); ++i)
+        if (renderer->materials[i]->name == "eye_L") return renderer->OwnMaterial(int(i)).GetFloat("_Open") == 1;
     return false;
   };
   World::Step();
