@@ -17,11 +17,11 @@ class Sheet;
 
 struct Canvases {
   // From the back to the front: by the depth of their camera, what stands in the world before what fills the picture,
-  // then by order, then by their places in the scene. Those without a camera come last.
+  // then by order, then by their places in the scene. Those without a camera follow the cameras of their depth.
   static const std::vector<Canvas*>& Sorted();
   static Canvas* Above(const GameObject& object);    // the canvas on which it lies; none: it only stands in the world
   static const Canvas& Whole(const Canvas& canvas);  // what this one is a part of, or itself
-  static Camera* CameraOf(const Canvas& canvas);     // none: on top of the screen
+  static Camera* CameraOf(const Canvas& canvas);     // none: it fills the screen
   static bool IsSeen(const Canvas& canvas);          // its camera is on and shows its layer
 
   static mat4 UnitsToPixels(const Canvas& whole);  // of one that fills its screen

@@ -5,6 +5,7 @@
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/matrix.hpp>
 
+#include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/render/mesh.h"
 #include "engine/render/shots.h"
@@ -125,6 +126,18 @@ void Painter::Draw(Camera& camera) {
   Camera::AnyDrawn(camera);
 }
 
+// The canvases without a camera.
+static void DrawScreen() {
+  const vec2 size = ScreenSize();
+  View pixels;
+  pixels.viewProjection = pixels.projection = glm::orthoRH_NO(0.0f, size.x, 0.0f, size.y, -1e4f, 1e4f);
+  pixels.pictureSize = vec4(size, 1.0f / size);
+  Drawing::Use(pixels);
+  Drawing::SetTarget(nullptr);
+  Drawing::Clear(Camera::Depth, kClear);
+  DrawCanvases(nullptr);
+}
+
 void DrawWorld() {
   if (!GlIsThere()) return;
   Drawing::Begin();
@@ -137,19 +150,13 @@ void DrawWorld() {
     inOrder.insert(std::upper_bound(inOrder.begin(), inOrder.end(), camera,
                                     [](const Camera* a, const Camera* b) { return a->depth < b->depth; }),
                    camera);
+  bool isScreenDrawn = false;
   for (Camera* camera : inOrder) {
+    if (camera->depth > Canvas::screenDepth && !std::exchange(isScreenDrawn, true)) DrawScreen();
     Guarded("a camera", [&] { Painter::Draw(*camera); });
     HearInput();
   }
-
-  const vec2 size = ScreenSize();
-  View pixels;
-  pixels.viewProjection = pixels.projection = glm::orthoRH_NO(0.0f, size.x, 0.0f, size.y, -1e4f, 1e4f);
-  pixels.pictureSize = vec4(size, 1.0f / size);
-  Drawing::Use(pixels);
-  Drawing::SetTarget(nullptr);
-  Drawing::Clear(Camera::Depth, kClear);
-  DrawCanvases(nullptr);
+  if (!isScreenDrawn) DrawScreen();
   TakeShots();
   TextureOnGpu::FreeOld();
 }

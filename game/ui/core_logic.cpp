@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace VX::CoreLogic {
-static constexpr double patience = 10;  // seconds, until the log says for whom the screen waits
+static constexpr double patience = 10;  // seconds until a wait is logged
 
 static Machines SendTo(const Machines& machines, Id event) {
   Machines receivers;
@@ -15,10 +15,10 @@ Machines BroadcastEvent(Id event) { return Machine::Broadcast(event); }
 bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event) {
   return machine && machine->HasGlobal(event) && machine->Send(event);
 }
-Machines BroadcastEvnetLessThanGameObject(Id event, const Ref<GameObject>& object) {
+Machines BroadcastEventLessThanGameObject(Id event, const Ref<GameObject>& object) {
   return SendTo(object->GetAllBelow<Machine>(), event);
 }
-Machines BroadcastEvnetLessThanScene(Id event, const Ref<Scene>& scene) {
+Machines BroadcastEventLessThanScene(Id event, const Ref<Scene>& scene) {
   Machines machines;
   for (const Ref<GameObject>& root : scene->Roots())
     for (const Ref<Machine>& machine : root->GetAllBelow<Machine>()) machines.push_back(machine);
@@ -44,11 +44,11 @@ Task BroadcastEventFinishWait(Id event, Id state) { co_await FinishCheckFSM(Broa
 Task BroadcastEventFinishWaitToTarget(Ref<Machine> machine, Id event, Id state) {
   if (BroadcastEventToTarget(machine, event) && state) co_await FinishCheckFSM({machine}, state);
 }
-Task BroadcastEvnetFinishWaitLessThanGameObject(Id event, Id state, Ref<GameObject> object) {
-  co_await FinishCheckFSM(BroadcastEvnetLessThanGameObject(event, object), state);
+Task BroadcastEventFinishWaitLessThanGameObject(Id event, Id state, Ref<GameObject> object) {
+  co_await FinishCheckFSM(BroadcastEventLessThanGameObject(event, object), state);
 }
-Task BroadcastEvnetFinishWaitLessThanScene(Id event, Id state, Ref<Scene> scene) {
-  co_await FinishCheckFSM(BroadcastEvnetLessThanScene(event, scene), state);
+Task BroadcastEventFinishWaitLessThanScene(Id event, Id state, Ref<Scene> scene) {
+  co_await FinishCheckFSM(BroadcastEventLessThanScene(event, scene), state);
 }
 Task BroadcastEventAnyFinishWait(Ref<Machine> machine, Id event, std::vector<FsmCheckState> states) {
   if (!BroadcastEventToTarget(machine, event) || states.empty()) co_return;

@@ -1,10 +1,10 @@
-// How code speaks with the state machines that run the screens: it sends an event, and waits until those that take it
-// rest in the state in which they say that they are done.
+// Sends events from code to the state machines of the screens, and waits until the receivers have entered a state that
+// means that they have finished.
 //
 //   co_await CoreLogic::BroadcastEventFinishWait("LIVE/Home/Refresh", "Finish Refresh");
 //
-// Only machines on active objects take part, and only those in which the event leads on from every state. Nobody is
-// waited for who does not.
+// Only machines on active objects receive an event, and only if they have a global transition for it. Other machines
+// are not waited for.
 #pragma once
 
 #include "engine/machine.h"
@@ -14,22 +14,23 @@
 namespace VX::CoreLogic {
 using Machines = std::vector<Ref<Machine>>;
 
-// These send, and return who has taken the event.
+// These send an event and return its receivers.
 Machines BroadcastEvent(Id event);
 bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event);
-Machines BroadcastEvnetLessThanGameObject(Id event, const Ref<GameObject>& object);  // on it and below
-Machines BroadcastEvnetLessThanScene(Id event, const Ref<Scene>& scene);
+Machines BroadcastEventLessThanGameObject(Id event,
+                                          const Ref<GameObject>& object);  // to machines on the object and below it
+Machines BroadcastEventLessThanScene(Id event, const Ref<Scene>& scene);
 
-// Until each of them, one after the other, has been found in the state. One that ends is not waited for.
+// Waits until each machine, one after the other, has been in the state. Destroyed machines are skipped.
 Task FinishCheckFSM(Machines machines, Id state);
 
-// These send with their first step.
+// These tasks send the event in their first step.
 Task BroadcastEventFinishWait(Id event, Id state);
 Task BroadcastEventFinishWaitToTarget(Ref<Machine> machine, Id event, Id state);
-Task BroadcastEvnetFinishWaitLessThanGameObject(Id event, Id state, Ref<GameObject> object);
-Task BroadcastEvnetFinishWaitLessThanScene(Id event, Id state, Ref<Scene> scene);
+Task BroadcastEventFinishWaitLessThanGameObject(Id event, Id state, Ref<GameObject> object);
+Task BroadcastEventFinishWaitLessThanScene(Id event, Id state, Ref<Scene> scene);
 
-// The first of several states that is reached has its callback called.
+// Waits for several states and calls the callback of the first one that the machine enters.
 struct FsmCheckState {
   Id checkStateName;
   std::function<void()> callback;

@@ -19,7 +19,7 @@ class Flow::Loader : public VX::VX_UI_SceneLoader {
   explicit Loader(Flow& flow) : flow_(flow) {}
 
  protected:
-  bool IsBuildInScene(const std::string& sceneName) const override { return sceneName == EmptySceneName(); }
+  bool IsBuiltInScene(const std::string& sceneName) const override { return sceneName == EmptySceneName(); }
   std::string ConvertSceneNameToAssetKey(const std::string& sceneName) const override { return "scene/" + sceneName; }
   Task OnSceneDeactiveLoadingBefore() override {
     flow_.blocker->SetActiveModal(true);
@@ -61,7 +61,10 @@ Task Flow::Open() {
   isHomeVisible_ = false;
   Answer<bool> isUpToDate;
   BringUpToDate(this, isUpToDate);
-  if (co_await isUpToDate) co_return ChangeScene(firstScene);
+  if (co_await isUpToDate) {
+    co_await SoundSystem::Manager()->FetchTable();
+    co_return ChangeScene(firstScene);
+  }
   Ask([this](bool isAgain) {
     if (isAgain) StartTask(Open());
   });

@@ -1,16 +1,16 @@
-// A popup whose life is a document: the state machine on its object gets an event for each phase, once the popup has
-// done its own part of it, and answers by resting in a state.
+// A popup that is controlled by the state machine on its object. The machine receives an event for each phase, after
+// the popup has done its own part of it, and answers by entering a state.
 //
 //   {"event": "VX/Popup/OnOpenPopupStart_Begin", "to": "CountUp"} ... {"name": "VX/Popup/OnOpenPopupStart_End"}
 //
-// Phases that it has no global transition for pass at once.
+// A phase for whose event the machine has no global transition ends at once.
 #pragma once
 
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/simple_popup.h"
 
 namespace VX {
-// On top of any kind of popup.
+// Adds the state machine to any class of popups.
 template <class Popup> class FsmPopup : public Popup {
  protected:
   Ref<Machine> PopupFsm() const { return this->Object()->template Get<Machine>(); }

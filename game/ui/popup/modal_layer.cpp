@@ -7,7 +7,7 @@ Ref<VX_UI_ModalLayer> VX_UI_ModalLayer::CreateModalLayer(Ref<GameObject> parent)
   return GameObject::Make("VX_UI_ModalLayer", parent)->Add<VX_UI_ModalLayer>();
 }
 void VX_UI_ModalLayer::Awake() {
-  constexpr float beyond = 800;  // a canvas ends at the notch, what lies behind may reach under it
+  constexpr float beyond = 800;  // widgets behind it may reach under the notch, where a canvas ends
   Object()->anchorMin = vec2(0);
   Object()->anchorMax = vec2(1);
   Object()->localPosition = vec3(0);

@@ -1,4 +1,4 @@
-// An unseen sheet over a rectangle, which takes every touch there while it is on.
+// An invisible widget that takes every touch in its rectangle while it is active.
 #pragma once
 
 #include "engine/canvas.h"
@@ -9,7 +9,7 @@ class VX_UI_ModalLayer : public Widget {
   FIELDS_OF(VX_UI_ModalLayer, Widget, isActiveModal_)
 
  public:
-  static Ref<VX_UI_ModalLayer> CreateModalLayer(Ref<GameObject> parent);  // over all of it, and off
+  static Ref<VX_UI_ModalLayer> CreateModalLayer(Ref<GameObject> parent);  // covers the parent, and is inactive at first
 
   void SetActiveModal(bool isActive) { isActiveModal_ = isActive; }
   virtual bool IsActiveModal() const { return isActiveModal_; }

@@ -5,7 +5,7 @@
 
 namespace VX {
 namespace {
-// Asks when it is touched, so that not even the first touch slips through.
+// Asks the manager at each touch, so that a block holds from the first touch on.
 class ScreenModalLayer : public VX_UI_ModalLayer {
   FIELDS_OF(ScreenModalLayer, VX_UI_ModalLayer)
 

@@ -1,9 +1,9 @@
-// Keeps all touches from screens and popups while something goes on that must not be disturbed:
+// Blocks all touches on screens and popups while an operation must not be disturbed:
 //
 //   VX_UI_ModalManager::Instance()->SetActiveModal(ModalType::Server, true);
 //
-// Each type is a reason of its own, and the screen is free when none is on. A type does not count how often it was
-// switched on.
+// Each type is a separate reason, and the screen is blocked while at least one is on. A type does not count how often
+// it was switched on. A task uses Live::Blocked, which switches the type off however the task ends.
 #pragma once
 
 #include <limits>
@@ -14,7 +14,7 @@
 #include "game/ui/popup/modal_layer.h"
 
 namespace VX {
-// The game's own types are small positive numbers.
+// The game's own types, LIVEModalType, are small positive numbers.
 enum class ModalType { Common = std::numeric_limits<int>::min() + 1, Popup, Server, System, Debug, Download };
 NAMES(ModalType, Common, Popup, Server, System, Debug, Download)
 
@@ -26,7 +26,7 @@ class VX_UI_ModalManager final : public SingletonBehaviour<VX_UI_ModalManager> {
     else on_.erase(int(type));
   }
   bool IsAnyOn() const { return !on_.empty(); }
-  bool IsActiveModal() const;  // whether nothing can be touched: a type is on, or a popup comes, opens or closes
+  bool IsActiveModal() const;  // also while a popup loads, opens or closes
 
  protected:
   void OnInitialize() override;
@@ -35,3 +35,29 @@ class VX_UI_ModalManager final : public SingletonBehaviour<VX_UI_ModalManager> {
   std::set<int> on_;
 };
 }  // namespace VX
+
+namespace Live {
+enum class LIVEModalType {
+  SceneChangeModal = 1,
+  WakeUp,
+  ProjectStart,
+  CacheClear = 5,
+  CardVoiceDownload,
+  Footer,
+  Spinner,
+};
+NAMES(LIVEModalType, SceneChangeModal, WakeUp, ProjectStart, CacheClear, CardVoiceDownload, Footer, Spinner)
+
+// Blocks all touches for one reason as long as the object exists.
+class [[nodiscard]] Blocked {
+ public:
+  explicit Blocked(LIVEModalType type) : type_(type) { VX::VX_UI_ModalManager::Instance()->SetActiveModal(type, true); }
+  ~Blocked() {
+    if (VX::VX_UI_ModalManager::Exist()) VX::VX_UI_ModalManager::Instance()->SetActiveModal(type_, false);
+  }
+  Blocked(const Blocked&) = delete;
+
+ private:
+  const LIVEModalType type_;
+};
+}  // namespace Live

@@ -1,5 +1,7 @@
 #include "game/ui/popup/popup_manager.h"
 
+#include <algorithm>
+
 #include "game/resources/resource_manager.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/scene/camera_depth.h"
@@ -11,14 +13,14 @@ Event<std::string> VX_UI_PopupManager::Failed;
 
 void VX_UI_PopupManager::OnInitialize() { VX_UI_ModalManager::Instance(); }
 void VX_UI_PopupManager::OnFinalize() {
-  for (const Ref<Camera>& camera : cameras_)
-    if (camera) camera->Object()->Destroy();
+  for (const Container& container : containers_)
+    if (container.camera) container.camera->Object()->Destroy();
 }
 
 // ---- how they are made
 
-// Until the popup is there, an object below this one stands for it; then it keeps the template loaded as long as the
-// popup lives.
+// An object below the manager stands for each popup that loads. Later it becomes a child of the popup, and so keeps the
+// template loaded.
 void VX_UI_PopupManager::Load(const VX_PopupObject& handle, Ref<Thing> asking, Kind kind,
                               std::function<void(Ref<VX_UI_PopupBase>)> created) {
   const std::string name = handle.assetKey;
@@ -31,10 +33,6 @@ void VX_UI_PopupManager::Load(const VX_PopupObject& handle, Ref<Thing> asking, K
   });
 }
 
-static void PutOn(GameObject& object, int layer) {
-  object.layer = layer;
-  for (const Ref<GameObject>& child : object.Children()) PutOn(*child, layer);
-}
 Ref<VX_UI_PopupBase> VX_UI_PopupManager::Make(Ref<GameObject> original, const std::string& name, Kind kind) {
   const Ref<VX_UI_PopupBase> front = FindForegroundPopup(true);
   const Ref<Camera> camera = CurrentCamera();
@@ -45,28 +43,40 @@ Ref<VX_UI_PopupBase> VX_UI_PopupManager::Make(Ref<GameObject> original, const st
     Failed(name);
     return nullptr;
   }
-  PutOn(*popup->Object(), camera->Object()->layer);
-  popup->Object()->Get<Canvas>()->camera = camera;
+  popup->ShowThrough(camera);
   popup->SetSortingOrder(front ? front->SortingOrder() + front->OptionAddSortingOrder() + 1 : 1);
   popup->instanceMode = kind.mode;
   popup->Object()->SetActive(true);
   return popup;
 }
 
+// Stands in an invisible scene and destroys its popups with it. They are kept outside, where they can be seen.
+namespace {
+class PopupsOutside : public Component {
+ public:
+  Ref<GameObject> popups;
+  void OnDestroy() override {
+    if (popups) popups->Destroy();
+  }
+};
+}  // namespace
 Ref<Camera> VX_UI_PopupManager::CurrentCamera() {
-  std::erase(cameras_, nullptr);
-  const bool isSeen = Scene::Active()->IsVisible();
-  const Ref<Scene> scene = isSeen ? Scene::Active() : Object()->GetScene();
-  for (const Ref<Camera>& camera : cameras_)
-    if (camera->Object()->GetScene() == scene) return camera;
+  std::erase_if(containers_, [](const Container& container) { return !container.camera; });
+  const Ref<Scene> scene = Scene::Active();
+  for (const Container& container : containers_)
+    if (container.scene == scene) return container.camera;
   const Ref<GameObject> popups = GameObject::Make("Popups");
-  if (!isSeen) popups->KeepBeyondScenes();
+  if (!scene->IsVisible()) {
+    GameObject::Make("Popups outside")->Add<PopupsOutside>()->popups = popups;
+    popups->KeepBeyondScenes();
+  }
   popups->layer = LayerOf("Popup");
   const Ref<Camera> camera = popups->Add<Camera>();
   camera->depth = float(CameraDepthManager::GetDepth(CameraDepth::UIPopup));
   camera->clear = Camera::Depth;
   camera->layers = {"Popup"};
-  return cameras_.emplace_back(camera);
+  containers_.push_back({camera, scene});
+  return camera;
 }
 
 // ---- which one is in front
@@ -74,15 +84,19 @@ Ref<Camera> VX_UI_PopupManager::CurrentCamera() {
 Ref<VX_UI_PopupBase> VX_UI_PopupManager::FindForegroundPopup(bool isDeactivePopup) {
   if (!Exist()) return nullptr;
   Ref<VX_UI_PopupBase> front;
-  for (const Ref<Camera>& camera : Instance()->cameras_) {
+  for (const auto& [camera, scene] : Instance()->containers_) {
     if (!camera) continue;
     for (const Ref<VX_UI_PopupBase>& popup : camera->Object()->GetAllBelow<VX_UI_PopupBase>(Search::All)) {
       const bool isShown =
-          popup->Object()->IsActiveInHierarchy() && popup->CurrentState() != VX_UI_PopupBase::PopupState::Deactivete;
+          popup->Object()->IsActiveInHierarchy() && popup->CurrentState() != VX_UI_PopupBase::PopupState::Deactive;
       if ((isShown || isDeactivePopup) && (!front || popup->SortingOrder() > front->SortingOrder())) front = popup;
     }
   }
   return front;
+}
+bool VX_UI_PopupManager::IsAnyShown() {
+  return std::ranges::any_of(World::FindAll<VX_UI_PopupBase>(),
+                             [](const auto& popup) { return popup->IsPopupActive(); });
 }
 bool VX_UI_PopupManager::IsBusy() {
   const Ref<VX_UI_PopupBase> front = FindForegroundPopup();

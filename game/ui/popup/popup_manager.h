@@ -1,13 +1,12 @@
-// Makes the popups, above all that are there:
+// Creates popups. A new popup lies in front of all others:
 //
 //   VX_UI_PopupManager::CreateOncePopup<PresentPopup>(popups_->PopupObject(), this, [this](Ref<PresentPopup> popup) {
 //     popup->Show(present_);
 //     popup->Open();
 //   });
 //
-// From the request on until the popup is open nothing can be touched, and again while it closes. It stands in the scene
-// that is active when it comes, and ends with that; while that scene still gets ready, unseen, it stands beside all
-// scenes.
+// Touches are blocked from the request until the popup is open, and again while it closes. A popup belongs to the scene
+// that is active when it is created, and is destroyed with it. It is visible even while that scene is not yet.
 #pragma once
 
 #include "game/framework/singleton.h"
@@ -17,8 +16,8 @@
 namespace VX {
 class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
  public:
-  // One that ends when it has closed, and one that stays and can be opened again. `created` is called once, if `asking`
-  // still lives; with none when there is no such popup.
+  // CreateOncePopup makes a popup that is destroyed when it has closed, InstantiatePopup one that can be opened again.
+  // `created` is called once if `asking` still exists, with an empty Ref when the popup could not be loaded.
   template <class T>
   static void CreateOncePopup(const VX_PopupObject& handle, Ref<Thing> asking, std::function<void(Ref<T>)> created) {
     Instance()->Load(handle, asking, As<T>(Mode::Temporary), [=](auto popup) { created(popup.template As<T>()); });
@@ -27,7 +26,7 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   static void InstantiatePopup(const VX_PopupObject& handle, Ref<Thing> asking, std::function<void(Ref<T>)> created) {
     Instance()->Load(handle, asking, As<T>(Mode::Persistently), [=](auto popup) { created(popup.template As<T>()); });
   }
-  // The same with what comes with the program, at once.
+  // The same for templates that are built into the program, without waiting.
   template <class T> static Ref<T> CreateOncePopup(const std::string& path) {
     return Instance()->Make(BuiltIn<GameObject>(path), path, As<T>(Mode::Temporary)).template As<T>();
   }
@@ -35,13 +34,15 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
     return Instance()->Make(BuiltIn<GameObject>(path), path, As<T>(Mode::Persistently)).template As<T>();
   }
 
-  // A popup could not be had, or has broken off, and its name. Whoever asked for it knows, and the screen is free: who
-  // listens tells the player.
+  // Tells the name of a popup that could not be loaded or has failed. The screen is not blocked by then, and the caller
+  // knows; a listener informs the player.
   static Event<std::string> Failed;
 
-  static Ref<VX_UI_PopupBase> FindForegroundPopup(bool isDeactivePopup = false);  // true: closed ones count too
-  static bool IsBusy();     // a popup is on its way, or the one in front opens or closes
-  static bool OnBackKey();  // for the popup in front; false: there is none, and the key is for the screen
+  static Ref<VX_UI_PopupBase> FindForegroundPopup(
+      bool isDeactivePopup = false);  // closed popups count only when it is true
+  static bool IsAnyShown();           // popups that were made without the manager count too
+  static bool IsBusy();               // a popup loads, or the popup in front opens or closes
+  static bool OnBackKey();            // passes the key to the popup in front; false when there is none
 
  protected:
   void OnInitialize() override;
@@ -61,6 +62,10 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   Ref<VX_UI_PopupBase> Make(Ref<GameObject> original, const std::string& name, Kind kind);
   Ref<Camera> CurrentCamera();
 
-  std::vector<Ref<Camera>> cameras_;  // one for each scene that has shown a popup; its popups hang below it
+  struct Container {  // holds all popups of one scene
+    Ref<Camera> camera;
+    Ref<Scene> scene;
+  };
+  std::vector<Container> containers_;
 };
 }  // namespace VX

@@ -1,4 +1,4 @@
-// The handle of a popup's template, and the component that holds one, so that documents name the popups of a screen.
+// The handle of a popup's template, and a component that holds one, so that a document can name the popups of a screen.
 #pragma once
 
 #include "engine/object.h"

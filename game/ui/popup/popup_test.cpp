@@ -91,7 +91,7 @@ TEST_F(Popups, GoThroughTheirPhases) {
   EXPECT_EQ(popup->Object()->Child("Window")->Get<Group>()->alpha, 0);
   Steps(1);
   EXPECT_EQ(Told(), "ready begin start opened ");
-  EXPECT_EQ(popup->CurrentState(), PopupState::Activete);
+  EXPECT_EQ(popup->CurrentState(), PopupState::Active);
   popup->Close();
   EXPECT_EQ(Told(), "closed ");  // nothing waits, nor does it
   EXPECT_FALSE(popup->Object()->Child("Window")->IsActive());
@@ -119,7 +119,7 @@ TEST_F(Popups, DoWhatWasSaidLast) {
   itself->Open();
   Steps(2);
   EXPECT_EQ(Told(), "ready begin start opened closed ");
-  EXPECT_EQ(itself->CurrentState(), PopupState::Deactivete);
+  EXPECT_EQ(itself->CurrentState(), PopupState::Deactive);
 
   const Ref<TellingPopup> hidden = MakeTelling();
   hidden->instanceMode = VX_UI_PopupBase::PopupInstanceExistanceMode::Temporary;
@@ -202,7 +202,7 @@ TEST_F(Popups, ComeWhenTheyAreLoaded) {
   ASSERT_EQ(popups.size(), 2u);
   EXPECT_EQ(popups[0]->SortingOrder(), 1);
   EXPECT_EQ(popups[1]->SortingOrder(), 2);
-  EXPECT_EQ(popups[1]->CurrentState(), PopupState::Activete);
+  EXPECT_EQ(popups[1]->CurrentState(), PopupState::Active);
 
   CountErrors();
   create(VX_PopupObject("no/such/popup"), asking);
@@ -242,48 +242,55 @@ TEST_F(Popups, AreSeenWhileASceneGetsReady) {
   next->MakeActive();
   const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
   EXPECT_TRUE(!popup->Object()->GetScene() || popup->Object()->GetScene()->IsVisible());
+  next->SetVisible(true);
+  EXPECT_EQ(VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice")->SortingOrder(), 2);
   before->MakeActive();
   next->Unload();
-  EXPECT_TRUE(popup);
+  EXPECT_FALSE(popup) << "it ends with its scene";
 }
 
+// Also from screens without a camera, as a live has them.
 TEST_F(Popups, KeepTouchesFromWhatLiesBehind) {
-  const Ref<GameObject> screen = GameObject::Make("Screen");
-  const Ref<Camera> camera = GameObject::Make("Camera")->Add<Camera>();
-  screen->Add<Canvas>()->camera = camera;
-  const Ref<GameObject> object = GameObject::Make("Button", screen);
-  object->size = {100, 100};
-  object->Add<Button>()->Clicked.Add(object, [] { told += "click "; });
-  const auto tap = [] {
-    for (const auto kind : {Input::Deed::Down, Input::Deed::Up}) {
-      Input::Put({.kind = kind, .position = Canvas::UnitsToPixels({0, 0})});
-      World::Step();
-    }
-  };
-  tap();
-  EXPECT_EQ(Told(), "click ");
-  const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
-  popup->Open();
-  tap();
-  Steps(20);
-  tap();
-  popup->Close();
-  tap();
-  EXPECT_EQ(Told(), "");
-  Steps(20);
-  tap();
-  EXPECT_EQ(Told(), "click ");
+  for (const bool hasCamera : {true, false}) {
+    const Ref<GameObject> screen = GameObject::Make("Screen");
+    const Ref<Camera> camera = hasCamera ? GameObject::Make("Camera")->Add<Camera>() : nullptr;
+    screen->Add<Canvas>()->camera = camera;
+    screen->Get<Canvas>()->order = 110;
+    const Ref<GameObject> object = GameObject::Make("Button", screen);
+    object->size = {100, 100};
+    object->Add<Button>()->Clicked.Add(object, [] { told += "click "; });
+    const auto tap = [] {
+      for (const auto kind : {Input::Deed::Down, Input::Deed::Up}) {
+        Input::Put({.kind = kind, .position = Canvas::UnitsToPixels({0, 0})});
+        World::Step();
+      }
+    };
+    tap();
+    EXPECT_EQ(Told(), "click ");
+    const auto popup = VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>("dialogs/notice");
+    popup->Open();
+    tap();
+    Steps(20);
+    tap();
+    popup->Close();
+    tap();
+    EXPECT_EQ(Told(), "");
+    Steps(20);
+    tap();
+    EXPECT_EQ(Told(), "click ");
 
-  VX_UI_ModalManager& modal = *VX_UI_ModalManager::Instance();
-  modal.SetActiveModal(ModalType::Common, true);
-  modal.SetActiveModal(ModalType::Common, true);
-  modal.SetActiveModal(ModalType::Server, true);
-  modal.SetActiveModal(ModalType::Common, false);
-  tap();
-  EXPECT_EQ(Told(), "");
-  modal.SetActiveModal(ModalType::Server, false);
-  tap();
-  EXPECT_EQ(Told(), "click ");
+    VX_UI_ModalManager& modal = *VX_UI_ModalManager::Instance();
+    modal.SetActiveModal(ModalType::Common, true);
+    modal.SetActiveModal(ModalType::Common, true);
+    modal.SetActiveModal(ModalType::Server, true);
+    modal.SetActiveModal(ModalType::Common, false);
+    tap();
+    EXPECT_EQ(Told(), "");
+    modal.SetActiveModal(ModalType::Server, false);
+    tap();
+    EXPECT_EQ(Told(), "click ");
+    screen->DestroyNow();
+  }
 }
 
 TEST_F(Popups, MoveBetweenTheirPoses) {
@@ -302,7 +309,7 @@ TEST_F(Popups, MoveBetweenTheirPoses) {
   EXPECT_FALSE(window->IsActive());
   popup->ShowTransformData = {.scaleTo = 2, .positionX = 30};  // at once
   popup->Open();
-  EXPECT_EQ(popup->CurrentState(), PopupState::Activete);
+  EXPECT_EQ(popup->CurrentState(), PopupState::Active);
   EXPECT_EQ(window->localScale.x, 2);
   EXPECT_EQ(window->localPosition.x, 30);
   EXPECT_EQ(window->Get<Group>()->alpha, 1);
@@ -332,7 +339,7 @@ TEST_F(Popups, FollowTheirMachine) {
   EXPECT_EQ(its->State().Text(), "fill");
   its->Send("filled");
   Steps(20);
-  EXPECT_EQ(popup->CurrentState(), PopupState::Activete);
+  EXPECT_EQ(popup->CurrentState(), PopupState::Active);
   EXPECT_EQ(its->State().Text(), "shown");
 }
 }  // namespace

@@ -13,7 +13,7 @@ void VX_SimplePopup::Awake() {
 }
 
 static vec3 ScaleIn(const VX_SimplePopup::TransformData& pose) {
-  constexpr float least = 0.01f;  // 0 would leave no way back for touches
+  constexpr float least = 0.01f;  // a scale of 0 could not be inverted for touches
   return vec3(vec2(std::max(pose.scaleTo, least)), 1);
 }
 vec3 VX_SimplePopup::PlaceIn(const TransformData& pose) const {
@@ -36,7 +36,7 @@ Task VX_SimplePopup::OnClosePopupStart() {
   co_await Move(HideTransformData, 0);
 }
 
-// It fades while it is near the hidden pose, so that a window is seldom seen through.
+// The contents fade only near the hidden pose, so that the window is opaque most of the time.
 Task VX_SimplePopup::Move(TransformData to, float curtain) {
   const Ref<GameObject> contents = Contents();
   const Ref<Group> group = contents->Get<Group>();

@@ -1,4 +1,4 @@
-// A popup whose contents move between two poses: hidden and shown.
+// A popup whose contents move between two poses, a hidden and a shown one.
 #pragma once
 
 #include "engine/tween.h"
@@ -11,9 +11,9 @@ class VX_SimplePopup : public VX_UI_PopupBase {
 
  public:
   struct TransformData {
-    float duration = 0;  // seconds of the way there
+    float duration = 0;  // seconds of the movement to this pose
     float scaleTo = 1, alphaTo = 1;
-    float positionX = 0, positionY = 0;  // from where the template has them
+    float positionX = 0, positionY = 0;  // relative to the position in the template
     Ease easing = Ease::Linear;
     FIELDS(TransformData, duration, scaleTo, alphaTo, positionX, positionY, easing)
   };
@@ -33,8 +33,8 @@ class VX_SimplePopup : public VX_UI_PopupBase {
   Task Move(TransformData to, float curtain);
   vec3 PlaceIn(const TransformData& pose) const;
 
-  // None of these needs to be there.
-  Ref<Image> curtain_;  // over all that lies behind
+  // All of these are optional.
+  Ref<Image> curtain_;  // darkens everything behind the popup
   Ref<Ui::Sheets> sheets_;
   Ref<Button> close_;
 

@@ -1,6 +1,6 @@
 #include "game/ui/scene/camera_depth.h"
 
-#include "engine/camera.h"
+#include "engine/canvas.h"
 #include "game/framework/debug.h"
 
 namespace VX {
@@ -22,14 +22,18 @@ int CameraDepthManager::GetDepth(CameraDepth layer) {
   return 0;
 }
 
+// Screens without a camera of their own, such as that of a live, lie below all popups.
+[[maybe_unused]] static const float screenDepth = Canvas::screenDepth =
+    float(CameraDepthManager::GetDepth(CameraDepth::InGameUI));
+
 void CameraDepthControl::Initialize() {
   const Ref<Camera> camera = Object()->Get<Camera>();
   camera->depth = float(CameraDepthManager::GetDepth(cameraDepth)) + float(minorDepth) * 0.01f;
   switch (cameraDepth) {
     case CameraDepth::UIPopup:
     case CameraDepth::OutGameTapEffect:
-    case CameraDepth::InGameUIForOutGame: break;  // as their scenes have it
-    default: camera->clear = Camera::Depth;       // what lies behind stays in the picture
+    case CameraDepth::InGameUIForOutGame: break;  // keep the value of their scene
+    default: camera->clear = Camera::Depth;       // keeps the colours that are drawn already
   }
 }
 }  // namespace VX

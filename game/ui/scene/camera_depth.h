@@ -1,4 +1,4 @@
-// The order in which the cameras of all screens draw over each other. A camera names its layer, never a depth.
+// The drawing order of the cameras of all screens. A camera names its layer instead of a depth.
 #pragma once
 
 #include "engine/object.h"
@@ -14,7 +14,7 @@ enum class CameraDepth {
   UIModal = 1050,
   InGameUI = 1060,
   OutGameTapEffect = 1070,
-  InGameUIForOutGame = 1080,  // pieces of a live, over other screens
+  InGameUIForOutGame = 1080,  // parts of a live that other screens show
 };
 NAMES(CameraDepth, UIBackGround, UIDefault, SystemUI, SystemDebug, UIPopup, UIModal, InGameUI, OutGameTapEffect,
       InGameUIForOutGame)
@@ -29,9 +29,9 @@ class CameraDepthControl : public Component {
 
  public:
   CameraDepth cameraDepth = CameraDepth::UIDefault;
-  int minorDepth = 0;  // order within the layer, in hundredths
+  int minorDepth = 0;  // drawing order within the layer, in hundredths
 
-  void Initialize();  // by itself when it wakes, and by whoever changes the values later
+  void Initialize();  // Awake calls it, and so must whoever changes the values later
   void Awake() override { Initialize(); }
 };
 }  // namespace VX

@@ -1,5 +1,5 @@
-// Holds the present scene, and makes one change at a time. Who asks for another scene during a change cancels it; of
-// all that were asked for meanwhile the last one follows.
+// Holds the current scene and runs one scene change at a time. A request during a change cancels that change; when
+// there are several requests, the last one follows.
 //
 //   class GameManager : public GameManagerBase<GameManager> { ... };
 //   GameManager::Instance()->ChangeScene("HomeScene");
@@ -11,7 +11,7 @@
 namespace VX {
 template <class T> class GameManagerBase : public SingletonBehaviour<T> {
  public:
-  Ref<SceneBase> currentScene;  // that of the last change
+  Ref<SceneBase> currentScene;  // the scene in which the last change has ended
 
   virtual void ChangeScene(const std::string& sceneName) {
     loadingWaitSceneName_ = sceneName;
@@ -19,6 +19,7 @@ template <class T> class GameManagerBase : public SingletonBehaviour<T> {
     else this->StartTask(ChangeSceneTask());
   }
   bool isSceneLoading() const { return !nowLoadingSceneName_.empty(); }
+  bool isSceneAwaited() const { return !loadingWaitSceneName_.empty(); }  // another change follows
 
  protected:
   virtual VX_UI_SceneLoader& sceneLoader() = 0;

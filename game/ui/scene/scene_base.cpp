@@ -14,14 +14,14 @@ Task Contained(Task task) {
   }
 }
 
-// All that take part go on side by side, each by one step in a frame.
+// All participants run side by side, each one step per frame.
 template <class Phase> Task VX_UI_Scene::Lead(Task own, Task (Phase::*phase)(), Id event, Id finished) {
   co_await std::move(own);
   std::vector<Task> tasks;
   const Ref<Scene> scene = Object()->GetScene();
   for (const Ref<Phase>& part : TransformExtension::GetComponents<Phase>(scene))
     if (part != this) tasks.push_back(Contained(((*part).*phase)()));
-  for (const Ref<Machine>& machine : CoreLogic::BroadcastEvnetLessThanScene(event, scene))
+  for (const Ref<Machine>& machine : CoreLogic::BroadcastEventLessThanScene(event, scene))
     tasks.push_back(CoreLogic::FinishCheckFSM({machine}, finished));
   co_await AllOf(std::move(tasks));
 }
@@ -44,8 +44,11 @@ Task VX_UI_Scene::OnDeactiveEnd() {
 void VX_UI_Scene::OnActivated() {
   Base::OnActivated();
   const Ref<Scene> scene = Object()->GetScene();
-  for (const Ref<IOnActivated>& part : TransformExtension::GetComponents<IOnActivated>(scene))
-    if (part && part != this) part->OnActivated();
-  CoreLogic::BroadcastEvnetLessThanScene("VX/SceneBase/OnActivated", scene);
+  for (const Ref<IOnActivated>& part : TransformExtension::GetComponents<IOnActivated>(scene)) try {
+      if (part && part != this) part->OnActivated();
+    } catch (...) {
+      LogException("a scene");
+    }
+  CoreLogic::BroadcastEventLessThanScene("VX/SceneBase/OnActivated", scene);
 }
 }  // namespace VX

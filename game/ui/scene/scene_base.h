@@ -1,11 +1,13 @@
 // Every screen is a scene with one SceneBase at its root, which leads it through the phases of its life:
 //
-//   OnActiveBegin   it is loaded, and gets ready while nobody sees it
-//   OnActiveEnd     it is seen
-//   OnActivated     the player has it
-//   OnDeactiveBegin, OnDeactiveEnd   it leaves: before the picture is covered, and behind the cover
+//   OnActiveBegin     the scene is loaded, and gets ready while it is invisible
+//   OnActiveEnd       the scene has become visible
+//   OnActivated       the player can use the scene
+//   OnDeactiveBegin   the player leaves the scene, which is still visible
+//   OnDeactiveEnd     the scene is covered, and unloaded next
 //
-// Other components of a scene take part in a phase by its interface. A phase lasts until all of them are done.
+// Other components of a scene take part in a phase when they implement its interface. A phase ends when all of them
+// have finished.
 #pragma once
 
 #include "engine/machine.h"
@@ -47,9 +49,10 @@ class SceneBase : public Component,
   Task OnDeactiveEnd() override { co_return; }
 };
 
-// Leads its whole scene: all components with the interface of a phase, hidden ones too, and the machines. These get the
-// event "VX/SceneBase/OnActiveBegin" and say that they are done by resting in "Finish OnActiveBegin"; the other phases
-// have the like. Nobody waits for a machine without the event, nor for any in OnActivated.
+// Runs each phase for its whole scene: for all components with the interface of the phase, hidden ones included, and
+// for the state machines. A machine receives the event "VX/SceneBase/OnActiveBegin" and answers by entering the state
+// "Finish OnActiveBegin"; the other phases have similar names. A machine without a transition for the event is not
+// waited for, and OnActivated waits for no machine.
 class VX_UI_Scene : public SceneBase {
   FIELDS_OF(VX_UI_Scene, SceneBase)
 
@@ -64,6 +67,6 @@ class VX_UI_Scene : public SceneBase {
   template <class Phase> Task Lead(Task own, Task (Phase::*phase)(), Id event, Id finished);
 };
 
-// Runs a task to its end. What it throws is logged and ends only that task.
+// Runs a task to its end. An exception is logged and ends only that task.
 Task Contained(Task task);
 }  // namespace VX

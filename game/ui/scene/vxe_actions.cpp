@@ -1,4 +1,4 @@
-// What the machines of all screens can do.
+// The framework's actions for state machines.
 #include "game/ui/core_logic.h"
 #include "game/ui/scene/vxe_actions_base.h"
 
@@ -10,7 +10,8 @@ REGISTER(VXE_OnDeactiveBeginActions)
 REGISTER(VXE_OnDeactiveEndActions)
 
 void VXE_ActionsBase::Invoke() const {
-  for (const auto& [target, method, argument] : std::vector(events))  // one of them may end this component
+  for (const auto& [target, method, argument] :
+       std::vector(events))  // a copy, because a call may destroy this component
     if (!target->Send(method, argument)) LogError("{0} has no method {1}", target->name, method);
 }
 
@@ -21,13 +22,13 @@ class VXE_CoreLogic_EventSend : public Action {
   In<std::string> eventName;
 
   After OnEnter() override {
-    CoreLogic::BroadcastEvnetLessThanGameObject(Id(*eventName), *tagetObject);
+    CoreLogic::BroadcastEventLessThanGameObject(Id(*eventName), *tagetObject);
     return Finished;
   }
 };
 REGISTER(VXE_CoreLogic_EventSend)
 
-// Finishes when all who took the event rest in this state.
+// Finishes when all machines that took the event are in this state.
 class VXE_CoreLogic_EventSendAndWait : public Action {
   FIELDS_OF(VXE_CoreLogic_EventSendAndWait, Action, tagetObject, eventName, WaitStateName)
   OwnerObject tagetObject;
@@ -38,7 +39,7 @@ class VXE_CoreLogic_EventSendAndWait : public Action {
     return Stays;
   }
   Task SendAndWait() {
-    co_await CoreLogic::BroadcastEvnetFinishWaitLessThanGameObject(Id(*eventName), Id(*WaitStateName), *tagetObject);
+    co_await CoreLogic::BroadcastEventFinishWaitLessThanGameObject(Id(*eventName), Id(*WaitStateName), *tagetObject);
     Finish();
   }
 };
@@ -48,7 +49,7 @@ class VXE_InstantiateObject : public Action {
   FIELDS_OF(VXE_InstantiateObject, Action, targetGameObject, parentTransform, position, rotation, storeObject)
   In<Ref<GameObject>> targetGameObject;
   OwnerObject parentTransform;
-  In<vec3> position, rotation;  // none: as the template has it
+  In<vec3> position, rotation;  // the template's own values unless they are given
   Out<Ref<GameObject>> storeObject;
 
   After OnEnter() override {
@@ -61,13 +62,13 @@ class VXE_InstantiateObject : public Action {
 };
 REGISTER(VXE_InstantiateObject)
 
-// Sends its event once for each pass; the states of the pass lead back here. Finishes behind the last one.
+// A loop: sends its event for each pass, whose states lead back to this action. Finishes after the last pass.
 class VXE_Loop : public Action {
   FIELDS_OF(VXE_Loop, Action, roopCount, roopEvent, roopIndex, isBreak)
   In<int> roopCount;
   EventName roopEvent;
   Out<int> roopIndex;
-  InOut<bool> isBreak;  // set by a pass that is to be the last
+  InOut<bool> isBreak;  // a pass sets it to end the loop
   int index_ = -1;
 
   After OnEnter() override {

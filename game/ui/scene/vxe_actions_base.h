@@ -1,4 +1,4 @@
-// Calls that a scene has written down for one of its phases. The machines run them.
+// A list of method calls that the document of a scene defines for one of its phases. State machines run it.
 //
 //   {"is": "VXE_OnActivatedActions", "with": {"events": [{"target": "../Banner", "method": "Turn", "argument": 2}]}}
 #pragma once
@@ -13,7 +13,7 @@ class VXE_ActionsBase : public Component {
  public:
   struct Call {
     Ref<GameObject> target;
-    std::string method;  // a registered one of its components
+    std::string method;  // a registered method of one of its components
     Value argument;
     FIELDS(Call, target, method, argument)
   };

@@ -1,4 +1,4 @@
-// What machines may ask of the program itself.
+// Actions that read or control the program itself.
 #include "engine/files.h"
 #include "engine/machine.h"
 #include "engine/program.h"
@@ -6,7 +6,7 @@
 
 namespace VX {
 namespace {
-// To its content and its servers the program is the game on a tablet (see DeviceUtility).
+// Content and servers treat the program as the game on a tablet (see DeviceUtility).
 class VXE_ApplicationActions_Get : public Action {
   FIELDS_OF(VXE_ApplicationActions_Get, Action, applicationVersion, engineVersion, bundleIdentifier, dataPath,
             persistentDataPath, streamingAssetsPath, companyName, installerName, installMode, internetReachability,
@@ -54,7 +54,7 @@ class VXE_ApplicationActions_Quite : public Action {
 };
 REGISTER(VXE_ApplicationActions_Quite)
 
-// Takes that back, in the same frame.
+// Cancels the end of the program, within the same frame.
 class VXE_ApplicationActions_CancelQuit : public Action {
   FIELDS_OF(VXE_ApplicationActions_CancelQuit, Action)
 

@@ -3,7 +3,7 @@
 //   if (const auto view = VXEUtility::GetComponentFromFsmOwner<ScrollView>(_view)) view->Scroll(*_index);
 //   return Finished;
 //
-// When the object is missing or carries no such component, the log says so, and the machine goes on.
+// When the object or the component is missing, the error is logged and the machine goes on.
 #pragma once
 
 #include "engine/machine.h"
