@@ -1,5 +1,5 @@
-// One row of a list that state machines fill and draw. It travels through their variables as a
-// std::shared_ptr<CommonData>, so that the list, its cells and the machines all see the same row.
+// One row of a list that state machines fill and draw. Their variables hold it as a std::shared_ptr<CommonData>, so
+// that the list, its cells and the machines share the same row.
 #pragma once
 
 #include "engine/value.h"
@@ -11,8 +11,8 @@ class CommonData {
   CommonData() = default;
   explicit CommonData(int dataIndex) : dataIndex(dataIndex) {}
 
-  int dataIndex = -1;       // its place in the list
-  bool waitUpdate = false;  // a cell shows it that has not been drawn anew yet
-  DicUtil<Value> dic;       // by the names of the machines' variables
+  int dataIndex = -1;       // index in the list
+  bool waitUpdate = false;  // a cell shows the row, but has not redrawn it yet
+  DicUtil<Value> dic;       // values by the names of the machines' variables
 };
 }  // namespace VX

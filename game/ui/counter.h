@@ -1,4 +1,4 @@
-// A number that counts to its new value. Stands on a Text.
+// Counts the number of its Text up or down to a new value.
 #pragma once
 
 #include "engine/canvas.h"

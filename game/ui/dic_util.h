@@ -1,4 +1,4 @@
-// A few named values, and one answer for every name that is not among them.
+// A small table of named values with a default value for all other names.
 #pragma once
 
 #include <utility>
@@ -19,12 +19,12 @@ template <class TValue> class DicUtil {
       if (name == key) return value;
     return defaultValue_;
   }
-  // Throws when there is one of that name already.
+  // Throws when the table has a value of that name already.
   void Add(Id key, TValue value) {
     if (Find(key)) Fail(Format("there is a value {0} already", key.Text()));
     values_.emplace_back(key, std::move(value));
   }
-  // Of those that were added; any other name is passed over.
+  // Changes a value that was added. A name that was not added is ignored.
   void SetValue(Id key, TValue value) {
     if (TValue* held = Find(key)) *held = std::move(value);
   }
@@ -35,7 +35,7 @@ template <class TValue> class DicUtil {
       if (name == key) return &value;
     return nullptr;
   }
-  std::vector<std::pair<Id, TValue>> values_;  // so few that a search in a row is the fastest
+  std::vector<std::pair<Id, TValue>> values_;  // a linear search is the fastest for so few
   TValue defaultValue_;
 };
 }  // namespace VX

@@ -18,7 +18,7 @@ struct Digits::Row {
   struct {
     size_t picture;
     float width;
-  } signs[13];  // the last one first
+  } signs[13];  // from right to left
   size_t count = 0;
   float width = 0;
 };
@@ -26,7 +26,7 @@ struct Digits::Row {
 Digits::Row Digits::Write() const {
   Row row;
   const auto add = [&](size_t picture) {
-    // A filled up number keeps still while it counts.
+    // A number with leading zeros does not move while it counts.
     const Ref<Sprite>& own = pictures_[places && picture != comma ? 0 : picture];
     row.signs[row.count++] = {picture, own->pixels.size.x / own->scale * scale};
     row.width += row.signs[row.count - 1].width;
@@ -45,7 +45,7 @@ vec2 Digits::WantedSize(float) const {
 
 void Digits::Build(Shape& shape) {
   const auto [signs, count, width] = Write();
-  shape.Use(pictures_[0]->texture);  // all of them are on one
+  shape.Use(pictures_[0]->texture);  // all digits are in one atlas texture
   const vec2 whole(pictures_[0]->texture->Width(), pictures_[0]->texture->Height());
   constexpr int kAround = 12;
   for (int layer = edge > 0 ? 0 : kAround; layer <= kAround; ++layer) {

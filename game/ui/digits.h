@@ -11,8 +11,9 @@ class Digits : public Widget {
 
  public:
   int value = 0;
-  int places = 0;          // filled up with zeros from the left end; 0: as many as it has, round the pivot
-  bool isGrouped = false;  // 984,120
+  int places =
+      0;  // digits, filled up with zeros from the left end; 0 shows as many as the number has, centred on the pivot
+  bool isGrouped = false;  // with commas: 984,120
   float scale = 1;
   float edge = 0;  // width of the outline
   Color edgeColor = kBlack, zeroColor = kWhite;
@@ -23,8 +24,8 @@ class Digits : public Widget {
   void Build(Shape& shape) override;
 
  private:
-  struct Row;  // of signs
+  struct Row;  // a row of glyphs
   Row Write() const;
-  Ref<Sprite> pictures_[11];  // the last one is the comma
+  Ref<Sprite> pictures_[11];  // 0 to 9 and the comma
 };
 }  // namespace Ui

@@ -1,4 +1,4 @@
-// Draws the Stroke of its object from its beginning when it is shown, and again when its scene is first seen.
+// Draws the Stroke of its object progressively when the object is shown, and again when its scene becomes visible.
 #pragma once
 
 #include "engine/canvas.h"
@@ -13,7 +13,7 @@ class Drawn : public Component, public VX::IOnActiveEnd {
 
  public:
   float after = 0, seconds = 0.6f;
-  float begin = 0;  // the share that is there from the start
+  float begin = 0;  // the share of the line that is drawn from the start
   void OnEnable() override;
   Task OnActiveEnd() override;
 

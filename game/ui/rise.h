@@ -1,5 +1,5 @@
-// Comes in when it is shown, and again when its scene is first seen: from 24 below, out of nothing. Its object needs a
-// Group.
+// Moves its object up by 24 units and fades it in when it is shown, and again when its scene becomes visible. The
+// object needs a Group.
 #pragma once
 
 #include "engine/canvas.h"
@@ -13,13 +13,13 @@ class Rise : public Component, public VX::IOnActiveEnd {
   FIELDS_OF(Rise, Component, after, way)
 
  public:
-  float after = 0;  // seconds; those that belong together follow each other by 0.03
+  float after = 0;  // delay in seconds; neighbours follow each other by 0.03
   vec2 way{0, 24};
   void Awake() override;
   void OnEnable() override;
   Task OnActiveEnd() override;
   void Enter();
-  void Leave();  // stays away until it enters again
+  void Leave();  // hides the object until the next Enter
 
  private:
   vec3 place_{0};

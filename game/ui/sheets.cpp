@@ -6,7 +6,7 @@ REGISTER(Sheets)
 void Sheets::Awake() {
   for (const Ref<Image>& sheet : sheets_) places_.push_back(sheet->Object()->localPosition.y);
 }
-// They are unseen until the window hides them, else they would shine through while it fades in.
+// The sheets stay transparent until the window is opaque, so that they do not shine through it.
 void Sheets::ComeOut() {
   Stop();
   for (size_t i = 0; i < sheets_.size(); ++i) {

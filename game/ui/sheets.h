@@ -1,4 +1,4 @@
-// Coloured sheets below a window or a card. They come out from behind it one after the other.
+// Coloured sheets below a window or a card, which slide out from behind it one after the other.
 #pragma once
 
 #include "engine/canvas.h"
@@ -17,7 +17,7 @@ class Sheets : public Component {
 
  private:
   void Stop();
-  std::vector<Ref<Image>> sheets_;  // the uppermost first
+  std::vector<Ref<Image>> sheets_;  // from top to bottom
   std::vector<float> places_;
   std::vector<Tween> moves_;
 };

@@ -1,4 +1,4 @@
-// The field behind a screen: one colour that becomes another on the way down.
+// The background of a screen: a vertical gradient between two colours.
 #pragma once
 
 #include "engine/canvas.h"
@@ -11,10 +11,10 @@ class Tint : public Widget {
   FIELDS_OF(Tint, Widget, bottom)
 
  public:
-  Color bottom = kWhite;  // the widget's own colour is that of its top
+  Color bottom = kWhite;  // `color` is the colour at the top
   bool Listens() const override { return false; }
   void Build(Shape& shape) override;
-  void ChangeTo(const Color& itsTop, const Color& itsBottom);  // within a step of a carousel
+  void ChangeTo(const Color& itsTop, const Color& itsBottom);  // takes as long as a step of a carousel
 
  private:
   Tween topChange_, bottomChange_;

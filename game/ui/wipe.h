@@ -1,4 +1,4 @@
-// Five thick lines run over the screen from the left, and on when what they hide is done.
+// Five thick lines that cover the screen from the left, and later run off to the right.
 #pragma once
 
 #include "engine/canvas.h"
@@ -14,6 +14,6 @@ class Wipe : public Component {
   Task Uncover();
 
  private:
-  std::vector<Ref<Stroke>> lines_;  // the uppermost first
+  std::vector<Ref<Stroke>> lines_;  // from top to bottom
 };
 }  // namespace Ui

@@ -17,9 +17,9 @@ void VX_AnimationScrollCell::SetAnimationTime(float share) {
 void VX_AnimationScrollBase::Open(int index) {
   Object()->SetActive(true);
   MakeCells(cellCount, Object());
-  currentCellIndex_ = -1;  // is told anew
+  currentCellIndex_ = -1;  // so that the current index is reported again
   SetScrollPositionByIndex(index);
-  if (isOrderControll) SortCells();
+  if (isOrderControl) SortCells();
 }
 void VX_AnimationScrollBase::ReloadCell() { Show(); }
 void VX_AnimationScrollBase::Place(VX_ScrollViewCellBase& cell) {
@@ -32,11 +32,11 @@ void VX_AnimationScrollBase::Show() {
     for (const Ref<VX_ScrollViewCellBase>& cell : cells_)
       if (cell->IsActiveCell() && cell->Index >= first && cell->Index < first + count) Place(*cell);
   ShowFrom(first);
-  if (isOther && isOrderControll) SortCells();
+  if (isOther && isOrderControl) SortCells();
   if (std::exchange(currentCellIndex_, Reachable(current)) != Reachable(current))
     OnChangeCurrentIndex(currentCellIndex_);
 }
-// The middle one is in front, and of its neighbours the next one before the last one.
+// The middle cell is in front; of two neighbours at the same distance the following one is in front.
 void VX_AnimationScrollBase::SortCells() {
   const int current = Round(at_);
   for (int away = 0; away <= int(cells_.size()) / 2; ++away)
@@ -46,7 +46,7 @@ void VX_AnimationScrollBase::SortCells() {
 void VX_AnimationScrollBase::LateUpdate() {
   if (!IsInitialized()) return;
   if (isHeld_) {
-    constexpr float memory = 0.04f;  // a finger that rests before it is lifted throws nothing
+    constexpr float memory = 0.04f;  // seconds of the drag that count for the speed of a flick
     const float speed = (at_ - std::exchange(held_, at_)) / Now.delta;
     speed_ += (speed - speed_) * (1 - std::exp(-Now.delta / memory));
   }
@@ -58,12 +58,16 @@ void VX_AnimationScrollBase::LateUpdate() {
 
 // ---- by itself
 
+static constexpr const char* notReady = "the carousel has no cells before it is activated";
+
 void VX_AnimationScrollBase::SetScrollPositionByIndex(int index) {
+  if (!Assert(IsInitialized(), notReady)) return;
   StopEasing();
   at_ = float(index);
   Show();
 }
 void VX_AnimationScrollBase::StartEasingFitToCellIndex(int index) {
+  if (!Assert(IsInitialized(), notReady)) return;
   if (isLoop && Count()) index += Round(float(Aim() - index) / float(Count())) * Count();
   StartEasing(index);
 }
@@ -101,7 +105,7 @@ bool VX_AnimationScrollBase::TakesDrag(vec2 way) {
   return !easing_.IsOver() || (along >= 1 && along * 1.5f >= across);
 }
 void VX_AnimationScrollBase::OnDown(const Touch& touch) {
-  if (easing_.IsOver() && touch.phase == Touch::Began) Press(touch);  // else it is only stopped, or taken along
+  if (easing_.IsOver() && touch.phase == Touch::Began) Press(touch);  // a touch during a movement only stops it
 }
 void VX_AnimationScrollBase::OnHold(const Touch&) { Hold(); }
 void VX_AnimationScrollBase::OnBeginDrag(const Touch& touch) {
@@ -114,25 +118,26 @@ void VX_AnimationScrollBase::OnBeginDrag(const Touch& touch) {
   speed_ = 0;
 }
 void VX_AnimationScrollBase::OnDrag(const Touch& touch) {
-  if (Pressed()) Pressed()->OnDragInCell(touch.moved);
   const vec2 finger = touch.On(*Object());
   const float way = Clamp(Along(finger - std::exchange(finger_, finger)), -dragDeltaLimit, dragDeltaLimit);
+  if (!isDraggable) return;
+  if (Pressed()) Pressed()->OnDragInCell(touch.moved);
   float step = -way / Along(Object()->Area().size) * float(cells_.size()) * dragPower;
-  // Beyond an end it follows less and less, for one item at most.
+  // Beyond an end the carousel follows the finger less and less, by one item at most.
   const float beyond = isLoop ? 0 : at_ - Clamp(at_, 0, float(Reachable(Count())));
   if (beyond * step > 0) step *= 1 - std::abs(beyond);
   at_ += step;
   if (!isLoop && isFixedMoveEndCell) at_ = Clamp(at_, 0, float(Reachable(Count())));
 }
 void VX_AnimationScrollBase::OnUp(const Touch& touch) { Release(touch); }
-// A flick carries it on like a list that is thrown, and it comes to rest on an item.
+// A flick keeps the carousel moving until it stops at an item.
 void VX_AnimationScrollBase::OnEndDrag(const Touch&) {
   isHeld_ = false;
   const float speed = isSlideEnable ? speed_ : 0;
   const int to = Reachable(Round(at_ + speed * slidingTime / 3));
   const float way = float(to) - at_;
-  if (!way) return;
-  // OutCubic begins at three times its mean speed.
+  if (!way) return StartEasing(to, 0, Ease::Linear);
+  // The initial speed of OutCubic is three times its average speed.
   const float seconds = way * speed > 0 ? Clamp(3 * way / speed, easingTime / 2, slidingTime) : easingTime / 2;
   StartEasing(to, seconds, Ease::OutCubic);
 }

@@ -1,6 +1,6 @@
-// Carousels: a few cells on a path, with one item in the middle. The path is a clip on the cell that is copied: its
-// ClipPlayer shows it from one end, through the middle, to the other, and at both ends the clip hides the cell. Derive
-// it like a list (scroll_view.h).
+// Carousels: a few cells on a path, with the current item in the middle. The path is an animation clip in the
+// ClipPlayer of the original cell. The clip leads from one end through the middle to the other end, and hides the cell
+// at both ends. A screen derives a class as for a list (scroll_view.h).
 #pragma once
 
 #include "engine/animator.h"
@@ -15,34 +15,34 @@ NAMES(AnimationMoveDirection, Next, Prev)
 
 class VX_AnimationScrollCell : public VX_ScrollViewCellBase {
  public:
-  void SetAnimationTime(float share);  // of the path: 0.5 is its middle
+  void SetAnimationTime(float share);  // share of the path; 0.5 is the middle
 
  private:
   Ref<ClipPlayer> path_;
 };
 
 class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
-  FIELDS_OF(VX_AnimationScrollBase, Widget, cellCount, direction, isLoop, isFixedMoveEndCell, isOrderControll,
+  FIELDS_OF(VX_AnimationScrollBase, Widget, cellCount, direction, isLoop, isFixedMoveEndCell, isOrderControl,
             isDraggable, dragPower, dragDeltaLimit, isSlideEnable, slidingTime, easingTime, easeType,
             longPressJudgeSecondTime)
 
  public:
   int cellCount = 5;
-  ScrollDirection direction = ScrollDirection::Horizontal;  // in which a finger moves it
-  bool isFixedMoveEndCell = false;                          // stops hard at both ends
-  bool isOrderControll = false;                             // the nearer to the middle, the further in front
+  ScrollDirection direction = ScrollDirection::Horizontal;  // the direction in which it is dragged
+  bool isFixedMoveEndCell = false;                          // cannot be dragged beyond the first and last item
+  bool isOrderControl = false;                              // cells near the middle are drawn in front
   bool isDraggable = true;
-  float dragPower = 1;         // at 1, a finger that crosses the view moves it by all its cells
-  float dragDeltaLimit = 100;  // units in a frame
-  bool isSlideEnable = true;   // a flick carries it on, for so long at most
+  float dragPower = 1;         // at 1, a drag across the view moves it by all its cells
+  float dragDeltaLimit = 100;  // units per frame
+  bool isSlideEnable = true;   // a flick keeps it moving for at most `slidingTime`
   float slidingTime = 1.5f;
-  float easingTime = 0.75f;  // to the next item
-  int easeType = 5;          // a number of VX_TweenUtility: slow at both ends
+  float easingTime = 0.75f;  // seconds of the movement to the next item
+  int easeType = 5;          // a number of VX_TweenUtility; 5 is slow at both ends
 
   int CurrentCellIndex() const { return currentCellIndex_; }
-  void SetScrollPositionByIndex(int index);   // jumps
-  void StartEasingFitToCellIndex(int index);  // moves, the short way round
-  void Move(AnimationMoveDirection dir);      // by one item
+  void SetScrollPositionByIndex(int index);   // without movement
+  void StartEasingFitToCellIndex(int index);  // moves there, in a loop the shorter way
+  void Move(AnimationMoveDirection dir);      // moves by one item
   bool IsPossibleMove(AnimationMoveDirection dir) const;
 
   bool TakesDrag(vec2 way) override;
@@ -56,9 +56,9 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
 
  protected:
   virtual void OnChangeCurrentIndex(int /*currentIndex*/) {}
-  virtual void OnMovingScroll() {}  // in every frame in which it has moved
-  virtual void OnEasingStart() {}   // it moves by itself, and comes to rest on an item
-  virtual void OnEasingEnd() {}     // it has, or was stopped; behind the last OnMovingScroll
+  virtual void OnMovingScroll() {}  // called in every frame in which it has moved
+  virtual void OnEasingStart() {}   // a movement to an item has started
+  virtual void OnEasingEnd() {}     // that movement has ended or was stopped; comes after the last OnMovingScroll
 
   void Open(int index);
   void ReloadCell();
@@ -74,7 +74,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   void StartEasing(int index, float seconds, Ease ease);
   void StopEasing();
 
-  float at_ = 0;  // the item in the middle, and parts of one; it counts on beyond the ends of a loop
+  float at_ = 0;  // position in items; it counts on beyond the ends of a loop
   float shown_ = 0;
   int currentCellIndex_ = 0;
   int aim_ = 0;
@@ -82,14 +82,14 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   bool hasArrived_ = false;
   vec2 finger_{0};
   bool isHeld_ = false;
-  float held_ = 0, speed_ = 0;  // where it was in the last frame under a finger, and items a second
+  float held_ = 0, speed_ = 0;  // position in the last frame of a drag, and speed in items per second
 };
 
 template <class Cell, class Data> class VX_AnimationScrollView : public DataCells<Cell, Data, VX_AnimationScrollBase> {
   static_assert(std::is_base_of_v<VX_AnimationScrollCell, Cell>);
 
  public:
-  void Activate(std::vector<Data> originalDataList, int currentIndex = 0) {  // shows a sorted copy
+  void Activate(std::vector<Data> originalDataList, int currentIndex = 0) {  // shows a sorted copy of the list
     this->SetData(std::move(originalDataList));
     this->Open(currentIndex);
   }

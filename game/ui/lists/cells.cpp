@@ -12,7 +12,7 @@ int CellRing::Wrap(int index, int count) { return count ? (index % count + count
 
 void CellRing::MakeCells(int count, const Ref<GameObject>& parent) {
   if (count <= int(cells_.size())) return;
-  HideCells();  // each item gets another cell
+  HideCells();  // the cell of each item changes with the number of cells
   const Ref<VX_ScrollViewCellBase> original = Original();
   if (!original) Fail("cellBase is null.");
   if (original->Object()->GetScene()) original->Object()->SetActive(false);
@@ -63,7 +63,7 @@ void CellRing::ResetDisplayingCellData() {
 
 // ---- the finger
 
-// Where cells overlap, the one in front takes it.
+// Where cells overlap, the cell in front is touched.
 Ref<VX_ScrollViewCellBase> VX_CellsTouchBase::FindTouchedCell(const Touch& touch) const {
   Ref<VX_ScrollViewCellBase> found;
   for (const Ref<VX_ScrollViewCellBase>& cell : cells_) {
@@ -75,7 +75,7 @@ Ref<VX_ScrollViewCellBase> VX_CellsTouchBase::FindTouchedCell(const Touch& touch
 }
 
 void VX_CellsTouchBase::Press(const Touch& touch) {
-  if (pressed_) return;  // by another finger
+  if (pressed_) return;  // another finger presses a cell
   pressed_ = FindTouchedCell(touch);
   if (!pressed_) return;
   pressedIndex_ = pressed_->Index;
@@ -103,6 +103,7 @@ void VX_CellsTouchBase::Release(const Touch& touch) {
   finger_ = -1;
   if (!cell) return;
   cell->OnPressInCell(false);
-  if (isTap && cell->Index == pressedIndex_) OnTap(Tap::Normal, *cell);  // else it shows another item by now
+  if (isTap && cell->Index == pressedIndex_)
+    OnTap(Tap::Normal, *cell);  // a cell that shows another item by now is not tapped
 }
 }  // namespace VX

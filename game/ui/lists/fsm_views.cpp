@@ -14,7 +14,7 @@ void VX_FsmCell::SetUpData(CommonRow inData) {
 }
 void VX_FsmCell::UpdateCell() {
   if (!inData_) return;
-  inData_->waitUpdate = true;  // for a machine that does not listen yet
+  inData_->waitUpdate = true;  // a machine that starts later finds it
   Updated();
 }
 

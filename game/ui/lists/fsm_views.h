@@ -1,5 +1,5 @@
-// Views whose cells are drawn by state machines. They show rows of named values; the machine of a cell hears when the
-// cell has got a row, draws it, and lowers the row's waitUpdate.
+// Views whose cells are drawn by state machines. Each item is a row of named values. The machine of a cell receives an
+// event when the cell has a new row, draws it, and resets the row's waitUpdate.
 #pragma once
 
 #include "game/ui/common_data.h"
@@ -10,13 +10,13 @@
 namespace VX {
 using CommonRow = std::shared_ptr<CommonData>;
 
-// What machines know of a cell, whatever the view.
+// The interface that state machines use for a cell of any view.
 class VX_FsmCell {
  public:
   virtual ~VX_FsmCell() = default;
-  const CommonRow& InData() const { return inData_; }  // none: it shows no row
+  const CommonRow& InData() const { return inData_; }  // null when the cell shows no row
   void SetUpData(CommonRow inData);
-  void UpdateCell();  // has the row drawn anew
+  void UpdateCell();  // lets the machine redraw the row
   Event<> Updated;
 
  private:
@@ -31,7 +31,7 @@ class VX_FsmScrollView : public VX_ScrollViewBase<VX_FsmScrollViewCell, CommonRo
   FIELDS_OF(VX_FsmScrollView, VX_ScrollViewBase)
 
  public:
-  Event<> Activated;  // it has got other rows
+  Event<> Activated;  // fires when the view has new rows
   void Activate(std::vector<CommonRow> dataList, int currentNoGroup = 0, bool isEndFit = false);
 
  protected:

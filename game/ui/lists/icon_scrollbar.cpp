@@ -24,7 +24,7 @@ void IconScrollbar::SetUp() {
   for (int i = 0; i < IconCountMax; ++i) {
     const Ref<IconPagerObject> icon = icons_.emplace_back(Copy(iconPagerObject, areaRect));
     GameObject& object = *icon->Object();
-    vec2 place(0.5f);  // as a share of the area
+    vec2 place(0.5f);  // relative position in the area
     place[axis] = (float(i) + 0.5f) / float(IconCountMax);
     object.anchorMin = object.anchorMax = place;
     object.localPosition = vec3(0);

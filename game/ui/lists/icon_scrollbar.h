@@ -1,4 +1,4 @@
-// A row of icons, one for each page, of which that of the current page is lit.
+// A row of icons, one for each page. The icon of the current page is lit.
 #pragma once
 
 #include "engine/canvas.h"
@@ -12,7 +12,7 @@ class IconPagerObject : public Component {
   void IconStateChange(bool isActive);
 
  private:
-  Ref<GameObject> onContainer, offContainer;  // shown while it is lit, and while it is not
+  Ref<GameObject> onContainer, offContainer;  // the looks of a lit and of an unlit icon
 };
 
 class IconScrollbar : public Component {
@@ -22,15 +22,15 @@ class IconScrollbar : public Component {
   enum Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
   Direction direction = LeftToRight;
   int IconCountMax = 3;
-  bool AutoDistance = false;  // the area becomes as long as the icons need
-  float value = 0;            // from 0, the first icon, to 1
+  bool AutoDistance = false;  // the area takes the length of all icons
+  float value = 0;            // from 0 for the first icon to 1 for the last one
 
   void LateUpdate() override;
 
  private:
   void SetUp();
   Ref<GameObject> areaRect;
-  Ref<IconPagerObject> iconPagerObject;  // is copied
+  Ref<IconPagerObject> iconPagerObject;  // the original that is copied
   std::vector<Ref<IconPagerObject>> icons_;
 };
 NAMES(IconScrollbar::Direction, LeftToRight, RightToLeft, BottomToTop, TopToBottom)

@@ -8,7 +8,7 @@ namespace VX {
 void VX_SlideViewBase::Open(int index) {
   if (!contentsParent) Fail("Not Set slideContantsParent!");
   if (!base_) base_ = contentsParent->localPosition;
-  MakeCells((drawContentsNum | 1) + 2, contentsParent);  // one more on each side
+  MakeCells((drawContentsNum | 1) + 2, contentsParent);  // one more page on each side
   HideCells();
   SetIndex(index);
 }
@@ -100,7 +100,7 @@ void VX_SlideViewBase::OnBeginDrag(const Touch& touch) {
 void VX_SlideViewBase::OnDrag(const Touch& touch) {
   at_ = grip_ - (Along(touch.On(*Object())) - finger_) / Along(PageSize());
   const float end = Clamp(at_, 0, float(Count() - 1));
-  if (!isLoop) at_ = end + (at_ - end) / 3;  // there is no page beyond
+  if (!isLoop) at_ = end + (at_ - end) / 3;  // the end of the list resists
 }
 void VX_SlideViewBase::OnEndDrag(const Touch& touch) {
   isHeld_ = false;

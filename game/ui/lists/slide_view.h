@@ -1,4 +1,4 @@
-// Pages side by side, of which one is seen. They follow the finger and snap:
+// Pages side by side that follow the finger and snap to one page:
 //
 //   class TipsView : public VX_SlideViewDataLayout<TipsPage, Tip> {
 //     FIELDS_OF(TipsView, VX_SlideViewDataLayout)
@@ -6,7 +6,7 @@
 //     void SetUpContents(TipsPage& page, const Tip& tip) override { page.picture->sprite = tip.picture; }
 //   };
 //
-// In its document it has a `contentsParent`, which moves, and a `contentsResource`, the page that is copied.
+// The document of the view names a `contentsParent`, which moves, and a `contentsResource`, the page that is copied.
 #pragma once
 
 #include "engine/tween.h"
@@ -19,32 +19,32 @@ enum class SlideMove { Stay, Previous, After };
 NAMES(SlideType, Horizontal, Vertical)
 NAMES(SlideMove, Stay, Previous, After)
 
-// A page.
+// The base of all pages.
 class VX_SlideViewContentsBase : public VX_ScrollViewCellBase {
  public:
-  virtual vec2 ContentsSize() const { return Object()->Area().size; }  // from one page to the next
+  virtual vec2 ContentsSize() const { return Object()->Area().size; }  // distance from one page to the next
 };
 
-// What all of them do, and what machines call.
+// The common part of all paged views, which state machines use.
 class VX_SlideViewBase : public Widget, public CellRing {
   FIELDS_OF(VX_SlideViewBase, Widget, contentsParent, slideType, moveDistance, scrollBar, drawContentsNum, isLoop)
 
  public:
   Ref<GameObject> contentsParent;
   SlideType slideType = SlideType::Horizontal;
-  vec2 moveDistance{100};        // a finger that goes so far wants the next page
-  Ref<IconScrollbar> scrollBar;  // tells which page is seen
-  int drawContentsNum = 1;       // pages that are seen at once; the current one is in the middle
+  vec2 moveDistance{100};        // a drag of this length turns the page
+  Ref<IconScrollbar> scrollBar;  // shows the number of the current page
+  int drawContentsNum = 1;       // number of visible pages; the current page is in the middle
 
-  int CurrentIndex() const { return currentIndex_; }  // in a loop it counts on beyond both ends
+  int CurrentIndex() const { return currentIndex_; }  // in a loop the index counts on beyond both ends
   int GetContentsNum() const { return int(cells_.size()); }
-  void SetIndex(int index);  // at once
-  void SlideTo(int index);   // moves, the short way round
+  void SetIndex(int index);  // without movement
+  void SlideTo(int index);   // moves there, in a loop the shorter way
   bool IsSlideEnable(SlideMove move) const;
   void SlidePrevious() { IfPossibleSlide(SlideMove::Previous); }
   void SlideAfter() { IfPossibleSlide(SlideMove::After); }
   virtual void UpdateSortDataList(int firstIndex = 0) = 0;  // sorts the pages again
-  Event<SlideMove, int> Slid;                               // to which index
+  Event<SlideMove, int> Slid;                               // fires with the new index
 
   bool TakesDrag(vec2 way) override;
   void OnBeginDrag(const Touch& touch) override;
@@ -53,11 +53,11 @@ class VX_SlideViewBase : public Widget, public CellRing {
   void LateUpdate() override;
 
  protected:
-  virtual void OnSlide(SlideMove move, int targetIndex);  // goes there
+  virtual void OnSlide(SlideMove move, int targetIndex);  // starts the movement
   virtual void OnFocused(int /*currentIndex*/) {}
-  virtual void OnSlideStart() {}                             // it moves by itself
-  virtual void OnSlideEnd() {}                               // it is there, or was stopped
-  virtual float HotfixDurationTime() const { return 0.3f; }  // seconds from page to page
+  virtual void OnSlideStart() {}                             // a movement has started
+  virtual void OnSlideEnd() {}                               // the movement has ended or was stopped
+  virtual float HotfixDurationTime() const { return 0.3f; }  // seconds of the movement to the next page
 
   void Open(int index);
 
@@ -73,8 +73,8 @@ class VX_SlideViewBase : public Widget, public CellRing {
   float Along(vec2 v) const { return slideType == SlideType::Vertical ? -v.y : v.x; }
 
   int currentIndex_ = 0;
-  float at_ = 0;              // what is seen, in pages
-  std::optional<vec3> base_;  // where the parent shows page 0
+  float at_ = 0;              // the visible position, in pages
+  std::optional<vec3> base_;  // the position of the parent at page 0
   Tween slide_;
   float grip_ = 0, finger_ = 0;
   bool isHeld_ = false;
@@ -82,7 +82,7 @@ class VX_SlideViewBase : public Widget, public CellRing {
 
 template <class Contents, class Data> class VX_SlideViewDataLayout : public VX_SlideViewBase {
   static_assert(std::is_base_of_v<VX_SlideViewContentsBase, Contents>);
-  FIELDS_OF(VX_SlideViewDataLayout, VX_SlideViewBase, contentsResource)
+  FIELDS_OF(VX_SlideViewDataLayout, VX_SlideViewBase, contentsResource_)
 
  public:
   void SetData(std::vector<Data> dataList, int firstIndex = 0) {
@@ -97,7 +97,7 @@ template <class Contents, class Data> class VX_SlideViewDataLayout : public VX_S
   void ReRender() { ResetDisplayingCellData(); }
 
   const std::vector<Data>& UseDataList() const { return useDataList_; }
-  const Data* GetDataByIndexFitData(int index) const {  // counts on beyond both ends; none: there are no pages
+  const Data* GetDataByIndexFitData(int index) const {  // any index; null when there are no pages
     return useDataList_.empty() ? nullptr : &useDataList_[size_t(Wrap(index, Count()))];
   }
   std::vector<Ref<Contents>> ContentsList() const { return CellsAs<Contents>(); }
@@ -109,13 +109,13 @@ template <class Contents, class Data> class VX_SlideViewDataLayout : public VX_S
 
  private:
   int Count() const final { return int(useDataList_.size()); }
-  Ref<VX_ScrollViewCellBase> Original() const final { return contentsResource; }
+  Ref<VX_ScrollViewCellBase> Original() const final { return contentsResource_; }
   void Fill(VX_ScrollViewCellBase& page, int item) final {
     SetUpContents(static_cast<Contents&>(page), useDataList_[size_t(item)]);
     page.OnUpdateCell();
   }
 
-  Ref<Contents> contentsResource;
+  Ref<Contents> contentsResource_;
   std::vector<Data> originalDataList_, useDataList_;
 };
 }  // namespace VX

@@ -1,4 +1,4 @@
-// For the tests of this folder: a document on a canvas, and a finger.
+// The fixture for the tests of this folder: a document on a canvas, and a finger.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// A button that also knows when it is held, and when it is let go:
+// A button with events for a long press and for its release:
 //
 //   plus_->onLongPress.Add(this, &NoteSpeed::BeginCounting);
 //   plus_->onPushRelease.Add(this, &NoteSpeed::EndCounting);
@@ -14,9 +14,9 @@ class VX_Button : public Button {
  public:
   bool LongPressEnable = false;
   float longPressDurationThreshold = 1;  // seconds
-  bool LongPressedCancelClick = true;    // false: a long press is a click too, when it ends
-  Event<>& onLongPress = LongPressed;    // once, while it is held
-  Event<> onPushRelease;                 // wherever the finger is then, and when the button is hidden under it
+  bool LongPressedCancelClick = true;    // false lets the release of a long press count as a click
+  Event<>& onLongPress = LongPressed;    // fires once during the press
+  Event<> onPushRelease;  // fires wherever the finger is, also when the button is hidden during the press
 
   void OnHold(const Touch& touch) override;
   void OnUp(const Touch& touch) override;

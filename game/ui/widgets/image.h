@@ -19,7 +19,7 @@ class VX_Image : public LoadedImage {
 
  public:
   VX_Sprite mySprite;
-  void LoadAsset();  // what the handle names
+  void LoadAsset();  // loads the picture of the handle
   void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName,
                  EndAction endAction);
   void Awake() override;

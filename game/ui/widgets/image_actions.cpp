@@ -1,4 +1,4 @@
-// What machines can do with images. Those that load wait for the picture only when `isLoadWait` says so.
+// Actions for images. An action that loads a picture waits for it only if `isLoadWait` is set.
 #include "engine/machine.h"
 #include "game/ui/widgets/image.h"
 #include "game/ui/widgets/image_custom.h"
@@ -12,7 +12,7 @@ class ImageLoader : public Action {
   EventName failedEvent;
   bool isLoadWait = false;
 
-  // The answer comes to nobody when the state has been left.
+  // The callback is dropped when the state is left.
   LoadedImage::EndAction WhenLoaded() {
     return [me = Ref<ImageLoader>(this)](bool isThere) {
       if (!me || !me->isLoadWait) return;

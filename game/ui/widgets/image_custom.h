@@ -1,8 +1,8 @@
-// The image behind nearly every downloaded picture:
+// An image that shows a downloaded picture:
 //
 //   jacket_->LoadAsset("jacket/jacket_00000012", "jacket_00000012");
 //
-// One whose handle a document fills loads by itself.
+// An image whose handle is set in a document loads its picture by itself.
 #pragma once
 
 #include "game/resources/sprite_container.h"
@@ -13,18 +13,18 @@ class VX_ImageCustom : public LoadedImage {
   FIELDS_OF(VX_ImageCustom, LoadedImage, spriteName_, spriteCustom_, IsRawTexture, LoadWeight)
 
  public:
-  int LoadWeight = 0;         // of its requests; lower ones come first
-  bool IsRawTexture = false;  // the handle names a picture file, not a bundle
+  int LoadWeight = 0;         // priority of its requests; lower numbers come first
+  bool IsRawTexture = false;  // the handle names a picture file instead of a bundle
 
-  void LoadAsset();  // what the handle names, also again after it has failed
+  void LoadAsset();  // loads the picture of the handle, also again after a failure
   void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName = {},
                  EndAction endAction = nullptr);
   void LoadRawTextureAsset(const std::string& AssetKey, EndAction endAction = nullptr);
 
-  // Which sprite of the container; it may be named before that is there.
+  // Chooses a sprite of the container, also before the container is loaded.
   const std::string& SpriteName() const { return spriteName_; }
   void SetSpriteName(const std::string& name);
-  // One that somebody else has loaded and keeps; an empty one clears the image.
+  // Shows a container that somebody else keeps loaded. An empty Ref clears the image.
   const VX_SpriteCustom& SpriteCustom() const { return spriteCustom_; }
   void SetSpriteCustom(const VX_SpriteCustom& handle);
   Ref<VX_SpriteContainer> spriteContainer() const { return spriteCustom_.Resource(); }

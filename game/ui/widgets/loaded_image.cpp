@@ -63,7 +63,7 @@ void LoadedImage::BeforeDrawing() {
 }
 void LoadedImage::Build(Shape& shape) {
   const bool hasPicture = sprite || texture || standIn;
-  // The picture covers its place before that goes, so that nothing behind them flashes through.
+  // The placeholder stays until the picture is opaque, so that nothing behind them shows through.
   if (!hasPicture) AddPlace(shape, 1);
   else if (arrived_ < 1) AddPlace(shape, std::min(1.0f, 3 * (1 - arrived_)));
   if (!hasPicture) return;

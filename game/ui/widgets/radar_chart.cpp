@@ -15,7 +15,7 @@ void VX_RadarChart::SetVerticesPercentage(int index, float per) {
 void VX_RadarChart::Build(Shape& shape) {
   const size_t count = _verticesPercentage.size();
   if (count < 3) return VX_Debug::LogError("頂点数は３以上を指定してください。", this);
-  const float fade = 0.5f / std::max(shape.pixels, 1.0f);  // the edge is soft over one pixel
+  const float fade = 0.5f / std::max(shape.pixels, 1.0f);  // the edge is anti-aliased over one pixel
   Color gone = color;
   gone.a = 0;
   const auto add = [&](vec2 way, float share, float outwards, const Color& its) {

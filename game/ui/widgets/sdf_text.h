@@ -2,7 +2,7 @@
 //
 //   {"fontAsset": "Bold", "materials": ["Outlined", "Shadowed"]}
 //
-// Both are names that content/fonts.json gives. Until the file is there, the text stands in its own font.
+// Both names are defined in content/fonts.json. The text is shown in its default font until the file is loaded.
 #pragma once
 
 #include "engine/canvas.h"

@@ -4,6 +4,6 @@
 #include "game/framework/words.h"
 
 namespace VX::VX_TweenUtility {
-// Documents of carousels store these numbers, 0 to 32.
+// Converts the easing numbers, 0 to 32, that the documents of carousels store.
 Ease ConvertEaseFromLegacyEase(int legacy);
 }  // namespace VX::VX_TweenUtility
