@@ -1,6 +1,7 @@
 #include "game/sound/live_sound_manager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/tween.h"
 #include "game/data/master/master_data_database.h"
@@ -40,8 +41,9 @@ void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTim
   const SettingData& set = Settings();
   const Beginning how{.volume = isMusicVideo ? VolumeOf(set.mvBgmVolume, set.isMuteMvBgmVolume)
                                              : VolumeOf(set.liveBgmVolume, set.isMuteLiveBgmVolume),
-                      .seekTime = seekTime};
-  // What follows the song goes on without it, too.
+                      .seekTime = seekTime,
+                      .isInLive = true};
+  // A live without its song still needs a clock.
   if (!PlayNow("dance_" + musicResource, how, 0)) PlayNow("silence", how, 0);
 }
 void LiveSoundManager::PlayTempoBgm(float volume) { PlayBgm("tempo_00", false, volume); }
@@ -49,7 +51,7 @@ void LiveSoundManager::PlayTempoBgm(float volume) { PlayBgm("tempo_00", false, v
 void LiveSoundManager::PlaySampleBgm(int musicId, float volume, float fadeInTime) {
   const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicId>(musicId);
   const SoundInfo* const info = music ? SoundInfo::GetInfo("dance_" + music->MusicResource) : nullptr;
-  if (!info || !IsOnDevice(*info)) return StopBgmAll();
+  if (!info || !IsOnDevice(info->cuesheet)) return StopBgmAll();
   if (IsPlayingBGMByName(info->name)) return;
   const float from = float(music->PreviewStartTime) / 1000, until = float(music->PreviewEndTime) / 1000;
   const Ref<SoundSourceCue> source =
@@ -78,7 +80,7 @@ void LiveSoundManager::ReplayLastBgm() {
 
 static std::string CommonSe(int category, int index) { return Format("se_{0:000}_{1:000}", category, index); }
 
-// Somebody may speak in place of the two sounds of buttons.
+// A character's voice can replace the decision and cancel sounds.
 bool LiveSoundManager::SpeakInsteadOfSe(int category, int index) {
   const bool isDecision = category == 1 && index == 1, isCancel = category == 1 && index == 2;
   if (Settings().soundEffectId < 1 || (!isDecision && !isCancel)) return false;
@@ -91,28 +93,33 @@ void LiveSoundManager::PlayCommonSe(int category, int index, bool isLowLatency, 
 }
 void LiveSoundManager::StopCommonSe(int category, int index) { StopSe(CommonSe(category, index)); }
 
-// Of a live.
+// The volume of effects in a live.
 static float SeVolume() { return VolumeOf(Settings().liveSeVolume, Settings().isMuteLiveSeVolume); }
 void LiveSoundManager::PlayInGameCommonSe(SEConst se, bool isVoiceEnabled) {
   const auto [category, index] = SoundUtility::SeInfo(se);
   const float volume = SeVolume();
-  if (volume > 0 && !(isVoiceEnabled && SpeakInsteadOfSe(category, index)))
-    PlaySe(CommonSe(category, index), false, volume);
+  if (volume > 0 && !(isVoiceEnabled && SpeakInsteadOfSe(category, index))) PlayInGameSe(CommonSe(category, index));
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayFixedSE(FixedSoundType type, bool isLowLatency, float volume) {
   return PlaySe(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency, volume);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
   const float volume = Settings().isLiveTapSound ? SeVolume() : 0;
-  return volume > 0 ? PlayFixedSE(type, isLowLatency, volume) : nullptr;
+  if (volume <= 0) return nullptr;
+  return PlaySe(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency, Beginning{.volume = volume, .isInLive = true});
 }
-Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) { return PlaySe(name, false, SeVolume()); }
+Ref<SoundSourceCue> LiveSoundManager::PlayInGameSe(const std::string& name, float volume, bool isLoop,
+                                                   float fadeInTime) {
+  return PlaySe(name, false,
+                Beginning{.volume = SeVolume() * volume, .fadeInTime = fadeInTime, .isLoop = isLoop, .isInLive = true});
+}
 
 // ---- voices
 
 void LiveSoundManager::Speak(const std::string& name, Speech speech) {
   StopAllVoice();
-  PlayVoice(name, speech.volume, speech.asking, std::move(speech.finished));
+  PlayVoice(name, Beginning{.volume = speech.volume, .isInLive = speech.isInLive}, speech.asking,
+            std::move(speech.finished));
   if (speech.isSaved) LastPlayVoice = name;
 }
 float LiveSoundManager::InGameVoiceVolume() const {
@@ -132,6 +139,7 @@ void LiveSoundManager::PlaySystemCharacterVoice(int characterId, int voiceType, 
 }
 void LiveSoundManager::PlayInGameSystemCharacterVoice(int characterId, int voiceType, int index, Speech speech) {
   speech.volume = InGameVoiceVolume();
+  speech.isInLive = true;
   PlaySystemCharacterVoice(characterId, voiceType, index, std::move(speech));
 }
 std::string LiveSoundManager::GetSystemVoiceMessage(int characterId, int voiceType, int index) {
@@ -143,7 +151,7 @@ struct CardLine {
   std::string MasterVoiceSet::*cue;
   std::string (MasterVoiceSet::*text)() const;
 };
-static constexpr CardLine cardLines[] = {  // by CardVoiceType
+static constexpr CardLine cardLines[] = {  // in the order of CardVoiceType
     {&MasterVoiceSet::HomeVoice1, &MasterVoiceSet::TextHomeVoice1},
     {&MasterVoiceSet::HomeVoice2, &MasterVoiceSet::TextHomeVoice2},
     {&MasterVoiceSet::HomeVoice3, &MasterVoiceSet::TextHomeVoice3},
@@ -160,6 +168,7 @@ void LiveSoundManager::PlayCardVoice(int voiceId, CardVoiceType type, Speech spe
 }
 void LiveSoundManager::PlayInGameCardVoice(int voiceId, CardVoiceType type, Speech speech) {
   speech.volume = InGameVoiceVolume();
+  speech.isInLive = true;
   PlayCardVoice(voiceId, type, std::move(speech));
 }
 std::string LiveSoundManager::GetCardVoiceMessage(int voiceId, CardVoiceType type) {
@@ -204,37 +213,27 @@ void LiveSoundManager::PlayAdventureVoice(const std::string& name) {
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameVoice(const std::string& name) {
   const float volume = InGameVoiceVolume();
-  return volume > 0 ? PlayVoice(name, volume) : nullptr;
+  return volume > 0 ? PlayVoice(name, Beginning{.volume = volume, .isInLive = true}) : nullptr;
 }
 
-// Nothing can be touched meanwhile.
-namespace {
-enum class LIVEModalType { CardVoiceDownload = 6 };
-struct Blocked {
-  Blocked() { Set(true); }
-  ~Blocked() { Set(false); }
-  Blocked(const Blocked&) = delete;
-  static void Set(bool isActive) {
-    if (const auto modal = VX::VX_UI_ModalManager::Instance())
-      modal->SetActiveModal(LIVEModalType::CardVoiceDownload, isActive);
-  }
-};
-}  // namespace
 Task LiveSoundManager::CheckCardVoiceDownload(std::vector<int> cardIds, std::function<void()> complete) {
-  std::vector<std::string> keys;
+  std::set<std::string> sheets;
   for (const int cardId : cardIds) {
     const auto* const card = Data::FetchOne<&MasterCard::CardId>(cardId);
     const auto* const set = card ? Data::FetchOne<&MasterVoiceSet::VoiceSetId>(card->VoiceId) : nullptr;
     for (const CardLine& line : cardLines) {
       const SoundInfo* const info = set ? SoundInfo::GetInfo(set->*line.cue) : nullptr;
-      if (!info || IsOnDevice(*info)) continue;
-      for (const char* ending : {".cue", ".bank"}) keys.push_back("by_platform/sound/" + info->cuesheet + ending);
+      if (info) sheets.insert(info->cuesheet);
     }
   }
-  std::ranges::sort(keys);
-  keys.erase(std::ranges::unique(keys).begin(), keys.end());
+  std::vector<std::string> keys;
+  for (const std::string& sheet : sheets) {
+    co_await RemoveDamage(sheet);
+    if (!IsOnDevice(sheet))
+      for (const char* ending : {".cue", ".bank"}) keys.push_back("by_platform/sound/" + sheet + ending);
+  }
   if (Settings().isVoiceDownload && !keys.empty()) {
-    const Blocked meanwhile;
+    const Blocked meanwhile(LIVEModalType::CardVoiceDownload);
     Answer<std::vector<std::string>> failed;
     VX::VX_ResourceManager::Instance()->Downloads(std::move(keys), this, {.finished = failed});
     co_await failed;

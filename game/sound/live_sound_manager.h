@@ -1,19 +1,20 @@
-// The sounds of this game: whose voice says what, how loud a live is, and which part of a song is played for a taste.
+// The game's own sounds: voices of characters, volumes of a live, previews of songs.
 #pragma once
 
 #include "game/sound/sound_const.h"
 #include "game/sound/sound_manager.h"
 
 namespace Live {
-// What comes with a spoken line.
+// Options for a spoken line.
 struct Speech {
   Ref<Thing> asking = nullptr;
   std::function<void()> finished = nullptr;
   float volume = 1;
-  bool isSaved = false;  // as LastPlayVoice
+  bool isSaved = false;   // stores the cue in LastPlayVoice
+  bool isInLive = false;  // `volume` is a setting for lives
 };
 
-// How loud a live is, and who speaks for buttons, follows the player's settings as they are when something is played.
+// The player's settings decide on the volumes of a live and on voices for buttons. They are read when a sound starts.
 class LiveSoundManager final : public SoundManager {
  public:
   enum class CardVoiceType {
@@ -32,20 +33,22 @@ class LiveSoundManager final : public SoundManager {
   enum class TitleCallType { Title, Start };
   enum class DecideType { None = -1, Decision = 0, Cancel = 2 };
 
-  bool isMusicVideo = false;                // has volumes of its own
-  bool IsOnApplicationMethodEnable = true;  // false: the sounds go on in the background
-  std::string LastPlayVoice;                // that was to be remembered
+  bool isMusicVideo = false;                // music videos have their own volume settings
+  bool IsOnApplicationMethodEnable = true;  // false keeps the sounds playing in the background
+  std::string LastPlayVoice;                // the last voice that was played with isSaved
 
   void ChangeVolume(SoundType type, float volume);
   void ChangeVolume(SoundType type, int step, int maximum);
+  float MovieVolume() const { return bgm.Volume(); }  // movies use the volume of the music
 
   // Music.
   void PlayAdventureBgm(int musicId, float volume = 1, float fadeInTime = 0, float seekTime = 0);
-  void PlayDance(const std::string& musicResource, float seekTime = 0);  // of a live: at once, and alone
+  void PlayDance(const std::string& musicResource,
+                 float seekTime = 0);  // the song of a live; starts at once and stops all other music
   void PlayTempoBgm(float volume = 1);
-  void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);  // its best part, again and again
+  void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);  // the preview of a song, in a loop
   void SetEnableLoopSampleBgm(bool isEnabled) { isLoopSampleBgm_ = isEnabled; }
-  void ReplayLastBgm();  // of a story or for a taste
+  void ReplayLastBgm();  // the last music of a story or preview
 
   // Effects.
   void PlayCommonSe(int category, int index, bool isLowLatency = false, float volume = 1);
@@ -53,11 +56,14 @@ class LiveSoundManager final : public SoundManager {
   void PlayInGameCommonSe(SEConst se, bool isVoiceEnabled);
   using FixedSoundType = FixedSoundConst::FixedSoundType;
   Ref<SoundSourceCue> PlayFixedSE(FixedSoundType type, bool isLowLatency = false, float volume = 1);
-  Ref<SoundSourceCue> PlayInGameFixedSE(FixedSoundType type, bool isLowLatency = true);  // none: the player wants none
-  Ref<SoundSourceCue> PlayCallVoice(const std::string& name);                            // of the audience
+  Ref<SoundSourceCue> PlayInGameFixedSE(
+      FixedSoundType type, bool isLowLatency = true);  // silent when the player has switched tap sounds off
+  Ref<SoundSourceCue> PlayInGameSe(const std::string& name, float volume = 1, bool isLoop = false,
+                                   float fadeInTime = 0);
+  Ref<SoundSourceCue> PlayCallVoice(const std::string& name) { return PlayInGameSe(name); }  // of the audience
 
-  // Voices. All but the last two take the place of the one that speaks; `finished` is called once, also when there is
-  // nothing to say. A live in which nobody is to be heard keeps the pauses that they would fill.
+  // Voices. All but the last two stop the voice that is playing. `finished` is called once, also when there is no such
+  // line. Muted voices of a live are played silently, so that `finished` comes at the same time.
   void PlaySystemCharacterVoice(int characterId, int voiceType, int index, Speech speech = {});
   void PlayInGameSystemCharacterVoice(int characterId, int voiceType, int index, Speech speech = {});
   void PlayCardVoice(int voiceId, CardVoiceType type, Speech speech = {});
@@ -68,12 +74,12 @@ class LiveSoundManager final : public SoundManager {
   void PlayDecideVoice(int characterId, DecideType type, Speech speech = {});
   void PlayAdventureVoice(const std::string& name);
   Ref<SoundSourceCue> PlayInGameVoice(const std::string& name);
-  // Their subtitles.
+  // The subtitles of these voices.
   static std::string GetSystemVoiceMessage(int characterId, int voiceType, int index);
   static std::string GetCardVoiceMessage(int voiceId, CardVoiceType type);
   static std::string GetLoginBonusVoiceMessage(int useLogin, int characterId, LoginBonusType type);
 
-  // Fetches what these cards say, if it is not there.
+  // Downloads the voices of these cards, if they are missing or damaged.
   Task CheckCardVoiceDownload(std::vector<int> cardIds, std::function<void()> complete = nullptr);
 
   void OnApplicationPause(bool isPaused) override;
@@ -81,7 +87,7 @@ class LiveSoundManager final : public SoundManager {
  private:
   void Speak(const std::string& name, Speech speech);
   bool SpeakInsteadOfSe(int category, int index);
-  float InGameVoiceVolume() const;  // 0: silent
+  float InGameVoiceVolume() const;  // 0 when voices are muted
   Task LoopSample(Ref<SoundSourceCue> source, float from, float until);
 
   bool isLoopSampleBgm_ = true;

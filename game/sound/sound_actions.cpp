@@ -1,4 +1,4 @@
-// What machines can do with sounds.
+// Actions for sounds.
 #include "engine/machine.h"
 #include "game/sound/sound_components.h"
 #include "game/sound/sound_system.h"

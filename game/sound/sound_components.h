@@ -1,4 +1,4 @@
-// Let things on a screen be heard. Documents put them on the object of a button, a toggle, a slider or an animation.
+// Components that add a sound to a button, a toggle, a slider or an animation. Documents put them on the same object.
 #pragma once
 
 #include "engine/canvas.h"
@@ -33,14 +33,14 @@ class Live_SoundToggle : public Live_Sound {
   void Awake() override;
 };
 
-// One of whole numbers sounds with each, another one whenever it has gone far enough.
+// A slider of whole numbers plays its sound at each number, any other slider whenever it has moved far enough.
 class Live_SoundSlider : public Live_Sound {
   FIELDS_OF(Live_SoundSlider, Live_Sound, allowAutoThreshold, playSeThreshold, needSkipDynamicInit)
 
  public:
-  bool allowAutoThreshold = true;  // a tenth of its range, once that has changed
+  bool allowAutoThreshold = true;  // the threshold becomes a tenth of the range when the range changes
   float playSeThreshold = 1;
-  bool needSkipDynamicInit = false;  // its first change comes from code, also of a new range
+  bool needSkipDynamicInit = false;  // the first change of the value comes from code and is silent
   void Awake() override;
 
  private:
@@ -51,7 +51,7 @@ class Live_SoundSlider : public Live_Sound {
   bool isSkipDue_ = false;
 };
 
-// For events in clips.
+// Methods that animation clips call.
 class Live_SoundAnimation : public Live_Sound {
  public:
   void SetSoundType(int type) { soundType = SoundType(type); }
@@ -61,17 +61,17 @@ class Live_SoundAnimation : public Live_Sound {
   void PlaySE(int index) { Live_Sound::PlaySE(SE_category, SE_index = index); }
 };
 
-// By name.
+// Plays a sound of SEConst when its button is clicked.
 class LIVE_SeByConstButton : public Component {
   FIELDS_OF(LIVE_SeByConstButton, Component, seConst, isInGame)
 
  public:
   SEConst seConst = SEConst::Decision;
-  bool isInGame = false;  // as loud as a live
-  void Awake() override;  // toggles are buttons too
+  bool isInGame = false;  // uses the volume of lives
+  void Awake() override;  // works for toggles too
 };
 
-// All buttons below it, also those that come later, but for those that have one of the components above.
+// Adds the usual sounds to all buttons below its object, also to later ones, unless they have a component from above.
 class ClickSounds : public Component {
   FIELDS_OF(ClickSounds, Component)
 

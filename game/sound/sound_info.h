@@ -1,4 +1,4 @@
-// The cue table: which sheet holds a cue. The game calls all sounds by their cues.
+// The cue table. It maps each cue, by which the game addresses a sound, to the sheet that holds it.
 #pragma once
 
 #include <string>
@@ -13,14 +13,14 @@ struct SoundInfo {
 
   std::string name;
   int id = 0;
-  Id path;  // what its sheet calls it, if not by its name
+  Id path;  // the name of the cue in its sheet, if it differs
   std::string cuesheet;
   Category category = Category::SE;
-  Id cue, sheet;  // name and cuesheet as the engine knows them
+  Id cue, sheet;  // name and cuesheet as the engine's Ids
 
-  static const SoundInfo* GetInfo(std::string_view name);  // none: there is no such cue
-  // Lines of name, number, path, sheet and category; all but the first may be missing. The last of a name counts, and
-  // what follows "//" does not.
+  static const SoundInfo* GetInfo(std::string_view name);  // null when there is no such cue
+  // Each line has the columns name, number, path, sheet and category, of which only the name is required. The last line
+  // of a name counts. Text after "//" is a comment.
   static void LoadDictionary(std::string_view csv);
 };
 }  // namespace Live

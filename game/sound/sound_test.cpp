@@ -331,6 +331,37 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   Steps(1);
 }
 
+// They are damaged where only a look at the whole file tells, or so that they cannot be opened.
+TEST_F(GameSounds, AreFetchedAgainWhenTheyAreDamaged) {
+  TestTables tables;
+  tables.PutAll();
+  ResourceServer server;
+  const std::string keys[] = {"by_platform/sound/voice_001.cue", "by_platform/sound/voice_001.bank"};
+  for (const std::string& key : keys) server.Put(key, *Served(key));
+  ASSERT_TRUE(server.BringUpToDate());
+  const auto fetch = [&] {
+    int ready = 0;
+    manager_->StartTask(manager_->CheckCardVoiceDownload({10101}, [&] { ++ready; }));
+    return server.StepUntil([&] { return ready; });
+  };
+  ASSERT_TRUE(fetch());
+  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  for (const std::string& key : keys) {
+    resources->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));  // as after a new start
+    manager_->Clear();
+    const std::string path = resources->Logic()->GetLocalFilePath(key), whole = *Files::Read(path);
+    Files::Write(path, whole.substr(0, whole.size() - 10));
+    manager_->PlayCardVoice(10101, LiveSoundManager::CardVoiceType::Home1);
+    ASSERT_TRUE(server.StepUntil([&] { return !resources->ExistsAsset(key); })) << key;
+    const int before = server.Asked(key);
+    ASSERT_TRUE(fetch());
+    EXPECT_EQ(Files::Read(path), whole);
+    EXPECT_EQ(server.Asked(key), before + 1);
+  }
+  VX::VX_ResourceManager::RemoveInstance();
+  Steps(1);
+}
+
 // Its table takes the place of the one that came with the program, until the game begins anew.
 TEST_F(GameSounds, AreCalledAsTheServerSays) {
   const std::string key = "by_platform/sound/multipulcuesheet.csv", table = Files::Saved("table");
@@ -339,10 +370,8 @@ TEST_F(GameSounds, AreCalledAsTheServerSays) {
   ResourceServer server;
   server.Put(key, *Files::Read(table + ".zip"));
   ASSERT_TRUE(server.BringUpToDate());
-  Answer<std::string> path;
-  VX::VX_ResourceManager::Instance()->Download(key, manager_, path);
-  ASSERT_TRUE(server.StepUntil([&] { return path.IsOver(); }));
-  manager_->Initialize();
+  const TaskHandle fetching = manager_->StartTask(manager_->FetchTable());
+  ASSERT_TRUE(server.StepUntil([&] { return !fetching; }));
   EXPECT_TRUE(manager_->PlaySe("click"));
   EXPECT_FALSE(manager_->PlaySe("se_001_001"));
   manager_->InitializeStreamingAssets();
@@ -411,6 +440,8 @@ TEST_F(GameSounds, AreAsLoudInALiveAsThePlayerWants) {
   settings.liveSeVolume = 10;
   settings.liveVoiceVolume = 10;
   settings.mvVoiceVolume = 5;
+  for (const SoundType type : {SoundType::Bgm, SoundType::Se, SoundType::Voice})
+    manager_->ChangeVolume(type, 0);  // of the menus
   EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayInGameVoice("title_001")), 1);
   EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayCallVoice("call_42")), 1);
   manager_->isMusicVideo = true;

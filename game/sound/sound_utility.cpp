@@ -6,7 +6,7 @@
 
 namespace Live::SoundUtility {
 std::pair<int, int> SeInfo(SEConst se) {
-  // The last two change places.
+  // The indices of the last two are swapped.
   if (se == SEConst::MissionClear) return {1, 9};
   if (se == SEConst::ErrorPop) return {1, 10};
   return {1, int(se)};

@@ -69,7 +69,11 @@ void Visit::Prepare(std::string song, std::function<void(InGameLiveParameter)> d
     std::vector<int> cards;
     for (const int number : player.UnitList.front().MainCardNoList)
       cards.push_back(PlayerDataUtility::FindPlayerCard(number)->CardId);
-    StartTask(SoundSystem::Manager()->CheckCardVoiceDownload(std::move(cards), [=] { done(ParameterOf(song)); }));
+    const auto sounds = SoundSystem::Manager();
+    StartTask([=]() -> Task {
+      co_await sounds->FetchTable();
+      co_await sounds->CheckCardVoiceDownload(cards, [=] { done(ParameterOf(song)); });
+    });
   });
 }
 }  // namespace Live::InGame

@@ -35,16 +35,12 @@ void DialogClear::Open(const InGameCore& core) {
     rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);
     rank_->fill = 0;
     Animate(rank_, rank_->fill, 1, 0.7f, Ease::InOutCubic);
-    score.Then([=] { SoundSystem::Manager()->PlaySe("rank_" + name, false, 0.7f); });
+    score.Then([=] { SoundSystem::Manager()->PlayInGameSe("rank_" + name, 0.8f); });
   }
   CountUp(combo_, data.MaxComboCount);
   ShowResults(data);
 
-  const auto sounds = SoundSystem::Manager();
-  cheer_ = sounds->PlaySe(FixedSoundConst::CALL_SECRET_01, false, 0, true);
-  if (!cheer_) return;
-  cheer_->UnitVolume = 1;
-  Animate(cheer_, cheer_->volume, 0.5f, 2, Ease::Linear);
+  cheer_ = SoundSystem::Manager()->PlayInGameSe(FixedSoundConst::CALL_SECRET_01, 0.7f, true, 2);
 }
 
 // A few misses are seen beside hundreds of hits, too.
