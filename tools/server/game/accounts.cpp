@@ -5,6 +5,7 @@
 #include "engine/cipher.h"
 #include "tools/server/game/endpoints.h"
 #include "tools/server/game/errors.h"
+#include "tools/server/game/others.h"
 
 namespace server {
 static std::string Secret() { return Cipher::ToHex(Cipher::Random(16)); }
@@ -93,7 +94,10 @@ static ResponsePlayerRegister Register(Visit& visit, const RequestPlayerRegister
   Accounts::Session* session = accounts.FindSession(request.NativeSessionId);
   Check(session, Error::SessionUnknown);
   int id = accounts.PlayerOf(*session);  // who comes back from another device, or asks twice
-  if (!id) accounts.Register(*session, id = visit.game.Register().id);
+  if (!id) {
+    SettleNeighbours(visit.game);
+    accounts.Register(*session, id = visit.game.Register().id);
+  }
   visit.player = id;
   visit.token = accounts.MakeToken(*session, id, visit.game.now);
   return {.PlayerId = id,

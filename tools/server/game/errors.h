@@ -31,6 +31,7 @@ enum class Error {
   StoryUnknown = 3114001,
   StoryLocked = 3114004,
   StoryKeyShort = 3114005,
+  StoryOpen = 3114006,
 
   GachaUnknown = 3115001,
   GachaOver = 3115003,
@@ -50,6 +51,7 @@ enum class Error {
   CharacterUnknown = 3123001,
   CostumeUnknown = 3124001,
   CostumeNotOwned = 3124003,
+  CostumeKnown = 3124005,
 
   AlreadyFriend = 3125001,
   NotFriend = 3125002,

@@ -65,8 +65,26 @@ bool Join(Player& player, const MasterMarathonConfig& event) {
   return true;
 }
 
-int RankOf(Player& player, int eventId, int points) {
+// Neighbours play on, too: their points are brought up to the hour.
+void LetNeighboursPlay(Player& player, int eventId) {
+  Game& game = player.game;
   player.All<Festival>();  // so that its table is there
+  const auto* event = game.master.One<&MasterMarathonConfig::EventId>(eventId);
+  if (!event || game.now < event->StartTime) return;
+  const int64_t hours = (event->PlayEndTime - event->StartTime) / 3600;
+  const double share = double(std::min(hours, (game.now - event->StartTime) / 3600)) / double(hours);
+  for (const Database::Row& row : game.file.Run("select owner from PlayerState where IsNeighbour = 1")) {
+    Player& neighbour = game.Get(std::stoi(row[0]));
+    const int points = NeighbourPoints(neighbour, eventId, share);
+    const Festival* own = neighbour.Find<Festival>(eventId);
+    if (own && own->Point == points) return;  // the others are up to date as well
+    neighbour.Change<Festival>(eventId).Point = points;
+    neighbour.Save();
+  }
+}
+
+int RankOf(Player& player, int eventId, int points) {
+  LetNeighboursPlay(player, eventId);
   return 1 + std::stoi(player.game.file.Run("select count(*) from Festival where EventId = ? and Point > ?",
                                             {std::to_string(eventId), std::to_string(points)})[0][0]);
 }
@@ -191,7 +209,7 @@ static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int e
     to = rank + kAround;
   }
   Check(from >= 1 && to >= from);
-  player.All<Festival>();
+  LetNeighboursPlay(player, eventId);
   std::vector<MarathonEventRankingSummaryList> places;
   for (const Database::Row& row : player.game.file.Run(
            "select owner, Point, rank() over (order by Point desc) from Festival where EventId = ? and Point > 0 "

@@ -41,6 +41,10 @@ Player* Game::Find(int id) {
   used_.insert(id);
   return player->IsNew() ? nullptr : player.get();
 }
+bool Game::HasPlayers() {
+  PrepareTable(TableOf<PlayerInfo>());
+  return !file.Run("select 1 from PlayerInfo limit 1").empty();
+}
 Player& Game::Register() {
   PrepareTable(TableOf<PlayerInfo>());
   const int id = std::stoi(file.Run("select coalesce(max(owner), 100000) + 1 from PlayerInfo")[0][0]);

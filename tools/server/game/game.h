@@ -36,6 +36,7 @@ class Game {
     return *player;
   }
   Player& Register();
+  bool HasPlayers();
 
   int64_t now = 0;                  // one moment for the whole call
   int64_t Day(int64_t time) const;  // which day of the game: they begin at five in the morning

@@ -8,8 +8,6 @@
 
 namespace server {
 namespace {
-constexpr int kEasy = 20110001, kEasyNotes = 100;
-
 RequestLivePlayStart StartOf(const ResponseHomeLogin& login, int play) {
   RequestLivePlayStart start{.LivePlayId = play, .UnitNo = 1, .CostRateType = 1};
   for (const int no : login.PlayerUnitList->front().MainCardNoList) start.MainPlayerCardList.push_back({.CardNo = no});

@@ -296,6 +296,25 @@ ResponseLivePlayMusicList MusicList(Player& player, const RequestLivePlayMusicLi
   return answer;
 }
 
-const Endpoints endpoints(Start, Continue, GetCoins, Finish, MusicList);
+ResponseLivePlayRanking Ranking(Player& player, const RequestLivePlayRanking& request) {
+  constexpr int kRows = 10, kPages = 10;
+  Check(request.Page >= 1 && request.Page <= kPages);
+  ResponseLivePlayRanking answer{.RankingDataList{std::in_place}};
+  for (const Database::Row& row : player.game.file.Run(
+           "select owner, MaxScore, rank() over (order by MaxScore desc) from PlayerLivePlay where LivePlayId = ? and "
+           "MaxScore > 0 order by MaxScore desc, owner limit ? offset ?",
+           {std::to_string(request.LivePlayId), std::to_string(kRows), std::to_string((request.Page - 1) * kRows)}))
+    if (Player* other = player.game.Find(std::stoi(row[0])))
+      answer.RankingDataList->push_back({std::stoi(row[2]), std::stoi(row[1]), GuestOf(player, *other)});
+  return answer;
+}
+ResponseLivePlayPlayerScore PlayerScore(Player& player, const RequestLivePlayPlayerScore&) {
+  ResponseLivePlayPlayerScore answer{.PlayerScoreList{std::in_place}};
+  for (const PlayerLivePlay& best : player.All<PlayerLivePlay>())
+    answer.PlayerScoreList->push_back({best.LivePlayId, {best.MaxScore}, {best.StageClearCount}});
+  return answer;
+}
+
+const Endpoints endpoints(Start, Continue, GetCoins, Finish, MusicList, Ranking, PlayerScore);
 }  // namespace
 }  // namespace server

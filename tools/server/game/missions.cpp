@@ -119,7 +119,7 @@ void Player::Did(Deed deed, int times, int what) {
     if (Deed(mission.master->ClearCondition) != deed || !IsMeant(*this, mission, what)) continue;
     if (ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
     MissionProgress& progress = Change<MissionProgress>(mission.Number());
-    if (deed == Deed::Attribute) {
+    if (deed == Deed::Attribute || deed == Deed::FestivalStory) {
       if (std::ranges::count(progress.Seen, what)) continue;
       progress.Seen.push_back(what);
     }

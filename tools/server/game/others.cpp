@@ -49,6 +49,12 @@ PlayerPlayData PlayDataOf(Player& player) {
   return data;
 }
 
+// Neighbours come by every day.
+static int64_t LastLoginOf(const Player& other) {
+  if (!other.state.IsNeighbour) return other.state.LastLogin;
+  return other.game.now - (int64_t(other.id) * 7919 + other.game.Today() * 104729) % (20 * 3600);
+}
+
 PlayerGuest GuestOf(Player& player, Player& other) {
   PlayerGuest guest{.GuestKey = std::to_string(other.id),
                     .Name = other.info.Name,
@@ -57,7 +63,7 @@ PlayerGuest GuestOf(Player& player, Player& other) {
                     .TitleId = other.info.TitleId,
                     .Status = int(StatusOf(player, other.id)),
                     .FunCharacterId = other.info.CharacterId,
-                    .LastLoginDate = other.state.LastLogin,
+                    .LastLoginDate = LastLoginOf(other),
                     .PlayData = PlayDataOf(other)};
   if (const PlayerUnit* unit = other.Find<PlayerUnit>(other.info.FavoriteUnitNo)) {
     guest.UnitList.push_back(*unit);
@@ -72,7 +78,7 @@ PlayerGuestSummary SummaryOf(Player& player, Player& other) {
                            .Level = other.info.Level,
                            .TitleId = other.info.TitleId,
                            .Status = int(StatusOf(player, other.id)),
-                           .LastLoginDate = other.state.LastLogin};
+                           .LastLoginDate = LastLoginOf(other)};
   if (const PlayerCard* card = other.Find<PlayerCard>(other.CenterCardNo())) {
     guest.CenterCardId = card->CardId;
     guest.CenterCardLevel = card->Level;
@@ -83,9 +89,9 @@ PlayerGuestSummary SummaryOf(Player& player, Player& other) {
   return guest;
 }
 
-// ---- guests of a live: friends first, then players of about the same rank
+// ---- guests of a live
 
-static std::vector<Player*> Guests(Player& player) {
+std::vector<Player*> GuestsFor(Player& player) {
   constexpr size_t kMost = 20;
   Game& game = player.game;
   std::vector<Player*> guests;
@@ -102,12 +108,12 @@ static std::vector<Player*> Guests(Player& player) {
 }
 static ResponseGuestSummaryList SummaryList(Player& player, const RequestGuestSummaryList&) {
   ResponseGuestSummaryList answer{.GuestSummaryList{std::in_place}};
-  for (Player* guest : Guests(player)) answer.GuestSummaryList->push_back(SummaryOf(player, *guest));
+  for (Player* guest : GuestsFor(player)) answer.GuestSummaryList->push_back(SummaryOf(player, *guest));
   return answer;
 }
 static ResponseGuestList List(Player& player, const RequestGuestList&) {
   ResponseGuestList answer{.GuestList{std::in_place}};
-  for (Player* guest : Guests(player)) answer.GuestList->push_back(GuestOf(player, *guest));
+  for (Player* guest : GuestsFor(player)) answer.GuestList->push_back(GuestOf(player, *guest));
   return answer;
 }
 static ResponseGuestListLivePlay ListLivePlay(Player& player, const RequestGuestListLivePlay&) {

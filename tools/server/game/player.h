@@ -40,7 +40,8 @@ struct PlayerState {
   int LastCardNo = 0, LastPresentNo = 0;  // that were given out
   int64_t RegisterTime = 0;
   int64_t LastLogin = 0;
-  FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin)
+  int IsNeighbour = 0;  // nobody plays him
+  FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin, IsNeighbour)
 };
 struct CollectedCard {  // a card that the player has had
   int CardId = 0;

@@ -14,6 +14,7 @@
 #include "engine/io/test_folder.h"
 #include "game/api/records/gateway.h"
 #include "game/api/records/home.h"
+#include "game/api/records/live_play.h"
 #include "game/api/records/player.h"
 #include "game/resources/resource_manager_logic.h"
 #include "tools/server/game/endpoints.h"
@@ -43,6 +44,8 @@ struct TestGame {
   Server server;
   std::shared_ptr<Game> game;
 };
+
+constexpr int kEasy = 20110001, kEasyNotes = 100;  // the first song
 
 class TestClient {
  public:
@@ -97,6 +100,15 @@ class TestClient {
     stamina = std::atoi(answer->get_header_value("current-stamina").c_str());
     if (const std::string next = answer->get_header_value("player-token"); !next.empty()) token = next;
     return Cipher::Decrypt(std::string_view(answer->body).substr(16), key, answer->body.substr(0, 16));
+  }
+
+  // The best that one can do, with the first unit and no guest. Points: what the song is worth.
+  std::optional<ResponseLivePlayFinish> Play(int livePlayId, int notes, int score) {
+    RequestLivePlayStart start{.LivePlayId = livePlayId, .UnitNo = 1, .CostRateType = 1};
+    for (int no = 1; no <= 5; ++no) start.MainPlayerCardList.push_back({.CardNo = no});
+    if (!Call(start)) return {};
+    return Call(RequestLivePlayFinish{
+        .LivePlayId = livePlayId, .Score = score, .StageClear = 1, .Fever = 1, .Combo = notes, .NotesPerfect = notes});
   }
 
   int id = -1, result = 0, stamina = 0;

@@ -1,0 +1,144 @@
+// Friends: each of two players has a record of how he stands to the other.
+#include "game/api/records/friend.h"
+
+#include "game/data/master/tables/items.h"
+#include "tools/server/game/home.h"
+#include "tools/server/game/others.h"
+
+namespace server {
+namespace {
+using Status = FriendStatusType;
+constexpr int kFavorites = 5;
+
+int MostFriends(const Player& player) {
+  return player.game.master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level)->MaxFriendNum;
+}
+int CountFriends(Player& player) {
+  const auto isOne = [&](const Friend& one) { return IsFriend(player, one.Player); };
+  return int(std::ranges::count_if(player.All<Friend>(), isOne));
+}
+
+Player& OtherWith(Player& player, const std::string& guestKey) {
+  Player& other = player.game.Get(PlayerWith(guestKey));
+  Check(&other != &player);
+  return other;
+}
+void Relate(Player& player, Player& other, Status status) {
+  if (status == Status::NotFriend) player.All<Friend>().Remove(other.id);
+  else player.Change<Friend>(other.id).Status = int(status);
+}
+void Part(Player& player, Player& other) {
+  Relate(player, other, Status::NotFriend);
+  Relate(other, player, Status::NotFriend);
+}
+std::vector<PlayerGuest> Told(Player& player, Player& other) { return {GuestOf(player, other)}; }
+
+ExecResult Befriend(Player& player, Player& other) {
+  if (CountFriends(player) >= MostFriends(player)) return ExecResult::Error_OverFriendCount;
+  if (CountFriends(other) >= MostFriends(other)) return ExecResult::Error_OverFriendCountByGuest;
+  Relate(player, other, Status::IsFriend);
+  Relate(other, player, Status::IsFriend);
+  player.Did(Deed::Friend, CountFriends(player));
+  other.Did(Deed::Friend, CountFriends(other));
+  return ExecResult::Success;
+}
+
+ResponseFriendRequest Request(Player& player, const RequestFriendRequest& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  const Status status = StatusOf(player, other.id);
+  Check(status != Status::RequestFromUser, Error::AlreadyRequested);
+  ExecResult result = ExecResult::Success;
+  if (IsFriend(player, other.id)) result = ExecResult::Error_AlreadyFriend;
+  else if (status == Status::RequestToUser) result = Befriend(player, other);  // both want it
+  else if (CountFriends(player) >= MostFriends(player)) result = ExecResult::Error_OverFriendCount;
+  else if (CountFriends(other) >= MostFriends(other)) result = ExecResult::Error_OverFriendCountByGuest;
+  else Relate(player, other, Status::RequestFromUser), Relate(other, player, Status::RequestToUser);
+  return {.ExecResult = int(result), .PlayerFriendList = Told(player, other)};
+}
+ResponseFriendCancel Cancel(Player& player, const RequestFriendCancel& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  Check(StatusOf(player, other.id) == Status::RequestFromUser, Error::NotRequested);
+  Part(player, other);
+  return {.PlayerFriendList = Told(player, other)};
+}
+ResponseFriendAccept Accept(Player& player, const RequestFriendAccept& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  ExecResult result = ExecResult::Error_AlreadyFriend;
+  if (!IsFriend(player, other.id)) {
+    Check(StatusOf(player, other.id) == Status::RequestToUser, Error::NotRequested);
+    result = Befriend(player, other);
+  }
+  return {.ExecResult = int(result), .PlayerFriendList = Told(player, other)};
+}
+ResponseFriendDeny Deny(Player& player, const RequestFriendDeny& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  Check(StatusOf(player, other.id) == Status::RequestToUser, Error::NotRequested);
+  Part(player, other);
+  return {.PlayerFriendList = Told(player, other)};
+}
+ResponseFriendRemove Remove(Player& player, const RequestFriendRemove& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  Check(IsFriend(player, other.id), Error::NotFriend);
+  Part(player, other);
+  return {.PlayerFriendList = Told(player, other)};
+}
+
+ResponseFriendFavorite Favorite(Player& player, const RequestFriendFavorite& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  Check(IsFriend(player, other.id), Error::NotFriend);
+  Check(std::ranges::count(player.All<Friend>(), int(Status::IsFavorite), &Friend::Status) < kFavorites,
+        Error::FavoritesFull);
+  Relate(player, other, Status::IsFavorite);
+  return {.PlayerFriendList = Told(player, other)};
+}
+ResponseFriendCancelFavorite CancelFavorite(Player& player, const RequestFriendCancelFavorite& request) {
+  Player& other = OtherWith(player, request.GuestKey);
+  Check(StatusOf(player, other.id) == Status::IsFavorite, Error::NotFriend);
+  Relate(player, other, Status::IsFriend);
+  return {.PlayerFriendList = Told(player, other)};
+}
+
+ResponseFriendSummaryList SummaryList(Player& player, const RequestFriendSummaryList&) {
+  ResponseFriendSummaryList answer{.FriendPlayerGuestSummaryList{std::in_place},
+                                   .AssistPlayerGuestSummaryList{std::in_place}};
+  for (const Friend& one : player.All<Friend>())
+    answer.FriendPlayerGuestSummaryList->push_back(SummaryOf(player, player.game.Get(one.Player)));
+  for (Player* guest : GuestsFor(player))
+    if (!IsFriend(player, guest->id)) answer.AssistPlayerGuestSummaryList->push_back(SummaryOf(player, *guest));
+  return answer;
+}
+ResponseFriendList List(Player& player, const RequestFriendList&) {
+  ResponseFriendList answer{.PlayerFriendList{std::in_place}, .PlayerAssistGuestList{std::in_place}};
+  for (const Friend& one : player.All<Friend>())
+    answer.PlayerFriendList->push_back(GuestOf(player, player.game.Get(one.Player)));
+  for (Player* guest : GuestsFor(player))
+    if (!IsFriend(player, guest->id)) answer.PlayerAssistGuestList->push_back(GuestOf(player, *guest));
+  return answer;
+}
+ResponseFriendSearch Search(Player& player, const RequestFriendSearch& request) {
+  ResponseFriendSearch answer{.PlayerFriendSearchList{std::in_place}};
+  if (Player* other = player.game.Find(PlayerWith(request.SearchKey)); other && other != &player)
+    answer.PlayerFriendSearchList->push_back(GuestOf(player, *other));
+  return answer;
+}
+
+// Neighbours have answered by the next login, and now and then one of them asks himself.
+const AtLogin login([](Player& player, ResponseHomeLogin&) {
+  for (const Friend& one : player.All<Friend>().List())
+    if (one.Status == int(Status::RequestFromUser))
+      if (Player& other = player.game.Get(one.Player); other.state.IsNeighbour) Befriend(player, other);
+  if (player.game.Day(player.state.LastLogin) == player.game.Today() || CountFriends(player) >= 10) return;
+  const std::vector<Player*> guests = GuestsFor(player);
+  if (guests.empty() || !player.game.Chance(.4)) return;
+  Player& other = *guests[size_t(player.game.Random(int(guests.size())))];
+  if (!other.state.IsNeighbour || StatusOf(player, other.id) != Status::NotFriend) return;
+  Relate(player, other, Status::RequestToUser);
+  Relate(other, player, Status::RequestFromUser);
+});
+const AtHome home([](Player& player, ResponseHomeAccess& answer) {
+  answer.PlayerBadgeInfo->FriendRequest =
+      int(std::ranges::count(player.All<Friend>(), int(Status::RequestToUser), &Friend::Status));
+});
+const Endpoints endpoints(Request, Cancel, Accept, Deny, Remove, Favorite, CancelFavorite, SummaryList, List, Search);
+}  // namespace
+}  // namespace server

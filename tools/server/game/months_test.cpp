@@ -1,0 +1,155 @@
+// Months in the life of a player, in seconds.
+#include "game/api/records/friend.h"
+#include "game/api/records/marathon_event.h"
+#include "game/api/records/member.h"
+#include "game/api/records/member_note.h"
+#include "game/api/records/mission.h"
+#include "game/api/records/present.h"
+#include "game/api/records/story.h"
+#include "game/api/records/tips.h"
+#include "game/api/records/tutorial.h"
+#include "game/data/master/tables/songs.h"
+#include "tools/server/game/others.h"
+#include "tools/server/game/test_client.h"
+
+namespace server {
+namespace {
+constexpr int kDay = 24 * 3600;
+
+// Twenty minutes a day.
+struct GameMonths : testing::Test {
+  TestGame game;
+  TestClient client{game};
+  int lives = 0;
+
+  void LiveADay() {
+    client.Call(RequestPlayerGetToken{client.uniqueId});
+    client.Resume();
+    ASSERT_TRUE(client.Call(RequestHomeLogin{})) << client.result;
+    ASSERT_TRUE(client.Call(RequestHomeAccess{}));
+    for (int i = 0; i < 6; ++i) lives += client.Play(kEasy, kEasyNotes, 8000).has_value();
+    std::vector<int> presents;
+    const auto waiting = *client.Call(RequestPresentList{})->PresentList;
+    for (const PlayerPresent& present : waiting)
+      if (presents.size() < 50) presents.push_back(present.PresentId);
+    ASSERT_TRUE(client.Call(RequestPresentReceiveAll{presents}));
+    game.now += kDay;
+  }
+};
+
+TEST_F(GameMonths, APlayerComesFar) {
+  for (int day = 0; day < 30; ++day) LiveADay();
+  EXPECT_GE(lives, 170);
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  const auto login = client.Call(RequestHomeLogin{});
+  const PlayerInfo& info = *login->PlayerInfo;
+  EXPECT_GE(info.Level, 12);
+  EXPECT_GT(info.Money, 100'000);
+  // What a month's missions and logins bring: 40 a day and 170 a week.
+  EXPECT_NEAR(login->PlayerCoinInfo->TotalCoin, 500 + 30 * 40 + 4 * 170, 900);
+  const auto missions = *client.Call(RequestMissionUpdateList{})->PlayerMissionList;
+  for (const PlayerMission& mission : missions)
+    if (mission.MissionCategory == int(MissionCategory::Only) && mission.MissionId == 4)
+      EXPECT_EQ(mission.State, int(MissionState::ReceivedReward));
+  const auto friends = client.Call(RequestFriendSummaryList{});
+  EXPECT_FALSE(friends->FriendPlayerGuestSummaryList->empty());  // somebody has asked by now
+  EXPECT_TRUE(std::ranges::any_of(login->PlayerCharacterFriendshipList->front().FriendshipList,
+                                  [](const PlayerMemberRelation& one) { return one.FriendshipLevel > 10; }));
+}
+
+TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
+  game.now += 9 * kDay + 3600;  // it opens on the tenth
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  client.Call(RequestHomeLogin{});
+  const auto songs = client.Call(RequestLivePlayMusicList{});
+  ASSERT_EQ(songs->DailyCheckRewardFlag, 1);
+  EXPECT_EQ(client.Call(RequestLivePlayMusicList{})->DailyCheckRewardFlag, 0);
+  const int event = songs->PlayerMarathonEventInfoList->front().EventId;
+  const int caps = songs->PlayerMarathonEventInfoList->front().Stamina;
+  EXPECT_EQ(caps, 40);
+  int chart = 0, notes = 0;
+  for (const auto& play : game.game->master.All<MasterLivePlay>())
+    if (game.game->master.One<&MasterMusic::MusicId>(play.MusicId)->EventId == event && play.Difficulty == 1) {
+      chart = play.LivePlayId;
+      notes = game.game->master.One<&MasterLivePlayTarget::LivePlayId>(chart)->ComboConditionS;
+    }
+  const auto finished = client.Play(chart, notes, 8000);
+  ASSERT_TRUE(finished) << client.result;
+  const MarathonEventLivePlayResult& result = finished->MarathonEventLivePlayResultList->front();
+  EXPECT_EQ(result.AfterEventStamina, caps - 10);
+  EXPECT_GE(result.AfterEventPoint, 100);
+  EXPECT_FALSE(result.PointRewardList.empty());
+  EXPECT_EQ(client.Play(kEasy, kEasyNotes, 100)->PlayerMarathonEventInfoList->front().Stamina, caps - 10 + 6);
+
+  const auto home = client.Call(RequestMarathonEventHome{event});
+  EXPECT_EQ(home->MarathonEventRuleInfoList->front().BeforeRuleState, 0);
+  EXPECT_GT(home->PointRank, 0);
+  const auto around = *client.Call(RequestMarathonEventRankingSummaryList{event, 0, 0})->MarathonEventPointRankingList;
+  EXPECT_TRUE(
+      std::ranges::any_of(around, [&](auto& row) { return row.GuestSummary.GuestKey == std::to_string(client.id); }));
+
+  game.now += 15 * kDay;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->MarathonEventResultStatusList->front().ResultFlag, 1);
+  const auto end = client.Call(RequestMarathonEventHome{event});
+  ASSERT_EQ(end->MarathonEventRankingResultList->size(), 1u);
+  EXPECT_FALSE(end->MarathonEventRankingResultList->front().PointRankingRewardNoList.empty());
+  EXPECT_FALSE(client.Call(RequestMarathonEventHome{event})->MarathonEventRankingResultList);
+  EXPECT_FALSE(client.Play(chart, notes, 8000));
+  EXPECT_EQ(client.result, int(Error::EventOver));
+}
+
+TEST_F(GameMonths, OthersLiveInTheTown) {
+  const auto guests = *client.Call(RequestFriendSummaryList{})->AssistPlayerGuestSummaryList;
+  ASSERT_GE(guests.size(), 10u);
+  for (const PlayerGuestSummary& guest : guests) EXPECT_GT(guest.CenterCardId, 0);
+  const std::string key = guests[0].GuestKey;
+  EXPECT_EQ(client.Call(RequestFriendRequest{key})->PlayerFriendList->front().Status, 3);
+  EXPECT_FALSE(client.Call(RequestFriendRequest{key}));
+  EXPECT_FALSE(client.Call(RequestFriendAccept{key}));
+  EXPECT_FALSE(client.Call(RequestFriendRequest{std::to_string(client.id)}));
+  EXPECT_FALSE(client.Call(RequestFriendRequest{"1; drop table PlayerInfo"}));
+  client.Call(RequestHomeLogin{});
+  EXPECT_EQ(client.Call(RequestFriendFavorite{key})->PlayerFriendList->front().Status, 2);
+  EXPECT_EQ(client.Call(RequestFriendRemove{key})->PlayerFriendList->front().Status, 0);
+
+  const auto ranking = *client.Call(RequestLivePlayRanking{kEasy, 1})->RankingDataList;
+  ASSERT_EQ(ranking.size(), 10u);
+  EXPECT_EQ(ranking[0].Rank, 1);
+  EXPECT_GT(ranking[0].Score, ranking[9].Score);
+  client.Play(kEasy, kEasyNotes, 9000);
+  bool isThere = false;
+  for (int page = 1; page <= 5; ++page) {
+    const auto rows = *client.Call(RequestLivePlayRanking{kEasy, page})->RankingDataList;
+    for (const PlayerLiveRanking& row : rows) isThere |= row.GuestData.GuestKey == std::to_string(client.id);
+  }
+  EXPECT_TRUE(isThere);
+}
+
+TEST_F(GameMonths, StoriesOpenSongs) {
+  client.Call(RequestHomeLogin{});
+  EXPECT_FALSE(client.Call(RequestStoryReadMain{4, {}}));
+  const auto read = client.Call(RequestStoryReadMain{2, {1, 2, 999}});
+  ASSERT_TRUE(read) << client.result;
+  EXPECT_EQ(read->FirstReadRewardFlag, 1);
+  EXPECT_EQ(*read->UnlockMusicIdList, std::vector{2});
+  EXPECT_TRUE(std::ranges::count(*read->PlayerMainStoryList, 4, &PlayerMainStory::MainStoryId));
+  EXPECT_EQ(client.Call(RequestStoryReadMain{2, {}})->FirstReadRewardFlag, 0);
+  EXPECT_EQ(*client.Call(RequestTipsList{})->PlayerTipsIdList, (std::vector{1, 2}));
+  EXPECT_FALSE(client.Call(RequestStoryItemUnlock{1, 13000001}));
+
+  EXPECT_EQ(client.Call(RequestMemberList{client.id, 1})->FriendlyMemberList->size(), 4u);
+  EXPECT_EQ(client.Call(RequestMemberCharacter{client.id, 1, 2})->RelationRewardList->size(), 7u);
+  client.Call(RequestMemberNoteRead{{1110001, 5}});
+  EXPECT_EQ(*client.Call(RequestMemberNoteList{})->MemberNoteList, std::vector{1110001});
+  EXPECT_FALSE(client.Call(RequestMemberPresent{1, 100002}));
+  game.Change(client.id, [](Player& player) { player.Give({ItemType::Costume, 100002, 1}); });
+  EXPECT_TRUE(client.Call(RequestMemberPresent{1, 100002})) << client.result;
+  EXPECT_EQ(client.Call(RequestMemberWear{1, 100002})->PlayerCharacterList->front().WearCostumeId, 100002);
+  EXPECT_FALSE(client.Call(RequestMemberWear{1, 200002}));
+  EXPECT_EQ(client.Call(RequestTutorialStepName{"漣"})->Status, 1);
+  EXPECT_EQ(client.Call(RequestTutorialStepName{" "})->Status, 0);
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Name, "漣");
+}
+}  // namespace
+}  // namespace server

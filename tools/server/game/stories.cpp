@@ -1,0 +1,128 @@
+// Stories that were read, and the words that were learned on the way.
+#include "game/api/records/story.h"
+
+#include "game/api/records/data/lives.h"
+#include "game/api/records/tips.h"
+#include "game/data/master/tables/marathon_events.h"
+#include "game/data/master/tables/songs.h"
+#include "game/data/master/tables/stories.h"
+#include "game/data/master/tables/tips.h"
+#include "tools/server/game/endpoints.h"
+
+namespace server {
+namespace {
+enum State { Locked, New, Read };
+struct KnownTip {
+  int TipsId = 0;
+  FIELDS(KnownTip, TipsId)
+};
+
+void Learn(Player& player, const std::vector<int>& tips) {
+  for (const int id : tips)
+    if (player.game.master.One<&MasterTips::TipsId>(id) && !player.Find<KnownTip>(id)) player.Change<KnownTip>(id);
+  player.Did(Deed::Words, int(player.All<KnownTip>().size()));
+}
+
+// True: for the first time.
+template <class Story> bool MarkRead(Player& player, int id) {
+  const Story* story = player.Find<Story>(id);
+  Check(story && story->State != Locked, Error::StoryLocked);
+  if (story->State == Read) return false;
+  player.Change<Story>(id).State = Read;
+  return true;
+}
+int CountRead(const auto& stories) {
+  return int(std::ranges::count_if(stories, [](const auto& story) { return story.State == Read; }));
+}
+
+std::set<int> OpenSongs(Player& player) {
+  std::set<int> songs;
+  for (const PlayerLivePlay& best : player.All<PlayerLivePlay>())
+    songs.insert(player.game.master.One<&MasterLivePlay::LivePlayId>(best.LivePlayId)->MusicId);
+  return songs;
+}
+
+ResponseStoryReadMain ReadMain(Player& player, const RequestStoryReadMain& request) {
+  const Master& master = player.game.master;
+  const auto* row = master.One<&MasterMainStory::MainStoryId>(request.ReadMainStoryId);
+  Check(row, Error::StoryUnknown);
+  ResponseStoryReadMain answer{.UnlockMusicIdList{std::in_place}};
+  const std::set<int> before = OpenSongs(player);
+  if (MarkRead<PlayerMainStory>(player, row->MainStoryId) && row->RewardCount) {
+    answer.FirstReadRewardFlag = 1;
+    answer.FirstReadRewardCount = row->RewardCount;
+    player.Send({row->RewardType, row->RewardId, row->RewardCount}, PresentReasonType::MainStory, row->MainStoryId);
+  }
+  player.Unlock();
+  std::ranges::set_difference(OpenSongs(player), before, std::back_inserter(*answer.UnlockMusicIdList));
+  std::vector<PlayerMainStory> episodes = player.All<PlayerMainStory>().List();
+  std::erase_if(episodes, [&](const PlayerMainStory& story) {  // side stories count for nothing
+    return master.One<&MasterMainStory::MainStoryId>(story.MainStoryId)->EpisodeType != 0;
+  });
+  player.Did(Deed::MainStory, CountRead(episodes));
+  Learn(player, request.ReadTipsIdList);
+  return answer;
+}
+
+ResponseStoryReadCharacter ReadCharacter(Player& player, const RequestStoryReadCharacter& request) {
+  const auto* row = player.game.master.One<&MasterCharacterStory::CharacterStoryId>(request.ReadCharacterStoryId);
+  Check(row, Error::StoryUnknown);
+  ResponseStoryReadCharacter answer;
+  if (MarkRead<PlayerCharacterStory>(player, row->CharacterStoryId) && row->RewardCount) {
+    answer.FirstReadRewardFlag = 1;
+    const PresentReasonType reason = row->TargetId       ? PresentReasonType::CardStory
+                                     : row->CharacterId2 ? PresentReasonType::CouplingStory
+                                                         : PresentReasonType::CharacterStory;
+    player.Send({row->RewardType, 1, row->RewardCount}, reason, row->CharacterStoryId);
+  }
+  player.Unlock();
+  player.Did(Deed::PersonStory, CountRead(player.All<PlayerCharacterStory>()));
+  Learn(player, request.ReadTipsIdList);
+  return answer;
+}
+
+ResponseStoryReadEvent ReadEvent(Player& player, const RequestStoryReadEvent& request) {
+  // Each festival tells the same story; the reward names the one that is on.
+  const auto rows = player.game.master.All<&MasterEventStory::EventStoryId>(request.ReadEventStoryId);
+  Check(!rows.empty(), Error::StoryUnknown);
+  const auto isOn = [&](const MasterEventStory* row) {
+    const auto* event = player.game.master.One<&MasterMarathonConfig::EventId>(row->EventId);
+    return event && event->StartTime <= player.game.now && player.game.now < event->ResultEndTime;
+  };
+  const auto now = std::ranges::find_if(rows, isOn);
+  const MasterEventStory& row = now == rows.end() ? *rows.front() : **now;
+  ResponseStoryReadEvent answer;
+  if (MarkRead<PlayerEventStory>(player, row.EventStoryId) && row.RewardCount) {
+    answer.FirstReadRewardFlag = 1;
+    player.Send({row.RewardType, 1, row.RewardCount}, PresentReasonType::EventStory, row.EventId);
+  }
+  player.Did(Deed::FestivalStory, 1, row.EventStoryId);
+  Learn(player, request.ReadTipsIdList);
+  return answer;
+}
+
+// A key opens a story of a festival that the player has missed.
+ResponseStoryItemUnlock ItemUnlock(Player& player, const RequestStoryItemUnlock& request) {
+  Check(player.game.master.One<&MasterEventStory::EventStoryId>(request.EventStoryId), Error::StoryUnknown);
+  const PlayerEventStory* known = player.Find<PlayerEventStory>(request.EventStoryId);
+  Check(!known || known->State == Locked, Error::StoryOpen);
+  player.Take({ItemType::StoryRelease, request.ItemId, 1}, Error::StoryKeyShort);
+  player.Change<PlayerEventStory>(request.EventStoryId).State = New;
+  return {};
+}
+
+// ---- tips
+
+ResponseTipsList TipsList(Player& player, const RequestTipsList&) {
+  ResponseTipsList answer{.PlayerTipsIdList{std::in_place}};
+  for (const KnownTip& tip : player.All<KnownTip>()) answer.PlayerTipsIdList->push_back(tip.TipsId);
+  return answer;
+}
+ResponseTipsStatus TipsStatus(Player& player, const RequestTipsStatus&) {
+  const int known = int(player.All<KnownTip>().size());
+  return {.PlayerCompleteTipsCount = known, .PlayerTipsCount = known};
+}
+
+const Endpoints endpoints(ReadMain, ReadCharacter, ReadEvent, ItemUnlock, TipsList, TipsStatus);
+}  // namespace
+}  // namespace server
