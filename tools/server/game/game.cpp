@@ -27,8 +27,8 @@ Game::Game(GameSetup setup)
       random_(setup_.seed) {
   if (!setup_.now) setup_.now = [] { return int64_t(std::time(nullptr)); };
   file.Run(
-      "create table if not exists answer (player integer, request text, time integer not null, body text not null, "
-      "primary key (player, request)) without rowid");
+      "create table if not exists answer (player integer, number integer, request text not null, body text not null, "
+      "primary key (player, number)) without rowid");
 }
 
 void Game::PrepareTable(const Table& table) {
@@ -116,8 +116,11 @@ std::string Game::Run(const Asked& asked, std::string& token) {
     for (const int id : used_)
       if (Player& player = *players_[id]; player.IsChanged()) player.Save(), isChanged = true;
     if (!isChanged || call.forVisit || asked.id.empty()) return;
-    file.Run("insert into answer values (?, ?, ?, ?)", {number, asked.id, std::to_string(now), answer});
-    file.Run("delete from answer where player = ? and time < ?", {number, std::to_string(now - 600)});
+    constexpr int kKept = 8;
+    const int last =
+        std::stoi(file.Run("select coalesce(max(number), 0) from answer where player = ?", {number})[0][0]);
+    file.Run("insert into answer values (?, ?, ?, ?)", {number, std::to_string(last + 1), asked.id, answer});
+    file.Run("delete from answer where player = ? and number <= ?", {number, std::to_string(last + 1 - kKept)});
   });
   return answer;
 }

@@ -1,0 +1,77 @@
+// What an answer takes, from the cipher to the cipher. Goals: 2 ms in 99 of 100 calls, and 20 ms
+// for the login of a player with 2,000 cards.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "game/api/records/card.h"
+#include "game/api/records/gacha.h"
+#include "game/api/records/guest.h"
+#include "game/api/records/mission.h"
+#include "tools/server/game/test_client.h"
+
+namespace server {
+namespace {
+// What the server's thread works for each call, whatever else runs on this machine.
+struct TimedGame : TestGame {
+  TimedGame() {
+    server.Add("/api/", [this](const Request& request) {
+      const double begin = Now();
+      Answer answer = game->Call(request);
+      times.push_back(Now() - begin);
+      return answer;
+    });
+  }
+  static double Now() {
+    timespec time;
+    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+  }
+  void Tell(benchmark::State& state) {
+    std::ranges::sort(times);
+    state.counters["median_ms"] = times[times.size() / 2];
+    state.counters["99%_ms"] = times[times.size() * 99 / 100];
+    state.counters["most_ms"] = times.back();
+  }
+  std::vector<double> times;
+};
+
+void GameCalls(benchmark::State& state) {
+  TimedGame game;
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [&](Player& player) {
+    player.info.CardBoxSize = 100'000;
+    if (state.range(0)) player.Give({ItemType::Card, 10301, int(state.range(0))});
+  });
+  game.times.clear();
+  for (auto _ : state) {
+    game.Change(client.id, [](Player& player) {
+      player.info.Stamina = 1000;
+      player.info.PaidMoneyFree = 1000;
+    });
+    client.Call(RequestHomeAccess{});
+    client.Call(RequestLivePlayMusicList{});
+    client.Call(RequestGuestSummaryList{kEasy});
+    client.Call(RequestMissionUpdateList{});
+    client.Play(kEasy, kEasyNotes, 8000);
+    client.Call(RequestGachaLotByCoin{.GachaId = 1, .Count = 10, .UseCost = 500});
+  }
+  game.Tell(state);
+}
+BENCHMARK(GameCalls)->Arg(0)->Arg(2000)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+void GameLogin(benchmark::State& state) {
+  TimedGame game;
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) {
+    player.info.CardBoxSize = 100'000;
+    player.Give({ItemType::Card, 10301, 2000});
+  });
+  for (auto _ : state) benchmark::DoNotOptimize(client.Send("home/login", "{}"));
+  game.Tell(state);
+}
+BENCHMARK(GameLogin)->Unit(benchmark::kMillisecond);
+}  // namespace
+}  // namespace server
