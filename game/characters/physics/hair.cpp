@@ -3,6 +3,8 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/frame.h"
+
 namespace Live {
 // These values belong to steps of 1/60 s.
 static constexpr float kDamping = 0.17f, kStiffness = 0.13f, kGravity = 0.00125f, kMargin = 0.015f;
@@ -76,7 +78,8 @@ void Hair::Update(bool hasJumped) {
     if (capsule.from == capsule.to) capsule.a = capsule.b = capsule.from->PointToWorld({0, 0.12f, 0});
   }
   Simulate(hasJumped);
-  for (int i = 0; hasJumped && i < kStepsToRest; ++i) Simulate(false);
+  const int steps = hasJumped ? kStepsToRest : 60 / Now.rate - 1;
+  for (int i = 0; i < steps; ++i) Simulate(false);
   for (const Joint& joint : joints_) {
     const quat parent = joint.parent < 0 ? head_->Rotation() : joints_[size_t(joint.parent)].rotation;
     joint.object->SetLocalRotation(glm::conjugate(parent) * joint.rotation);

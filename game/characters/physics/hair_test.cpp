@@ -4,6 +4,8 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/frame.h"
+
 using namespace engine;
 
 namespace {
@@ -11,6 +13,7 @@ namespace {
 class HairTest : public testing::Test {
  protected:
   HairTest() {
+    SetFrameRate(60);
     for (const char* name : {"Spine", "Spine2", "Left_Shoulder", "Left_Arm", "Left_Fore_Arm", "Left_Hand",
                              "Right_Shoulder", "Right_Arm", "Right_Fore_Arm", "Right_Hand"})
       Add(name, body, {0, 0.5f, 1});
@@ -21,7 +24,10 @@ class HairTest : public testing::Test {
     hair.Attach(*body);
     hair.Update(true);
   }
-  ~HairTest() override { body->DestroyNow(); }
+  ~HairTest() override {
+    body->DestroyNow();
+    SetFrameRate(30);
+  }
   static Ref<GameObject> Add(const char* name, Ref<GameObject> parent, const vec3& place) {
     const Ref<GameObject> made = GameObject::Make(name, parent);
     made->localPosition = place;
