@@ -1,4 +1,4 @@
-// Counts the bars, lets a runner and a ring follow the beats, and tells how well a finger meets them.
+// Shows bar and beat of a song as numbers, as a runner and as a ring, and measures how far taps are from the beat.
 #include <cmath>
 
 #include "engine/engine.h"
@@ -24,17 +24,17 @@ class BeatPicture : public Component {
     const float way = float(place - whole);
     ring_->Object()->localScale = vec3(Lerp(2.4f, 1.0f, way));
     ring_->color.a = Clamp01(way / 0.15f);
-    // From post to post, and from the last one out to the right and in again at the left.
+    // The runner passes a post on each beat. After the last one it leaves to the right and comes back from the left.
     const float inBar = float(place - std::floor(place / perBar) * perBar);
     const float width = runner_->Parent()->Area().size.x;
     runner_->localPosition.x = ((inBar + 0.5f) / float(perBar) - 0.5f) * width;
     if (runner_->localPosition.x > width / 2) runner_->localPosition.x -= width;
     for (const Touch& touch : Touches())
-      if (touch.phase == Touch::Began) Take(Now.music - touch.before);
+      if (touch.phase == Touch::Began) Measure(Now.music - touch.before);
   }
 
  private:
-  void Take(double moment) {
+  void Measure(double moment) {
     const Gallery::Beats& beats = beat_->GetBeats();
     const double off = 1000 * (moment - beats.At(std::max(0, int(std::lround(beats.PlaceOf(moment))))));
     if (moment <= 0 || moment > beats.last_beat + 0.2) return;
@@ -44,11 +44,11 @@ class BeatPicture : public Component {
     for (const double tap : taps_) sum += tap;
     const double mean = sum / double(taps_.size());
     for (const double tap : taps_) squares += (tap - mean) * (tap - mean);
-    tap_->text = Say(off);
+    tap_->text = Describe(off);
     average_->text =
-        Format("{0}<br>± {1:F1} ms<br>{2}", Say(mean), std::sqrt(squares / double(taps_.size())), taps_.size());
+        Format("{0}<br>± {1:F1} ms<br>{2}", Describe(mean), std::sqrt(squares / double(taps_.size())), taps_.size());
   }
-  static std::string Say(double off) {
+  static std::string Describe(double off) {
     const Live::Said early{"早 {0:F1} ms", "{0:F1} ms 早い"}, late{"晚 {0:F1} ms", "{0:F1} ms おそい"};
     return Format((off < 0 ? early : late).Now(), std::fabs(off));
   }
@@ -57,7 +57,7 @@ class BeatPicture : public Component {
   Ref<Image> ring_;
   Ref<GameObject> runner_;
   Ref<Text> bar_, tap_, average_;
-  std::vector<double> taps_;  // milliseconds behind their beats, the last 32
+  std::vector<double> taps_;  // milliseconds after the beat, of the last 32 taps
 };
 REGISTER(BeatPicture)
 }  // namespace

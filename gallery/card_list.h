@@ -1,4 +1,4 @@
-// All cards in a long list, each with buttons of its own.
+// A long list of cards. Each card has buttons.
 #pragma once
 
 #include "game/ui/counter.h"
@@ -41,13 +41,13 @@ class CardList : public VX::VX_ScrollViewBase<CardCell, std::shared_ptr<Card>> {
 
  public:
   void Awake() override;
-  int MaxSubCellCount() const override;  // as many as fit
+  int MaxSubCellCount() const override;  // as many columns as fit
   void CountLikes();
 
  private:
   void SetTheContents(CardCell& cell, int, const std::shared_ptr<Card>& card) override { cell.Show(card); }
   std::string texts_;
   int count_ = 0;
-  Ref<Text> liked_;  // how many hearts are on
+  Ref<Text> liked_;  // shows the number of liked cards
 };
 }  // namespace Gallery

@@ -1,4 +1,4 @@
-// The list of cards as it is shown: 10,000 cards of 4 widgets, each made of several pieces.
+// Benchmarks of a list of 10,000 cards.
 #include <benchmark/benchmark.h>
 
 #include "engine/canvas/canvases.h"
@@ -29,7 +29,7 @@ class Shown {
   Ref<Scene> scene_ = Scene::Load("widgets");
 };
 
-// One frame of the list and its canvas, in which it moves so far.
+// One frame of the list and its canvas. `speed` is how far the list scrolls in it.
 void CardListMoves(benchmark::State& state, float speed) {
   const Shown shown;
   float& place = shown.list->content->localPosition.y;

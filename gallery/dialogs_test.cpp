@@ -29,7 +29,7 @@ class Dialogs : public testing::Test {
     Steps(1);
     EXPECT_EQ(Count(), 0u);
     VX::SingletonBehaviourBase::RemoveAllSingleton();
-    Steps(2);  // the templates go behind the managers that held them
+    Steps(2);  // the templates are destroyed one frame after their managers
   }
   static void Steps(int count) {
     for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
@@ -39,7 +39,7 @@ class Dialogs : public testing::Test {
     while (VX_UI_PopupManager::IsBusy());
   }
   static Ref<Dialog> Front() { return VX_UI_PopupManager::FindForegroundPopup().As<Dialog>(); }
-  // Presses a button, of the dialog in front if there is one, and lets everything come to rest.
+  // Presses a button of the front dialog, or of the scene when there is none, and waits until all dialogs rest.
   void Press(std::string_view name) {
     const Ref<Dialog> front = Front();
     const Ref<GameObject> from = front ? front->Object() : scene_->Roots()[0]->Child("View");
@@ -59,7 +59,7 @@ TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
   EXPECT_EQ(Count(), 2u);
   Back();
   Steps(1);
-  Back();  // while it still closes
+  Back();  // ignored, because the dialog is still closing
   Rest();
   EXPECT_EQ(Count(), 1u);
   Press("Yes");
@@ -81,7 +81,7 @@ TEST_F(Dialogs, TellWhatWasWritten) {
   EXPECT_EQ(Told(), "「{0}<size=9>」");
 }
 
-// The sheets come out one after the other, and all of it ends where the document says.
+// The colored sheets appear one after the other, and everything ends at the position that the document has.
 TEST_F(Dialogs, RiseOnFiveSheets) {
   scene_->Roots()[0]->GetBelow("Notice")->Get<Button>()->Clicked();
   while (!Front()) Steps(1);

@@ -1,4 +1,4 @@
-// Cards as the resource server has them: small pictures of all, and the whole one that is tapped.
+// Downloads small pictures of all cards, and the large picture of a card that is tapped.
 #pragma once
 
 #include "engine/canvas.h"
@@ -21,9 +21,9 @@ class Downloads : public Component, public Live::ServerHost {
   void Add(const std::string& assetKey);
   void ShowWhole(const std::string& number);
 
-  Ref<GameObject> cell_;  // stands for a card, among them
+  Ref<GameObject> cell_;  // copied for each card
   Ref<Image> whole_;
-  Ref<Text> state_;  // a button too: who has read an error taps it
+  Ref<Text> state_;  // shows progress and errors; after an error it is a button that tries again
   std::function<void()> retry_;
   VX::VX_SpriteCustom wholeCard_;
 };

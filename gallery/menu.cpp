@@ -26,11 +26,11 @@ class GalleryMenu : public Component {
   }
   void Update() override {
     using VX::VX_UI_PopupManager;
-    if (!scene_ && !view->IsActive()) GoBack();  // a live closes its own scene
+    if (!scene_ && !view->IsActive()) GoBack();  // a live has closed its own scene
     back->SetActive(scene_ && !VX_UI_PopupManager::FindForegroundPopup());
     if (!IsBackPressed() || VX_UI_PopupManager::OnBackKey()) return;
     if (!scene_) return Program::End();
-    if (!Live::InGame::InGameCore::Exist()) GoBack();  // a live pauses
+    if (!Live::InGame::InGameCore::Exist()) GoBack();  // a live uses the back key itself
   }
 
  private:

@@ -23,10 +23,10 @@ void SongBeat::OnDestroy() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(0.3f);
 }
 
-// Beats are counted on, so that none flashes twice or never when the clock is smoothed.
+// The index of the next beat only grows, so that no beat flashes twice or never when the clock is smoothed.
 void SongBeat::Update() {
   const auto sounds = SoundSystem::Manager();
-  if (!sounds->IsExistCurrentBgmSource()) return;  // it begins again soon
+  if (!sounds->IsExistCurrentBgmSource()) return;  // the song is about to start again
   const double now = sounds->ElapsedTimeBgm();
   bool isBeat = false;
   for (; beats_.At(next_) < now + Now.delta && beats_.At(next_) <= beats_.last_beat + 0.001; ++next_) isBeat = true;

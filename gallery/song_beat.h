@@ -1,4 +1,4 @@
-// Flashes on the beats of a song, for whoever wants to see how late a screen or a speaker is.
+// Flashes on the beats of a song, to measure the delay of a screen or a speaker.
 #pragma once
 
 #include "engine/assets.h"
@@ -7,17 +7,16 @@
 namespace Gallery {
 using namespace engine;
 
-// What the text beside a song says about its beats.
+// The beats of a song, from the JSON file beside it.
 struct Beats {
   double bpm = 120, first_beat = 0, last_beat = 0;
   int beats_per_bar = 4;
   double At(int beat) const { return first_beat + beat * 60 / bpm; }
-  double PlaceOf(double moment) const { return (moment - first_beat) * bpm / 60; }  // counted in beats
+  double PlaceOf(double moment) const { return (moment - first_beat) * bpm / 60; }  // in beats
   FIELDS(Beats, bpm, first_beat, last_beat, beats_per_bar)
 };
 
-// A picture stands on the screen until the next one. So the flash belongs to the frame in whose time the beat falls:
-// from its own moment to that of the next frame.
+// A frame stays on the screen until the next one. So a beat flashes in the frame whose time span contains it.
 class SongBeat : public Component {
   FIELDS_OF(SongBeat, Component, song_, text_, flash_)
 

@@ -17,7 +17,7 @@
 using namespace Gallery;
 
 namespace {
-// Where the first sample of the song stands, found by the second second of it.
+// The index of the song's first sample in `heard`. It is found by searching for the samples that play one second later.
 int64_t StartOfSong(const std::vector<int>& heard) {
   CueList list;
   EXPECT_TRUE(FromJson(Json(*Files::Read(Files::BuiltIn("sound/music.cue"))), list));
@@ -31,15 +31,15 @@ int64_t StartOfSong(const std::vector<int>& heard) {
   return found - heard.begin() - soundRate;
 }
 
-// The mixer counts what it has played by each frame. That, and not the clock of the music, tells where the beats are.
+// The expected frame of a beat comes from the samples that the mixer has played, not from the clock of the music.
 TEST(SongBeats, FlashInTheFrameThatHoldsTheBeat) {
   Screen::Open({});
   World::Step();
-  std::vector<int> heard;  // of the left channel
+  std::vector<int> heard;  // samples of the left channel
   Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
     for (int64_t i = 0; i < samples; ++i) heard.push_back(int(std::lround(stereo[2 * i] * 32768)));
   };
-  // So loud that its samples are those of the file.
+  // At this volume the samples are those of the file.
   Live::SettingUtility::SaveData().Set(&Live::SettingData::liveBgmVolume, 10);
   Live::SoundSystem::Manager()->bgm.defaultVolume = 1;
   const Ref<Scene> scene = Scene::Load("beat");
@@ -48,7 +48,7 @@ TEST(SongBeats, FlashInTheFrameThatHoldsTheBeat) {
   const Beats beats = World::Find<SongBeat>()->GetBeats();
   EXPECT_EQ(beats.bpm, 148);
 
-  std::vector<std::pair<size_t, size_t>> flashes;  // the first sample of their frames, and that of the next
+  std::vector<std::pair<size_t, size_t>> flashes;  // first sample of the frame of each flash, and of the next frame
   bool isLit = false;
   for (int i = 0; i < 3000 && flashes.size() < 100; ++i) {
     const size_t before = heard.size();

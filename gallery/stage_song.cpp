@@ -16,7 +16,7 @@ class StageSong : public Component {
   FIELDS_OF(StageSong, Component, song_, dance_, camera_, cover_)
 
  public:
-  static constexpr int frameOrder = Live::Concert::frameOrder - 1;  // the concert reads the moment of this frame
+  static constexpr int frameOrder = Live::Concert::frameOrder - 1;  // the concert reads seconds_ in the same frame
 
   void Awake() override {
     director_.IsAppealMotionExecute = [] { return true; };
@@ -41,7 +41,7 @@ class StageSong : public Component {
 
  private:
   Task Play() {
-    if (Program::Option("from")) {  // a certain moment is wanted, and no entrance
+    if (Program::Option("from")) {  // without fading in
       cover_->Object()->SetActive(false);
     } else {
       for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
@@ -59,7 +59,7 @@ class StageSong : public Component {
   std::string song_;
   int dance_ = 1;
   Ref<Camera> camera_;
-  Ref<Image> cover_;  // before the first picture
+  Ref<Image> cover_;  // hides the stage until it is ready
   Live::InGame::ScoreEngine director_;
   std::shared_ptr<const Live::Complex> complex_;
   double start_ = 0, seconds_ = 0;

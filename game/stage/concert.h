@@ -1,4 +1,4 @@
-// The stage of a song with everybody on it. Whoever plays the song tells it what to follow:
+// The root of the stage, with dancers, camera and scenery below it. It shows whatever song it is given:
 //
 //   concert->Follow(core->scoreEngine, [] { return Now.music; });
 #pragma once
@@ -21,6 +21,6 @@ class Concert : public InGame::StageMoment {
 
  private:
   Color flash_ = kWhite;  // fills the picture between a dance and an appeal
-  Ref<Image> fade_;       // behind the notes
+  Ref<Image> fade_;       // covers the stage, behind the notes
 };
 }  // namespace Live

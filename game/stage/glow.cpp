@@ -4,8 +4,8 @@ namespace Live {
 REGISTER(Glow)
 
 static constexpr int kReduction = 4;  // the glow is blurred at a quarter of the size
-static constexpr int kSamples[] = {0, 0, 2,
-                                   4};  // of antialiasing, by quality; 0: the camera draws to the screen, without glow
+// Antialiasing by quality. Without samples the camera draws to the screen, and nothing glows.
+static constexpr int kSamples[] = {0, 0, 2, 4};
 
 void Glow::Awake() {
   camera_ = Object()->Get<Camera>();

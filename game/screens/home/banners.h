@@ -1,4 +1,4 @@
-// Pictures in a window, one at a time. They go on by themselves.
+// A window with one banner at a time. After some seconds the next one slides in.
 #pragma once
 
 #include "game/ui/lists/slide_view.h"
@@ -16,7 +16,7 @@ class Banners : public VX::VX_SlideViewDataLayout<BannerPage, BannerPicture> {
   FIELDS_OF(Banners, VX_SlideViewDataLayout, pictures_, seconds)
 
  public:
-  float seconds = 5;  // each one stays
+  float seconds = 5;  // that a banner stays
   void Start() override;
   void Update() override;
 

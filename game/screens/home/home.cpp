@@ -21,7 +21,8 @@ void Home::Awake() {
   SetFrameRate(60);
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
-  again_->Clicked.Add(this, [this] { SayAnew(); });
+  again_->Clicked.Add(this, [this] { Repeat(); });
+  // There is no menu yet: its button switches the language.
   language_->Clicked.Add(this, [] {
     Live::SettingUtility::SaveData().Set(&Live::SettingData::language,
                                          IsJapanese() ? Language::Taiwan : Language::Japanese);
@@ -34,14 +35,14 @@ void Home::Awake() {
   cards_->Clicked.Add(this, [this] { StartTask(OpenFlow("cards")); });
   profiles_->Clicked.Add(this, [this] { StartTask(OpenFlow("profiles")); });
   settings_->Clicked.Add(this, [this] { StartTask(OpenSettings()); });
-  AnswerTouches();
-  MessageManager::Instance().Changed.Add(this, &Home::ShowLanguage);
-  ShowLanguage();
+  AddSampleResponses();
+  MessageManager::Instance().Changed.Add(this, &Home::ShowTexts);
+  ShowTexts();
 }
 void Home::Start() {
   SoundSystem::Manager()->PlayAdventureBgm(1);
   width_ = speech_->Object()->size.x;
-  StartTask(TellNews());
+  StartTask(RotateNews());
   StartTask([this]() -> Task {
     co_await Seconds(0.2f);  // the panels come first
     Greet(members_.back());
@@ -57,12 +58,12 @@ void Home::Update() {
   const vec2 screen = room_->Parent()->Area().size;
   const float scale = std::max(screen.x / 1280, screen.y / 720);
   room_->localScale = vec3(scale);
-  room_->localPosition.y = -0.1f * (720 * scale - screen.y);  // on a wide one rather the skirts go than the hats
-  Breathe();
+  room_->localPosition.y = -0.1f * (720 * scale - screen.y);  // a wide screen cuts off skirts rather than hats
+  PulseArcs();
 }
 
-// With each beat a wave runs outwards through the arcs.
-void Home::Breathe() {
+// With each beat of the music, a wave runs outwards through the arcs of the LIVE button.
+void Home::PulseArcs() {
   constexpr double beat = 60.0 / 128, first = 0.1;
   for (size_t i = 0; i < arcs_.size(); ++i) {
     const double beats =
@@ -79,14 +80,14 @@ void Home::Greet(const Ref<Member>& member) {
   if (speaker_ && speaker_ != member) speaker_->Look(speaker_->usualFace);
   speaker_ = member;
   person_ = &*person;
-  line_ = &person->lines[next_[person->id]++ % person->lines.size()];
-  SayAnew();
+  line_ = &person->lines[nextLine_[person->id]++ % person->lines.size()];
+  Repeat();
 }
-void Home::SayAnew() {
+void Home::Repeat() {
   saying_.Stop();
   saying_ = StartTask(Say(speaker_));
 }
-void Home::FallSilent() {
+void Home::StopTalking() {
   saying_.Stop();
   SoundSystem::Manager()->StopAllVoice();
   if (speaker_) speaker_->Look(speaker_->usualFace);
@@ -99,7 +100,7 @@ Task Home::Say(Ref<Member> member) {
   member->Hop();
   SoundSystem::Manager()->StopAllVoice();
   SoundSystem::Manager()->PlayVoice(line_->voice);
-  ShowWords();
+  ShowLine();
   words_->shown = 0;
   const Ref<GameObject> bubble = speech_->Object();
   tail_->localScale.x = member->isLeftOfSpeech ? 1 : -1;
@@ -118,16 +119,16 @@ Task Home::Say(Ref<Member> member) {
   co_await Seconds(6);
   member->Look(member->usualFace);
 }
-void Home::ShowWords() {
+void Home::ShowLine() {
   if (!line_) return;
   name_->text = MessageManager::Instance().GetRawMessage(person_->name);
   plate_->color = Color(person_->color, 1);
-  const bool isBright = person_->color.y > 0.6f;  // on these only ink can be read
+  const bool isBright = person_->color.y > 0.6f;  // white text is unreadable on it
   name_->color = isBright ? Color(0.071f, 0.204f, 0.247f, 1) : kWhite;
   std::string text = IsJapanese() ? line_->ja : line_->tw;
   if (const size_t end = text.find('|'); end != text.npos) text[end] = '\n';
   words_->text = text;
-  // Long ones widen the bubble, away from who says them.
+  // A long line widens the speech bubble on the side that is away from its speaker.
   const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
   const Ref<GameObject> bubble = speech_->Object();
   bubble->size.x = width_ + wider;
@@ -135,20 +136,20 @@ void Home::ShowWords() {
   bubble->localPosition.x += speaker_->isLeftOfSpeech ? wider / 2 : -wider / 2;
 }
 
-void Home::ShowLanguage() {
+void Home::ShowTexts() {
   const bool isJapanese = IsJapanese();
   if (!said_.news.empty()) news_->text = isJapanese ? said_.news[newsAt_].ja : said_.news[newsAt_].tw;
-  ShowWords();
+  ShowLine();
 }
-// One rolls up and out, the next one in.
-Task Home::TellNews() {
+// The present news rolls up and out, and the next one follows it from below.
+Task Home::RotateNews() {
   const Ref<GameObject> line = news_->Object();
   const vec3 place = line->localPosition;
   while (said_.news.size() > 1) {
     co_await Seconds(7);
     co_await Animate(line, line->localPosition, place + vec3(0, 30, 0), 0.2f, Ease::InCubic);
     newsAt_ = (newsAt_ + 1) % said_.news.size();
-    ShowLanguage();
+    ShowTexts();
     line->localPosition = place - vec3(0, 30, 0);
     co_await Animate(line, line->localPosition, place, 0.28f, Ease::OutQuart);
   }
@@ -156,13 +157,13 @@ Task Home::TellNews() {
 
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
-  if (isHidden) FallSilent();
-  field_->isUsable = isHidden;  // a touch anywhere brings it back
+  if (isHidden) StopTalking();
+  field_->isUsable = isHidden;  // a touch anywhere shows the buttons again
   for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) isHidden ? part->Leave() : part->Enter();
 }
 
-// What this screen has no others for: a plus gives something at once, and who has looked needs no red dot.
-void Home::AnswerTouches() {
+// There is no shop yet, so a plus button adds something at once. A button that was pressed loses its badge.
+void Home::AddSampleResponses() {
   for (const Ref<Ui::Counter>& counter : view_->GetAllBelow<Ui::Counter>(Search::All))
     if (const Ref<Button> button = counter->Object()->GetAbove<Button>())
       button->Clicked.Add(this,
@@ -173,11 +174,11 @@ void Home::AnswerTouches() {
         button->Clicked.Add(this, [badge] { Animate(badge, badge->localScale, vec3(0), 0.16f, Ease::InBack); });
 }
 
-// The lines of the flow cover this screen, and uncover it again.
+// The home screen is visible until the lines of the flow have covered it, and again when they go.
 Task Home::OpenFlow(std::string firstScene) {
   if (isAway_) co_return;
   const Raised away(isAway_);
-  FallSilent();
+  StopTalking();
   other_ = Scene::Load("screens/flow");
   co_await Until([this] { return !other_ || Flow::Exist(); });
   if (other_) Flow::Instance()->firstScene = firstScene;
@@ -192,7 +193,7 @@ Task Home::OpenFlow(std::string firstScene) {
 Task Home::OpenSettings() {
   if (isAway_) co_return;
   const Raised away(isAway_);
-  FallSilent();
+  StopTalking();
   co_await wipe_->Cover();
   view_->SetActive(false);
   other_ = Scene::Load("screens/settings");

@@ -1,4 +1,4 @@
-// The home screen: who is there, what she says, and what the music does to the LIVE button.
+// The home screen: three members who talk to the player, news, and buttons to all other screens.
 #pragma once
 
 #include "engine/world.h"
@@ -7,7 +7,7 @@
 #include "game/ui/wipe.h"
 
 namespace Live {
-// What somebody may say, and the face that she makes.
+// A line that a member says, and the face that goes with it.
 struct HomeLine {
   int face = 2;
   std::string voice;
@@ -44,22 +44,22 @@ class Home : public Component {
 
  private:
   void Greet(const Ref<Member>& member);
-  void SayAnew();
+  void Repeat();
   Task Say(Ref<Member> member);
-  void FallSilent();
-  void ShowWords();
-  void ShowLanguage();
-  Task TellNews();
+  void StopTalking();
+  void ShowLine();
+  void ShowTexts();
+  Task RotateNews();
   void Hide(bool isHidden);
-  void AnswerTouches();
+  void AddSampleResponses();
   Task OpenFlow(std::string firstScene);  // songs, cards, profiles
   Task OpenSettings();
   void Return();  // from another screen
-  void Breathe();
+  void PulseArcs();
 
-  std::string texts_;     // persons and lines
-  Ref<GameObject> view_;  // all that is seen
-  Ref<GameObject> room_;  // fills the screen, whatever its shape
+  std::string texts_;     // name of the file with persons, lines and news
+  Ref<GameObject> view_;  // everything but the lines that cover a change of screens
+  Ref<GameObject> room_;  // scaled until it fills the screen
   std::vector<Ref<Member>> members_;
   Ref<Group> speech_;
   Ref<Text> name_, words_, news_;
@@ -71,11 +71,11 @@ class Home : public Component {
 
   HomeTexts said_;
   size_t newsAt_ = 0;
-  std::unordered_map<int, size_t> next_;  // line of each person
+  std::unordered_map<int, size_t> nextLine_;  // index of it, by person
   Ref<Member> speaker_;
   const HomePerson* person_ = nullptr;
   const HomeLine* line_ = nullptr;
-  float width_ = 0;  // of her words, when they are few
+  float width_ = 0;  // of the speech bubble with a short line
   TaskHandle saying_;
   Ref<Scene> other_;  // in front of this screen
   bool isHidden_ = false, isAway_ = false;

@@ -12,7 +12,7 @@ void Member::Look(int face) {
   face_->sprite =
       BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1_f_{1:00}", person, face));
 }
-// Her feet stand below the screen: she bends a little, leaps and lands.
+// She bends, jumps and lands. Her feet are below the edge of the screen.
 void Member::Hop() {
   constexpr float height = 16, bend = 0.02f, pi = 3.14159265f;
   hop_.Stop();

@@ -1,4 +1,4 @@
-// One of the five on the home screen: touched, she hops and wants to say something.
+// A member on the home screen. She hops when she is touched, and Home lets her talk.
 #pragma once
 
 #include "engine/canvas.h"
@@ -12,13 +12,13 @@ class Member : public Widget {
 
  public:
   int person = 0, usualFace = 2;
-  vec2 speech{0};  // where her words stand
+  vec2 speech{0};  // position of her speech bubble
   bool isLeftOfSpeech = true;
   Event<> Tapped;
 
   void OnClick(const Touch&) override { Tapped(); }
   bool TakesDrag(vec2) override { return false; }
-  void Look(int face);  // 1 to 12, as stories count them
+  void Look(int face);  // from 1 to 12, numbered as in stories
   void Hop();
 
  private:
