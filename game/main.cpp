@@ -8,8 +8,9 @@ int main(int argc, char** argv) {
   return engine::Program::Run(
       argc, argv,
       {.title = "ゴセンパレード",
-       .firstScene = isLive ? "live/live" : "screens/home",
-       .options = {{"live", "NAME", "plays a song: lemon_line_hard, or a chart of one's own, FILE.json"},
+       .firstScene = isLive ? "Master" : "screens/home",
+       .options = {{"live", "NAME",
+                    "plays a song: lemon_line_hard, 20190001 (a music video), or a chart of one's own, FILE.json"},
                    {"autoplay", "", "the live plays itself"},
                    {"language", "ja|tw", "the language of this run"},
                    {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},

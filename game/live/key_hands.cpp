@@ -6,7 +6,7 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float middle = 50;  // which both hands reach
+constexpr float middle = 50;  // both hands reach notes this far beyond the middle
 }  // namespace
 
 void KeyHands::Open() {

@@ -1,5 +1,5 @@
-// Two hands on a keyboard: D and F are the left one, J and K the right one. A key touches what comes next on its side,
-// and goes where that leads.
+// Plays notes with the keyboard. D and F are the left hand, J and K the right one. A key touches the next note on its
+// side and follows that note's path.
 #pragma once
 
 #include <array>
@@ -11,22 +11,22 @@ class KeyHands {
  public:
   void Open();
   void Close();
-  // Puts the keys among the fingers of this frame, which stands at this time of the song, onto their notes.
+  // Moves the touches that come from keys onto their notes. `time` is the song's time of this frame.
   void Aim(std::vector<FingerMove>& fingers, NoteManager& notes, double time);
 
-  void LetGo() { keys_ = {}; }  // nobody tells what they do from now on
+  void LetGo() { keys_ = {}; }  // forgets which keys are down
 
-  static constexpr float outside = 4000;  // where keys touch: to the left or right of everything
+  static constexpr float outside = 4000;  // keys touch this far to the left or right of the screen, where no finger can
 
  private:
   struct Key {
     int finger = TouchData::EmptyFingerID;
     Ref<NoteBase> note;
     vec2 place{0};
-    bool isNew = false;  // its note has not felt it yet
+    bool isNew = false;  // the note has not got this touch yet
 
     void Lead(double time);
   };
-  std::array<Key, 4> keys_;  // those that are down
+  std::array<Key, 4> keys_;  // the keys that are down
 };
 }  // namespace Live::InGame

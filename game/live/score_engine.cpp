@@ -9,12 +9,15 @@ template <class Key, class Call> void Pass(const std::vector<Key>& keys, size_t&
 }
 }  // namespace
 
-void ScoreEngine::Play(std::shared_ptr<const Complex> complex, double from) {
+void ScoreEngine::Open(std::shared_ptr<const Complex> complex) {
   Clear();
   complex_ = std::move(complex);
   song_ = {&complex_->song};
   lyrics_ = 0;
   Opened(*complex_);
+}
+
+void ScoreEngine::Play(double from) {
   const Raised catchingUp(isCatchingUp_);
   Update(from);
 }
@@ -33,7 +36,7 @@ void ScoreEngine::Clear() {
 }
 
 void ScoreEngine::Update(double time) {
-  const std::shared_ptr<const Complex> kept = complex_;  // whoever listens may clear it
+  const std::shared_ptr<const Complex> kept = complex_;  // a listener may clear complex_
   if (!kept) return;
   time_ = time;
   Tell(song_, time);
@@ -43,13 +46,13 @@ void ScoreEngine::Update(double time) {
   if (changing_) Change();
 }
 
-// The song goes on unheard while something else is performed.
+// The song's position moves on while an appeal or a slip plays, but its keys are not sent.
 void ScoreEngine::Tell(Cursor& cursor, double until) {
   const auto isHeard = [&] { return !isFlat && (&cursor == &other_ || !other_.staging); };
   const auto tell = [&](auto& event, auto& key) {
     if (!isHeard()) return;
     if (&cursor == &song_ || next_.kind != Performance::Miss) return event(key);
-    auto hers = key;  // slips are written for nobody in particular
+    auto hers = key;  // the keys of a slip apply to the dancer who slips
     hers.TargetPosition = next_.position;
     event(hers);
   };
@@ -57,7 +60,7 @@ void ScoreEngine::Tell(Cursor& cursor, double until) {
   until -= cursor.start;
   Pass(staging.events, cursor.events, until, [&](const StageEvent& event) {
     const bool isLinked = event.conditionIndex == 1;
-    if (isHeard() && (!isLinked || std::erase(earned_, event.KeyframeId))) Direct(event);
+    if (isHeard() && (!isLinked || isWatched || std::erase(earned_, event.KeyframeId))) Direct(event);
   });
   Pass(staging.facials, cursor.facials, until, [&](const Facial& key) { tell(FacialDue, key); });
   Pass(staging.lipSyncs, cursor.lipSyncs, until, [&](const LipSync& key) {
@@ -94,8 +97,9 @@ void ScoreEngine::ChangeTo(const Performance& next) {
 
 void ScoreEngine::Change() {
   const bool isAppeal = next_.kind == Performance::Appeal || performance_.kind == Performance::Appeal || fade_ > 0;
-  const int steps = isAppeal ? 15 : 10;                          // frames to get white or black, and back
-  const int hidden = next_.kind == Performance::Dance ? 14 : 2;  // in between, until cloth and hair have settled
+  const int steps = isAppeal ? 15 : 10;  // frames of each fade
+  const int hidden =
+      next_.kind == Performance::Dance ? 14 : 2;  // frames between the fades, in which cloth and hair settle
   const int frame = changing_++, back = 2 * steps + hidden - frame;
   fade_ = float(std::min({frame, steps, back})) / float(isAppeal ? steps : -steps);
   if (frame == steps) {
@@ -108,7 +112,7 @@ void ScoreEngine::Change() {
   if (back == 0) changing_ = 0;
 }
 
-// Those that the song has by now, so that everybody comes back with the face that fits.
+// Sends the latest face and mouth keys of the song again, so that all dancers return with the right expression.
 void ScoreEngine::TellFacesAgain() {
   const Staging& song = complex_->song;
   for (int position = 1; position <= 5; ++position) {

@@ -1,12 +1,12 @@
-// Directs the stage of a live. In every frame it tells what the song has for lights, screens, faces and mouths, and
-// each of these listens for what is its own:
+// The sequencer of a live's stage. In every frame it sends the keys that are due to their listeners: lights, screens,
+// faces and mouths.
 //
 //   engine.EventDue.Add(this, [this](const StageEvent& event) {
 //     if (event.EventType == EventType::Cannon) Fire();
 //   });
 //
-// Twice a song may stop being danced for a while: in an appeal, which is earned, and when somebody slips, as life is
-// low. Then other keys are told than those of the song.
+// Two performances can interrupt the dance: an appeal after a nearly perfect play, and a slip when life is low. They
+// have keys of their own, and the song's keys are skipped meanwhile.
 #pragma once
 
 #include <functional>
@@ -16,43 +16,49 @@
 #include "game/live/data/complex.h"
 
 namespace Live::InGame {
-// What the dancers do.
+// The present performance of the dancers.
 struct Performance {
   enum Kind { Dance, Appeal, Miss };
   Kind kind = Dance;
-  int motion = 0;    // of an appeal its background; of a slip 1 to 6
-  int position = 0;  // on the stage, of who slips; the others are not seen meanwhile
-  double since = 0;  // seconds in the song
+  int motion = 0;    // the background of an appeal, or the slip's number from 1 to 6
+  int position = 0;  // formation position of the slipping dancer; the others are hidden
+  double since = 0;  // start in seconds of the song
 };
 
 class ScoreEngine : public Thing {
  public:
-  bool isFlat = false;      // there are no dancers: only the words are told
-  bool isGameOver = false;  // no life is left: the dancers do not celebrate the end
-  // Asked when the song has room for an appeal or a slip. None: it is danced through.
+  bool isFlat = false;      // 2D mode: only lyrics are sent
+  bool isWatched = false;   // a music video: events that need a Perfect note always play
+  bool isGameOver = false;  // the dancers do not celebrate the end
+  // Decide whether an appeal or a slip may start. Without them the dance goes on.
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 
-  // Tells at once all that has happened before, so that the stage looks as it should.
-  void Play(std::shared_ptr<const Complex> complex, double from = 0);
-  bool IsCatchingUp() const { return isCatchingUp_; }  // what is told now is over: cannons stay silent
-  void Update(double time);                            // in every frame of the song
-  void PlayEvent(const std::string& keyframeId);       // somebody has earned it: a lamp that a note lights
+  void Open(std::shared_ptr<const Complex> complex);  // lets the listeners load what the song needs
+  // Starts at this time. All earlier keys are sent at once, so that the stage looks right.
+  void Play(double from = 0);
+  void Play(std::shared_ptr<const Complex> complex, double from = 0) {
+    Open(std::move(complex));
+    Play(from);
+  }
+  bool IsCatchingUp() const { return isCatchingUp_; }  // true while Play sends earlier keys; short effects skip them
+  void Update(double time);                            // once a frame, with the time of the song
+  void PlayEvent(const std::string& keyframeId);       // plays a linked event, which a Perfect note triggers
   void Clear();
-  double ElapsedTime() const { return time_; }  // in the song, also once it is over
+  double ElapsedTime() const { return time_; }  // keeps its value after the song
 
-  Event<const Complex&> Opened;  // before its first key is told: what it needs can be loaded
+  Event<const Complex&> Opened;  // comes before the first key
   Event<const StageEvent&> EventDue;
   Event<const Facial&> FacialDue;
   Event<const LipSync&> LipSyncDue;
-  Event<const std::string&> LyricDue;  // the id of its message
+  Event<const std::string&> LyricDue;  // the id of the message
 
-  // The stage changes over while it is all white or all black. Back in the dance, the dancers are where the song is.
+  // Comes while the screen is white or black, so that nobody sees the change.
   Event<const Performance&> PerformanceChanged;
   const Performance& Present() const { return performance_; }
-  float Fade() const { return fade_; }  // from -1, black, to 1, white
+  float Fade() const { return fade_; }  // -1 is black, 0 clear, 1 white
 
  private:
-  struct Cursor {  // what of a staging has been told
+  struct Cursor {  // position in a staging
     const Staging* staging = nullptr;
     double start = 0;
     size_t events = 0, facials = 0, lipSyncs = 0;
@@ -66,11 +72,11 @@ class ScoreEngine : public Thing {
   std::shared_ptr<const Complex> complex_;
   Cursor song_, other_;
   size_t lyrics_ = 0;
-  std::vector<std::string> earned_;  // events whose time is still to come
+  std::vector<std::string> earned_;  // triggered events whose time is still to come
   double time_ = 0;
   Performance performance_, next_;
   bool isCatchingUp_ = false;
-  int changing_ = 0;  // frames since it began to change; 0: it does not
+  int changing_ = 0;  // frames since the change began; 0 without a change
   float fade_ = 0;
 };
 }  // namespace Live::InGame

@@ -1,4 +1,4 @@
-// The clock of a live: seconds in the song. It is read once a frame, and everything in that frame happens at its time.
+// The clock of a live, in seconds of the song. It is sampled once a frame, and everything in the frame uses that time.
 #pragma once
 
 #include "game/framework/words.h"
@@ -6,21 +6,21 @@
 namespace Live {
 class ScoreTime {
  public:
-  enum class TimeMode { None, Sound, RealTime };  // Sound: the music leads. RealTime: it runs by itself, from 0
+  enum class TimeMode { None, Sound, RealTime };  // Sound follows the music; RealTime counts frames from 0
 
-  // Takes the time of this frame. False: it stands still, as before the first sound of the music. In a pause nobody
-  // calls this, and it stands still too.
+  // Samples the time of this frame. Returns false while the clock stands still, as before the first sound of the music.
+  // In a pause nobody calls this function, so the clock stands still too.
   bool Update();
   double ElapsedTime() const { return elapsedTime_; }
-  double PreTime() const { return preTime_; }  // of the frame before
+  double PreTime() const { return preTime_; }  // the time of the previous frame
 
   void SetTimeMode(TimeMode mode);
   bool IsTimeMode(TimeMode mode) const { return timeMode_ == mode; }
-  void ResetScoreTime(double time = 0);  // the song begins there
+  void ResetScoreTime(double time = 0);  // sets the clock to this time
 
  private:
   TimeMode timeMode_ = TimeMode::Sound;
   double elapsedTime_ = 0, preTime_ = 0, startTime_ = 0;
-  int steps_ = 0;  // since the start
+  int steps_ = 0;  // frames since the reset
 };
 }  // namespace Live

@@ -35,7 +35,7 @@ void TapTimingAdjuster::StartAdjuster(AdjustType type, bool isAuto) {
 void TapTimingAdjuster::Play(std::shared_ptr<const Complex> complex, bool isAuto) {
   isLoaded_ = true;
   if (!complex) return;
-  const double rhythmTiming = LocalDataManager::Settings().rhythmTiming;  // as in the lives that this is for
+  const double rhythmTiming = LocalDataManager::Settings().rhythmTiming;  // lives use this setting too
   game.OnGameStart({.complex = std::move(complex), .notes = {.rhythmTiming = rhythmTiming, .isAutoPlay = isAuto}});
   SoundSystem::Manager()->PlayTempoBgm(adjustType == AdjustType::Sound ? 1 : 0);
 }

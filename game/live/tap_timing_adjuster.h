@@ -14,17 +14,18 @@
 namespace Live::InGame {
 class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
  public:
-  // Display: the player taps on the rings that close, in silence. Sound: on the beat that is heard.
+  // Display: the player taps to rings that close, in silence. Sound: the player taps to a beat.
   enum class AdjustType { Display, Sound };
 
-  MusicGameManager game;  // to be shown, for Sound without rings
+  MusicGameManager game;  // the notes to show; for Sound they have no rings
   AdjustType adjustType = AdjustType::Display;
 
-  void StartAdjuster(AdjustType type, bool isAuto = false);  // once; isAuto: it shows how
+  void StartAdjuster(AdjustType type,
+                     bool isAuto = false);  // starts once; isAuto: the notes play themselves, as an example
   bool IsOver() const;
 
-  double GetDiffAverage() const;    // seconds late, without the taps that lie far from the others
-  int GetDiffAverageFrame() const;  // what makes up for it: frames to be added to each touch
+  double GetDiffAverage() const;    // mean lateness in seconds; taps far from the others do not count
+  int GetDiffAverageFrame() const;  // frames to add to each touch, so that the mean tap is on time
 
   void Update() override;
 

@@ -14,7 +14,7 @@ std::vector<ChartNote> Taps(std::initializer_list<vec2> places, double interval)
 
 void TutorialNoteManager::OnInitialize() {
   oldFrameRate_ = Now.rate;
-  SetFrameRate(NoteConst::frameRate);  // as in a live
+  SetFrameRate(NoteConst::frameRate);  // the frame rate of a live
 }
 
 void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
@@ -36,7 +36,7 @@ void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
 
 void TutorialNoteManager::StartChainPlay() {
   constexpr float fastest = 100;
-  constexpr double fingerLength = 2.4;  // of the finger that shows it
+  constexpr double fingerLength = 2.4;  // duration of the finger animation in seconds
   Show(fastest, 0.3, fingerLength, Taps({{0.4f, 0.6f}, {0.5f, 0.6f}, {0.6f, 0.6f}}, 0.16));
 }
 
@@ -60,7 +60,7 @@ void TutorialNoteManager::Show(float speed, double wait, double round, std::vect
 void TutorialNoteManager::Update() {
   if (notes_.empty() || Now.time < began_) return;
   const double time = Now.time - began_;
-  if (time >= next_) {  // those of the last round are over
+  if (time >= next_) {  // the last round is over
     for (ChartNote& note : notes_) {
       if (next_ > 0) note.time += round_;
       game.notes.CreateNote(note);

@@ -1,5 +1,5 @@
-// Notes that play themselves, again and again: the tutorial's pages show each kind, and the settings how fast they
-// come.
+// Notes that play themselves in a loop. The tutorial uses them to show each kind, and the settings to show the note
+// speed.
 //
 //   const Ref<TutorialNoteManager> demo = TutorialNoteManager::Instance();
 //   noteField->Follow(demo->game);
@@ -14,7 +14,7 @@
 namespace Live::InGame {
 class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
  public:
-  MusicGameManager game;  // to be shown and heard
+  MusicGameManager game;  // the notes to show
 
   void StartAutoPlay(NotesType type, int savedNoteSpeed);
   void StartChainPlay();  // three taps in a row
@@ -29,9 +29,9 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
 
  private:
   void Show(float speed, double wait, double round, std::vector<ChartNote> notes);
-  std::vector<ChartNote> notes_;  // of a round; none: nothing is shown
-  double round_ = 0;              // seconds from one to the next
-  double began_ = 0, next_ = 0;   // game time of the first one, and how long after it the next one begins
+  std::vector<ChartNote> notes_;  // the notes of one round; empty: nothing is shown
+  double round_ = 0;              // seconds between the starts of two rounds
+  double began_ = 0, next_ = 0;   // start of the first round in game time, and of the next one in seconds after that
   int oldFrameRate_ = 30;
 };
 }  // namespace Live::InGame

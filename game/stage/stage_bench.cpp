@@ -90,7 +90,7 @@ BENCHMARK(ShowTheStage)
 void PlayALive(benchmark::State& state) {
   using Live::InGame::InGameCore;
   static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), gl);
-  const Ref<Scene> scene = Scene::Load("live/live");
+  const Ref<Scene> scene = Scene::Load("Master");
   while (scene && !scene->IsLoaded()) World::Step();
   if (!scene) return state.SkipWithError("the live is not there");
   SetQuality(3);

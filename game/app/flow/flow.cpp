@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "engine/program.h"
 #include "engine/touch.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/resources/resource_manager_logic.h"
@@ -19,7 +20,9 @@ class Flow::Loader : public VX::VX_UI_SceneLoader {
   explicit Loader(Flow& flow) : flow_(flow) {}
 
  protected:
-  bool IsBuiltInScene(const std::string& sceneName) const override { return sceneName == EmptySceneName(); }
+  bool IsBuiltInScene(const std::string& sceneName) const override {
+    return sceneName == EmptySceneName() || sceneName == "Master";
+  }
   std::string ConvertSceneNameToAssetKey(const std::string& sceneName) const override { return "scene/" + sceneName; }
   Task OnSceneDeactiveLoadingBefore() override {
     flow_.blocker->SetActiveModal(true);
@@ -49,12 +52,20 @@ class Flow::Loader : public VX::VX_UI_SceneLoader {
   bool isEmpty_ = false;
 };
 
-void Flow::OnInitialize() { loader_ = Own<VX::VX_UI_SceneLoader>(new Loader(*this)); }
+void Flow::OnInitialize() {
+  loader_ = Own<VX::VX_UI_SceneLoader>(new Loader(*this));
+  InGame::InGameCore::ChangeScene = [this](const std::string& scene) {
+    ChangeScene(scene == "MusicSelectScene" ? firstScene : scene);
+  };
+}
 void Flow::Start() {
   SetFrameRate(60);
   StartTask(Open());
 }
-void Flow::OnFinalize() { SetFrameRate(30); }
+void Flow::OnFinalize() {
+  InGame::InGameCore::ChangeScene = nullptr;
+  SetFrameRate(30);
+}
 
 Task Flow::Open() {
   co_await Cover();
@@ -86,6 +97,7 @@ void Flow::Update() {
   if (!answers_.empty() && !failure_) TellFailure();  // also when the scene in which it was told has gone
   if (InGame::InGameCore::Exist()) return;            // a live has the back key
   if (!IsBackPressed() || VX::VX_UI_PopupManager::OnBackKey() || isSceneLoading()) return;
+  if (InGame::InGameCore::Exist()) return;  // a live pauses
   Live::SoundUtility::PlaySe(Live::SEConst::Cancel);
   VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction");
 }
@@ -132,18 +144,9 @@ Task Flow::Uncover() {
   isCovered_ = false;
 }
 
-void Flow::PlayLive(const std::string& score) { StartTask(Play(score)); }
-Task Flow::Play(std::string score) {
-  const std::string screen = currentScene->Object()->GetScene()->name;
-  ChangeScene("EmptyScene");  // the lines stay over it
-  co_await Until([this] { return !isSceneLoading(); });
-  InGame::InGameCore::Instance()->parameter.ScoreResource = score;
-  const Ref<Scene> live = Scene::Load("live/live");
-  co_await Until([live] { return !live || live->IsLoaded(); });
-  co_await Uncover();
-  co_await Until([live] { return !live; });
-  SetFrameRate(60);
-  ChangeScene(screen);
+void Flow::PlayLive(const std::string& score) {
+  DataManager::Instance()->InGamePrepareData.ScoreResource = score;
+  ChangeScene("Master");
 }
 
 void Flow::Leave() {

@@ -28,7 +28,7 @@ class Flow : public VX::GameManagerBase<Flow>, public Live::ServerHost {
   vec2 albumPosition{0};
   // Downloads her voice first, if necessary. The voice stops when `asking` is destroyed.
   static void LetSpeak(Ref<Component> asking, const Live::MasterCard& card, Live::LiveSoundManager::CardVoiceType type);
-  void PlayLive(const std::string& score);  // plays a song, and returns to the present screen
+  void PlayLive(const std::string& score);  // "lemon_line_hard"; then the songs come back
   void Leave();
   // The home screen is behind the lines when they come for the first time, and when they go for the last time.
   bool IsHomeVisible() const { return isHomeVisible_; }
@@ -46,7 +46,6 @@ class Flow : public VX::GameManagerBase<Flow>, public Live::ServerHost {
  private:
   class Loader;
   Task Open();
-  Task Play(std::string score);
   Task Cover();
   Task Uncover();
   void Ask(std::function<void(bool isAgain)> answer);

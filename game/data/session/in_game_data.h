@@ -11,10 +11,13 @@ enum class TimingResultType { None, Miss, Bad, Good, Great, Perfect };
 NAMES(TimingResultType, None, Miss, Bad, Good, Great, Perfect)
 inline constexpr size_t timingResults = 6;
 
+enum class StageClearType { None, Clear, GameOver, Retire };  // how a live ended; None: it could not be played
+
 struct InGameData {
   float Hp = 0, MaxHp = 0;
   int Score = 0;
   int ComboCount = 0, MaxComboCount = 0;
+  int FullComboCount = 0;  // of a song in which no combo breaks
   std::array<int, timingResults> timingResultCounts{};
   float FeverGauge = 0;
   int MaxFeverGauge = 0;
@@ -23,6 +26,7 @@ struct InGameData {
   int FailMotionCount = 0;
   int ContinueCount = 0;
 
+  bool IsFullCombo() const { return FullComboCount > 0 && MaxComboCount >= FullComboCount; }
   int GetTimingResultCounts(TimingResultType result) const { return timingResultCounts[size_t(result)]; }
 };
 }  // namespace Live::InGame

@@ -2,7 +2,7 @@
 
 namespace Live {
 std::vector<vec2> Chart::BendPath(std::span<const vec2> points) {
-  constexpr int pieces = 30;  // from one point to the next
+  constexpr int pieces = 30;  // pieces between two points
   const bool isStraight = points.size() <= 4;
   const size_t first = points.size() > 2 ? 1 : 0, last = points.size() - 1 - first;
   std::vector<vec2> path{points[first]};

@@ -1,4 +1,4 @@
-// The notes of a song, ready to be played.
+// The chart of a song: its notes and the calls of the audience.
 #pragma once
 
 #include <span>
@@ -13,7 +13,7 @@ namespace Live {
 enum class NotesType { None = 100, Single, Flick, Long, Trace, Rush, Interlude, InterludeSound };
 NAMES(NotesType, None, Single, Flick, Long, Trace, Rush, Interlude, InterludeSound)
 
-// Where notes lie and fingers are measured: units of the canvas, seen from the middle, y up. It is as large on every
+// The space of notes and touches: canvas units with the origin in the middle and y up. It has the same size on every
 // screen.
 struct PlayArea {
   static constexpr vec2 size{1280, 720};
@@ -23,35 +23,35 @@ struct PlayArea {
 struct ChartNote {
   NotesType type = NotesType::Single;  // Single, Long, Trace or Rush
   double time = 0;                     // seconds in the song
-  double duration = 0;                 // of a Long and a Trace
+  double duration = 0;                 // of a Long or a Trace
   vec2 position{0};
-  std::vector<vec2> path;       // of a Trace: where it leads, in equal steps of time
+  std::vector<vec2> path;       // points of a Trace, in equal steps of time
   int taps = 1;                 // of a Rush
-  double tapInterval = 0;       // seconds between them
-  bool isFlick = false;         // a straight Trace that is over at once
-  bool isDual = false;          // to be hit together with another one
-  bool isStar = false;          // in a part where the crowd calls: it fills the fever gauge faster
-  std::string eventKeyFrameID;  // the stage event that a Perfect fires
+  double tapInterval = 0;       // seconds between two taps
+  bool isFlick = false;         // a short straight Trace
+  bool isDual = false;          // another note has the same time
+  bool isStar = false;          // a note in an audience call, which fills the fever gauge faster
+  std::string eventKeyFrameID;  // the stage event that a Perfect triggers
 
   double EndTime() const { return time + duration; }
 };
 
-struct ChartCall {  // of the crowd
+struct ChartCall {  // a call of the audience
   double time = 0;
   std::string cue;
-  double endTime = 0;  // when one that is repeated ends; 0: each ends by itself
+  double endTime = 0;  // end of a call that repeats; 0 for a single one
 };
 
 struct Chart {
-  std::string music;  // its cue without "dance_"
+  std::string music;  // name of the cue without "dance_"
   DifficultyType difficulty = DifficultyType::NONE;
   float bpm = 120;
-  std::vector<ChartNote> notes;  // the earliest first
+  std::vector<ChartNote> notes;  // sorted by time
   std::vector<ChartCall> calls;
 
   static constexpr int maxRushCount = 9;
   static constexpr double longestFlick = 0.16;
-  // A soft curve through the points; with four and more the outer ones only shape its ends. Two make a straight line.
+  // A smooth curve through the points. With four or more points the first and the last one only shape the ends.
   static std::vector<vec2> BendPath(std::span<const vec2> points);
 };
 }  // namespace Live

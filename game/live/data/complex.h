@@ -1,4 +1,4 @@
-// All that a live plays: its notes, and what happens on the stage meanwhile.
+// All data of a live: its chart and its staging.
 #pragma once
 
 #include <array>
@@ -10,11 +10,11 @@ namespace Live {
 struct Complex {
   static constexpr int missMotionNumber = 6;
 
-  int danceId = 0;  // 0: nobody dances
+  int danceId = 0;  // 0 for a live without a stage
   Chart chart;
   Staging song;
-  Staging appeal;                              // in seconds of the song, too
-  std::array<Staging, missMotionNumber> miss;  // slips, each from its own beginning
-  std::vector<StageEvent> lyrics;              // of a music video
+  Staging appeal;                              // its keys have times of the song
+  std::array<Staging, missMotionNumber> miss;  // the times of a slip count from its start
+  std::vector<StageEvent> lyrics;              // the words that a music video shows
 };
 }  // namespace Live

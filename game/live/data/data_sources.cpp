@@ -12,20 +12,20 @@ namespace Live::DataSources {
 // ---- the texts
 
 namespace {
-using Texts = std::unordered_map<std::string, std::string>;  // by their keys
+using Texts = std::unordered_map<std::string, std::string>;  // indexed by asset key
 
 constexpr double frameTime = 1 / 60.0;
 
 std::string TextOnDevice(const std::string& key) {
   constexpr std::string_view score = "common/score/";
-  if (!key.starts_with("common/")) return Files::Read(key).value_or("");  // a chart of one's own
+  if (!key.starts_with("common/")) return Files::Read(key).value_or("");  // the path of a chart file
   const std::string name = key.substr(0, key.rfind('.'));
   const Ref<TextFile> file =
       BuiltIn<TextFile>(name.starts_with(score) ? "charts/" + name.substr(score.size()) : "concerts/" + name);
   return file ? file->text : "";
 }
 
-// Those that exist: as the server has them, else as they came with the program.
+// Reads the existing files. Those of the server come before the built-in ones.
 void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> asking,
                std::function<void(std::shared_ptr<const Texts>)> done) {
   const auto texts = std::make_shared<Texts>();
@@ -60,7 +60,7 @@ struct ScoreKey {
          interludeName, callSoundName, PlayFrameCount)
 };
 struct FacialKey : Facial {
-  bool EndFlag = false;  // it only says how long the one before it lasted
+  bool EndFlag = false;  // the key only marks the end of the previous one
   FIELDS_OF(FacialKey, Facial, EndFlag)
 };
 struct PVExportKey {
@@ -87,7 +87,7 @@ struct PVExportData {
 
 // ---- notes
 
-// One after the other: several keys can make one note.
+// Turns the keys of a track into notes. Several keys can make one note.
 class ChartWriter {
  public:
   ChartWriter(Chart& chart, const std::string& name) : chart_(chart), name_(name) {}
@@ -103,7 +103,7 @@ class ChartWriter {
         LogWarning("{0}: no song has a note at {1:F2} s; it is left out", name_, key.ElapsedTime);
         continue;
       }
-      // What bends a curve may lie outside of the picture.
+      // Control points of a curve may lie outside the screen.
       key.Position = {Clamp(key.Position.x, -1, 2), Clamp(key.Position.y, -1, 2)};
       all.push_back(std::move(key));
     }
@@ -120,7 +120,7 @@ class ChartWriter {
   }
 
  private:
-  // How many keys it has used.
+  // Makes one note of the first keys, and returns how many it has used.
   size_t Take(std::span<const ScoreKey> keys) {
     const ScoreKey& key = keys.front();
     switch (key.NotesType) {
@@ -153,7 +153,7 @@ class ChartWriter {
                                                .eventKeyFrameID = key.EventKeyFrameID});
   }
 
-  // Other notes may come before its end.
+  // The start and the end of a hold are two keys, with other notes possibly between them.
   void TakeLong(const ScoreKey& key) {
     if (key.EndFlag && open_ < chart_.notes.size()) {
       ChartNote& note = chart_.notes[open_];
@@ -162,7 +162,7 @@ class ChartWriter {
       open_ = none;
     } else if (!key.EndFlag) {
       open_ = chart_.notes.size();
-      Add(key).type = NotesType::Single;  // unless an end comes
+      Add(key).type = NotesType::Single;  // the end key makes it a Long
     }
   }
 
@@ -192,12 +192,12 @@ class ChartWriter {
   static constexpr size_t none = ~size_t(0);
   Chart& chart_;
   const std::string& name_;
-  size_t open_ = none;  // the hold that waits for its end
+  size_t open_ = none;  // index of the hold without an end yet
 };
 
 // ---- faces and mouths
 
-// How long a face takes to get from one key to the next, and the eyes from one place to another.
+// Sets the durations of faces and eye movements from the times between their keys.
 void TimeFacials(std::vector<Facial>& facials, bool isResult) {
   Facial *movedX = nullptr, *movedY = nullptr;
   for (size_t i = 0; i < facials.size(); ++i) {
@@ -213,7 +213,7 @@ void TimeFacials(std::vector<Facial>& facials, bool isResult) {
   }
 }
 
-// A shape begins with the key before it, and is reached at its own.
+// A mouth shape begins at the previous key and is complete at its own, so the keys move forward by one.
 void TimeLipSyncs(std::vector<LipSync>& lipSyncs, bool isResult) {
   double before = 0;
   for (size_t i = 0; i < lipSyncs.size(); ++i) {
@@ -287,14 +287,14 @@ std::string Name(std::string_view pattern, int a = 0, int b = 0, int c = 0) {
   return Format("common/{0}.json", Format(pattern, a, b, c));
 }
 
-// Where the file of each kind of staging lies, and what it adds.
+// The asset key of a staging file, and how to read it.
 struct StagingFile {
   std::string key;
   StagingKind kind = {};
 };
 using StagingFiles = std::vector<StagingFile>;
 
-// Of each place its face and its mouth; the patterns take the number of the dance and the place.
+// Adds the facial and the lip-sync file of each position. The patterns take the dance's number and the position.
 void AddPlaces(StagingFiles& files, std::string_view face, std::string_view mouth, int number) {
   for (int position = 1; position <= 5; ++position)
     for (const std::string_view pattern : {face, mouth})
@@ -332,7 +332,7 @@ struct ComplexFiles {
     if (!name.empty()) chart = name.ends_with(".json") ? name : Name("score/" + name);
     const int dance = files.danceId;
     if (!dance) return;
-    constexpr int withAttributes = 4;  // this dance has lights for each kind of song
+    constexpr int withAttributes = 4;  // this dance has one event file for each attribute
     song.push_back({dance == withAttributes ? Name("event/event{0:000}_{1:00}", dance, files.attribute)
                                             : Name("event/event{0:000}", dance)});
     AddPlaces(song, "facial/facial_dance{0:000}_{1}", "lipsync/lipsync_dance{0:000}_{1}", dance);
@@ -340,7 +340,8 @@ struct ComplexFiles {
     AddPlaces(appeal, "facial/appeal/appeal_facial_dance{0:000}_{1}", "lipsync/appeal/appeal_lipsync_dance{0:000}_{1}",
               dance);
     for (int i = 0; i < Complex::missMotionNumber; ++i) {
-      const StagingKind face{.position = 1, .offset = frameTime};  // whose it is turns out when somebody slips
+      const StagingKind face{.position = 1,
+                             .offset = frameTime};  // the score engine sets the position when the slip starts
       miss[size_t(i)] = {{Name("event/miss/miss_event{0:00}", i + 1)},
                          {Name("facial/miss/miss_facial{0:00}", i + 1), face},
                          {Name("lipsync/miss/miss_lipsync{0:00}", i + 1), face}};

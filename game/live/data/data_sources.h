@@ -1,5 +1,5 @@
-// Reads the files of a live, which the timeline editor has exported: one for the notes, one for the stage, and two for
-// each place on it. They are downloaded as far as they are missing.
+// Loads the data of a live from the exports of the timeline editor: one file for the chart, one for the stage events,
+// and two for each formation position. Missing files are downloaded.
 //
 //   DataSources::LoadComplex({.scoreName = "lemon_line_hard", .danceId = 1}, this, [this](auto complex) {
 //     complex ? Play(complex) : LeadBack();
@@ -14,27 +14,28 @@
 
 namespace Live::DataSources {
 struct LiveFiles {
-  std::string scoreName;  // "lemon_line_hard", or the path of a chart of one's own, with ".json"; none: without notes
-  int danceId = 0;        // 0: there is no stage
-  int attribute = 1;      // one dance has other lights for each attribute of song
+  std::string scoreName;  // "lemon_line_hard", or the path of a chart file with ".json"; empty: no notes
+  int danceId = 0;        // 0: no staging
+  int attribute = 1;      // one dance has separate events for each attribute
 };
-// None when there are no notes to be played although some were asked for: the log says why. What the stage lacks it
-// does without.
+// Calls back with null when the chart is missing or broken, and the log says why. Missing staging files are ignored.
 void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);
-std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files);  // at once, as it came with the program
+std::shared_ptr<const Complex> LoadBuiltInComplex(
+    const LiveFiles& files);  // reads only built-in files, and returns at once
 
-// After the song: how the front one and the others behind her take it. Motion type 1: they are glad.
+// The staging of the result, for the dancer in front and those behind her. Motion type 1 is the good result.
 struct ResultFiles {
   int motionType = 1, frontMotionId = 1, backMotionId = 1;
 };
 void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done);
 void LoadGameOver(Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done);
 
-// What such a text holds. Its name is for the log.
-std::optional<Chart> ReadChart(std::string_view text, const std::string& name);  // nothing: it cannot be played
+// These read the text of one file. `name` is for the log.
+std::optional<Chart> ReadChart(std::string_view text,
+                               const std::string& name);  // nothing when the chart cannot be played
 struct StagingKind {
-  int position = 0;   // whose faces and mouths these are
-  double offset = 0;  // seconds by which all comes later
+  int position = 0;   // formation position of the faces and mouths
+  double offset = 0;  // is added to all times
   bool isResult = false;
 };
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind = {});

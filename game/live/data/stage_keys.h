@@ -1,5 +1,5 @@
-// What happens on the stage in a song: lights, faces, mouths, words. Each kind of event has members of its own, which
-// only those read who act on it:
+// The keys of a staging: lights, faces, mouths and words. Each kind of event has members of its own, in a record beside
+// the code that acts on it:
 //
 //   struct ConfettiEvent {
 //     int confettiType = 0;
@@ -41,41 +41,41 @@ enum class EventType {
 };
 
 struct StageKey {
-  double ElapsedTime = 0;  // seconds in the song; in an appeal, a slip or a result from its beginning
-  std::string KeyframeId;  // by which notes name it
+  double ElapsedTime = 0;  // seconds in the song, or since the start of an appeal, a slip or a result
+  std::string KeyframeId;  // notes refer to this id
   FIELDS(StageKey, ElapsedTime, KeyframeId)
 };
 
 struct StageEvent : StageKey {
   Live::EventType EventType = EventType::None;
-  bool endFlag = false;         // it ends what another one began
-  std::vector<uint8_t> enable;  // which of its parts count
-  int conditionIndex = 0;       // 1: a Perfect on the note that names it plays it too
-  Json source;                  // all that it says
+  bool endFlag = false;         // the event ends an earlier one
+  std::vector<uint8_t> enable;  // the parts of the event that apply
+  int conditionIndex = 0;       // 1: a Perfect on the linked note triggers the event
+  Json source;                  // all members of the event
   FIELDS_OF(StageEvent, StageKey, EventType, endFlag, enable, conditionIndex, Unstored(source))
 
   bool Enables(size_t part) const { return part < enable.size() && enable[part]; }
-  // The members that only its kind has; what is missing or broken is as the record has it.
+  // Reads the members of its kind. A missing or broken one keeps the record's default.
   template <class Kind> Kind As() const {
     Kind kind;
     return FromJson(source, kind) ? kind : Kind();
   }
 };
 
-// An appeal begins, or ends.
+// The start or the end of an appeal.
 struct AppealEvent {
-  bool appealMode = false;  // it ends
+  bool appealMode = false;  // true at the end
   int appealBackgroundId = 0;
   FIELDS(AppealEvent, appealMode, appealBackgroundId)
 };
-// Somebody slips; its endFlag ends that.
+// The start of a slip, or with endFlag its end.
 struct MissEvent {
-  int missMotionTargetId = 1;  // the place on the stage
+  int missMotionTargetId = 1;  // formation position, 1 to 5
   int missMotionIndex = 1;     // 1 to 6
   FIELDS(MissEvent, missMotionTargetId, missMotionIndex)
 };
 struct SongWordsEvent {
-  std::string songWordsId;  // the message
+  std::string songWordsId;  // id of the message
   FIELDS(SongWordsEvent, songWordsId)
 };
 
@@ -83,20 +83,20 @@ enum class FacialType { None = 300, Preset, EyeAutoAnimation };
 struct Facial : StageKey {
   FacialType facialType = FacialType::None;
   enum Part { EyesOnly, EyeTexture, EyeTarget, AtCharacter, AtObject, EyeX, EyeY };
-  std::vector<uint8_t> enable;  // which of these a preset sets
-  int TargetPosition = 0;       // the place on the stage, from 1 to 5
+  std::vector<uint8_t> enable;  // the parts that a preset sets
+  int TargetPosition = 0;       // formation position, 1 to 5
   int FacialPresetIndex = 0;
-  float presetDuration = 0;  // seconds in which the face gets there
+  float presetDuration = 0;  // duration of the change in seconds
   float leftEyebrowY = 0, rightEyebrowY = 0;
   bool isOverwriteCheekParam = false;
   float cheekRate = 0;
   int eyeLocatorAnimationId = 0;
   float eyeLocatorSpeed = 0;
-  int forcusCharacter = 0, forcusParts = 0;  // whom the eyes look at
-  std::string GazeObjectName;                // or what
+  int forcusCharacter = 0, forcusParts = 0;  // the character and the part of the body that the eyes look at
+  std::string GazeObjectName;                // the object that the eyes look at
   float eyePositionX = 0, eyePositionY = 0, eyeXMoveDuration = 0, eyeYMoveDuration = 0;
   int eyeType = 0, leftEyeIndex = 0, rightEyeIndex = 0;
-  int blinkPatternId = 0, blinkEyeClose = 0;  // which eyes: 0 both, 1 the left one, else the right one
+  int blinkPatternId = 0, blinkEyeClose = 0;  // 0 closes both eyes, 1 the left one, other values the right one
   bool isCloseEye = false, isSmileBlink = false;
   float blinkSpeedRate = 0;
   FIELDS_OF(Facial, StageKey, facialType, enable, TargetPosition, FacialPresetIndex, presetDuration, leftEyebrowY,
@@ -109,13 +109,13 @@ struct Facial : StageKey {
 
 struct LipSync : StageKey {
   int TargetPosition = 0;
-  std::string LipSyncType;   // the shape of the mouth: "000_Large_Smile_a"
-  float DifferenceTime = 0;  // seconds in which it gets there; 0: the mouth stays as it is
+  std::string LipSyncType;   // name of the mouth shape: "000_Large_Smile_a"
+  float DifferenceTime = 0;  // duration of the change in seconds; 0 changes nothing
   std::string Word;
   FIELDS_OF(LipSync, StageKey, TargetPosition, LipSyncType, DifferenceTime, Word)
 };
 
-// What a song, an appeal, a slip or a result does with stage and dancers. Each list begins with the earliest key.
+// The staging of a song, an appeal, a slip or a result. Each list is sorted by time.
 struct Staging {
   std::vector<StageEvent> events;
   std::vector<Facial> facials;

@@ -1,4 +1,4 @@
-// The fever gauge, and the part of a song in which a full one pays.
+// The fever gauge, and the fever time that a full gauge starts.
 #pragma once
 
 #include "engine/event.h"
@@ -11,14 +11,14 @@ class FeverManager : public Thing {
  public:
   explicit FeverManager(InGameData& data) : data_(data) {}
   void SetupFeverData(const ScoreInformation& information, DifficultyType difficulty);
-  void Update(double time);  // begins and ends fever time, which a music video has without a gauge
+  void Update(double time);  // starts and ends fever time; a music video needs no gauge for it
   void EndFeverTime();
 
   void AddFeverGauge(TimingResultType result, bool isStar);
   bool IsFeverGaugeMax() const { return data_.MaxFeverGauge > 0 && data_.FeverGauge >= float(data_.MaxFeverGauge); }
   bool IsFeverTime() const { return data_.IsFeverMode; }
-  float FeverBonus() const { return bonus_; }  // points for each note in fever time
-  // Seconds until then, from 5 on, while the gauge is full; else 0.
+  float FeverBonus() const { return bonus_; }  // extra points for each note in fever time
+  // Seconds until fever time, in its last 5 s and with a full gauge; otherwise 0.
   double CountDown(double time) const;
 
   Event<bool> FeverChanged;
@@ -27,6 +27,6 @@ class FeverManager : public Thing {
   InGameData& data_;
   float bonus_ = 0;
   double start_ = 0, end_ = 0;
-  bool isInPart_ = false, isVideo_ = false;  // in its part of the song
+  bool isInPart_ = false, isVideo_ = false;  // isInPart_: the song is in its fever section
 };
 }  // namespace Live::InGame

@@ -1,43 +1,43 @@
-// Fingers, as notes see them.
+// Touches in the space and time of the notes.
 #pragma once
 
 #include "engine/touch.h"
 #include "game/framework/words.h"
 
 namespace Live::InGame {
-// What one finger did.
+// One event of a finger.
 struct FingerMove {
   int id = 0;
   Touch::Phase phase = Touch::Began;
   vec2 position{0};  // in the play area
-  double time = 0;   // seconds in the song when it happened, which lies up to a frame before the frame's own time
+  double time = 0;   // the event's own time in the song, which is up to one frame before that of the frame
 
   bool IsLifted() const { return phase == Touch::Ended || phase == Touch::Canceled; }
 };
-// What all fingers did since the frame before this one, which stands at this time of the song.
+// All events since the last frame. `time` is the song's time of this frame.
 void ReadFingers(double time, std::vector<FingerMove>& into);
 
-// A finger from its press to its release. A Ref to it reads none from then on, also when another finger has its id.
+// A finger from its press to its release. After the release a Ref to it is empty, even if another finger gets its id.
 class TouchData : public Thing {
  public:
   static constexpr int EmptyFingerID = -1;
-  static constexpr float slidableDistance = 10;  // a finger that moves no further rests
-  static constexpr float slideDistance = 50;     // no thumb rolls so far when it taps
+  static constexpr float slidableDistance = 10;  // shorter movements do not count
+  static constexpr float slideDistance = 50;     // a thumb that rolls while it taps moves less
 
   int fingerID = EmptyFingerID;
   vec2 beganPosition{0}, currentPosition{0}, previousPosition{0};
   double beganTime = 0;
-  vec2 direction{0};      // in which it moves, of length 1; 0: it has not moved yet
-  bool softLock = false;  // it holds a note, and so hits no other one
+  vec2 direction{0};      // unit vector of the movement; 0 until the finger moves
+  bool softLock = false;  // the finger holds a note and cannot hit others
 
   void Begin(const FingerMove& move);
   void MoveTo(vec2 position);
-  void Rest();  // what it did so far was no movement
+  void Rest();  // forgets the movement so far
   void End();
-  void ResetRecord() { beganPosition = currentPosition; }  // it has hit something, and may slide on from here
-  bool HasSlid() const;                                    // to somewhere else since then
+  void ResetRecord() { beganPosition = currentPosition; }  // the next slide starts here
+  bool HasSlid() const;  // true when the finger has left the place of its press or of its last hit
 
  private:
-  vec2 tail_{0};  // dragged along behind the finger, so that trembling does not turn it
+  vec2 tail_{0};  // follows the finger at a distance, so that trembling does not change the direction
 };
 }  // namespace Live::InGame

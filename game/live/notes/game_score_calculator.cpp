@@ -36,7 +36,7 @@ int GameScoreCalculator::GetNoteJudgeScore(TimingResultType result, const InGame
   const float combo = float(data.ComboCount) / float(maxCombo_);
   const float comboRate = std::ranges::find_if(comboScoreRate, [&](auto& row) { return combo >= row.combo; })->rate;
   const float share = performance_ / float(maxCombo_), base = share + share * levelRate_;
-  // One after the other: another order is rounded otherwise, and costs a point now and then.
+  // The order of these steps matters: another one rounds differently.
   float score = base * worth;
   score += base * (comboRate + skills.ComboBonus());
   if (fever.IsFeverGaugeMax()) score += base * tensionBonus_;

@@ -1,4 +1,4 @@
-// What a note is worth to this unit.
+// The points of a note, for one unit.
 #pragma once
 
 #include "game/live/notes/fever_manager.h"
@@ -7,10 +7,10 @@
 namespace Live::InGame {
 class GameScoreCalculator {
  public:
-  // Sums up the unit, with what its leaders add.
+  // Adds up the cards of the unit with its leader skills.
   void Setup(const UnitStrength& unit, const SkillManager& skills, int maxComboCount);
   float Life() const { return life_; }
-  // Before this note is counted.
+  // `data` holds the numbers before this note.
   int GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
                         const FeverManager& fever) const;
 

@@ -1,4 +1,4 @@
-// What the master data, the player's cards and his settings make of a live.
+// Derives the parameters of a live from the master data, the player's cards and the settings.
 #pragma once
 
 #include <span>
@@ -6,17 +6,17 @@
 #include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame::InGameMasterUtility {
-// All but its notes, which are read from the files of the live. `cards` are all that the player has.
+// Everything but the chart, which DataSources loads. `cards` holds all cards of the player.
 MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards);
 
-// Who plays it, and how strong they are.
+// The cards and skills of the unit and its guest.
 UnitStrength GetUnitStrength(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards);
-float GetFixedDamage(DifficultyType difficulty, TimingResultType result);  // life that it costs
+float GetFixedDamage(DifficultyType difficulty, TimingResultType result);  // life that this result costs
 
-// Rates are kept as percents with five decimals: 10000000 is 1.
+// The master data keeps rates as percent with five decimals: 10000000 is 1.
 constexpr float ConvertPercentageValue(int value) { return float(value) * 1e-7f; }
 
-// Who is seen where there is no stage.
+// What the 2D mode shows.
 struct InGame2DSet {
   std::vector<int> sdCharaIDs, charaIDs, cardIDs;
   int stageID = 0;

@@ -24,6 +24,7 @@ void MusicGameManager::OnGameStart(MusicGameParameter parameter) {
   if (isPlayed) skillManager.Setup(unit.skills, parameter_.seed);
   scoreCalculator_.Setup(unit, skillManager, information_.MaxComboCount);
   data.Hp = data.MaxHp = scoreCalculator_.Life();
+  data.FullComboCount = information_.MaxComboCount;
   feverManager.SetupFeverData(information_, parameter_.notes.difficulty);
   notes.SetupGameParameter(parameter_.notes);
   if (isPlayed) notes.Play(complex.chart);
@@ -54,7 +55,7 @@ void MusicGameManager::Update(double time, std::span<const FingerMove> fingers) 
 // ---- judgements
 
 void MusicGameManager::OnJudgeEnd(Judgement judgement) {
-  // What holds at the very moment counts, not what held in the last frame.
+  // The judgement uses the skills and the fever of its own moment, not those of the last frame.
   skillManager.Update(notes.ElapsedTime());
   feverManager.Update(notes.ElapsedTime());
   const int points = scoreCalculator_.GetNoteJudgeScore(judgement.result, data, skillManager, feverManager);
@@ -74,7 +75,7 @@ void MusicGameManager::OnJudgeEnd(Judgement judgement) {
 void MusicGameManager::Count(const Judgement& judgement) {
   const TimingResultType result = judgement.result;
   ++data.timingResultCounts[size_t(result)];
-  // Who misses a tap of a rush has missed the others, too.
+  // A missed tap of a rush ends the note, so the remaining taps count as misses too.
   if (result == TimingResultType::Miss) data.timingResultCounts[size_t(result)] += judgement.note.TapsLeft() - 1;
 
   const bool isCombo = skillManager.ComboSafe(result) >= NoteConst::ComboTimingResult;
@@ -102,10 +103,6 @@ bool MusicGameManager::IsGameOver() const {
 }
 
 // ---- how it goes
-
-bool MusicGameManager::IsFullCombo() const {
-  return information_.MaxComboCount > 0 && data.MaxComboCount == information_.MaxComboCount;
-}
 
 int MusicGameManager::ScoreRank() const {
   const std::array<int, 4>& ranks = parameter_.unit.rankScores;

@@ -17,11 +17,11 @@ namespace Live::InGame {
 struct MusicGameParameter {
   std::shared_ptr<const Complex> complex;
   InGameType inGameType = InGameType::Live;
-  bool isRehearsal = false;                    // nobody fails
-  bool hasMvAppeal = true, hasMvSlips = true;  // what the player wants to see in music videos
+  bool isRehearsal = false;                    // a rehearsal has no game over
+  bool hasMvAppeal = true, hasMvSlips = true;  // settings of the player for music videos
   NoteParameter notes;
   UnitStrength unit;
-  uint64_t seed = 1;  // of the skills' chances
+  uint64_t seed = 1;  // of the random numbers that start skills
 };
 
 class MusicGameManager : public Thing {
@@ -41,20 +41,21 @@ class MusicGameManager : public Thing {
   const MusicGameParameter& Parameter() const { return parameter_; }
   bool IsMusicGamePlaying() const { return isPlaying_; }
 
-  void HpControl(float addValue, bool isContinue = false);  // a continue also helps who has none left
+  void HpControl(float addValue, bool isContinue = false);  // isContinue: also raises a life of 0
   void SetContinueInvincibleTime();
   bool IsGameOver() const;
-  bool IsFullCombo() const;
-  int ScoreRank() const;  // 0: S, to 3: C; 4: none
+  bool IsFullCombo() const { return data.IsFullCombo(); }
+  int ScoreRank() const;  // 0 is S, 3 is C, 4 is below C
 
-  // Asked by the stage when its time has come.
-  bool IsAppealMotionExecute() const;  // nearly all was perfect so far
-  bool IsFailMotionExecute();          // life is low, for the first time
+  // The stage asks these when the song reaches an appeal or a slip.
+  bool IsAppealMotionExecute() const;  // true after a nearly perfect play
+  bool IsFailMotionExecute();          // true once, when life is low
 
-  // As it is counted, shown and heard: skills may have improved it.
+  // Carries the result that counts, which a skill may have improved.
   Event<const Judgement&> Judged;
-  Event<const NoteBase&, TimingResultType> ActionEnded;  // of a hold or a trace, by its Progress
-  Event<const std::string&> LinkedEvent;  // the stage event that a Perfect note names, for ScoreEngine::PlayEvent
+  Event<const NoteBase&, TimingResultType>
+      ActionEnded;                        // a hold or a trace is over; Progress() tells how much of it was done
+  Event<const std::string&> LinkedEvent;  // id of the stage event that a Perfect note triggers
 
  private:
   void OnJudgeEnd(Judgement judgement);

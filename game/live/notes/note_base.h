@@ -1,5 +1,5 @@
-// One note in play. How each kind is played stands in the classes derived from this one; what a picture shows of a note
-// stands here, for all kinds.
+// One note in play. This class holds what the pictures need of every note. The rules of each kind stand in the derived
+// classes.
 #pragma once
 
 #include "game/live/data/chart.h"
@@ -12,41 +12,44 @@ class NoteManager;
 class NoteBase : public Thing {
  public:
   const ChartNote& Entry() const { return *entry_; }
-  int Number() const { return number_; }  // counts up from the first note of the play
+  int Number() const { return number_; }  // the first note of a play has number 0
 
-  // Seconds in the song, with the player's own timing.
-  double StartTime() const { return startTime_; }  // its ring begins to close
-  double JustTime() const { return justTime_; }    // it is to be hit: of a rush the next tap
+  // Times are in seconds of the song and include the player's timing setting.
+  double StartTime() const { return startTime_; }  // the ring begins to close
+  double JustTime() const { return justTime_; }    // the right time for a touch; for a rush that of the next tap
   double ActionEndTime() const { return justTime_ + entry_->duration; }
 
-  bool IsPressed() const { return isPressed_; }  // a hold or a trace under way
-  // How much of it is done, from 0 to 1: of a hold the time, of a trace the way, of a rush the taps.
+  bool IsPressed() const { return isPressed_; }  // true while a hold or a trace is being played
+  // The finished share of a hold (its time), a trace (its path) or a rush (its taps), from 0 to 1.
   float Progress() const { return progress_; }
   int TapsLeft() const { return tapsLeft_; }
-  // Where it is touched now: on a trace that moves on with the music.
+  // The place to touch at this time. On a trace it moves along the path with the music.
   vec2 PositionAt(double time) const;
 
  protected:
   friend class NoteManager;
   virtual void OnCreated() {}
-  // What happens to it without a finger, and when: it is missed, its action is over, or it is played for the player.
+  // The next thing that happens without a finger, and its time: the note is missed, a hold is over, or the note plays
+  // itself.
   virtual double DueTime() const;
   virtual void OnDue(double time);
-  // How near to its centre a finger must come down, and whether it waits for one.
+  // The largest distance of a touch from the centre, and whether the note accepts a new finger.
   virtual float Reach() const { return NoteConst::JudgeCircleSize * NoteConst::HitScaleAdjust; }
   virtual bool IsOpen() const { return !isPressed_; }
-  virtual void OnTouchBegan(TouchData& touch, double time) { Hit(Late(time), &touch); }  // it is meant
-  virtual bool OnTouchMoved(TouchData& touch, double time) = 0;                          // true: no other note is asked
+  virtual void OnTouchBegan(TouchData& touch, double time) {
+    Hit(Late(time), &touch);
+  }                                                              // called for the one note that the touch is meant for
+  virtual bool OnTouchMoved(TouchData& touch, double time) = 0;  // true: the movement belongs to this note alone
   virtual void OnTouchEnded(TouchData&, double) {}
-  virtual void Hit(double late, TouchData* touch) = 0;  // no touch: it is played for the player
+  virtual void Hit(double late, TouchData* touch) = 0;  // `touch` is null when the note plays itself
   virtual void UpdateProgress(double) {}
 
-  double HitTime() const;  // when a touch is exactly right: the player may be used to touch early or late
+  double HitTime() const;  // the time of a perfect touch, with the player's icon timing
   double Late(double time) const { return time - HitTime(); }
   bool IsSuccessCommonJudge(const TouchData& touch, double time, float distance) const;
   void Judge(double late, float scoreAddRate);
-  void Press(double late, TouchData* touch);  // judges it, and the finger stays on it
-  void FinishAction();                        // brings the points for what was pressed
+  void Press(double late, TouchData* touch);  // judges the start of a hold or a trace, and binds the finger to it
+  void FinishAction();                        // ends a hold or a trace and gives its points
   void Leave();
 
   NoteManager* manager_ = nullptr;
@@ -57,6 +60,6 @@ class NoteBase : public Thing {
   bool isPressed_ = false;
   float progress_ = 0;
   int tapsLeft_ = 1;
-  Ref<TouchData> touch_;  // the finger that holds it, or may soon
+  Ref<TouchData> touch_;  // the finger that holds the note, or rests on it
 };
 }  // namespace Live::InGame

@@ -81,7 +81,7 @@ void NoteManager::CreateNote(const ChartNote& entry) {
 }
 
 void NoteManager::Unuse(NoteBase& note) {
-  if (!note.entry_) return;  // whoever heard of its end has cleared all
+  if (!note.entry_) return;  // a listener has cleared all notes
   if (note.isPressed_ && note.touch_) {
     note.touch_->softLock = false;
     note.touch_->ResetRecord();
@@ -120,7 +120,7 @@ void NoteManager::Update(double time, std::span<const FingerMove> fingers) {
   for (NoteBase& note : activeNoteList) note.UpdateProgress(time);
 }
 
-// What notes do by themselves, each at its own moment.
+// Runs what notes do without a finger, each at its exact time.
 void NoteManager::Pass(double until) {
   for (;;) {
     NoteBase* next = nullptr;
@@ -137,8 +137,8 @@ void NoteManager::Pass(double until) {
 
 void NoteManager::Take(const FingerMove& move) {
   auto touch = std::ranges::find(touches_, move.id, &TouchData::fingerID);
-  if (touch != touches_.end() && move.phase == Touch::Began)  // nobody told that it was lifted
-    Take({move.id, Touch::Canceled, touch->currentPosition, move.time});
+  if (touch != touches_.end() && move.phase == Touch::Began)  // its release got lost
+    Take({move.id, Touch::Ended, touch->currentPosition, move.time});
   if (touch == touches_.end()) touch = std::ranges::find(touches_, TouchData::EmptyFingerID, &TouchData::fingerID);
   if (touch == touches_.end()) return;
   if (touch->fingerID != move.id) touch->Begin(move);
@@ -154,12 +154,14 @@ void NoteManager::Take(const FingerMove& move) {
     Pass(move.time);
   }
   if (!move.IsLifted()) return;
-  for (NoteBase& note : activeNoteList) note.OnTouchEnded(*touch, move.time);
+  // A hold goes on when the system takes the finger away: the player has not let go.
+  if (move.phase == Touch::Ended)
+    for (NoteBase& note : activeNoteList) note.OnTouchEnded(*touch, move.time);
   touch->End();
 }
 
-// The oldest, and of a pair the nearer one. But a note that was let pass, and would now end the combo, leaves the touch
-// to the next: one slip shall not make all notes of a place late.
+// A touch is meant for the oldest note in reach, and of two simultaneous notes for the nearer one. A note that would
+// now break the combo leaves the touch to the next one, so that one missed note does not make all later ones late.
 NoteBase* NoteManager::NoteFor(double time, const std::function<float(const NoteBase&)>& distance) {
   NoteBase* best = nullptr;
   std::tuple<bool, double, float> bestRank;

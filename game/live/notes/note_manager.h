@@ -1,6 +1,6 @@
-// The notes of a song in play: they come 1.5 s ahead of their time, fingers hit them, and each one ends in a judgement.
-// Nothing here draws, sounds or counts points, and no clock is read: the same fingers at the same times of the song
-// give the same judgements, in whatever frames they come.
+// The notes in play. Each one appears 1.5 s before its time, is hit by a finger or missed, and ends in a judgement.
+// This class draws nothing, plays no sound, counts no points and reads no clock. The same touches at the same times of
+// the song give the same judgements at any frame rate.
 //
 //   NoteManager notes;
 //   notes.JudgeEnd = [&](const Judgement& judgement) { ... };
@@ -22,10 +22,10 @@
 namespace Live::InGame {
 struct NoteParameter {
   DifficultyType difficulty = DifficultyType::Easy;
-  float noteSpeed = 80;     // 10 to 100, which lets rings close in 110 to 20 frames
-  double rhythmTiming = 0;  // frames by which notes come later than in the chart
-  double iconTiming = 0;    // frames that are added to every touch before it is judged
-  bool isAutoPlay = false;  // nobody needs to touch anything, and touches do nothing
+  float noteSpeed = 80;     // 10 to 100; rings close in 120 - noteSpeed frames
+  double rhythmTiming = 0;  // frames that are added to the time of every note
+  double iconTiming = 0;    // frames that are added to the time of every touch
+  bool isAutoPlay = false;  // notes play themselves and ignore touches
 
   double TimeOf(const ChartNote& note) const { return note.time + rhythmTiming / NoteConst::frameRate; }
   double ApproachTime() const { return (120 - noteSpeed) / NoteConst::frameRate; }
@@ -34,10 +34,10 @@ struct NoteParameter {
 struct Judgement {
   NoteBase& note;
   TimingResultType result;
-  double late = 0;         // seconds; below 0: early
-  bool isCounted = true;   // false: the end of a hold or a trace, whose beginning was counted
-  float scoreAddRate = 1;  // the share of its points
-  bool isHealing = false;  // a skill gives life for it
+  double late = 0;         // seconds; negative for an early touch
+  bool isCounted = true;   // false at the end of a hold or a trace, whose start has counted already
+  float scoreAddRate = 1;  // factor for the points
+  bool isHealing = false;  // a skill gives life for this note
 };
 
 class NoteManager : public Thing {
@@ -45,27 +45,27 @@ class NoteManager : public Thing {
   NoteManager();
   ~NoteManager() override;
 
-  std::function<void(const Judgement&)> JudgeEnd;  // hears of every judgement, in the order of the song
+  std::function<void(const Judgement&)> JudgeEnd;  // called for every judgement, in the order of their times
 
   void SetupGameParameter(const NoteParameter& parameter);
   const NoteParameter& Parameter() const { return parameter_; }
   const TimingWindows& Windows() const { return windows_; }
-  void Play(const Chart& chart, double from = 0);  // the chart stays where it is until Clear
-  void CreateNote(const ChartNote& entry);         // one more, by hand; it stays where it is as long as its note
+  void Play(const Chart& chart, double from = 0);  // the chart must stay in memory until Clear
+  void CreateNote(const ChartNote& entry);         // adds a note by hand; the entry must outlive it
   void Update(double time, std::span<const FingerMove> fingers);
-  double ElapsedTime() const { return time_; }  // of the last update; in JudgeEnd the very moment of the judgement
-  // The note that a touch at this moment is meant for, of those that lie within its reach.
+  double ElapsedTime() const { return time_; }  // time of the last update; within JudgeEnd that of the judgement
+  // The note that a touch at this time is meant for. `distance` tells how far the touch is from a note.
   NoteBase* NoteFor(double time, const std::function<float(const NoteBase&)>& distance);
-  void UnuseAllNote();  // without a judgement
-  void Clear();         // that, and no more are to come
+  void UnuseAllNote();  // removes all notes without a judgement
+  void Clear();         // removes all notes and the chart
 
-  RefList<NoteBase> activeNoteList;  // the oldest first
-  Event<NoteBase&> Created;          // as it comes into play
-  Event<NoteBase&> Unused;           // as it leaves, for whatever reason
+  RefList<NoteBase> activeNoteList;  // oldest first
+  Event<NoteBase&> Created;          // a note comes into play
+  Event<NoteBase&> Unused;           // a note leaves the play for any reason
 
  private:
   friend class NoteBase;
-  struct Stock {  // of one kind as many as a song needs at once
+  struct Stock {  // the pool of one kind
     std::vector<std::unique_ptr<NoteBase>> all;
     std::vector<NoteBase*> free;
   };
@@ -76,12 +76,12 @@ class NoteManager : public Thing {
 
   std::array<Stock, 4> stocks_;
   std::array<TouchData, 10> touches_;
-  std::vector<FingerMove> moves_;  // of this frame, in their order
+  std::vector<FingerMove> moves_;  // the events of this frame in the order of their times
   NoteParameter parameter_;
   TimingWindows windows_;
   const Chart* chart_ = nullptr;
-  size_t next_ = 0;  // of its notes
-  int number_ = 0;   // of the next one
+  size_t next_ = 0;  // index of the next note in the chart
+  int number_ = 0;   // number of the next note
   double time_ = 0;
 };
 }  // namespace Live::InGame

@@ -108,7 +108,7 @@ TEST(Notes, AHoldIsWorthWhatWasHeld) {
     const char* result;
   } cases[] = {{Ended, 2.0, "Perfect, Perfect x0.55"},
                {Ended, 2.4, "Perfect, Perfect x0.75"},
-               {Canceled, 2.4, "Perfect, Perfect x0.75"},
+               {Canceled, 2.4, "Perfect, Perfect x1.00"},
                {Ended, 2.9, "Perfect, Perfect x1.00"},
                {Ended, 3.5, "Perfect, Perfect x1.00"}};
   for (const auto& [phase, end, result] : cases) {
@@ -121,7 +121,7 @@ TEST(Notes, AHoldIsWorthWhatWasHeld) {
   Play play({Hold(2, 1), Tap(2.5, {20, 0})});
   EXPECT_EQ(play.Until(2.4, {{1, Began, {0, 0}, 2}, {1, Moved, {20, 0}, 2.3}}), "Perfect");
   EXPECT_EQ(play.Until(2.5, {{2, Began, {0, 0}, 2.5}}), "Perfect") << "the first finger holds, the second one taps";
-  EXPECT_EQ(play.Until(2.5, {{1, Canceled, {20, 0}, 2.5}}), "Perfect x0.80");
+  EXPECT_EQ(play.Until(2.5, {{1, Ended, {20, 0}, 2.5}}), "Perfect x0.80");
 }
 
 TEST(Notes, ARushIsTappedAgainAndAgain) {

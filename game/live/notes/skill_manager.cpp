@@ -7,8 +7,8 @@
 
 namespace Live::InGame {
 namespace {
-// From 0 to 0.99, so that what is nearly certain happens. It depends on nothing but these numbers: skills do not
-// disturb each other, and the frames of a play change nothing.
+// A random number from 0 to 0.99, so that a nearly certain skill always starts. It depends on the arguments alone:
+// neither other skills nor the frame rate change it.
 float Chance(uint64_t seed, int draw) {
   uint64_t x = seed + uint64_t(draw) * 0x9e3779b97f4a7c15;
   x = (x ^ x >> 30) * 0xbf58476d1ce4e5b9;
@@ -77,7 +77,7 @@ void SkillManager::Draw(Running& running) {
   if (skill.category == SkillCategory::Heal) Healed(std::trunc(skill.value));
 }
 
-// In each frame a part of what is left, and at the end the rest.
+// Heals in equal steps; the last one gives what is left.
 void SkillManager::Heal(Running& running) {
   const int steps = std::max(int(running.skill.period * NoteConst::frameRate), 1);
   const bool isLast = ++running.heals >= steps;
@@ -88,7 +88,7 @@ void SkillManager::Heal(Running& running) {
   if (isLast) End(running);
 }
 
-// An interval that has passed meanwhile has its chance now.
+// Intervals that have passed since the last update get their chance now.
 void SkillManager::End(Running& running) {
   running.isActive = false;
   running.due = std::max(running.due, double(running.draws + 1) * running.skill.interval);

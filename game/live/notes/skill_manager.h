@@ -1,4 +1,4 @@
-// The skills of a unit: those of its cards begin by chance and last for a while, those of its leaders always hold.
+// The skills of a unit. Card skills start at random and last for some seconds. Leader skills are always active.
 #pragma once
 
 #include <vector>
@@ -23,38 +23,38 @@ enum class SkillIconType {
 
 class SkillManager : public Thing {
  public:
-  void Setup(const std::vector<UnitSkill>& skills, uint64_t seed);  // the same seed, the same chances
+  void Setup(const std::vector<UnitSkill>& skills, uint64_t seed);  // the same seed starts the same skills
   void Update(double time);
   void Clear();
 
-  Event<const UnitSkill&> Started, Ended;  // the icon of a skill is shown meanwhile
-  Event<float> Healed;                     // life that a skill gives
+  Event<const UnitSkill&> Started, Ended;  // the HUD shows the skill's icon in between
+  Event<float> Healed;                     // a skill gives this much life
   static SkillIconType IconOf(const UnitSkill& skill);
 
-  // What the present skills make of a value.
-  TimingResultType JudgeSafe(TimingResultType result) const;              // for all but the points
-  TimingResultType ComboSafe(TimingResultType result) const;              // for the combo
-  float ComboBonus() const;                                               // added to the rate of the combo
-  float ScoreUp() const;                                                  // the share that is added to the points
-  float DamageRate() const;                                               // by which damage is multiplied
-  float LifeCurePerfect(TimingResultType result) const;                   // life for a note that was hit so well
-  float ParameterOf(const UnitCard& card, CardParameterType type) const;  // as its leaders raise it
+  // These apply the active skills to a value.
+  TimingResultType JudgeSafe(TimingResultType result) const;  // the result that counts, except for the points
+  TimingResultType ComboSafe(TimingResultType result) const;  // the result that decides about the combo
+  float ComboBonus() const;                                   // is added to the combo's factor
+  float ScoreUp() const;                                      // is added to the factor of the points
+  float DamageRate() const;                                   // factor for damage
+  float LifeCurePerfect(TimingResultType result) const;       // life for a note with this result
+  float ParameterOf(const UnitCard& card, CardParameterType type) const;  // with the leader skills
 
  private:
   struct Running {
     UnitSkill skill;
     uint64_t seed = 0;
-    double due = 0;  // when it draws, heals or ends
-    int draws = 0;   // the last interval for which it has drawn
+    double due = 0;  // time of its next random draw, its next healing or its end
+    int draws = 0;   // intervals whose random draw is done
     bool isActive = false;
     double since = 0;
-    int heals = 0;  // the steps in which it heals
+    int heals = 0;  // healing steps so far
     float toHeal = 0;
   };
   void Draw(Running& running);
   void Heal(Running& running);
   void End(Running& running);
-  const UnitSkill* Strongest(SkillCategory category) const;  // of those that are active
+  const UnitSkill* Strongest(SkillCategory category) const;  // of the active skills of a category
   bool Improves(SkillCategory category, TimingResultType result) const;
 
   std::vector<Running> skills_;

@@ -1,4 +1,4 @@
-// How far from its time a note may be hit, for each difficulty.
+// The judgement windows: how far from its time a note may be hit, for each difficulty.
 #pragma once
 
 #include "game/data/config/game_enums.h"
@@ -7,15 +7,15 @@
 namespace Live::InGame {
 class TimingWindows {
  public:
-  static constexpr double tooLate = 22.0 / NoteConst::frameRate;  // seconds: a note that was not hit by then is missed
+  static constexpr double tooLate = 22.0 / NoteConst::frameRate;  // seconds after which a note is missed
 
   TimingWindows() : TimingWindows(DifficultyType::Easy) {}
   explicit TimingWindows(DifficultyType difficulty);
 
-  // Seconds late, below 0: early. None: too early to be hit.
+  // `late` is in seconds, and negative for an early touch. None means that the note cannot be hit yet.
   TimingResultType Judge(double late) const;
 
  private:
-  int perfect_;  // frames on either side; the other windows are the same for all
+  int perfect_;  // frames on either side; the other windows do not depend on the difficulty
 };
 }  // namespace Live::InGame

@@ -10,10 +10,10 @@ namespace Live::InGame {
 REGISTER(EffectGameClear)
 
 namespace {
-constexpr float wholeTime = 2;                    // until the live goes on
-constexpr float stayTime = 1, leaveTime = 0.28f;  // of lines and letters
+constexpr float wholeTime = 2;                    // seconds of the whole effect
+constexpr float stayTime = 1, leaveTime = 0.28f;  // seconds for which lines and letters stay, and in which they leave
 constexpr float confettiTime = 1.9f;
-constexpr float middle = 154;  // of the five lines
+constexpr float middle = 154;  // height of the five lines
 }  // namespace
 
 void EffectGameClear::Awake() {
@@ -60,7 +60,7 @@ void EffectGameClear::Build(Shape& shape) {
   const float gone = Clamp01((age - stayTime) / leaveTime);
   DrawLines(pen, age, gone);
   if (isFullCombo_) DrawConfetti(pen, age);
-  float start = 0.1f;  // the lines are just passing below them
+  float start = 0.1f;  // the lines have reached the letters by then
   for (const Letter& letter : isFullCombo_ ? fullCombo_ : clear_) {
     const float fallen = Clamp01((age - start) / 0.24f);
     start += 0.03f;
@@ -71,7 +71,7 @@ void EffectGameClear::Build(Shape& shape) {
   }
 }
 
-// From the left edge to the right one, each a little after the one above it; and so they leave.
+// The lines run from the left edge to the right one, each a little after the one above it, and leave in the same way.
 void EffectGameClear::DrawLines(Pen& pen, float age, float gone) const {
   const float edge = Object()->Area().size.x / 2 + 20;
   const auto draw = [&](size_t i, float width, const Color& color) {
@@ -84,7 +84,7 @@ void EffectGameClear::DrawLines(Pen& pen, float age, float gone) const {
   for (size_t i = 0; i < 5; ++i) draw(i, 14, Look::lines[i]);
 }
 
-// Paper that leaps from behind the letters, and tumbles down.
+// Pieces of paper jump out from behind the letters and fall.
 void EffectGameClear::DrawConfetti(Pen& pen, float age) const {
   constexpr int count = 60;
   constexpr float start = 0.3f;
@@ -95,7 +95,7 @@ void EffectGameClear::DrawConfetti(Pen& pen, float age) const {
       const float wild = std::sin(float(i) * 12.9898f + float(of) * 78.233f) * 43758.547f;
       return wild - std::floor(wild);
     };
-    const float slowed = (1 - std::exp(-2.2f * time)) / 2.2f;  // by the air
+    const float slowed = (1 - std::exp(-2.2f * time)) / 2.2f;  // air resistance
     const vec2 speed{(chance(1) - 0.5f) * 2600, 300 + 900 * chance(2)};
     const vec2 place = vec2((chance(3) - 0.5f) * 500, middle) + speed * slowed - vec2(0, 260 * time * time);
     const float turn = chance(4) * 6 + time * (2 + 4 * chance(5));

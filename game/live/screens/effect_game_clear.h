@@ -1,4 +1,4 @@
-// The end of a song that was played through: the five lines shoot past, and FULL COMBO or CLEAR falls on them.
+// The effect at the end of a finished song: five lines shoot across the screen, and FULL COMBO or CLEAR falls on them.
 #pragma once
 
 #include "engine/canvas.h"
@@ -10,7 +10,7 @@ class EffectGameClear : public Widget {
   FIELDS_OF(EffectGameClear, Widget)
 
  public:
-  Task Play(Ref<InGameCore> core);  // with its sound, and a word from the first of the unit
+  Task Play(Ref<InGameCore> core);  // with sounds, and the voice of the unit's first member
 
   void Awake() override;
   void LateUpdate() override;

@@ -17,7 +17,7 @@ void EffectMusicTitle::Follow(const MusicGameManager& game) {
 
 Task EffectMusicTitle::Load(int musicId) {
   ahead_ = -1;
-  const auto* const music = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(musicId);  // none: a chart of one's own
+  const auto* const music = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(musicId);  // null for a chart file
   isKnown_ = music;
   if (!music) co_return;
 
@@ -44,7 +44,7 @@ Task EffectMusicTitle::Open() {
   if (missing > 0) co_await Animate(this, ahead_, missing, missing, Ease::Linear);
 }
 
-// Drawn from the cover on, as the lines below the title run; then who wrote it, one after the other.
+// The title appears from the left, then the writers one by one.
 void EffectMusicTitle::LateUpdate() {
   constexpr float drawTime = 0.42f, fadeTime = 0.16f;
   group_->alpha = 0;

@@ -1,4 +1,4 @@
-// What is played: the song's title with its cover, and who wrote it, until the first note comes.
+// Shows the title of the song and its writers until the first note appears.
 #pragma once
 
 #include "game/live/notes/music_game_manager.h"
@@ -11,17 +11,17 @@ class EffectMusicTitle : public Component {
  public:
   void Follow(const MusicGameManager& game);
   Task Load(int musicId);
-  Task Open();  // ends when the song may begin: an early first note leaves it too little time
+  Task Open();  // ends when the song may start; an early first note would leave too little time to read
 
   void LateUpdate() override;
 
  private:
   Ref<const MusicGameManager> game_;
   Ref<VX::VX_ImageCustom> picture_;
-  Ref<Text> name_;                  // in its place, if it cannot be had
-  std::vector<Ref<Text>> credits_;  // of words, music and arrangement
+  Ref<Text> name_;                  // takes the place of a missing picture
+  std::vector<Ref<Text>> credits_;  // writer, composer and arranger
   Ref<Group> group_;
   bool isKnown_ = false;
-  float ahead_ = -1;  // seconds for which it was shown before the song; below 0: it is not open
+  float ahead_ = -1;  // seconds on the screen before the song; negative while it is closed
 };
 }  // namespace Live::InGame

@@ -14,7 +14,7 @@ static constexpr float fallen = 0, risen = 900;
 void FallingCurtain::Build(Shape& shape) {
   constexpr Color light{0.945f, 0.275f, 0.345f, 1}, dark{0.886f, 0.231f, 0.306f, 1}, fold{0.788f, 0.173f, 0.271f, 0.5f};
   constexpr float stripe = 80, shade = 26, hem = -220, top = 800, pitch = 15;
-  constexpr int half = 14;  // of the stripes: enough for the widest screen
+  constexpr int half = 14;  // half the number of stripes, enough for the widest screen
   shape.Use(nullptr);
   for (int i = -half; i < half; ++i) {
     const float left = stripe * float(i);

@@ -1,5 +1,4 @@
-// The end of a live in which no life was left: the curtain falls, one of the five has a kind word, and the song can be
-// tried again.
+// The game-over screen: the curtain falls, one of the five says something kind, and the player can try again.
 #pragma once
 
 #include "game/live/in_game_core.h"
@@ -7,7 +6,7 @@
 #include "game/ui/digits.h"
 
 namespace Live::InGame {
-// Stripes of cloth from the upper edge of the screen, with the five lines as their hem.
+// A striped curtain with the five lines as its hem.
 class FallingCurtain : public Widget {
   FIELDS_OF(FallingCurtain, Widget)
 
@@ -22,7 +21,7 @@ class Gameover : public Component {
  public:
   Ref<Button> retryButton, giveUpButton;
   void StartAnime(int score);
-  void HideAllObject();  // the curtain rises, and the page ends
+  void HideAllObject();  // raises the curtain and destroys the screen
 
  private:
   Ref<GameObject> curtain_, contents_;

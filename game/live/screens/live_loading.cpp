@@ -30,6 +30,7 @@ void FillingLines::Build(Shape& shape) {
 }
 
 void LiveLoading::Open(const InGameLiveParameter& live) {
+  if (contents_->IsActive()) return;
   struct Tint {
     Color top, bottom;
   };
@@ -47,7 +48,7 @@ void LiveLoading::Open(const InGameLiveParameter& live) {
   since_ = Now.time;
 }
 
-// Another word each time.
+// Shows a random tip.
 void LiveLoading::Tell() {
   const auto& tips = MasterDataDatabase::FetchAll<MasterTips>();
   speaker_->Object()->SetActive(!tips.empty());

@@ -1,5 +1,4 @@
-// The wait before a song is played for the first time: its cover, a word that one of the five explains, and five lines
-// that fill while the stage is made ready.
+// The loading screen of a live: the song, a tip from one of the five, and five lines that show the progress.
 #pragma once
 
 #include "game/live/screens/song_label.h"
@@ -13,7 +12,7 @@ class FillingLines : public Widget {
   FIELDS_OF(FillingLines, Widget, share)
 
  public:
-  float share = 0;  // a fifth of it is one line
+  float share = 0;  // each line is a fifth of the progress
   bool Listens() const override { return false; }
   void Build(Shape& shape) override;
 };
@@ -23,8 +22,8 @@ class LiveLoading : public Component {
 
  public:
   void Open(const InGameLiveParameter& live);
-  float next = 0.1f;  // the share that will be ready soon
-  Task Close();       // over when the screen is covered; the page is gone then
+  float next = 0.1f;  // the progress that the lines approach
+  Task Close();       // ends when the wipe covers the screen and the page is gone
   void Update() override;
 
  private:
@@ -32,7 +31,7 @@ class LiveLoading : public Component {
 
   Ref<GameObject> page_;
   Ref<Ui::Tint> field_;
-  Ref<GameObject> contents_;  // before the song is known there are only field and lines
+  Ref<GameObject> contents_;  // hidden until the song is known
   Ref<SongLabel> song_;
   Ref<Text> stage_;
   Ref<Speaker> speaker_;

@@ -1,4 +1,5 @@
-// The scene of a live: what stands behind the notes, the notes, the numbers of who plays, and the dialogs that lead on.
+// The scene of a live: the stage, the notes over it, the numbers of the play, and the dialogs that lead on. Within the
+// game it plays what the session has prepared. Without a login it plays a song with a visitor's unit.
 #pragma once
 
 #include "game/live/in_game_core.h"
@@ -6,37 +7,50 @@
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/picture/note_sounds.h"
 #include "game/live/screens/dialogs/dialog_manager.h"
+#include "game/live/screens/effect_count_down.h"
 #include "game/live/screens/effect_game_clear.h"
 #include "game/live/screens/effect_music_title.h"
 #include "game/live/screens/gameover.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
+#include "game/live/screens/in_game_2d_system.h"
 #include "game/live/screens/live_loading.h"
 #include "game/stage/concert.h"
+#include "game/ui/scene/scene_base.h"
 
 namespace Live::InGame {
-class MasterGameScene : public Component {
-  FIELDS_OF(MasterGameScene, Component, camera_, cover_, loading_, shade_, field_, aura_, sounds_, board_, musicTitle_,
-            gameClear_, pause_, dialogs_)
+class MasterGameScene : public VX::SceneBase {
+  FIELDS_OF(MasterGameScene, VX::SceneBase, concert_, flat_, camera_, cover_, loading_, shade_, field_, aura_, sounds_,
+            board_, musicTitle_, gameClear_, countDown_, pause_, dialogs_)
 
  public:
   void Awake() override;
   void Start() override;
+  Task OnActiveBegin() override;
+  void OnActivated() override;
+  Task OnDeactiveBegin() override;
+  Task OnDeactiveEnd() override;
   void Update() override;
   void OnDestroy() override;
   void OnApplicationQuit() override;
 
  private:
+  void Introduce();  // the loading screen shows the live that the session has now
+  void Open();
   Task PrepareScene();
+  Task ShowScene();
   void Greet() const;
-  void Open(const InGameLiveParameter& parameter);
+  void OnPauseTapped();
   void OnPauseChanged(bool isPaused);
-  void OnFinished(InGameCore::Outcome outcome);
+  Task GoOn();
+  void OnFinished(StageClearType how);
   void PrintOutcome() const;
   void PlayAgain();
   void Leave();
+  bool IsMusicVideo() const { return core_->game.inGameType == InGameType::MV; }
 
   Ref<InGameCore> core_;
-  Ref<Concert> concert_;
+  Ref<Concert> concert_;      // the stage with its dancers
+  Ref<InGame2DSystem> flat_;  // replaces the stage in 2D mode
   Ref<Camera> camera_;
   Ref<Image> cover_;          // before the first picture
   Ref<LiveLoading> loading_;  // none any more when the song is played again
@@ -47,9 +61,12 @@ class MasterGameScene : public Component {
   Ref<InGameUIManager> board_;
   Ref<EffectMusicTitle> musicTitle_;
   Ref<EffectGameClear> gameClear_;
+  Ref<EffectCountDown> countDown_;
   Ref<Button> pause_;
   Ref<DialogManager> dialogs_;
   Ref<Gameover> gameover_;
+  float clearShade_ = 0;  // of a scene that the player wants as bright as it is
+  bool isStill_ = false;  // the pause that begins now opens no dialog
 
   struct NoteOutcome {
     double time = 0;

@@ -9,7 +9,7 @@ REGISTER(SongLabel)
 
 void SongLabel::Show(const InGameLiveParameter& live) {
   jacket_->sprite = BuiltIn<Sprite>(Format("places/covers/jacket_{0:00000000}", live.MusicId));
-  const bool hasTables = MasterDataDatabase::ExistTable<MasterMusic>();  // else it was opened for this song alone
+  const bool hasTables = MasterDataDatabase::ExistTable<MasterMusic>();  // there are none without a server
   const MasterMusic* const music = hasTables ? MasterMusicUtility::FetchMasterMusic(live.MusicId) : nullptr;
   title_->text = music ? music->Name() : live.MusicResource;
   const bool hasAttribute =
@@ -32,7 +32,7 @@ void SongLabel::SetDifficulty(DifficultyType difficulty, int level) {
                             {"HARD", "hard", {1, 0.302f, 0.369f, 1}},
                             {"EXPERT", "expert", {0.639f, 0.098f, 0.357f, 1}}};
   const size_t index = size_t(difficulty) - 1;
-  const bool isKnown = index < std::size(looks);  // a tutorial has none
+  const bool isKnown = index < std::size(looks);  // tutorials and music videos have no difficulty
   difficulty_->Object()->SetActive(isKnown);
   if (!isKnown) return;
   const Look& look = looks[index];

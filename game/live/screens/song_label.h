@@ -1,4 +1,4 @@
-// Which song it is, and how hard: its cover, name, attribute and difficulty.
+// The label of a song: its cover, name, attribute and difficulty.
 #pragma once
 
 #include "engine/canvas.h"
@@ -18,7 +18,7 @@ class SongLabel : public Component {
 
   Ref<Image> jacket_, attribute_;
   Ref<Text> title_;
-  Ref<Plate> difficulty_;  // and what stands on it
+  Ref<Plate> difficulty_;  // difficulty_ holds the sign and the level
   Ref<Image> sign_;
   Ref<Text> level_;
 };

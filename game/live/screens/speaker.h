@@ -1,4 +1,4 @@
-// One of the five with something to say. Her bubble grows with her words: to the side, or down where they wrap.
+// One of the five with a speech bubble. The bubble grows with the text, to the side or, for wrapped text, downwards.
 #pragma once
 
 #include "engine/canvas.h"
@@ -16,7 +16,7 @@ class Speaker : public Component {
   Ref<Image> figure_;
   Ref<Plate> speech_;
   Ref<Text> words_;
-  Ref<Plate> plate_;  // of her name, in her colour
+  Ref<Plate> plate_;  // background of the name, in her color
   Ref<Text> name_;
 };
 }  // namespace Live::InGame

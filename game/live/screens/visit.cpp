@@ -7,14 +7,16 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/live/data/data_sources.h"
+#include "game/live/in_game_core.h"
 #include "game/sound/sound_system.h"
 
 namespace Live::InGame {
 using Data = MasterDataDatabase;
 
-// All cards, fully grown, and a unit of the rarest one of each idol.
+// Owns all cards at their highest level, and a unit of the rarest card of each idol.
 static PlayerData MakeVisitor() {
   PlayerData player;
+  player.PlayerCoinInfo.TotalCoin = 100;
   std::map<int, const MasterCard*> best;
   const auto& cards = Data::FetchAll<MasterCard>();
   for (const MasterCard& card : cards) {
@@ -33,7 +35,7 @@ static PlayerData MakeVisitor() {
   return player;
 }
 
-// The chart's own song and difficulty, or what comes closest.
+// The live play with the chart's song and difficulty, or one with normal difficulty.
 static const MasterLivePlay* FindLikeness(const Chart& chart) {
   const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicResource>(chart.music);
   const auto* const same = Data::FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(
@@ -45,6 +47,7 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
   InGameLiveParameter parameter;
   parameter.ScoreResource = song;
   const MasterLivePlay* live = Data::FetchOne<&MasterLivePlay::MusicScoreResource>(song);
+  if (const int id = std::atoi(song.c_str()); !live && id) live = Data::FetchOne<&MasterLivePlay::LivePlayId>(id);
   const auto own = live ? nullptr : DataSources::LoadBuiltInComplex({.scoreName = song});
   if (own) live = FindLikeness(own->chart);
   if (!live) return parameter;
@@ -62,18 +65,26 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
   return parameter;
 }
 
-void Visit::Prepare(std::string song, std::function<void(InGameLiveParameter)> done) {
-  BringUpToDate(this, [=, this](bool) {
+void Visit::Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show) {
+  PlayerData& player = DataManager::Instance()->PlayerData;
+  const bool isVisitor = player.CardList.empty();
+  if (isVisitor && Data::ExistTable<MasterLivePlay>()) {
+    player = MakeVisitor();
+    show(ParameterOf(song), false);
+  }
+  const auto open = [=, this](bool) {
     PlayerData& player = DataManager::Instance()->PlayerData;
-    if (player.CardList.empty()) player = MakeVisitor();
+    if (isVisitor) player = MakeVisitor();
     std::vector<int> cards;
     for (const int number : player.UnitList.front().MainCardNoList)
       cards.push_back(PlayerDataUtility::FindPlayerCard(number)->CardId);
     const auto sounds = SoundSystem::Manager();
     StartTask([=]() -> Task {
       co_await sounds->FetchTable();
-      co_await sounds->CheckCardVoiceDownload(cards, [=] { done(ParameterOf(song)); });
+      co_await sounds->CheckCardVoiceDownload(cards, [=] { show(ParameterOf(song), true); });
     });
-  });
+  };
+  if (InGameCore::ChangeScene) open(true);  // the scene flow has updated the device already
+  else BringUpToDate(this, open);
 }
 }  // namespace Live::InGame

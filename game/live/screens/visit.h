@@ -1,15 +1,16 @@
-// A live for who opens it from the command line, and has neither logged in nor chosen anything: the song by its name,
-// played by the best card that there is of each idol.
+// Prepares a live that is started from the command line, without a login: the song by its name, and a unit of the best
+// card of each idol.
 #pragma once
 
-#include "game/data/session/server_host.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/server_host.h"
 
 namespace Live::InGame {
 class Visit : public Component, public ServerHost {
  public:
-  // `song` is the name of its notes, or the path of a chart of one's own, which counts like another song of its
-  // difficulty. Without master data there is only that name.
-  void Prepare(std::string song, std::function<void(InGameLiveParameter)> done);
+  // `song` is the name of its notes, the number of a live play, or the path of a chart of one's own, which counts like
+  // another song of its difficulty. Without master data there is only that name.
+  // Calls `show` at once with what the device knows from earlier runs, and again when everything is ready.
+  void Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show);
 };
 }  // namespace Live::InGame

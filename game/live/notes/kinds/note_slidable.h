@@ -1,4 +1,4 @@
-// Notes that are tapped. A finger that is already down may also slide onto one, and hits it when its time has come.
+// Notes that are tapped. A finger that is already down may also slide onto such a note, and hits it at the note's time.
 #pragma once
 
 #include "game/live/notes/note_base.h"
@@ -11,7 +11,7 @@ class NoteSlidable : public NoteBase {
   bool OnTouchMoved(TouchData& touch, double time) override;
 
  private:
-  double SlideTime() const;  // when the finger that has slid onto it hits it
+  double SlideTime() const;  // when a finger that rests on the note after a slide hits it
   double slidOnTime_ = 0;
 };
 
@@ -19,7 +19,7 @@ class NoteSingle : public NoteSlidable {
   void Hit(double late, TouchData* touch) override;
 };
 
-// Held for its duration.
+// A note that is held for its duration.
 class NoteLong : public NoteSlidable {
   void Hit(double late, TouchData* touch) override { Press(late, touch); }
   bool OnTouchMoved(TouchData& touch, double time) override;
@@ -27,7 +27,7 @@ class NoteLong : public NoteSlidable {
   void UpdateProgress(double time) override;
 };
 
-// Tapped several times; only the first of them may be a slide.
+// A note that is tapped several times. Only the first tap may be a slide.
 class NoteRush : public NoteSlidable {
   void Hit(double late, TouchData* touch) override;
 };

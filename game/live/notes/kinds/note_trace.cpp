@@ -9,10 +9,10 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float intersectLineNormalizedOffset = 70;  // a finger counts so much further on than it is
-constexpr float flickValidCosine = 0.1736f;          // it may go 80 degrees astray
-constexpr size_t pointsAtOnce = 6;                   // no more of the path can be skipped
-constexpr vec2 halfWidth(160, 100);                  // of the path for a finger
+constexpr float intersectLineNormalizedOffset = 70;  // the finger counts as this much further along its way
+constexpr float flickValidCosine = 0.1736f;          // a finger may deviate by 80 degrees
+constexpr size_t pointsAtOnce = 6;                   // path points that one movement may skip
+constexpr vec2 halfWidth(160, 100);                  // the finger may be this far from the path
 
 float DistanceToLine(vec2 point, vec2 from, vec2 to) {
   const vec2 line = to - from;
@@ -39,11 +39,11 @@ bool NoteTrace::Start(TouchData& touch, double time) {
   if (!IsSuccessCommonJudge(touch, time, distance)) return false;
   const vec2 way = Way(0);
   if (glm::dot(touch.direction, way) < flickValidCosine * glm::length(way)) return true;
-  // Who came down in time has hit it, and who waited there and left in time has too.
+  // Either the press or the start of the movement may be on time; the better one counts.
   const bool isMine = touch_ == &touch;
   const double left = Late(time), landed = isMine ? Late(touch.beganTime) : left;
   const double late = std::abs(landed) < std::abs(left) ? landed : left;
-  // Long before its time a thumb rolls while it waits, and others pass by.
+  // Early movements may be a thumb that rolls while it waits, or a finger that passes by.
   if (late < 0 && manager_->Windows().Judge(late) < NoteConst::ComboTimingResult && !(isMine && touch.HasSlid())) {
     touch.Rest();
     return isMine;
@@ -54,14 +54,15 @@ bool NoteTrace::Start(TouchData& touch, double time) {
 }
 
 void NoteTrace::Hit(double late, TouchData* touch) {
-  endTime_ = std::max(ActionEndTime(), manager_->ElapsedTime() + entry_->duration);  // who is late gets there, too
+  endTime_ = std::max(ActionEndTime(),
+                      manager_->ElapsedTime() + entry_->duration);  // a late start still leaves the whole duration
   Press(late, touch);
 }
 
 bool NoteTrace::Follow(TouchData& touch) {
   const std::vector<vec2>& path = entry_->path;
   const vec2 tip = touch.currentPosition + touch.direction * intersectLineNormalizedOffset;
-  // Nobody comes down on the very point.
+  // Fingers never press exactly on the point.
   const bool isNear = glm::distance(touch.previousPosition, path[reached_]) <= NoteConst::JudgeCircleSize;
   const vec2 from = isNear ? path[reached_] : touch.previousPosition;
   const size_t before = reached_;

@@ -48,7 +48,7 @@ void FeverAura::LateUpdate() {
   group_->alpha = beats < 2 ? 1 : 0.2f + 0.8f * float(std::abs(std::cos(beats * 3.1415927 / 2)));
 }
 
-// Each a little after the one outside of it. Its end follows until it has left the arch.
+// Each line starts a little after the one outside it. Its tail follows until the line has left the gauge.
 void FeverAura::Run(double seconds) {
   for (size_t i = 0; i < lines_.size(); ++i) {
     const float time = float(seconds) - 0.03f * float(i % 5);
@@ -57,11 +57,11 @@ void FeverAura::Run(double seconds) {
   }
 }
 
-// From the left end of the arch to the edge, down, along the lower edge and up the right one. There the ends are
-// staggered like those of a tune.
+// The path leads from the left end of the gauge to the left edge, along the lower edge and up the right one, where the
+// lines end at different heights.
 void FeverAura::Lay() {
   constexpr float ends[] = {196, 236, 210, 250, 224};
-  constexpr float arch = 216, radius = 200;  // its middle below the upper edge, and its outer line
+  constexpr float arch = 216, radius = 200;  // distance of the arch's centre from the upper edge, and its outer radius
   size_ = Object()->Area().size;
   const vec2 out(std::cos(glm::radians(147.6f)), std::sin(glm::radians(147.6f))), down(-out.y, out.x);
   for (size_t i = 0; i < lines_.size(); ++i) {
@@ -73,7 +73,7 @@ void FeverAura::Lay() {
     lines_[i]->points = {from, bend, {-x, level}, {-x, low}, {x, low}, {x, high}};
     lines_[i]->turn = turn;
 
-    // What a round corner saves of the way.
+    // The length that a round corner saves.
     const auto saved = [&](float angle) { return turn * (2 * std::tan(angle / 2) - angle); };
     const float corner = saved(glm::radians(90.0f));
     const float before = glm::distance(from, bend) + bend.x + x + level - high - saved(glm::radians(57.6f)) - corner;

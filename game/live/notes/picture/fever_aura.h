@@ -1,4 +1,4 @@
-// In fever time the five lines leave their arch, run round the picture and breathe with the song.
+// In fever time the five lines leave the fever gauge, run round the screen and pulse with the beat.
 #pragma once
 
 #include "engine/canvas.h"
@@ -21,9 +21,9 @@ class FeverAura : public Component {
 
   Ref<MusicGameManager> game_;
   Ref<Group> group_;
-  std::vector<Ref<Stroke>> lines_;  // five white ones, and the colors on them
-  float frame_[5]{};                // the share of each way after which it runs round the picture
-  vec2 size_{0};                    // of the screen for which they are laid
+  std::vector<Ref<Stroke>> lines_;  // five white outlines and the five colored lines on them
+  float frame_[5]{};                // the share of each path at which it reaches the edge of the screen
+  vec2 size_{0};                    // screen size that the paths are made for
   bool isOn_ = false;
   double since_ = 0;
 };

@@ -9,7 +9,7 @@ namespace Live::InGame {
 REGISTER(NoteField)
 
 double OpeningTime(const MusicGameManager& game) {
-  constexpr double longest = 200.0 / 60, ahead = 0.15;  // a note is small before its ring begins to close
+  constexpr double longest = 200.0 / 60, ahead = 0.15;  // a note grows before its ring starts to close
   const std::vector<ChartNote>& notes = game.Parameter().complex->chart.notes;
   if (notes.empty() || game.Parameter().inGameType == InGameType::MV) return longest;
   const NoteParameter& parameter = game.notes.Parameter();
@@ -35,7 +35,7 @@ void NoteField::OnActionEnded(const NoteBase& note, TimingResultType result) {
   const ChartNote& entry = note.Entry();
   const bool isWhole = note.Progress() >= 1;
   Hit hit = NotePictures::HitOf(note, TimingResultType::Great, game_->notes.ElapsedTime());
-  hit.hasWord = isWhole && !entry.isFlick;  // whose beginning was told just now
+  hit.hasWord = isWhole && !entry.isFlick;  // its start has shown its word just now
   if (hit.hasWord) hit.result = result;
   if (isWhole && !entry.path.empty())
     hit.way = vec2(Normal(vec3(entry.path.back() - entry.path[entry.path.size() - 2], 0))) * 60.0f;
@@ -43,28 +43,29 @@ void NoteField::OnActionEnded(const NoteBase& note, TimingResultType result) {
 }
 
 void NoteField::Add(Hit hit) {
-  if (hit.hasWord) {  // no other one stays near it
+  if (hit.hasWord) {  // removes older words nearby
     for (Hit& other : hits_) other.hasWord = other.hasWord && glm::distance(other.place, hit.place) > 170;
     hit.wordPlace = PlaceOfWord(hit);
   }
   hits_[nextHit_++ % hits_.size()] = hit;
 }
 
-static float Apart(vec2 point, vec2 middle, vec2 half) {  // from a rectangle
+static float Apart(vec2 point, vec2 middle, vec2 half) {  // distance of a point from a rectangle
   return glm::length(glm::max(glm::abs(point - middle) - half, vec2(0)));
 }
 
-// Above the note, unless notes to come would hide it there: then where they hide least.
+// The word stands above its note, unless coming notes would hide it there. Then it stands where they hide it least.
 vec2 NoteField::PlaceOfWord(const Hit& hit) const {
   constexpr vec2 ways[] = {{0, 92}, {0, -92}, {0, 140}, {-60, 92}, {60, 92}, {-60, -92}, {60, -92}};
   constexpr double readTime = 0.4;
-  const float farther = hit.kind == Hit::Hold ? 1.15f : 1, head = 48 * pictures_.size;  // a hold has its ring
+  const float farther = hit.kind == Hit::Hold ? 1.15f : 1,
+              head = 48 * pictures_.size;  // a hold has a ring round its head
   const vec2 half = pictures_.SizeOfWord(hit.result) * 0.5f, edge = PlayArea::size * 0.5f - half - 8.0f;
   vec2 best{0};
   float least = 1e9f;
   for (const vec2& way : ways) {
     const vec2 place = glm::clamp(hit.place + way * farther, -edge, edge);
-    float hidden = glm::distance(way, ways[0]) * 0.05f;  // the nearest of equal ones
+    float hidden = glm::distance(way, ways[0]) * 0.05f;  // prefers the nearest place
     for (const NoteBase& note : game_->notes.activeNoteList) {
       if (note.Number() == hit.note || note.StartTime() > hit.since + readTime) continue;
       float apart = Apart(note.Entry().position, place, half);
@@ -91,13 +92,18 @@ double NoteField::LastHitOf(const NoteBase& note) const {
 
 double NoteField::Moment() const { return game_ && game_->IsMusicGamePlaying() ? game_->notes.ElapsedTime() : nothing; }
 
+void NoteField::ClearHits() {
+  hits_ = {};
+  Rebuild();
+}
+
 void NoteField::LateUpdate() {
   if (Moment() != shown_) Rebuild();
 }
 
 void NoteField::Build(Shape& shape) {
   const double now = Moment();
-  if (now == nothing || now < shown_) hits_ = {};  // it is over, or played again
+  if (now == nothing || now < shown_) hits_ = {};  // the song is over or starts again
   shown_ = now;
   if (now == nothing) return;
   constexpr float sizes[] = {0.75f, 1, 1.25f};
@@ -112,7 +118,7 @@ void NoteField::Build(Shape& shape) {
     for (size_t k = i; k--;)
       if (!seen_[i]->IsPressed() && !seen_[k]->IsPressed() && seen_[i]->JustTime() == seen_[k]->JustTime())
         pictures_.DrawTogether(pen, *seen_[i], *seen_[k], now);
-  // What is over lies below what is still to be hit.
+  // Effects lie below the notes that are still to be hit.
   for (const Hit& hit : hits_) pictures_.DrawHit(pen, hit, now);
   for (const Hit& hit : hits_) pictures_.DrawStars(pen, hit, now);
   for (const Hit& hit : hits_) pictures_.DrawWord(pen, hit, now);

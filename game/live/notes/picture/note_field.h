@@ -1,5 +1,5 @@
-// The notes of a live on its canvas: all that comes, is held, hit and missed, as one widget of 1280 x 720 units. It has
-// a canvas of its own, for it changes in every frame.
+// Draws the notes, their hits and their judgements as one widget of 1280 x 720 units. The widget changes in every
+// frame, so it has its own canvas.
 #pragma once
 
 #include <array>
@@ -9,7 +9,7 @@
 #include "game/live/notes/picture/note_pictures.h"
 
 namespace Live::InGame {
-// Until then nothing is to be hit: seconds until the first note comes up, or 200 frames.
+// Seconds until the first note appears, at most 200 frames.
 double OpeningTime(const MusicGameManager& game);
 
 class NoteField : public Widget {
@@ -17,14 +17,15 @@ class NoteField : public Widget {
 
  public:
   SettingConst::RhythmIconSize iconSize = SettingConst::RhythmIconSize::Medium;
-  bool hasRings = true;   // false: only the music tells when
-  bool hasReady = false;  // a sign lies where the first notes will be, until they come
+  bool hasRings = true;   // false: the player hits the notes by ear
+  bool hasReady = false;  // marks the places of the first notes until they appear
 
-  void Follow(MusicGameManager& game);  // shows it from now on
+  void Follow(MusicGameManager& game);  // shows the notes of this game
+  void ClearHits();                     // removes the judgements that are still on the screen
 
   void Awake() override;
   void LateUpdate() override;
-  bool Accepts(const Touch&) override { return false; }  // the rules look at all fingers by themselves
+  bool Accepts(const Touch&) override { return false; }  // InGameCore reads all touches itself
   void Build(Shape& shape) override;
 
  private:
@@ -39,9 +40,9 @@ class NoteField : public Widget {
   Ref<MusicGameManager> game_;
   NotePictures pictures_;
   std::array<Hit, 16> hits_;
-  size_t nextHit_ = 0;                 // takes the place of the oldest
-  std::vector<const NoteBase*> seen_;  // only while it draws
+  size_t nextHit_ = 0;                 // the ring buffer's next entry
+  std::vector<const NoteBase*> seen_;  // used only while drawing
   static constexpr double nothing = -1e9;
-  double shown_ = nothing;  // the moment of the last picture
+  double shown_ = nothing;  // song time of the last picture
 };
 }  // namespace Live::InGame

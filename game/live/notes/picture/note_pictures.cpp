@@ -11,19 +11,20 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float headScale = 0.9f;  // of the size of its picture
-constexpr float rim = 46.8f;       // its radius then
-constexpr float firstRing = 2.4f;  // times the rim
+constexpr float headScale = 0.9f;  // scale of the head's picture
+constexpr float rim = 46.8f;       // radius of the head at this scale
+constexpr float firstRing = 2.4f;  // radius of a new ring, in rims
 constexpr float ringLine = 0.78f, heldLine = 1.2f, heldRing = 68;
-constexpr double growTime = 10.0 / 60;  // a note comes up as a small one,
-constexpr double noticeTime = 0.15;     // and is whole so long before its ring begins to close
-constexpr double lateTime = 5.0 / 60;   // in which the ring of a late note is gone
+constexpr double growTime = 10.0 / 60;  // seconds in which a note grows
+constexpr double noticeTime = 0.15;     // seconds between the end of growing and the start of the ring
+constexpr double lateTime = 5.0 / 60;   // seconds in which the ring of a late note fades
 constexpr double hitTime = 0.24;
 constexpr float wordScale = 0.74f;
 
 using Look::ink;
 using Look::lines;
-constexpr Color colors[] = {lines[0], lines[0], lines[2], lines[3], lines[4], lines[1]};  // of the kinds
+constexpr Color colors[] = {lines[0], lines[0], lines[2],
+                            lines[3], lines[4], lines[1]};  // indexed by the kind of the note
 
 Color White(float alpha) { return {1, 1, 1, alpha}; }
 Color Faded(Color color, float alpha) {
@@ -48,7 +49,7 @@ auto KindOf(const ChartNote& note) {
     default: return note.isStar ? Hit::Star : Hit::Tap;
   }
 }
-// How far along its path it is. It goes with the music, however far ahead the finger is, but never without one.
+// The position on a trace's path. It follows the music and not the finger, but it stands still without a finger.
 float FollowedBy(const NoteBase& note, double now) {
   return std::min(note.Progress(), Share(note.JustTime(), note.Entry().duration, now)) *
          float(note.Entry().path.size() - 1);
@@ -58,7 +59,7 @@ vec2 PlaceAt(const NoteBase& note, double now) {
   return entry.path.empty() ? entry.position : Pen::PlaceOn(entry.path, FollowedBy(note, now));
 }
 vec2 FlickWay(const ChartNote& note) { return vec2(Normal(vec3(note.path.back() - note.path.front(), 0))); }
-float DegreesOf(const ChartNote& note) {  // counted from upwards, against the clock
+float DegreesOf(const ChartNote& note) {  // 0 points up; counted counter-clockwise
   return note.isFlick ? glm::degrees(std::atan2(FlickWay(note).y, FlickWay(note).x)) - 90 : 0;
 }
 }  // namespace
@@ -99,7 +100,7 @@ Hit NotePictures::HitOf(const NoteBase& note, TimingResultType result, double ti
 void NotePictures::DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now) const {
   const double since = std::max(a.StartTime(), b.StartTime()) - noticeTime;
   if (now < since) return;
-  const float width = 1.8f - 0.9f * Share(since, 0.2, now);  // a flash that settles
+  const float width = 1.8f - 0.9f * Share(since, 0.2, now);  // starts wide and settles
   pen.Ribbon({together_, {0, 12}, {0, -12}, width}, std::array{PlaceAt(a, now), PlaceAt(b, now)},
              White(Share(since, 0.1, now)));
 }
@@ -107,11 +108,11 @@ void NotePictures::DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, 
 void NotePictures::DrawPath(Pen& pen, const NoteBase& note, double now) const {
   const ChartNote& entry = note.Entry();
   if (entry.path.empty() || entry.isFlick) return;
-  // It runs ahead from the head to its end, and is taken in again by the finger.
+  // The ribbon grows from the head to the end of the path, and the finger takes it in again.
   const float last = float(entry.path.size() - 1);
   const float end = HasBegun(note) ? 1 : Share(note.StartTime() - 0.25, 0.33, now);
   if (end <= 0) return;
-  const float up = entry.path.back().x < entry.path.front().x ? -1 : 1;  // the red line stays the upper one
+  const float up = entry.path.back().x < entry.path.front().x ? -1 : 1;  // keeps the red line on top
   pen.Ribbon({strip_, {0, 32 * up}, {0, -32 * up}, 0.86f}, entry.path, kWhite, FollowedBy(note, now), end * last);
   pen.Draw(pathEnd_, Pen::PlaceOn(entry.path, end * last), 0.8f);
 }
@@ -122,7 +123,7 @@ void NotePictures::DrawRings(Pen& pen, const NoteBase& note, double now) const {
   Pen::Line line{rings_[kind], {0, 106}, {0, 126}, ringLine};
   if (!note.IsPressed()) {
     const double approach = note.JustTime() - note.StartTime();
-    for (int tap = std::min(note.TapsLeft(), 3); tap--;) {  // of a rapid note the next taps are seen, too
+    for (int tap = std::min(note.TapsLeft(), 3); tap--;) {  // a rush also shows the rings of the next taps
       const double left = note.JustTime() + tap * entry.tapInterval - now;
       if (left >= approach) continue;
       const float alpha =
@@ -133,7 +134,7 @@ void NotePictures::DrawRings(Pen& pen, const NoteBase& note, double now) const {
     return;
   }
   if (kind == Hit::Flick) return;
-  // What is left of a hold runs out round it, thicker, on white. A trace has it whole, where the music is.
+  // A hold shows its remaining time as a ring on white. A trace shows a full ring at the music's position.
   const vec2 place = note.PositionAt(now);
   const float left = kind == Hit::Hold ? 1 - note.Progress() : 1, radius = heldRing * size;
   line.scale = heldLine;
@@ -152,7 +153,7 @@ void NotePictures::DrawHead(Pen& pen, const NoteBase& note, double now, double l
   const float degrees = DegreesOf(entry);
   float scale = headScale * size * (0.2f + 0.5f * grown + 0.3f * whole), alpha = grown;
   if (kind == Hit::Flick) {
-    if (note.IsPressed()) alpha = 1 - Share(note.JustTime(), entry.duration, now);  // it has flown off
+    if (note.IsPressed()) alpha = 1 - Share(note.JustTime(), entry.duration, now);  // the head has flown away
     const float slide = 12 * (1 - float(std::fmod(std::max(note.JustTime() - now, 0.0), beat / 2) / (beat / 2)));
     pen.Draw(trail_, place + FlickWay(entry) * (88 * size + slide), 0.8f * size, White(alpha * whole), degrees);
   }
@@ -177,7 +178,7 @@ void NotePictures::DrawHit(Pen& pen, const Hit& hit, double now) const {
   pen.Ring({disc_, {0, -12}, {0, 12}, width * scale / 24}, place, (52 + 30 * open) * scale,
            Faded(hit.isHealing ? lines[3] : kWhite, alpha * (1 - 0.5f * open)));
   if (hit.result < TimingResultType::Perfect) return;
-  constexpr float inner[] = {0, 10, 4, 14, 7}, outer[] = {0, 2, 6, 8, 5};  // no two lines are alike
+  constexpr float inner[] = {0, 10, 4, 14, 7}, outer[] = {0, 2, 6, 8, 5};  // the rays have different lengths
   for (int i = 0; i < 15; ++i) {
     const vec2 way = Way(float(i) * 24) * scale;
     pen.Dash(disc_, place + way * (55 + 41 * open + inner[i % 5]), place + way * (92 + 19 * open + outer[i % 5]),
@@ -185,7 +186,7 @@ void NotePictures::DrawHit(Pen& pen, const Hit& hit, double now) const {
   }
 }
 
-// Five beads leap out and then fly up to where the fever is gathered.
+// Five beads jump out of the note and fly to the fever gauge.
 void NotePictures::DrawStars(Pen& pen, const Hit& hit, double now) const {
   constexpr double leapTime = 0.25, flyTime = 0.5;
   constexpr vec2 goal(0, 360);

@@ -12,7 +12,7 @@ using Sound = FixedSoundConst::FixedSoundType;
 static constexpr float fade = 0.04f;
 
 void NoteSounds::Awake() {
-  // Sheets are read when they are first used, and that is not to be in the song.
+  // Cue sheets load at first use, which must not happen during the song.
   for (const std::string& cue : {FixedSoundConst::SeNames[0], FixedSoundConst::CALL_SECRET_01})
     if (const Ref<SoundSourceCue> sound = SoundSystem::Manager()->PlaySe(cue, true, 0)) sound->Stop();
 }
@@ -59,7 +59,7 @@ void NoteSounds::Hold(NoteBase& note) {
 void NoteSounds::OnActionEnded(const NoteBase& note) {
   if (note.Progress() < 1 || note.Entry().isFlick) return;
   const bool isHold = note.Entry().type == NotesType::Long;
-  // Two that end together sound like one.
+  // Two holds that end together make one sound.
   SoundSystem::Manager()->PlayInGameFixedSE(isHold ? Sound::SE_NOTES_LONG_END : Sound::SE_TRACE_07, false);
 }
 
@@ -69,7 +69,7 @@ void NoteSounds::LateUpdate() {
     if (held.sound && !held.sound->IsStopping() && !(held.note && held.note->IsPressed())) End(held.sound);
   const double before = std::exchange(time_, game_->notes.ElapsedTime());
   Call(before);
-  // A clock may stand for one frame without a pause.
+  // The clock may stand still for one frame without a pause.
   stillFrames_ = time_ == before ? stillFrames_ + 1 : 0;
   if (const bool isResting = stillFrames_ > 1; std::exchange(isResting_, isResting) != isResting) Rest();
 }
@@ -77,7 +77,7 @@ void NoteSounds::LateUpdate() {
 void NoteSounds::Call(double before) {
   if (call_ && (time_ < before || !game_->IsMusicGamePlaying() || (callEnd_ > 0 && time_ >= callEnd_))) End(call_);
   if (!game_->IsMusicGamePlaying() || game_->Parameter().inGameType == InGameType::MV) return;
-  const double since = std::max(before, time_ - 0.5);  // a song may begin behind them
+  const double since = std::max(before, time_ - 0.5);  // a song may start after the first calls
   for (const ChartCall& call : game_->Parameter().complex->chart.calls) {
     if (call.time <= since || call.time > time_) continue;
     call_ = SoundSystem::Manager()->PlayCallVoice(call.cue);

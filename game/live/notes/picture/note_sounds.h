@@ -1,5 +1,5 @@
-// The notes of a live as they sound: hits in the frame in which they are judged, holds and traces as long as a finger
-// is on them, and the audience in its part of the song. Nothing goes on sounding while the song rests.
+// Plays the sounds of notes: hits in the frame of their judgement, holds and traces while a finger is on them, and the
+// calls of the audience. All loops stop while the song is paused.
 #pragma once
 
 #include <array>
@@ -12,7 +12,7 @@ class NoteSounds : public Component {
   FIELDS_OF(NoteSounds, Component)
 
  public:
-  void Follow(MusicGameManager& game);  // lets it be heard from now on
+  void Follow(MusicGameManager& game);  // plays the sounds of this game
 
   void Awake() override;
   void LateUpdate() override;
@@ -32,9 +32,9 @@ class NoteSounds : public Component {
 
   Ref<MusicGameManager> game_;
   std::array<Held, 4> held_;
-  Ref<SoundSourceCue> call_;  // the audience
+  Ref<SoundSourceCue> call_;  // the present call of the audience
   double callEnd_ = 0;
-  double pair_ = -1;  // when the last note was to be hit that belongs to another one
+  double pair_ = -1;  // time of the last simultaneous pair
   double time_ = 0;
   int stillFrames_ = 0;
   bool isResting_ = false;

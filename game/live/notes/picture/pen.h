@@ -1,4 +1,4 @@
-// Draws pictures into a shape: turned, or bent round a ring and along a path.
+// Draws sprites into a shape: rotated, bent to a ring, or bent along a path.
 #pragma once
 
 #include <span>
@@ -12,19 +12,19 @@ class Pen {
   explicit Pen(Shape& shape) : shape_(shape) {}
 
   void Draw(const Ref<Sprite>& sprite, vec2 place, float scale, const Color& color = kWhite, float degrees = 0);
-  // A line with the ends of a round picture.
+  // A line whose ends are the halves of a round sprite.
   void Dash(const Ref<Sprite>& disc, vec2 from, vec2 to, float width, const Color& color);
 
-  // What lies in a picture between two points, in units from its middle, is the section of a line. So lines are as
-  // thick and as smooth at every size.
+  // The cross section of a line comes from a sprite: it lies between two points, in units from the sprite's centre. So
+  // lines keep their width and smooth edges at every size.
   struct Line {
     Ref<Sprite> sprite;
-    vec2 from, to;  // the inner or left side, and the other one
+    vec2 from, to;  // the inner or left side, and the outer or right one
     float scale = 1;
   };
-  // Clockwise from the top.
+  // `share` of the ring is drawn, clockwise from the top.
   void Ring(const Line& line, vec2 middle, float radius, const Color& color = kWhite, float share = 1);
-  // Begin and end count in points of the path, and may lie between two.
+  // `begin` and `end` are positions on the path, counted in points.
   void Ribbon(const Line& line, std::span<const vec2> path, const Color& color, float begin, float end);
   void Ribbon(const Line& line, std::span<const vec2> path, const Color& color = kWhite) {
     Ribbon(line, path, color, 0, float(path.size() - 1));
@@ -34,7 +34,7 @@ class Pen {
  private:
   struct Section {
     vec2 from, to;
-    float half;  // of its width
+    float half;  // half of the width
   };
   Section Use(const Line& line);
   void Use(const Ref<Sprite>& sprite);

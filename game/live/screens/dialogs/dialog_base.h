@@ -1,4 +1,4 @@
-// A window over a live that rests, with one button or two. Its template says what stands on it.
+// A dialog over a paused live, with one or two buttons. The template holds its texts.
 #pragma once
 
 #include "game/live/in_game_core.h"
@@ -7,14 +7,15 @@
 
 namespace Live::InGame {
 class DialogBase : public Component {
-  FIELDS_OF(DialogBase, Component, okButton, cancelButton, curtain_, window_)
+  FIELDS_OF(DialogBase, Component, okButton, cancelButton, optionsButton, curtain_, window_)
 
  public:
-  Ref<Button> okButton, cancelButton;  // a notice has only the first
+  Ref<Button> okButton, cancelButton;  // a notice only has okButton
+  Ref<Button> optionsButton;           // only in pause dialogs
 
-  virtual void Open(const InGameCore&) {}  // shows what it tells of this live
-  virtual Task Close();                    // over when the live can go on; then the dialog ends by itself
-  void FadeIn();                           // what lies behind darkens, unless one dialog follows another
+  virtual void Open(const InGameCore&) {}  // fills in what the dialog shows of this live
+  virtual Task Close();                    // ends when the live can go on; the dialog destroys itself
+  void FadeIn();                           // darkens the background; a dialog that replaces another one skips this
 
   void Start() override;
 

@@ -43,7 +43,7 @@ void DialogClear::Open(const InGameCore& core) {
   cheer_ = SoundSystem::Manager()->PlayInGameSe(FixedSoundConst::CALL_SECRET_01, 0.7f, true, 2);
 }
 
-// A few misses are seen beside hundreds of hits, too.
+// The bars are logarithmic, so that a few misses are visible beside hundreds of hits.
 void DialogClear::ShowResults(const InGameData& data) {
   constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
                                           TimingResultType::Bad, TimingResultType::Miss};

@@ -1,4 +1,4 @@
-// What a song that was played to its end has brought.
+// The result of a finished song.
 #pragma once
 
 #include "game/live/screens/dialogs/dialog_base.h"
@@ -21,7 +21,7 @@ class DialogClear : public DialogBase {
   Ref<GameObject> fullCombo_;
   Ref<Image> rank_, member_;
   Ref<Ui::Digits> score_, combo_;
-  std::vector<Ref<GameObject>> results_;  // a bar and a count each, from PERFECT to MISS
-  Ref<SoundSourceCue> cheer_;             // the audience is still there
+  std::vector<Ref<GameObject>> results_;  // rows from PERFECT to MISS, each with a bar and a count
+  Ref<SoundSourceCue> cheer_;             // the cheering audience
 };
 }  // namespace Live::InGame

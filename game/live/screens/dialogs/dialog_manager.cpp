@@ -6,7 +6,8 @@ namespace Live::InGame {
 REGISTER(DialogManager)
 
 void DialogManager::OpenDialog(DialogType type) {
-  constexpr std::string_view templates[] = {"pause", "retire", "retire", "clear", "not_playable"};
+  constexpr std::string_view templates[] = {"pause",    "retire",         "life_out", "retire", "continue",
+                                            "mv_pause", "tutorial_pause", "options",  "clear",  "not_playable"};
   const bool isFirst = !dialog_;
   CloseDialog();
   dialog_ = Copy(BuiltIn<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)])), Object());
@@ -20,18 +21,36 @@ void DialogManager::OpenDialog(DialogType type) {
   };
   switch (type) {
     case DialogType::Pause:
-      leadTo(dialog_->okButton, [this] { OpenDialog(DialogType::PauseRetire); });
+    case DialogType::TutorialPause:
+    case DialogType::MVPause:
+      // A music video costs nothing, so nobody is asked twice.
+      leadTo(dialog_->okButton,
+             [=, this] { type == DialogType::MVPause ? Retired() : OpenDialog(DialogType::PauseRetire); });
+      leadTo(dialog_->optionsButton, [=, this] {
+        OpenDialog(DialogType::Options);
+        dialog_->okButton->Clicked.Add(this, [=, this] { OpenDialog(type); });
+      });
       return leadTo(dialog_->cancelButton, [this] { resuming_ = StartTask(Resume()); });
+    case DialogType::Options: return;  // it leads back to where it was opened
+    case DialogType::GameOver:
+      leadTo(dialog_->okButton, [this] { OpenDialog(DialogType::Continue); });
+      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOverRetire); });
+    case DialogType::Continue:
+      leadTo(dialog_->okButton, [this] {
+        CloseDialog();
+        Continued();
+      });
+      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::PauseRetire:
       leadTo(dialog_->okButton, [this] { GiveUp(); });
       return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
     case DialogType::GameOverRetire:
-      dialog_->Object()->Child("Figure")->SetActive(false);  // somebody else is there
       leadTo(dialog_->okButton, [this] {
         SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Decision, true);
+        CloseDialog();
         Retired();
       });
-      return leadTo(dialog_->cancelButton, [this] { StartTask(std::exchange(dialog_, nullptr)->Close()); });
+      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::Clear:
       leadTo(dialog_->okButton, [this] { Retried(); });
       return leadTo(dialog_->cancelButton, [this] { Retired(); });
@@ -39,7 +58,7 @@ void DialogManager::OpenDialog(DialogType type) {
   }
 }
 
-// The first of the unit has a word for who leaves. After a game over one of them has said it already.
+// The unit's first member says a word when the player gives up.
 void DialogManager::GiveUp() {
   constexpr int retireVoice = 34;
   const int person = InGameCore::Instance()->parameter.characterUnitData.front().characterId;
@@ -65,7 +84,7 @@ bool DialogManager::OnBackKey() {
   return true;
 }
 
-// Who leaves the game just when he was about to go on finds the pause again.
+// A player who leaves the app while the pause dialog closes finds it open again.
 void DialogManager::OnApplicationPause(bool isPaused) {
   if (isPaused && resuming_) OpenDialog(DialogType::Pause);
 }

@@ -1,4 +1,4 @@
-// The dialogs of a live, and where their buttons lead. At most one is open.
+// Opens the dialogs of a live and connects their buttons. At most one dialog is open.
 #pragma once
 
 #include "game/live/screens/dialogs/dialog_base.h"
@@ -8,13 +8,25 @@ class DialogManager : public Component {
   FIELDS_OF(DialogManager, Component)
 
  public:
-  enum class DialogType { Pause, PauseRetire, GameOverRetire, Clear, NotPlayable };
-  void OpenDialog(DialogType type);  // in place of the one that is open
-  void CloseDialog();                // at once
-  bool OnBackKey();                  // does what the cancel button does; false: no dialog is open
+  enum class DialogType {
+    Pause,
+    PauseRetire,
+    GameOver,  // no life is left
+    GameOverRetire,
+    Continue,
+    MVPause,
+    TutorialPause,
+    Options,
+    Clear,
+    NotPlayable
+  };
+  void OpenDialog(DialogType type);  // replaces an open dialog
+  void CloseDialog();                // without an animation
+  bool OnBackKey();                  // presses the cancel button; returns false when no dialog is open
 
-  Event<> Resumed;  // the pause is over, and its dialog out of the way
-  Event<> Retired;  // the player leaves
+  Event<> Resumed;    // the pause dialog has closed, and the song can go on
+  Event<> Continued;  // the player has paid for more life
+  Event<> Retired;    // the player gives up or leaves
   Event<> Retried;
 
   void OnApplicationPause(bool isPaused) override;

@@ -16,7 +16,7 @@ void DialogPause::Open(const InGameCore& core) {
   Animate(lines_, lines_->gap, 1, 0.24f, Ease::OutQuart);
 }
 
-// The lines meet, and fade when the music is back.
+// The five lines close, and fade out when the music goes on.
 Task DialogPause::Close() {
   constexpr float seconds = 0.24f;
   window_->Object()->Get<Ui::Sheets>()->GoBack();

@@ -1,4 +1,4 @@
-// The pause of a live: which song rests, how far it has come, and the way on or out.
+// The pause dialog: the song, its position, and the buttons to go on or to give up.
 #pragma once
 
 #include "game/live/screens/dialogs/dialog_base.h"
@@ -11,7 +11,7 @@ class DialogPause : public DialogBase {
 
  public:
   void Open(const InGameCore& core) override;
-  Task Close() override;  // the five lines meet
+  Task Close() override;  // the five lines close first
 
  private:
   Ref<RestingLines> lines_;

@@ -4,6 +4,7 @@
 
 namespace Live::InGame {
 REGISTER(RestingLines)
+REGISTER(LifeLines)
 REGISTER(SongPosition)
 
 namespace {
@@ -28,9 +29,19 @@ void RestingLines::Build(Shape& shape) {
       }
 }
 
+void LifeLines::Build(Shape& shape) {
+  constexpr float pitch = 9, width = 6, ends[] = {1, 1, 0.805f, 0.44f, 0.153f};
+  const float whole = Object()->Area().size.x, left = -whole / 2;
+  for (int line = 0; line < 5; ++line) {
+    const float y = pitch * float(2 - line);
+    AddLine(shape, {left, y}, {left + whole, y}, width, rule);
+    AddLine(shape, {left, y}, {left + whole * ends[line], y}, width, Look::lines[line]);
+  }
+}
+
 void SongPosition::Build(Shape& shape) {
   constexpr float pitch = 4, width = 2.4f;
-  constexpr float stagger[] = {-2, 4, -6, 8, 0};  // they end like the five lines everywhere, behind the knob
+  constexpr float stagger[] = {-2, 4, -6, 8, 0};  // the lines end at different places behind the knob
   const float left = -Object()->Area().size.x / 2, right = -left, knob = left + (right - left) * share;
   for (int line = 0; line < 5; ++line) {
     const float y = pitch * float(2 - line);

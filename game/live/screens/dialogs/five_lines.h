@@ -1,4 +1,4 @@
-// The five lines, as the pause draws them.
+// The five lines in dialogs.
 #pragma once
 
 #include "engine/canvas.h"
@@ -6,17 +6,26 @@
 namespace Live::InGame {
 using namespace engine;
 
-// They come from both sides of the screen and stop before a window in its middle: a rest.
+// Five lines that come from both sides of the screen and stop before the dialog.
 class RestingLines : public Widget {
   FIELDS_OF(RestingLines, Widget, gap)
 
  public:
-  float gap = 1;  // 0: they meet in the middle; 2: they are still outside
+  float gap = 1;  // 0: the lines meet in the middle; 1: they stop at the dialog; 2: they are outside the screen
   bool Listens() const override { return false; }
   void Build(Shape& shape) override;
 };
 
-// How much of a song has been played.
+// Life that can be had again: each line is shorter than the one above it.
+class LifeLines : public Widget {
+  FIELDS_OF(LifeLines, Widget)
+
+ public:
+  bool Listens() const override { return false; }
+  void Build(Shape& shape) override;
+};
+
+// The position in the song.
 class SongPosition : public Widget {
   FIELDS_OF(SongPosition, Widget, share)
 

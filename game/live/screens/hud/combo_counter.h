@@ -1,4 +1,4 @@
-// How many notes were hit in a row. In fever time the word below becomes FEVER, a letter for each line.
+// Shows the combo. In fever time the word below it changes from COMBO to FEVER.
 #pragma once
 
 #include "game/live/notes/music_game_manager.h"
@@ -19,11 +19,11 @@ class ComboCounter : public Component {
   void Spell();
   Ref<const MusicGameManager> game_;
   Ref<Ui::Digits> number_;
-  Ref<GameObject> combo_, fever_;  // the words
+  Ref<GameObject> combo_, fever_;  // the two words
   std::vector<Ref<GameObject>> letters_;
 
-  float pop_ = 0;  // how much larger the number is just now
+  float pop_ = 0;  // extra scale of the number after a hit
   bool isFever_ = false;
-  double since_ = 0;  // the fever has begun, or ended
+  double since_ = 0;  // time of the last change of the word
 };
 }  // namespace Live::InGame

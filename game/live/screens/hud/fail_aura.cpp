@@ -12,7 +12,7 @@ void FailAura::Follow(const MusicGameManager& game, const ScoreEngine& stage) {
   stage_ = &stage;
 }
 
-// The lines of the fever run where it would lie.
+// In fever time the five lines take the place of the frame.
 bool FailAura::IsDue() const {
   if (!game_->IsMusicGamePlaying() || game_->feverManager.IsFeverTime()) return false;
   const bool isLow = game_->Parameter().inGameType != InGameType::MV && game_->data.Hp <= game_->data.MaxHp * 0.25f;

@@ -1,4 +1,4 @@
-// A red frame that breathes while life is low, or somebody slips on the stage.
+// A pulsing red frame while life is low or a dancer slips.
 #pragma once
 
 #include "engine/canvas.h"

@@ -20,7 +20,7 @@ void FeverGauge::LateUpdate() {
   next.fill = fill < shown_.fill || fill - shown_.fill < 1e-3f ? fill : Lerp(shown_.fill, fill, 0.2f);
   next.white = Clamp01(shown_.white + (game_->feverManager.IsFeverGaugeMax() ? 0.07f : -1.0f));
   next.swell = std::max(shown_.swell - 0.08f, 0.0f);
-  if (gained > 0) next.swell = gained < 10 ? 0.5f : 1;  // a star fills it by so much
+  if (gained > 0) next.swell = gained < 10 ? 0.5f : 1;  // star notes gain 10 or more
   if (!(std::exchange(shown_, next) == next)) Rebuild();
   CountDown();
   if (std::exchange(isFever_, data.IsFeverMode) != data.IsFeverMode && game_->IsMusicGamePlaying()) {
@@ -39,7 +39,7 @@ void FeverGauge::CountDown() {
 }
 
 void FeverGauge::Build(Shape& shape) {
-  constexpr float middle = 186, pitch = 7;  // radii round a place below
+  constexpr float middle = 186, pitch = 7;  // radii round a point below the gauge
   const auto draw = [&](float radius, float width, const Color& color, float share) {
     constexpr float from = 147.6f, angle = 115.2f;
     constexpr int pieces = 44;

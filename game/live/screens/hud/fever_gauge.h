@@ -1,5 +1,5 @@
-// The arch over the combo gathers fever, on all five lines at once. Full it stands on white, and a disc at its end
-// counts the last seconds before the fever.
+// The fever gauge, an arch of five lines over the combo. A full gauge gets a white background, and a disc at its end
+// counts the last seconds before fever time.
 #pragma once
 
 #include "game/live/notes/music_game_manager.h"
@@ -22,12 +22,12 @@ class FeverGauge : public Widget {
   Ref<GameObject> disc_;
   Ref<Ui::Digits> seconds_;
 
-  // From 0 to 1: how full it is, how far it stands on white, and how thick its lines are, as something was gained.
+  // All from 0 to 1: the fill, the white background, and the extra width of the lines after a gain.
   struct Shown {
     float fill = 0, white = 0, swell = 0;
     bool operator==(const Shown&) const = default;
   } shown_;
-  // Of the last frame.
+  // The values of the last frame.
   float gauge_ = 0;
   bool isFever_ = false;
 };

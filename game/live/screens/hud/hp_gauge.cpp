@@ -11,7 +11,7 @@ REGISTER(HpGauge)
 void HpGauge::Awake() { whole_ = bar_->Object()->size.x; }
 
 void HpGauge::LateUpdate() {
-  if (!game_ || game_->data.MaxHp <= 0) return;  // nobody plays
+  if (!game_ || game_->data.MaxHp <= 0) return;  // no game has started
   const InGameData& data = game_->data;
   const float rate = Clamp01(data.Hp / data.MaxHp);
   Move(rate);
@@ -29,7 +29,7 @@ void HpGauge::Move(float target) {
   currentRate_ = std::abs(gap) <= step ? target : currentRate_ + (isRising ? step : -step);
   if (gap >= 0) before_ = target;
 
-  // However little is left, it is a dot.
+  // The bar is never shorter than a dot while any life is left.
   const auto widthOf = [&](float rate) { return rate > 0 ? std::max(rate * whole_, bar_->Object()->size.y) : 0; };
   bar_->Object()->size.x = widthOf(currentRate_);
   bar_->color = currentRate_ > 0.5f ? Look::mint : currentRate_ > 0.25f ? Look::lemon : Look::poppy;

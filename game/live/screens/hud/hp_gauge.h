@@ -1,4 +1,4 @@
-// Life. What was just lost, and what is about to come, stays to be seen for a moment.
+// The life gauge. It shows lost and gained life in another color for a moment.
 #pragma once
 
 #include "engine/canvas.h"
@@ -18,12 +18,12 @@ class HpGauge : public Component {
  private:
   void Move(float target);
   Ref<const MusicGameManager> game_;
-  Ref<Image> bar_, change_, heart_;  // the change lies behind the bar
+  Ref<Image> bar_, change_, heart_;  // change_ lies behind the bar
   Ref<Text> number_;
 
-  float whole_ = 0;                     // width of a full bar
-  float currentRate_ = 1, before_ = 1;  // as it is shown, and before it began to fall
-  float swell_ = 0;                     // of the heart, which takes what comes
+  float whole_ = 0;                     // width of the full bar
+  float currentRate_ = 1, before_ = 1;  // the shown rate, and the rate before the last loss
+  float swell_ = 0;                     // extra scale of the heart while life rises
   int shown_ = -1;
   bool isLow_ = false;
 };

@@ -1,4 +1,4 @@
-// What a live tells who plays it: score, combo, life, fever, and what skills do. In a music video only its words.
+// The HUD of a live: score, combo, life, fever and skills. A music video only shows its lyrics.
 #pragma once
 
 #include "game/live/screens/hud/combo_counter.h"
@@ -17,15 +17,15 @@ class InGameUIManager : public Component {
 
  public:
   void Follow(MusicGameManager& game, ScoreEngine& stage);
-  // Before each play, once its notes are there: loads what the unit's skills will show. All is seen until the song
-  // ends.
+  // Prepares the HUD for a play whose parameters are set, and loads the pictures of the unit's skills. The HUD fades
+  // out at the end of the song.
   Task Reset();
 
   void LateUpdate() override;
 
  private:
   Ref<const MusicGameManager> game_;
-  Ref<Group> parts_;  // all but the words
+  Ref<Group> parts_;  // everything but the lyrics
   Ref<ComboCounter> comboCounter_;
   Ref<HpGauge> hpGauge_;
   Ref<ScoreGauge> scoreGauge_;

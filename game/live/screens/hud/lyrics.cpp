@@ -23,7 +23,9 @@ void Lyrics::SetLyrics(const std::string& wordId) {
   text_->text = MessageManager::Instance().GetRawMessage(wordId);
   since_ = game_->notes.ElapsedTime();
   const auto& lyrics = game_->Parameter().complex->lyrics;
-  const auto isNext = [&](const StageEvent& event) { return event.ElapsedTime > since_ + 0.1; };  // not the present one
+  const auto isNext = [&](const StageEvent& event) {
+    return event.ElapsedTime > since_ + 0.1;
+  };  // skips the present line
   const auto next = std::ranges::find_if(lyrics, isNext);
   until_ = next != lyrics.end() ? next->ElapsedTime : since_ + 4;
 }

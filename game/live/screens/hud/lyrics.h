@@ -1,4 +1,4 @@
-// The words of a music video. Five lines below them run with the song.
+// The lyrics of a music video, with five lines below them that show the progress.
 #pragma once
 
 #include "engine/canvas.h"
@@ -20,7 +20,7 @@ class Lyrics : public Widget {
   void SetLyrics(const std::string& wordId);
   Ref<const MusicGameManager> game_;
   Ref<Text> text_;
-  double since_ = 0, until_ = 0;  // they are sung
-  float sung_ = 0;                // the share of them
+  double since_ = 0, until_ = 0;  // song times of the present line
+  float sung_ = 0;                // progress of the present line
 };
 }  // namespace Live::InGame

@@ -8,8 +8,8 @@ namespace Live::InGame {
 REGISTER(ScoreGauge)
 
 namespace {
-constexpr float whole = 358;                  // units from end to end
-constexpr float ahead[] = {-6, 2, -3, 6, 0};  // the lines end like a tune, not in a row
+constexpr float whole = 358;                  // length of the gauge
+constexpr float ahead[] = {-6, 2, -3, 6, 0};  // the lines end at different places
 }  // namespace
 
 void ScoreGauge::Awake() {
@@ -35,7 +35,7 @@ void ScoreGauge::LateUpdate() {
   if (hasChanged) Rebuild();
 }
 
-// Each time in about as many frames, however much is new.
+// Counts up in about the same number of frames for any gain.
 void ScoreGauge::CountTo(int score) {
   if (std::exchange(target_, score) != score) step_ = std::max(1, int(float(score - number_->value) * 0.07f));
   number_->value = std::min(number_->value + step_, score);
@@ -60,7 +60,7 @@ void ScoreGauge::Build(Shape& shape) {
     if (end > 0) shape.AddStroke(std::array{vec2(0, height), vec2(end, height)}, 4, Look::lines[i]);
   }
   for (const Mark& mark : marks_)
-    if (mark.notice > 0) {  // a ring opens round it
+    if (mark.notice > 0) {  // a ring opens round a new rank
       std::array<vec2, 33> ring;
       for (size_t i = 0; i < ring.size(); ++i) {
         const float angle = float(i) / 32 * 6.2831853f;

@@ -1,4 +1,4 @@
-// The score, and below it five lines that grow from rank to rank.
+// The score, with five lines below it that grow towards the next rank.
 #pragma once
 
 #include "game/live/notes/music_game_manager.h"
@@ -21,16 +21,16 @@ class ScoreGauge : public Widget {
   float EndOf(int score) const;
   Ref<const MusicGameManager> game_;
   Ref<Ui::Digits> number_;
-  std::vector<Ref<Image>> discs_;  // of C, B, A and S, each with its letter
+  std::vector<Ref<Image>> discs_;  // the marks of C, B, A and S, each with its letter
 
   struct Mark {
     Ref<Image> disc, letter;
-    float place = 0;   // on the lines
-    float notice = 0;  // it was reached just now: falls from 1 to 0
+    float place = 0;   // x on the gauge
+    float notice = 0;  // falls from 1 to 0 after the rank is reached
     bool isReached = false;
   };
   std::vector<Mark> marks_;
   int target_ = 0, step_ = 0;
-  float end_ = 0;  // of the lines
+  float end_ = 0;  // the shown end of the lines
 };
 }  // namespace Live::InGame

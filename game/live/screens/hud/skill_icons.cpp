@@ -10,7 +10,7 @@ REGISTER(SkillIcons)
 
 namespace {
 constexpr const char* signs[] = {"combo", "combo_D", "damage_D", "defense", "defense_D",
-                                 "HP",    "scoreup", "timing",   "timing_D"};  // by SkillIconType
+                                 "HP",    "scoreup", "timing",   "timing_D"};  // indexed by SkillIconType
 Ref<Sprite> SignOf(size_t type) { return BuiltIn<Sprite>(Format("things/sprites/ico_skill_{0}", signs[type])); }
 }  // namespace
 
@@ -34,11 +34,11 @@ void SkillIcons::Follow(MusicGameManager& game) {
 
 void SkillIcons::AddIcon(const UnitSkill& skill) {
   const SkillIconType type = SkillManager::IconOf(skill);
-  if (type == SkillIconType::None || skill.category == SkillCategory::Heal) return;  // that is over at once
+  if (type == SkillIconType::None || skill.category == SkillCategory::Heal) return;  // healing has no duration
   Icon& icon = icons_[size_t(type)];
   if (icon.users++) return;
   icon.number = ++last_;
-  if (icon.size > 0) return;  // it was just about to go
+  if (icon.size > 0) return;  // the icon is still fading out
   icon.image->Object()->localPosition.x = 0;
   icon.image->Object()->SetActive(true);
 }

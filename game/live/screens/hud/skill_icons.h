@@ -1,4 +1,4 @@
-// What skills do just now: a sign for each kind, the newest first.
+// The icons of the active skills, newest first. Skills of one kind share an icon.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@ class SkillIcons : public Component {
   FIELDS_OF(SkillIcons, Component, icon_)
 
  public:
-  static Ref<Sprite> SignOf(const UnitSkill& skill);  // none: it has none
+  static Ref<Sprite> SignOf(const UnitSkill& skill);  // may be empty
 
   void Follow(MusicGameManager& game);
 
@@ -22,14 +22,14 @@ class SkillIcons : public Component {
   void AddIcon(const UnitSkill& skill);
   void RemoveIcon(const UnitSkill& skill);
 
-  Ref<Image> icon_;  // all others are like it
+  Ref<Image> icon_;  // the template of all icons
   struct Icon {
     Ref<Image> image;
-    int users = 0;   // skills that do this
-    int number = 0;  // the newest has the highest
+    int users = 0;   // active skills of this kind
+    int number = 0;  // order of appearance
     float size = 0;
   };
-  std::array<Icon, 9> icons_;  // by SkillIconType
-  int last_ = 0;               // number
+  std::array<Icon, 9> icons_;  // indexed by SkillIconType
+  int last_ = 0;               // number of the newest icon
 };
 }  // namespace Live::InGame

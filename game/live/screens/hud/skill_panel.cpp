@@ -19,7 +19,7 @@ SkillPanel::Panel::Panel(Ref<GameObject> object)
       sign(object->Child("Sign")->Get<Image>()) {}
 
 void SkillPanel::Panel::Fill(const UnitSkill& skill) {
-  constexpr float around = 160;  // face and sign, which stand beside the name
+  constexpr float around = 160;  // width of the face and the icon beside the name
   cardId = skill.cardId;
   voice = skill.voiceName;
   name->text = skill.name;
@@ -45,10 +45,10 @@ Task SkillPanel::Preload() {
     if (count == panels_.size()) panels_.emplace_back(count ? Copy(panel_, Object()) : panel_);
     panels_[count++].Fill(skill);
   }
-  for (size_t i = count; i < panels_.size(); ++i) panels_[i].cardId = 0;  // of a larger unit
+  for (size_t i = count; i < panels_.size(); ++i) panels_[i].cardId = 0;  // panels left over from a larger unit
   waiting_.reserve(count * 2);
-  // With their faces they are drawn once, too faint to be seen: later it would cost a long frame of the song. After a
-  // slow load not every frame is drawn.
+  // Draws all panels once, nearly transparent, so that their first appearance in the song costs no long frame. The wait
+  // covers frames that are not drawn after a slow load.
   const auto group = Object()->Get<Group>();
   group->alpha = 0.001f;
   for (Panel& panel : panels_) Place(panel, 1);
@@ -71,7 +71,7 @@ void SkillPanel::ToStart() {
   startTime_ = game_->notes.ElapsedTime();
   const auto sounds = SoundSystem::Manager();
   sounds->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_SKILL, false);
-  if (voice_) voice_->Stop(0.1f);  // one at a time
+  if (voice_) voice_->Stop(0.1f);  // only one voice at a time
   const std::string& voice = panels_[waiting_.front()].voice;
   voice_ = voice.empty() ? nullptr : sounds->PlayInGameVoice(voice);
 }
@@ -89,7 +89,7 @@ void SkillPanel::LateUpdate() {
   if (!waiting_.empty()) ToStart();
 }
 
-// 0: beside the screen, to 1.
+// `share` 0 is outside the screen, 1 the final place.
 void SkillPanel::Place(Panel& panel, float share) {
   constexpr float margin = 24;
   panel.object->SetActive(true);

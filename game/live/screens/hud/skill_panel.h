@@ -1,4 +1,4 @@
-// A skill that begins flies in from the right with its card and its name. Several take turns.
+// The panel of a skill that starts: its card and its name fly in from the right. Several panels show one by one.
 #pragma once
 
 #include "game/live/notes/music_game_manager.h"
@@ -11,7 +11,7 @@ class SkillPanel : public Component {
 
  public:
   void Follow(MusicGameManager& game);
-  // Makes the panels of all cards that play, so that nothing is loaded and no text is laid out in the song.
+  // Makes the panels of all skills before the song, so that nothing loads during it.
   Task Preload();
 
   void Awake() override;
@@ -34,9 +34,9 @@ class SkillPanel : public Component {
   static void Place(Panel& panel, float share);
 
   Ref<const MusicGameManager> game_;
-  Ref<GameObject> panel_;  // all others are like it
+  Ref<GameObject> panel_;  // the template of all panels
   std::vector<Panel> panels_;
-  std::vector<size_t> waiting_;  // of these; the first one is shown
+  std::vector<size_t> waiting_;  // indices of panels; the first one is on the screen
   double startTime_ = 0;
   Ref<SoundSourceCue> voice_;
 };

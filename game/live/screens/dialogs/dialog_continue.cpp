@@ -1,0 +1,32 @@
+#include "game/live/screens/dialogs/dialog_continue.h"
+
+#include "game/data/master/queries/common.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live::InGame {
+REGISTER(DialogGameOver)
+REGISTER(DialogContinue)
+
+static int Cost() { return MasterCommonUtility::GetNumber(MasterCommonKeyType::live_continue_cost); }
+static int Coins() { return DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin; }
+
+static void Write(Caption& caption, std::vector<std::string> values) {
+  caption.values = std::move(values);
+  caption.Show();
+}
+
+void DialogGameOver::Open(const InGameCore& core) {
+  Write(*text_, {Format("{0}", Cost())});
+  Write(*coins_, {Format("{0}", Coins())});
+  life_->value = int(core.musicGame.data.MaxHp);
+  okButton->isUsable = Coins() >= Cost();
+}
+
+void DialogContinue::Open(const InGameCore&) {
+  Write(*text_, {Format("{0}", Cost()), Format("{0}", Coins())});
+  coins_->value = Coins();
+  left_->value = Coins() - Cost();
+  cost_->text = Format("−{0}", Cost());
+  okButton->Clicked.Add(this, [] { DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost(); });
+}
+}  // namespace Live::InGame

@@ -1,0 +1,31 @@
+// When no life is left, two dialogs offer to go on: the first asks, the second shows what it costs.
+#pragma once
+
+#include "game/data/texts/caption.h"
+#include "game/live/screens/dialogs/dialog_base.h"
+#include "game/ui/digits.h"
+
+namespace Live::InGame {
+class DialogGameOver : public DialogBase {
+  FIELDS_OF(DialogGameOver, DialogBase, text_, coins_, life_)
+
+ public:
+  void Open(const InGameCore& core) override;
+
+ private:
+  Ref<Caption> text_, coins_;
+  Ref<Ui::Digits> life_;  // as much as the player gets back
+};
+
+class DialogContinue : public DialogBase {
+  FIELDS_OF(DialogContinue, DialogBase, text_, coins_, left_, cost_)
+
+ public:
+  void Open(const InGameCore& core) override;
+
+ private:
+  Ref<Caption> text_;
+  Ref<Ui::Digits> coins_, left_;
+  Ref<Text> cost_;
+};
+}  // namespace Live::InGame

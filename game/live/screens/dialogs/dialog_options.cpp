@@ -1,0 +1,38 @@
+#include "game/live/screens/dialogs/dialog_options.h"
+
+#include "game/data/player/setting_utility.h"
+#include "game/sound/sound_system.h"
+#include "game/ui/digits.h"
+
+namespace Live::InGame {
+REGISTER(DialogOptions)
+
+void DialogOptions::Open(const InGameCore&) {
+  struct Option {
+    int SettingData::*setting;
+    int step;
+  };
+  constexpr Option options[] = {{&SettingData::liveBgmVolume, 1},
+                                {&SettingData::liveSeVolume, 1},
+                                {&SettingData::liveVoiceVolume, 1},
+                                {&SettingData::liveInterludeVolume, 1},
+                                {&SettingData::liveSceneBrightness, 10}};
+  SettingData& settings = SettingUtility::SaveData();
+  for (size_t i = 0; i < sliders_.size(); ++i) {
+    const Option option = options[i];
+    const auto number = sliders_[i]->Object()->Parent()->Child("Value")->Get<Ui::Digits>();
+    number->value = settings.*option.setting / option.step;
+    sliders_[i]->SetValue(float(number->value));
+    sliders_[i]->Changed.Add(this, [=, &settings](float value) {
+      number->value = int(value);
+      settings.Set(option.setting, int(value) * option.step);
+      SettingUtility::Save();
+    });
+  }
+  tapSound_->SetOn(settings.isLiveTapSound);
+  tapSound_->Changed.Add(this, [&settings](bool isOn) {
+    settings.Set(&SettingData::isLiveTapSound, isOn);
+    SettingUtility::Save();
+  });
+}
+}  // namespace Live::InGame
