@@ -5,7 +5,7 @@
 namespace Ui {
 REGISTER(Wipe)
 
-static constexpr float seconds = 0.3f, apart = 0.03f;  // 0.42 in all
+static constexpr float seconds = 0.1f, apart = 0.015f;  // 0.16 for each half; a change waits for a few frames, too
 
 Task Wipe::Cover() {
   Tween last;

@@ -1,0 +1,193 @@
+#include "game/app/flow/game_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <random>
+
+#include "engine/camera.h"
+#include "engine/job.h"
+#include "engine/platform/input.h"
+#include "engine/platform/screen.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/ui_scene.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/resources/resource_test.h"
+#include "game/ui/popup/modal_manager.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+namespace {
+int asked = 0, ended = 0;  // dialogs
+
+// Leads to another room, back, nowhere, or to a question.
+class Door : public Component {
+  FIELDS_OF(Door, Component, to)
+
+ public:
+  std::string to;
+  void Awake() override { Object()->Get<Button>()->Clicked.Add(this, &Door::Go); }
+
+ private:
+  void Go() {
+    if (to == "back") return void(GameManager::Instance()->BackScene());
+    if (to != "ask") return GameManager::Instance()->ChangeScene(to);
+    ++asked;
+    const auto popup = CommonPopup::Create();
+    popup->ClosedEvent.Add(GameManager::Instance(), [] { ++ended; });
+    popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation, "?",
+                CommonPopupButtonType::Ok_No, {});
+  }
+};
+REGISTER(Door)
+
+class GameManagerTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Screen::Open({});
+    for (const char* room : {"RoomA", "RoomB", "RoomC"}) Serve(room);
+    ASSERT_TRUE(server_.BringUpToDate());
+    manager_ = GameManager::Instance();
+    manager_->ChangeScene("RoomA");
+    Settle();
+    ASSERT_EQ(manager_->CurrentSceneName(), "RoomA");
+    asked = ended = 0;
+  }
+  void TearDown() override {
+    manager_->currentScene->Object()->GetScene()->Unload();
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    World::Step();
+    resourceHost = nullptr;
+  }
+  void Serve(const std::string& room) {
+    std::string doors;
+    int at = 0;
+    for (const char* to : {"RoomA", "RoomB", "RoomC", "RoomD", "back", "ask"}) {
+      doors += Format(R"({0}{{"name": "{1}", "position": [{2}, {3}, 0], "size": [420, 350],
+                        "components": [{{"is": "Button"}}, {{"is": "Door", "with": {{"to": "{1}"}}}}]}})",
+                      at ? "," : "", to, at % 3 * 426 - 426, at / 3 * 360 - 180);
+      ++at;
+    }
+    PackedDirectory directory;
+    directory.entries.push_back(
+        {.kind = "scene",
+         .name = room,
+         .about = Json(R"({"objects": [{"name": "Room", "components": [{"is": "UIScene"}], "children": [
+           {"name": "View", "components": [{"is": "Canvas"}], "children": [)" +
+                       doors + "]}]}]}")});
+    server_.Put("scenes/" + HXBase::Utility::StringUtility::ToLower(room), Hidden(BeginPacked(directory)));
+  }
+  static void Step() {
+    World::Step();
+    if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+  }
+  void Settle() {
+    for (int i = 0; i < 3000 && (manager_->IsChanging() || i < 2); ++i) Step();
+    for (int i = 0; i < 60; ++i) Step();
+    EXPECT_FALSE(manager_->IsChanging());
+  }
+  static void Finger(Input::Deed::Kind kind, vec2 units) {
+    Input::Put({.kind = kind, .position = Canvas::UnitsToPixels(units)});
+  }
+  void Tap(const char* door) {
+    const auto object = World::Find(door);
+    ASSERT_TRUE(object) << door;
+    for (const auto kind : {Input::Deed::Down, Input::Deed::Up}) {
+      Finger(kind, object->localPosition);
+      Step();
+    }
+  }
+  const TestFolder folder_;
+  ResourceServer server_;
+  Ref<GameManager> manager_;
+};
+
+TEST_F(GameManagerTest, KnowsTheWayBack) {
+  for (const char* room : {"RoomB", "RoomB", "RoomC"}) {
+    manager_->ChangeScene(room);
+    Settle();
+  }
+  EXPECT_TRUE(manager_->BackScene());
+  Settle();
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomB");
+  manager_->ChangeScene("RoomC");  // is never seen, so that no way leads back to it
+  manager_->ChangeScene("RoomA");
+  Settle();
+  EXPECT_TRUE(manager_->BackScene());
+  Settle();
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomB");
+  EXPECT_TRUE(manager_->BackScene());
+  Settle();
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomA");
+  EXPECT_FALSE(manager_->BackScene());
+}
+
+TEST_F(GameManagerTest, TellsWhyAChangeFailsAndLeadsBack) {
+  Tap("RoomD");
+  Settle();
+  const auto question = World::Find<CommonPopup>();
+  ASSERT_TRUE(question);
+  question->OnBackKey();
+  Settle();
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomA");
+  EXPECT_FALSE(World::Find<CommonPopup>());
+  Tap("RoomB");
+  Settle();
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomB");
+}
+
+// The five lines need 0.42 s. Nothing is added to that but the frame in which the finger is lifted.
+TEST_F(GameManagerTest, ChangesAsFastAsTheLines) {
+  manager_->ChangeScene("RoomB");
+  Settle();
+  const double since = Now.time;
+  manager_->ChangeScene("RoomA");
+  while (VX::VX_UI_ModalManager::Instance()->IsActiveModal() || manager_->IsChanging()) Step();
+  EXPECT_LE(Now.time - since, 0.42 + Now.delta);
+}
+
+// Taps and back keys at random, as fast as they can come. CHANGES=10000 tries it for as long as it should hold.
+TEST_F(GameManagerTest, LeadsOnHoweverFastThePlayerIs) {
+  const char* const wanted = std::getenv("CHANGES");
+  const int changes = wanted ? std::atoi(wanted) : 200;
+  std::mt19937 random(3);
+  const auto below = [&](int end) { return int(random() % unsigned(end)); };
+  const auto things = [] {
+    std::vector<Own<Thing>> some;
+    uint32_t rows = 0;
+    for (int i = 0; i < 1000; ++i) rows = std::max(rows, some.emplace_back(new Thing)->CurrentLife().row);
+    return rows;
+  };
+  uint32_t before = 0;
+  for (int round = 0, count = 0; count < changes; ++round) {
+    Ref<VX::SceneBase> scene = manager_->currentScene;
+    for (int i = 0; i < 300; ++i) {
+      const vec2 place(below(1280) - 640, below(720) - 360);
+      if (below(8) == 0) Input::Put({.kind = Input::Deed::Back});
+      Finger(Input::Deed::Down, place);
+      Step();
+      Finger(Input::Deed::Up, place);
+      Step();
+      count += scene != manager_->currentScene;
+      scene = manager_->currentScene;
+    }
+    Settle();
+    for (int i = 0; i < 50 && World::Find<CommonPopup>(); ++i) {
+      manager_->BackKeyProcess();
+      Settle();
+    }
+    ASSERT_FALSE(World::Find<CommonPopup>());
+    ASSERT_EQ(asked, ended);
+    ASSERT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
+    const std::string next = manager_->CurrentSceneName() == "RoomB" ? "RoomC" : "RoomB";
+    Tap(next.c_str());
+    Settle();
+    ASSERT_EQ(manager_->CurrentSceneName(), next) << "in round " << round;
+    if (round == 2) before = things();
+    if (round > 2) {
+      ASSERT_LE(things(), before + 200);
+    }
+  }
+}
+}  // namespace
+}  // namespace Live

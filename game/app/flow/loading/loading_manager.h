@@ -1,0 +1,38 @@
+// Shows that the player has to wait. Who waits says what for, and the screens that belong to it stay as long as anybody
+// needs them:
+//
+//   GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, true);
+#pragma once
+
+#include <set>
+
+#include "game/app/flow/loading/loading_screens.h"
+
+namespace Live {
+enum class LoadingType {
+  NONE,
+  WakeUpProcess,
+  Download,
+  MultipleDownload,
+  Server,
+  SceneLoad,
+  AssetLoad,
+  FirstDownload,
+  Spinner,
+  SceneLoadSimple,
+};
+NAMES(LoadingType, NONE, WakeUpProcess, Download, MultipleDownload, Server, SceneLoad, AssetLoad, FirstDownload,
+      Spinner, SceneLoadSimple)
+
+class LoadingManager : public Component {
+  FIELDS_OF(LoadingManager, Component, loadingScreens_)
+
+ public:
+  void SetActive(LoadingType type, bool isActive, LoadingProgress progress = {});
+  void DeactiveAll();
+
+ private:
+  std::vector<Ref<LoadingScreenBase>> loadingScreens_;
+  std::set<std::pair<LoadingScreenType, LoadingType>> users_;  // who holds which screen
+};
+}  // namespace Live

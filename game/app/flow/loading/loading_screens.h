@@ -1,0 +1,64 @@
+// The screens that LoadingManager shows.
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/tween.h"
+#include "game/framework/words.h"
+
+namespace Live {
+enum class LoadingScreenType {
+  NONE,
+  BlackBg,
+  Server,
+  SceneLoad,
+  Loading,
+  Progress,
+  FirstDownload,
+  MultipleProgress,
+  FirstDownloadProgress,
+  LoadingBg,
+  Spinner,
+};
+NAMES(LoadingScreenType, NONE, BlackBg, Server, SceneLoad, Loading, Progress, FirstDownload, MultipleProgress,
+      FirstDownloadProgress, LoadingBg, Spinner)
+
+struct LoadingProgress {
+  int Current = 0, Max = 0;
+  float Share() const { return Max < 1 ? 0 : Clamp01(float(Current) / float(Max)); }
+};
+
+// Stands on the object that is shown. A screen without any movement is one of these itself.
+class LoadingScreenBase : public Component {
+  FIELDS_OF(LoadingScreenBase, Component, screenType)
+
+ public:
+  LoadingScreenType screenType = LoadingScreenType::NONE;
+  virtual void SetProgressValue(LoadingProgress /*progress*/) {}
+  virtual void SetActiveScreen(bool isActive) { Object()->SetActive(isActive); }
+};
+
+// Turns while it is shown.
+class SpinnerScreen : public LoadingScreenBase {
+  FIELDS_OF(SpinnerScreen, LoadingScreenBase, icon_)
+
+ public:
+  void Update() override;
+
+ private:
+  Ref<GameObject> icon_;
+};
+
+// A bar and the number of percent. It stays a moment when all has come, so that a short download is seen, too.
+class ProgressScreen : public LoadingScreenBase {
+  FIELDS_OF(ProgressScreen, LoadingScreenBase, bar_, percent_)
+
+ public:
+  void SetProgressValue(LoadingProgress progress) override;
+  void SetActiveScreen(bool isActive) override;
+
+ private:
+  Ref<Image> bar_;
+  Ref<Text> percent_;
+  Tween leaving_;
+};
+}  // namespace Live

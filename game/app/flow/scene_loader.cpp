@@ -1,0 +1,63 @@
+#include "game/app/flow/scene_loader.h"
+
+#include <algorithm>
+#include <array>
+
+#include "game/app/flow/category_singleton.h"
+#include "game/app/flow/game_system.h"
+#include "game/framework/utility/transform_extension.h"
+
+namespace Live {
+bool SceneLoader::IsBuiltInScene(const std::string& sceneName) const {
+  static constexpr std::array<std::string_view, 16> names{"Master",
+                                                          "InGameSelect",
+                                                          "CorpolateLogoScene",
+                                                          "PreTitleScene",
+                                                          "TitleScene",
+                                                          "DummyViewer",
+                                                          "EmptyScene",
+                                                          "Debug_WebViewScene",
+                                                          "TestCharacterViewer",
+                                                          "TestHomeCharacterScriptScene",
+                                                          "VoidScene",
+                                                          "Debug_DownloadImageScene",
+                                                          "CardEvolveStagingScene",
+                                                          "CardLimitBreakMaltiStagingScene",
+                                                          "CardLimitBreakSoloStagingScene",
+                                                          "CardReinforceStagingScene"};
+  return std::ranges::find(names, sceneName) != names.end();
+}
+
+Task SceneLoader::OnSceneDeactiveLoadingBefore() {
+  transition_ = manager_.nextTransition_;
+  if (!blocked_) blocked_.emplace(LIVEModalType::SceneChangeModal);
+  co_return;
+}
+Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
+  if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
+  else co_await GameSystem::Instance()->Cover();
+}
+// What the next scene does when it is seen begins while the lines still run on. Where a change has failed they stay, as
+// the field behind the question what to do.
+Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
+  const Ref<GameSystem> system = GameSystem::Instance();
+  hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
+  if (hasFailed_) co_return;
+  system->StartTask(system->Uncover());
+  if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(nextScene, &ITransition::Show);
+}
+Task SceneLoader::OnSceneActiveLoadingAfter() {
+  co_await Until([this] { return hasFailed_ || !GameSystem::Instance()->IsCovered(); });
+  blocked_.reset();
+  CheckCategorySingletons();
+}
+void SceneLoader::OnSceneFailed(const std::string& sceneName) { manager_.OnSceneFailed(sceneName); }
+
+Task SceneLoader::Move(Ref<VX::SceneBase> scene, Task (ITransition::*way)(TransitionData)) {
+  if (!scene) co_return;
+  std::vector<Task> moves;
+  for (const Ref<ITransition>& part : VX::TransformExtension::GetComponents<ITransition>(scene->Object()->GetScene()))
+    moves.push_back(VX::Contained(((*part).*way)(transition_)));
+  co_await AllOf(std::move(moves));
+}
+}  // namespace Live

@@ -1,0 +1,37 @@
+// Moves its object in when the screen is shown in Seamless mode, and out when it is left. The object needs a Group.
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/tween.h"
+#include "game/app/flow/transition.h"
+
+namespace Live {
+class TransitionAnimation : public Component, public ITransition {
+  FIELDS_OF(TransitionAnimation, Component, nextTransitionParams, backTransitionParams)
+
+ public:
+  struct TweenParams {
+    float delay = 0, duration = 0.5f;  // seconds
+    vec2 startPos{0}, endPos{0};
+    vec2 startScale{1}, endScale{1};
+    float startAlpha = 1, endAlpha = 1;
+    Ease ease = Ease::Linear;
+    FIELDS(TweenParams, delay, duration, startPos, endPos, startScale, endScale, startAlpha, endAlpha, ease)
+  };
+  struct TransitionAnimationParams {
+    TweenParams showParam, hideParam;
+    FIELDS(TransitionAnimationParams, showParam, hideParam)
+  };
+  TransitionAnimationParams nextTransitionParams, backTransitionParams;
+
+  Task Show(TransitionData data) override { return Move(ParamsOf(data).showParam); }
+  Task Hide(TransitionData data) override { return Move(ParamsOf(data).hideParam); }
+
+ private:
+  const TransitionAnimationParams& ParamsOf(TransitionData data) const {
+    return data.direction == TransitionDirection::Next ? nextTransitionParams : backTransitionParams;
+  }
+  Task Move(TweenParams params);
+  std::vector<Tween> moves_;
+};
+}  // namespace Live

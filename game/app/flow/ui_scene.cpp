@@ -1,0 +1,47 @@
+#include "game/app/flow/ui_scene.h"
+
+#include "engine/touch.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/ui/core_logic.h"
+
+namespace Live {
+REGISTER(UIScene)
+
+Task UIScene::OnActiveBegin() {
+  GameManager::Instance()->sceneMenuType = sceneMenuType;
+  co_await Base::OnActiveBegin();
+}
+Task UIScene::OnActiveEnd() {
+  GameSystem::Instance()->SetCommonBackground(useCommonBg);
+  if (footerMode != FooterMode::NONE || CommonFooterManager::Exist())
+    CommonFooterManager::Instance()->CommonFooter()->ChangeFooterMode(footerMode);
+  AllowSeveralFingers(multiTouchEnabled);
+  co_await Base::OnActiveEnd();
+}
+void UIScene::OnActivated() { popupSequence_ = StartTask(ExecutePopupSequence()); }
+Task UIScene::OnDeactiveBegin() {
+  AllowSeveralFingers(true);
+  co_await Base::OnDeactiveBegin();
+}
+Task UIScene::OnDeactiveEnd() {
+  co_await Base::OnDeactiveEnd();
+  popupSequence_.Stop();
+}
+
+Task UIScene::ExecutePopupSequence() {
+  co_await VX::Contained(OnPopupSequenceBegin());
+  for (const Ref<PopupSequenceManager>& sequence : std::vector(optionPopupSequences))
+    if (sequence) co_await VX::Contained(sequence->Execute());
+  co_await VX::Contained(OnPopupSequenceAfter());
+  Base::OnActivated();
+}
+Task UIScene::OnPopupSequenceBegin() {
+  return VX::CoreLogic::BroadcastEventFinishWaitToTarget(Object()->Get<Machine>(), "OnPopupSequenceBegin",
+                                                         "PopupSequenceBegin_Finish");
+}
+Task UIScene::OnPopupSequenceAfter() {
+  return VX::CoreLogic::BroadcastEventFinishWaitToTarget(Object()->Get<Machine>(), "OnPopupSequenceAfter",
+                                                         "PopupSequenceAfter_Finish");
+}
+}  // namespace Live

@@ -1,0 +1,48 @@
+#include "game/app/flow/widgets/common_footer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/screen.h"
+#include "game/app/flow/game_manager.h"
+
+namespace Live {
+namespace {
+void Frames() {
+  for (int i = 0; i < 20; ++i) World::Step();
+}
+
+TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
+  Screen::Open({});
+  const Ref<CommonFooter> footer = CommonFooterManager::Instance()->CommonFooter();
+  const auto state = [&] {
+    Frames();
+    std::string shown = footer->Object()->IsActive() ? "" : "none ";
+    for (const char* part : {"Bar", "Menu", "Room", "Other", "Curtain"})
+      if (footer->Object()->GetBelow(part)->IsActiveInHierarchy()) shown += std::string(part) + " ";
+    return shown;
+  };
+  EXPECT_EQ(state(), "none ");
+  EXPECT_FALSE(footer->OnBackKey());
+  const struct {
+    FooterMode mode;
+    const char *first, *pressed;
+  } cases[] = {{FooterMode::Invisible, "Menu ", "Bar Curtain "},
+               {FooterMode::AlwaysVisible, "Bar ", "Bar "},
+               {FooterMode::Home, "Bar ", "Room "}};
+  for (const auto& [mode, first, pressed] : cases) {
+    footer->ChangeFooterMode(mode);
+    EXPECT_EQ(state(), first);
+    if (mode != FooterMode::AlwaysVisible) footer->OnClickMenuButton();
+    EXPECT_EQ(state(), pressed);
+    EXPECT_EQ(footer->OnBackKey(), mode != FooterMode::AlwaysVisible);
+    EXPECT_EQ(state(), first);
+  }
+  footer->ActivateMenuPanel(SceneMenuType::Other);
+  EXPECT_EQ(state(), "Bar Other Curtain ");
+  footer->ActivateMenuPanel(SceneMenuType::Shop);
+  EXPECT_EQ(state(), "Bar ") << "an area without a panel closes the others";
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
+}  // namespace
+}  // namespace Live
