@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "engine/assets.h"
 #include "engine/date.h"
 #include "engine/log.h"
 #include "game/framework/settings.h"
@@ -26,9 +27,12 @@ static int64_t Ahead(const char* time) {
 
 static void AddGame(Server& server, const std::string& folder, int64_t ahead) {
   try {
+    const auto news = engine::BuiltIn<engine::TextFile>("news");
     server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
                              .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
                              .payloadKey = VX::Settings::Get().payloadKey,
+                             .news = news ? news->text : "",
+                             .banners = server.Address() + "banners/",
                              .headers = KeyHeaders(folder),
                              .now = [=] { return std::time(nullptr) + ahead; }});
   } catch (...) {

@@ -6,6 +6,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "game/framework/crypt/hash_misc.h"
+#include "game/resources/crypted_value.h"
 #include "game/resources/resource_manager_logic.h"
 #include "tools/server/server.h"
 
@@ -73,9 +74,20 @@ Answer AnswerFile(const std::string& folder, const std::string& path) {
 }
 }  // namespace
 
+// A banner of the home screen. The game fetches it like any picture on the web, so it is not hidden.
+static Answer AnswerBanner(const std::string& folder, const std::string& name) {
+  const std::string key = "common/homebanner/" + name.substr(0, name.rfind('.'));
+  const std::string path = folder + "/" + ResourceManagerLogic::GetResourceUrlFileName(key);
+  if (!engine::Files::Exists(path)) return {.status = 404};
+  std::string picture = engine::Files::Read(path).value();
+  Live::CryptedValue::XORLenZebra(picture);
+  return {.body = std::move(picture)};
+}
+
 void AddResources(Server& server, std::string folder) {
   server.Add("/keys", [keys = KeysOf(folder)](const Request&) { return Answer{.body = engine::ToJson(keys())}; });
   server.Add("/resource/", [=](const Request& request) { return AnswerFile(folder, request.rest); });
+  server.Add("/banners/", [=](const Request& request) { return AnswerBanner(folder, request.rest); });
 }
 
 std::function<Headers()> KeyHeaders(const std::string& folder) {

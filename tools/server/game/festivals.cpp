@@ -225,6 +225,36 @@ static ResponseMarathonEventRankingSummaryList RankingSummaryList(
   return {.MarathonEventPointRankingList = Places(player, request.EventId, request.RankingMax, request.RankingMin)};
 }
 
+// The best scores of the festival's song.
+template <class Row> static std::vector<Row> Scores(Player& player, int eventId, int from, int to) {
+  constexpr int kMost = 100;
+  Check(from >= 1 && to >= from);
+  const Master& master = player.game.master;
+  std::string charts;
+  for (const MasterMusic* song : master.All<&MasterMusic::EventId>(eventId))
+    for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song->MusicId))
+      charts += (charts.empty() ? "" : ", ") + std::to_string(play->LivePlayId);
+  std::vector<Row> rows;
+  for (const Database::Row& row :
+       player.game.file.Run("select owner, max(MaxScore), rank() over (order by max(MaxScore) desc) from "
+                            "PlayerLivePlay where LivePlayId "
+                            "in (" +
+                                charts + ") and MaxScore > 0 group by owner order by 2 desc, owner limit ? offset ?",
+                            {std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
+    if (Player* other = player.game.Find(std::stoi(row[0])))
+      rows.push_back({std::stoi(row[2]), std::stoi(row[1]), GuestOf(player, *other)});
+  return rows;
+}
+static ResponseMarathonEventHighScoreRanking HighScoreRanking(Player& player,
+                                                              const RequestMarathonHighScoreRanking& request) {
+  return {.MarathonEventHighScoreRankingList =
+              Scores<MarathonEventHighScoreRanking>(player, request.EventId, request.RankingMax, request.RankingMin)};
+}
+static ResponseMarathonEventScoreRanking ScoreRanking(Player& player, const RequestMarathonScoreRanking& request) {
+  return {.MarathonEventScoreRankingList =
+              Scores<MarathonEventScoreRanking>(player, request.EventId, request.RankingMax, request.RankingMin)};
+}
+
 static const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
   RewardRanks(player);
   answer.PlayerMarathonEventInfoList = Standings(player);
@@ -233,5 +263,5 @@ static const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
 static const AtHome home([](Player& player, ResponseHomeAccess& answer) {
   answer.MarathonEventResultStatusList = Results(player.game);
 });
-static const Endpoints endpoints(Home, RankingSummaryList);
+static const Endpoints endpoints(Home, RankingSummaryList, HighScoreRanking, ScoreRanking);
 }  // namespace server

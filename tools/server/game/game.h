@@ -14,6 +14,8 @@ struct GameSetup {
   std::string accounts;              // the file
   std::string master;                // that of the tables
   std::string payloadKey;            // of calls without a session; 16 signs
+  std::string news;                  // JSON
+  std::string banners;               // the address below which their pictures are
   std::function<Headers()> headers;  // that every answer has besides; may be none
   std::function<int64_t()> now;      // Unix seconds; none: the machine's clock
   uint64_t seed = std::random_device()();
@@ -52,6 +54,8 @@ class Game {
     return rows[size_t(std::discrete_distribution<>(weights.begin(), weights.end())(random_))];
   }
 
+  const std::string& News() const { return setup_.news; }
+  const std::string& Banners() const { return setup_.banners; }
   Master master;
   Database file;
   Accounts accounts;

@@ -3,6 +3,8 @@
 
 #include "game/api/records/data/lives.h"
 #include "game/data/master/tables/campaigns.h"
+#include "game/data/master/tables/marathon_events.h"
+#include "game/data/master/tables/shop.h"
 
 namespace server {
 static std::vector<CampaignSchedule> Campaigns(const Game& game) {
@@ -47,7 +49,63 @@ static ResponseHomeAccess Access(Player& player, const RequestHomeAccess&) {
   return answer;
 }
 
-static ResponseHomeInformation Information(Player&, const RequestHomeInformation&) { return {}; }
+// ---- news, as content/news.json tells them
+
+struct InBothLanguages {
+  std::string tw, ja;
+  FIELDS(InBothLanguages, tw, ja)
+};
+struct News {
+  int id = 0;
+  std::string when;  // "always", "festival", "pick-up"
+  int jump = 0;      // what its banner opens; 0: it has none
+  std::string option;
+  InBothLanguages title, ticker, text;
+  FIELDS(News, id, when, jump, option, title, ticker, text)
+};
+struct AllNews {
+  std::vector<News> news;
+  FIELDS(AllNews, news)
+};
+
+// The start of what it tells about; 0: it is not on. What comes back each month is news again.
+static int64_t BeginOf(const Game& game, const News& news) {
+  if (news.when == "festival") {
+    for (const MasterMarathonConfig& event : game.master.All<MasterMarathonConfig>())
+      if (event.StartTime <= game.now && game.now < event.PlayEndTime) return event.StartTime;
+    return 0;
+  }
+  if (news.when != "pick-up") return 1;
+  for (const MasterGacha& gacha : game.master.All<MasterGacha>())
+    if (gacha.GachaType == int(GachaType::Event) && gacha.StartTime <= game.now && game.now < gacha.EndTime)
+      return gacha.StartTime;
+  return 0;
+}
+
+static ResponseHomeInformation Information(Player& player, const RequestHomeInformation& request) {
+  const Game& game = player.game;
+  ResponseHomeInformation answer{
+      .BannerList{std::in_place}, .PopupNewsList{std::in_place}, .TickerNewsList{std::in_place}};
+  const bool isJapanese = request.Language == 0;
+  const auto say = [&](const InBothLanguages& text) {
+    std::string said = isJapanese ? text.ja : text.tw;
+    std::ranges::replace(said, '|', '\n');  // as in all texts of the game
+    return said;
+  };
+  AllNews all;
+  if (game.News().empty() || !FromJson(game.News(), all, "news.json")) return answer;
+  for (const News& news : all.news) {
+    const int64_t begin = BeginOf(game, news);
+    if (!begin) continue;
+    answer.TickerNewsList->push_back(say(news.ticker));
+    answer.PopupNewsList->push_back({int(begin / 3600 * 10) + news.id, say(news.title), say(news.text)});
+    if (news.jump)
+      answer.BannerList->push_back({Format("{0}news_{1}_{2:00}.png", game.Banners(), isJapanese ? "jp" : "tw", news.id),
+                                    news.jump, news.option});
+  }
+  return answer;
+}
+
 static ResponseHomeCheck CheckScene(Player&, const RequestHomeCheck&) { return {}; }
 
 static const Endpoints endpoints(Login, Access, Information, CheckScene);

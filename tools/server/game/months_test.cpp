@@ -88,7 +88,14 @@ TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
   EXPECT_TRUE(
       std::ranges::any_of(around, [&](auto& row) { return row.GuestSummary.GuestKey == std::to_string(client.id); }));
 
+  EXPECT_EQ(client.Call(RequestMarathonScoreRanking{event, 1, 10})->MarathonEventScoreRankingList->front().Score, 8000);
+  const auto news = client.Call(RequestHomeInformation{1});
+  ASSERT_EQ(news->BannerList->size(), 1u);
+  EXPECT_EQ(news->BannerList->front().ImageUrl, "http://banners/news_tw_02.png");
+  EXPECT_EQ(*news->TickerNewsList, std::vector<std::string>{"啵！"});
+
   game.now += 15 * kDay;
+  EXPECT_TRUE(news->PopupNewsList->front().PopupId > 0);
   client.Call(RequestPlayerGetToken{client.uniqueId});
   EXPECT_EQ(client.Call(RequestHomeLogin{})->MarathonEventResultStatusList->front().ResultFlag, 1);
   const auto end = client.Call(RequestMarathonEventHome{event});

@@ -25,6 +25,8 @@ struct TestGame {
     game = AddGame(server, {.accounts = folder.path + "accounts",
                             .master = MasterPath(),
                             .payloadKey = "0123456789abcdef",
+                            .news = R"({"news": [{"id": 2, "when": "festival", "jump": 1, "ticker": {"tw": "啵！"}}]})",
+                            .banners = "http://banners/",
                             .now = [this] { return now.load(); },
                             .seed = 1});
     server.Start();
