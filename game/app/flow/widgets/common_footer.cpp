@@ -17,7 +17,9 @@ REGISTER(CommonFooterManager)
 void CommonFooterItem::SetSelected(bool isSelected) {
   constexpr Color ink{0.071f, 0.204f, 0.247f, 1};
   if (face_) face_->color = isSelected ? ink : kWhite;
-  if (sign_) sign_->color = isSelected ? kWhite : ink;
+  if (!sign_) return;
+  if (!usualSign_) usualSign_ = sign_->sprite;
+  sign_->sprite = isSelected ? selectedSign_ : usualSign_;
 }
 
 void CommonFooterMenuPanel::Invisible() {

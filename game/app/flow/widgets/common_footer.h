@@ -22,7 +22,7 @@ NAMES(FooterState, NONE, Deactive, Active)
 
 // The button of an area. It opens the panel of the area, or else a scene.
 class CommonFooterItem : public Component {
-  FIELDS_OF(CommonFooterItem, Component, sceneMenuType, scene, face_, sign_)
+  FIELDS_OF(CommonFooterItem, Component, sceneMenuType, scene, face_, sign_, selectedSign_)
 
  public:
   SceneMenuType sceneMenuType = SceneMenuType::None;
@@ -30,7 +30,9 @@ class CommonFooterItem : public Component {
   void SetSelected(bool isSelected);
 
  private:
-  Ref<Widget> face_, sign_;  // dark and light while the area is selected
+  Ref<Widget> face_;  // dark while the area is selected
+  Ref<Image> sign_;
+  Ref<Sprite> selectedSign_, usualSign_;
 };
 
 // The further ways of an area.
