@@ -41,11 +41,19 @@ class Door : public Component {
 };
 REGISTER(Door)
 
+// The player reads its errors.
+class ToldServer : public ResourceServer {
+ public:
+  bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) override {
+    return GameSystem::Instance()->ShowError(error, isStorageFull, std::move(retry));
+  }
+};
+
 class GameManagerTest : public testing::Test {
  protected:
   void SetUp() override {
     Screen::Open({});
-    for (const char* room : {"RoomA", "RoomB", "RoomC"}) Serve(room);
+    for (const char* room : {"RoomA", "RoomB", "RoomC", "FarRoom"}) Serve(room);
     ASSERT_TRUE(server_.BringUpToDate());
     manager_ = GameManager::Instance();
     manager_->ChangeScene("RoomA");
@@ -98,7 +106,7 @@ class GameManagerTest : public testing::Test {
     }
   }
   const TestFolder folder_;
-  ResourceServer server_;
+  ToldServer server_;
   Ref<GameManager> manager_;
 };
 
@@ -134,6 +142,26 @@ TEST_F(GameManagerTest, TellsWhyAChangeFailsAndLeadsBack) {
   Tap("RoomB");
   Settle();
   EXPECT_EQ(manager_->CurrentSceneName(), "RoomB");
+}
+
+// The first three failures are tried again without a question.
+TEST_F(GameManagerTest, LetsThePlayerGiveUpADownload) {
+  for (const bool isGivenUp : {true, false}) {
+    server_.Break("scenes/farroom", ResourceServer::Fault::Cut, isGivenUp ? 1000 : 4);
+    manager_->ChangeScene("FarRoom");
+    for (int i = 0; i < 15'000 && !World::Find<CommonPopup>(); ++i) {
+      Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    const auto question = World::Find<CommonPopup>();
+    ASSERT_TRUE(question);
+    for (int i = 0; i < 30; ++i) Step();
+    question->Object()->GetBelow(isGivenUp ? "No" : "Yes")->Get<Button>()->Clicked();
+    Settle();
+    EXPECT_EQ(manager_->CurrentSceneName(), isGivenUp ? "RoomA" : "FarRoom");
+    EXPECT_FALSE(World::Find<CommonPopup>());
+    EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
+  }
 }
 
 // The five lines need 0.42 s. Nothing is added to that but the frame in which the finger is lifted.
