@@ -11,17 +11,10 @@ using namespace engine;
 
 namespace Live {
 namespace {
-class GoToScene : public Action {
-  FIELDS_OF(GoToScene, Action, _scene)
-  In<std::string> _scene;  // none: back to the menu
-
-  After OnEnter() override {
-    if (_scene.IsNone()) Flow::Instance()->Leave();
-    else Flow::Instance()->ChangeScene(*_scene);
-    return Finished;
-  }
-};
-REGISTER(GoToScene)
+ACTION(GoToScene, std::optional<std::string> _scene) {  // none: back to the menu
+  if (_scene) Flow::Instance()->ChangeScene(*_scene);
+  else Flow::Instance()->Leave();
+}
 
 // Opens the card that is tapped next.
 class ShowTappedCard : public Action {
@@ -56,24 +49,15 @@ class ShowTappedCard : public Action {
 REGISTER(ShowTappedCard)
 
 // Asks which cards the album shall show.
-class SortCards : public Action {
-  FIELDS_OF(SortCards, Action, _album, _popup, _dialog, _opened)
-  OwnerObject _album;
-  VX::VX_PopupObject _popup;
-  Out<Ref<GameObject>> _dialog;
-  EventName _opened;
-
-  After OnEnter() override {
-    VX::VX_UI_PopupManager::CreateOncePopup<CardSort>(_popup, this, [this](const Ref<CardSort>& popup) {
-      if (!popup) return Finish();
-      popup->Lead(_album.Get<CardAlbum>());
-      popup->Open();
-      _dialog = popup->Object();
-      Send(_opened);
-    });
-    return Stays;
-  }
-};
-REGISTER(SortCards)
+STAYING_ACTION(SortCards, OwnerObject _album, const VX::VX_PopupObject& _popup, Out<Ref<GameObject>> _dialog,
+               EventName _opened) {
+  VX::VX_UI_PopupManager::CreateOncePopup<CardSort>(_popup, this, [=, this](const Ref<CardSort>& popup) {
+    if (!popup) return Finish();
+    popup->Lead(_album.Get<CardAlbum>());
+    popup->Open();
+    _dialog = popup->Object();
+    Send(_opened);
+  });
+}
 }  // namespace
 }  // namespace Live

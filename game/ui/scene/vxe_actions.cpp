@@ -16,51 +16,27 @@ void VXE_ActionsBase::Invoke() const {
 }
 
 namespace {
-class VXE_CoreLogic_EventSend : public Action {
-  FIELDS_OF(VXE_CoreLogic_EventSend, Action, tagetObject, eventName)
-  OwnerObject tagetObject;
-  In<std::string> eventName;
-
-  After OnEnter() override {
-    CoreLogic::BroadcastEventLessThanGameObject(Id(*eventName), *tagetObject);
-    return Finished;
-  }
-};
-REGISTER(VXE_CoreLogic_EventSend)
+ACTION(VXE_CoreLogic_EventSend, OwnerObject tagetObject, const std::string& eventName) {
+  CoreLogic::BroadcastEventLessThanGameObject(Id(eventName), *tagetObject);
+}
 
 // Finishes when all machines that took the event are in this state.
-class VXE_CoreLogic_EventSendAndWait : public Action {
-  FIELDS_OF(VXE_CoreLogic_EventSendAndWait, Action, tagetObject, eventName, WaitStateName)
-  OwnerObject tagetObject;
-  In<std::string> eventName, WaitStateName;
+STAYING_ACTION(VXE_CoreLogic_EventSendAndWait, OwnerObject tagetObject, const std::string& eventName,
+               const std::string& WaitStateName) {
+  const auto send = [](Ref<VXE_CoreLogic_EventSendAndWait> me, Id event, Id state, Ref<GameObject> below) -> Task {
+    co_await CoreLogic::BroadcastEventFinishWaitLessThanGameObject(event, state, below);
+    me->Finish();
+  };
+  StartTask(send(this, Id(eventName), Id(WaitStateName), *tagetObject));
+}
 
-  After OnEnter() override {
-    StartTask(SendAndWait());
-    return Stays;
-  }
-  Task SendAndWait() {
-    co_await CoreLogic::BroadcastEventFinishWaitLessThanGameObject(Id(*eventName), Id(*WaitStateName), *tagetObject);
-    Finish();
-  }
-};
-REGISTER(VXE_CoreLogic_EventSendAndWait)
-
-class VXE_InstantiateObject : public Action {
-  FIELDS_OF(VXE_InstantiateObject, Action, targetGameObject, parentTransform, position, rotation, storeObject)
-  In<Ref<GameObject>> targetGameObject;
-  OwnerObject parentTransform;
-  In<vec3> position, rotation;  // the template's own values unless they are given
-  Out<Ref<GameObject>> storeObject;
-
-  After OnEnter() override {
-    const Ref<GameObject> made = Copy(*targetGameObject, *parentTransform);
-    if (!position.IsNone()) made->localPosition = *position;
-    if (!rotation.IsNone()) made->SetLocalAngles(*rotation);
-    storeObject = made;
-    return Finished;
-  }
-};
-REGISTER(VXE_InstantiateObject)
+// Without a position or a rotation the copy keeps that of the template.
+ACTION(VXE_InstantiateObject, Ref<GameObject> targetGameObject, OwnerObject parentTransform,
+       std::optional<vec3> position, std::optional<vec3> rotation, Ref<GameObject>& storeObject) {
+  storeObject = Copy(targetGameObject, *parentTransform);
+  if (position) storeObject->localPosition = *position;
+  if (rotation) storeObject->SetLocalAngles(*rotation);
+}
 
 // A loop: sends its event for each pass, whose states lead back to this action. Finishes after the last pass.
 class VXE_Loop : public Action {

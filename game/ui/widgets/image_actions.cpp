@@ -4,85 +4,26 @@
 #include "game/ui/widgets/image_custom.h"
 
 namespace VX {
-namespace {
-class ImageLoader : public Action {
-  FIELDS_OF(ImageLoader, Action, failedEvent, isLoadWait)
+STAYING_ACTION(VX_ImageCustomLoader, OwnerObject vxImageCustom, const std::string& AssetKey,
+               const std::string& AssetName, const std::string& SubAssetName, const std::string& SpriteName,
+               bool isLoadWait, EventName failedEvent) {
+  const Ref<VX_ImageCustom> image = vxImageCustom.Get<VX_ImageCustom>();
+  image->LoadAsset(AssetKey, AssetName, SubAssetName, isLoadWait ? FinishOr(failedEvent) : nullptr);
+  image->SetSpriteName(SpriteName);
+  if (!isLoadWait) Finish();
+}
+STAYING_ACTION(VX_ImageCustomRawLoader, OwnerObject vxImageCustom, const std::string& AssetKey, bool isLoadWait,
+               EventName failedEvent) {
+  vxImageCustom.Get<VX_ImageCustom>()->LoadRawTextureAsset(AssetKey, isLoadWait ? FinishOr(failedEvent) : nullptr);
+  if (!isLoadWait) Finish();
+}
+STAYING_ACTION(VXE_ImageLoader, Ref<GameObject> vxImage, const std::string& AssetKey, const std::string& AssetName,
+               const std::string& SubAssetName, bool isLoadWait, EventName failedEvent) {
+  const auto done = isLoadWait ? FinishOr(failedEvent) : nullptr;
+  vxImage->Get<VX_Image>()->LoadAsset(AssetKey, AssetName, SubAssetName, done);
+  if (!isLoadWait) Finish();
+}
 
- protected:
-  EventName failedEvent;
-  bool isLoadWait = false;
-
-  // The callback is dropped when the state is left.
-  LoadedImage::EndAction WhenLoaded() {
-    return [me = Ref<ImageLoader>(this)](bool isThere) {
-      if (!me || !me->isLoadWait) return;
-      if (isThere) me->Finish();
-      else me->Send(me->failedEvent);
-    };
-  }
-  After Later() const { return isLoadWait ? Stays : Finished; }
-};
-
-class VX_ImageCustomLoader : public ImageLoader {
-  FIELDS_OF(VX_ImageCustomLoader, ImageLoader, vxImageCustom, AssetKey, AssetName, SubAssetName, SpriteName)
-  OwnerObject vxImageCustom;
-  In<std::string> AssetKey, AssetName, SubAssetName, SpriteName;
-
-  After OnEnter() override {
-    const Ref<VX_ImageCustom> image = vxImageCustom.Get<VX_ImageCustom>();
-    image->LoadAsset(*AssetKey, *AssetName, *SubAssetName, WhenLoaded());
-    image->SetSpriteName(*SpriteName);
-    return Later();
-  }
-};
-REGISTER(VX_ImageCustomLoader)
-
-class VX_ImageCustomRawLoader : public ImageLoader {
-  FIELDS_OF(VX_ImageCustomRawLoader, ImageLoader, vxImageCustom, AssetKey)
-  OwnerObject vxImageCustom;
-  In<std::string> AssetKey;
-
-  After OnEnter() override {
-    vxImageCustom.Get<VX_ImageCustom>()->LoadRawTextureAsset(*AssetKey, WhenLoaded());
-    return Later();
-  }
-};
-REGISTER(VX_ImageCustomRawLoader)
-
-class VXE_ImageLoader : public ImageLoader {
-  FIELDS_OF(VXE_ImageLoader, ImageLoader, vxImage, AssetKey, AssetName, SubAssetName)
-  In<Ref<GameObject>> vxImage;
-  In<std::string> AssetKey, AssetName, SubAssetName;
-
-  After OnEnter() override {
-    (*vxImage)->Get<VX_Image>()->LoadAsset(*AssetKey, *AssetName, *SubAssetName, WhenLoaded());
-    return Later();
-  }
-};
-REGISTER(VXE_ImageLoader)
-
-class VXE_ImageSetColor : public Action {
-  FIELDS_OF(VXE_ImageSetColor, Action, tagetImage, color)
-  In<Ref<GameObject>> tagetImage;
-  In<Color> color;
-
-  After OnEnter() override {
-    (*tagetImage)->Get<Image>()->color = *color;
-    return Finished;
-  }
-};
-REGISTER(VXE_ImageSetColor)
-
-class VXE_ImageGetColor : public Action {
-  FIELDS_OF(VXE_ImageGetColor, Action, tagetImage, color)
-  In<Ref<GameObject>> tagetImage;
-  Out<Color> color;
-
-  After OnEnter() override {
-    color = (*tagetImage)->Get<Image>()->color;
-    return Finished;
-  }
-};
-REGISTER(VXE_ImageGetColor)
-}  // namespace
+ACTION(VXE_ImageSetColor, Ref<GameObject> tagetImage, Color color) { tagetImage->Get<Image>()->color = color; }
+ACTION(VXE_ImageGetColor, Ref<GameObject> tagetImage, Color& color) { color = tagetImage->Get<Image>()->color; }
 }  // namespace VX

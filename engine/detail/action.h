@@ -1,0 +1,122 @@
+// What ACTION makes of a function (machine.h). Some files hold dozens of them: what can be is ordinary code in
+// core/machine.cpp.
+#pragma once
+
+#include "engine/machine.h"
+
+#define ACTION_FUNCTION(Name, after, ...)                                                                         \
+  namespace {                                                                                                     \
+  struct Name final : ::engine::FunctionAction {                                                                  \
+    using FunctionAction::FunctionAction;                                                                         \
+    void Do(__VA_ARGS__);                                                                                         \
+    After OnEnter() override { return Call<after>(&Name::Do); }                                                   \
+    static ::engine::FunctionKind kind;                                                                           \
+  };                                                                                                              \
+  constinit ::engine::FunctionKind Name::kind = ::engine::KindOfFunction(&Name::Do, __FILE_NAME__, #__VA_ARGS__); \
+  const bool Name##IsRegistered = ::engine::Register(#Name, Name::kind, "", {});                                  \
+  }                                                                                                               \
+  void Name::Do(__VA_ARGS__)
+
+namespace engine {
+template <class T>
+concept IsParameter = std::is_base_of_v<Parameter, T> || std::is_same_v<T, EventName>;
+
+// How the action keeps what the document says, and hands it over for one call.
+template <class T> struct Argument {
+  using Kept = In<T>;
+  [[gnu::noinline]] static T Of(const Kept& in) { return *in; }
+};
+template <IsParameter T> struct Argument<T> {
+  using Kept = T;
+  static const T& Of(const T& parameter) { return parameter; }
+};
+template <IsParameter T> struct Argument<std::vector<T>> {
+  using Kept = std::vector<T>;
+  static const Kept& Of(const Kept& list) { return list; }
+};
+template <IsParameter T> struct Argument<const T&> : Argument<T> {};
+template <IsParameter T> struct Argument<const std::vector<T>&> : Argument<std::vector<T>> {};
+template <class T> struct Argument<std::optional<T>> {
+  using Kept = In<T>;
+  static std::optional<T> Of(const Kept& in) { return in.IsNone() ? std::nullopt : std::optional<T>(*in); }
+};
+// Copies nothing, and lasts when the variable changes during the call.
+template <class T> struct Argument<const T&> {
+  using Kept = In<T>;
+  struct Lent {
+    [[gnu::noinline]] explicit Lent(const Kept& in) : shared(in.variable ? *in.variable : Value()) {
+      if (!in.variable) value = &in.fixed;
+      else if (shared.GetType() == &typeOf<T>) value = static_cast<const T*>(shared.Data());
+      else turned = shared.As<T>();
+    }
+    Lent(const Lent&) = delete;
+    operator const T&() const { return *value; }
+    Value shared;
+    T turned{};
+    const T* value = &turned;
+  };
+  static Lent Of(const Kept& in) { return Lent(in); }
+};
+template <class T> struct Argument<T&> {
+  using Kept = Out<T>;
+  struct Written {
+    [[gnu::noinline]] explicit Written(const Kept& to)
+        : to(to), value(to.variable ? to.variable->template As<T>() : T()) {}
+    Written(const Written&) = delete;
+    [[gnu::noinline]] ~Written() {
+      if (to.variable && !to.Holds(&value, typeOf<T>)) to = std::move(value);
+    }
+    operator T&() { return value; }
+    const Kept& to;
+    T value;
+  };
+  static Written Of(const Kept& to) { return Written(to); }
+};
+
+// What the functions of all actions share.
+struct KeptKind {
+  const Type* type;
+  void (*begin)(void* at);
+  void (*end)(void* at);
+};
+template <class T> inline constexpr KeptKind keptKind{&typeOf<T>, [](void* at) { new (at) T; },
+                                                      [](void* at) { static_cast<T*>(at)->~T(); }};
+template <class... P>
+inline constexpr const KeptKind* keptKinds[] = {&keptKind<typename Argument<P>::Kept>..., nullptr};
+struct FunctionKind : Class {
+  constexpr FunctionKind(const char* file, const char* parameters, const KeptKind* const* kept, Thing* (*make)())
+      : Class{{}, nullptr, make, nullptr, nullptr, 0, 0}, file(file), parameters(parameters), kept(kept) {}
+  const char *file, *parameters;  // as they are written
+  const KeptKind* const* kept;
+  Table* known = nullptr;  // from the first use on
+};
+template <class Name, class... P>
+constexpr FunctionKind KindOfFunction(void (Name::*)(P...), const char* file, const char* parameters) {
+  return {file, parameters, keptKinds<P...>, []() -> Thing* { return new Name(Name::kind); }};
+}
+
+class FunctionAction : public Action {
+ public:
+  explicit FunctionAction(FunctionKind& kind);
+  ~FunctionAction() override;
+
+ protected:
+  template <After after, class Name, class... P> After Call(void (Name::*)(P...)) {
+    static_assert(
+        after == Finished || !((std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) || ...),
+        "an action that stays may write later: say Out<T>");
+    Call<Name, P...>(std::index_sequence_for<P...>());
+    return after;
+  }
+
+ private:
+  template <class Name, class... P, size_t... i> void Call(std::index_sequence<i...>) {
+    static_cast<Name*>(this)->Do(Argument<P>::Of(*static_cast<const typename Argument<P>::Kept*>(At(i)))...);
+  }
+  const void* At(size_t parameter) const;
+  std::pair<void*, const Table*> Parameters(const Class&) override { return {parameters_.get(), kind_.known}; }
+
+  const FunctionKind& kind_;
+  std::unique_ptr<char[]> parameters_;
+};
+}  // namespace engine
