@@ -40,6 +40,7 @@ template <class T> struct Argument<std::optional<T>> {
   using Kept = In<T>;
   static std::optional<T> Of(const Kept& in) { return in.IsNone() ? std::nullopt : std::optional<T>(*in); }
 };
+template <class T> struct Argument<const std::optional<T>&> : Argument<std::optional<T>> {};
 // Copies nothing, and lasts when the variable changes during the call.
 template <class T> struct Argument<const T&> {
   using Kept = In<T>;
@@ -95,16 +96,21 @@ constexpr FunctionKind KindOfFunction(void (Name::*)(P...), const char* file, co
   return {file, parameters, keptKinds<P...>, []() -> Thing* { return new Name(Name::kind); }};
 }
 
+// The next name of a list such as `A, Key("b, c", D), &E::F, std::vector<int>& g`: A, D, F and g.
+std::string_view NextName(const char*& list);
+std::string WithoutUnderscores(std::string_view name);
+
 class FunctionAction : public Action {
  public:
   explicit FunctionAction(FunctionKind& kind);
   ~FunctionAction() override;
+  std::pair<void*, const Table*> Parameters(const Class&) override { return {parameters_.get(), kind_.known}; }
 
  protected:
   template <After after, class Name, class... P> After Call(void (Name::*)(P...)) {
     static_assert(
         after == Finished || !((std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) || ...),
-        "an action that stays may write later: say Out<T>");
+        "an action that stays writes later: say Out<T>");
     Call<Name, P...>(std::index_sequence_for<P...>());
     return after;
   }
@@ -114,7 +120,6 @@ class FunctionAction : public Action {
     static_cast<Name*>(this)->Do(Argument<P>::Of(*static_cast<const typename Argument<P>::Kept*>(At(i)))...);
   }
   const void* At(size_t parameter) const;
-  std::pair<void*, const Table*> Parameters(const Class&) override { return {parameters_.get(), kind_.known}; }
 
   const FunctionKind& kind_;
   std::unique_ptr<char[]> parameters_;

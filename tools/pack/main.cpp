@@ -1,6 +1,7 @@
 // pack CONTENT BUILTIN SERVED [NAME...]: makes the packed files that belong to the sources in CONTENT: in BUILTIN what
 // comes with the program, in SERVED what the resource server offers. With names, only what is BUILTIN and begins so:
 // look/parts.
+// pack --actions: prints a page with all that state machines can do.
 // pack --beside GAME CONTENT BUILTIN: for a program that shows its own documents and those of the game, whose BUILTIN
 // is GAME. Links in BUILTIN lead there. pack --watch ... PROGRAM...: also starts the program, and packs whatever
 // changes until it ends. The program takes that up while it runs.
@@ -11,6 +12,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/detail/action_list.h"
 #include "tools/pack/packing.h"
 #include "tools/pack/sources.h"
 
@@ -51,6 +53,8 @@ static int Watch(const Folders& folders, const fs::path& from, char** program) {
 }
 
 int main(int count, char** arguments) {
+  if (count == 2 && std::string_view(arguments[1]) == "--actions")
+    return std::fputs(engine::ListActions().c_str(), stdout) < 0;
   const auto takes = [&](std::string_view option) {
     const bool isNext = count > 1 && arguments[1] == option;
     if (isNext) ++arguments, --count;
@@ -60,6 +64,7 @@ int main(int count, char** arguments) {
   if (count < 4 + isWatching)
     return std::fprintf(stderr,
                         "pack CONTENT BUILTIN SERVED [NAME...]\n"
+                        "pack --actions\n"
                         "pack --beside GAME CONTENT BUILTIN [NAME...]\n"
                         "pack --watch ... PROGRAM...\n"),
            2;

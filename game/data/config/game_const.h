@@ -7,10 +7,13 @@
 
 namespace Live::GameConst {
 enum class Language { Japanese, Taiwan };
+NAMES(Language, Japanese, Taiwan)
 enum class RegionType { Japanese, Taiwan };
+NAMES(RegionType, Japanese, Taiwan)
 enum class DanceMode { Mode3D, Mode2D, None };
 enum class DanceModeSpec { None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D };  // how much a device can show
-enum class Version { Major, Minor, Revision };                                       // the parts of a version
+NAMES(DanceModeSpec, None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D)
+enum class Version { Major, Minor, Revision };  // the parts of a version
 
 inline constexpr std::string_view AppVersion = "1.0.0";
 

@@ -1,10 +1,14 @@
 // The kinds of things in the game, with the numbers that the master data and the server use for them.
 #pragma once
 
+#include "engine/fields.h"
+
 namespace Live {
 // The evolved form of each rarity follows it.
 enum class RarityType { NONE, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas };
+NAMES(RarityType, NONE, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas)
 enum class RarityBitFlg { N = 1, NPlas = 2, R = 4, RPlas = 8, SR = 16, SRPlas = 32, UR = 64, URPlas = 128 };
+NAMES(RarityBitFlg, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas)
 
 // What the player can own, earn or pay with.
 enum class ItemType {
@@ -31,6 +35,9 @@ enum class ItemType {
   RehearsalTicket,
   Story,
 };
+NAMES(ItemType, NONE, MaxStaminaRecovery, StaminaRecovery, PaidMoneyFree, PaidMoney, Strengthen, EvolveMaterial, Money,
+      FriendPoint, SecondMoney, CostumeCopy, Title, GachaTicket, StoryRelease, MiniGamePlayTicket, Costume,
+      ExchangeTicket, Event, Music, Card, RehearsalTicket, Story)
 enum class ItemBitFlg {  // stories have none
   MaxStaminaRecovery = 1 << 0,
   StaminaRecovery = 1 << 1,
@@ -55,8 +62,11 @@ enum class ItemBitFlg {  // stories have none
 };
 
 enum class DifficultyType { NONE, Easy, Normal, Hard, Expert, Turorial = 8, MusicVideo = 9 };
+NAMES(DifficultyType, NONE, Easy, Normal, Hard, Expert, Turorial, MusicVideo)
 enum class AttributeType { NONE, Active, Cool, Pretty, AllAttribute, AllMusic };  // cards and songs have 1 to 3
+NAMES(AttributeType, NONE, Active, Cool, Pretty, AllAttribute, AllMusic)
 enum class MusicCategory { NONE, Normal, Limited, Event };
+NAMES(MusicCategory, NONE, Normal, Limited, Event)
 enum class SkillCategory {
   NONE,
   ScoreUp,
@@ -77,6 +87,9 @@ enum class SkillCategory {
   ScoreUp_ComboOnlyPerfect,
   ScoreUp_PerfectTimingHard,
 };
+NAMES(SkillCategory, NONE, ScoreUp, ScoreUp_DamageUp, ScoreUp_SlipDamage, ScoreUp_TimingHard, TimingEasy, ComboEasy,
+      ComboBonus, DamageDown, Heal, Regenerate, HealByTiming, SkillProbabilityUp, Revival, ComboKeep, LiveGaugeUp,
+      ScoreUp_ComboOnlyPerfect, ScoreUp_PerfectTimingHard)
 enum class LeaderSkillCategory {
   NONE,
   ParameterUp,
@@ -87,6 +100,10 @@ enum class LeaderSkillCategory {
   RewardUp_TimingHard,
   ComboBonus,
 };
+NAMES(LeaderSkillCategory, NONE, ParameterUp, SkillProbabilityUp, DamageDown, RewardUp_DamageUp, RewardUp_SlipDamage,
+      RewardUp_TimingHard, ComboBonus)
 enum class CardParameterType { NONE, Vocal, Dance, Visual, Physical, Mental, Life, All };  // All: without Life
+NAMES(CardParameterType, NONE, Vocal, Dance, Visual, Physical, Mental, Life, All)
 enum class EventState { NotYet, NowOpen, NowOpen_After, WaitResult, Result, End };
+NAMES(EventState, NotYet, NowOpen, NowOpen_After, WaitResult, Result, End)
 }  // namespace Live

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/fields.h"
+
 namespace Live::NetworkSetting {
 inline constexpr double ConnectTimeout = 15, RequestTimeout = 30;  // seconds
 inline constexpr int DateStraddleTimeShift = 5 * 3600;             // after midnight a day of the game begins
@@ -71,5 +73,6 @@ std::string GetGachaNotesUrl();
 std::string GetGachaProportionUrl(int gachaId, std::string_view pageTypeStr);
 std::string GetGachaNewMemoryUrl(int gachaId);
 enum class GachaSettingType { NONE, AutoProtect, PerformanceSkip, AutoSell, AutoPractice, AutoOverLimit };
+NAMES(GachaSettingType, NONE, AutoProtect, PerformanceSkip, AutoSell, AutoPractice, AutoOverLimit)
 std::string GetGachaSettingUrl(GachaSettingType settingType);
 }  // namespace Live::NetworkSetting

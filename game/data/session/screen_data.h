@@ -37,6 +37,7 @@ struct TmpHoldSettingData {
   AdjustState AdjustRhythmTimingState = AdjustState::ManualSetting;
   int AdjustRhythmTimingValue = 0;  // frames, MinRhythmTiming to MaxRhythmTiming
 };
+NAMES(TmpHoldSettingData::AdjustState, ManualSetting, AutoSetting)
 
 // The places at which the lists of stories open.
 struct StoryData {
@@ -51,6 +52,7 @@ struct StoryData {
   CharacterStory character;
   EventStory eventData;
 };
+NAMES(StoryData::Category, One, Card, Pair)
 
 // The login bonuses that the player has reached and not yet seen, the oldest first.
 struct LoginBonusData {

@@ -20,8 +20,11 @@ inline constexpr int MinLiveSceneBrightness = 0, MaxLiveSceneBrightness = 100;
 inline constexpr int MinNoteSpeed = 10, MaxNoteSpeed = 100, TutorialNoteSpeed = 80;  // tenths
 
 enum class ScreenOrientation { Auto, RightSideToTop, LeftSideToTop };
+NAMES(ScreenOrientation, Auto, RightSideToTop, LeftSideToTop)
 enum class RhythmIconSize { Small, Medium, Large };
+NAMES(RhythmIconSize, Small, Medium, Large)
 enum class MvFrameRateLevel { Fps60, Fps30 };
+NAMES(MvFrameRateLevel, Fps60, Fps30)
 }  // namespace SettingConst
 
 // How fast the notes of one live play come.

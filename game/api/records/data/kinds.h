@@ -1,8 +1,11 @@
 // What the whole numbers in records stand for.
 #pragma once
 
+#include "engine/fields.h"
+
 namespace Live {
 enum class GachaType { NONE, Friend, Rare, Event, Ticket };
+NAMES(GachaType, NONE, Friend, Rare, Event, Ticket)
 enum class GachaCostType { NONE, Coin, Friend, Discount, Ticket };
 enum class GachaLotType { Normal, Discount, TicketOne, TicketTen };
 // What became of a drawn card by itself. Practice: another card learned from it.

@@ -10,6 +10,7 @@ inline constexpr MasterRow<&MasterMainStory::MainStoryId> FetchOne{"MasterMainSt
 }  // namespace MasterMainStoryUtility
 
 enum class EventStoryUnlockCondition { Prologue = 1, Chapter, Epilogue };
+NAMES(EventStoryUnlockCondition, Prologue, Chapter, Epilogue)
 namespace MasterEventStoryUtility {
 inline constexpr MasterRow<&MasterEventStory::EventStoryId> FetchOne{
     "MasterEventStory is not found by eventStoryId (id:{0})"};

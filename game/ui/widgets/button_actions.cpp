@@ -1,0 +1,64 @@
+// What machines can do with buttons.
+#include "engine/machine.h"
+#include "game/ui/widgets/button.h"
+
+namespace VX {
+STAYING_ACTION(VXE_Button_OnLongPress, OwnerObject buttonObject, EventName sendEvent) {
+  const Ref<VX_Button> button = buttonObject.Get<VX_Button>();
+  if (!Assert(button, "{0} has no VX_Button", (*buttonObject)->name)) return;
+  button->LongPressEnable = true;
+  button->onLongPress.Add(this, [=, this] { Send(sendEvent); });
+}
+ACTION(VXE_Button_SetLongPressDurationThreshold, OwnerObject buttonObject, float longPressDurationThreshold) {
+  buttonObject.Get<VX_Button>()->longPressDurationThreshold = longPressDurationThreshold;
+}
+
+// Before the event each value in `var` goes to the variable at the same place of `augment`.
+static void Hand(const std::vector<AnyValue>& from, const std::vector<AnyValue>& to) {
+  for (size_t i = 0; i < std::min(from.size(), to.size()); ++i) to[i] = *from[i];
+}
+STAYING_ACTION(LIVE_Button_OnClickEventWithArgument, OwnerObject buttonObject, EventName sendEvent,
+               const std::vector<AnyValue>& _var, const std::vector<AnyValue>& _augment) {
+  buttonObject.Get<Button>()->Clicked.Add(this, [=, this] {
+    Hand(_var, _augment);
+    Send(sendEvent);
+  });
+}
+STAYING_ACTION(LIVE_Button_OnLongPressEventWithArgument, OwnerObject buttonObject, EventName sendEvent,
+               const std::vector<AnyValue>& _var, const std::vector<AnyValue>& _augment) {
+  buttonObject.Get<VX_Button>()->onLongPress.Add(this, [=, this] {
+    Hand(_var, _augment);
+    Send(sendEvent);
+  });
+}
+
+class LIVE_Button_SetInteractable : public Action {
+  FIELDS_OF(LIVE_Button_SetInteractable, Action, _button, _intaractable, _everyFrame)
+  OwnerObject _button;
+  In<bool> _intaractable;
+  bool _everyFrame = false;
+
+  After OnEnter() override {
+    OnUpdate();
+    return _everyFrame ? Stays : Finished;
+  }
+  void OnUpdate() override { _button.Get<Button>()->isUsable = *_intaractable; }
+};
+REGISTER(LIVE_Button_SetInteractable)
+class LIVE_Button_GetInteractable : public Action {
+  FIELDS_OF(LIVE_Button_GetInteractable, Action, _button, _intaractable, _everyFrame)
+  OwnerObject _button;
+  Out<bool> _intaractable;
+  bool _everyFrame = false;
+
+  After OnEnter() override {
+    OnUpdate();
+    return _everyFrame ? Stays : Finished;
+  }
+  void OnUpdate() override { _intaractable = _button.Get<Button>()->isUsable; }
+};
+REGISTER(LIVE_Button_GetInteractable)
+ACTION(LIVE_Toggle_SetInteractable, OwnerObject toggle, bool intaractable) {
+  toggle.Get<Toggle>()->isUsable = intaractable;
+}
+}  // namespace VX
