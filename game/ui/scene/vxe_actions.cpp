@@ -30,6 +30,16 @@ STAYING_ACTION(VXE_CoreLogic_EventSendAndWait, OwnerObject tagetObject, const st
   StartTask(send(this, Id(eventName), Id(WaitStateName), *tagetObject));
 }
 
+// Run what a scene has written down for one of its phases.
+template <class Phase> static void Invoke(const OwnerObject& object) {
+  if (const Ref<Phase> phase = object.Get<Phase>()) phase->Invoke();
+}
+ACTION(VXE_OnActiveBegin, OwnerObject actions) { Invoke<VXE_OnActiveBeginActions>(actions); }
+ACTION(VXE_OnActiveEnd, OwnerObject actions) { Invoke<VXE_OnActiveEndActions>(actions); }
+ACTION(VXE_OnActivated, OwnerObject actions) { Invoke<VXE_OnActivatedActions>(actions); }
+ACTION(VXE_OnDeactiveBegin, OwnerObject actions) { Invoke<VXE_OnDeactiveBeginActions>(actions); }
+ACTION(VXE_OnDeactiveEnd, OwnerObject actions) { Invoke<VXE_OnDeactiveEndActions>(actions); }
+
 // Without a position or a rotation the copy keeps that of the template.
 ACTION(VXE_InstantiateObject, Ref<GameObject> targetGameObject, OwnerObject parentTransform,
        std::optional<vec3> position, std::optional<vec3> rotation, Ref<GameObject>& storeObject) {
