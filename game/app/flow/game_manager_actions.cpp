@@ -3,47 +3,16 @@
 #include "game/app/flow/game_manager.h"
 
 namespace Live {
-class LIVE_GameManagerChangeScene : public Action {
-  FIELDS_OF(LIVE_GameManagerChangeScene, Action, scene, changeMode)
-  In<std::string> scene;
-  In<SceneChangeMode> changeMode;
-
-  After OnEnter() override {
-    GameManager::Instance()->ChangeScene(*scene, *changeMode);
-    return Finished;
-  }
-};
-REGISTER(LIVE_GameManagerChangeScene)
-
-class LIVE_GameManager_BackScene : public Action {
-  After OnEnter() override {
-    GameManager::Instance()->BackScene();
-    return Finished;
-  }
-};
-REGISTER(LIVE_GameManager_BackScene)
-
-class LIVE_GameManager_IsExistBackScene : public Action {
-  FIELDS_OF(LIVE_GameManager_IsExistBackScene, Action, possibleEvent, impossibleEvent)
-  EventName possibleEvent, impossibleEvent;
-
-  After OnEnter() override {
-    Send(GameManager::Instance()->IsExistBackScene() ? possibleEvent : impossibleEvent);
-    return Finished;
-  }
-};
-REGISTER(LIVE_GameManager_IsExistBackScene)
-
-class LIVE_GameManager_GetCurrentSceneName : public Action {
-  FIELDS_OF(LIVE_GameManager_GetCurrentSceneName, Action, getSceneName)
-  Out<std::string> getSceneName;
-
-  After OnEnter() override {
-    getSceneName = GameManager::Instance()->CurrentSceneName();
-    return Finished;
-  }
-};
-REGISTER(LIVE_GameManager_GetCurrentSceneName)
+ACTION(LIVE_GameManagerChangeScene, const std::string& scene, SceneChangeMode changeMode) {
+  GameManager::Instance()->ChangeScene(scene, changeMode);
+}
+ACTION(LIVE_GameManager_BackScene) { GameManager::Instance()->BackScene(); }
+ACTION(LIVE_GameManager_IsExistBackScene, EventName possibleEvent, EventName impossibleEvent) {
+  Send(GameManager::Instance()->IsExistBackScene() ? possibleEvent : impossibleEvent);
+}
+ACTION(LIVE_GameManager_GetCurrentSceneName, std::string& getSceneName) {
+  getSceneName = GameManager::Instance()->CurrentSceneName();
+}
 
 // Of several states that wait for the back key, the one that was entered last gets it.
 class LIVE_GameManager_OnBackKey : public Action {

@@ -70,7 +70,9 @@ class SettingAction : public Action {
     for (size_t i = 0; i < All().size(); ++i) {
       std::string name = All()[i]->name;
       name[0] = char(std::toupper(name[0]));
-      add(name, typeOf<Out<Value>>, &values_[i]);
+      Type& type = *new Type(typeOf<Out<Value>>);  // lives as long as the table, which is made once
+      type.of = All()[i]->type;
+      add(name, type, &values_[i]);
     }
     if (isOnScreen_) add("settingDataHolder", typeOf<OwnerObject>, &settingDataHolder_);
     return names;

@@ -6,16 +6,5 @@
 using namespace engine;
 
 namespace Live {
-namespace {
-class PlayChosenSong : public Action {
-  FIELDS_OF(PlayChosenSong, Action, _songs)
-  OwnerObject _songs;
-
-  After OnEnter() override {
-    Flow::Instance()->PlayLive(_songs.Get<SongWheel>()->ScoreName());
-    return Finished;
-  }
-};
-REGISTER(PlayChosenSong)
-}  // namespace
+ACTION(PlayChosenSong, OwnerObject _songs) { Flow::Instance()->PlayLive(_songs.Get<SongWheel>()->ScoreName()); }
 }  // namespace Live
