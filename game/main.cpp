@@ -1,7 +1,18 @@
 #include <algorithm>
 
 #include "engine/program.h"
+#include "game/app/flow/failure_dialogs.h"
 #include "game/data/player/setting_utility.h"
+#include "game/data/services/crash_report_manager.h"
+#include "game/data/settings/screen_utility.h"
+
+static void Begin() {
+  using namespace Live;
+  CrashReportManager::Instance();
+  FailureDialogs::Instance();
+  SettingUtility::ApplySoundVolumeAll();
+  Utility::ScreenUtility::SetOrientation(SettingUtility::SaveData().screenOrientation);
+}
 
 int main(int argc, char** argv) {
   const bool isLive = std::any_of(argv, argv + argc, [](std::string_view word) { return word == "--live"; });
@@ -14,5 +25,5 @@ int main(int argc, char** argv) {
                    {"autoplay", "", "the live plays itself"},
                    {"language", "ja|tw", "the language of this run"},
                    {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},
-       .begin = Live::SettingUtility::ApplySoundVolumeAll});
+       .begin = Begin});
 }

@@ -43,6 +43,7 @@ class Shelf {
   static Bundle* making;  // whose things are just being made
 
  private:
+  static void LeaveUnseenPictures();
   static void Unpack(Bundle& bundle);
   static bool IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen);
   static void Make(Bundle& bundle, size_t index);

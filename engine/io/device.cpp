@@ -32,6 +32,10 @@ void Copy(std::string_view text) {
   copied = text;
   if (HasWindow() && SDL_SetClipboardText(copied.c_str())) LogError("nothing can be copied: {0}", SDL_GetError());
 }
+void AllowSidesUp(bool right, bool left) {
+  const std::string names = std::string(right ? "LandscapeLeft " : "") + (left ? "LandscapeRight" : "");
+  SDL_SetHintWithPriority(SDL_HINT_ORIENTATIONS, names.c_str(), SDL_HINT_OVERRIDE);
+}
 std::string Copied() {
   if (!HasWindow()) return copied;
   const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);

@@ -1,5 +1,6 @@
 #include "engine/device.h"
 
+#include <SDL2/SDL_hints.h>
 #include <gtest/gtest.h>
 
 #include <ctime>
@@ -12,6 +13,12 @@
 using namespace engine;
 
 namespace {
+TEST(Device, TurnsOnlyToTheSidesThatMayBeUp) {
+  Device::AllowSidesUp(true, false);
+  EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft ");
+  Device::AllowSidesUp(true, true);
+  EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft LandscapeRight");
+}
 TEST(Device, KeepsSecretsFromOthers) {
   const TestFolder folder;
   EXPECT_EQ(Device::GetSecret("id"), std::nullopt);

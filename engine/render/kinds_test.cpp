@@ -37,6 +37,27 @@ class PackedPictures : public PictureTest {
   std::string bytes_;
 };
 
+TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
+  Add("texture", "cover", PackedTexture{.width = 1, .height = 1, .levels = 1, .isSmooth = false},
+      std::string_view("\xff\xff\xff\xff", 4));
+  Write("covers");
+  const Ref<Scene> album = Scene::Make("album"), player = Scene::Make("player");
+  const Ref<Texture> cover = BuiltIn<Texture>("covers/cover");
+  ASSERT_TRUE(cover);
+  const auto pass = [](double seconds) {
+    for (int i = 0; i < 3; ++i) World::Step(Now.real + seconds / 3, false);
+  };
+  album->Unload();
+  pass(60);
+  EXPECT_TRUE(cover);
+  player->Unload();
+  pass(3);
+  EXPECT_TRUE(cover) << "the next scene may show it too";
+  pass(3);
+  EXPECT_FALSE(cover);
+  EXPECT_TRUE(BuiltIn<Texture>("covers/cover"));
+}
+
 TEST_F(PackedPictures, AreDrawnAsTheyWereMade) {
   MakeSquare(kWhite)->Object()->Destroy();
   square->colors.assign(4, {0, 1, 0, 1});

@@ -1,5 +1,7 @@
 #include "game/framework/http_request.h"
 
+#include <algorithm>
+
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/frame.h"
@@ -60,6 +62,9 @@ void VX_HttpRequest::Receive(int64_t received, int64_t total) {
   downloadedBytes_ = received;
   lengthBytes_ = total;
   if (useTemporaryFile && responseTimeout > 0) startTime_ = Now.real;
+  if (std::max(received, total) <= mostBytes || std::exchange(isTooLarge_, true)) return;
+  LogWarning("the answer is larger than {0} bytes", mostBytes);
+  call_->Abort();
 }
 
 void VX_HttpRequest::CheckClocks() {
@@ -78,7 +83,9 @@ void VX_HttpRequest::Abort() {
 
 void VX_HttpRequest::Finish(HttpAnswer answer) {
   state_ = State::Finished;
-  failure_ = isTooLate_ && !isAborted_ ? HttpFailure::TimedOut : answer.failure;
+  failure_ = answer.failure;
+  if (isTooLarge_) failure_ = HttpFailure::NoConnection;
+  else if (isTooLate_ && !isAborted_) failure_ = HttpFailure::TimedOut;
   response_.answer_ = std::move(answer);
   const int status = response_.answer_.status;
   if (useTemporaryFile && !HasError() && status >= 300 && status < 400) {
@@ -96,7 +103,7 @@ bool VX_HttpRequest::CleanUp() {
 
 bool VX_HttpRequest::Retry() {
   // What was given up, or has no room, would only be loaded in vain.
-  if (!HasError() || isAborted_ || failure_ == HttpFailure::DiskFull) return false;
+  if (!HasError() || isAborted_ || isTooLarge_ || failure_ == HttpFailure::DiskFull) return false;
   if (method_ != VX_HttpMethods::Get || !autoRetry || ++retryCounter_ > 3) return false;
   state_ = State::Waiting;
   failure_ = HttpFailure::None;

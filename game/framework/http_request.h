@@ -1,6 +1,7 @@
 // A request to a server. It is made and sent by VX_NetworkManager, and belongs to whoever knows it.
 #pragma once
 
+#include <limits>
 #include <unordered_map>
 
 #include "engine/http.h"
@@ -59,6 +60,7 @@ class VX_HttpRequest final : public Thing {
   // In seconds. The first two are the manager's: it sets them when the request is sent.
   double connectTimeout = 20, requestTimeout = 60;
   double responseTimeout = 10;  // until the answer is there, or the next piece of a file; 0: only requestTimeout holds
+  int64_t mostBytes = std::numeric_limits<int64_t>::max();  // an answer that is larger counts as a failure
 
   void Abort();  // for good; the callback follows
 
@@ -101,7 +103,7 @@ class VX_HttpRequest final : public Thing {
   VX_HttpResponse response_;
   State state_ = State::Waiting;
   HttpFailure failure_ = HttpFailure::None;
-  bool isQueued_ = false, isAborted_ = false, isTooLate_ = false, isTold_ = false;
+  bool isQueued_ = false, isAborted_ = false, isTooLate_ = false, isTooLarge_ = false, isTold_ = false;
   double startTime_ = 0;
   int64_t downloadedBytes_ = 0, lengthBytes_ = 0;
   int retryCounter_ = 0;

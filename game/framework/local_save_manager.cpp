@@ -4,7 +4,9 @@
 #include <span>
 
 #include "engine/value.h"
+#include "game/framework/crypt/hash_misc.h"
 #include "game/framework/debug.h"
+#include "game/framework/sqlite_manager.h"
 
 namespace VX {
 std::vector<const Table*> LocalSaveStore::Tables() const {
@@ -23,6 +25,66 @@ static LocalSaveData* SaveDataIn(const Field& field, void* container) {
   return static_cast<LocalSaveData*>(table->fields[0].In(field.In(container)));
 }
 
+// ---- damage
+
+// A saved text ends with the sum of all before it, for SQLite notices no damage inside of a cell. Readers pass over it
+// like over any member that they do not know.
+static constexpr std::string_view sumMark = ",\"sum\":\"";
+static std::string WithSum(std::string json) {
+  if (json.size() <= 2) return json;  // a record without members
+  const std::string sum = Common::HashMisc::StrHash(Common::HashMisc::Algorism::Md5, json);
+  json.pop_back();
+  return json.append(sumMark) + sum + "\"}";
+}
+static bool IsWhole(const std::string& text) {
+  const size_t end = text.rfind(sumMark);
+  return end == text.npos || WithSum(text.substr(0, end) + "}") == text;  // older texts have no sum
+}
+
+static size_t EndOfValue(std::string_view text, size_t at) {
+  bool isInText = false;
+  for (int depth = 0; at < text.size(); ++at) {
+    const char c = text[at];
+    if (isInText && c == '\\') ++at;
+    else if (c == '"') isInText = !isInText;
+    else if (isInText) continue;
+    else if (c == '[' || c == '{') ++depth;
+    else if (depth && (c == ']' || c == '}')) --depth;
+    else if (!depth && (c == ',' || c == '}')) break;
+  }
+  return std::min(at, text.size());
+}
+// Members stand in the order of their fields.
+static void ReadWhatIsWhole(std::string_view text, void* record, const void* fresh, const Table& table) {
+  size_t at = 0;
+  for (const Field& field : table.fields) {
+    const std::string name = "\"" + field.name + "\":";
+    const size_t found = text.find(name, at);
+    if (field.mark != Mark::None || found == text.npos) continue;
+    const size_t from = found + name.size(), end = EndOfValue(text, from);
+    if (ReadJson(text.substr(from, end - from), field.name, field.In(record), *field.type)) at = end;
+    else SetMember(record, table, field.name, GetMember(fresh, table, field.name));
+  }
+}
+
+std::string LocalSaveStore::FetchText(const std::string& key) try {
+  const auto row = FetchOne<LocalSaveTableData>({{"key", key}});
+  return row ? row->value : "";
+} catch (const DatabaseError&) {
+  throw;
+} catch (const std::exception&) {
+  return {};
+}
+std::string LocalSaveStore::FetchMirroredText(const std::string& key) try {
+  std::string text;
+  ReadFrom(VX_SQLiteManager::Instance().GetDbConnection(SlaveDbFilePath()), [&] { text = FetchText(key); });
+  return text;
+} catch (const std::exception&) {
+  return {};
+}
+
+// ---- loading and saving
+
 void LocalSaveStore::Load(const Table& table, void* container, const void* fresh) {
   AllOrNothing([&] { LoadMembers(table, container, fresh); });
   stamp_ = Stamp<LocalSaveTableData>();
@@ -34,14 +96,23 @@ void LocalSaveStore::LoadMembers(const Table& table, void* container, const void
     const Table& itsTable = field.type->table();
     void* record = field.In(container);
     const void* itsFresh = field.In(fresh);
-    if (const auto row = FetchOne<LocalSaveTableData>({{"key", field.key}})) {
+    const auto read = [&](const std::string& text) {
+      if (text.empty() || !IsWhole(text)) return false;
       CopyRecord(record, itsFresh, itsTable);
-      if (!ReadJson(row->value, field.key, record, *field.type)) {
-        VX_Debug::LogErrorFormat("{0} cannot be understood and begins anew", field.key);
-        CopyRecord(record, itsFresh, itsTable);
+      return ReadJson(text, field.key, record, *field.type);
+    };
+    if (const std::string text = FetchText(field.key); !read(text)) {
+      const std::string mirrored = FetchMirroredText(field.key);
+      if (text.empty() && mirrored.empty()) {
+        SaveByKey(field.key, WithSum(WriteJson(record, *field.type)));
+      } else {
+        VX_Debug::LogErrorFormat("{0} is damaged", field.key);
+        if (!read(mirrored)) {
+          CopyRecord(record, itsFresh, itsTable);
+          ReadWhatIsWhole(text.empty() ? mirrored : text, record, itsFresh, itsTable);
+        }
+        data->isSaveFlag = true;
       }
-    } else {
-      Insert(LocalSaveTableData{field.key, WriteJson(record, *field.type)});
     }
     data->isLoaded = true;
     LoadMembers(itsTable, record, itsFresh);
@@ -75,7 +146,8 @@ void LocalSaveStore::Save(const Table& table, void* container) {
   const std::span sound(due.begin(), refused);
   if (!sound.empty())
     AllOrNothing([&] {
-      for (const Saved& saved : sound) SaveByKey(saved.field->key, WriteJson(saved.record, *saved.field->type));
+      for (const Saved& saved : sound)
+        SaveByKey(saved.field->key, WithSum(WriteJson(saved.record, *saved.field->type)));
     });
   for (const Saved& saved : sound) saved.data->isSaveFlag = false;
   stamp_ = Stamp<LocalSaveTableData>();

@@ -1,4 +1,5 @@
-// Settings and small records that stay on the device, in a file with a mirror.
+// Settings and small records that stay on the device, in a file with a mirror. A record that is damaged in the one is
+// taken from the other; of one that is damaged in both, each member that can be read stays.
 //
 //   struct SettingData : LocalSaveData {
 //     float bgmVolume = 1;
@@ -59,6 +60,9 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
   void Load(const Table& table, void* container, const void* fresh);
   void Save(const Table& table, void* container);
   void LoadMembers(const Table& table, void* container, const void* fresh);
+  // As it is in the file; empty: it is not there, or cannot be read.
+  std::string FetchText(const std::string& key);
+  std::string FetchMirroredText(const std::string& key);
   void SaveByKey(const std::string& key, std::string value);
 
   int stamp_ = 0;  // of the records, when they were last read or written here

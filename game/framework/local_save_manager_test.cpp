@@ -105,12 +105,38 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   EXPECT_EQ(other.setting.volume, 6);
   EXPECT_EQ(other.progress.steps, 3);
 
-  LocalSaveManager::Instance().Update(LocalSaveTableData{"settingData", R"({"volume": "loud"})"},
+  LocalSaveManager::Instance().Update(LocalSaveTableData{"settingData", R"({"volume":"loud","name":"Akane"?)"},
                                       {{"key", "settingData"}});
   LocalSaveManager::Instance().Load(other);
   EXPECT_EQ(other.setting.volume, 5);
+  EXPECT_EQ(other.setting.name, "Akane");
   EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
   CloseAll();
+}
+
+TEST(LocalSave, SurvivesAnyDamagedByte) {
+  if (Files::Exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);
+  const TestFolder folder;
+  LocalData saved;
+  saved.setting.volume = 8;
+  saved.setting.name = "Akane";
+  saved.progress.steps = 1234;
+  LocalSaveManager::Instance().Load(saved);
+  CloseAll();
+  const std::string main = *Files::Read(Main()), slave = *Files::Read(Slave());
+  logSink = [](LogLevel, std::string_view) {};
+  for (size_t at = 0; at < main.size(); ++at) {
+    if (!main[at]) continue;  // nearly all of the file is empty
+    std::string damaged = main;
+    damaged[at] ^= 4;
+    Files::Write(Main(), damaged);
+    Files::Write(Slave(), slave);
+    LocalData loaded;
+    LocalSaveManager::Instance().Load(loaded);
+    EXPECT_TRUE(loaded.setting.volume == 8 && loaded.setting.name == "Akane" && loaded.progress.steps == 1234) << at;
+    CloseAll();
+  }
+  logSink = nullptr;
 }
 
 TEST(LocalSave, FindsFlagsByTheirFirstKeys) {

@@ -102,6 +102,27 @@ TEST_F(Network, SendsInOrderOneByOneAndDownloadsSideBySide) {
   EXPECT_THROW(VX_HttpRequest("", VX_HttpMethods::Put, &asking, nullptr, nullptr), std::runtime_error);
 }
 
+TEST_F(Network, GivesUpAnAnswerWithoutEnd) {
+  std::atomic<int64_t> sent = 0;
+  std::atomic<int> calls = 0;
+  server.Get("/endless", [&](auto&, httplib::Response& response) {
+    ++calls;
+    response.set_chunked_content_provider("a/b", [&](size_t, httplib::DataSink& sink) {
+      static const std::string piece(100'000, 'x');
+      std::this_thread::sleep_for(1ms);
+      return (sent += 100'000) < 400'000'000 && sink.write(piece.data(), piece.size());
+    });
+  });
+  server.Start();
+  const auto request = Get(server.At("/endless"), true);
+  request->mostBytes = 1'000'000;
+  manager->SendBackground(request);
+  EXPECT_EQ(Told(), "Error/500 \n");
+  EXPECT_LT(sent, 100'000'000);
+  EXPECT_EQ(calls, 1) << "another try would be as long";
+  EXPECT_EQ(Files(), 0u);
+}
+
 TEST_F(Network, TriesADownloadAgainAndGivesItWholeOrNotAtAll) {
   static const std::string large(3'000'000, 'x');  // the server may still send when the test is over
   static std::atomic<int> calls = 0;

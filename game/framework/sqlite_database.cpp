@@ -69,6 +69,21 @@ Database& VX_SQLiteDatabaseImple::Open() {
   return file;
 }
 
+void VX_SQLiteDatabaseImple::ReadFrom(Database& file, const std::function<void()>& read) {
+  const struct Reading {
+    Reading(VX_SQLiteDatabaseImple& me, Database& file) : me(me), before(std::exchange(me.open_, &file)) {
+      ++me.depth_;
+    }
+    ~Reading() {
+      --me.depth_;
+      me.open_ = before;
+    }
+    VX_SQLiteDatabaseImple& me;
+    Database* const before;
+  } reading(*this, file);
+  read();
+}
+
 VX_SQLiteDatabaseImple::Contents VX_SQLiteDatabaseImple::Probe(const std::string& path) {
   if (!Files::Exists(path)) return {};
   Database file(path);

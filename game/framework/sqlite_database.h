@@ -123,6 +123,8 @@ class VX_SQLiteDatabaseImple {
   virtual const Field* FieldOf(const Table& table, std::string_view column) const { return table.Find(column); }
 
   Database& Open();
+  // What `read` fetches comes from this file instead: from the mirror, or on a worker from a connection of its own.
+  void ReadFrom(Database& file, const std::function<void()>& read);
 
  private:
   struct TableText;

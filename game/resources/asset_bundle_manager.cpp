@@ -24,11 +24,12 @@ VX_AssetBundleLoader::VX_AssetBundleLoader(std::string itsPath, Bundle::Decode d
 VX_AssetBundleLoader::~VX_AssetBundleLoader() {
   if (bundle) bundle->Close();
 }
+bool VX_AssetBundleLoader::IsBuiltIn() const { return path.starts_with(Files::BuiltIn("")); }
 int64_t VX_AssetBundleLoader::UseMemoryAboutByte() const {
   return assetSize_ > fileSize ? assetSize_ : fileSize * 3 / 2;
 }
 Ref<VX_SpriteContainer> VX_AssetBundleLoader::Sprites(std::string_view name) {
-  const bool isFolder = !name.empty() && path.starts_with(Files::BuiltIn(""));
+  const bool isFolder = !name.empty() && IsBuiltIn();
   const Ref<Sprite> only = isFolder ? bundle->Get<Sprite>(name) : nullptr;
   Own<VX_SpriteContainer>& sprites = sprites_[only ? only->name : std::string()];
   if (!sprites) sprites = VX_SpriteContainer::Of(*bundle, only);
@@ -97,8 +98,10 @@ void VX_AssetBundleManager::UnloadUnusedAsset(int64_t maxSize, float deletionRat
   }
 }
 void VX_AssetBundleManager::ForceUnloadAll() {
-  std::ranges::move(files_, std::back_inserter(leaving_));
-  files_.clear();
+  const auto left = std::ranges::stable_partition(
+      files_, [](const Loader& file) { return file->IsBuiltIn() && file.use_count() > 1; });
+  std::ranges::move(left, std::back_inserter(leaving_));
+  files_.erase(left.begin(), left.end());
 }
 
 void VX_AssetBundleManager::Update() {

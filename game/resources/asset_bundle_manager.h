@@ -23,6 +23,7 @@ class VX_AssetBundleLoader final : public Thing {
   Ref<Bundle> bundle;    // none until it is read, and when it cannot be
   int releaseOrder = 0;  // of those that nobody holds, larger ones go first; -1: scenes, which go last
   double lastRequestTime = 0;
+  bool IsBuiltIn() const;              // comes with the program
   int64_t UseMemoryAboutByte() const;  // what it counts: its assets, or half as much again as its file
 
   // All its pictures; none when it has none. In a folder that comes with the program, each is a file of its own.
@@ -47,7 +48,7 @@ class VX_AssetBundleManager final : public SingletonBehaviour<VX_AssetBundleMana
 
   // Of those that nobody holds: as many as it takes to stay below `maxSize`, but then at least this part of them.
   void UnloadUnusedAsset(int64_t maxSize = -1, float deletionRate = 1);  // without numbers all of them
-  void ForceUnloadAll();
+  void ForceUnloadAll();  // but not what comes with the program and is in use
   // They end one after the other, so that no frame is late.
   bool IsUnloading() const { return !leaving_.empty(); }
   void Update() override;

@@ -1,6 +1,9 @@
 #include "game/resources/file_manager.h"
 
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <mutex>
 
 #include "engine/job.h"
 #include "game/framework/crypt/hash_misc.h"
@@ -14,73 +17,98 @@ namespace Live {
 using LIVE_FileUtility::LivePersistentDataPath;
 using VX::VX_SQLiteManager;
 
+// A whole table, on any thread.
 namespace {
-class FileDatabase final : public CryptDatabase {
+class TableReader final : public CryptDatabase {
  public:
-  FileDatabase(std::string path, std::vector<const Table*> tables)
-      : path_(std::move(path)), tables_(std::move(tables)) {}
-  ~FileDatabase() override { VX_SQLiteManager::Instance().Close(path_); }
-  // Else a frame would wait for the disk at each write. What a power failure takes was written in vain, no more.
-  void WriteFast() {
-    Open().Run("PRAGMA journal_mode = WAL");
-    Open().Run("PRAGMA synchronous = NORMAL");
+  explicit TableReader(std::string path) : path_(std::move(path)) {}
+  template <class Row> std::vector<Row> Read(Database& file) {
+    std::vector<Row> rows;
+    ReadFrom(file, [&] { rows = *FetchAll<Row>().List(); });
+    return rows;
   }
   std::string DbFilePath() const override { return path_; }
-  std::vector<const Table*> Tables() const override { return tables_; }
 
  private:
   const std::string path_;
-  const std::vector<const Table*> tables_;
 };
 }  // namespace
 
 // ---- the server's list
 
-static std::vector<LIVE_ServerAssetData> ReadList(const std::string& path) try {
-  return *FileDatabase(path, {}).FetchAll<LIVE_ServerAssetData>().List();
-} catch (...) {
-  LogException(path);
-  return {};
-}
+struct ServerFileManager::List {
+  explicit List(std::string path) : path(std::move(path)) {}
+  const List& Read() {
+    std::call_once(isBegun, [this] {
+      try {
+        Database file(path);
+        all = TableReader(path).Read<LIVE_ServerAssetData>(file);
+      } catch (...) {
+        LogException(path);
+      }
+      byKey.reserve(all.size());
+      for (const LIVE_ServerAssetData& file : all) byKey[file.key] = &file;
+    });
+    return *this;
+  }
+  const std::string path;
+  std::once_flag isBegun;
+  std::vector<LIVE_ServerAssetData> all;
+  std::unordered_map<std::string_view, const LIVE_ServerAssetData*> byKey;
+};
 
 std::string ServerFileManager::DbFilePath() { return LivePersistentDataPath() + "/sd"; }
 void ServerFileManager::OnInitialize() {
-  if (Files::Exists(DbFilePath())) Take(ReadList(DbFilePath()));
+  if (!Files::Exists(DbFilePath())) return;
+  list_ = std::make_shared<List>(DbFilePath());
+  RunInBackground(
+      this, [list = list_] { list->Read(); }, [] {});
 }
-void ServerFileManager::Take(std::vector<LIVE_ServerAssetData> list) {
-  list_ = std::move(list);
-  byKey_.clear();
-  for (const LIVE_ServerAssetData& file : list_) byKey_[file.key] = &file;
-}
-
-bool ServerFileManager::Replace(const std::string& downloadedFile) {
-  std::vector<LIVE_ServerAssetData> list = ReadList(downloadedFile);
-  if (!VX::VX_Debug::Assert(!list.empty(), downloadedFile + " is no list of files")) return false;
-  Files::Move(downloadedFile, DbFilePath());  // else the next start fetches it again
-  Take(std::move(list));
+bool ServerFileManager::Take(std::shared_ptr<List> fresh) {
+  if (!VX::VX_Debug::Assert(!fresh->Read().all.empty(), fresh->path + " is no list of files")) return false;
+  Files::Move(fresh->path, DbFilePath());  // else the next start fetches it again
+  list_ = std::move(fresh);
   return true;
+}
+bool ServerFileManager::Replace(const std::string& downloadedFile) {
+  return Take(std::make_shared<List>(downloadedFile));
 }
 Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done) {
   using namespace VX::Common::HashMisc;
   Answer<std::string> present;
-  const auto hashOfList = [path = DbFilePath()] {
+  const auto hashOfList = [path = DbFilePath(), list = list_] {
+    if (list) list->Read();
     return Files::Exists(path) ? FileHash(Algorism::SHA1, path) : std::string();
   };
   InBackground(&present, hashOfList, std::function<void(std::string)>(present));
-  if (co_await present == hash && !list_.empty()) co_return done(true);
+  if (co_await present == hash && !GetAllDataList().empty()) co_return done(true);
 
   if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet")) co_return done(false);
   const std::string fresh = DbFilePath() + ".new";
   Answer<VX::DownloadError> end;
-  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash, fresh, end);
-  const VX::DownloadError error = co_await end;
-  if (!error.text.empty()) LogError("the list of files: {0}", error.text);
-  done(error.text.empty() && Replace(fresh));
+  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash,
+                                              ResourceManagerLogic::unknownSize, fresh, end);
+  if (const VX::DownloadError error = co_await end; !error.text.empty()) {
+    LogError("the list of files: {0}", error.text);
+    co_return done(false);
+  }
+  const auto list = std::make_shared<List>(fresh);
+  Answer<> read;
+  RunInBackground(
+      &read, [list] { list->Read(); }, read);
+  co_await read;
+  done(Take(list));
 }
 
+const std::vector<LIVE_ServerAssetData>& ServerFileManager::GetAllDataList() const {
+  static const std::vector<LIVE_ServerAssetData> none;
+  return list_ ? list_->Read().all : none;
+}
 const LIVE_ServerAssetData* ServerFileManager::GetData(const std::string& assetKey) const {
-  const auto found = byKey_.find(assetKey);
-  return found == byKey_.end() ? nullptr : found->second;
+  if (!list_) return nullptr;
+  const auto& byKey = list_->Read().byKey;
+  const auto found = byKey.find(assetKey);
+  return found == byKey.end() ? nullptr : found->second;
 }
 static std::vector<LIVE_ServerAssetData> Those(const std::vector<LIVE_ServerAssetData>& list, int least) {
   std::vector<LIVE_ServerAssetData> those;
@@ -88,8 +116,8 @@ static std::vector<LIVE_ServerAssetData> Those(const std::vector<LIVE_ServerAsse
                        [&](const auto& file) { return file.first >= least && file.first <= 2; });
   return those;
 }
-std::vector<LIVE_ServerAssetData> ServerFileManager::GetFirstDataList() const { return Those(list_, 1); }
-std::vector<LIVE_ServerAssetData> ServerFileManager::GetTutorialDataList() const { return Those(list_, 2); }
+std::vector<LIVE_ServerAssetData> ServerFileManager::GetFirstDataList() const { return Those(GetAllDataList(), 1); }
+std::vector<LIVE_ServerAssetData> ServerFileManager::GetTutorialDataList() const { return Those(GetAllDataList(), 2); }
 
 // ---- the device's list
 
@@ -99,30 +127,86 @@ std::string LocalFileManager::GetFilePath(const std::string& assetKey) {
   return FilePathBase() + "/" + ResourceManagerLogic::GetResourceUrlFileName(assetKey);
 }
 
-void LocalFileManager::OnInitialize() try {
-  const auto database = std::make_shared<FileDatabase>(DbFilePath(), std::vector{&TableOf<VX::LocalAssetData>()});
-  database_ = database;
-  if (Files::Exists(DbFilePath()) && !Database(DbFilePath()).IsIntact()) Database::Remove(DbFilePath());
-  database->WriteFast();
-  for (const VX::LocalAssetData& file : database->FetchAll<VX::LocalAssetData>()) byKey_[file.key] = file;
-} catch (...) {
-  LogException(DbFilePath());  // what cannot be read now, as on a full disk, counts as not there
+struct LocalFileManager::List {
+  List& Read() {
+    std::call_once(isBegun, [this] {
+      const std::string path = DbFilePath();
+      if (!Files::Exists(path)) return;
+      try {
+        Database file(path);
+        isIntact = file.IsIntact();
+        if (!isIntact) return;
+        for (VX::LocalAssetData& data : TableReader(path).Read<VX::LocalAssetData>(file))
+          byKey[data.key] = std::move(data);
+      } catch (...) {
+        LogException(path);  // what cannot be read now, as on a full disk, counts as not there
+      }
+    });
+    return *this;
+  }
+  std::once_flag isBegun;
+  bool isIntact = true;
+  std::unordered_map<std::string, VX::LocalAssetData> byKey;
+};
+
+namespace {
+class FileDatabase final : public CryptDatabase {
+ public:
+  FileDatabase() {
+    // Else a frame would wait for the disk at each write. What a power failure takes was written in vain, no more.
+    Open().Run("PRAGMA journal_mode = WAL");
+    Open().Run("PRAGMA synchronous = NORMAL");
+    const Table& table = *Tables()[0];
+    Open().Run(Format("CREATE INDEX IF NOT EXISTS byKey ON `{0}` (`{1}`)", Encrypt(table.name), Encrypt("key")));
+  }
+  ~FileDatabase() override { VX_SQLiteManager::Instance().Close(DbFilePath()); }
+  std::string DbFilePath() const override { return LocalFileManager::DbFilePath(); }
+  std::vector<const Table*> Tables() const override { return {&TableOf<VX::LocalAssetData>()}; }
+};
+}  // namespace
+
+// A program that dies while it writes leaves the part of a file.
+static void RemoveOldParts() {
+  namespace fs = std::filesystem;
+  const auto old = fs::file_time_type::clock::now() - std::chrono::hours(1);
+  std::error_code error;
+  for (fs::recursive_directory_iterator at(Files::Saved(""), error); !error && at != fs::recursive_directory_iterator();
+       at.increment(error)) {
+    std::error_code gone;
+    if (at->path().extension() == ".part" && at->last_write_time(gone) < old && !gone) Files::Remove(at->path());
+  }
+}
+
+void LocalFileManager::OnInitialize() {
+  list_ = std::make_shared<List>();
+  const auto work = [list = list_] {
+    list->Read();
+    RemoveOldParts();
+  };
+  RunInBackground(this, work, [] {});
+}
+CryptDatabase& LocalFileManager::Store() {
+  if (!std::exchange(list_->Read().isIntact, true)) Database::Remove(DbFilePath());
+  if (!database_) database_ = std::make_shared<FileDatabase>();
+  return *database_;
 }
 
 const VX::LocalAssetData* LocalFileManager::GetData(const std::string& assetKey) const {
-  const auto found = byKey_.find(assetKey);
-  return found == byKey_.end() ? nullptr : &found->second;
+  const auto& byKey = list_->Read().byKey;
+  const auto found = byKey.find(assetKey);
+  return found == byKey.end() ? nullptr : &found->second;
 }
 bool LocalFileManager::UpdateOrInsertData(const VX::LocalAssetData& data) try {
-  if (byKey_.contains(data.key)) database_->Update(data, {{"key", data.key}});
-  else database_->Insert(data);
-  byKey_[data.key] = data;
+  CryptDatabase& store = Store();
+  if (GetData(data.key)) store.Update(data, {{"key", data.key}});
+  else store.Insert(data);
+  list_->byKey[data.key] = data;
   return true;
 } catch (const std::exception& error) {
   return VX::VX_Debug::Assert(false, error.what());
 }
 bool LocalFileManager::RemoveData(const std::string& assetKey) try {
-  if (byKey_.erase(assetKey)) database_->Delete<VX::LocalAssetData>({{"key", assetKey}});
+  if (list_->Read().byKey.erase(assetKey)) Store().Delete<VX::LocalAssetData>({{"key", assetKey}});
   return true;
 } catch (const std::exception& error) {
   return VX::VX_Debug::Assert(false, error.what());

@@ -1,5 +1,5 @@
-// The two lists of downloaded files: what the resource server offers, and what the device has of it. Both are read once
-// and then looked up in memory.
+// The two lists of downloaded files: what the resource server offers, and what the device has of it. Both are read
+// once, by a worker, and then looked up in memory. Who asks before the worker is done waits for it.
 #pragma once
 
 #include <unordered_map>
@@ -20,7 +20,7 @@ class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager>
  public:
   const LIVE_ServerAssetData* GetData(const std::string& assetKey) const;  // none: there is no such file
   bool ExistData(const std::string& assetKey) const { return GetData(assetKey); }
-  const std::vector<LIVE_ServerAssetData>& GetAllDataList() const { return list_; }
+  const std::vector<LIVE_ServerAssetData>& GetAllDataList() const;
   std::vector<LIVE_ServerAssetData> GetFirstDataList() const;
   std::vector<LIVE_ServerAssetData> GetTutorialDataList() const;
 
@@ -34,9 +34,9 @@ class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager>
   void OnInitialize() override;
 
  private:
-  void Take(std::vector<LIVE_ServerAssetData> list);
-  std::vector<LIVE_ServerAssetData> list_;
-  std::unordered_map<std::string_view, const LIVE_ServerAssetData*> byKey_;
+  struct List;
+  bool Take(std::shared_ptr<List> fresh);
+  std::shared_ptr<List> list_;
 };
 
 class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
@@ -54,8 +54,11 @@ class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
   void OnFinalize() override { database_ = nullptr; }  // at once: the next one opens the same file
 
  private:
+  CryptDatabase& Store();  // opened by the first write
+
+  struct List;
+  std::shared_ptr<List> list_;
   std::shared_ptr<CryptDatabase> database_;
-  std::unordered_map<std::string, VX::LocalAssetData> byKey_;
 };
 
 namespace FlagSaveCategoryConst {

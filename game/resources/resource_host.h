@@ -17,9 +17,12 @@ class ResourceHost {
   virtual void ShowDownload(int64_t /*received*/, int64_t /*total*/) {}
   // A download has failed: the player is told why, and `retry` is called when he has read it. False: there is nobody to
   // tell, and the request fails.
-  virtual bool ShowError(const std::string& /*error*/, bool /*isStorageFull*/, std::function<void()> /*retry*/) {
-    return false;
+  virtual bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) {
+    return tellError && tellError(error, isStorageFull, std::move(retry));
   }
+  // For all hosts that have no way of their own.
+  static inline std::function<bool(const std::string& error, bool isStorageFull, std::function<void()> retry)>
+      tellError;
 };
 extern ResourceHost* resourceHost;  // none until somebody has installed himself: then nothing is downloaded
 }  // namespace Live

@@ -255,8 +255,9 @@ void VX_ResourceManager::ResourceGC() {
   if (logic_) VX_AssetBundleManager::Instance()->UnloadUnusedAsset(logic_->maxCacheFileSize, logic_->deletionRate);
 }
 void VX_ResourceManager::ReleaseReservation(const std::string& assetKey) {
-  const std::string path = logic_->GetLocalFilePath(ToLower(assetKey));
-  VX_AssetBundleManager::Instance()->SetReleaseOrder(path, VX_AssetBundleLoader::leavesAtOnce);
+  const std::string key = ToLower(assetKey);
+  for (const Que& que : ques_) que->leavesAtOnce |= que->assetKey == key;
+  VX_AssetBundleManager::Instance()->SetReleaseOrder(logic_->GetLocalFilePath(key), VX_AssetBundleLoader::leavesAtOnce);
 }
 void VX_ResourceManager::ForceUnload(const std::string& assetKey, bool rightNowRelease) {
   ReleaseReservation(assetKey);
@@ -266,8 +267,8 @@ void VX_ResourceManager::ForceUnload(const std::string& assetKey, bool rightNowR
 }
 
 void VX_ResourceManager::ForceUnloadAll(std::function<void()> callback) {
+  std::erase_if(held_, [](const Held& held) { return !held.dependant || !held.file->IsBuiltIn(); });
   VX_AssetBundleManager::Instance()->ForceUnloadAll();
-  held_.clear();
   isTellingError_ = false;
   for (const Que& que : std::exchange(ques_, {})) {
     que->GiveUp();

@@ -87,8 +87,9 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   void ResourceGC();
   void ReleaseReservation(const std::string& assetKey);                 // goes as soon as nobody needs it
   void ForceUnload(const std::string& assetKey, bool rightNowRelease);  // nobody needs it from now on
-  void ForceUnloadAll(std::function<void()> callback = nullptr);        // what is still asked for fails
-  void ForceUnloadUnuseAll(std::function<void()> callback = nullptr);   // also when there is room
+  // What is still asked for fails. Pictures that come with the program stay for whoever shows them.
+  void ForceUnloadAll(std::function<void()> callback = nullptr);
+  void ForceUnloadUnuseAll(std::function<void()> callback = nullptr);  // also when there is room
   // Removes the file. False when somebody uses it.
   void RemoveAsset(const std::string& assetKey, std::function<void(bool isRemoved)> callback);
 

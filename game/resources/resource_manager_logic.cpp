@@ -64,7 +64,7 @@ static VX::DownloadError ErrorOf(const VX::VX_HttpRequest& request) {
   return {};
 }
 
-Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, std::string path,
+Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
                                         std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress) {
   const auto network = VX::VX_NetworkManager::Instance();
   Answer<> end;
@@ -75,6 +75,7 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, std::
       });
   request->useTemporaryFile = true;
   request->responseTimeout = 30;
+  request->mostBytes = size + (1 << 16);  // more than any page that tells of an error
   const Sent sent(request);
   co_await end;
   VX::DownloadError error = ErrorOf(*request);
@@ -132,7 +133,8 @@ Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetD
   const LIVE_ServerAssetData* const listed = ServerFileManager::Instance()->GetData(file.key);
   Coming coming(listed ? listed->size : 0);
   Answer<VX::DownloadError> end;
-  co_await DownloadFile(GetResourceUrlBy(file.key), file.hash, GetLocalFilePath(file.key), end,
+  const int64_t size = listed && listed->size > 0 ? listed->size : unknownSize;
+  co_await DownloadFile(GetResourceUrlBy(file.key), file.hash, size, GetLocalFilePath(file.key), end,
                         [&](int64_t received, int64_t total) {
                           coming.Receive(received);
                           if (progress) progress(received, total);

@@ -37,8 +37,9 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   static std::string GetMasterDataSqliteDatabaseUrl();
 
   // Any file with a known hash: it takes its place when it has come whole, else what was there stays. Tells once how it
-  // went. Ended before, it gives the download up.
-  static Task DownloadFile(std::string url, std::string hash, std::string path,
+  // went. Ended before, it gives the download up. An answer that is much larger than `size` is given up.
+  static constexpr int64_t unknownSize = 256 << 20;
+  static Task DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
                            std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress = nullptr);
 
   // What a downloaded text holds; nothing when it is missing, empty or damaged. A damaged file goes, so that the next

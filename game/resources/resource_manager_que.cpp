@@ -67,6 +67,7 @@ Task VX_ResourceManagerQue::Work() {
       if (co_await isValid) co_return;
     } else {
       file = VX_AssetBundleManager::Instance()->Open(path, Checked(server.hash));
+      if (leavesAtOnce) file->releaseOrder = VX_AssetBundleLoader::leavesAtOnce;
       co_await Until([this] { return !file->isLoading; });
       if (file->bundle) co_return;
       file = nullptr;

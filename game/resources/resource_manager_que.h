@@ -32,7 +32,8 @@ class VX_ResourceManagerQue final : public Thing {
   std::string path;                            // of the file on the device; empty: it cannot be had
   std::shared_ptr<VX_AssetBundleLoader> file;  // of a load
   DownloadError error;
-  bool isHeldUp = false;  // until the player has read the error
+  bool isHeldUp = false;      // until the player has read the error
+  bool leavesAtOnce = false;  // the file, when nobody needs it any more
 
  private:
   Task Work();

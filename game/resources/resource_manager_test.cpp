@@ -24,6 +24,7 @@ struct Resources : testing::Test {
   std::string told;
 
   ~Resources() override {
+    screen->DestroyNow();
     bool isOver = false;
     manager->ForceUnloadAll([&] { isOver = true; });
     EXPECT_TRUE(server.StepUntil([&] { return isOver; }));
@@ -235,6 +236,17 @@ TEST_F(Resources, GoWithWhomTheyWereFor) {
   screen = GameObject::Make("Last");
 }
 
+TEST_F(Resources, LeaveWithWhoNeededThemLast) {
+  Offer({"figure"});
+  Load("figure");
+  manager->ReleaseReservation("Figure");  // before the file is there
+  Told();
+  screen->DestroyNow();
+  for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
+  EXPECT_EQ(VX_AssetBundleManager::Instance()->GetTotalFileSize(), 0);
+  screen = GameObject::Make("Next");
+}
+
 TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
   Files::Write(content + "ui/texts.bundle", BundleOf({{"hello", "built-in hello"}}));
   Files::Write(content + "alone.bundle", BundleOf({{"words", "built-in alone"}}));
@@ -249,6 +261,16 @@ TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
   manager->isLoadEnable = true;
   Load("ui/texts/other");
   EXPECT_EQ(Told(2), "built-in hello\nabout ui/texts/other\n");
+
+  // The way to the title unloads under a screen that shows it.
+  const VX_ResObject shown("alone"), downloaded("ui/texts/other");
+  for (const VX_ResObject* handle : {&shown, &downloaded})
+    manager->LoadAsset<TextFile>(*handle, screen, [this](Ref<TextFile>) { told += "\n"; });
+  Told(2);
+  manager->ForceUnloadAll();
+  for (int i = 0; i < 5; ++i) World::Step(Now.real, false);
+  EXPECT_TRUE(shown.Resource<TextFile>());
+  EXPECT_FALSE(downloaded.Resource<TextFile>());
 }
 
 TEST_F(Resources, HaveEveryForm) {
@@ -403,6 +425,27 @@ TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
   Load("a");
   EXPECT_EQ(Told(), "about a\n");
   EXPECT_EQ(server.Asked("a"), before + 1);
+}
+
+TEST_F(Resources, AreFoundAmongThousandsWhenTheyChange) {
+  Offer({"a"});
+  Load("a");
+  Told();
+  Database file(LocalFileManager::DbFilePath());
+  const std::string table = file.Run("SELECT name FROM sqlite_master WHERE type = 'table'")[0][0];
+  const std::string key = file.Run("SELECT name FROM pragma_table_info('" + table + "')")[0][0];
+  const auto plan = file.Run("EXPLAIN QUERY PLAN DELETE FROM `" + table + "` WHERE `" + key + "` = ?", {""});
+  EXPECT_NE(plan.at(0).back().find("USING INDEX"), std::string::npos) << plan[0].back();
+}
+
+TEST_F(Resources, LeaveNoPartsOfADeadProgram) {
+  const std::string dead = LocalFileManager::FilePathBase() + "/song.123-1.part",
+                    present = Files::Saved("lsd.1-1.part");
+  for (const std::string& path : {dead, present}) Files::Write(path, "la");
+  std::filesystem::last_write_time(dead, std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
+  LocalFileManager::Instance();
+  EXPECT_TRUE(server.StepUntil([&] { return !Files::Exists(dead); }));
+  EXPECT_TRUE(Files::Exists(present));
 }
 
 TEST_F(Resources, AreRememberedAsSoonAsTheyCanBe) {

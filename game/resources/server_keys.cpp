@@ -2,14 +2,21 @@
 
 #include "game/framework/network_manager.h"
 #include "game/framework/settings.h"
+#include "game/resources/file_manager.h"
 
 namespace Live {
 void AskForServerKeys(Ref<Thing> asking, std::function<void(std::optional<ServerKeys>)> done) {
   const auto network = VX::VX_NetworkManager::Instance();
-  network->Send(network->CreateRequest(VX::Settings::Get().server + "keys", asking, [done](auto&, auto& response) {
+  const auto answer = [done](auto&, auto& response) {
     ServerKeys keys;
     const bool isGood = response.IsSuccess() && FromJson(response.getRawData(), keys, "the server's keys");
     done(isGood ? std::optional(keys) : std::nullopt);
-  }));
+  };
+  const auto request = network->CreateRequest(VX::Settings::Get().server + "keys", asking, answer);
+  // Whoever has the files already does not wait long for a server that says nothing.
+  const bool hasFiles = Files::Exists(ServerFileManager::DbFilePath());
+  request->autoRetry = !hasFiles;
+  if (hasFiles) request->responseTimeout = 3;
+  network->Send(request);
 }
 }  // namespace Live

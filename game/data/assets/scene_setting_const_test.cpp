@@ -28,7 +28,15 @@ TEST(Const, IsDownloaded) {
   std::string path;
   manager->Download("common/csv/3dresource/spec.json", manager, [&](const std::string& its) { path = its; });
   ASSERT_TRUE(server.StepUntil([&] { return !path.empty(); }));
-  EXPECT_NE(SpecInfo::GetSpec(), GameConst::DanceModeSpec::None);
+  using enum GameConst::DanceModeSpec;
+  const std::pair<const char*, GameConst::DanceModeSpec> processors[] = {
+      {"llvmpipe (LLVM 19.1.7, 256 bits)", Worst3D},
+      {"Adreno (TM) 640", High3D},
+      {"Mali-T830", Low3D},
+      {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", Middle3D},
+      {"unheard of", Low3D}};
+  for (const auto& [graphics, spec] : processors)
+    EXPECT_EQ(SpecInfo::GetSpec({.graphics = graphics}), spec) << graphics;
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/resource_manager_logic.h"
 
@@ -10,7 +9,7 @@ namespace Live {
 namespace {
 struct SpecInformation {
   std::string Spec;         // a DanceModeSpec in digits
-  std::string Device, GPU;  // as the system names them; the table begins with what counts
+  std::string Device, GPU;  // as the system names them; of a graphics processor also the beginning, for a whole family
   FIELDS(SpecInformation, Spec, Device, GPU)
 };
 struct SpecInformations {
@@ -19,16 +18,18 @@ struct SpecInformations {
 };
 }  // namespace
 
-GameConst::DanceModeSpec SpecInfo::GetSpec() {
+GameConst::DanceModeSpec SpecInfo::GetSpec(const Device::Description& device) {
   using enum GameConst::DanceModeSpec;
-  const std::string path = LocalFileManager::GetFilePath("common/csv/3dresource/spec.json");
+  const std::string path = LocalFileManager::GetFilePath(assetKey);
   const auto table = ResourceManagerLogic::GetJsonToClass<SpecInformations>(path);
   if (!table) return None;
   const auto& list = table->specinformation;
-  const Device::Description device = Device::Describe();
-  auto found = std::ranges::find(list, device.model, &SpecInformation::Device);
-  if (found == list.end() && !device.graphics.empty())
-    found = std::ranges::find(list, device.graphics, &SpecInformation::GPU);
+  auto found = device.model.empty() ? list.end() : std::ranges::find(list, device.model, &SpecInformation::Device);
+  if (found == list.end()) {
+    size_t longest = 0;
+    for (auto one = list.begin(); one != list.end(); ++one)
+      if (one->GPU.size() > longest && device.graphics.starts_with(one->GPU)) longest = (found = one)->GPU.size();
+  }
   if (found == list.end()) return Low3D;
   if (found->Spec.size() == 1 && found->Spec >= "1" && found->Spec <= "6")
     return GameConst::DanceModeSpec(found->Spec[0] - '0');

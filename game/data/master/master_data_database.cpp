@@ -36,7 +36,8 @@ Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(bool
   const std::string path = DB_FILEPATH();
   if (Files::Exists(path) && FileHash(Algorism::SHA1, path) == hash) co_return done(true);
   Answer<VX::DownloadError> end;
-  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash, path, end);
+  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash,
+                                              ResourceManagerLogic::unknownSize, path, end);
   const VX::DownloadError error = co_await end;
   if (error.text.empty()) RemoveInstance();
   else LogError("the master data: {0}", error.text);

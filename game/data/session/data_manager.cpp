@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/camera.h"
+#include "engine/program.h"
 #include "game/data/config/spec_info.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
@@ -91,6 +92,11 @@ GameConst::DanceModeSpec DataManager::DanceModeSpec() const {
   GameConst::DanceModeSpec& level = Settings().livePerformanceLevel;
   if (level == GameConst::DanceModeSpec::None) level = SpecInfo::GetSpec();
   return level;
+}
+void DataManager::ApplyDanceModeSpec() const {
+  if (Program::Option("quality") || Program::Option("headless")) return;  // single pictures may take their time
+  const GameConst::DanceModeSpec level = DanceModeSpec();
+  if (level != GameConst::DanceModeSpec::None) ApplyQualityLevelBySpec(level);
 }
 void DataManager::SetDanceModeSpec(GameConst::DanceModeSpec value) {
   Keep(Settings(), Settings().livePerformanceLevel, value);

@@ -109,6 +109,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   GameConst::DanceModeSpec DanceModeSpecMV() const { return Settings().mvPerformanceLevel; }
   void SetDanceModeSpec(GameConst::DanceModeSpec value);
   void SetDanceModeSpecMV(GameConst::DanceModeSpec value);
+  void ApplyDanceModeSpec() const;  // at the start; for a new player it is what suits his device
   static GameConst::DanceMode GetDanceMode(GameConst::DanceModeSpec level);
   GameConst::DanceMode DanceMode() const { return GetDanceMode(DanceModeSpec()); }
   GameConst::DanceMode DanceModeMV() const { return GetDanceMode(DanceModeSpecMV()); }

@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
+#include "engine/io/bad_disk.h"
 #include "engine/io/test_folder.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/framework/crypt/key_system.h"
 #include "game/framework/settings.h"
 #include "game/resources/live_file_utility.h"
 
@@ -94,6 +96,27 @@ TEST_F(Session, KnowsThePlayerWhateverBecameOfHisFiles) {
   LocalDataManager::RemoveInstance();
   EXPECT_EQ(session->Uuid(), "who");
   EXPECT_EQ(session->PlayerName(), "茜");
+}
+
+TEST_F(Session, KeepsWhatIsSetOnAFullDiskUntilItEnds) {
+  session->SetUuid("old");
+  int told = 0;
+  Thing listener;
+  LocalDataManager::NotSaved.Add(&listener, [&] { ++told; });
+  FillDiskAtWrite(1);
+  session->SetUuid("new");
+  session->SetLanguage(GameConst::Language::Japanese);
+  EXPECT_EQ(told, 2);
+  EXPECT_EQ(session->Uuid(), "new");
+  EXPECT_EQ(session->Language(), GameConst::Language::Japanese);
+  EXPECT_EQ(VX::Common::KeySystem::Get("uuid").result, "old") << "secrets and save belong together";
+
+  FillDiskAtWrite(0);
+  session->SetPlayerName("茜");  // takes the rest with it
+  LocalDataManager::RemoveInstance();
+  EXPECT_EQ(session->Uuid(), "new");
+  EXPECT_EQ(session->Language(), GameConst::Language::Japanese);
+  EXPECT_EQ(told, 2);
 }
 
 TEST_F(Session, KnowsWhereThingsAre) {

@@ -1,5 +1,6 @@
 #include "game/data/session/server_host.h"
 
+#include "game/data/config/spec_info.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/region_const.h"
@@ -45,6 +46,10 @@ void ServerHost::BringUpToDate(Ref<Component> asking, std::function<void(bool is
     VX::VX_ResourceManager::Instance()->Download(key, asking, texts);
     co_await texts;
     MessageManager::Instance().InitializeDownloadMessage();
+    Answer<std::string> devices;
+    VX::VX_ResourceManager::Instance()->Download(SpecInfo::assetKey, asking, devices);
+    co_await devices;
+    DataManager::Instance()->ApplyDanceModeSpec();
     done(true);
   });
 }

@@ -1,5 +1,7 @@
 #include "game/data/settings/local_data_manager.h"
 
+#include <map>
+
 #include "engine/program.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/resources/crypted_value.h"
@@ -44,13 +46,35 @@ void LocalDataManager::Load() {
     if (std::string& value = localData.playerSaveData.*member; value.empty())
       value = KeySystem::Get(key).result.value_or("");
 }
-void LocalDataManager::Save() {
-  if (!localData.settingData.isLoaded) Load();  // a full disk has room again, or damaged files were put aside
-  if (localData.playerSaveData.isSaveFlag)
-    for (const auto& [key, member] : secrets)
-      if (const std::string& value = localData.playerSaveData.*member; value != KeySystem::Get(key).result.value_or(""))
-        KeySystem::Set(key, value);
-  LIVE_LocalSaveManager::Instance().Save(localData);
+
+// The secrets are written while the rest can still be undone, and are put back when that fails.
+static void SaveSecrets(const PlayerSaveData& player, std::map<std::string, std::string>& before) {
+  for (const auto& [key, member] : secrets) {
+    const std::string& value = player.*member;
+    const std::string present = KeySystem::Get(key).result.value_or("");
+    if (value == present) continue;
+    if (KeySystem::Set(key, value) != KeySystemErrorCode::None) Fail("a secret cannot be written");
+    before[key] = present;
+  }
+}
+bool LocalDataManager::Save() {
+  std::map<std::string, std::string> before;
+  try {
+    if (!localData.settingData.isLoaded) Load();  // a full disk has room again, or damaged files were put aside
+    auto& store = LIVE_LocalSaveManager::Instance();
+    store.AllOrNothing([&] {
+      const bool isPlayerDue = localData.playerSaveData.isSaveFlag;
+      store.Save(localData);
+      if (isPlayerDue) SaveSecrets(localData.playerSaveData, before);
+    });
+    return true;
+  } catch (...) {
+    LogException("the player's data");
+  }
+  for (const auto& [key, value] : before) KeySystem::Set(key, value);
+  localData.playerSaveData.isSaveFlag = localData.settingData.isSaveFlag = true;
+  NotSaved();
+  return false;
 }
 const SettingData& LocalDataManager::Settings() {
   static const SettingData usual;

@@ -28,7 +28,10 @@ struct LocalData {
 class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
  public:
   LocalData localData;
-  void Save();  // what has its save flag up
+  // What has its save flag up. False: the disk has no room or fails; then it holds until the program ends, NotSaved
+  // tells the player, and the next Save tries again.
+  bool Save();
+  static inline Event<> NotSaved;
 
   // For who only reads. The usual ones as long as nobody has loaded the player's.
   static const SettingData& Settings();

@@ -72,6 +72,10 @@ int MasterCardBaseUtility::FindMaterialExp(int rarity, int level) {
   const MasterCardBase& base = BaseOf(rarity);
   return base.BaseExp + level * base.IncreaseExp;
 }
+std::optional<ItemDataSimple> MasterCardBaseUtility::GetGreatSuccessReward(int rarity) {
+  const int id = BaseOf(rarity).GreatSuccessRewardId;
+  return id ? std::optional(ItemDataSimple{ItemType::Strengthen, id, 1}) : std::nullopt;
+}
 
 float MasterCardBaseUtility::FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId,
                                                           int materialRarity, int materialSkillLevel) {

@@ -2,8 +2,9 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
-#include "game/data/config/game_enums.h"
+#include "game/data/config/item_data_simple.h"
 #include "game/data/master/queries/master_row.h"
 #include "game/data/master/tables/cards.h"
 
@@ -30,7 +31,8 @@ inline constexpr MasterRow<&MasterCardBase::CardRarity> FindMasterCardBase{
 int FindMaxLevel(int rarity);
 int FindMaxLimitBreak(int rarity);
 int FindSellMoney(int rarity);
-int FindMaterialExp(int rarity, int level);  // that it gives another card
+int FindMaterialExp(int rarity, int level);                       // that it gives another card
+std::optional<ItemDataSimple> GetGreatSuccessReward(int rarity);  // when that card has learned very well from others
 
 constexpr int GetMaxSkillLevel(int skillId) { return skillId ? 10 : 0; }
 // The chance that a card raises the skill of another one. Those of several cards are added up.

@@ -73,6 +73,10 @@ TEST_F(MasterQueries, CardsGrowAndAreMadeStronger) {
   EXPECT_EQ(MasterSkillLevelUpUtility::GetSkillLevelUpBaseCorrectionValue(11, 1), 0);
   EXPECT_FLOAT_EQ(MasterCardBaseUtility::FindProbabilitySkillLevelUUp(3, 5, 103, 7, 2), 2 * 80 * 0.58f);
   EXPECT_EQ(MasterCardBaseUtility::FindProbabilitySkillLevelUUp(3, 10, 103, 7, 2), 0);
+  for (const MasterCardBase& base : MasterDataDatabase::FetchAll<MasterCardBase>()) {
+    const auto reward = MasterCardBaseUtility::GetGreatSuccessReward(base.CardRarity);
+    EXPECT_EQ(reward ? reward->itemId : 0, base.GreatSuccessRewardId);
+  }
   EXPECT_FLOAT_EQ(MasterStrengthenItemUtility::FindProbabilitySkillLevelUUp(3, 5, 103, 5000003, 3), 3 * 30 * 0.58f);
   for (const auto& [used, given] : {std::pair(0, 0), {1, 1}, {2, 1}, {19, 10}, {20, 10}, {21, 0}})
     EXPECT_EQ(MasterStrengthenItemUtility::GetItemCountGreatSuccess(used), given) << used;
