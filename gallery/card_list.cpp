@@ -20,7 +20,7 @@ void CardCell::Show(std::shared_ptr<Card> card) {
   const CardEntry& entry = card_->entry;
   const bool isJapanese = Live::RegionConst::Language() == Live::GameConst::Language::Japanese;
   title_->text = isJapanese ? entry.ja : entry.tw;
-  name_->text = Live::MessageManager::Instance().GetRawMessage(Format("WRD8100000{0}", entry.person));
+  name_->text = Live::MessageManager::Instance()->GetRawMessage(Format("WRD8100000{0}", entry.person));
   portrait_->sprite =
       BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_{1}", entry.person, entry.rarity / 2 % 2 + 1));
   level_->SetValue(card_->level, 0);

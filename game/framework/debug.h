@@ -1,4 +1,4 @@
-// What the framework reports to the developer. Errors are always told; the switch in engine/log.h silences information.
+// Log functions for code that uses these names. New code calls those of engine/log.h, which do the same.
 #pragma once
 
 #include "engine/log.h"
@@ -6,14 +6,15 @@
 #include "game/framework/words.h"
 
 namespace VX::VX_Debug {
-// With the name and the class of what it is about, when that is still there.
+// Adds the name and the class of `context` when that still exists.
 void LogError(std::string_view message, const Ref<Thing>& context = nullptr);
 
 template <class... Args> void LogErrorFormat(std::string_view pattern, const Args&... args) {
   engine::LogError(pattern, args...);
 }
 
-// Reports when it does not hold, and the program goes on: if (!VX_Debug::Assert(list, "no list")) return;
+// Logs the message when the condition is false, and the program continues: if (!VX_Debug::Assert(list, "no list"))
+// return;
 template <class Condition> bool Assert(const Condition& holds, std::string_view message) {
   return engine::Assert(holds, "{0}", message);
 }

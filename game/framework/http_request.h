@@ -1,4 +1,4 @@
-// A request to a server. It is made and sent by VX_NetworkManager, and belongs to whoever knows it.
+// A request to a server. VX_NetworkManager makes and sends it; whoever holds the shared pointer owns it.
 #pragma once
 
 #include <limits>
@@ -10,10 +10,10 @@
 namespace VX {
 enum class VX_HttpMethods : uint8_t { Get = 0, Head = 1, Post = 2, Put = 3, Delete = 4, Patch = 5 };
 
-// How a request failed. An error status of the server is no failure; callers may count it as HttpError.
+// The reason why a request failed. An error status from the server is not a failure; callers may treat it as HttpError.
 enum class VX_HttpRequestState {
   None = 0,
-  CannotWrite = 3,  // into the file, though there is room
+  CannotWrite = 3,  // the file cannot be written although the disk has room
   Error = 4,
   Aborted = 5,
   ConnectionTimedOut = 6,
@@ -23,7 +23,7 @@ enum class VX_HttpRequestState {
 };
 NAMES(VX_HttpRequestState, None, CannotWrite, Error, Aborted, ConnectionTimedOut, TimedOut, StorageOverflow, HttpError)
 
-// After a failure there is no answer; it reads like an empty one with status 500.
+// The server's answer. After a failure it is empty and has the status 500.
 class VX_HttpResponse {
  public:
   bool IsResponseNull() const { return !answer_.status; }
@@ -32,7 +32,7 @@ class VX_HttpResponse {
   const std::string& getRawData() const { return answer_.body; }
   std::unordered_map<std::string, std::vector<std::string>> getHeaders() const;  // names in lower case
 
-  std::string temporaryFile;  // holds the whole body; to be moved or removed. Empty: there is none
+  std::string temporaryFile;  // the file with the whole body, which the caller moves or removes; empty without one
 
  private:
   friend class VX_HttpRequest;
@@ -42,27 +42,27 @@ class VX_HttpResponse {
 class VX_HttpRequest final : public Thing {
  public:
   using OnRequestFinishedDelegate = std::function<void(VX_HttpRequest& request, const VX_HttpResponse& response)>;
-  // In every frame while it is on its way. `total` is 0 when the server does not tell it.
+  // Called in every frame while the request runs. `total` is 0 when the server does not announce the size.
   using OnDownloadProgressDelegate = std::function<void(VX_HttpRequest& request, int64_t downloaded, int64_t total)>;
 
-  // Only Get and Post can be made. `asking` is the life on which both callbacks depend.
+  // Only Get and Post are supported. Both callbacks stop when `asking` ends.
   VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> asking, OnRequestFinishedDelegate finished,
                  OnDownloadProgressDelegate progress);
   ~VX_HttpRequest() override;
 
-  // To be set before it is sent.
+  // These must be set before the request is sent.
   void AddHeader(std::string name, std::string value);
-  void AddField(std::string_view name, std::string_view value);  // of a form
-  void AddField(std::string bytes);                              // all of the body
-  bool useTemporaryFile = false;                                 // the body goes into a file, whole or not at all
+  void AddField(std::string_view name, std::string_view value);  // adds a field of a form
+  void AddField(std::string bytes);                              // sets the whole body
+  bool useTemporaryFile = false;  // the body is written to a file, completely or not at all
   bool keepAlive = true;
-  bool autoRetry = true;  // a Get that fails is tried three more times
-  // In seconds. The first two are the manager's: it sets them when the request is sent.
+  bool autoRetry = true;  // a failed Get is retried three times
+  // Time-outs in seconds. The manager sets the first two when the request is sent.
   double connectTimeout = 20, requestTimeout = 60;
-  double responseTimeout = 10;  // until the answer is there, or the next piece of a file; 0: only requestTimeout holds
-  int64_t mostBytes = std::numeric_limits<int64_t>::max();  // an answer that is larger counts as a failure
+  double responseTimeout = 10;  // for the answer, or for the next piece of a file; 0: only requestTimeout applies
+  int64_t mostBytes = std::numeric_limits<int64_t>::max();  // a larger answer is a failure
 
-  void Abort();  // for good; the callback follows
+  void Abort();  // ends the request for good; its callback still runs
 
   bool IsStarted() const { return state_ != State::Waiting; }
   bool IsProcessing() const { return state_ == State::Processing; }
@@ -75,9 +75,9 @@ class VX_HttpRequest final : public Thing {
   int RetryCounter() const { return retryCounter_; }
   const std::string& Uri() const { return uri_; }
   const VX_HttpResponse& Response() const { return response_; }
-  bool CleanUp();  // removes the temporary file
+  bool CleanUp();  // deletes the temporary file
 
-  static uint64_t DownloadSize() { return downloadTransferSize_; }  // bytes that all requests have received
+  static uint64_t DownloadSize() { return downloadTransferSize_; }  // bytes received by all requests together
 
  private:
   friend class VX_NetworkManager;

@@ -66,7 +66,8 @@ void LocalFlagSaveBase::FlagToggle(std::string_view category, const Keys& keys) 
   FlagChange(!IsFlag(category, keys), category, keys);
 }
 void LocalFlagSaveBase::FlagChange(bool isOn, std::string_view category, const Keys& keys) {
-  isOn ? FlagOn(category, keys) : FlagOff(category, keys);
+  if (isOn) FlagOn(category, keys);
+  else FlagOff(category, keys);
 }
 void LocalFlagSaveBase::ClearFlags(std::string_view category, const Keys& keys) {
   if (!VX_Debug::Assert(!category.empty(), "category is null or empty, InValid!")) return;

@@ -1,9 +1,10 @@
-// Marks that stay on the device: what was seen, released or done. One is a category and one to three keys.
+// Flags that are kept on the device: what the player has seen, released or done. A flag has a category and one to three
+// keys.
 //
 //   flags.FlagOn("released_costume", {characterId, costumeId});
-//   if (flags.IsFlag("released_costume", {characterId})) ...      // any costume of hers
+//   if (flags.IsFlag("released_costume", {characterId})) ...      // any costume of this character
 //
-// Those of one server answer belong into one AllOrNothing of the database.
+// Flags that come from one server answer are written inside one AllOrNothing of the database.
 #pragma once
 
 #include <set>
@@ -16,23 +17,23 @@ class LocalFlagSaveBase {
   using Keys = std::vector<CellText>;
   virtual ~LocalFlagSaveBase() = default;
 
-  // Fewer keys mean all flags that begin with them: they are found, and cleared, together.
+  // Fewer keys match every flag that begins with them, both in a search and when flags are cleared.
   bool IsFlag(std::string_view category, const Keys& keys);
   void FlagOn(std::string_view category, const Keys& keys);
   void FlagOff(std::string_view category, const Keys& keys);
   void FlagToggle(std::string_view category, const Keys& keys);
   void FlagChange(bool isOn, std::string_view category, const Keys& keys);
-  void ClearFlags(std::string_view category, const Keys& keys = {});  // without keys the whole category
+  void ClearFlags(std::string_view category, const Keys& keys = {});  // without keys: the whole category
 
  protected:
-  virtual VX_SQLiteDatabaseImple& SQLiteDatabase() = 0;  // whose file holds them
+  virtual VX_SQLiteDatabaseImple& SQLiteDatabase() = 0;  // the database that stores the flags
 
  private:
   std::set<std::string>& Flags();
   bool Has(const std::string& beginning);
   void Clear(std::string_view category, const Keys& keys);
 
-  std::set<std::string> flags_;  // as they are in the file
+  std::set<std::string> flags_;  // a copy of the file's contents
   int stamp_ = 0;
 };
 }  // namespace VX

@@ -36,13 +36,13 @@ struct Store : LocalSaveManagerBase<Store> {
   const TestFolder folder;
 };
 struct Flags : LocalFlagSaveBase {
-  VX_SQLiteDatabaseImple& SQLiteDatabase() override { return Store::Instance(); }
+  VX_SQLiteDatabaseImple& SQLiteDatabase() override { return *Store::Instance(); }
 };
 
 void FlagsOfALogin(benchmark::State& state) {
   Flags flags;
   const auto set = [&](const char* category, int count) {
-    Store::Instance().AllOrNothing([&] {
+    Store::Instance()->AllOrNothing([&] {
       for (int i = 0; i < count; ++i) flags.FlagOn(category, {i});
     });
   };

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <span>
 
+#include "engine/cipher.h"
 #include "engine/value.h"
-#include "game/framework/crypt/hash_misc.h"
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
@@ -13,7 +13,7 @@ std::vector<const Table*> LocalSaveStore::Tables() const {
   return {&TableOf<LocalSaveTableData>(), &TableOf<LocalSaveFlagData>()};
 }
 
-// What a member with a key has of LocalSaveData; none when it is not derived from it.
+// The LocalSaveData part of a member with a save key; none when its class does not derive from LocalSaveData.
 static LocalSaveData* SaveDataIn(const Field& field, void* container) {
   static const Field& first = TableOf<LocalSaveData>().fields[0];
   const Table* table = field.type->table ? &field.type->table() : nullptr;
@@ -27,18 +27,18 @@ static LocalSaveData* SaveDataIn(const Field& field, void* container) {
 
 // ---- damage
 
-// A saved text ends with the sum of all before it, for SQLite notices no damage inside of a cell. Readers pass over it
-// like over any member that they do not know.
+// SQLite does not notice damage inside a cell, so each saved text ends with a checksum. It is a member that no record
+// has and every reader ignores.
 static constexpr std::string_view sumMark = ",\"sum\":\"";
 static std::string WithSum(std::string json) {
   if (json.size() <= 2) return json;  // a record without members
-  const std::string sum = Common::HashMisc::StrHash(Common::HashMisc::Algorism::Md5, json);
+  const std::string sum = Cipher::Md5(json);
   json.pop_back();
   return json.append(sumMark) + sum + "\"}";
 }
 static bool IsWhole(const std::string& text) {
   const size_t end = text.rfind(sumMark);
-  return end == text.npos || WithSum(text.substr(0, end) + "}") == text;  // older texts have no sum
+  return end == text.npos || WithSum(text.substr(0, end) + "}") == text;  // texts of older versions have no checksum
 }
 
 static size_t EndOfValue(std::string_view text, size_t at) {
@@ -54,7 +54,7 @@ static size_t EndOfValue(std::string_view text, size_t at) {
   }
   return std::min(at, text.size());
 }
-// Members stand in the order of their fields.
+// Reads every member of a damaged text that is still valid. The text has its members in the order of the fields.
 static void ReadWhatIsWhole(std::string_view text, void* record, const void* fresh, const Table& table) {
   size_t at = 0;
   for (const Field& field : table.fields) {
@@ -77,7 +77,7 @@ std::string LocalSaveStore::FetchText(const std::string& key) try {
 }
 std::string LocalSaveStore::FetchMirroredText(const std::string& key) try {
   std::string text;
-  ReadFrom(VX_SQLiteManager::Instance().GetDbConnection(SlaveDbFilePath()), [&] { text = FetchText(key); });
+  ReadFrom(VX_SQLiteManager::Instance()->GetDbConnection(SlaveDbFilePath()), [&] { text = FetchText(key); });
   return text;
 } catch (const std::exception&) {
   return {};
@@ -138,7 +138,7 @@ void FindMembers(const Table& table, void* container, std::vector<Saved>& found)
 void LocalSaveStore::Save(const Table& table, void* container) {
   std::vector<Saved> due;
   FindMembers(table, container, due);
-  // When the file is another one than before, or what was written to it has been undone, it needs all of them.
+  // A file that was replaced, or whose last writes were undone, needs every record.
   const bool isBehind = Stamp<LocalSaveTableData>() != stamp_;
   std::erase_if(due,
                 [&](const Saved& saved) { return !saved.data->isSaveFlag && !(isBehind && saved.data->isLoaded); });

@@ -1,5 +1,5 @@
-// Settings and small records that stay on the device, in a file with a mirror. A record that is damaged in the one is
-// taken from the other; of one that is damaged in both, each member that can be read stays.
+// Settings and small records that are kept on the device, in a file with a mirror. A record that is damaged in the main
+// file is read from the mirror. When both copies are damaged, the members that can still be read are kept.
 //
 //   struct SettingData : LocalSaveData {
 //     float bgmVolume = 1;
@@ -10,22 +10,22 @@
 //     FIELDS(LocalData, Key("settingData", settingData))
 //   };
 //
-//   LocalSaveManager::Instance().Load(data);
+//   LocalSaveManager::Instance()->Load(data);
 //   data.settingData.bgmVolume = 0.5f;
 //   data.settingData.isSaveFlag = true;
-//   LocalSaveManager::Instance().Save(data);
+//   LocalSaveManager::Instance()->Save(data);
 #pragma once
 
 #include "game/framework/sqlite_database.h"
 
 namespace VX {
 struct LocalSaveData {
-  bool isSaveFlag = false;  // to be written by the next Save
+  bool isSaveFlag = false;  // the next Save writes this record
   bool isLoaded = false;
   FIELDS(LocalSaveData, Unstored(isSaveFlag), Unstored(isLoaded))
 };
 
-// The rows of the two tables.
+// The rows of the two tables of the file.
 struct LocalSaveTableData {
   std::string key, value;  // JSON
   FIELDS(LocalSaveTableData, key, value)
@@ -40,13 +40,14 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
   static constexpr const char* RESOURCE_FILE_NAME = "lsd";
   static constexpr const char* RESOURCE_FILE_SLAVE_NAME = "lsd2";
 
-  // Fills the members that bear a key, and theirs. One that was never saved is saved as it is.
+  // Reads the members that are marked with a save key, nested ones included. A record that was never saved is saved
+  // with its present values.
   template <class Container> void Load(Container& container) {
     const Container fresh{};
     Load(TableOf<Container>(), &container, &fresh);
   }
-  // Writes those whose save flag is up, all together, and lowers it. One that was never loaded is an error: it would
-  // overwrite what is there with defaults.
+  // Writes all records whose save flag is set in one transaction and clears the flags. Saving a record that was never
+  // loaded is an error, because it would overwrite the saved values with defaults.
   template <class Container> void Save(Container& container) { Save(TableOf<Container>(), &container); }
 
   std::string DbFilePath() const override { return Files::Saved(RESOURCE_FILE_NAME); }
@@ -60,15 +61,15 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
   void Load(const Table& table, void* container, const void* fresh);
   void Save(const Table& table, void* container);
   void LoadMembers(const Table& table, void* container, const void* fresh);
-  // As it is in the file; empty: it is not there, or cannot be read.
+  // The saved JSON of a record; empty when it is missing or cannot be read.
   std::string FetchText(const std::string& key);
   std::string FetchMirroredText(const std::string& key);
   void SaveByKey(const std::string& key, std::string value);
 
-  int stamp_ = 0;  // of the records, when they were last read or written here
+  int stamp_ = 0;  // the Stamp of the last Load or Save
 };
 
-// A game derives its own, which can have another folder and a cipher.
+// The base for a game's own store, which may have another folder and a cipher.
 template <class T> class LocalSaveManagerBase : public VX_SQLiteDatabase<T, LocalSaveStore> {};
 
 class LocalSaveManager : public LocalSaveManagerBase<LocalSaveManager> {};

@@ -32,7 +32,7 @@ struct LocalData {
 };
 
 class Flags : public LocalFlagSaveBase {
-  VX_SQLiteDatabaseImple& SQLiteDatabase() override { return LocalSaveManager::Instance(); }
+  VX_SQLiteDatabaseImple& SQLiteDatabase() override { return *LocalSaveManager::Instance(); }
 };
 
 // As when the program ends.
@@ -61,17 +61,17 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   const TestFolder folder;
   LocalData data;
   data.setting.volume = 7;
-  LocalSaveManager::Instance().Load(data);  // the first time it saves what is there
+  LocalSaveManager::Instance()->Load(data);  // the first time it saves what is there
   data.setting.volume = 8;
   data.setting.inner.depth = 2;
   data.setting.inner.isSaveFlag = true;  // inside one that is not
-  LocalSaveManager::Instance().Save(data);
+  LocalSaveManager::Instance()->Save(data);
   EXPECT_FALSE(data.setting.inner.isSaveFlag);
   CloseAll();
 
   LocalData again;
   again.setting.name = "unsaved";
-  LocalSaveManager::Instance().Load(again);
+  LocalSaveManager::Instance()->Load(again);
   EXPECT_EQ(again.setting.volume, 7);
   EXPECT_EQ(again.setting.inner.depth, 2);
   EXPECT_FALSE(again.setting.name);
@@ -81,17 +81,17 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   other.setting.volume = 7;
   other.setting.isSaveFlag = other.progress.isSaveFlag = true;
   other.progress.isLoaded = false;
-  EXPECT_THROW(LocalSaveManager::Instance().Save(other), std::runtime_error);
+  EXPECT_THROW(LocalSaveManager::Instance()->Save(other), std::runtime_error);
   EXPECT_TRUE(!other.setting.isSaveFlag && other.progress.isSaveFlag);  // those before it are written
 
   again.setting.volume = 6;
   again.setting.isSaveFlag = true;
-  EXPECT_ANY_THROW(LocalSaveManager::Instance().AllOrNothing([&] {
-    LocalSaveManager::Instance().Save(again);
+  EXPECT_ANY_THROW(LocalSaveManager::Instance()->AllOrNothing([&] {
+    LocalSaveManager::Instance()->Save(again);
     Fail("undone");
   }));
-  LocalSaveManager::Instance().Save(again);
-  LocalSaveManager::Instance().Load(other);
+  LocalSaveManager::Instance()->Save(again);
+  LocalSaveManager::Instance()->Load(other);
   EXPECT_EQ(other.setting.volume, 6);
 
   // Saves deleted under a running program: nothing that it still knows is lost.
@@ -99,15 +99,15 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   Database::Remove(Slave());
   again.progress.steps = 3;
   again.progress.isSaveFlag = true;
-  LocalSaveManager::Instance().Save(again);
+  LocalSaveManager::Instance()->Save(again);
   CloseAll();
-  LocalSaveManager::Instance().Load(other);
+  LocalSaveManager::Instance()->Load(other);
   EXPECT_EQ(other.setting.volume, 6);
   EXPECT_EQ(other.progress.steps, 3);
 
-  LocalSaveManager::Instance().Update(LocalSaveTableData{"settingData", R"({"volume":"loud","name":"Akane"?)"},
-                                      {{"key", "settingData"}});
-  LocalSaveManager::Instance().Load(other);
+  LocalSaveManager::Instance()->Update(LocalSaveTableData{"settingData", R"({"volume":"loud","name":"Akane"?)"},
+                                       {{"key", "settingData"}});
+  LocalSaveManager::Instance()->Load(other);
   EXPECT_EQ(other.setting.volume, 5);
   EXPECT_EQ(other.setting.name, "Akane");
   EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
@@ -121,7 +121,7 @@ TEST(LocalSave, SurvivesAnyDamagedByte) {
   saved.setting.volume = 8;
   saved.setting.name = "Akane";
   saved.progress.steps = 1234;
-  LocalSaveManager::Instance().Load(saved);
+  LocalSaveManager::Instance()->Load(saved);
   CloseAll();
   const std::string main = *Files::Read(Main()), slave = *Files::Read(Slave());
   logSink = [](LogLevel, std::string_view) {};
@@ -132,7 +132,7 @@ TEST(LocalSave, SurvivesAnyDamagedByte) {
     Files::Write(Main(), damaged);
     Files::Write(Slave(), slave);
     LocalData loaded;
-    LocalSaveManager::Instance().Load(loaded);
+    LocalSaveManager::Instance()->Load(loaded);
     EXPECT_TRUE(loaded.setting.volume == 8 && loaded.setting.name == "Akane" && loaded.progress.steps == 1234) << at;
     CloseAll();
   }
@@ -150,9 +150,9 @@ TEST(LocalSave, FindsFlagsByTheirFirstKeys) {
   EXPECT_FALSE(flags.IsFlag("costume", {2}) || flags.IsFlag("costume", {12, 1}) || flags.IsFlag("costume", {}));
   flags.FlagOn("costume", {});
   flags.FlagOn("costume", {1, 2, 3, 4});
-  EXPECT_EQ(LocalSaveManager::Instance().Count<LocalSaveFlagData>(), 4);
+  EXPECT_EQ(LocalSaveManager::Instance()->Count<LocalSaveFlagData>(), 4);
 
-  EXPECT_ANY_THROW(LocalSaveManager::Instance().AllOrNothing([&] {
+  EXPECT_ANY_THROW(LocalSaveManager::Instance()->AllOrNothing([&] {
     flags.ClearFlags("costume");
     flags.FlagOn("undone", {1});
     Fail("no");
@@ -167,7 +167,7 @@ TEST(LocalSave, FindsFlagsByTheirFirstKeys) {
   CloseAll();
   EXPECT_TRUE(!flags.IsFlag("costume", {12}) && flags.IsFlag("costume", {13}) && flags.IsFlag("costumes", {1}));
   flags.ClearFlags("costume");
-  EXPECT_EQ(LocalSaveManager::Instance().Count<LocalSaveFlagData>(), 1);
+  EXPECT_EQ(LocalSaveManager::Instance()->Count<LocalSaveFlagData>(), 1);
   EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
   CloseAll();
 }
@@ -176,7 +176,7 @@ TEST(LocalSave, FindsFlagsByTheirFirstKeys) {
 
 // One step of a game: a record and its flags, which belong together.
 void TakeStep() {
-  LocalSaveManager& store = LocalSaveManager::Instance();
+  LocalSaveManager& store = *LocalSaveManager::Instance();
   LocalData data;
   Flags flags;
   store.Load(data);
@@ -190,8 +190,8 @@ void TakeStep() {
 // How many steps are there, whole and in both files.
 int CountSteps() {
   LocalData data;
-  LocalSaveManager::Instance().Load(data);
-  EXPECT_EQ(LocalSaveManager::Instance().Count<LocalSaveFlagData>(), 10 * data.progress.steps);
+  LocalSaveManager::Instance()->Load(data);
+  EXPECT_EQ(LocalSaveManager::Instance()->Count<LocalSaveFlagData>(), 10 * data.progress.steps);
   CloseAll();
   EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
   return data.progress.steps;

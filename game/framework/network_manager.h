@@ -1,5 +1,5 @@
-// The two lines in which requests wait: one by one in order for what the player does, and beside it a few at once for
-// downloads.
+// The two request queues. Calls for the player's actions are sent one by one in order; downloads run beside them, a few
+// at a time.
 //
 //   const auto network = VX_NetworkManager::Instance();
 //   const auto request = network->CreateRequest(address, this, [this, path](auto& request, auto& response) {
@@ -19,13 +19,14 @@ class VX_NetworkManager final : public SingletonBehaviour<VX_NetworkManager> {
   using OnFinished = VX_HttpRequest::OnRequestFinishedDelegate;
   using OnProgress = VX_HttpRequest::OnDownloadProgressDelegate;
 
-  // In seconds, for all that are sent from now on. The second one is for those without a response time-out.
+  // Time-outs in seconds for every request that is sent from now on. requestTimeout applies to requests without a
+  // response time-out.
   double connectTimeout = 10, requestTimeout = 60;
 
   Request CreateRequest(std::string uri, Ref<Thing> asking, OnFinished finished, OnProgress progress = nullptr);
   Request CreatePostRequest(std::string uri, Ref<Thing> asking, OnFinished finished, OnProgress progress = nullptr);
 
-  // False when it was sent before.
+  // Both return false when the request was sent before.
   bool Send(const Request& request) { return Queue(requestQueue_, request); }
   bool SendBackground(const Request& request) { return Queue(backgroundQueue_, request); }
   void AbortAllProcess() { AbortAll(requestQueue_); }
@@ -40,7 +41,7 @@ class VX_NetworkManager final : public SingletonBehaviour<VX_NetworkManager> {
 
  protected:
   void OnInitialize() override;
-  void OnFinalize() override;  // nobody is called any more
+  void OnFinalize() override;  // aborts every request without a callback
 
  private:
   using Line = std::vector<Request>;

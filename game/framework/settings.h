@@ -1,5 +1,5 @@
-// What differs from one place to another where the game runs: addresses, and the secrets that it shares with its
-// servers. They stand in content/settings.json and are never logged.
+// The settings of a deployment: server addresses, and the secrets that the game shares with its servers. They are read
+// from content/settings.json and never logged.
 #pragma once
 
 #include <string>
@@ -9,16 +9,16 @@
 
 namespace VX {
 struct Settings {
-  std::string server;  // the root of all addresses; GOSEN_SERVER in the environment stands above it
-  // Addresses, whole or below `server`. Those of reviews are for a program that the app's store still looks at.
+  std::string server;  // the root of all addresses; the environment variable GOSEN_SERVER overrides it
+  // Addresses, absolute or relative to `server`. The review servers are for a version that the app store still reviews.
   std::string api = "api/", reviewApi = "review/api/", resource = "resource/", reviewResource = "review/resource/";
   std::string accounts = "accounts/", accountSession = "accounts/native/session", accountPages = "accounts/pages/";
   std::string supportPage = "support/", officialSite = "site/", appPage = "app/";
-  std::string accountGameId;  // of this game on the account server
+  std::string accountGameId;  // the game's id on the account server
 
-  std::string archivePassword;  // of the texts on the resource server
-  std::string payloadKey;       // of calls before the session has a key of its own; 16 signs
-  std::string supportSalt;      // for the player's mark on the support page
+  std::string archivePassword;  // opens the text archives of the resource server
+  std::string payloadKey;       // encrypts calls until the session has its own key; 16 characters
+  std::string supportSalt;      // the salt of the player's hash on the support page
 
   static const Settings& Get();
   FIELDS(Settings, server, api, reviewApi, resource, reviewResource, accounts, accountSession, accountPages,

@@ -1,7 +1,7 @@
 // Managers of which there is only one, made at first use:
 //
 //   class CharacterManager : public Singleton<CharacterManager> { ... };
-//   CharacterManager::Instance().Load(unit);
+//   CharacterManager::Instance()->Load(unit);
 //
 // One that needs frames, tasks or objects of its own is a component, and outlives the scenes:
 //
@@ -42,13 +42,13 @@ class SingletonBase : public Thing {
 template <class T> class Singleton : public SingletonBase {
  public:
   // When OnInitialize throws, so does this; the next call gives the same object as it is.
-  static T& Instance() {
+  static Ref<T> Instance() {
     if (!instance_) {
       instance_ = new T;
       static_cast<Singleton*>(instance_)->OnInitialize();
       static_cast<Singleton*>(instance_)->Register();
     }
-    return *instance_;
+    return instance_;
   }
   static bool Exist() { return instance_; }
   static void RemoveInstance() {

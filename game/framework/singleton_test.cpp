@@ -13,7 +13,7 @@ struct Clock : Singleton<Clock> {
 };
 struct Store : Singleton<Store> {
   void OnInitialize() override {
-    EXPECT_EQ(&Store::Instance(), this);
+    EXPECT_EQ(Store::Instance().Get(), this);
     Clock::Instance();
     told += "store ";
   }
@@ -30,10 +30,10 @@ struct Broken : Singleton<Broken> {
 
 TEST(Singletons, AreMadeAtFirstUseAndRemovedFromTheLast) {
   EXPECT_FALSE(Store::Exist());
-  const Ref<Store> store = &Store::Instance();
+  const Ref<Store> store = Store::Instance();
   EXPECT_EQ(Told(), "clock store ");
-  EXPECT_EQ(&Store::Instance(), store.Get());
-  EXPECT_EQ(SingletonBase::SingletonList(), (std::vector<SingletonBase*>{&Clock::Instance(), store.Get()}));
+  EXPECT_EQ(Store::Instance().Get(), store.Get());
+  EXPECT_EQ(SingletonBase::SingletonList(), (std::vector<SingletonBase*>{Clock::Instance().Get(), store.Get()}));
 
   store->Leave();
   EXPECT_EQ(Told(), "no store ");

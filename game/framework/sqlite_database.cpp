@@ -11,7 +11,7 @@
 #include "game/framework/sqlite_manager.h"
 
 namespace VX {
-// What statements say about a class, in the words of the file.
+// The names of a class's table and columns as they stand in the file.
 struct VX_SQLiteDatabaseImple::TableText {
   std::string name;
   std::vector<const Field*> fields;
@@ -28,7 +28,7 @@ struct VX_SQLiteDatabaseImple::Condition {
 VX_SQLiteDatabaseImple::VX_SQLiteDatabaseImple() = default;
 VX_SQLiteDatabaseImple::~VX_SQLiteDatabaseImple() = default;
 
-// ---- the two files
+// ---- the main file and its mirror
 
 std::string VX_SQLiteDatabaseImple::SlaveDbFilePath() const {
   const std::filesystem::path path = DbFilePath();
@@ -46,7 +46,7 @@ int64_t VX_SQLiteDatabaseImple::GetSlaveDatabaseSize() const { return SizeOf(Sla
 Database& VX_SQLiteDatabaseImple::Open() {
   if (depth_) return *open_;
   const std::string path = DbFilePath();
-  auto& manager = VX_SQLiteManager::Instance();
+  auto& manager = *VX_SQLiteManager::Instance();
   if (Database* open = manager.FindDbConnection(path)) return *open;
 
   VX_Debug::Assert(!path.empty(), "DbFilePath is empty invalid.");
@@ -97,12 +97,12 @@ VX_SQLiteDatabaseImple::Contents VX_SQLiteDatabaseImple::Probe(const std::string
 void VX_SQLiteDatabaseImple::CheckDatabase() {
   const std::string main = DbFilePath(), slave = SlaveDbFilePath();
   VX_Debug::Assert(!slave.empty(), "SlaveDbFilePath is empty invalid.");
-  VX_SQLiteManager::Instance().Close(main);
-  VX_SQLiteManager::Instance().Close(slave);
+  VX_SQLiteManager::Instance()->Close(main);
+  VX_SQLiteManager::Instance()->Close(slave);
   const Contents inMain = Probe(main), inSlave = Probe(slave);
   if (inMain == inSlave && inMain.tables >= 0) return;
   if (inMain.tables <= 0 && inSlave.tables <= 0) {
-    // Nothing is left to restore. Both are put aside, so that the next use can begin anew.
+    // Neither file can be restored. Both are renamed, so that the next use creates new ones.
     for (const std::string& path : {main, slave}) {
       if (Files::Exists(path)) Files::Move(path, path + ".broken");
       Database::Remove(path);
@@ -123,23 +123,31 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
     LogWarning("{0} db restore success.", which);
   } catch (const std::exception& error) {
     VX_Debug::LogErrorFormat("{0} db restore failed. {1}", which, error.what());
-    if (isMain) throw;  // without the second file it can go on, and the next write tries again
+    if (isMain) throw;  // the database works without its mirror, and the next write tries again
   }
 }
 
-// While the first file waits for its disk, the second one does the same on another thread; false when it was not as the
-// first one. Versions are random, so that what only one of them has kept never looks like something later.
+// Another thread repeats the writes in the mirror while the main file waits for the disk. The result is false when the
+// mirror was not at the same version. Versions are random numbers, so that a version that only one file has kept never
+// equals a later one.
 static std::future<bool> Follow(Database& file, const std::string& slavePath, auto writes) {
   const int from = file.Version(), to = int(std::random_device()());
   file.SetVersion(to);
+  Database* slave = nullptr;
+  try {
+    slave = &VX_SQLiteManager::Instance()->GetDbConnection(slavePath);
+  } catch (...) {
+    std::promise<bool> failed;
+    failed.set_exception(std::current_exception());
+    return failed.get_future();
+  }
   return std::async([=, writes = std::move(writes)] {
-    Database& slave = VX_SQLiteManager::Instance().GetDbConnection(slavePath);
     bool isNext = false;
-    slave.AllOrNothing([&] {
-      isNext = slave.Version() == from;
+    slave->AllOrNothing([&] {
+      isNext = slave->Version() == from;
       if (!isNext) return;
-      for (const auto& write : writes) slave.Run(write.statement, write.values);
-      slave.SetVersion(to);
+      for (const auto& write : writes) slave->Run(write.statement, write.values);
+      slave->SetVersion(to);
     });
     return isNext;
   });
@@ -165,9 +173,9 @@ void VX_SQLiteDatabaseImple::AllOrNothing(const std::function<void()>& work) {
   }
   if (!follower.valid()) return;
   try {
-    if (!follower.get()) VX_SQLiteManager::Instance().GetDbConnection(SlaveDbFilePath()).CopyFrom(file);
+    if (!follower.get()) VX_SQLiteManager::Instance()->GetDbConnection(SlaveDbFilePath()).CopyFrom(file);
   } catch (const std::exception& error) {
-    VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the first one keeps what it has
+    VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the main file keeps its writes
   }
 }
 
@@ -249,11 +257,11 @@ VX_SQLiteDatabaseImple::Condition VX_SQLiteDatabaseImple::GetWhereQueryStr(const
       if (test.isList) condition.text += &value == &test.values.front() ? "?" : ", ?";
       condition.values.push_back(Encrypt(value.text, *found));
     }
-    if (test.isList) condition.text += ")";  // none fits an empty list
+    if (test.isList) condition.text += ")";  // an empty list matches nothing
   }
   return condition;
 }
-WhereDic VX_SQLiteDatabaseImple::CreateWeareDic(const Table& table, const void* record) const {
+WhereDic VX_SQLiteDatabaseImple::CreateWhereDic(const Table& table, const void* record) const {
   WhereDic where;
   for (const Field& field : table.fields)
     if (field.mark != Mark::Unstored) where.emplace_back(field.name, CellOf(record, field));
@@ -282,7 +290,7 @@ bool VX_SQLiteDatabaseImple::CreateTable(const Table& table) {
   }
 }
 
-// Tells which statement failed, without its values.
+// Logs the statement that failed, without its values.
 template <class Call> static auto Telling(std::string_view pattern, const std::string& statement, Call call) {
   try {
     return call();
@@ -340,7 +348,7 @@ std::shared_ptr<void> VX_SQLiteDatabaseImple::Fetch(const Table& table, const Wh
 std::shared_ptr<void> VX_SQLiteDatabaseImple::Read(const Table& table, const Condition& condition,
                                                    const ListType& type) {
   const std::shared_ptr<void> list = type.make();
-  std::vector<const Field*> fields;  // beside the columns of the file, which may have others
+  std::vector<const Field*> fields;  // one for each column of the file; none for a column without a field
   const std::string statement = "select * from `" + TextOf(table).name + "` " + condition.text;
   Open().Each(statement, condition.values, [&](const Database::Cells& cells) {
     for (size_t i = fields.size(); i < cells.Count(); ++i) {

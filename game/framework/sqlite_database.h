@@ -9,12 +9,12 @@
 //     std::vector<const Table*> Tables() const override { return {&TableOf<LocalAssetData>()}; }
 //   };
 //
-//   auto& files = LocalFileDatabase::Instance();
-//   files.Insert(LocalAssetData{key, hash});
-//   for (const LocalAssetData& file : files.FetchAll<LocalAssetData>()) total += Size(file.key);
-//   if (const auto file = files.FetchOne<LocalAssetData>({{"key", key}})) Compare(file->hash);
+//   const auto files = LocalFileDatabase::Instance();
+//   files->Insert(LocalAssetData{key, hash});
+//   for (const LocalAssetData& file : files->FetchAll<LocalAssetData>()) total += Size(file.key);
+//   if (const auto file = files->FetchOne<LocalAssetData>({{"key", key}})) Compare(file->hash);
 //
-// Errors are exceptions. Many writes belong into one AllOrNothing: that is hundreds of times as fast.
+// Errors are exceptions. Several writes inside one AllOrNothing are hundreds of times as fast as single ones.
 #pragma once
 
 #include <memory>
@@ -25,7 +25,7 @@
 #include "game/framework/singleton.h"
 
 namespace VX {
-// A text or a number, as a cell holds it.
+// The text of a cell, made from a text or a number.
 struct CellText {
   CellText(std::string value) : text(std::move(value)) {}
   CellText(std::string_view value) : text(value) {}
@@ -35,8 +35,9 @@ struct CellText {
   std::string text;
 };
 
-// Which records are meant: {{"category", 3}, {"level", std::vector{1, 2}}} are those of the third category with one of
-// these levels. None is all records. Names that are no fields of the record are passed over.
+// A condition of a query: {{"category", 3}, {"level", std::vector{1, 2}}} selects the records of the third category
+// with one of these levels. An empty condition selects all records. Names that are not fields of the record are
+// ignored.
 struct WhereTest {
   WhereTest(std::string_view field, CellText value) : field(field), values{std::move(value)} {}
   template <class T> WhereTest(std::string_view field, const std::vector<T>& anyOf)
@@ -47,7 +48,7 @@ struct WhereTest {
 };
 using WhereDic = std::vector<WhereTest>;
 
-// What FetchAll found. Copies share one list, which nobody can change.
+// The result of FetchAll. Copies share one list, which is constant.
 template <class T> class Records {
  public:
   explicit Records(std::shared_ptr<const std::vector<T>> list) : list_(std::move(list)) {}
@@ -62,7 +63,7 @@ template <class T> class Records {
   std::shared_ptr<const std::vector<T>> list_;
 };
 
-// Hides names and cells in the file. The same text always gives the same, in which there are no quotes.
+// The cipher for names and cells in the file. Equal texts give equal results, which contain no quotes.
 class VX_SQliteDatabaseCrypt {
  public:
   virtual ~VX_SQliteDatabaseCrypt() = default;
@@ -70,8 +71,8 @@ class VX_SQliteDatabaseCrypt {
   virtual std::string Decrypt(std::string_view text) const = 0;
 };
 
-// What all databases can do. Its file is opened, checked and given its tables at first use, and again when somebody has
-// removed or replaced it.
+// The operations of all databases. The first use opens the file, checks it and creates its tables; so does the first
+// use after the file was removed or replaced.
 class VX_SQLiteDatabaseImple {
  public:
   VX_SQLiteDatabaseImple();
@@ -80,7 +81,7 @@ class VX_SQLiteDatabaseImple {
   template <class T> Records<T> FetchAll(const WhereDic& where = {}) {
     return Records<T>(std::static_pointer_cast<const std::vector<T>>(Fetch(TableOf<T>(), where, "", listOf<T>)));
   }
-  // None when there is no such record.
+  // The first record that matches; none when there is no such record.
   template <class T> std::shared_ptr<const T> FetchOne(const WhereDic& where) {
     const auto list = std::static_pointer_cast<const std::vector<T>>(Fetch(TableOf<T>(), where, " limit 1", listOf<T>));
     return list->empty() ? nullptr : std::shared_ptr<const T>(list, list->data());
@@ -88,42 +89,45 @@ class VX_SQLiteDatabaseImple {
   template <class T> int Count(const WhereDic& where = {}) { return CountRows(TableOf<T>(), where); }
 
   template <class T> void Insert(const T& record) { InsertRow(TableOf<T>(), &record); }
-  // All records that are meant become like this one, or go. Neither accepts a condition that means the whole table.
+  // Update overwrites every matching record, and Delete removes it. Neither accepts an empty condition.
   template <class T> void Update(const T& record, const WhereDic& where) { UpdateRows(TableOf<T>(), &record, where); }
   template <class T> void Delete(const WhereDic& where) { DeleteRows(TableOf<T>(), where); }
-  // All that are equal to this one in every field.
+  // Deletes the records that equal this one in every field.
   template <class T> void DeleteSame(const T& record) {
-    DeleteRows(TableOf<T>(), CreateWeareDic(TableOf<T>(), &record));
+    DeleteRows(TableOf<T>(), CreateWhereDic(TableOf<T>(), &record));
   }
 
-  // What `work` writes is kept when it returns, and undone when it throws. May be nested.
+  // A transaction: the writes of `work` are kept when it returns and undone when it throws. Calls may be nested.
   void AllOrNothing(const std::function<void()>& work);
 
   template <class T> bool ExistTable() { return ExistTable(TableOf<T>()); }
-  template <class T> bool CreateTable() { return CreateTable(TableOf<T>()); }  // false: the log tells why not
+  template <class T> bool CreateTable() {
+    return CreateTable(TableOf<T>());
+  }  // false: it failed, and the log has the reason
 
   int64_t GetDatabaseSize() const;  // in bytes
   int64_t GetSlaveDatabaseSize() const;
   void CacheClear() { cache_.clear(); }
-  // Another number whenever records of this class may have changed: for who keeps some of them.
+  // A number that differs whenever records of this class may have changed. Callers that cache records compare it.
   template <class T> int Stamp() { return Stamp(TableOf<T>()); }
 
   virtual std::string DbFilePath() const = 0;
   virtual std::string SlaveDbFilePath() const;  // usually "lsd_s" for "lsd"
 
  protected:
-  // A second file that follows the first. It takes its place when that is lost or damaged.
+  // Whether a mirror file receives every write. It replaces the main file when that is lost or damaged.
   virtual bool UseSlave() const { return false; }
   virtual const VX_SQliteDatabaseCrypt* CryptLogic() const { return nullptr; }
-  // Each result is kept and handed out again: for files that are only read.
+  // Whether results are cached. This suits files that are only read.
   virtual bool IsMemoryCache() const { return false; }
-  // Those that a new file gets. A database without them has a file that comes from elsewhere.
+  // The tables that a new file receives. A database without any does not create its file.
   virtual std::vector<const Table*> Tables() const { return {}; }
-  // The field that a column of the file belongs to, when others have named the columns. None: nobody reads it.
+  // The field for a column of the file. A class overrides this when its file names the columns differently. None: the
+  // column is ignored.
   virtual const Field* FieldOf(const Table& table, std::string_view column) const { return table.Find(column); }
 
   Database& Open();
-  // What `read` fetches comes from this file instead: from the mirror, or on a worker from a connection of its own.
+  // While `read` runs, queries use this connection: that of the mirror, or on a worker thread a separate one.
   void ReadFrom(Database& file, const std::function<void()>& read);
 
  private:
@@ -156,7 +160,7 @@ class VX_SQLiteDatabaseImple {
   bool ExistTable(const Table& table);
   bool CreateTable(const Table& table);
   void MakeTable(const Table& table);
-  WhereDic CreateWeareDic(const Table& table, const void* record) const;
+  WhereDic CreateWhereDic(const Table& table, const void* record) const;
   Condition GetWhereQueryStr(const Table& table, const WhereDic& where);
 
   const TableText& TextOf(const Table& table);
@@ -169,16 +173,16 @@ class VX_SQLiteDatabaseImple {
   std::unordered_map<const Table*, TableText> texts_;
   std::unordered_map<std::string, std::shared_ptr<void>> cache_;
   Database* open_ = nullptr;   // during AllOrNothing
-  std::vector<Write> writes_;  // since it began, for the second file
+  std::vector<Write> writes_;  // the writes since then, for the mirror
   int depth_ = 0;
   int stamp_ = 0;
 };
 
-// `Base` can add to what all databases can do.
+// A database as a singleton. `Base` may extend the operations of all databases.
 template <class S, class Base = VX_SQLiteDatabaseImple> class VX_SQLiteDatabase : public Singleton<S>, public Base {
  protected:
   void OnInitialize() override {
-    if (this->UseSlave()) this->Open();  // damage shows at once
+    if (this->UseSlave()) this->Open();  // damage is noticed at the start
   }
   void OnFinalize() override { this->CacheClear(); }
 };

@@ -43,7 +43,7 @@ void End() {
 
 TEST(SQLiteDatabase, FindsChangesAndDeletesWhatIsMeant) {
   const TestFolder folder;
-  auto& cards = Cards::Instance();
+  auto& cards = *Cards::Instance();
   const std::string sly = "`a`'; delete from Card; --";
   cards.Insert(Card{.name = sly, .level = 2});
   for (int level = 1; level <= 5; ++level) cards.Insert(Card{.name = "b", .level = level});
@@ -77,7 +77,7 @@ TEST(SQLiteDatabase, FindsChangesAndDeletesWhatIsMeant) {
 
 TEST(SQLiteDatabase, FollowsItsFile) {
   const TestFolder folder;
-  auto& cards = Cards::Instance();
+  auto& cards = *Cards::Instance();
   cards.Insert(Card{.name = "first"});
   cards.name = "other.db";
   cards.Insert(Card{.name = "second"});
@@ -91,7 +91,7 @@ TEST(SQLiteDatabase, FollowsItsFile) {
 
 TEST(SQLiteDatabase, HidesAndKeepsResults) {
   const TestFolder folder;
-  auto& cards = HiddenCards::Instance();
+  auto& cards = *HiddenCards::Instance();
   cards.Insert(Card{.name = "rose", .level = 12, .first = 2});
   const auto all = cards.FetchAll<Card>();
   EXPECT_TRUE(all[0].name == "rose" && all[0].level == 12 && all[0].first == 2);

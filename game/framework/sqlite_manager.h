@@ -10,9 +10,10 @@
 namespace VX {
 class VX_SQLiteManager : public Singleton<VX_SQLiteManager> {
  public:
-  // None when it is not open, or when its file has gone or been replaced since. Not to be kept.
+  // The open connection. None when the path is not open, or when its file is gone or was replaced. Callers must not
+  // keep the pointer.
   Database* FindDbConnection(const std::string& path);
-  Database& GetDbConnection(const std::string& path);  // makes the file when it is missing
+  Database& GetDbConnection(const std::string& path);  // a missing file is created
   void Close(const std::string& path);
 
  private:

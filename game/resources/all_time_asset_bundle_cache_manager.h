@@ -1,5 +1,5 @@
-// Assets that stay loaded for the whole run: a template that is copied at start-up and outlives the scenes. Its
-// children hold them; each is shown for a moment, one after the other, so that it loads what it needs.
+// Keeps some assets loaded until the program ends. A template is copied at the start and outlives the scenes; its
+// children refer to the assets. Each child becomes active for one frame, so that it loads them.
 #pragma once
 
 #include "game/framework/singleton.h"
@@ -13,7 +13,7 @@ class AllTimeAssetBundleCacheObject final : public Component {
 
 class AllTimeAssetBundleCacheManager final : public SingletonBehaviour<AllTimeAssetBundleCacheManager> {
  public:
-  bool allComplete = false;  // every child was shown
+  bool allComplete = false;  // every child was active once
 
  protected:
   void OnInitialize() override;

@@ -1,4 +1,5 @@
-// The bundles that are open, and how much room they take. The resource manager opens them; scenes come from here.
+// Keeps track of the open bundles and the memory that they use. The resource manager opens them; LoadScene loads
+// scenes.
 #pragma once
 
 #include <limits>
@@ -9,7 +10,7 @@
 #include "game/resources/sprite_container.h"
 
 namespace VX {
-// One file that is open: a bundle, or a picture that was made one. It stays open for whoever holds this.
+// An open file: a bundle, or a picture that was converted to one. It stays open as long as somebody holds this loader.
 class VX_AssetBundleLoader final : public Thing {
  public:
   static constexpr int leavesAtOnce = std::numeric_limits<int>::max();
@@ -20,13 +21,13 @@ class VX_AssetBundleLoader final : public Thing {
   const std::string path;
   const int64_t fileSize;
   bool isLoading = true;
-  Ref<Bundle> bundle;    // none until it is read, and when it cannot be
-  int releaseOrder = 0;  // of those that nobody holds, larger ones go first; -1: scenes, which go last
+  Ref<Bundle> bundle;    // none while it loads and after a failure
+  int releaseOrder = 0;  // unused files with a higher number are unloaded first; -1: scenes, which are last
   double lastRequestTime = 0;
   bool IsBuiltIn() const;              // comes with the program
-  int64_t UseMemoryAboutByte() const;  // what it counts: its assets, or half as much again as its file
+  int64_t UseMemoryAboutByte() const;  // the size of its assets, or 1.5 times the size of the file
 
-  // All its pictures; none when it has none. In a folder that comes with the program, each is a file of its own.
+  // All sprites of the file; none without any. In a built-in bundle a name selects a single sprite.
   Ref<VX_SpriteContainer> Sprites(std::string_view name);
 
  private:
@@ -38,18 +39,19 @@ class VX_AssetBundleManager final : public SingletonBehaviour<VX_AssetBundleMana
  public:
   using Loader = std::shared_ptr<VX_AssetBundleLoader>;
 
-  Loader Open(const std::string& path, Bundle::Decode decode = nullptr);  // or the one that is open
-  Loader GetLoader(const std::string& path) const;                        // none: it is not open
+  Loader Open(const std::string& path,
+              Bundle::Decode decode = nullptr);     // returns the loader that is already open, if any
+  Loader GetLoader(const std::string& path) const;  // none when the file is not open
   void SetReleaseOrder(const std::string& path, int releaseOrder);
   int64_t GetTotalFileSize() const;  // bytes that all open bundles take
 
-  // Loads a scene out of a downloaded bundle beside those that are there; none when it cannot be had.
+  // Loads a scene from a downloaded bundle in addition to the present ones. The callback receives none after a failure.
   Task LoadScene(std::string path, std::string sceneName, std::function<void(Ref<Scene>)> callback);
 
-  // Of those that nobody holds: as many as it takes to stay below `maxSize`, but then at least this part of them.
-  void UnloadUnusedAsset(int64_t maxSize = -1, float deletionRate = 1);  // without numbers all of them
-  void ForceUnloadAll();  // but not what comes with the program and is in use
-  // They end one after the other, so that no frame is late.
+  // Unloads unused files until all together take no more than `maxSize` bytes, and then at least this share of them.
+  void UnloadUnusedAsset(int64_t maxSize = -1, float deletionRate = 1);  // by default all unused files
+  void ForceUnloadAll();                                                 // except built-in files in use
+  // Files are closed one after another over several frames, so that no frame is late.
   bool IsUnloading() const { return !leaving_.empty(); }
   void Update() override;
 

@@ -1,18 +1,19 @@
-// How the game's files hide their contents from a casual look: the cells of tables, and the bytes of bundles and
-// pictures. It protects nothing. Who writes such files for the resource server uses the same functions.
+// Scrambles the cells of tables and the bytes of bundles and pictures. This only hides them from a casual look and is
+// no protection. The packer writes the files of the resource server with the same functions.
 #pragma once
 
 #include "game/framework/sqlite_database.h"
 
 namespace Live {
 namespace CryptedValue {
-// In hexadecimal digits. The same text and number give the same; without a number it differs each time.
+// The result consists of hexadecimal digits. Equal texts with equal numbers give equal results; without a number each
+// result differs.
 std::string cryptString(std::string_view text, int number = 0);
 std::string decryptString(std::string_view crypted);
-void XORLenZebra(std::string& bytes);  // hides them, and brings them back
+void XORLenZebra(std::string& bytes);  // scrambles the bytes; a second call restores them
 }  // namespace CryptedValue
 
-// A database whose names and cells are hidden: the file lists, the master data, the local save.
+// A database with scrambled names and cells: the file lists, the master data and the local save.
 class CryptDatabase : public VX::VX_SQLiteDatabaseImple, public VX::VX_SQliteDatabaseCrypt {
  public:
   static constexpr int seed = 0x5a;

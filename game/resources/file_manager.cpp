@@ -78,7 +78,7 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(bool 
   Answer<std::string> present;
   const auto hashOfList = [path = DbFilePath(), list = list_] {
     if (list) list->Read();
-    return Files::Exists(path) ? FileHash(Algorism::SHA1, path) : std::string();
+    return Files::Exists(path) ? FileHash(Algorithm::SHA1, path) : std::string();
   };
   InBackground(&present, hashOfList, std::function<void(std::string)>(present));
   if (co_await present == hash && !GetAllDataList().empty()) co_return done(true);
@@ -159,7 +159,7 @@ class FileDatabase final : public CryptDatabase {
     const Table& table = *Tables()[0];
     Open().Run(Format("CREATE INDEX IF NOT EXISTS byKey ON `{0}` (`{1}`)", Encrypt(table.name), Encrypt("key")));
   }
-  ~FileDatabase() override { VX_SQLiteManager::Instance().Close(DbFilePath()); }
+  ~FileDatabase() override { VX_SQLiteManager::Instance()->Close(DbFilePath()); }
   std::string DbFilePath() const override { return LocalFileManager::DbFilePath(); }
   std::vector<const Table*> Tables() const override { return {&TableOf<VX::LocalAssetData>()}; }
 };

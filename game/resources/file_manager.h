@@ -1,5 +1,5 @@
-// The two lists of downloaded files: what the resource server offers, and what the device has of it. Both are read
-// once, by a worker, and then looked up in memory. Who asks before the worker is done waits for it.
+// The lists of the files on the resource server and of those on the device. A worker thread reads each list once; later
+// look-ups use the copy in memory. A call that comes before the worker has finished waits for it.
 #pragma once
 
 #include <unordered_map>
@@ -10,24 +10,25 @@
 
 namespace Live {
 struct LIVE_ServerAssetData : VX::ServerAssetData {
-  int first = 0;  // 1 and 2 are part of the first download, 2 of the tutorial's; others come when they are needed
-  int size = 0;   // bytes
+  int first =
+      0;         // 1 and 2: part of the first download; 2: also of the tutorial's; other files are downloaded on demand
+  int size = 0;  // bytes
   FIELDS_OF(LIVE_ServerAssetData, VX::ServerAssetData, Plain(first), size)
 };
 
-// Comes from the server as a whole. It is only read here.
+// The server's list, which is downloaded as a whole and never changed on the device.
 class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager> {
  public:
-  const LIVE_ServerAssetData* GetData(const std::string& assetKey) const;  // none: there is no such file
+  const LIVE_ServerAssetData* GetData(const std::string& assetKey) const;  // none when the server has no such file
   bool ExistData(const std::string& assetKey) const { return GetData(assetKey); }
   const std::vector<LIVE_ServerAssetData>& GetAllDataList() const;
   std::vector<LIVE_ServerAssetData> GetFirstDataList() const;
   std::vector<LIVE_ServerAssetData> GetTutorialDataList() const;
 
   static std::string DbFilePath();
-  // Takes the place of the present list when it is whole. False: it is not, and nothing has changed.
+  // Replaces the list by a downloaded one. False when that is damaged; then the present list stays.
   bool Replace(const std::string& downloadedFile);
-  // Fetches the server's list when it is another one than the device has, as its hash tells. False: it cannot be had.
+  // Downloads the server's list when its hash differs from that of the present one. False after a failure.
   Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
 
  protected:
@@ -51,10 +52,10 @@ class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
 
  protected:
   void OnInitialize() override;
-  void OnFinalize() override { database_ = nullptr; }  // at once: the next one opens the same file
+  void OnFinalize() override { database_ = nullptr; }  // the next instance opens the same file
 
  private:
-  CryptDatabase& Store();  // opened by the first write
+  CryptDatabase& Store();  // the first write opens it
 
   struct List;
   std::shared_ptr<List> list_;

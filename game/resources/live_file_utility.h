@@ -4,7 +4,7 @@
 #include "game/framework/words.h"
 
 namespace Live::LIVE_FileUtility {
-constexpr const char* CurrentServerName() { return "qvrkn"; }  // of the game's server; its data have a folder each
-// What this game keeps on the device: lists, downloads, the master data, the save.
+constexpr const char* CurrentServerName() { return "qvrkn"; }  // the data of each server have their own folder
+// The folder for everything that the game keeps on the device: file lists, downloads, master data and saves.
 inline std::string LivePersistentDataPath() { return Files::Saved(CurrentServerName()); }
 }  // namespace Live::LIVE_FileUtility

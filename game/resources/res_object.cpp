@@ -8,6 +8,6 @@ VX_ResObject& VX_ResObject::operator=(const VX_ResObject& other) {
   return *this;
 }
 bool VX_ResObject::Valid() const {
-  return !assetKey.empty() && !assetName.empty() && (!isSubAssetRequire() || !subAssetName.empty());
+  return !assetKey.empty() && !assetName.empty() && (!IsSubAssetRequired() || !subAssetName.empty());
 }
 }  // namespace VX

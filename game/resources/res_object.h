@@ -1,4 +1,4 @@
-// The name of an asset, which also holds it once it is loaded. Documents write it as a field:
+// A handle: the name of an asset, and the asset itself once it is loaded. Documents write it as a field:
 //
 //   "picture": {"assetKey": "background/background_00000001", "assetName": "background_00000001"}
 #pragma once
@@ -9,7 +9,7 @@
 #include "game/framework/words.h"
 
 namespace VX {
-// What it has loaded stays its own: a copy names the same asset and starts empty.
+// A copy names the same asset but does not share the loaded one.
 class VX_ResObject {
   FIELDS(VX_ResObject, assetKey, assetName, subAssetName)
 
@@ -25,17 +25,17 @@ class VX_ResObject {
   std::string assetName;     // in that file; empty: its first of the kind that is asked for
   std::string subAssetName;  // in that asset: a sprite of an atlas
 
-  bool Valid() const;  // names all that its kind needs
-  virtual bool isSubAssetRequire() const { return false; }
+  bool Valid() const;  // whether all names that this class needs are set
+  virtual bool IsSubAssetRequired() const { return false; }
 
-  // What the last load of this handle brought; none before, and when it is no T.
+  // The asset of the last load; none before a load, or when the asset is not a T.
   template <class T> Ref<T> Resource() const { return loaded_->empty() ? nullptr : loaded_->front().template As<T>(); }
   const std::vector<Ref<Thing>>& Resources() const { return *loaded_; }
   void SetResource(Ref<Thing> resource) { *loaded_ = {resource}; }
 
  private:
   friend class VX_ResourceManager;
-  // Requests know a handle by this, and write into it also when the handle has moved or gone.
+  // Requests share this list with the handle and write into it even when the handle has moved or ended.
   std::shared_ptr<std::vector<Ref<Thing>>> loaded_ = std::make_shared<std::vector<Ref<Thing>>>();
 };
 }  // namespace VX

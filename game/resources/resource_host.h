@@ -1,4 +1,4 @@
-// What the resource layer needs of the layers above it, which install themselves here when they start.
+// The services that the resource layer needs from higher layers, which install themselves here at the start.
 #pragma once
 
 #include <cstdint>
@@ -13,16 +13,16 @@ class ResourceHost {
   virtual std::string ResourceUrl() const = 0;
   virtual std::string MasterUrl() const = 0;
 
-  // Bytes of all files that are on their way, as it goes on; both 0: no more are.
+  // Reports the progress of all running downloads together, in bytes; both are 0 after the last one.
   virtual void ShowDownload(int64_t /*received*/, int64_t /*total*/) {}
-  // A download has failed: the player is told why, and `retry` is called when he has read it. False: there is nobody to
-  // tell, and the request fails.
+  // Shows the player why a download failed, and calls `retry` when the message was read. False when nothing can show
+  // it; then the request fails.
   virtual bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) {
     return tellError && tellError(error, isStorageFull, std::move(retry));
   }
-  // For all hosts that have no way of their own.
+  // The dialog for hosts that do not override ShowError.
   static inline std::function<bool(const std::string& error, bool isStorageFull, std::function<void()> retry)>
       tellError;
 };
-extern ResourceHost* resourceHost;  // none until somebody has installed himself: then nothing is downloaded
+extern ResourceHost* resourceHost;  // without a host nothing is downloaded
 }  // namespace Live

@@ -5,7 +5,7 @@
 #include "engine/files.h"
 #include "game/framework/debug.h"
 #include "game/framework/utility/string_utility.h"
-#include "game/resources/resource_manager_que.h"
+#include "game/resources/resource_manager_queue.h"
 
 namespace VX {
 using HXBase::Utility::StringUtility::ToLower;
@@ -13,7 +13,7 @@ using HXBase::Utility::StringUtility::ToLower;
 void VX_ResourceManager::Initialize(Own<VX_ResourceManagerLogicBase> logic) { logic_ = std::move(logic); }
 
 void VX_ResourceManager::Update() {
-  if (std::erase_if(ques_, [](const Que& que) { return !que->dependant; })) TellProgress();
+  if (std::erase_if(requests_, [](const Request& request) { return !request->dependant; })) TellProgress();
   WorkAhead();
   AnswerFinished();
   ResourceGC();
@@ -23,24 +23,24 @@ void VX_ResourceManager::Update() {
 
 void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, Find find, int weight,
                               std::function<void(const Things&)> callback, bool isPicture) {
-  const auto que = std::make_shared<VX_ResourceManagerQue>();
-  que->assetKey = ToLower(handle.assetKey);
-  que->dependant = dependant;
-  que->weight = weight;
-  que->find = find;
-  que->name = handle.isSubAssetRequire() ? handle.subAssetName : handle.assetName;
-  que->isPicture = isPicture;
-  que->handle = handle.loaded_;
-  que->loaded = std::move(callback);
+  const auto request = std::make_shared<VX_ResourceManagerQueue>();
+  request->assetKey = ToLower(handle.assetKey);
+  request->dependant = dependant;
+  request->weight = weight;
+  request->find = find;
+  request->name = handle.IsSubAssetRequired() ? handle.subAssetName : handle.assetName;
+  request->isPicture = isPicture;
+  request->handle = handle.loaded_;
+  request->loaded = std::move(callback);
 
   // What comes with the program is a bundle of this name, or stands in one.
-  const size_t slash = que->assetKey.rfind('/');
-  if (const std::string path = PathOfBuiltIn(que->assetKey); Files::Exists(path)) {
-    StartTask(LoadBuiltIn(que, path, handle.isSubAssetRequire() ? que->name : std::string()));
-  } else if (const std::string folder = PathOfBuiltIn(que->assetKey.substr(0, slash)); Files::Exists(folder)) {
-    StartTask(LoadBuiltIn(que, folder, que->assetKey.substr(slash + 1)));
+  const size_t slash = request->assetKey.rfind('/');
+  if (const std::string path = PathOfBuiltIn(request->assetKey); Files::Exists(path)) {
+    StartTask(LoadBuiltIn(request, path, handle.IsSubAssetRequired() ? request->name : std::string()));
+  } else if (const std::string folder = PathOfBuiltIn(request->assetKey.substr(0, slash)); Files::Exists(folder)) {
+    StartTask(LoadBuiltIn(request, folder, request->assetKey.substr(slash + 1)));
   } else {
-    LoadDownloaded(que);
+    LoadDownloaded(request);
   }
 }
 void VX_ResourceManager::LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<Thing> dependant,
@@ -51,39 +51,40 @@ void VX_ResourceManager::LoadRawTextureSpriteContainer(const VX_ResObject& handl
   Load(handle, dependant, FindOne<VX_SpriteContainer>, weight, answer, true);
 }
 
-Task VX_ResourceManager::LoadBuiltIn(Que que, std::string path, std::string name) {
+Task VX_ResourceManager::LoadBuiltIn(Request request, std::string path, std::string name) {
   const File file = VX_AssetBundleManager::Instance()->Open(path);
   co_await Until([file] { return !file->isLoading; });
-  if (!que->dependant) co_return;
-  const bool isThere = file->bundle && (name.empty() ? HandOver(que, file, que->name) || HandOver(que, file, {})
-                                                     : file->bundle->Get<Thing>(name) && HandOver(que, file, name));
-  if (!isThere) LoadDownloaded(que);
+  if (!request->dependant) co_return;
+  const bool isThere =
+      file->bundle && (name.empty() ? HandOver(request, file, request->name) || HandOver(request, file, {})
+                                    : file->bundle->Get<Thing>(name) && HandOver(request, file, name));
+  if (!isThere) LoadDownloaded(request);
 }
 
-void VX_ResourceManager::LoadDownloaded(Que que) {
+void VX_ResourceManager::LoadDownloaded(Request request) {
   bool isFirst = true;
-  for (const Que& earlier : ques_) {
-    if (earlier->handle != que->handle || earlier->dependant != que->dependant) continue;
+  for (const Request& earlier : requests_) {
+    if (earlier->handle != request->handle || earlier->dependant != request->dependant) continue;
     isFirst = false;
-    que->weight = std::max(que->weight, earlier->weight);  // it is answered behind that
-    if (earlier->assetKey != que->assetKey || earlier->name != que->name) earlier->GiveUp();
+    request->weight = std::max(request->weight, earlier->weight);  // it is answered behind that
+    if (earlier->assetKey != request->assetKey || earlier->name != request->name) earlier->GiveUp();
   }
   if (isFirst && logic_) {
-    const File open = VX_AssetBundleManager::Instance()->GetLoader(logic_->GetLocalFilePath(que->assetKey));
-    if (open && open->bundle && HandOver(que, open, que->name)) return;
+    const File open = VX_AssetBundleManager::Instance()->GetLoader(logic_->GetLocalFilePath(request->assetKey));
+    if (open && open->bundle && HandOver(request, open, request->name)) return;
   }
-  Wait(que);
+  Wait(request);
 }
 
-bool VX_ResourceManager::HandOver(const Que& que, const File& file, std::string_view name) {
-  const Things found = que->find(*file, name);
+bool VX_ResourceManager::HandOver(const Request& request, const File& file, std::string_view name) {
+  const Things found = request->find(*file, name);
   if (found.empty()) return false;
-  *que->handle = found;
-  std::erase_if(held_,
-                [&](const Held& held) { return held.handle == que->handle && held.dependant == que->dependant; });
-  held_.push_back({que->handle, que->dependant, file});
+  *request->handle = found;
+  std::erase_if(
+      held_, [&](const Held& held) { return held.handle == request->handle && held.dependant == request->dependant; });
+  held_.push_back({request->handle, request->dependant, file});
   file->lastRequestTime = Now.time;
-  que->loaded(found);
+  request->loaded(found);
   return true;
 }
 
@@ -91,13 +92,13 @@ bool VX_ResourceManager::HandOver(const Que& que, const File& file, std::string_
 
 void VX_ResourceManager::Download(const std::string& assetKey, Ref<Thing> asking, PathCallback callback, int weight,
                                   DownloadProgress progress) {
-  const auto que = std::make_shared<VX_ResourceManagerQue>();
-  que->assetKey = ToLower(assetKey);
-  que->dependant = asking;
-  que->weight = weight;
-  que->downloaded = std::move(callback);
-  que->progress = std::move(progress);
-  Wait(que);
+  const auto request = std::make_shared<VX_ResourceManagerQueue>();
+  request->assetKey = ToLower(assetKey);
+  request->dependant = asking;
+  request->weight = weight;
+  request->downloaded = std::move(callback);
+  request->progress = std::move(progress);
+  Wait(request);
 }
 
 void VX_ResourceManager::Downloads(std::vector<std::string> assetKeys, Ref<Thing> asking, DownloadsCallbacks callbacks,
@@ -180,31 +181,36 @@ bool VX_ResourceManager::ExistsAsset(const std::string& assetKey, bool isHashMat
 
 // ---- requests and their turn
 
-int VX_ResourceManager::QueExecutingCountByWeight(int weight) const {
-  return int(std::ranges::count_if(ques_, [&](const Que& que) { return que->weight <= weight; }));
+int VX_ResourceManager::QueueExecutingCountByWeight(int weight) const {
+  return int(std::ranges::count_if(requests_, [&](const Request& request) { return request->weight <= weight; }));
 }
 void VX_ResourceManager::TellProgress() {
-  const int count = QueExecutingCount();
-  mostQues_ = std::max(mostQues_, count);
-  LoadProgress(mostQues_ - count, mostQues_);
-  if (!count) mostQues_ = 0;
+  const int count = QueueExecutingCount();
+  mostRequests_ = std::max(mostRequests_, count);
+  LoadProgress(mostRequests_ - count, mostRequests_);
+  if (!count) mostRequests_ = 0;
 }
 
-void VX_ResourceManager::Wait(Que que) {
-  ques_.insert(std::ranges::upper_bound(ques_, que->weight, {}, [](const Que& other) { return other->weight; }), que);
+void VX_ResourceManager::Wait(Request request) {
+  requests_.insert(
+      std::ranges::upper_bound(requests_, request->weight, {}, [](const Request& other) { return other->weight; }),
+      request);
   TellProgress();
 }
-bool VX_ResourceManager::IsAdmitted(const Que& que) const { return isLoadEnable && que->weight <= loadAvaiableWeight; }
+bool VX_ResourceManager::IsAdmitted(const Request& request) const {
+  return isLoadEnable && request->weight <= loadAvailableWeight;
+}
 
 void VX_ResourceManager::WorkAhead() {
   constexpr size_t kAhead = 16;  // enough for all workers, until the next frame
-  std::vector<Que> next;
+  std::vector<Request> next;
   // What has begun goes on whatever comes before it, for that may wait for the same file, or for a free line.
-  for (const Que& que : ques_)
-    if (!que->isHeldUp && (que->IsBegun() || (next.size() < kAhead && IsAdmitted(que)))) next.push_back(que);
-  for (const Que& que : next) {
-    que->Step();
-    if (que->IsOver() && !que->error.text.empty()) TellError(que);
+  for (const Request& request : requests_)
+    if (!request->isHeldUp && (request->IsBegun() || (next.size() < kAhead && IsAdmitted(request))))
+      next.push_back(request);
+  for (const Request& request : next) {
+    request->Step();
+    if (request->IsOver() && !request->error.text.empty()) TellError(request);
   }
 }
 
@@ -216,36 +222,36 @@ struct VX_ResourceManager::Dialog {
     const auto waiting = std::exchange(manager, nullptr);
     if (!waiting) return;
     waiting->isTellingError_ = false;
-    for (const Que& que : waiting->ques_)
-      if (que->isHeldUp) que->BeginAnew();
+    for (const Request& request : waiting->requests_)
+      if (request->isHeldUp) request->BeginAnew();
   }
 };
-void VX_ResourceManager::TellError(const Que& que) {
-  que->isHeldUp = true;
+void VX_ResourceManager::TellError(const Request& request) {
+  request->isHeldUp = true;
   if (std::exchange(isTellingError_, true)) return;
   const auto dialog = std::make_shared<Dialog>(this);
-  if (logic_->ShowResourceDownloadErrorDialog(que->error, [dialog] { dialog->End(); })) return;
-  que->isHeldUp = false;
-  que->error = {};
+  if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog] { dialog->End(); })) return;
+  request->isHeldUp = false;
+  request->error = {};
 }
 
 void VX_ResourceManager::AnswerFinished() {
   LoadingTime time;
   do {
-    const auto next = std::ranges::find_if(ques_, [](const Que& que) { return !que->isHeldUp; });
-    if (next == ques_.end() || !IsAdmitted(*next) || !(*next)->IsOver()) return;
-    const Que que = *next;
-    ques_.erase(next);
-    Answer(que);
+    const auto next = std::ranges::find_if(requests_, [](const Request& request) { return !request->isHeldUp; });
+    if (next == requests_.end() || !IsAdmitted(*next) || !(*next)->IsOver()) return;
+    const Request request = *next;
+    requests_.erase(next);
+    Answer(request);
     TellProgress();
   } while (!time.IsOver());
 }
-void VX_ResourceManager::Answer(const Que& que) try {
-  if (!que->dependant) return;
-  if (que->downloaded) que->downloaded(que->path);
-  else if (!que->file || !HandOver(que, que->file, que->name)) que->loaded({});
+void VX_ResourceManager::Answer(const Request& request) try {
+  if (!request->dependant) return;
+  if (request->downloaded) request->downloaded(request->path);
+  else if (!request->file || !HandOver(request, request->file, request->name)) request->loaded({});
 } catch (...) {
-  LogException("an answer with " + que->assetKey);
+  LogException("an answer with " + request->assetKey);
 }
 
 // ---- release
@@ -256,7 +262,7 @@ void VX_ResourceManager::ResourceGC() {
 }
 void VX_ResourceManager::ReleaseReservation(const std::string& assetKey) {
   const std::string key = ToLower(assetKey);
-  for (const Que& que : ques_) que->leavesAtOnce |= que->assetKey == key;
+  for (const Request& request : requests_) request->leavesAtOnce |= request->assetKey == key;
   VX_AssetBundleManager::Instance()->SetReleaseOrder(logic_->GetLocalFilePath(key), VX_AssetBundleLoader::leavesAtOnce);
 }
 void VX_ResourceManager::ForceUnload(const std::string& assetKey, bool rightNowRelease) {
@@ -270,9 +276,9 @@ void VX_ResourceManager::ForceUnloadAll(std::function<void()> callback) {
   std::erase_if(held_, [](const Held& held) { return !held.dependant || !held.file->IsBuiltIn(); });
   VX_AssetBundleManager::Instance()->ForceUnloadAll();
   isTellingError_ = false;
-  for (const Que& que : std::exchange(ques_, {})) {
-    que->GiveUp();
-    Answer(que);
+  for (const Request& request : std::exchange(requests_, {})) {
+    request->GiveUp();
+    Answer(request);
   }
   TellProgress();
   StartTask(Unloaded(std::move(callback)));
@@ -293,7 +299,7 @@ void VX_ResourceManager::RemoveAsset(const std::string& assetKey, std::function<
   const std::string path = logic_->GetLocalFilePath(key);
   ResourceGC();
   const bool isUsed = std::ranges::any_of(held_, [&](const Held& held) { return held.file->path == path; }) ||
-                      std::ranges::any_of(ques_, [&](const Que& que) { return que->assetKey == key; });
+                      std::ranges::any_of(requests_, [&](const Request& request) { return request->assetKey == key; });
   if (!VX_Debug::Assert(!isUsed, "RemoveAsset Failed, 現在使用中のAsset..., AssetKey : " + key)) return callback(false);
   ForceUnload(key, true);
   callback(logic_->RemoveLocalAssetData(key) && Files::Remove(path));

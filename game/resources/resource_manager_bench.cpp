@@ -75,7 +75,7 @@ void Load(benchmark::State& state, const std::vector<std::string>& folders) {
       manager->LoadAssets<Thing>(VX::VX_ResObject(key), song, [&](const auto& all) {
         if (!all.empty()) answered.push_back(key);
       });
-    while (manager->QueExecutingCount()) step();
+    while (manager->QueueExecutingCount()) step();
     const double passed = SteadyTime() - before;
     if (answered != keys) state.SkipWithError("not all are there in order");
     size = double(VX::VX_AssetBundleManager::Instance()->GetTotalFileSize());

@@ -12,7 +12,7 @@
 #include "game/resources/resource_host.h"
 
 namespace Live {
-using VX::Common::HashMisc::Algorism;
+using VX::Common::HashMisc::Algorithm;
 ResourceHost* resourceHost = nullptr;
 
 ResourceManagerLogic::ResourceManagerLogic() {
@@ -84,7 +84,7 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
   // The names of the errors are those that the game's server uses for them.
   Answer<std::string> stored;
   const auto check = [from = request->Response().temporaryFile, hash, path]() -> std::string {
-    if (VX::Common::HashMisc::FileHash(Algorism::SHA1, from) != hash) return "ERROR_VALIDATE";
+    if (VX::Common::HashMisc::FileHash(Algorithm::SHA1, from) != hash) return "ERROR_VALIDATE";
     return Files::Move(from, path) ? "" : "ERROR_DISK_WRITE";
   };
   InBackground(&stored, check, std::function<void(std::string)>(stored));

@@ -36,14 +36,14 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   static std::string GetResourceSqliteDatabaseUrl();
   static std::string GetMasterDataSqliteDatabaseUrl();
 
-  // Any file with a known hash: it takes its place when it has come whole, else what was there stays. Tells once how it
-  // went. Ended before, it gives the download up. An answer that is much larger than `size` is given up.
+  // Downloads a file and checks its hash. The file at `path` is replaced only by a valid one. `done` is called once.
+  // Ending the task cancels the download, and so does an answer that is much larger than `size` bytes.
   static constexpr int64_t unknownSize = 256 << 20;
   static Task DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
                            std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress = nullptr);
 
-  // What a downloaded text holds; nothing when it is missing, empty or damaged. A damaged file goes, so that the next
-  // download brings it anew.
+  // The contents of a downloaded text; nothing when it is missing, empty or damaged. A damaged file is deleted, so that
+  // it is downloaded again.
   static std::optional<std::string> GetTextFileBytes(const std::string& path);
   static std::optional<std::string> GetTextFileStr(const std::string& path);
   template <class T> static std::optional<T> GetJsonToClass(const std::string& path) {

@@ -10,7 +10,7 @@ Task VX_ResourceManagerLogicBase::ValidFile(ServerAssetData file, std::function<
     InBackground(
         this,
         [path = GetLocalFilePath(file.key)] {
-          return Common::HashMisc::FileHash(Common::HashMisc::Algorism::SHA1, path);
+          return Common::HashMisc::FileHash(Common::HashMisc::Algorithm::SHA1, path);
         },
         std::function<void(std::string)>(hash));
     if (co_await hash != file.hash) co_return done(false);

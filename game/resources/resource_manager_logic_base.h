@@ -1,5 +1,5 @@
-// What the resource manager does not know itself: which files there are, how one is fetched, and how its stored form is
-// turned into what it holds.
+// The part of the resource manager that differs between games: the lists of files, the downloads, and the formats in
+// which files are stored.
 #pragma once
 
 #include <functional>
@@ -18,37 +18,39 @@ struct LocalAssetData {
   FIELDS(LocalAssetData, key, hash)
 };
 
-// Why a file could not be had.
+// The reason why a download failed.
 struct DownloadError {
-  std::string text;  // for the player; empty: it is there
+  std::string text;  // shown to the player; empty: no error
   bool isStorageFull = false;
 };
 using DownloadProgress = std::function<void(int64_t received, int64_t total)>;  // bytes
 
 class VX_ResourceManagerLogicBase : public Thing {
  public:
-  int64_t maxCacheFileSize = 200 << 20;  // bytes that bundles may take before unused ones go
-  float deletionRate = 0.4f;             // how much of the unused goes then, at least
+  int64_t maxCacheFileSize = 200 << 20;  // the cache budget in bytes, beyond which unused bundles are unloaded
+  float deletionRate = 0.4f;             // the least share of the unused bundles that is unloaded then
   int downloadsAtOnce = 1;
 
-  // None: the server has no such file, or the device has not.
+  // None when the server, or the device, does not have the file.
   virtual const ServerAssetData* GetServerAssetData(const std::string& assetKey) = 0;
   virtual const LocalAssetData* GetLocalAssetData(const std::string& assetKey) = 0;
   virtual bool RemoveLocalAssetData(const std::string& assetKey) = 0;
   virtual std::string GetLocalFilePath(const std::string& assetKey) const = 0;
 
-  // Brings the server's file to its local path, whole and as its hash says, and remembers that. Tells once how it went.
-  // Ended before, it gives the download up.
+  // Downloads the file to its local path, checks its hash and adds it to the device's list. `done` is called once.
+  // Ending the task cancels the download.
   virtual Task GetServerFileAndUpdateLocalAssetData(ServerAssetData file, std::function<void(DownloadError)> done,
                                                     DownloadProgress progress) = 0;
-  // Tells the player, and calls `retry` when he has read it. False: there is nobody to tell.
+  // Shows the error to the player and calls `retry` when it was read. False when nothing can show it.
   virtual bool ShowResourceDownloadErrorDialog(const DownloadError& /*error*/, std::function<void()> /*retry*/) {
     return false;
   }
-  // Whether the file on the device is as the server has it. A worker looks, once while the program runs.
+  // Checks on a worker thread whether the file on the device equals the server's. The result is cached until the
+  // program ends.
   Task ValidFile(ServerAssetData file, std::function<void(bool isValid)> done);
 
-  // On workers: the stored bytes as a bundle, before they were hidden or packed. Throws when they are no good.
+  // Functions that turn the stored bytes into those of a bundle, on a worker thread. They throw when the bytes are
+  // damaged.
   virtual Bundle::Decode ConvertBundle() const = 0;
   virtual Bundle::Decode ConvertTexture() const = 0;  // of a picture file
 
@@ -56,6 +58,6 @@ class VX_ResourceManagerLogicBase : public Thing {
   void SetValid(const ServerAssetData& file) { fileConsistencyCheckCache_[file.key] = file.hash; }
 
  private:
-  std::unordered_map<std::string, std::string> fileConsistencyCheckCache_;  // hashes that were found right, by key
+  std::unordered_map<std::string, std::string> fileConsistencyCheckCache_;  // the checked hashes by asset key
 };
 }  // namespace VX

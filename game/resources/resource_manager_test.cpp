@@ -4,7 +4,7 @@
 
 #include "game/framework/utility/archive_file_util.h"
 #include "game/resources/all_time_asset_bundle_cache_manager.h"
-#include "game/resources/data_utill.h"
+#include "game/resources/data_utility.h"
 #include "game/resources/resource_test.h"
 
 namespace Live {
@@ -28,7 +28,7 @@ struct Resources : testing::Test {
     bool isOver = false;
     manager->ForceUnloadAll([&] { isOver = true; });
     EXPECT_TRUE(server.StepUntil([&] { return isOver; }));
-    EXPECT_EQ(manager->QueCount() + VX_AssetBundleManager::Instance()->GetTotalFileSize(), 0);
+    EXPECT_EQ(manager->QueueCount() + VX_AssetBundleManager::Instance()->GetTotalFileSize(), 0);
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();
   }
@@ -60,14 +60,14 @@ TEST_F(Resources, AnswerInTheOrderOfWeight) {
   Load("c", VX_ResourceManager::lightest);
   Load("nowhere", 3);
   Load("d", 100);
-  EXPECT_EQ(manager->QueExecutingCount(), 5);
-  EXPECT_EQ(manager->QueExecutingCountByWeight(5), 4);
+  EXPECT_EQ(manager->QueueExecutingCount(), 5);
+  EXPECT_EQ(manager->QueueExecutingCountByWeight(5), 4);
   EXPECT_EQ(Told(0), "");
   manager->isLoadEnable = true;
-  manager->loadAvaiableWeight = 5;
+  manager->loadAvailableWeight = 5;
   EXPECT_EQ(Told(4), "about c\nnowhere fails\nabout b\nabout a\n");
   EXPECT_EQ(server.Asked("d"), 0);
-  manager->loadAvaiableWeight = VX_ResourceManager::heaviest;
+  manager->loadAvailableWeight = VX_ResourceManager::heaviest;
   EXPECT_EQ(Told(), "about d\n");
   EXPECT_EQ(progress, "0/1 0/2 0/3 0/4 0/5 1/5 2/5 3/5 4/5 5/5 ");
 
@@ -86,13 +86,13 @@ TEST_F(Resources, BlockNobodyWhileTheyWait) {
   server.isSlow = true;
   for (const std::string& key : heavy) Load(key, 100);
   ASSERT_TRUE(server.StepUntil([&] { return server.Asked("a"); }));
-  manager->loadAvaiableWeight = 0;
+  manager->loadAvailableWeight = 0;
   server.isSlow = false;
   Load("next", VX_ResourceManager::lightest);
   Load("a");
   EXPECT_EQ(Told(2), "about next\na\n");
 
-  manager->loadAvaiableWeight = VX_ResourceManager::heaviest;
+  manager->loadAvailableWeight = VX_ResourceManager::heaviest;
   EXPECT_EQ(Told(20).size(), 40u);
 }
 
@@ -112,7 +112,8 @@ TEST_F(Resources, AreFetchedAgainWhenTheyAreDamaged) {
   int asked = 1;
   for (const std::optional<std::string>& bytes : {std::optional(damaged), std::optional(whole.substr(9)), {}}) {
     forget();
-    bytes ? Files::Write(path, *bytes) : Files::Remove(path);
+    if (bytes) Files::Write(path, *bytes);
+    else Files::Remove(path);
     Load("a");
     EXPECT_EQ(Told(), "about a\n");
     EXPECT_EQ(server.Asked("a"), ++asked);
@@ -152,7 +153,7 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
   Load("fine");
   EXPECT_EQ(Told(), "about fine\n");
   EXPECT_EQ(server.errors.size(), 1u);  // for both
-  EXPECT_EQ(manager->QueExecutingCount(), 2);
+  EXPECT_EQ(manager->QueueExecutingCount(), 2);
   server.confirm();
   EXPECT_EQ(Told(2), "about cut\nabout damaged\n");
   EXPECT_EQ(server.shown, (std::pair<int64_t, int64_t>(0, 0)));
@@ -186,7 +187,7 @@ TEST_F(Resources, TellNobodyWhoHasGone) {
   isGone = true;
   for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
   EXPECT_EQ(late, 0);
-  EXPECT_EQ(manager->QueExecutingCount(), 0);
+  EXPECT_EQ(manager->QueueExecutingCount(), 0);
   EXPECT_EQ(progress, "0/1 0/2 2/2 ");
   screen = GameObject::Make("Next");
 }
@@ -417,7 +418,7 @@ TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
   EXPECT_TRUE(Files::Exists(LocalFileManager::DbFilePath() + "-shm"));  // a full disk has no room for it
   const std::string kept = LocalFileManager::FilePathBase() + "/builtin/voice";
   Files::Write(kept, "la");
-  DataUtill::DeleteCache();
+  DataUtility::DeleteCache();
   EXPECT_EQ(ServerFileManager::Instance()->GetAllDataList().size(), 0u);
   EXPECT_EQ(Files::List(LocalFileManager::FilePathBase()).size(), 0u);
   EXPECT_TRUE(Files::Exists(kept));

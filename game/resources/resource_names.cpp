@@ -5,11 +5,11 @@
 #include "game/resources/resource_manager_logic.h"
 
 namespace Live {
-using VX::Common::HashMisc::Algorism;
+using VX::Common::HashMisc::Algorithm;
 static constexpr std::string_view languageTip = "ja/", platformTip = "Android/";  // also where another one is spoken
 
 std::string ResourceManagerLogic::GetFileName(std::string_view path) {
-  return VX::Common::HashMisc::StrHash(Algorism::SHA1, HXBase::Utility::StringUtility::ToLower(path));
+  return VX::Common::HashMisc::StrHash(Algorithm::SHA1, HXBase::Utility::StringUtility::ToLower(path));
 }
 std::string ResourceManagerLogic::GetResourceUrlFileName(const std::string& assetKey) {
   const bool isForAll = assetKey.starts_with("common") || assetKey.starts_with("by_platform");

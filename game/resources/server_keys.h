@@ -1,4 +1,4 @@
-// What the server has at present.
+// The versions of the server's files.
 #pragma once
 
 #include <functional>
@@ -8,11 +8,11 @@
 #include "game/framework/words.h"
 
 namespace Live {
-// The keys are parts of its addresses; another hash means that a list has changed.
+// The keys are parts of addresses. A different hash means that the list or the master data has changed.
 struct ServerKeys {
   std::string resourceDataKey, resourceDataHash, masterDataKey, masterDataHash;
   FIELDS(ServerKeys, resourceDataKey, resourceDataHash, masterDataKey, masterDataHash)
 };
-// For who has not logged in, which tells them too. None when the server cannot be reached.
+// For callers without a login, whose answer contains the same keys. None when the server cannot be reached.
 void AskForServerKeys(Ref<Thing> asking, std::function<void(std::optional<ServerKeys>)> done);
 }  // namespace Live

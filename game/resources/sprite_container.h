@@ -12,10 +12,10 @@ class VX_SpriteContainer : public Asset {
   Ref<Texture> mainTexture;
   std::vector<Ref<Sprite>> sprites;
 
-  // The only sprite answers to every name.
+  // A single sprite is returned for every name.
   Ref<Sprite> GetSprite(std::string_view name) const;
 
-  // All pictures of a bundle, or only one; empty when there are none. A texture without sprites becomes one.
+  // All sprites of a bundle, or only one; none when there are none. A texture without sprites counts as one.
   static Own<VX_SpriteContainer> Of(const Bundle& bundle, Ref<Sprite> only = nullptr);
 
  private:

@@ -9,7 +9,7 @@
 
 namespace Live {
 inline std::string Sha1(std::string_view bytes) {
-  return VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorism::SHA1, bytes);
+  return VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorithm::SHA1, bytes);
 }
 // A bundle of texts, as it comes with the program or, hidden, lies on the server.
 inline std::string BundleOf(const std::vector<std::pair<std::string, std::string>>& texts) {
@@ -43,7 +43,7 @@ struct WrittenFileList final : CryptDatabaseBase<WrittenFileList> {
 inline void WriteFileList(const std::string& path, const std::vector<LIVE_ServerAssetData>& files) {
   WrittenFileList::path = path;
   Database::Remove(path);
-  auto& list = WrittenFileList::Instance();
+  auto& list = *WrittenFileList::Instance();
   list.AllOrNothing([&] {
     for (const LIVE_ServerAssetData& file : files) list.Insert(file);
   });

@@ -90,7 +90,7 @@ TEST_F(Serving, FilesHaveTheFormsThatTheGameStores) {
   EXPECT_TRUE(Shown("raw/01").starts_with("\x89PNG"));
 
   for (const LIVE_ServerAssetData& file : list.FetchAll<LIVE_ServerAssetData>()) {
-    EXPECT_EQ(file.hash, VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorism::SHA1, Stored(file.key)));
+    EXPECT_EQ(file.hash, VX::Common::HashMisc::StrHash(VX::Common::HashMisc::Algorithm::SHA1, Stored(file.key)));
     EXPECT_EQ(size_t(file.size), Stored(file.key).size());
     EXPECT_EQ(file.first, file.key.starts_with("common") ? 2 : 0);
   }

@@ -103,7 +103,7 @@ FileRows Stored::Write(const std::string& key, const ServedFile& file, const Pac
     const std::string path = PathOf(itsKey);
     LIVE_ServerAssetData& row = rows.emplace_back();
     row.key = itsKey;
-    row.hash = VX::Common::HashMisc::FileHash(VX::Common::HashMisc::Algorism::SHA1, path);
+    row.hash = VX::Common::HashMisc::FileHash(VX::Common::HashMisc::Algorithm::SHA1, path);
     row.first = file.rule.first;
     row.size = int(fs::file_size(path));
   };
@@ -157,7 +157,7 @@ namespace {
 class FileList final : public Live::CryptDatabase {
  public:
   explicit FileList(std::string path) : path_(std::move(path)) { engine::Database::Remove(path_); }
-  ~FileList() override { VX::VX_SQLiteManager::Instance().Close(path_); }
+  ~FileList() override { VX::VX_SQLiteManager::Instance()->Close(path_); }
   std::string DbFilePath() const override { return path_; }
 
  private:

@@ -38,7 +38,7 @@ class PackedFile {
     if (hash_.empty() || now.st_ino != known_.st_ino || now.st_mtim.tv_sec != known_.st_mtim.tv_sec ||
         now.st_mtim.tv_nsec != known_.st_mtim.tv_nsec) {
       using namespace VX::Common::HashMisc;
-      hash_ = FileHash(Algorism::SHA1, path_);
+      hash_ = FileHash(Algorithm::SHA1, path_);
       known_ = now;
     }
     return hash_;

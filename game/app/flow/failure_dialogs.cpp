@@ -38,7 +38,7 @@ void FailureDialogs::Update() {
 void FailureDialogs::Open(const char* path, bool isStorageFull) {
   dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>(path);
   if (isStorageFull)
-    dialog_->Object()->GetBelow("Text")->Get<Text>()->text = MessageManager::Instance().GetRawMessage("WRD99990017");
+    dialog_->Object()->GetBelow("Text")->Get<Text>()->text = MessageManager::Instance()->GetRawMessage("WRD99990017");
   dialog_->Open();
   SoundUtility::PlaySe(SEConst::ErrorPop);
 }

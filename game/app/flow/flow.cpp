@@ -122,7 +122,7 @@ void Flow::TellFailure() {
   failure_ = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/retry");
   if (Files::FreeMegabytes() <= Live::ResourceManagerLogic::LowStorageWarningMB)
     failure_->Object()->GetBelow("Text")->Get<Text>()->text =
-        Live::MessageManager::Instance().GetRawMessage("WRD99990017");
+        Live::MessageManager::Instance()->GetRawMessage("WRD99990017");
   failure_->Answered.Add(this, [this](bool isAgain) {
     failure_->Close();
     if (!isAgain) Leave();

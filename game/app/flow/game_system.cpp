@@ -9,7 +9,7 @@
 namespace Live {
 REGISTER(GameSystem)
 
-static std::string TextOf(const char* id) { return MessageManager::Instance().GetRawMessage(id); }
+static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 
 void GameSystem::SetCommonBackground(bool isShown) {
   if (commonBackground_) commonBackground_->SetActive(isShown);
@@ -41,7 +41,7 @@ Ref<CommonPopup> GameSystem::MakePopup() {
   const Ref<CommonPopup> popup = Copy(BuiltIn<CommonPopup>("dialogs/common"), popupCamera_->Object());
   popup->ShowThrough(popupCamera_);
   popup->SetSortingOrder(order + 1);
-  popup->instanceMode = VX::VX_UI_PopupBase::PopupInstanceExistanceMode::Temporary;
+  popup->instanceMode = VX::VX_UI_PopupBase::PopupInstanceExistenceMode::Temporary;
   return popup;
 }
 Ref<CommonPopup> GameSystem::OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon,

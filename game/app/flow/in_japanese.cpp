@@ -14,7 +14,7 @@ class InJapanese : public Component {
 
   void Awake() override {
     said_ = {Object()->Get<Text>()->text, text};
-    Live::MessageManager::Instance().Changed.Add(this, &InJapanese::Show);
+    Live::MessageManager::Instance()->Changed.Add(this, &InJapanese::Show);
     Show();
   }
 

@@ -1,4 +1,4 @@
-// The names of downloaded assets, which are the folder and the name of a file.
+// The names of downloaded assets.
 #pragma once
 
 #include <string>
@@ -8,12 +8,12 @@ namespace AssetLoadUtility {
 struct LoadAssetInfo {
   LoadAssetInfo() = default;
   LoadAssetInfo(const std::string& rootPathName, std::string fileName);
-  std::string assetKey, assetName;  // the key in small letters, but for its folder
+  std::string assetKey, assetName;  // the file name in the key is in lower case
 };
 std::string InPlayersLanguage(std::string name);  // "title_jp" is there as "title_tw" too
 }  // namespace AssetLoadUtility
 
-// Where the motions of the figures lie; empty for kinds that have none.
+// The paths of the characters' motion files; empty for types without files.
 namespace ResourcePath {
 enum class MotionType { Dance, DanceCommon, Result, GameOver, Fever, Home, Appeal, Miss };
 inline constexpr const char* MotionAnimatorController = "LIVE/Motions/Controller/";  // those of the heads, built in

@@ -1,4 +1,4 @@
-// The pictures that are downloaded, by their kind and numbers:
+// Loads downloaded pictures by their type and ids:
 //
 //   ImageUtility::LoadAsset(jacket_, ImageType::Jacket, {musicId});
 #pragma once
@@ -38,7 +38,7 @@ enum class ImageType {
   Jacket = 57,
   title = 58,
   Story_Banner = 59,
-  Story_Chracter_Story = 60,
+  Story_Character_Story = 60,
   Live_Campaign_Banner = 61,
   Background = 62,
   ms_st = 63,
@@ -78,17 +78,18 @@ enum class ImageType {
 };
 using Keys = std::vector<int>;
 
-// Into an image. Those that may come later wait behind the others.
+// Loads a picture into an image. With delayLoadMode it waits until all other requests are answered.
 void LoadAsset(const Ref<VX::VX_ImageCustom>& target, ImageType imageType, const Keys& keys,
                VX::VX_ImageCustom::EndAction loadComplete = nullptr, bool delayLoadMode = false);
-// Only onto the device; tells the path, which is empty when that fails.
+// Downloads the file without loading it. The callback receives the path, which is empty after a failure.
 void Download(ImageType imageType, const Keys& keys, Ref<Thing> asking,
               VX::VX_ResourceManager::PathCallback loadComplete = nullptr);
-// As a handle whose Resource is there, or none when that fails. Stays in memory as long as the dependant.
+// Loads a picture and passes on its handle, whose Resource is none after a failure. The picture stays in memory as long
+// as the dependant.
 void LoadResource(ImageType imageType, const Keys& keys, Ref<Thing> dependant,
                   std::function<void(const VX::VX_SpriteCustom&)> loadComplete);
 
-// Its names on the resource server, in the player's language; empty for a kind that does not exist.
+// The names on the resource server, in the player's language; empty for an unknown type.
 AssetLoadUtility::LoadAssetInfo GetLoadAssetInfo(ImageType imageType, const Keys& keys);
 
 // Names of sprites.

@@ -1,4 +1,4 @@
-// Which scenes belong together. A start-up step downloads it, and whoever leads the scenes asks it.
+// Downloaded lists of scenes with special rules, for the code that changes scenes.
 //
 //   VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(), Object(),
 //                                                       SceneSettingConstObject::Take);

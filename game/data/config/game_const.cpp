@@ -59,7 +59,7 @@ std::string_view GameConst::GetDifficultyWrdId(DifficultyType difficulty) {
     case DifficultyType::Normal: return "WRD80001147";
     case DifficultyType::Hard: return "WRD80001148";
     case DifficultyType::Expert: return "WRD80001149";
-    case DifficultyType::Turorial: return "WRD80001150";
+    case DifficultyType::Tutorial: return "WRD80001150";
     case DifficultyType::MusicVideo: return "WRD80001151";
     default: return "";
   }

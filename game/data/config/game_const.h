@@ -1,4 +1,4 @@
-// The fixed words of the game, and the ids of the messages that name things.
+// Enumerations and constants of the game, and the message ids of names.
 #pragma once
 
 #include <string_view>

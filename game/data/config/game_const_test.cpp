@@ -9,10 +9,10 @@ namespace {
 using namespace GameEnumUtility;
 
 TEST(GameConst, EvolvesRarities) {
-  const RarityType steps[][2] = {{RarityType::N, RarityType::NPlas},
-                                 {RarityType::R, RarityType::RPlas},
-                                 {RarityType::SR, RarityType::SRPlas},
-                                 {RarityType::UR, RarityType::URPlas},
+  const RarityType steps[][2] = {{RarityType::N, RarityType::NPlus},
+                                 {RarityType::R, RarityType::RPlus},
+                                 {RarityType::SR, RarityType::SRPlus},
+                                 {RarityType::UR, RarityType::URPlus},
                                  {RarityType::NONE, RarityType::NONE}};
   for (const auto& [before, after] : steps)
     for (const RarityType rarity : {before, after}) {
@@ -24,7 +24,7 @@ TEST(GameConst, EvolvesRarities) {
 
 TEST(GameConst, PutsKindsIntoBits) {
   using enum ItemType;
-  EXPECT_EQ(RarityTypeConvToBitflg(RarityType::URPlas), RarityBitFlg::URPlas);
+  EXPECT_EQ(RarityTypeConvToBitflg(RarityType::URPlus), RarityBitFlg::URPlus);
   EXPECT_EQ(RarityBitFlgConvToType(RarityBitFlg(85 + 256)),
             (std::vector{RarityType::N, RarityType::R, RarityType::SR, RarityType::UR}));
   EXPECT_EQ(ItemBitFlgConvToType(ItemBitFlg(int(ItemTypeConvToBitflg(Money)) | int(ItemBitFlg::Card))),

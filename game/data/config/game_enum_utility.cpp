@@ -13,10 +13,10 @@ template <class Kind, class Bits> static std::vector<Kind> KindsOf(Bits bits, Ki
 }
 
 RarityBitFlg GameEnumUtility::RarityTypeConvToBitflg(RarityType type) {
-  return BitOf<RarityBitFlg>(type, RarityType::URPlas);
+  return BitOf<RarityBitFlg>(type, RarityType::URPlus);
 }
 std::vector<RarityType> GameEnumUtility::RarityBitFlgConvToType(RarityBitFlg type) {
-  return KindsOf(type, RarityType::URPlas);
+  return KindsOf(type, RarityType::URPlus);
 }
 ItemBitFlg GameEnumUtility::ItemTypeConvToBitflg(ItemType type) {
   return BitOf<ItemBitFlg>(type, ItemType::RehearsalTicket);
@@ -27,7 +27,7 @@ std::vector<ItemType> GameEnumUtility::ItemBitFlgConvToType(ItemBitFlg type) {
 
 RarityType GameEnumUtility::GetBeforeEvolveRarity(RarityType rarity) {
   const int value = int(rarity);
-  return value >= 1 && rarity <= RarityType::URPlas ? RarityType((value - 1) / 2 * 2 + 1) : RarityType::NONE;
+  return value >= 1 && rarity <= RarityType::URPlus ? RarityType((value - 1) / 2 * 2 + 1) : RarityType::NONE;
 }
 RarityType GameEnumUtility::GetEvolveRarity(RarityType rarity) {
   const RarityType before = GetBeforeEvolveRarity(rarity);

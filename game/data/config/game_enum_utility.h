@@ -1,4 +1,4 @@
-// How the kinds of the game follow from each other.
+// Conversions between the enumerations of the game.
 #pragma once
 
 #include <vector>
@@ -7,7 +7,7 @@
 
 namespace Live {
 namespace GameEnumUtility {
-// Sets of rarities or items, as bits. What has no bit gives none.
+// Conversions between values and sets of bits. A value without a bit gives 0.
 RarityBitFlg RarityTypeConvToBitflg(RarityType type);
 std::vector<RarityType> RarityBitFlgConvToType(RarityBitFlg type);
 ItemBitFlg ItemTypeConvToBitflg(ItemType type);

@@ -5,10 +5,10 @@
 
 namespace Live {
 // The evolved form of each rarity follows it.
-enum class RarityType { NONE, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas };
-NAMES(RarityType, NONE, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas)
-enum class RarityBitFlg { N = 1, NPlas = 2, R = 4, RPlas = 8, SR = 16, SRPlas = 32, UR = 64, URPlas = 128 };
-NAMES(RarityBitFlg, N, NPlas, R, RPlas, SR, SRPlas, UR, URPlas)
+enum class RarityType { NONE, N, NPlus, R, RPlus, SR, SRPlus, UR, URPlus };
+NAMES(RarityType, NONE, N, NPlus, R, RPlus, SR, SRPlus, UR, URPlus)
+enum class RarityBitFlg { N = 1, NPlus = 2, R = 4, RPlus = 8, SR = 16, SRPlus = 32, UR = 64, URPlus = 128 };
+NAMES(RarityBitFlg, N, NPlus, R, RPlus, SR, SRPlus, UR, URPlus)
 
 // What the player can own, earn or pay with.
 enum class ItemType {
@@ -61,8 +61,8 @@ enum class ItemBitFlg {  // stories have none
   RehearsalTicket = 1 << 19,
 };
 
-enum class DifficultyType { NONE, Easy, Normal, Hard, Expert, Turorial = 8, MusicVideo = 9 };
-NAMES(DifficultyType, NONE, Easy, Normal, Hard, Expert, Turorial, MusicVideo)
+enum class DifficultyType { NONE, Easy, Normal, Hard, Expert, Tutorial = 8, MusicVideo = 9 };
+NAMES(DifficultyType, NONE, Easy, Normal, Hard, Expert, Tutorial, MusicVideo)
 enum class AttributeType { NONE, Active, Cool, Pretty, AllAttribute, AllMusic };  // cards and songs have 1 to 3
 NAMES(AttributeType, NONE, Active, Cool, Pretty, AllAttribute, AllMusic)
 enum class MusicCategory { NONE, Normal, Limited, Event };

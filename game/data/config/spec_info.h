@@ -6,6 +6,6 @@
 
 namespace Live::SpecInfo {
 inline constexpr const char* assetKey = "common/csv/3dresource/spec.json";
-// What this device can show by the table of devices, which is downloaded. None: it is not there yet.
+// The quality level for a device, from a table that is downloaded. None before the download.
 GameConst::DanceModeSpec GetSpec(const Device::Description& device = Device::Describe());
 }  // namespace Live::SpecInfo

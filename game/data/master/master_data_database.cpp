@@ -21,7 +21,7 @@ void MasterDataDatabase::OnInitialize() {
   }
   if (isThere_) return;
   LogError("{0} is no master data", path);
-  VX::VX_SQLiteManager::Instance().Close(path);
+  VX::VX_SQLiteManager::Instance()->Close(path);
   Database::Remove(path);
 }
 
@@ -34,7 +34,7 @@ void MasterDataDatabase::Try(std::string_view table, const std::function<void()>
 Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done) {
   using namespace VX::Common::HashMisc;
   const std::string path = DB_FILEPATH();
-  if (Files::Exists(path) && FileHash(Algorism::SHA1, path) == hash) co_return done(true);
+  if (Files::Exists(path) && FileHash(Algorithm::SHA1, path) == hash) co_return done(true);
   Answer<VX::DownloadError> end;
   co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash,
                                               ResourceManagerLogic::unknownSize, path, end);

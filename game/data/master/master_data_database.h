@@ -1,15 +1,15 @@
-// All that the game looks up and never changes: cards, songs, rewards, events. The server's file is read table by table
-// into plain records (tables/), and those are found in memory:
+// The master data: cards, songs, rewards, events. The server's file is read table by table into plain records
+// (tables/), and queries search them in memory:
 //
 //   const MasterCard* card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(1001);  // none: there is no such card
 //   for (const MasterCard& card : MasterDataDatabase::FetchAll<MasterCard>()) ...
 //   for (const MasterCard* card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(3)) ...
 //
-// Any members can be asked for, also several: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
-// Questions that follow a rule, or whose answer must be there, have names in queries/.
+// Queries accept any members, also several: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
+// Queries with rules of their own, or that log a missing row, are in queries/.
 //
-// Rows come in the order of their table and are never copied. They live until the way back to the title, or until a new
-// file takes the old one's place. Main thread only.
+// Results refer to the rows in the order of the table. Rows are valid until the return to the title screen or until a
+// new file replaces the old one. Main thread only.
 #pragma once
 
 #include "game/data/master/master_index.h"
@@ -21,13 +21,13 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   template <class Row> static const std::vector<Row>& FetchAll() {
     constexpr bool isTable = requires { Row::tableName; };
     static_assert(isTable, "begin with a member of the table itself, not of its base");
-    MasterDataDatabase& me = Instance();
+    MasterDataDatabase& me = *Instance();
     return me.Kept<std::vector<Row>>([&] { return me.ReadTable<Row>(); });
   }
   template <auto... Members> static auto FetchAll(MasterValue<Members>... values) {
     using Index = MasterIndex<Members...>;
     return Instance()
-        .Kept<Index>([] { return std::make_shared<const Index>(FetchAll<typename Index::Row>()); })
+        ->Kept<Index>([] { return std::make_shared<const Index>(FetchAll<typename Index::Row>()); })
         .Find({values...});
   }
   template <auto... Members> static auto FetchOne(MasterValue<Members>... values) {
@@ -36,10 +36,10 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   }
 
   template <class Row> static bool ExistTable() {  // false before the first download
-    return Instance().isThere_ && Instance().CryptDatabase::template ExistTable<Row>();
+    return Instance()->isThere_ && Instance()->CryptDatabase::template ExistTable<Row>();
   }
 
-  // Fetches the server's file when it is another one than the device has, as its hash tells. False: it cannot be had.
+  // Downloads the server's file when its hash differs from that of the present one. False after a failure.
   static Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
   static std::string DB_FILEPATH();
   std::string DbFilePath() const override { return DB_FILEPATH(); }
@@ -49,7 +49,7 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   const Field* FieldOf(const Table& table, std::string_view column) const override;
 
  private:
-  // What was made once, by its type.
+  // Tables and indexes by their type, made at first use.
   template <class T, class Make> const T& Kept(Make make) {
     static const size_t slot = slots_++;
     if (slot >= kept_.size() || !kept_[slot]) {

@@ -4,7 +4,7 @@
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
-std::string TextOf(const std::string& messageId) { return MessageManager::Instance().GetRawMessage(messageId); }
+std::string TextOf(const std::string& messageId) { return MessageManager::Instance()->GetRawMessage(messageId); }
 
 std::string DumpRecord(std::string_view className, const Table& table, const void* record) {
   std::string dump = Format("<{0} Log>\n", className);

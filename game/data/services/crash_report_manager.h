@@ -1,5 +1,5 @@
-// What a developer wants to know when the program has died: the device, the player, what was going on, errors. It is
-// written down while all is well; a run that does not end by itself leaves its report in the folder "crashes".
+// Writes a report while the program runs: the device, the player and all errors. When the program crashes, the report
+// stays in the folder "crashes"; a normal end deletes it.
 #pragma once
 
 #include "game/framework/singleton.h"

@@ -143,12 +143,12 @@ TEST_F(Session, KnowsWhereThingsAre) {
 TEST_F(Session, TellsHowMuchTimeIsLeft) {
   session->SetLatestServerTime(1'500'000'000);
   Pass(0);
-  const auto left = [](int seconds) { return RemainTimeBuilder::CreateRemaintTime(1'500'000'000 + seconds); };
+  const auto left = [](int seconds) { return RemainTimeBuilder::CreateRemainTime(1'500'000'000 + seconds); };
   EXPECT_EQ(left(2 * 86'400 + 5 * 3600), "還有 2 天");
   EXPECT_EQ(left(5 * 3600 + 600), "還有 5 小時");
   EXPECT_EQ(left(600), "還有 10 分鐘");
   EXPECT_EQ(left(-300), "還有 0 分鐘");
-  EXPECT_EQ(RemainTimeBuilder::CreateRemaintTime(0), "無期限");
+  EXPECT_EQ(RemainTimeBuilder::CreateRemainTime(0), "無期限");
 }
 }  // namespace
 }  // namespace Live

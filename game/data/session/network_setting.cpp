@@ -68,7 +68,7 @@ std::string NetworkSetting::InformationEventUrl() { return Page("information/{0}
 std::string NetworkSetting::InformationFocusUrl() {
   return Page("information/{0}/android/{1}", Escaped(DataManager::Instance()->FocusInformation));
 }
-std::string NetworkSetting::FQAUrl() { return Page("faq/{0}/index"); }
+std::string NetworkSetting::FAQUrl() { return Page("faq/{0}/index"); }
 std::string NetworkSetting::HelpUrl() { return Page("help/{0}/index"); }
 std::string NetworkSetting::FundsUrl() { return Page("legal/{0}/shikin_kessai"); }
 std::string NetworkSetting::RuleUrl() { return Page("legal/{0}/riyou_kiyaku"); }

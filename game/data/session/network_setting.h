@@ -1,4 +1,4 @@
-// How the game speaks to its servers, and where they are. Hosts and secrets stand in content/settings.json.
+// Constants of the game's protocol, and the addresses of its servers. Hosts and secrets are in content/settings.json.
 #pragma once
 
 #include <string>
@@ -8,15 +8,15 @@
 
 namespace Live::NetworkSetting {
 inline constexpr double ConnectTimeout = 15, RequestTimeout = 30;  // seconds
-inline constexpr int DateStraddleTimeShift = 5 * 3600;             // after midnight a day of the game begins
+inline constexpr int DateStraddleTimeShift = 5 * 3600;             // the game's day begins at five o'clock
 inline constexpr float RetryWaitTime = 1;                          // seconds
-inline constexpr int RetryCountMax = 3;                            // of one call, by itself
+inline constexpr int RetryCountMax = 3;                            // automatic retries of one call
 
 enum class NetworkFormat { JSON, MESSAGE_PACK };
 inline constexpr NetworkFormat Format = NetworkFormat::JSON;
-inline constexpr bool NetworkCrypt = true;              // what is sent is enciphered
-const std::string& DefaultSecureKey();                  // until the session has a key of its own; 16 bytes
-inline constexpr const char* DeviceIdKey = "T5utNdeZ";  // the device's id among its secrets
+inline constexpr bool NetworkCrypt = true;              // payloads are encrypted
+const std::string& DefaultSecureKey();                  // encrypts payloads until the session has its own key; 16 bytes
+inline constexpr const char* DeviceIdKey = "T5utNdeZ";  // the key of the device id in the secret store
 
 // Headers of a request.
 inline constexpr const char *HttpRequestAvoidCrypt = "HTTP_REQUEST_AVOID_CRYPT",
@@ -30,7 +30,7 @@ inline constexpr const char* HttpFirstRequestId = "HTTP_FIRST_REQUEST_ID";
 inline constexpr const char *Result = "result", *iOSMinVersion = "ios-min-version",
                             *AndroidMinVersion = "android-min-version", *iOSReviewVersion = "review-version",
                             *AndroidReviewVersion = "android-review-version", *MasterDataKey = "masterdata-key",
-                            *ResourceDataKey = "resourcedata-key", *StaticDataQuryString = "staticdata-key",
+                            *ResourceDataKey = "resourcedata-key", *StaticDataQueryString = "staticdata-key",
                             *PlayerToken = "player-token", *RequestSession = "request-session",
                             *ResponseSession = "response-session", *CurrentStamina = "current-stamina",
                             *CurrentServerTime = "current-server-time", *TutorialStep = "tutorial-step",
@@ -38,9 +38,9 @@ inline constexpr const char *Result = "result", *iOSMinVersion = "ios-min-versio
 
 // Of the game. All end in '/'.
 std::string ApiBaseUrl();
-std::string ReviewBaseUrl();     // for a program that the app's store still looks at
-std::string ResourcePathBase();  // of such a program, too
-std::string ResourceUrl();       // of the files of this session
+std::string ReviewBaseUrl();     // for a version that the app store still reviews
+std::string ResourcePathBase();  // the resource server of such a version
+std::string ResourceUrl();       // the present files
 std::string MasterUrl();
 std::string HomeBannerSaveFolder();  // on the device
 
@@ -48,7 +48,7 @@ std::string HomeBannerSaveFolder();  // on the device
 inline constexpr bool UseQuorvin = true;
 std::string QuorvinBaseUrl();
 std::string QuorvinNativeSessionUrl();
-std::string QuorvinTransferDoUrl();  // to take the player to another device
+std::string QuorvinTransferDoUrl();  // moves the account to another device
 std::string QuorvinTransferRegisterUrl();
 std::string QuorvinRecommendPageUrl();
 std::string QuorvinSupportPageUrl();
@@ -61,7 +61,7 @@ std::string InformationAllUrl();
 std::string InformationProblemUrl();
 std::string InformationEventUrl();
 std::string InformationFocusUrl();  // the one that the session names
-std::string FQAUrl();
+std::string FAQUrl();
 std::string HelpUrl();
 std::string FundsUrl();
 std::string RuleUrl();

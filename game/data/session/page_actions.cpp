@@ -7,7 +7,7 @@ namespace Live {
 using namespace NetworkSetting;
 
 ACTION(LIVE_SupportAction_GetHelpUrl, std::string& url) { url = HelpUrl(); }
-ACTION(LIVE_SupportAction_GetFQAUrl, std::string& url) { url = FQAUrl(); }
+ACTION(LIVE_SupportAction_GetFAQUrl, std::string& url) { url = FAQUrl(); }
 ACTION(LIVE_SupportAction_GetRuleUrl, std::string& url) { url = RuleUrl(); }
 ACTION(LIVE_SupportAction_GetTransactionUrl, std::string& url) { url = TransactionUrl(); }
 ACTION(LIVE_SupportAction_GetFundsUrl, std::string& url) { url = FundsUrl(); }

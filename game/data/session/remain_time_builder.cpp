@@ -5,8 +5,8 @@
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
-std::string RemainTimeBuilder::CreateRemaintTime(int64_t expiredTime) {
-  const MessageManager& messages = MessageManager::Instance();
+std::string RemainTimeBuilder::CreateRemainTime(int64_t expiredTime) {
+  const MessageManager& messages = *MessageManager::Instance();
   if (!expiredTime) return messages.GetRawMessage("WRD80000459");
   const std::string minutes = messages.GetRawMessage("WRD80001141");
   return TimeExtensionEx::GetNormalizedRemainingTime(expiredTime - DataManager::Instance()->CurrentTimeNum(),

@@ -5,5 +5,5 @@
 
 namespace Live::RemainTimeBuilder {
 // What the player reads of the time that is left until then: days, hours or minutes; 0 never ends.
-std::string CreateRemaintTime(int64_t expiredTime);
+std::string CreateRemainTime(int64_t expiredTime);
 }  // namespace Live::RemainTimeBuilder

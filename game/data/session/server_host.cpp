@@ -45,7 +45,7 @@ void ServerHost::BringUpToDate(Ref<Component> asking, std::function<void(bool is
     const std::string key = Format("common/message/{0}/system_message.json", RegionConst::GetLanguageString());
     VX::VX_ResourceManager::Instance()->Download(key, asking, texts);
     co_await texts;
-    MessageManager::Instance().InitializeDownloadMessage();
+    MessageManager::Instance()->InitializeDownloadMessage();
     Answer<std::string> devices;
     VX::VX_ResourceManager::Instance()->Download(SpecInfo::assetKey, asking, devices);
     co_await devices;

@@ -1,5 +1,5 @@
-// The way to the resource server for who has not logged in: the gallery, and a live from the command line. Who derives
-// it shows how the downloads go.
+// Access to the resource server without a login, for the gallery and for a live from the command line. Derived classes
+// may show the progress of downloads.
 #pragma once
 
 #include "engine/engine.h"
@@ -14,9 +14,9 @@ class ServerHost : public ResourceHost {
   std::string MasterUrl() const override;
 
  protected:
-  // From then on all downloads are this one's. False: there is no server, or its list of files cannot be had.
+  // Makes this the host of all downloads. `done` receives false when the server or its file list cannot be reached.
   void Connect(Ref<Thing> asking, std::function<void(bool isThere)> done);
-  // That, the master data and the texts.
+  // Connects, and then downloads the master data, the texts and the table of devices.
   void BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done);
 };
 }  // namespace Live

@@ -30,7 +30,7 @@ ACTION(LIVE_DataManager_UnixTimeFormat, int unixTime, const std::string& timeFor
   Put(result = Show({unixTime, DataManager::CurrentTimeSpan}, timeFormat), SdfTextObject);
 }
 ACTION(LIVE_GameUtility_GetRemainTime, int RemainTime, std::string& TimeString) {
-  TimeString = RemainTimeBuilder::CreateRemaintTime(RemainTime);
+  TimeString = RemainTimeBuilder::CreateRemainTime(RemainTime);
 }
 
 // On the clocks of Japan.

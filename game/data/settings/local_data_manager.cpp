@@ -37,7 +37,7 @@ void LocalDataManager::OnInitialize() {
 }
 void LocalDataManager::Load() {
   try {
-    LIVE_LocalSaveManager::Instance().Load(localData);
+    LIVE_LocalSaveManager::Instance()->Load(localData);
   } catch (...) {
     LogException("the player's data");
   }
@@ -61,7 +61,7 @@ bool LocalDataManager::Save() {
   std::map<std::string, std::string> before;
   try {
     if (!localData.settingData.isLoaded) Load();  // a full disk has room again, or damaged files were put aside
-    auto& store = LIVE_LocalSaveManager::Instance();
+    auto& store = *LIVE_LocalSaveManager::Instance();
     store.AllOrNothing([&] {
       const bool isPlayerDue = localData.playerSaveData.isSaveFlag;
       store.Save(localData);

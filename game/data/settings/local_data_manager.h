@@ -1,4 +1,4 @@
-// What the game remembers on the device: who plays, and his settings.
+// The data that the game saves on the device: the player's account and settings.
 //
 //   const auto local = LocalDataManager::Instance();
 //   local->localData.settingData.Set(&SettingData::language, language);
@@ -11,7 +11,8 @@ namespace Live {
 struct PlayerSaveData : VX::LocalSaveData {
   int playerId = -1;  // not registered yet
   std::string nativeTagName, customerId, playerName;
-  std::string playerUniqueId, uuid, playerToken;  // who knows one can play as this player: sealed, not in the file
+  std::string playerUniqueId, uuid,
+      playerToken;  // each gives access to the account, so they are stored encrypted and not in the file
   int temporaryState = 0;
   int64_t staminaAllRecoverUnixTime = 0, lastLoginUnixTime = 0;
   bool onceSkippedGamesServicesLogin = false, onceSkippedStoragePermission = false;
@@ -28,12 +29,12 @@ struct LocalData {
 class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
  public:
   LocalData localData;
-  // What has its save flag up. False: the disk has no room or fails; then it holds until the program ends, NotSaved
-  // tells the player, and the next Save tries again.
+  // Writes the records whose save flag is set. False when the disk is full or fails: the values hold until the program
+  // ends, NotSaved is raised to inform the player, and the next Save tries again.
   bool Save();
   static inline Event<> NotSaved;
 
-  // For who only reads. The usual ones as long as nobody has loaded the player's.
+  // Read access. Returns the defaults until the player's settings are loaded.
   static const SettingData& Settings();
 
  protected:

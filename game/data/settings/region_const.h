@@ -1,4 +1,4 @@
-// Where this game is at home, and what it speaks.
+// The region and the language of this build.
 #pragma once
 
 #include "game/data/config/game_const.h"

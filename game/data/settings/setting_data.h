@@ -1,4 +1,4 @@
-// What the player has set, kept on the device. Everybody reads the members where he needs them; Set writes:
+// The player's settings, which are saved on the device. Members are read directly and written with Set:
 //
 //   SettingData& settings = LocalDataManager::Instance()->localData.settingData;
 //   settings.Set(&SettingData::liveBgmVolume, 8);  // within the bounds of that setting
@@ -83,13 +83,13 @@ struct SettingData : VX::LocalSaveData {
             mvBgmVolume, mvVoiceVolume, isMuteMvBgmVolume, isMuteMvVoiceVolume, mvPerformanceLevel, allCommonNoteSpeed,
             noteSpeedAdjust)
 
-  // Another value than before is written by the next Save.
+  // Limits the value to the bounds of the setting and marks the record for the next Save when it has changed.
   template <class T> void Set(T SettingData::*setting, std::type_identity_t<T> value) {
     if constexpr (std::is_same_v<T, int>) value = CheckClamp(setting, value);
     isSaveFlag |= this->*setting != value;
     this->*setting = value;
   }
-  void KeepWithinBounds();  // what another version of the game has written
+  void KeepWithinBounds();  // corrects values that another version of the game has saved
 
  private:
   static int CheckClamp(int SettingData::*setting, int value);

@@ -1,4 +1,4 @@
-// Shows one of the game's texts on the Text of its object.
+// Shows a message on the Text component of the same object.
 #pragma once
 
 #include "engine/canvas.h"
@@ -9,9 +9,9 @@ class Caption : public Component {
   FIELDS_OF(Caption, Component, id, values)
 
  public:
-  std::string id;                   // of the message
-  std::vector<std::string> values;  // take the places of {0}, {1} ...
+  std::string id;                   // the message id
+  std::vector<std::string> values;  // replace {0}, {1} ... in the message
   void Awake() override;
-  void Show();  // after a change
+  void Show();  // must be called after a change
 };
 }  // namespace Live

@@ -1,4 +1,4 @@
-// Times of the game, and how much of one is left. What TimeUtility knows stands there.
+// Dates and remaining times as the game shows them. TimeUtility has the general functions.
 #pragma once
 
 #include <string>
@@ -10,11 +10,11 @@ namespace Live {
 namespace DateTimeExtension {
 using namespace HXBase::Utility::TimeUtility;
 
-constexpr Date SetOffset(const Date& self, int offset) { return {self.seconds, offset}; }  // on another clock
+constexpr Date SetOffset(const Date& self, int offset) { return {self.seconds, offset}; }  // in another time zone
 constexpr bool IsTimeInRange(int64_t currentTime, int64_t startTime, int64_t endTime) {
   return startTime <= currentTime && currentTime < endTime;
 }
-// 0 is Sunday. Each as its own clock shows it.
+// 0 is Sunday. Each date is read in its own time zone.
 inline bool IsDayOfWeek(const Date& self, int dayOfWeek) { return self.ToCalendar().weekday == dayOfWeek; }
 inline bool EqualDayOfWeek(const Date& self, const Date& target) {
   return IsDayOfWeek(self, target.ToCalendar().weekday);
@@ -25,9 +25,9 @@ std::string SecondsToTimeFormat(int remainingSeconds, std::string_view timeForma
 
 namespace TimeExtensionEx {
 enum class NormalizedTimeType { Day, Hour, Minute, Seconds, TimeOut };
-// The largest unit of which there is a whole one, and how many; minutes below that.
+// The remaining time in its largest full unit, at least in minutes.
 std::pair<NormalizedTimeType, int> GetNormalizedRemainingTime(int64_t remainingSeconds);
-// In the format of its unit, with the number as {0}.
+// The same as a text, in the format of the unit; {0} is the number.
 std::string GetNormalizedRemainingTime(int64_t remainingSeconds, std::string_view dayFormat,
                                        std::string_view hourFormat, std::string_view minuteFormat,
                                        std::string_view timeOutFormat);

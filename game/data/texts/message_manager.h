@@ -1,9 +1,9 @@
-// All texts of the game by their ids, in the player's language:
+// The texts of the game by message id, in the player's language:
 //
-//   title_->text = MessageManager::Instance().GetRawMessage("WRD80001121");
+//   title_->text = MessageManager::Instance()->GetRawMessage("WRD80001121");
 //
-// Those that come with the program are there from the first call on. Downloaded ones add to them and take their place.
-// The lines of a story are kept apart, one episode at a time.
+// Built-in texts are available from the first call on. Downloaded texts are added and replace those with the same id.
+// The lines of a story are in a separate dictionary, which holds one episode.
 #pragma once
 
 #include <unordered_map>
@@ -38,18 +38,18 @@ class MessageManager final : public VX::Singleton<MessageManager> {
     FIELDS(MessageFile, Messages)
   };
 
-  // An id without a text gives one that names it.
+  // An unknown id gives a placeholder with that id.
   std::string GetRawMessage(std::string_view key, MessageType type = MessageType::SystemMessage) const;
-  Event<> Changed;  // other texts hold now
+  Event<> Changed;  // the dictionaries have changed
 
-  void InitializeStreamingAssets();  // only what comes with the program: at the start, and in another language
+  void InitializeStreamingAssets();  // loads the built-in texts: at the start, and after a change of the language
   void InitializeDownloadMessage();
-  // What is known stays when the file is missing, empty or damaged: then it is downloaded anew, and its texts follow.
-  // `add`: to those that are there.
+  // Loads a file into the dictionary of its type, and downloads it first when it is missing, empty or damaged. Until
+  // then the present texts stay. With `add` the new texts join the present ones; otherwise they replace them.
   void LoadMessage(LoadMessageType type, const std::string& file, bool add);
   void RemoveMessage(LoadMessageType type);
 
-  // The next ReplaceValue puts `convertString` wherever its text says `variableString`; then all are forgotten.
+  // Registers a replacement for the next call of ReplaceValue, which applies all of them and then clears the list.
   void SetValue(std::string variableString, std::string convertString);
   std::string ReplaceValue(std::string message);
 
@@ -59,7 +59,7 @@ class MessageManager final : public VX::Singleton<MessageManager> {
  private:
   struct Dictionary {
     std::unordered_map<std::string, std::string> texts;
-    int begun = 0;  // how often it was begun anew: what was asked for before comes too late
+    int begun = 0;  // counts resets, so that an answer from before the last one is ignored
   };
   Dictionary& GetDictionary(LoadMessageType type);
   void Take(Dictionary& dictionary, MessageFile file, bool add);

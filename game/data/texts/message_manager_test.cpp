@@ -17,7 +17,7 @@ using enum MessageManager::MessageType;
 struct Messages : testing::Test {
   TestFolder folder;
   ResourceServer server;
-  MessageManager& messages = MessageManager::Instance();
+  MessageManager& messages = *MessageManager::Instance();
   ~Messages() override {
     MessageManager::RemoveInstance();
     VX::SingletonBehaviourBase::RemoveAllSingleton();
@@ -78,7 +78,7 @@ TEST_F(Messages, HoldOneStoryAtATime) {
   messages.LoadMessage(Load::Tutorial, "second.json", false);
   ASSERT_TRUE(server.StepUntil([&] { return line("2") == "zwei"; }));
   EXPECT_TRUE(line("1").starts_with('<'));
-  ASSERT_TRUE(server.StepUntil([&] { return !VX::VX_ResourceManager::Instance()->QueExecutingCount(); }));
+  ASSERT_TRUE(server.StepUntil([&] { return !VX::VX_ResourceManager::Instance()->QueueExecutingCount(); }));
   EXPECT_EQ(line("2"), "zwei");
   messages.LoadMessage(Load::MainStoryMessage, "first.json", true);
   EXPECT_EQ(line("1") + line("2"), "onetwo");

@@ -5,9 +5,9 @@
 
 namespace Live {
 ACTION(LIVE_MessageManager_GetRawMessage, const std::string& _messageKey, std::string& _message) {
-  _message = MessageManager::Instance().GetRawMessage(_messageKey);
+  _message = MessageManager::Instance()->GetRawMessage(_messageKey);
 }
-ACTION(LIVE_MessageManager_InitializeStreamingAssets) { MessageManager::Instance().InitializeStreamingAssets(); }
+ACTION(LIVE_MessageManager_InitializeStreamingAssets) { MessageManager::Instance()->InitializeStreamingAssets(); }
 
 ACTION(LIVE_Const_GetRegionType, GameConst::RegionType& value) { value = RegionConst::DefaultRegionType; }
 ACTION(LIVE_Const_GetLanguage, GameConst::Language& value) { value = RegionConst::Language(); }

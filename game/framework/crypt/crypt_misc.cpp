@@ -46,12 +46,12 @@ std::string DecryptAutoIVBytes(std::string_view bytes, std::string_view key) {
 }
 
 std::string EncryptStr(std::string_view text, std::string_view key) {
-  return Cipher::ToBase64(EncryptBytes(text, key, CriptStrGenerateIV(key)));
+  return Cipher::ToBase64(EncryptBytes(text, key, CryptStrGenerateIV(key)));
 }
 std::string DecryptStr(std::string_view base64, std::string_view key) {
-  return Decrypt(Cipher::FromBase64(base64), key, CriptStrGenerateIV(key));
+  return Decrypt(Cipher::FromBase64(base64), key, CryptStrGenerateIV(key));
 }
-std::string CriptStrGenerateIV(std::string_view key) { return GenerateByteByStr(key, 8 * kBlock); }
+std::string CryptStrGenerateIV(std::string_view key) { return GenerateByteByStr(key, 8 * kBlock); }
 std::string GenerateByteByStr(std::string_view text, int bits) {
   if (text.size() < kBlock) Fail("a key text is too short");
   return Cipher::Derive(text, text.substr(0, kBlock), 11, size_t(bits / 8));

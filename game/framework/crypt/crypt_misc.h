@@ -1,5 +1,5 @@
-// Ciphers as the game's files and servers speak them: AES with a key text of 16 characters, whose bytes are taken from
-// the last to the first, in CBC mode. It hides, but does not notice changes. Any thread; failures are exceptions.
+// The cipher of the game's files and servers: AES in CBC mode, with the 16 characters of the key in reverse order. It
+// does not detect changed data. The functions may be called on any thread; failures are exceptions.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,7 @@ std::string ConvertByte(float value);
 inline std::string ConvertByte(std::string_view bytes) { return std::string(bytes); }
 template <class T>
   requires(std::is_arithmetic_v<T>)
-std::string ConvertByte(T) = delete;  // nobody has agreed how others look
+std::string ConvertByte(T) = delete;  // other types have no agreed byte order
 
 std::string EncryptBytes(std::string_view bytes, std::string_view key, std::string_view iv);
 template <class T> std::string Encrypt(const T& data, std::string_view key, std::string_view iv) {
@@ -24,17 +24,17 @@ template <class T> std::string Encrypt(const T& data, std::string_view key, std:
 }
 std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv);
 
-// With a random iv each time, which stands in front, as Base64.
+// Base64 of a random IV and the encrypted bytes.
 std::string EncryptAutoIV(std::string_view bytes, std::string_view key);
 std::string DecryptAutoIV(std::string_view base64, std::string_view key);
 std::string DecryptAutoIVBytes(std::string_view bytes, std::string_view key);
 
-// With an iv that follows from the key, as Base64: equal texts look equal.
+// Base64 with an IV that is derived from the key, so that equal texts give equal results.
 std::string EncryptStr(std::string_view text, std::string_view key);
 std::string DecryptStr(std::string_view base64, std::string_view key);
-std::string CriptStrGenerateIV(std::string_view key);
+std::string CryptStrGenerateIV(std::string_view key);
 std::string GenerateByteByStr(std::string_view text, int bits);
 
 std::string ReverseBytes(std::string_view bytes);
-void BitReverse(std::string& bytes);  // turns every bit over
+void BitReverse(std::string& bytes);  // inverts every bit
 }  // namespace VX::Common::CryptMisc

@@ -22,8 +22,8 @@ TEST(Crypt, SpeaksAsItsPeersDo) {
   EXPECT_EQ(CryptMisc::Decrypt(CryptMisc::Encrypt(1.5f, key, iv), key, iv), std::string("\0\0\xc0\x3f", 4));
   EXPECT_EQ(CryptMisc::EncryptStr("花 song", key), "r+uc8iDUFmsQ5KXABjhnAw==");
   EXPECT_EQ(CryptMisc::DecryptStr("r+uc8iDUFmsQ5KXABjhnAw==", key), "花 song");
-  EXPECT_EQ(ConvertUtility::ConvertHexToString(CryptMisc::CriptStrGenerateIV(key)), "cc7afb25569bcd557ab0895199c37de1");
-  EXPECT_EQ(CryptUtility::DecryptSaveData(CryptUtility::EncryptWithEncodUtf8("花", key, iv), key, iv), "花");
+  EXPECT_EQ(ConvertUtility::ConvertHexToString(CryptMisc::CryptStrGenerateIV(key)), "cc7afb25569bcd557ab0895199c37de1");
+  EXPECT_EQ(CryptUtility::DecryptSaveData(CryptUtility::EncryptWithEncodeUtf8("花", key, iv), key, iv), "花");
 }
 
 TEST(Crypt, PutsItsFirstBlockInFront) {
@@ -43,7 +43,7 @@ TEST(Crypt, PutsItsFirstBlockInFront) {
 
 TEST(Crypt, HashesTextsAndFiles) {
   const TestFolder folder;
-  using enum HashMisc::Algorism;
+  using enum HashMisc::Algorithm;
   EXPECT_EQ(HashMisc::StrHash(SHA1, "花"), "9be4611e164ba0e59236ee4b6b776403b6f42389");
   EXPECT_EQ(HashMisc::StrHash(Md5, "花"), "22dbba75b9b0c6e15eca0b726ef57807");
   const std::string large(200'000, 'x');

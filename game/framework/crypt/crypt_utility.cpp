@@ -14,7 +14,7 @@ std::string CryptUtility::Decrypt(Bytes base64, std::string_view key) {
 std::string CryptUtility::DecryptBytes(Bytes bytes, std::string_view key) {
   return bytes ? CryptMisc::DecryptAutoIVBytes(*bytes, key) : "";
 }
-std::string CryptUtility::EncryptWithEncodUtf8(Bytes bytes, std::string_view key, std::string_view iv) {
+std::string CryptUtility::EncryptWithEncodeUtf8(Bytes bytes, std::string_view key, std::string_view iv) {
   return bytes ? CryptMisc::EncryptBytes(*bytes, key, iv) : "";
 }
 std::string CryptUtility::DecryptSaveData(Bytes bytes, std::string_view key, std::string_view iv) {

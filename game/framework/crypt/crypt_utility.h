@@ -1,4 +1,5 @@
-// The ciphers of CryptMisc for who may have nothing to encrypt, and hashes.
+// The ciphers of CryptMisc with optional input, and hashes, for code that uses these names. New code calls CryptMisc
+// and HashMisc.
 #pragma once
 
 #include <optional>
@@ -9,13 +10,13 @@ namespace HXBase::Utility::CryptUtility {
 using Bytes = std::optional<std::string_view>;
 using VX::Common::CryptMisc::ReverseBytes;
 
-// With a random iv each time, which stands in front, as Base64. Nothing gives nothing.
+// Base64 of a random IV and the encrypted bytes. No input gives an empty text.
 std::string Encrypt(Bytes bytes, std::string_view key);
 std::string Decrypt(Bytes base64, std::string_view key);
 std::string DecryptBytes(Bytes bytes, std::string_view key);  // the same without Base64
 
-// With the iv that is given, and without Base64.
-std::string EncryptWithEncodUtf8(Bytes bytes, std::string_view key, std::string_view iv);
+// With the given IV and without Base64.
+std::string EncryptWithEncodeUtf8(Bytes bytes, std::string_view key, std::string_view iv);
 std::string DecryptSaveData(Bytes bytes, std::string_view key, std::string_view iv);
 
 std::string GetSha1Hash(std::string_view text);

@@ -4,11 +4,11 @@
 #include "engine/log.h"
 
 namespace VX::Common {
-std::string HashMisc::StrHash(Algorism algorism, std::string_view text) {
-  return algorism == Algorism::SHA1 ? Cipher::Sha1(text) : Cipher::Md5(text);
+std::string HashMisc::StrHash(Algorithm algorithm, std::string_view text) {
+  return algorithm == Algorithm::SHA1 ? Cipher::Sha1(text) : Cipher::Md5(text);
 }
-std::string HashMisc::FileHash(Algorism algorism, const std::string& path) try {
-  return algorism == Algorism::SHA1 ? Cipher::Sha1OfFile(path) : Cipher::Md5OfFile(path);
+std::string HashMisc::FileHash(Algorithm algorithm, const std::string& path) try {
+  return algorithm == Algorithm::SHA1 ? Cipher::Sha1OfFile(path) : Cipher::Md5OfFile(path);
 } catch (...) {
   LogException("FileHash");
   return {};

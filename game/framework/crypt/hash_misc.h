@@ -1,4 +1,4 @@
-// Hashes in hexadecimal: names of downloaded files, and whether they arrived whole. Any thread.
+// Hashes in hexadecimal, for code that uses these names. New code calls engine/cipher.h. Any thread.
 #pragma once
 
 #include <string>
@@ -7,8 +7,9 @@
 #include "game/framework/words.h"
 
 namespace VX::Common::HashMisc {
-enum class Algorism { Md5 = 0, SHA1 = 1 };
+enum class Algorithm { Md5 = 0, SHA1 = 1 };
 
-std::string StrHash(Algorism algorism, std::string_view text);
-std::string FileHash(Algorism algorism, const std::string& path);  // empty, with a log line, when it cannot be read
+std::string StrHash(Algorithm algorithm, std::string_view text);
+std::string FileHash(Algorithm algorithm,
+                     const std::string& path);  // empty, with a log line, when the file cannot be read
 }  // namespace VX::Common::HashMisc

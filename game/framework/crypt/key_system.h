@@ -1,4 +1,4 @@
-// Secrets that stay on the device, sealed with its own key. Main thread only.
+// Secrets that are kept on the device, encrypted with a key of the device. Main thread only.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ enum class KeySystemErrorCode {
   Cert = 3,
   NoSuchAlgorithm = 4,
   NoSuchProvider = 5,
-  InvalidAlgorhthumParam = 6,
+  InvalidAlgorithmParam = 6,
   BadPadding = 7,
   IllegalBlockSize = 8,
   NoSuchPadding = 9,

@@ -1,4 +1,5 @@
-// The device, its screen, its first finger and its clipboard. Main thread only.
+// The device, its screen, the first finger and the clipboard, for code that uses these names. New code calls
+// engine/device.h, engine/camera.h and engine/touch.h. Main thread only.
 #pragma once
 
 #include <string>
@@ -10,7 +11,7 @@
 #include "game/framework/words.h"
 
 namespace HXBase::Utility {
-// The program takes part as a tablet with Android, whose content and servers it uses.
+// Servers see an Android tablet, because the game uses Android's content.
 namespace DeviceUtility {
 inline constexpr std::string_view OsIOS = "iOS", OsAndroid = "Android", OsPc = "PC", DeviceTypeIPhone = "iPhone",
                                   DeviceTypeIPad = "iPad", DeviceTypeAndroid = "Android",
@@ -34,7 +35,7 @@ std::string GetDeviceInfoToJson();
 }  // namespace DeviceUtility
 
 namespace ScreenUtility {
-inline vec2 BaseScreenSize{0};  // for which the game is designed; whoever knows sets it
+inline vec2 BaseScreenSize{0};  // the screen size of the game's layouts, set at the start
 inline float BaseAspectRate() { return BaseScreenSize.x / BaseScreenSize.y; }
 inline vec2 TerminalScreenSize() { return ScreenSize(); }
 inline float TerminalAspectRate() { return ScreenSize().x / ScreenSize().y; }

@@ -1,4 +1,5 @@
-// Notices that the device shows at their time, also when the game does not run.
+// Notifications that the device shows at a set time, even while the game is closed. Code that needs no such list calls
+// engine/device.h.
 #pragma once
 
 #include <optional>
@@ -16,7 +17,7 @@ struct Notification {
 };
 
 void SetSchedule(int id, std::string title, std::string body, Date time, std::string smallIconName);
-std::vector<Notification> GetSchedule();  // those still to come
+std::vector<Notification> GetSchedule();  // the notifications that are still to come
 std::optional<Notification> GetSchedule(int id);
 void CancelSchedule();
 void CancelSchedule(int id);

@@ -1,5 +1,5 @@
-// What the player allows the program to do: "android.permission.WRITE_EXTERNAL_STORAGE". Where the game runs now,
-// nothing is asked and everything is granted.
+// Permissions such as "android.permission.WRITE_EXTERNAL_STORAGE". Linux does not ask the player, so every permission
+// is granted.
 #pragma once
 
 #include <functional>
@@ -9,7 +9,7 @@
 class PermissionManager : public VX::SingletonBehaviour<PermissionManager> {
  public:
   bool HasPermission(std::string_view /*name*/) const { return true; }
-  // One of the two is called, if it is there.
+  // Calls one of the two callbacks, if it is set.
   void RequestPermission(std::string_view name, const std::function<void()>& onPermit,
                          const std::function<void()>& onForbid) {
     const auto& answer = HasPermission(name) ? onPermit : onForbid;

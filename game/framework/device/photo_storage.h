@@ -1,4 +1,4 @@
-// Pictures of the screen, among the player's own.
+// Saves screenshots among the player's pictures.
 //
 //   PhotoStorage::Instance()->Save(this, [this](PhotoStorage::Result result) { Tell(result); }, 5);
 #pragma once
@@ -15,9 +15,10 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
   using Callback = std::function<void(Result)>;
   static constexpr const char* Suffix = ".png";
   static constexpr const char* TmpDir = "/tmpscreenshot";
-  static std::string SaveDir();  // where a picture waits until it is whole
+  static std::string SaveDir();  // the folder for pictures that are not complete yet
 
-  // This frame, under the name that is returned. Called once, also when nothing has come in time, while `asking` lives.
+  // Saves the present frame and returns the name of its file. The callback runs once, also after a time-out, unless
+  // `asking` has ended.
   std::string Save(Ref<Thing> asking, Callback callback, float timeoutSec);
   std::string Save(float timeoutSec) { return Save(nullptr, nullptr, timeoutSec); }
   void CancelCallback(const std::string& key) { callbackDic_.erase(key); }

@@ -7,6 +7,7 @@
 #include "game/framework/words.h"
 
 namespace VX::ScreenCapture {
-// Ends when the file of this name lies among the saved ones. When that cannot be, it logs why and ends without it.
+// Saves the screen under this name among the saved files. The task ends when the file exists, or after a failure, which
+// is logged.
 Task Exec(std::string fileName);
 }  // namespace VX::ScreenCapture

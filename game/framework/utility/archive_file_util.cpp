@@ -51,7 +51,7 @@ std::string StatusCodeToReasonString(int statusCode) {
 
 namespace VX_ArchiveFileUtil_Zip {
 static Status StatusOf(ZipUtil::Status status) { return {ZipUtil::StatusCodeToReasonString(int(status))}; }
-static const Status notFound{std::string(reasonInputFIleWasNotFound)};
+static const Status notFound{std::string(reasonInputFileWasNotFound)};
 
 Status Compress(const std::vector<std::string>& inputFiles, const std::string& outputFile, const std::string& passKey) {
   if (!std::all_of(inputFiles.begin(), inputFiles.end(), Files::Exists)) return notFound;
@@ -90,11 +90,11 @@ Task AsyncCompressCoroutine(std::vector<std::string> inputFiles, std::string out
                             CallbackDelegate callbackFunc) {
   return Run([=] { return Outcome{Compress(inputFiles, outputFile, passKey), ""}; }, WithoutBytes(callbackFunc));
 }
-Task AsyncDeompressCoroutine(std::string inputFile, std::string outputPath, std::string passKey,
-                             CallbackDelegate callbackFunc) {
+Task AsyncDecompressCoroutine(std::string inputFile, std::string outputPath, std::string passKey,
+                              CallbackDelegate callbackFunc) {
   return Run([=] { return Outcome{Decompress(inputFile, outputPath, passKey), ""}; }, WithoutBytes(callbackFunc));
 }
-Task AsyncDeompressToMemoryCoroutine(std::string inputFile, std::string passKey, CallbackDelegateBytes callbackFunc) {
+Task AsyncDecompressToMemoryCoroutine(std::string inputFile, std::string passKey, CallbackDelegateBytes callbackFunc) {
   return Run(
       [=] {
         Outcome outcome;
@@ -103,8 +103,8 @@ Task AsyncDeompressToMemoryCoroutine(std::string inputFile, std::string passKey,
       },
       callbackFunc);
 }
-Task AsyncDeompressMemoryToMemoryCoroutine(std::string inputBytes, std::string passKey,
-                                           CallbackDelegateBytes callbackFunc) {
+Task AsyncDecompressMemoryToMemoryCoroutine(std::string inputBytes, std::string passKey,
+                                            CallbackDelegateBytes callbackFunc) {
   return Run(
       [inputBytes = std::move(inputBytes), passKey] {
         Outcome outcome;

@@ -33,7 +33,7 @@ std::string StatusCodeToReasonString(int statusCode);  // empty for success
 }  // namespace ZipUtil
 
 namespace VX_ArchiveFileUtil_Zip {
-inline constexpr std::string_view reasonInputFIleWasNotFound = "Input file was not found";
+inline constexpr std::string_view reasonInputFileWasNotFound = "Input file was not found";
 struct Status {
   std::string reason;  // why it failed; empty: it did not
 };
@@ -49,10 +49,10 @@ Status DecompressMemoryToMemory(std::string_view inputBytes, std::string& result
 
 Task AsyncCompressCoroutine(std::vector<std::string> inputFiles, std::string outputFile, std::string passKey,
                             CallbackDelegate callbackFunc);
-Task AsyncDeompressCoroutine(std::string inputFile, std::string outputPath, std::string passKey,
-                             CallbackDelegate callbackFunc);
-Task AsyncDeompressToMemoryCoroutine(std::string inputFile, std::string passKey, CallbackDelegateBytes callbackFunc);
-Task AsyncDeompressMemoryToMemoryCoroutine(std::string inputBytes, std::string passKey,
-                                           CallbackDelegateBytes callbackFunc);
+Task AsyncDecompressCoroutine(std::string inputFile, std::string outputPath, std::string passKey,
+                              CallbackDelegate callbackFunc);
+Task AsyncDecompressToMemoryCoroutine(std::string inputFile, std::string passKey, CallbackDelegateBytes callbackFunc);
+Task AsyncDecompressMemoryToMemoryCoroutine(std::string inputBytes, std::string passKey,
+                                            CallbackDelegateBytes callbackFunc);
 }  // namespace VX_ArchiveFileUtil_Zip
 }  // namespace VX

@@ -99,8 +99,8 @@ TEST(Archives, AreReadOnAnotherThread) {
   const std::string bytes = *Files::Read(Strange("second", "more"));
   std::vector<std::string> told;
   const auto tell = [&](Zip::Status status, std::string result) { told.push_back(status.reason + ":" + result); };
-  Task good = Zip::AsyncDeompressMemoryToMemoryCoroutine(bytes, "", tell);
-  Task bad = Zip::AsyncDeompressMemoryToMemoryCoroutine("nonsense", "", tell);
+  Task good = Zip::AsyncDecompressMemoryToMemoryCoroutine(bytes, "", tell);
+  Task bad = Zip::AsyncDecompressMemoryToMemoryCoroutine("nonsense", "", tell);
   while (good.Step()) World::Step();
   while (bad.Step()) World::Step();
   EXPECT_EQ(told, (std::vector<std::string>{":good", "unknown:"}));

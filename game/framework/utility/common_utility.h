@@ -1,25 +1,25 @@
-// Small things that are written often.
+// Short helpers for code that uses these names. New code writes an `if`, and calls As and GameObject::Make itself.
 #pragma once
 
 #include "engine/object.h"
 #include "game/framework/words.h"
 
 namespace VX::VX_ActionUtility {
-// Calls it if there is one.
+// Calls the action if it is set.
 template <class Action, class... Args> void SafeCall(const Action& action, Args&&... args) {
   if (action) action(std::forward<Args>(args)...);
 }
 }  // namespace VX::VX_ActionUtility
 
 namespace HXBase::Extension::ListExtension {
-// A fresh T when the list has no such place.
+// A default T when the list is shorter.
 template <class T> T FindByOrder(const std::vector<T>& list, int order) {
   return order >= 0 && size_t(order) < list.size() ? list[size_t(order)] : T();
 }
 }  // namespace HXBase::Extension::ListExtension
 
 namespace HXBase::Utility::CommonUtility {
-// Those that are still there and of this class.
+// The objects that still exist and are a T.
 template <class T, class Any> std::vector<Ref<T>> GetAnyObjects(const std::vector<Ref<Any>>& objects) {
   std::vector<Ref<T>> found;
   for (const Ref<Any>& object : objects)

@@ -1,5 +1,5 @@
-// Times in seconds since 1970, and dates. Rules of the game go by the server's time; what says "device" is a clock that
-// the player can set.
+// Times in seconds since 1970, and dates, for code that uses these names. New code calls engine/date.h. Rules of the
+// game use the server's time, because the player can change the clock of the device.
 #pragma once
 
 #include <string>
@@ -12,21 +12,22 @@ inline constexpr int Minute = 60, Hour = 3600, Day = 86400, Week = 604800, Minut
 inline constexpr int japan = 9 * Hour;                      // seconds east of Greenwich, in summer too
 inline constexpr Date EpochTime{}, EndTime{2'147'472'000};  // 2038-01-19, when nothing says when something closes
 
-int64_t GetUnixTime();  // of the device
+int64_t GetUnixTime();  // the clock of the device
 inline int64_t GetSinceEpochTime() { return GetUnixTime(); }
 inline int64_t GetUnixTime(const Date& self) { return self.seconds; }
 inline int64_t GetDateTimeToUnixTime(const Date& time) { return time.seconds; }
-// The same moment on another clock.
+// The same moment in another time zone.
 inline Date GetUnixTimeToDateTime(int64_t time) { return {time, japan}; }                      // of Japan
 inline Date SetUnixTime(const Date& self, int64_t utcTime) { return {utcTime, self.offset}; }  // of `self`
 Date ToDateTime(const Date& self);                                                             // of the device
 inline Date ToDateTimeOffset(const Date& self) { return {self.seconds, 0}; }                   // of Greenwich
 
-// Whole ones; 0 for what is negative.
+// Full days, hours and minutes; 0 for negative times.
 int GetElapsedTimeToDay(int64_t seconds);
 int GetElapsedTimeToHour(int64_t seconds);
 int GetElapsedTimeToMinute(int64_t seconds);
-// Whether a day has begun in between, so many seconds after midnight in Japan. Never, when there was no past date.
+// Whether a new day has begun between the two times. Days begin `offsetSecond` seconds after midnight in Japan. Always
+// false without a past date.
 bool IsChangeDate(int64_t pastDate, int64_t nowDate, int offsetSecond);
 
 // Texts without an offset are read as in Greenwich. Without a text it is 1970, or for what closes the end time; one
@@ -41,7 +42,7 @@ std::string ToStringEasy(const Date& self);
 std::string ToStringEasyLocal(const Date& self);
 std::string ToStringEasyJapan(const Date& self);
 
-// Each as its own clock shows it.
+// Each date is read in its own time zone.
 bool EqualYMD(const Date& self, const Date& target);
 bool EqualYM(const Date& self, const Date& target);
 bool EqualY(const Date& self, const Date& target);
@@ -50,15 +51,15 @@ Date EndOfMonth(const Date& self);  // its last day, at midnight
 inline bool IsBeginOfMonth(const Date& self) { return EqualYMD(self, BeginOfMonth(self)); }
 inline bool IsEndOfMonth(const Date& self) { return EqualYMD(self, EndOfMonth(self)); }
 inline Date TruncationTime(const Date& self) { return self.Midnight(); }
-// What the clock shows, taken for the time in Greenwich.
+// The local date and time as if it were UTC.
 inline Date CreateNoOffsetTime(const Date& target) { return {target.seconds + target.offset, 0}; }
 
-// Whether the target lies at least so far before, or after. Offsets that differ are reported.
+// Whether the target is at least so many days or months earlier, or later. Different time zones are logged.
 bool IsOrMoreBeforeDay(const Date& self, const Date& target, int day);
 bool IsOrMoreAfterDay(const Date& self, const Date& target, int day);
 bool IsOrMoreBeforeMonths(const Date& self, const Date& target, int months);
 bool IsOrMoreAfterMonths(const Date& self, const Date& target, int months);
-// The same for what the two clocks show.
+// The same comparison of the local dates and times.
 bool IsOrMoreBeforeDayNowOffset(const Date& self, const Date& target, int day);
 bool IsOrMoreAfterDayNowOffset(const Date& self, const Date& target, int day);
 bool IsOrMoreBeforeMonthsNowOffset(const Date& self, const Date& target, int months);

@@ -13,7 +13,7 @@ std::vector<Ref<GameObject>> FindRootObject() {
   std::erase_if(roots, [](const Ref<GameObject>& root) { return !root->IsActive(); });
   return roots;
 }
-std::vector<Ref<GameObject>> GetAllHierachyGameObject() {
+std::vector<Ref<GameObject>> GetAllHierarchyGameObject() {
   std::vector<Ref<GameObject>> all;
   for (const Ref<GameObject>& root : FindRootObject()) {
     all.push_back(root);

@@ -1,14 +1,15 @@
-// Searches over all that is loaded, for set-up and never for each frame.
+// Searches over all loaded scenes, for code that uses these names. New code calls World and GetAllBelow. They are too
+// slow for every frame.
 #pragma once
 
 #include "engine/world.h"
 #include "game/framework/words.h"
 
 namespace VX::TransformExtension {
-std::vector<Ref<GameObject>> FindRootObject();  // those that are active
-// Each of them, followed by all below it, hidden ones too.
-std::vector<Ref<GameObject>> GetAllHierachyGameObject();
-inline std::vector<Ref<GameObject>> GetAllHierachyTransform() { return GetAllHierachyGameObject(); }
+std::vector<Ref<GameObject>> FindRootObject();  // the active ones only
+// Each root, followed by all objects below it, inactive ones included.
+std::vector<Ref<GameObject>> GetAllHierarchyGameObject();
+inline std::vector<Ref<GameObject>> GetAllHierarchyTransform() { return GetAllHierarchyGameObject(); }
 std::vector<Ref<GameObject>> GetAllChildrenGameObjects(const Ref<GameObject>& transform, bool containSelf);
 
 template <class T> std::vector<Ref<T>> GetComponents(const std::vector<Ref<GameObject>>& roots) {

@@ -97,14 +97,14 @@ TEST(ValueContainer, SwitchesItsToggle) {
   const auto value = CommonUtility::CreateGameObjectWithAddComponent<ValueContainer>("Rare");
   value->SetValue(Rarity::SR);
   value->EqualAndActive(4);
-  EXPECT_FALSE(value->IsValueAvaiable());
+  EXPECT_FALSE(value->IsValueAvailable());
   value->Object()->Add<Toggle>();
   const Value other = 3;
   for (const Value& same : {Value(4), Value("4"), Value(Rarity::SR)}) {
     value->EqualAndActive(other);
-    EXPECT_FALSE(value->IsValueAvaiable());
+    EXPECT_FALSE(value->IsValueAvailable());
     value->ContainsAndActive({other, same});
-    EXPECT_TRUE(value->IsValueAvaiable());
+    EXPECT_TRUE(value->IsValueAvailable());
   }
 }
 
@@ -117,7 +117,7 @@ TEST(TransformExtension, FindsHiddenThingsUnderActiveRoots) {
   child->SetActive(false);
   hidden->SetActive(false);
   using Objects = std::vector<Ref<GameObject>>;
-  EXPECT_EQ(TransformExtension::GetAllHierachyGameObject(), (Objects{shown, child, deep, second}));
+  EXPECT_EQ(TransformExtension::GetAllHierarchyGameObject(), (Objects{shown, child, deep, second}));
   EXPECT_EQ(TransformExtension::GetAllChildrenGameObjects(shown, false), (Objects{child, deep, second}));
   EXPECT_EQ(TransformExtension::GetComponentAll<ValueContainer>(), std::vector{below});
   EXPECT_EQ(TransformExtension::GetComponents<ValueContainer>(Scene::Active()).size(), 2u);

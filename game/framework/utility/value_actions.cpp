@@ -23,7 +23,7 @@ ACTION(LIVE_ValueContainerActions_ContainsAndActive, OwnerObject ValueContainer,
 // The same for all on an object and below it.
 static std::vector<Ref<ValueContainer>> Chosen(const OwnerObject& object) {
   std::vector<Ref<ValueContainer>> all = (*object)->GetAllBelow<ValueContainer>(Search::All);
-  std::erase_if(all, [](const auto& container) { return !container->IsValueAvaiable(); });
+  std::erase_if(all, [](const auto& container) { return !container->IsValueAvailable(); });
   return all;
 }
 ACTION(LIVE_ValueContainerActions_SearchAndGetValue, OwnerObject TargetSearchObject, AnyValue Value) {

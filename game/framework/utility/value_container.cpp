@@ -14,7 +14,7 @@ static engine::Value WithoutNames(const engine::Value& value) {
 
 void ValueContainer::SetValue(const engine::Value& value) { value_ = WithoutNames(value); }
 
-bool ValueContainer::IsValueAvaiable() const {
+bool ValueContainer::IsValueAvailable() const {
   const Ref<Toggle> toggle = Object()->Get<Toggle>();
   return toggle && toggle->IsOn();
 }

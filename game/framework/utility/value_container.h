@@ -13,7 +13,7 @@ class ValueContainer : public Component {
   const engine::Value& Value() const { return value_; }
   void SetValue(const engine::Value& value);  // of an enumeration its number is kept
 
-  bool IsValueAvaiable() const;  // whether the toggle is on
+  bool IsValueAvailable() const;  // whether the toggle is on
   // The toggle is on when the value reads like this one, or like one of these, and else off.
   void EqualAndActive(const engine::Value& value) { ContainsAndActive({value}); }
   void ContainsAndActive(const std::vector<engine::Value>& values);

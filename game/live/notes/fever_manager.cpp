@@ -12,7 +12,7 @@ constexpr double maxCountDownTime = 5;
 float GaugeRate(DifficultyType difficulty) {
   switch (difficulty) {
     case DifficultyType::Easy:
-    case DifficultyType::Turorial: return 0.7f;
+    case DifficultyType::Tutorial: return 0.7f;
     case DifficultyType::Normal: return 0.8f;
     case DifficultyType::Hard: return 0.9f;
     case DifficultyType::Expert: return 1;

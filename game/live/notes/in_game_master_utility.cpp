@@ -136,7 +136,7 @@ float GetFixedDamage(DifficultyType difficulty, TimingResultType result) {
 // The song as it was chosen decides it; only the easy one for beginners is played in several ways.
 static InGameType GetInGameType(const InGameLiveParameter& live) {
   if (live.Difficulty == DifficultyType::MusicVideo) return InGameType::MV;
-  return live.Difficulty == DifficultyType::Turorial ? live.InGameType : InGameType::Live;
+  return live.Difficulty == DifficultyType::Tutorial ? live.InGameType : InGameType::Live;
 }
 
 MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {

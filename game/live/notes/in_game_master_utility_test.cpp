@@ -68,7 +68,7 @@ TEST(InGameMasterUtility, ALiveIsPlayedAsThePlayerHasSetIt) {
   EXPECT_EQ(notes.noteSpeed, 35);
   EXPECT_EQ(notes.rhythmTiming, 4);
   EXPECT_EQ(notes.iconTiming, -3);
-  live.Difficulty = DifficultyType::Turorial;
+  live.Difficulty = DifficultyType::Tutorial;
   live.InGameType = InGameType::TutorialLive;
   EXPECT_EQ(InGameMasterUtility::GetGameParameter(live, {}).notes.noteSpeed, 80);
   live.Difficulty = DifficultyType::MusicVideo;

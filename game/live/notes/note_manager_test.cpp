@@ -56,7 +56,7 @@ TEST(Notes, AreJudgedByTheMomentOfTheTouch) {
                {DifficultyType::Normal, 22, 0, "Miss"},      {DifficultyType::Normal, -40, 0, "Bad"},
                {DifficultyType::Normal, -41, 0, "Miss"},     {DifficultyType::Expert, -3, 0, "Perfect"},
                {DifficultyType::Expert, 4, 0, "Great"},      {DifficultyType::Hard, -4, 2, "Perfect"},
-               {DifficultyType::Turorial, 5.4, 0, "Perfect"}};
+               {DifficultyType::Tutorial, 5.4, 0, "Perfect"}};
   for (const auto& [difficulty, frames, iconTiming, result] : cases) {
     Play play({Tap(2)}, {.difficulty = difficulty, .iconTiming = iconTiming});
     const double time = 2 + frames / 60;

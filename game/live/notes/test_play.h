@@ -21,7 +21,7 @@ struct Song {
 inline constexpr Song songs[] = {
     {"lemon_line_easy", 1, 100, DifficultyType::Easy}, {"lemon_line_normal", 1, 179, DifficultyType::Normal},
     {"lemon_line_hard", 1, 267, DifficultyType::Hard}, {"lemon_line_expert", 1, 413, DifficultyType::Expert},
-    {"tutorial", 1, 76, DifficultyType::Turorial},     {"cider_easy", 2, 118, DifficultyType::Easy},
+    {"tutorial", 1, 76, DifficultyType::Tutorial},     {"cider_easy", 2, 118, DifficultyType::Easy},
     {"cider_normal", 2, 189, DifficultyType::Normal},  {"cider_hard", 2, 302, DifficultyType::Hard},
     {"cider_expert", 2, 399, DifficultyType::Expert},  {"south_easy", 3, 94, DifficultyType::Easy},
     {"south_normal", 3, 165, DifficultyType::Normal},  {"south_hard", 3, 258, DifficultyType::Hard},

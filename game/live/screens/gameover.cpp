@@ -32,7 +32,7 @@ void FallingCurtain::Build(Shape& shape) {
 void Gameover::StartAnime(int score) {
   SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_GAMEOVER, false);
   const int person = RandomInt(1, 6);
-  speaker_->Say(person, MessageManager::Instance().GetRawMessage(Format("WRD410{0}3401", person)));
+  speaker_->Say(person, MessageManager::Instance()->GetRawMessage(Format("WRD410{0}3401", person)));
   score_->value = score;
   curtain_->localPosition.y = risen;
   contents_->SetActive(false);

@@ -12,7 +12,7 @@ void Speaker::Say(int person, const std::string& words) {
   const vec2 wanted = words_->WantedSize(words_->Object()->size.x);
   if (words_->wraps) speech_->Object()->size.y = wanted.y + 46;
   else speech_->Object()->size.x = wanted.x + 60;
-  name_->text = MessageManager::Instance().GetRawMessage(Format("WRD81{0:000000}", person));
+  name_->text = MessageManager::Instance()->GetRawMessage(Format("WRD81{0:000000}", person));
   plate_->Object()->size.x = name_->WantedSize().x + 44;
   plate_->color = Look::lines[person - 1];
   name_->color = person == 1 || person == 5 ? kWhite : Look::ink;

@@ -92,7 +92,7 @@ void CardAlbum::Rearrange() {
   constexpr const char* names[] = {"WRD70050029", "WRD70050028", "WRD70050017", "WRD70020001", "WRD70050025",
                                    "WRD70050020", "WRD70050021", "WRD70050022", "WRD70050023", "WRD70050024"};
   const CardChoice& choice = Flow::Instance()->choice;
-  sortName->text = Live::MessageManager::Instance().GetRawMessage(names[size_t(choice.key)]);
+  sortName->text = Live::MessageManager::Instance()->GetRawMessage(names[size_t(choice.key)]);
   Turn(arrow, {0, 0, choice.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
   filters->Object()->Parent()->SetActive(choice.Filters());
   filters->text = std::to_string(choice.Filters());

@@ -81,7 +81,7 @@ void CardDetail::ShowGrowth() {
   mostLevel->text = Format("/ {0}", most);
   missing->Object()->SetActive(!isGrown);
   if (!isGrown)
-    missing->text = Format(MessageManager::Instance().GetRawMessage("WRD70050039"),
+    missing->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050039"),
                            Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.level + 1) -
                                                 MasterCardExpUtility::GetExp(rarityNumber, card.level)));
   for (size_t i = 0; i < breaks.size(); ++i) breaks[i]->SetActive(int(i) < card.limitBreak);

@@ -50,7 +50,7 @@ void CardSort::ShowChoice() {
 }
 void CardSort::Tell() {
   const std::string count = Format("{0:N0}", album_->DataSortList().size());
-  found->text = Format(Live::MessageManager::Instance().GetRawMessage("WRD70050040"), count);
-  show->text = Format(Live::MessageManager::Instance().GetRawMessage("WRD70050041"), count);
+  found->text = Format(Live::MessageManager::Instance()->GetRawMessage("WRD70050040"), count);
+  show->text = Format(Live::MessageManager::Instance()->GetRawMessage("WRD70050041"), count);
 }
 }  // namespace Live

@@ -10,7 +10,7 @@ REGISTER(Banners)
 void Banners::Start() {
   SetData(pictures_);
   since_ = Now.time;
-  Live::MessageManager::Instance().Changed.Add(this, [this] { ReRender(); });
+  Live::MessageManager::Instance()->Changed.Add(this, [this] { ReRender(); });
 }
 void Banners::Update() {
   if (Now.time - since_ < seconds) return;

@@ -27,7 +27,7 @@ void Home::Awake() {
     Live::SettingUtility::SaveData().Set(&Live::SettingData::language,
                                          IsJapanese() ? Language::Taiwan : Language::Japanese);
     Live::SettingUtility::Save();
-    MessageManager::Instance().InitializeStreamingAssets();
+    MessageManager::Instance()->InitializeStreamingAssets();
   });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
@@ -36,7 +36,7 @@ void Home::Awake() {
   profiles_->Clicked.Add(this, [this] { StartTask(OpenFlow("profiles")); });
   settings_->Clicked.Add(this, [this] { StartTask(OpenSettings()); });
   AddSampleResponses();
-  MessageManager::Instance().Changed.Add(this, &Home::ShowTexts);
+  MessageManager::Instance()->Changed.Add(this, &Home::ShowTexts);
   ShowTexts();
 }
 void Home::Start() {
@@ -121,7 +121,7 @@ Task Home::Say(Ref<Member> member) {
 }
 void Home::ShowLine() {
   if (!line_) return;
-  name_->text = MessageManager::Instance().GetRawMessage(person_->name);
+  name_->text = MessageManager::Instance()->GetRawMessage(person_->name);
   plate_->color = Color(person_->color, 1);
   const bool isBright = person_->color.y > 0.6f;  // white text is unreadable on it
   name_->color = isBright ? Color(0.071f, 0.204f, 0.247f, 1) : kWhite;

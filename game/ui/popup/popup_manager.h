@@ -49,7 +49,7 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   void OnFinalize() override;
 
  private:
-  using Mode = VX_UI_PopupBase::PopupInstanceExistanceMode;
+  using Mode = VX_UI_PopupBase::PopupInstanceExistenceMode;
   struct Kind {
     Ref<VX_UI_PopupBase> (*find)(const GameObject& original);
     Mode mode;

@@ -101,7 +101,7 @@ TEST_F(Popups, GoThroughTheirPhases) {
 
 TEST_F(Popups, DoWhatWasSaidLast) {
   const Ref<TellingPopup> early = MakeTelling();
-  early->instanceMode = VX_UI_PopupBase::PopupInstanceExistanceMode::Temporary;
+  early->instanceMode = VX_UI_PopupBase::PopupInstanceExistenceMode::Temporary;
   early->Open();
   early->Close();
   Steps(2);
@@ -122,7 +122,7 @@ TEST_F(Popups, DoWhatWasSaidLast) {
   EXPECT_EQ(itself->CurrentState(), PopupState::Deactive);
 
   const Ref<TellingPopup> hidden = MakeTelling();
-  hidden->instanceMode = VX_UI_PopupBase::PopupInstanceExistanceMode::Temporary;
+  hidden->instanceMode = VX_UI_PopupBase::PopupInstanceExistenceMode::Temporary;
   Steps(2);
   hidden->Object()->SetActive(false);
   hidden->Close();

@@ -29,7 +29,7 @@ class Part : public Component,
   Task OnActiveBegin() override {
     told += IsSeen() ? "seen? " : "begin ";
     for (int i = 0; i < frames; ++i) {
-      weights.push_back(VX_ResourceManager::Instance()->loadAvaiableWeight);
+      weights.push_back(VX_ResourceManager::Instance()->loadAvailableWeight);
       co_await NextFrame();
     }
   }
@@ -136,7 +136,7 @@ TEST_F(SceneLoaderTest, TheNextSceneGetsReadyUnseenWhileTheOldOneLeaves) {
   EXPECT_TRUE(!old && Manager::Instance()->currentScene);
   const int all = VX_ResourceManager::heaviest;
   EXPECT_EQ(Part::weights, (std::vector{0, 0, 0, 0, 0, 0, 0, all, all})) << "at first only what is urgent is loaded";
-  EXPECT_EQ(VX_ResourceManager::Instance()->loadAvaiableWeight, all);
+  EXPECT_EQ(VX_ResourceManager::Instance()->loadAvailableWeight, all);
 }
 
 TEST_F(SceneLoaderTest, OfAllThatAreAskedForDuringAChangeTheLastFollows) {

@@ -11,7 +11,7 @@ class VX_Sprite : public VX_ResObject {
  public:
   using VX_ResObject::VX_ResObject;
   Ref<Sprite> Resource() const { return VX_ResObject::Resource<Sprite>(); }
-  bool isSubAssetRequire() const override { return true; }
+  bool IsSubAssetRequired() const override { return true; }
 };
 
 class VX_Image : public LoadedImage {

@@ -24,7 +24,7 @@ class ImageCustomTest : public testing::Test {
     canvas->Destroy();
     World::Step();
     World::Step();
-    EXPECT_EQ(VX_ResourceManager::Instance()->QueCount(), 0) << "what nobody shows is let go";
+    EXPECT_EQ(VX_ResourceManager::Instance()->QueueCount(), 0) << "what nobody shows is let go";
   }
   Ref<VX_ImageCustom> Make(std::string name = "image") {
     const auto object = GameObject::Make(std::move(name), canvas);
@@ -66,7 +66,7 @@ TEST_F(ImageCustomTest, AScrolledListEndsWithTheRightPictures) {
   ASSERT_TRUE(server.StepUntil([&] { return std::none_of(images.begin(), images.end(), isLoading); }));
   World::Step();
   const Ref<VX_ResourceManager> manager = VX_ResourceManager::Instance();
-  EXPECT_EQ(manager->QueCount(), 40) << "no more is held than is shown";
+  EXPECT_EQ(manager->QueueCount(), 40) << "no more is held than is shown";
   EXPECT_EQ(answers, 40 * 12) << "everyone is answered once";
   for (int i = 0; i < 40; ++i)
     manager->LoadRawTextureSpriteContainer(VX_ResObject(key(i * 3 + 11)), canvas, [&](auto right) {

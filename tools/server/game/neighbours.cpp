@@ -27,10 +27,10 @@ struct Stage {
   double skill;
 };
 constexpr Stage kStages[] = {{1, RarityType::N, 5, 1, 1, .35},
-                             {8, RarityType::NPlas, 20, 2, 2, .4},
-                             {18, RarityType::RPlas, 35, 4, 3, .45},
-                             {35, RarityType::SRPlas, 45, 6, 4, .5},
-                             {60, RarityType::URPlas, 55, 7, 4, .55}};
+                             {8, RarityType::NPlus, 20, 2, 2, .4},
+                             {18, RarityType::RPlus, 35, 4, 3, .45},
+                             {35, RarityType::SRPlus, 45, 6, 4, .5},
+                             {60, RarityType::URPlus, 55, 7, 4, .55}};
 const Stage& StageOf(int rank) {
   return *std::ranges::find_if(kStages | std::views::reverse, [&](const Stage& stage) { return stage.rank <= rank; });
 }

@@ -10,7 +10,7 @@ REGISTER(CommonPopup)
 
 // ---- titles and buttons
 
-static std::string TextOf(const char* id) { return MessageManager::Instance().GetRawMessage(id); }
+static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 
 std::string CommonPopupDataConst::GetHeaderText(CommonPopupHeaderType type) {
   switch (type) {

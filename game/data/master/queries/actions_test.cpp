@@ -48,7 +48,7 @@ TEST_F(MasterActions, ListCards) {
 }
 
 TEST_F(MasterActions, TellWhatEvolvingTakes) {
-  for (const auto& [rarity, kinds] : {std::pair("R", true), {"RPlas", false}}) {
+  for (const auto& [rarity, kinds] : {std::pair("R", true), {"RPlus", false}}) {
     const OneAction read("LIVE_MasterEvolveTable_GetData", Format(R"("rarity": "{0}", "attribute": "Cool")", rarity),
                          {"nameList", "countList", "idList", "count"});
     const auto ids = read.Get<std::vector<int>>("idList");

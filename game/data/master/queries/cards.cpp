@@ -77,8 +77,8 @@ std::optional<ItemDataSimple> MasterCardBaseUtility::GetGreatSuccessReward(int r
   return id ? std::optional(ItemDataSimple{ItemType::Strengthen, id, 1}) : std::nullopt;
 }
 
-float MasterCardBaseUtility::FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId,
-                                                          int materialRarity, int materialSkillLevel) {
+float MasterCardBaseUtility::FindProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId,
+                                                         int materialRarity, int materialSkillLevel) {
   if (baseSkillLevel >= GetMaxSkillLevel(baseSkillId)) return 0;
   const float chance = float(BaseOf(materialRarity).BaseSkillLevelUp);
   return float(materialSkillLevel) *

@@ -36,8 +36,8 @@ std::optional<ItemDataSimple> GetGreatSuccessReward(int rarity);  // when that c
 
 constexpr int GetMaxSkillLevel(int skillId) { return skillId ? 10 : 0; }
 // The chance that a card raises the skill of another one. Those of several cards are added up.
-float FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId, int materialRarity,
-                                   int materialSkillLevel);
+float FindProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId, int materialRarity,
+                                  int materialSkillLevel);
 }  // namespace MasterCardBaseUtility
 
 namespace MasterCardExpUtility {

@@ -71,13 +71,13 @@ TEST_F(MasterQueries, CardsGrowAndAreMadeStronger) {
 
   EXPECT_FLOAT_EQ(MasterSkillLevelUpUtility::GetSkillLevelUpBaseCorrectionValue(5, 3), 0.58f);
   EXPECT_EQ(MasterSkillLevelUpUtility::GetSkillLevelUpBaseCorrectionValue(11, 1), 0);
-  EXPECT_FLOAT_EQ(MasterCardBaseUtility::FindProbabilitySkillLevelUUp(3, 5, 103, 7, 2), 2 * 80 * 0.58f);
-  EXPECT_EQ(MasterCardBaseUtility::FindProbabilitySkillLevelUUp(3, 10, 103, 7, 2), 0);
+  EXPECT_FLOAT_EQ(MasterCardBaseUtility::FindProbabilitySkillLevelUp(3, 5, 103, 7, 2), 2 * 80 * 0.58f);
+  EXPECT_EQ(MasterCardBaseUtility::FindProbabilitySkillLevelUp(3, 10, 103, 7, 2), 0);
   for (const MasterCardBase& base : MasterDataDatabase::FetchAll<MasterCardBase>()) {
     const auto reward = MasterCardBaseUtility::GetGreatSuccessReward(base.CardRarity);
     EXPECT_EQ(reward ? reward->itemId : 0, base.GreatSuccessRewardId);
   }
-  EXPECT_FLOAT_EQ(MasterStrengthenItemUtility::FindProbabilitySkillLevelUUp(3, 5, 103, 5000003, 3), 3 * 30 * 0.58f);
+  EXPECT_FLOAT_EQ(MasterStrengthenItemUtility::FindProbabilitySkillLevelUp(3, 5, 103, 5000003, 3), 3 * 30 * 0.58f);
   for (const auto& [used, given] : {std::pair(0, 0), {1, 1}, {2, 1}, {19, 10}, {20, 10}, {21, 0}})
     EXPECT_EQ(MasterStrengthenItemUtility::GetItemCountGreatSuccess(used), given) << used;
   EXPECT_EQ(MasterStrengthenItemUtility::GetItemGreatSuccess(6)->StrengthenItemId, 5000003);
@@ -245,7 +245,7 @@ TEST(MasterData, WhatIsMissingIsToldOnce) {
       {"highest level", [] { return MasterCardBaseUtility::FindMaxLevel(1) == 1; }},
       {"material", [] { return MasterCardBaseUtility::FindMaterialExp(1, 5) == 0; }},
       {"limit break", [] { return MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(1, 2).RateStatus == 0; }},
-      {"item", [] { return MasterStrengthenItemUtility::FindProbabilitySkillLevelUUp(1, 1, 1, 1, 1) == 0; }},
+      {"item", [] { return MasterStrengthenItemUtility::FindProbabilitySkillLevelUp(1, 1, 1, 1, 1) == 0; }},
       {"level of a skill", [] { return MasterSkillVariableUtility::GetLeveledVariable({}, 11) == 0; }},
       {"setting", [] { return MasterCommonUtility::GetParamCoefficient(Cool) == 100; }},
       {"no number", [] { return MasterCommonUtility::GetDamage(DifficultyType::Easy) == 0; }},

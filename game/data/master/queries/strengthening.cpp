@@ -13,8 +13,8 @@ float MasterSkillLevelUpUtility::GetSkillLevelUpBaseCorrectionValue(int skillLev
   return row ? float(row->*columns[rarity - 1] / 100'000) / 100 : 0;
 }
 
-float MasterStrengthenItemUtility::FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId,
-                                                                int itemId, int materialCount) {
+float MasterStrengthenItemUtility::FindProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId,
+                                                               int itemId, int materialCount) {
   const MasterStrengthenItem* item = FetchMasterStrengthenItem(itemId);
   if (!item) return 0;
   const bool isValid = baseSkillLevel >= 0 && baseSkillLevel <= MasterCardBaseUtility::GetMaxSkillLevel(baseSkillId);

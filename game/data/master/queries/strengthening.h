@@ -20,7 +20,7 @@ inline constexpr MasterRow<&MasterStrengthenItem::StrengthenItemRarity> FetchMas
     "MasterStrengthenItem is not found by rarity(rarity:{0})"};
 
 // The chance that so many of an item raise the skill of a card.
-float FindProbabilitySkillLevelUUp(int baseRarity, int baseSkillLevel, int baseSkillId, int itemId, int materialCount);
+float FindProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId, int itemId, int materialCount);
 
 // What a great success gives back for up to twenty memories of a rarity.
 constexpr int GetItemCountGreatSuccess(int memoryCount) {

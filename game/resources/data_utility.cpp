@@ -1,11 +1,11 @@
-#include "game/resources/data_utill.h"
+#include "game/resources/data_utility.h"
 
 #include <filesystem>
 
 #include "game/resources/file_manager.h"
 
 namespace Live {
-void DataUtill::DeleteCache() {
+void DataUtility::DeleteCache() {
   ServerFileManager::RemoveInstance();
   LocalFileManager::RemoveInstance();
   for (const std::string& path : {ServerFileManager::DbFilePath(), LocalFileManager::DbFilePath()})

@@ -1,4 +1,4 @@
-#include "game/resources/resource_manager_que.h"
+#include "game/resources/resource_manager_queue.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "game/framework/debug.h"
 
 namespace VX {
-void VX_ResourceManagerQue::Step() try {
+void VX_ResourceManagerQueue::Step() try {
   if (!isBegun_) work_ = Work();
   isBegun_ = true;
   if (work_) work_.Step();
@@ -14,11 +14,11 @@ void VX_ResourceManagerQue::Step() try {
   LogException("a request for " + assetKey);
   GiveUp();
 }
-void VX_ResourceManagerQue::GiveUp() {
+void VX_ResourceManagerQueue::GiveUp() {
   BeginAnew();
   isBegun_ = true;
 }
-void VX_ResourceManagerQue::BeginAnew() {
+void VX_ResourceManagerQueue::BeginAnew() {
   work_.End();
   isBegun_ = isHeldUp = false;
   path.clear();
@@ -37,7 +37,7 @@ struct Fetching {
 };
 }  // namespace
 
-Task VX_ResourceManagerQue::Work() {
+Task VX_ResourceManagerQueue::Work() {
   const auto manager = VX_ResourceManager::Instance();
   const auto logic = manager->Logic();
   if (!VX_Debug::Assert(logic, "logic is null. assetKey : " + assetKey)) co_return;
@@ -78,11 +78,11 @@ Task VX_ResourceManagerQue::Work() {
 }
 
 // Damage is noticed before anything is made of the file.
-Bundle::Decode VX_ResourceManagerQue::Checked(std::string hash) const {
+Bundle::Decode VX_ResourceManagerQueue::Checked(std::string hash) const {
   const auto logic = VX_ResourceManager::Instance()->Logic();
   return [hash = std::move(hash),
           convert = isPicture ? logic->ConvertTexture() : logic->ConvertBundle()](std::string stored) {
-    if (Common::HashMisc::StrHash(Common::HashMisc::Algorism::SHA1, stored) != hash) Fail("it is damaged");
+    if (Common::HashMisc::StrHash(Common::HashMisc::Algorithm::SHA1, stored) != hash) Fail("it is damaged");
     return convert(std::move(stored));
   };
 }
