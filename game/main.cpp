@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/program.h"
-#include "game/app/flow/failure_dialogs.h"
+#include "game/app/flow/game_system.h"
 #include "game/data/player/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/settings/screen_utility.h"
@@ -9,7 +9,7 @@
 static void Begin() {
   using namespace Live;
   CrashReportManager::Instance();
-  FailureDialogs::Instance();
+  GameSystem::ReportFailures();
   SettingUtility::ApplySoundVolumeAll();
   Utility::ScreenUtility::SetOrientation(SettingUtility::SaveData().screenOrientation);
 }

@@ -41,7 +41,7 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   Add("texture", "cover", PackedTexture{.width = 1, .height = 1, .levels = 1, .isSmooth = false},
       std::string_view("\xff\xff\xff\xff", 4));
   Write("covers");
-  const Ref<Scene> album = Scene::Make("album"), player = Scene::Make("player");
+  const Ref<Scene> album = Scene::Make("album"), player = Scene::Active();
   const Ref<Texture> cover = BuiltIn<Texture>("covers/cover");
   ASSERT_TRUE(cover);
   const auto pass = [](double seconds) {
@@ -56,6 +56,7 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   pass(3);
   EXPECT_FALSE(cover);
   EXPECT_TRUE(BuiltIn<Texture>("covers/cover"));
+  scene = Scene::Make("next");
 }
 
 TEST_F(PackedPictures, AreDrawnAsTheyWereMade) {

@@ -1,6 +1,7 @@
 #include "game/framework/local_save_manager.h"
 
 #include <algorithm>
+#include <set>
 #include <span>
 
 #include "engine/cipher.h"
@@ -56,15 +57,22 @@ static size_t EndOfValue(std::string_view text, size_t at) {
 }
 // Reads every member of a damaged text that is still valid. The text has its members in the order of the fields.
 static void ReadWhatIsWhole(std::string_view text, void* record, const void* fresh, const Table& table) {
-  size_t at = 0;
-  for (const Field& field : table.fields) {
-    const std::string name = "\"" + field.name + "\":";
-    const size_t found = text.find(name, at);
-    if (field.mark != Mark::None || found == text.npos) continue;
-    const size_t from = found + name.size(), end = EndOfValue(text, from);
-    if (ReadJson(text.substr(from, end - from), field.name, field.In(record), *field.type)) at = end;
-    else SetMember(record, table, field.name, GetMember(fresh, table, field.name));
-  }
+  std::set<const Field*> damaged;
+  const auto read = [&] {
+    CopyRecord(record, fresh, table);
+    size_t end = 0;
+    for (const Field& field : table.fields) {
+      const std::string name = "\"" + field.name + "\":";
+      const size_t found = text.find(name, end);
+      if (field.mark != Mark::None || found == text.npos || damaged.contains(&field)) continue;
+      const size_t from = found + name.size();
+      end = EndOfValue(text, from);
+      if (!ReadJson(text.substr(from, end - from), field.name, field.In(record), *field.type))
+        return !damaged.insert(&field).second;
+    }
+    return true;
+  };
+  while (!read()) continue;
 }
 
 std::string LocalSaveStore::FetchText(const std::string& key) try {

@@ -105,7 +105,7 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   EXPECT_EQ(other.setting.volume, 6);
   EXPECT_EQ(other.progress.steps, 3);
 
-  LocalSaveManager::Instance()->Update(LocalSaveTableData{"settingData", R"({"volume":"loud","name":"Akane"?)"},
+  LocalSaveManager::Instance()->Update(LocalSaveTableData{"settingData", R"({"volume":8?,"name":"Akane"})"},
                                        {{"key", "settingData"}});
   LocalSaveManager::Instance()->Load(other);
   EXPECT_EQ(other.setting.volume, 5);

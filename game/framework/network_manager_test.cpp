@@ -103,11 +103,11 @@ TEST_F(Network, SendsInOrderOneByOneAndDownloadsSideBySide) {
 }
 
 TEST_F(Network, GivesUpAnAnswerWithoutEnd) {
-  std::atomic<int64_t> sent = 0;
-  std::atomic<int> calls = 0;
-  server.Get("/endless", [&](auto&, httplib::Response& response) {
+  static std::atomic<int64_t> sent = 0;  // the server may still send when the test is over
+  static std::atomic<int> calls = 0;
+  server.Get("/endless", [](auto&, httplib::Response& response) {
     ++calls;
-    response.set_chunked_content_provider("a/b", [&](size_t, httplib::DataSink& sink) {
+    response.set_chunked_content_provider("a/b", [](size_t, httplib::DataSink& sink) {
       static const std::string piece(100'000, 'x');
       std::this_thread::sleep_for(1ms);
       return (sent += 100'000) < 400'000'000 && sink.write(piece.data(), piece.size());

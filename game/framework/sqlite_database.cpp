@@ -89,8 +89,12 @@ VX_SQLiteDatabaseImple::Contents VX_SQLiteDatabaseImple::Probe(const std::string
   Database file(path);
   if (!file.IsIntact()) return {.tables = -1};
   int tables = 0;
-  for (const Table* table : Tables())
-    tables += int(file.Run("SELECT name FROM sqlite_master WHERE name = ?", {TextOf(*table).name}).size());
+  for (const Table* table : Tables()) {
+    std::vector<std::string> missing = TextOf(*table).columns;  // a damaged name is still a name
+    for (const Database::Row& column : file.Run("SELECT name FROM pragma_table_info(?)", {TextOf(*table).name}))
+      std::erase(missing, "`" + column[0] + "`");
+    tables += missing.empty();
+  }
   return {tables, tables ? file.Version() : 0};
 }
 

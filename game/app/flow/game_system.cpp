@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "game/app/flow/game_manager.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/resource_manager_logic.h"
 #include "game/sound/sound_utility.h"
@@ -95,6 +96,19 @@ void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bo
     if (retryPopup_.Meant(popup)) choose(false)();  // it has broken off
   });
   SoundUtility::PlaySe(SEConst::ErrorPop);
+}
+void GameSystem::ReportFailures() {
+  tellError = [](const std::string& error, bool isStorageFull, std::function<void()> retry) {
+    return Instance()->ShowError(error, isStorageFull, std::move(retry));
+  };
+  static Thing listener;
+  LocalDataManager::NotSaved.Add(&listener, [] { Instance()->ReportUnsaved(); });
+}
+void GameSystem::ReportUnsaved() {
+  if (unsavedPopup_) return;
+  unsavedPopup_ =
+      OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD70010003"),
+                      TextOf("WRD70990001"), {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Blue, nullptr}});
 }
 void GameSystem::ShowDownload(int64_t received, int64_t total) {
   const auto kilobytes = [](int64_t bytes) { return int(bytes / 1024); };

@@ -32,6 +32,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
                                       std::function<void()> contact);
   // Something could not be loaded. All who ask while the dialog stands hear the same answer.
   void OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer);
+  // From now on the game's dialogs report failed downloads for every host, and settings that the disk has no room for.
+  static void ReportFailures();
   bool OnBackKey();  // for the system's dialog in front; false: there is none
 
   void ShowDownload(int64_t received, int64_t total) override;
@@ -42,6 +44,7 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
 
  private:
   Ref<CommonPopup> MakePopup();
+  void ReportUnsaved();
 
   Ref<Ui::Wipe> lines_;
   Ref<Camera> popupCamera_;
@@ -50,6 +53,6 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   bool isCovered_ = false;
   TaskHandle loadingScreen_;
   std::vector<std::function<void(bool isAgain)>> answers_;
-  Ref<CommonPopup> retryPopup_;
+  Ref<CommonPopup> retryPopup_, unsavedPopup_;
 };
 }  // namespace Live

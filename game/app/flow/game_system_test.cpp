@@ -1,0 +1,32 @@
+#include "game/app/flow/game_system.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/io/test_folder.h"
+#include "engine/platform/screen.h"
+#include "game/data/settings/local_data_manager.h"
+
+namespace Live {
+namespace {
+TEST(GameSystemTest, ReportsWhatNoScreenReports) {
+  const TestFolder folder;
+  Screen::Open({});
+  GameSystem::ReportFailures();
+  const auto popups = [] {
+    for (int i = 0; i < 60; ++i) World::Step(Now.real + Now.delta, false);
+    return World::FindAll<CommonPopup>().size();
+  };
+  for (int i = 0; i < 2; ++i) LocalDataManager::NotSaved();
+  EXPECT_EQ(popups(), 1u) << "one for both";
+
+  struct : ResourceHost {
+    std::string ResourceUrl() const override { return {}; }
+    std::string MasterUrl() const override { return {}; }
+  } host;
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(host.ShowError("404", false, [] {}));
+  EXPECT_EQ(popups(), 2u);
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
+}  // namespace
+}  // namespace Live
