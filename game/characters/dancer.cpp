@@ -20,6 +20,15 @@ static Ref<MeshRenderer> Attach(const Ref<GameObject>& model, const Ref<GameObje
   return renderer;
 }
 
+void Dancer::Cast(int person, int costume) {
+  const Ref<GameObject> head = BuiltIn<GameObject>(Format("figures/models/chr{0:000}_1_head", person));
+  const Ref<GameObject> body = BuiltIn<GameObject>(Format("figures/models/cos{0:00000000}_normal", costume));
+  if (!head || !body) return;
+  person_ = person;
+  head_ = head;
+  body_ = body;
+}
+
 void Dancer::Awake() {
   const Ref<GameObject> body = Copy(body_, Object());
   const Ref<MeshRenderer> head = Attach(Copy(head_, Object()), body);

@@ -13,6 +13,8 @@ class Dancer : public Component, public InGame::IFollowsSong {
   FIELDS_OF(Dancer, Component, body_, head_, person_, place_)
 
  public:
+  void Cast(int person, int costume);  // who dances here, before the stage is shown; a missing costume changes nothing
+  int Place() const { return place_; }
   void Awake() override;
   void OnEnable() override { isNew_ = true; }
   void LateUpdate() override;

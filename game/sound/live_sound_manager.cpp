@@ -37,12 +37,13 @@ void LiveSoundManager::PlayAdventureBgm(int musicId, float volume, float fadeInT
   PlayBgm(Format("bgm_{0:000}", musicId), false, volume, fadeInTime, seekTime);
   lastBgm_ = [this, musicId] { PlayAdventureBgm(musicId); };
 }
-void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTime) {
+float LiveSoundManager::DanceVolume() const {
   const SettingData& set = Settings();
-  const Beginning how{.volume = isMusicVideo ? VolumeOf(set.mvBgmVolume, set.isMuteMvBgmVolume)
-                                             : VolumeOf(set.liveBgmVolume, set.isMuteLiveBgmVolume),
-                      .seekTime = seekTime,
-                      .isInLive = true};
+  return isMusicVideo ? VolumeOf(set.mvBgmVolume, set.isMuteMvBgmVolume)
+                      : VolumeOf(set.liveBgmVolume, set.isMuteLiveBgmVolume);
+}
+void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTime) {
+  const Beginning how{.volume = DanceVolume(), .seekTime = seekTime, .isInLive = true};
   // A live without its song still needs a clock.
   if (!PlayNow("dance_" + musicResource, how, 0)) PlayNow("silence", how, 0);
 }

@@ -45,6 +45,7 @@ class LiveSoundManager final : public SoundManager {
   void PlayAdventureBgm(int musicId, float volume = 1, float fadeInTime = 0, float seekTime = 0);
   void PlayDance(const std::string& musicResource,
                  float seekTime = 0);  // the song of a live; starts at once and stops all other music
+  void ApplyDanceVolume() { SetVolumeBgm(DanceVolume()); }  // after a change of the settings during a live
   void PlayTempoBgm(float volume = 1);
   void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);  // the preview of a song, in a loop
   void SetEnableLoopSampleBgm(bool isEnabled) { isLoopSampleBgm_ = isEnabled; }
@@ -87,6 +88,7 @@ class LiveSoundManager final : public SoundManager {
  private:
   void Speak(const std::string& name, Speech speech);
   bool SpeakInsteadOfSe(int category, int index);
+  float DanceVolume() const;
   float InGameVoiceVolume() const;  // 0 when voices are muted
   Task LoopSample(Ref<SoundSourceCue> source, float from, float until);
 

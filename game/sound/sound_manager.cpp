@@ -260,6 +260,9 @@ void SoundManager::ResumeBgm() {
   isNextPaused_ = false;
   SetPaused(bgm.sources_, false);
 }
+void SoundManager::SetVolumeBgm(float volume) {
+  if (currentBgm_) currentBgm_->volume = currentBgm_->UnitVolume = volume;
+}
 void SoundManager::SeekBGM(float time) {
   if (currentBgm_) currentBgm_->Seek(time);
 }

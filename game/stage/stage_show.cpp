@@ -57,7 +57,7 @@ void StageShow::FollowSong(Ref<InGame::StageMoment> song) {
   director.PerformanceChanged.Add(this, &StageShow::ShowPerformance);
   // All shaders read the same tint, so each stage sets its own before it is drawn.
   song->Object()->GetBelow<Camera>()->Drawing.Add(this, [this](Camera&) {
-    SetTint({tint_.near * bright_, tint_.far * bright_});
+    SetTint({tint_.near * bright, tint_.far * bright});
   });
 }
 

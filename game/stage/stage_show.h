@@ -13,10 +13,11 @@ struct ScreenEvent {
 };
 
 class StageShow : public Component, public InGame::IFollowsSong {
-  FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_, bright_)
+  FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_, bright)
 
  public:
   static constexpr int lateOrder = 10;  // lamps follow the dancers
+  float bright = 1;                     // lower values make notes and dancers stand out
   void Awake() override;
   void LateUpdate() override;
   void OnDestroy() override { SetTint({}); }
@@ -61,7 +62,6 @@ class StageShow : public Component, public InGame::IFollowsSong {
   std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   Ref<Particles> confetti_;
   std::vector<Ref<Particles>> tapes_;
-  float bright_ = 1;  // lower values make notes and dancers stand out
 
   Ref<InGame::StageMoment> song_;
   const StageOfSong* stageOfSong_ = nullptr;  // none: the stage is still empty

@@ -97,6 +97,12 @@ void MasterGameScene::Open() {
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   if (!core_->scoreEngine.isFlat) {
+    if (IsMusicVideo()) concert_->Object()->GetBelow<StageShow>(Search::All)->bright = 1;
+    for (const Ref<Dancer>& dancer : concert_->Object()->GetAllBelow<Dancer>(Search::All)) {
+      constexpr size_t members[] = {4, 2, 0, 1, 3};  // by place: the unit's leader stands in the middle
+      const auto& member = parameter.characterUnitData.at(members[Clamp(dancer->Place(), 1, 5) - 1]);
+      dancer->Cast(member.resourcesCharacterId, member.costumeId);
+    }
     concert_->Object()->SetActive(true);
     // Now.music keeps the position of earlier music until the song starts.
     concert_->Follow(core_->scoreEngine, [this] { return core_->scoreEngine.ElapsedTime() > 0 ? Now.music : 0; });
@@ -170,10 +176,10 @@ Task MasterGameScene::GoOn() {
 
 void MasterGameScene::OnFinished(StageClearType how) {
   if (IsUnattended()) return Program::End(how == StageClearType::None);
-  if (how != StageClearType::None && !IsMusicVideo()) PrintOutcome();
+  if (how != StageClearType::None && HasResult()) PrintOutcome();
   switch (how) {
     case StageClearType::None: return dialogs_->OpenDialog(NotPlayable);
-    case StageClearType::Clear: return IsMusicVideo() ? Leave() : dialogs_->OpenDialog(Clear);
+    case StageClearType::Clear: return HasResult() ? dialogs_->OpenDialog(Clear) : Leave();
     case StageClearType::Retire: return Leave();
     case StageClearType::GameOver: break;
   }

@@ -15,6 +15,7 @@
 #include "game/live/screens/in_game_2d_system.h"
 #include "game/live/screens/live_loading.h"
 #include "game/stage/concert.h"
+#include "game/stage/stage_show.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live::InGame {
@@ -47,6 +48,7 @@ class MasterGameScene : public VX::SceneBase {
   void PlayAgain();
   void Leave();
   bool IsMusicVideo() const { return core_->game.inGameType == InGameType::MV; }
+  bool HasResult() const { return !IsMusicVideo() && core_->game.inGameType != InGameType::TestLive; }
 
   Ref<InGameCore> core_;
   Ref<Concert> concert_;      // the stage with its dancers

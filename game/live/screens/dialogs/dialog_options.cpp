@@ -7,16 +7,17 @@
 namespace Live::InGame {
 REGISTER(DialogOptions)
 
-void DialogOptions::Open(const InGameCore&) {
+void DialogOptions::Open(const InGameCore& core) {
   struct Option {
     int SettingData::*setting;
     int step;
   };
-  constexpr Option options[] = {{&SettingData::liveBgmVolume, 1},
-                                {&SettingData::liveSeVolume, 1},
-                                {&SettingData::liveVoiceVolume, 1},
-                                {&SettingData::liveInterludeVolume, 1},
-                                {&SettingData::liveSceneBrightness, 10}};
+  const bool isVideo = core.musicGame.Parameter().inGameType == InGameType::MV;
+  const Option options[] = {{isVideo ? &SettingData::mvBgmVolume : &SettingData::liveBgmVolume, 1},
+                            {&SettingData::liveSeVolume, 1},
+                            {isVideo ? &SettingData::mvVoiceVolume : &SettingData::liveVoiceVolume, 1},
+                            {&SettingData::liveInterludeVolume, 1},
+                            {&SettingData::liveSceneBrightness, 10}};
   SettingData& settings = SettingUtility::SaveData();
   for (size_t i = 0; i < sliders_.size(); ++i) {
     const Option option = options[i];
@@ -27,6 +28,7 @@ void DialogOptions::Open(const InGameCore&) {
       number->value = int(value);
       settings.Set(option.setting, int(value) * option.step);
       SettingUtility::Save();
+      SoundSystem::Manager()->ApplyDanceVolume();
     });
   }
   tapSound_->SetOn(settings.isLiveTapSound);
