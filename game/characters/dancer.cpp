@@ -35,7 +35,12 @@ void Dancer::Awake() {
   const Ref<MusicMotion> motion = body->Add<MusicMotion>();
   motion->dance = "figures/motions/dance{0:000}_" + std::to_string(place_);
   motion->appeal = "concerts/motions/appeal{0:000}_" + std::to_string(place_);
-  motion->slip = "figures/motions/slips/miss_{0:00}";
+  motion->slip = "figures/motions/live/miss_{0:00}";
+  motion->gameOver = Format("figures/motions/live/fail001_{0:000}", place_);
+  constexpr int front = 3, ownResults[] = {2, 4, 8, 9, 7};  // by person, for the one in front
+  motion->result = place_ == front
+                       ? Format("figures/motions/result/result_01main_{0:00}", ownResults[Clamp(person_, 1, 5) - 1])
+                       : Format("figures/motions/result/result_{0:00}sub_01", place_ + (place_ < front));
   motion->idle = "figures/motions/home_idle";
   hips_ = body->GetBelow("Hips");
   hair_.Attach(*body);

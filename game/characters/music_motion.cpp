@@ -24,7 +24,11 @@ void MusicMotion::FollowSong(Ref<InGame::StageMoment> song) {
     slips_.clear();
     for (int i = 1; !slip.empty() && i <= opened.missMotionNumber; ++i)
       slips_.push_back(BuiltIn<Clip>(Format(slip, i)));
+    if (!result.empty()) result_ = BuiltIn<Clip>(result);
+    if (!gameOver.empty()) gameOver_ = BuiltIn<Clip>(gameOver);
     player_->clips = {dances_, appeals_};
+    for (const Ref<Clip>& ending : {result_, gameOver_})
+      if (ending) player_->clips.push_back(ending);
     player_->clips.insert(player_->clips.end(), slips_.begin(), slips_.end());
   });
 }
@@ -35,6 +39,8 @@ void MusicMotion::Update() {
   Ref<Clip> other;
   if (now.kind == now.Appeal) other = appeals_;
   if (now.kind == now.Miss && !slips_.empty()) other = slips_[size_t(now.motion - 1)];
+  if (now.kind == now.Result) other = result_;
+  if (now.kind == now.GameOver) other = gameOver_;
   player_->Sample((other ? other : dances_)->name, float(song_->Seconds() - (other ? now.since : 0)));
 }
 }  // namespace Live

@@ -8,13 +8,14 @@ namespace Live {
 using namespace engine;
 
 class MusicMotion : public Component, public InGame::IFollowsSong {
-  FIELDS_OF(MusicMotion, Component, dance, appeal, slip, idle)
+  FIELDS_OF(MusicMotion, Component, dance, appeal, slip, result, gameOver, idle)
 
  public:
   static constexpr int frameOrder = -50;
-  std::string dance, appeal;  // clips, by the number of the song: "concerts/cameras/dance{0:000}"
-  std::string slip;           // clips, by their own number; none: the dance goes on
-  std::string idle;           // one clip; none: the object rests
+  std::string dance, appeal;     // clips, by the number of the song: "concerts/cameras/dance{0:000}"
+  std::string slip;              // clips, by their own number; none: the dance goes on
+  std::string result, gameOver;  // one clip each, after the song; none: the dance goes on
+  std::string idle;              // one clip; none: the object rests
   void Awake() override;
   void Start() override;
   void Update() override;
@@ -23,7 +24,7 @@ class MusicMotion : public Component, public InGame::IFollowsSong {
  private:
   Ref<ClipPlayer> player_;
   Ref<InGame::StageMoment> song_;
-  Ref<Clip> dances_, appeals_;
+  Ref<Clip> dances_, appeals_, result_, gameOver_;
   std::vector<Ref<Clip>> slips_;
 };
 }  // namespace Live

@@ -63,8 +63,23 @@ Task InGameCore::PlayLive() {
   }
   musicGame.MusicEnd();
   SoundSystem::Manager()->StopBgm(2);
+  constexpr int goodRank = 2;  // B
+  if (!isVideo && musicGame.ScoreRank() <= goodRank) co_await PlayEnding(Performance::Result);
   if (celebrate && !isVideo) co_await celebrate();
   Finish(StageClearType::Clear);
+}
+
+Task InGameCore::PlayEnding(Performance::Kind kind) {
+  if (scoreEngine.isFlat || !game.complex->danceId) co_return;
+  Answer<std::shared_ptr<const Staging>> staging;
+  if (kind == Performance::GameOver) {
+    DataSources::LoadGameOver(this, staging);
+  } else {
+    constexpr int patterns[] = {1, 3, 6, 7, 5};  // the motion of each idol when she stands in front
+    const int leader = parameter.characterUnitData.empty() ? 1 : parameter.characterUnitData.front().characterId;
+    DataSources::LoadResult({.frontMotionId = patterns[Clamp(leader, 1, 5) - 1]}, this, staging);
+  }
+  scoreEngine.PlayEnding(co_await staging, kind);
 }
 
 // The result screen reads the numbers after this scene has ended.
@@ -99,6 +114,7 @@ void InGameCore::Update() {
     }
     TakeFingers();
   }
+  if (scoreEngine.IsEnding()) scoreEngine.Update(scoreEngine.ElapsedTime() + 1.0 / Now.rate);
   course_.Step();
 }
 
@@ -130,13 +146,14 @@ void InGameCore::Continue() {
   SetPause(false);
 }
 
-// The song and the dancers stay paused until the scene ends.
+// After a pause the dancers stay as they are until the scene ends.
 void InGameCore::Retire() {
   if (!IsPlaying()) return;
   course_.End();
   const StageClearType how = musicGame.IsGameOver() ? StageClearType::GameOver : StageClearType::Retire;
   scoreEngine.isGameOver = true;
   musicGame.MusicEnd();
+  if (how == StageClearType::GameOver) PauseChanged(isPaused_ = false);  // the dancers show it
   Finish(how);
 }
 

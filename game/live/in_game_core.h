@@ -42,6 +42,8 @@ class InGameCore : public VX::SingletonBehaviour<InGameCore> {
   // ends it, after any pause.
   void Continue();
   void Retire();
+  // Ends when the dancers begin to show the result or the game over. In 2D mode nothing happens.
+  Task PlayEnding(Performance::Kind kind);
 
   // The performance level that the player has set, separately for lives and for music videos.
   static GameConst::DanceMode GetDanceMode();

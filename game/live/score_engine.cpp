@@ -22,9 +22,20 @@ void ScoreEngine::Play(double from) {
   Update(from);
 }
 
+void ScoreEngine::PlayEnding(std::shared_ptr<const Staging> staging, Performance::Kind kind) {
+  if (!complex_) return;
+  ending_ = std::move(staging);
+  other_ = {ending_.get(), time_};
+  changing_ = 0;
+  fade_ = 0;
+  performance_ = next_ = {.kind = kind, .since = time_};
+  PerformanceChanged(performance_);
+}
+
 void ScoreEngine::Clear() {
   const bool isElsewhere = performance_.kind != Performance::Dance;
   complex_ = nullptr;
+  ending_ = nullptr;
   time_ = 0;
   song_ = other_ = {};
   earned_.clear();

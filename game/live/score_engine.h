@@ -18,7 +18,7 @@
 namespace Live::InGame {
 // The present performance of the dancers.
 struct Performance {
-  enum Kind { Dance, Appeal, Miss };
+  enum Kind { Dance, Appeal, Miss, Result, GameOver };  // the last two follow a song
   Kind kind = Dance;
   int motion = 0;    // the background of an appeal, or the slip's number from 1 to 6
   int position = 0;  // formation position of the slipping dancer; the others are hidden
@@ -43,6 +43,9 @@ class ScoreEngine : public Thing {
   bool IsCatchingUp() const { return isCatchingUp_; }  // true while Play sends earlier keys; short effects skip them
   void Update(double time);                            // once a frame, with the time of the song
   void PlayEvent(const std::string& keyframeId);       // plays a linked event, which a Perfect note triggers
+  // After the song the dancers show how it went, with these keys. Update goes on with later times.
+  void PlayEnding(std::shared_ptr<const Staging> staging, Performance::Kind kind);
+  bool IsEnding() const { return performance_.kind >= Performance::Result; }
   void Clear();
   double ElapsedTime() const { return time_; }  // keeps its value after the song
 
@@ -70,6 +73,7 @@ class ScoreEngine : public Thing {
   void TellFacesAgain();
 
   std::shared_ptr<const Complex> complex_;
+  std::shared_ptr<const Staging> ending_;
   Cursor song_, other_;
   size_t lyrics_ = 0;
   std::vector<std::string> earned_;  // triggered events whose time is still to come

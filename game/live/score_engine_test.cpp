@@ -20,7 +20,7 @@ class Director : public Thing {
     engine.LipSyncDue.Add(this, [this](const LipSync& lips) { Note("mouth " + lips.LipSyncType); });
     engine.LyricDue.Add(this, [this](const std::string& id) { Note("words " + id); });
     engine.PerformanceChanged.Add(this, [this](const Performance& now) {
-      EXPECT_EQ(std::abs(engine.Fade()), 1) << "nobody may see the change";
+      EXPECT_TRUE(isSongOver || std::abs(engine.Fade()) == 1) << "nobody may see the change";
       Note(Format("performance {0}", now.kind));
     });
   }
@@ -34,6 +34,7 @@ class Director : public Thing {
     engine.Play(complex, from);
   }
   ScoreEngine engine;
+  bool isSongOver = false;
 
  private:
   void Note(const std::string& what) { told_ += (told_.empty() ? "" : ", ") + what; }
@@ -93,6 +94,25 @@ TEST(ScoreEngine, ANoteLightsItsLampOnlyWhenItIsEarned) {
   EXPECT_EQ(director.Until(1.05), "event early");
   director.engine.PlayEvent("late");
   EXPECT_EQ(director.Until(2), "event late");
+  director.engine.isWatched = true;  // in a music video nobody can earn them
+  director.Start(complex);
+  EXPECT_EQ(director.Until(2), "event missed, event early, event late");
+}
+
+TEST(ScoreEngine, AfterASongTheDancersShowHowItWent) {
+  const auto complex = std::make_shared<Complex>();
+  complex->song.facials = {Face(1, 2, 1), Face(3, 2, 3)};
+  const auto result = std::make_shared<Staging>();
+  result->facials = {Face(0.5, 3, 9)};
+  Director director;
+  director.Start(complex);
+  EXPECT_EQ(director.Until(2), "face 1 of 2");
+  director.isSongOver = true;
+  director.engine.PlayEnding(result, Performance::Result);
+  EXPECT_EQ(director.Until(2.4), "performance 3");
+  EXPECT_EQ(director.Until(4), "face 9 of 3");
+  director.Start(complex);
+  EXPECT_EQ(director.Until(1), "performance 0, face 1 of 2");
 }
 
 TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {

@@ -35,6 +35,11 @@ void SongCamera::LateUpdate() {
   const InGame::Performance& now = song_->Director()->Present();
   if (now.kind == now.Miss) {
     angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
+  } else if (now.kind >= now.Result) {  // all five from the front
+    const vec3 target(0, 0.95f, 0), from(0, 1.6f, 7.5f);
+    Object()->SetPosition(from);
+    Object()->SetRotation(LookAlong(target - from));
+    angle = 32;
   } else {
     Object()->localPosition = vec3(0);
     Object()->SetLocalRotation(rotation_);

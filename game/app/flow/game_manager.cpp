@@ -8,6 +8,7 @@
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/texts/message_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/modal_manager.h"
@@ -18,7 +19,11 @@ REGISTER(GameManager)
 
 static const std::string titleScene = "TitleScene";
 
-void GameManager::OnInitialize() { sceneLoader_ = Own<VX::VX_UI_SceneLoader>(new SceneLoader(*this)); }
+void GameManager::OnInitialize() {
+  sceneLoader_ = Own<VX::VX_UI_SceneLoader>(new SceneLoader(*this));
+  InGame::InGameCore::ChangeScene = [this](const std::string& scene) { ChangeScene(scene); };
+}
+void GameManager::OnFinalize() { InGame::InGameCore::ChangeScene = nullptr; }
 VX::VX_UI_SceneLoader& GameManager::sceneLoader() { return *sceneLoader_; }
 std::string GameManager::CurrentSceneName() const { return seenSceneName_; }
 

@@ -37,6 +37,7 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
 
  protected:
   void OnInitialize() override;
+  void OnFinalize() override;
   VX::VX_UI_SceneLoader& sceneLoader() override;
   void OnSceneLoaded(Ref<VX::SceneBase> loadedScene, bool isCancel) override;
 

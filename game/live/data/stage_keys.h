@@ -79,6 +79,15 @@ struct SongWordsEvent {
   FIELDS(SongWordsEvent, songWordsId)
 };
 
+// The dancer in front of a result starts another motion.
+struct ResultEvent {
+  int resultMotionType = 0;      // 0 keeps her motion
+  std::string resultMotionName;  // "07action_13sad_normal1"
+  float CrossFadeTime = 0;       // seconds
+  float loopStartTime = 0;       // from here her motion repeats
+  FIELDS(ResultEvent, resultMotionType, resultMotionName, CrossFadeTime, loopStartTime)
+};
+
 enum class FacialType { None = 300, Preset, EyeAutoAnimation };
 struct Facial : StageKey {
   FacialType facialType = FacialType::None;

@@ -3,6 +3,8 @@
 #include <cstdio>
 
 #include "engine/program.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/widgets/common_footer.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
@@ -44,6 +46,7 @@ void MasterGameScene::Start() {
   board_->Follow(core_->musicGame, core_->scoreEngine);
   musicTitle_->Follow(core_->musicGame);
   flat_->Follow(core_->musicGame);
+  if (GameManager::Exist()) GameManager::Instance()->AddBackKeyAction(this, [this] { OnBackKey(); });
   if (!InGameCore::ChangeScene) OnActivated();  // no scene flow calls it
 }
 
@@ -94,6 +97,7 @@ void MasterGameScene::Open() {
   core_->game.notes.isAutoPlay = Program::Option("autoplay").has_value();
   if (!Program::Option("headless")) core_->game.seed = uint64_t(RandomInt(0, 1 << 30));
   const SettingData& settings = LocalDataManager::Settings();
+  if (CommonFooterManager::Exist()) CommonFooterManager::Instance()->CommonFooter()->ChangeFooterMode(FooterMode::NONE);
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   if (!core_->scoreEngine.isFlat) {
@@ -105,7 +109,10 @@ void MasterGameScene::Open() {
     }
     concert_->Object()->SetActive(true);
     // Now.music keeps the position of earlier music until the song starts.
-    concert_->Follow(core_->scoreEngine, [this] { return core_->scoreEngine.ElapsedTime() > 0 ? Now.music : 0; });
+    concert_->Follow(core_->scoreEngine, [this] {
+      const ScoreEngine& stage = core_->scoreEngine;
+      return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
+    });
   }
   SetFrameRate(IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
   field_->iconSize = settings.liveRhythmIconSize;
@@ -139,9 +146,14 @@ void MasterGameScene::Greet() const {
 
 void MasterGameScene::Update() {
   shade_->color.a = Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
-  if (!IsBackPressed() || dialogs_->OnBackKey()) return;
+  if (IsBackPressed() && !GameManager::Exist()) OnBackKey();
+}
+
+void MasterGameScene::OnBackKey() {
+  if (core_->IsPlaying() && !LocalDataManager::Settings().isEnableBackKeyLivePause) return;
+  if (dialogs_->OnBackKey()) return;
   if (gameover_) gameover_->giveUpButton->Clicked();
-  else if (LocalDataManager::Settings().isEnableBackKeyLivePause && core_->IsPlaying()) pause_->Clicked();
+  else if (core_->IsPlaying()) pause_->Clicked();
 }
 
 // ---- dialogs
@@ -181,9 +193,14 @@ void MasterGameScene::OnFinished(StageClearType how) {
     case StageClearType::None: return dialogs_->OpenDialog(NotPlayable);
     case StageClearType::Clear: return HasResult() ? dialogs_->OpenDialog(Clear) : Leave();
     case StageClearType::Retire: return Leave();
-    case StageClearType::GameOver: break;
+    case StageClearType::GameOver: StartTask(EndWithCurtain());
   }
+}
+
+Task MasterGameScene::EndWithCurtain() {
   pause_->Object()->SetActive(false);
+  co_await core_->PlayEnding(Performance::GameOver);
+  if (core_->scoreEngine.IsEnding()) co_await Seconds(2.5f);
   gameover_ = Copy(BuiltIn<Gameover>("live/game_over"), Object());
   gameover_->retryButton->Clicked.Add(this, &MasterGameScene::PlayAgain);
   gameover_->giveUpButton->Clicked.Add(this, &MasterGameScene::Leave);
@@ -194,7 +211,7 @@ void MasterGameScene::PlayAgain() {
   SoundSystem::Manager()->StopAllSe();  // the fanfare of the last play may still sound
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
-  pause_->Object()->SetActive(true);
+  pause_->Object()->SetActive(core_->game.inGameType <= InGameType::MV);  // tests and tutorials only have the back key
   outcomes_.clear();
   ++core_->game.seed;
   core_->StartGame();

@@ -40,9 +40,11 @@ class MasterGameScene : public VX::SceneBase {
   Task PrepareScene();
   Task ShowScene();
   void Greet() const;
+  void OnBackKey();
   void OnPauseTapped();
   void OnPauseChanged(bool isPaused);
   Task GoOn();
+  Task EndWithCurtain();
   void OnFinished(StageClearType how);
   void PrintOutcome() const;
   void PlayAgain();
