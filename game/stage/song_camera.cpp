@@ -36,10 +36,10 @@ void SongCamera::LateUpdate() {
   if (now.kind == now.Miss) {
     angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
   } else if (now.kind >= now.Result) {  // all five from the front
-    const vec3 target(0, 0.95f, 0), from(0, 1.6f, 7.5f);
+    const vec3 target(0, 1.1f, 0), from(0, 1.5f, 5.6f);
     Object()->SetPosition(from);
     Object()->SetRotation(LookAlong(target - from));
-    angle = 32;
+    angle = 30;
   } else {
     Object()->localPosition = vec3(0);
     Object()->SetLocalRotation(rotation_);

@@ -130,7 +130,8 @@ class ChartWriter {
       case NotesType::Rush: {
         size_t count = 1;
         while (!keys[count - 1].EndFlag && count < keys.size() && keys[count].NotesType == key.NotesType) ++count;
-        key.NotesType == NotesType::Trace ? AddTrace(keys.first(count)) : AddRush(keys.first(count));
+        if (key.NotesType == NotesType::Trace) AddTrace(keys.first(count));
+        else AddRush(keys.first(count));
         return count;
       }
       case NotesType::Interlude:

@@ -34,7 +34,10 @@ void MasterGameScene::Awake() {
   pause_->Clicked.Add(this, &MasterGameScene::OnPauseTapped);
   dialogs_->Resumed.Add(this, [this] { core_->SetPause(false); });
   dialogs_->Continued.Add(this, [this] { StartTask(GoOn()); });
-  dialogs_->Retired.Add(this, [this] { core_->IsPlaying() ? core_->Retire() : Leave(); });
+  dialogs_->Retired.Add(this, [this] {
+    if (core_->IsPlaying()) core_->Retire();
+    else Leave();
+  });
   dialogs_->Retried.Add(this, &MasterGameScene::PlayAgain);
 }
 
@@ -104,8 +107,10 @@ void MasterGameScene::Open() {
     if (IsMusicVideo()) concert_->Object()->GetBelow<StageShow>(Search::All)->bright = 1;
     for (const Ref<Dancer>& dancer : concert_->Object()->GetAllBelow<Dancer>(Search::All)) {
       constexpr size_t members[] = {4, 2, 0, 1, 3};  // by place: the unit's leader stands in the middle
-      const auto& member = parameter.characterUnitData.at(members[Clamp(dancer->Place(), 1, 5) - 1]);
-      dancer->Cast(member.resourcesCharacterId, member.costumeId);
+      const size_t member = members[Clamp(dancer->Place(), 1, 5) - 1];
+      if (member >= parameter.characterUnitData.size()) continue;  // the stage's own dancer stays
+      const auto& [character, resources, costume] = parameter.characterUnitData[member];
+      dancer->Cast(resources, costume);
     }
     concert_->Object()->SetActive(true);
     // Now.music keeps the position of earlier music until the song starts.
@@ -116,7 +121,7 @@ void MasterGameScene::Open() {
   }
   SetFrameRate(IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
   field_->iconSize = settings.liveRhythmIconSize;
-  shade_->Object()->SetActive(!IsMusicVideo());  // it lets notes stand out
+  shade_->Object()->SetActive(!IsMusicVideo());
   loading_->next = 0.4f;
   PlayAgain();
 }
@@ -158,12 +163,12 @@ void MasterGameScene::OnBackKey() {
 
 // ---- dialogs
 
-// A run without a window ends with the live, and answers no dialogs.
+// A run without a window and a time limit ends with the live and opens no dialogs.
 static bool IsUnattended() { return Program::Option("headless") && !Program::Option("seconds"); }
 
 using enum DialogManager::DialogType;
 
-// A music video only stands still at first, to be looked at; the next tap opens the dialog.
+// The first tap only stops a music video, so that the picture can be looked at. The next one opens the dialog.
 void MasterGameScene::OnPauseTapped() {
   if (countDown_->Object()->IsActive()) return;
   if (core_->IsPaused()) return OnPauseChanged(true);

@@ -56,9 +56,9 @@ class MasterGameScene : public VX::SceneBase {
   Ref<Concert> concert_;      // the stage with its dancers
   Ref<InGame2DSystem> flat_;  // replaces the stage in 2D mode
   Ref<Camera> camera_;
-  Ref<Image> cover_;          // before the first picture
-  Ref<LiveLoading> loading_;  // none any more when the song is played again
-  Ref<Image> shade_;          // between the stage and the notes
+  Ref<Image> cover_;          // hides the stage until it is ready
+  Ref<LiveLoading> loading_;  // destroyed when the first play starts
+  Ref<Image> shade_;          // darkens the stage, so that notes stand out
   Ref<NoteField> field_;
   Ref<FeverAura> aura_;
   Ref<NoteSounds> sounds_;
@@ -69,8 +69,8 @@ class MasterGameScene : public VX::SceneBase {
   Ref<Button> pause_;
   Ref<DialogManager> dialogs_;
   Ref<Gameover> gameover_;
-  float clearShade_ = 0;  // of a scene that the player wants as bright as it is
-  bool isStill_ = false;  // the pause that begins now opens no dialog
+  float clearShade_ = 0;  // alpha of shade_ at full brightness
+  bool isStill_ = false;  // true while a pause without a dialog starts
 
   struct NoteOutcome {
     double time = 0;

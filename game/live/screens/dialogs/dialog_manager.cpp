@@ -24,8 +24,10 @@ void DialogManager::OpenDialog(DialogType type) {
     case DialogType::TutorialPause:
     case DialogType::MVPause:
       // A music video costs nothing, so nobody is asked twice.
-      leadTo(dialog_->okButton,
-             [=, this] { type == DialogType::MVPause ? Retired() : OpenDialog(DialogType::PauseRetire); });
+      leadTo(dialog_->okButton, [=, this] {
+        if (type == DialogType::MVPause) Retired();
+        else OpenDialog(DialogType::PauseRetire);
+      });
       leadTo(dialog_->optionsButton, [=, this] {
         OpenDialog(DialogType::Options);
         dialog_->okButton->Clicked.Add(this, [=, this] { OpenDialog(type); });
