@@ -95,9 +95,8 @@ void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
 
 void Flow::Update() {
   if (!answers_.empty() && !failure_) TellFailure();  // also when the scene in which it was told has gone
-  if (InGame::InGameCore::Exist()) return;            // a live has the back key
+  if (InGame::InGameCore::Exist()) return;            // a live uses the back key itself
   if (!IsBackPressed() || VX::VX_UI_PopupManager::OnBackKey() || isSceneLoading()) return;
-  if (InGame::InGameCore::Exist()) return;  // a live pauses
   Live::SoundUtility::PlaySe(Live::SEConst::Cancel);
   VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction");
 }
