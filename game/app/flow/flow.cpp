@@ -89,6 +89,7 @@ void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
     return Remove();
   }
   const std::string& name = scene->Object()->GetScene()->name;
+  if (name != "Master") SetFrameRate(60);  // a live leaves 30
   Program::MarkTouches(name);
   way_ += name + " ";
 }
