@@ -25,15 +25,16 @@ struct Visit {
   std::string token;
 };
 
+// One of the two. What is said on a visit has no session's key.
+struct EndpointCall {
+  std::function<std::string(Player&, std::string_view body)> forPlayer;
+  std::function<std::string(Visit&, std::string_view body)> forVisit;
+};
+
 class Endpoints {
  public:
   template <class... Functions> explicit Endpoints(Functions... functions) { (Add(functions), ...); }
-
-  struct Call {
-    std::function<std::string(Player&, std::string_view body)> forPlayer;
-    std::function<std::string(Visit&, std::string_view body)> forVisit;  // has no session's key
-  };
-  static const Call* Find(std::string_view path);
+  static const EndpointCall* Find(std::string_view path);
 
  private:
   template <class Request> static Request Read(std::string_view body) {
@@ -55,7 +56,7 @@ class Endpoints {
           return ToJson(function(visit, Read<Request>(body)));
         }});
   }
-  static void Add(std::string_view path, Call call);
+  static void Add(std::string_view path, EndpointCall call);
 
   template <class T> static void AddChanged(Player& player, List<T>& list) {
     if (!list) list = player.All<T>().Changed();

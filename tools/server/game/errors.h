@@ -10,7 +10,6 @@ enum class Error {
   CannotContinue = 3110010,
   NoRehearsalTicket = 3110011,
   UnitIncomplete = 3110012,
-  GuestInvalid = 3110014,
   EventOver = 3110016,
   EventItemsShort = 3110018,
   ContinueCountWrong = 3110019,
@@ -45,7 +44,6 @@ enum class Error {
   CostWrong = 3116009,
   CardBoxAtItsMost = 3116013,
 
-  MissionUnknown = 3117001,
   PresentUnknown = 3121001,
   NoRoom = 3121004,
   CharacterUnknown = 3123001,
@@ -53,7 +51,6 @@ enum class Error {
   CostumeNotOwned = 3124003,
   CostumeKnown = 3124005,
 
-  AlreadyFriend = 3125001,
   NotFriend = 3125002,
   NotRequested = 3125003,
   AlreadyRequested = 3125004,

@@ -10,6 +10,8 @@
 #include "tools/server/server.h"
 
 namespace server {
+struct EndpointCall;
+
 struct GameSetup {
   std::string accounts;              // the file
   std::string master;                // that of the tables
@@ -63,7 +65,11 @@ class Game {
  private:
   friend class Player;
   struct Asked;
-  std::string Run(const Asked& asked, std::string& token);
+  struct Reply;
+  std::string KeyOf(const Asked& asked);
+  void Run(const EndpointCall& call, const Asked& asked, Reply& reply);
+  std::optional<std::string> StoredAnswer(const Asked& asked);
+  void StoreAnswer(const Asked& asked, const std::string& body);
   void Begin(Player& player);
   void Prepare();
   void Forget();

@@ -4,6 +4,7 @@
 #include "game/api/records/guest.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/purchase.h"
+#include "game/resources/crypted_value.h"
 #include "tools/server/game/test_client.h"
 
 namespace server {
@@ -91,6 +92,8 @@ TEST(GameServer, BelievesNothingThatItKnowsBetter) {
     client.Send("liveplay/start", json);
     EXPECT_EQ(client.result, int(Error::RequestUnreadable)) << json;
   }
+  client.Send("liveplay/start", "{" + std::string(100'000, ' ') + "}");
+  EXPECT_EQ(client.result, int(Error::RequestUnreadable));
   client.Send("nobody/knows", "{}");
   EXPECT_EQ(client.result, -404);
   EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerCoinInfo->TotalCoin, 500);
@@ -171,13 +174,31 @@ TEST(GameServer, KeepsAllPlayersInItsFile) {
     player.Change<PlayerUnit>(2).SubCardNoList = {3, 4};
   });
   // A second program on this machine sees it, and the first sees what that one changes.
-  Game second(
-      {.accounts = game.folder.path + "accounts", .master = game.MasterPath(), .payloadKey = "0123456789abcdef"});
+  Game second({.accounts = game.folder.path + "accounts", .master = game.master, .payloadKey = "0123456789abcdef"});
   EXPECT_EQ(second.Get(client.id).info.Name, "漣");
   EXPECT_EQ(second.Get(client.id).Find<PlayerUnit>(2)->SubCardNoList, (std::vector{3, 4}));
   second.Get(client.id).info.Name = "凪";
   second.Get(client.id).Save();
   EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Name, "凪");
+}
+
+TEST(GameServer, TakesUpTablesThatArePackedAnew) {
+  TestGame game;
+  TestClient client(game);
+  const auto stamina = [&] {
+    const auto start = StartOf(*client.Call(RequestHomeLogin{}), kEasy);
+    return client.Call(start)->PlayerInfo->Stamina;
+  };
+  EXPECT_EQ(stamina(), 34);
+  using namespace Live::CryptedValue;
+  const auto hidden = [](const char* text) { return cryptString(text, CryptDatabase::seed); };
+  const std::string fresh = game.folder.path + "fresh";
+  Files::Copy(game.master, fresh);
+  Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_live_play"),
+                             hidden("use_stamina"), hidden("live_play_id")),
+                      {hidden("10"), hidden("20110001")});
+  Files::Move(fresh, game.master);
+  EXPECT_EQ(stamina(), 24);
 }
 
 TEST(GameServer, StaminaComesBack) {

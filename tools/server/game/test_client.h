@@ -22,17 +22,15 @@
 namespace server {
 struct TestGame {
   TestGame() {
+    Files::Copy(Files::BuiltIn("") + "../served/" + ResourceManagerLogic::masterDataFileName, master);
     game = AddGame(server, {.accounts = folder.path + "accounts",
-                            .master = MasterPath(),
+                            .master = master,
                             .payloadKey = "0123456789abcdef",
                             .news = R"({"news": [{"id": 2, "when": "festival", "jump": 1, "ticker": {"tw": "啵！"}}]})",
                             .banners = "http://banners/",
                             .now = [this] { return now.load(); },
                             .seed = 1});
     server.Start();
-  }
-  static std::string MasterPath() {
-    return Files::BuiltIn("") + "../served/" + ResourceManagerLogic::masterDataFileName;
   }
   // Another player, whom a test may look at and change between calls.
   Player& Of(int id) { return game->Get(id); }
@@ -43,6 +41,7 @@ struct TestGame {
 
   std::atomic<int64_t> now = 1'796'097'600;  // the first of December 2026, noon
   const TestFolder folder;
+  const std::string master = folder.path + "master";
   Server server;
   std::shared_ptr<Game> game;
 };
