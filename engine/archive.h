@@ -1,5 +1,5 @@
-// Zip archives. They may come from anywhere: one with a name that leads out of its folder, a link, or more in it than
-// it announces is refused. A failure leaves nothing behind, and its reason in the log. Any thread.
+// Zip archives, also from untrusted sources. An archive is refused if it contains links, paths that lead out of the
+// target folder, or files that are larger than announced. A failure is logged and leaves no files behind. Any thread.
 #pragma once
 
 #include <optional>
@@ -10,9 +10,9 @@
 namespace engine::Archive {
 enum class Result { Good, CannotOpen, CannotMake, CannotRead, CannotWrite };
 
-// An empty password is none. Files go in by their names, without their folders.
+// Without a password the archive is not encrypted. Files are stored without their folders.
 Result Pack(const std::vector<std::string>& files, const std::string& archive, const std::string& password = {});
 Result Unpack(const std::string& archive, const std::string& folder, const std::string& password = {});
-// What the first file in it holds, which is empty when there is none. Nothing when it cannot be read.
+// The contents of the first file, or an empty text if the archive has no files. Nothing if it cannot be read.
 std::optional<std::string> ReadFirst(std::string_view archive, const std::string& password = {});
 }  // namespace engine::Archive

@@ -1,4 +1,4 @@
-// The program around the world: its options, its loop, its outcome.
+// The main loop, the command line, and the result of a run.
 #pragma once
 
 #include <functional>
@@ -7,27 +7,30 @@
 #include "engine/value.h"
 
 namespace engine::Program {
-// "song", "NAME", "the song to play" is asked for as Program::Option("song"). Without a value it is a mere switch; that
-// of "ja|tw" is one of the two, that of "SECONDS" a number.
+// Describes a command line option. {"song", "NAME", "the song to play"} is read with Program::Option("song"). An empty
+// value makes it a switch, "SECONDS" must be a number, and "ja|tw" allows these two values.
 struct OptionHelp {
   std::string name, value, text;
+  std::string needs = {}, excludes = {};  // another option, without or beside which this one has no effect
+  std::function<std::vector<std::string>()> allowed = {};  // all valid names, if there is a list of them
 };
 struct Plan {
-  std::string title, firstScene;
-  std::vector<OptionHelp> options;   // beside those that every program has
-  std::function<void()> begin = {};  // before the first scene
+  std::string title, usage, firstScene;  // usage: the first lines of --help
+  Color borderColor = kBlack;            // around the picture, if the window is much wider or higher than 16:9
+  std::vector<OptionHelp> options;       // in addition to those that every program has
+  std::function<void()> begin = {};      // called before the first scene is loaded
 };
-// Opens the first scene and lives until somebody ends it. Returns the exit code for main.
+// Runs the program from the first scene to its end. Returns the exit code for main.
 int Run(int argc, char** argv, const Plan& plan);
 
-std::optional<std::string> Option(std::string_view name);  // none: it was not given; a switch reads ""
-void Report(const std::string& name, const Value& value);  // adds to the line with which a run without window ends
-void MarkTouches(std::string_view name, double ago = 0);   // recorded fingers count their seconds from here
-void CountSeconds(double ago);                             // --seconds and --at count from here
-void End(int exitCode = 0);                                // after this frame
-void CancelEnd();                                          // in the same frame: the program goes on
+std::optional<std::string> Option(std::string_view name);  // the value, "" for a switch; nothing if it was not given
+void Report(const std::string& name, const Value& value);  // adds a value to the JSON line that --headless prints
+void MarkTouches(std::string_view name, double ago = 0);   // the times of recorded touches are relative to this moment
+void CountSeconds(double ago);                             // --seconds and --at are relative to this moment
+void End(int exitCode = 0);                                // ends the program after this frame
+void CancelEnd();                                          // takes back End in the same frame
 
-// The machine was too slow to make every frame in time, and the world now lags behind the steady clock: what follows
-// the music has to be set to it again.
+// The machine was too slow, and the world has skipped some time. Animations that follow the music must be synchronized
+// with it again.
 extern Event<> TimeSlipped;
 }  // namespace engine::Program

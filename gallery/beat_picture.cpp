@@ -13,9 +13,6 @@ class BeatPicture : public Component {
   FIELDS_OF(BeatPicture, Component, beat_, ring_, runner_, bar_, tap_, average_)
 
  public:
-  void Awake() override { SetFrameRate(60); }
-  void OnDestroy() override { SetFrameRate(30); }
-
   void Update() override {
     const Gallery::Beats& beats = beat_->GetBeats();
     const double place = beats.PlaceOf(Now.music), whole = std::floor(place);

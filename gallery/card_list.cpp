@@ -36,7 +36,6 @@ void CardCell::Like(bool isOn) {
 }
 
 void CardList::Awake() {
-  SetFrameRate(60);
   std::vector<CardEntry> entries;
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, entries, texts_) || entries.empty()) return;
   std::vector<std::shared_ptr<Card>> cards;

@@ -7,6 +7,7 @@
 #include "engine/platform/screen.h"
 #include "game/app/flow/dialog.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/frames.h"
 
 using namespace engine;
 using Live::Dialog;
@@ -19,23 +20,20 @@ class Dialogs : public testing::Test {
     Screen::Open({});
     before_ = Scene::Active();
     scene_ = Scene::Load("dialogs");
-    while (!scene_->IsLoaded()) Steps(1);
+    while (!scene_->IsLoaded()) StepFrames(1);
     scene_->MakeActive();
-    Steps(2);
+    StepFrames(2);
   }
   void TearDown() override {
     scene_->Unload();
     before_->MakeActive();
-    Steps(1);
+    StepFrames(1);
     EXPECT_EQ(Count(), 0u);
     VX::SingletonBehaviourBase::RemoveAllSingleton();
-    Steps(2);  // the templates are destroyed one frame after their managers
-  }
-  static void Steps(int count) {
-    for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
+    StepFrames(2);  // the templates are destroyed one frame after their managers
   }
   static void Rest() {
-    do Steps(1);
+    do StepFrames(1);
     while (VX_UI_PopupManager::IsBusy());
   }
   static Ref<Dialog> Front() { return VX_UI_PopupManager::FindForegroundPopup().As<Dialog>(); }
@@ -46,7 +44,7 @@ class Dialogs : public testing::Test {
     from->GetBelow(name)->Get<Button>()->Clicked();
     Rest();
   }
-  static void Back() { Input::Put({.kind = Input::Deed::Back}); }
+  static void Back() { Input::Put({.kind = InputEvent::Back}); }
   static size_t Count() { return World::FindAll<Dialog>().size(); }
   std::string Told() const { return scene_->Roots()[0]->GetBelow("Told")->Get<Text>()->text; }
   Ref<Scene> scene_, before_;
@@ -58,7 +56,7 @@ TEST_F(Dialogs, TheBackKeyClosesOnlyTheFrontOne) {
   Press("Yes");
   EXPECT_EQ(Count(), 2u);
   Back();
-  Steps(1);
+  StepFrames(1);
   Back();  // ignored, because the dialog is still closing
   Rest();
   EXPECT_EQ(Count(), 1u);
@@ -84,12 +82,12 @@ TEST_F(Dialogs, TellWhatWasWritten) {
 // The colored sheets appear one after the other, and everything ends at the position that the document has.
 TEST_F(Dialogs, RiseOnFiveSheets) {
   scene_->Roots()[0]->GetBelow("Notice")->Get<Button>()->Clicked();
-  while (!Front()) Steps(1);
+  while (!Front()) StepFrames(1);
   const Ref<GameObject> window = Front()->Object()->Child("Window");
-  Steps(8);
+  StepFrames(8);
   EXPECT_LT(window->Child("Poppy")->localPosition.y, window->Child("Rose")->localPosition.y + 5);
   EXPECT_EQ(window->Child("Lagoon")->Get<Image>()->color.a, 0);
-  Steps(20);
+  StepFrames(20);
   EXPECT_EQ(window->localPosition.y, 20);
   EXPECT_EQ(window->Child("Lagoon")->localPosition.y, -25);
   EXPECT_EQ(window->Get<Group>()->alpha, 1);

@@ -5,9 +5,12 @@ int main(int argc, char** argv) {
   return engine::Program::Run(
       argc, argv,
       {.title = "ゴセンパレード",
+       .usage = "./run --gallery [OPTION]...\nfor example: ./run --gallery --scene stage --from 41.5",
        .firstScene = "menu",
-       .options = {{"from", "SECONDS", "the song of the stage begins here"},
-                   {"language", "ja|tw", "the language of this run"},
-                   {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},
+       .borderColor = {0.071f, 0.204f, 0.247f, 1},
+       .options =
+           {{.name = "from", .value = "SECONDS", .text = "the song of --scene stage starts here", .needs = "scene"},
+            {"language", "ja|tw", "the language of the game, only for this time"},
+            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
        .begin = Live::SettingUtility::ApplySoundVolumeAll});
 }

@@ -3,6 +3,7 @@
 
 #include "engine/assets.h"
 #include "engine/canvas.h"
+#include "game/frame_order.h"
 
 namespace Gallery {
 using namespace engine;
@@ -21,7 +22,7 @@ class SongBeat : public Component {
   FIELDS_OF(SongBeat, Component, song_, text_, flash_)
 
  public:
-  static constexpr int frameOrder = -10;
+  static constexpr int frameOrder = FrameOrder::songBeat;
   const Beats& GetBeats() const { return beats_; }
   void Awake() override;
   void Start() override { StartTask(Play()); }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/files.h"
 #include "engine/program.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/player/setting_utility.h"
@@ -14,16 +15,31 @@ static void Begin() {
   Utility::ScreenUtility::SetOrientation(SettingUtility::SaveData().screenOrientation);
 }
 
+static std::vector<std::string> Songs() {
+  std::vector<std::string> songs;
+  for (const std::string& path : engine::Files::List(engine::Files::BuiltIn("charts"), ".bundle")) {
+    const size_t begin = path.rfind('/') + 1;
+    songs.push_back(path.substr(begin, path.rfind('.') - begin));
+  }
+  return songs;
+}
+
 int main(int argc, char** argv) {
   const bool isLive = std::any_of(argv, argv + argc, [](std::string_view word) { return word == "--live"; });
   return engine::Program::Run(
       argc, argv,
       {.title = "ゴセンパレード",
+       .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard --autoplay",
        .firstScene = isLive ? "Master" : "screens/home",
-       .options = {{"live", "NAME",
-                    "plays a song: lemon_line_hard, 20190001 (a music video), or a chart of one's own, FILE.json"},
-                   {"autoplay", "", "the live plays itself"},
-                   {"language", "ja|tw", "the language of this run"},
-                   {"quality", "0|1|2|3", "how much the picture shows; 0 is for slow machines"}},
+       .borderColor = {0.071f, 0.204f, 0.247f, 1},
+       .options =
+           {{.name = "live",
+             .value = "SONG",
+             .text = "plays a song, like lemon_line_hard, a music video, like 20190001, or your own chart, FILE.json",
+             .excludes = "scene",
+             .allowed = Songs},
+            {.name = "autoplay", .text = "the live plays itself", .needs = "live"},
+            {"language", "ja|tw", "the language of the game, only for this time"},
+            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
        .begin = Begin});
 }

@@ -3,7 +3,7 @@
 # list; of the engine, the game sees only the headers in engine/ itself. The build stops when a file breaks this, and
 # when a folder with sources has no line.
 cd "$(dirname "$0")/.." || exit 1
-grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery examples tools | awk '
+grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery examples tools testing | awk '
   function rank(path,   i, best) {
     for (i = 1; i <= count; i++)
       if (index(path, layer[i] "/") == 1 && length(layer[i]) > length(layer[best])) best = i
@@ -16,8 +16,11 @@ grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery
     file = substr($0, 1, index($0, ":") - 1)
     mine = rank(file)
     if (!mine && file != "game/main.cpp") complain("its folder has no line in game/layers.txt")
-    if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which stands above it")
-    if (part[2] ~ /^engine\/.*\// && file ~ /^(game|gallery|examples)\// && file !~ /(_(test|bench)\.cpp|test.*\.h|fixture\.h)$/)
+    isTest = file ~ /(_(test|bench)\.cpp$|^testing\/)/
+    if (part[2] ~ /^testing\//) {
+      if (!isTest) complain("includes " part[2] ", which is for tests only")
+    } else if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which stands above it")
+    if (part[2] ~ /^engine\/.*\// && file ~ /^(game|gallery|examples)\// && !isTest)
       complain("includes " part[2] ", which is for the engine only")
   }
   END { exit isWrong }' game/layers.txt -

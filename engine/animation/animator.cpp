@@ -25,17 +25,17 @@ Ref<Clip> Controller::FindClip(std::string_view clipName) const {
 
 struct Animator::Layers {
   struct Layer {
-    std::vector<MovingClip> playing;  // the last one is the current state
+    std::vector<MovingClip> playing;  // the last one belongs to the current state
     Id state;
-    bool hasEntered = false;  // in this frame
-    double from = 0;          // where the current state stood before this frame
+    bool hasEntered = false;  // a state was entered in this frame
+    double from = 0;          // the time in the current state before this frame
   };
   Pose pose;
   std::vector<Layer> layers;
   std::vector<std::pair<Id, float>> parameters;
   std::vector<Id> triggers;
-  Ref<Controller> controller;  // for which all this was made
-  double before = -1;          // the moment of the last step; -1: not since it was shown
+  Ref<Controller> controller;  // the controller that this data belongs to
+  double before = -1;          // the time of the last step; -1: none since the object became active
 };
 
 Animator::Animator() : layers_(new Layers) {}
@@ -52,7 +52,7 @@ void Animator::OnDisable() {
 }
 void Animator::ForgetState() { layers_->layers.clear(); }
 
-// The first states are entered when they are needed: by the first step, or by the first question.
+// Enters the first states at the first step, or when the game asks for the current state.
 Animator::Layers& Animator::Prepared() const {
   Layers& all = *layers_;
   if (!controller || (!all.layers.empty() && all.controller == controller)) return all;
@@ -151,7 +151,7 @@ void Animator::Step() {
     if (!std::all_of(transition.when.begin(), transition.when.end(), holds)) continue;
     for (const Controller::Condition& condition : transition.when) std::erase(all.triggers, condition.parameter);
     Enter(transition.to, transition.fadeSeconds, 0, to->layer);
-    if (!life.Lasts() || !controller) return;  // who listens may do anything
+    if (!life.Lasts() || !controller) return;  // a listener may have destroyed the animator
   }
 
   const double seconds = all.before < 0 ? 0 : (Now.time - all.before) * speed;

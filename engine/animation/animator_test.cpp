@@ -32,14 +32,14 @@ Clip::Track Slide(std::string path, float from, float to) {
 class Body : public testing::Test {
  protected:
   Body() {
-    SetFrameRate(10);
+    Scene::Active()->SetFrameRate(10);
     animator = root->Add<Animator>();
     animator->controller = controller;
   }
   ~Body() override {
     if (root) root->Destroy();
     World::Step();
-    SetFrameRate(30);
+    Scene::Active()->SetFrameRate(30);
   }
   Own<Clip> walk = MakeClip("walk", {Slide("Hips", 0, 10), Slide("Nowhere", 0, 1)});
   Own<Clip> wave = MakeClip("wave", {Slide("Hand", 0, 20)});
@@ -58,9 +58,9 @@ TEST_F(Body, PlaysTheFirstStateAndGoesOnFromWhereItWasAsked) {
   animator->PlayFrom("Wave", 0.5f);
   EXPECT_EQ(animator->State(), Id("Wave"));
   EXPECT_EQ(animator->Time(), 0.5f);
-  World::Step();  // the frame that asked shows the moment that was asked for
+  World::Step();  // a clip does not advance in the frame in which it was started
   EXPECT_NEAR(hand->localPosition.x, 10, 1e-4);
-  EXPECT_EQ(hips->localPosition.x, 0);  // what only the other clip moves is back at rest
+  EXPECT_EQ(hips->localPosition.x, 0);  // only the other clip animates this
   for (int i = 0; i < 7; ++i) World::Step();
   EXPECT_TRUE(animator->IsAtEnd());
   EXPECT_NEAR(hand->localPosition.x, 20, 1e-4);
@@ -98,7 +98,7 @@ TEST_F(Body, TransitionsWaitForAllTheirConditions) {
   animator->Trigger("change");
   World::Step();
   EXPECT_EQ(animator->State(), Id("Open"));
-  for (int i = 0; i < 11; ++i) World::Step();  // at its end it closes by itself, and the trigger is spent
+  for (int i = 0; i < 11; ++i) World::Step();  // the clip ends with a transition, which has used the trigger
   EXPECT_EQ(animator->State(), Id("Closed"));
 
   const Ref<GameObject> witness = GameObject::Make("witness");

@@ -7,7 +7,7 @@ REGISTER(ClipPlayer)
 
 struct ClipPlayer::Playback {
   Pose pose;
-  std::vector<MovingClip> playing;  // the last one is the current
+  std::vector<MovingClip> playing;  // the last one is the current one
   bool isFirst = false;
   double before = -1;
 };

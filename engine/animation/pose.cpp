@@ -6,7 +6,7 @@
 #include "engine/core/core.h"
 
 namespace engine {
-// Where the numbers of a field lie; none when it has no numbers that could glide.
+// The address and number of floats of a field, or null if its type cannot be animated.
 static std::pair<float*, size_t> NumbersOf(GameObject& object, std::string_view field, Ref<Thing>& owner) {
   owner = &object;
   if (field == "position") return {&object.localPosition.x, 3};
@@ -64,7 +64,7 @@ void Pose::Begin(Base base) {
   }
 }
 
-// Rotations take the shorter way and stay of length one.
+// Rotations turn the shorter way and are normalized.
 static void Mix(std::array<float, 4>& now, const float* to, size_t floats, bool turns, float share) {
   float dot = 0;
   if (turns)

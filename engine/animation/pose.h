@@ -1,4 +1,4 @@
-// What clips move below one object.
+// The values that clips animate below an object.
 #pragma once
 
 #include <array>
@@ -6,17 +6,18 @@
 #include "engine/animator.h"
 
 namespace engine {
-// Each value that a clip has ever moved is known with what it was before. A frame's pose is put together here, clip by
-// clip, and then written.
+// Blends the clips of a frame and writes the result to the objects. It remembers the original value of everything that
+// a clip has animated.
 class Pose {
  public:
   enum class Base { Rest, AsItStands };
 
   void Begin(Base base);
-  // Mixes the moment in over what was added before. `covers`: values that this clip does not move go back to rest.
+  // Blends a clip over those that were added before. With `covers`, values that this clip does not animate return to
+  // their original state.
   void Add(GameObject& root, const Ref<Clip>& clip, float time, float share, bool covers);
   void Write();
-  void LookAgain();  // for what has come since a path led nowhere
+  void LookAgain();  // searches again for objects that were missing
 
  private:
   struct Place {
@@ -29,8 +30,8 @@ class Pose {
   };
   struct Bound {
     Ref<Clip> clip;
-    std::vector<uint32_t> places;   // of its tracks; ~0: its path leads nowhere
-    std::vector<uint32_t> cursors;  // the last key that was passed
+    std::vector<uint32_t> places;   // for each track an index into places_; ~0: there is no such object
+    std::vector<uint32_t> cursors;  // for each track the last key before the current time
   };
   Bound& Bind(GameObject& root, const Ref<Clip>& clip);
   uint32_t Find(GameObject& root, const Clip::Track& track);

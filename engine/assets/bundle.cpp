@@ -20,8 +20,8 @@ size_t Bundle::Size() const {
   return size;
 }
 
-static int64_t spentIn = -1;  // frame
-static double spent = 0;      // seconds, by all
+static int64_t spentIn = -1;  // the frame to which `spent` belongs
+static double spent = 0;      // seconds that all users of LoadingTime have used
 LoadingTime::LoadingTime() : since_(SteadyTime()) {
   if (std::exchange(spentIn, Now.frame) != Now.frame) spent = 0;
 }

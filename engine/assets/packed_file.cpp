@@ -20,7 +20,7 @@ AssetKind::AssetKind(std::string_view kind, Read read) { Kinds()[kind] = read; }
 std::string BeginPacked(const PackedDirectory& directory) {
   std::string text = ToJson(directory);
   constexpr size_t begin = kPackedSign.size() + 4;
-  text.append((16 - (begin + text.size()) % 16) % 16, ' ');  // so that the bytes lie at multiples of 16 in the file too
+  text.append((16 - (begin + text.size()) % 16) % 16, ' ');  // aligns the data that follows to 16 bytes
   std::string file(kPackedSign);
   for (int i = 0; i < 4; ++i) file += char(text.size() >> 8 * i);
   return file += text;
@@ -49,8 +49,8 @@ std::span<const std::byte> PackedFile::Bytes() {
   return std::as_bytes(std::span(decoded_));
 }
 
-// Textures go to the graphics processor as they lie in the file, so no copy is made of it. Whoever writes a packed file
-// puts a new one in the place of the old, which stays whole for who has it open.
+// The file is mapped instead of read, because textures are uploaded directly from it. This is safe: a packed file is
+// never changed, only replaced by a new one.
 std::span<const std::byte> PackedFile::Map() {
   const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   struct stat about = {};
@@ -67,8 +67,7 @@ PackedFile::~PackedFile() {
   if (mapped_.data()) ::munmap(const_cast<std::byte*>(mapped_.data()), mapped_.size());
 }
 
-void PackedFile::Unpack(std::span<const std::byte> bytes) {
-  const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+PackedDirectory ReadPackedDirectory(std::string_view text, size_t& end) {
   constexpr size_t begin = kPackedSign.size() + 4;
   if (!text.starts_with(kPackedSign) || text.size() < begin) Fail("it is no packed file of this version");
   size_t size = 0;
@@ -76,7 +75,14 @@ void PackedFile::Unpack(std::span<const std::byte> bytes) {
   if (size > text.size() - begin) Fail("its directory is cut off");
   PackedDirectory directory;
   if (!FromJson(text.substr(begin, size), directory)) Fail("its directory is broken");
-  bytes = bytes.subspan(begin + size);
+  end = begin + size;
+  return directory;
+}
+
+void PackedFile::Unpack(std::span<const std::byte> bytes) {
+  size_t end = 0;
+  PackedDirectory directory = ReadPackedDirectory({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, end);
+  bytes = bytes.subspan(end);
   needs = std::move(directory.needs);
   for (const PackedEntry& entry : directory.entries) try {
       const auto kind = Kinds().find(entry.kind);

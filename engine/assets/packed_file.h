@@ -1,4 +1,5 @@
-// What a worker makes of a packed file. The rest of the work is for the main thread, while this lives.
+// The part of loading a packed file that runs on a worker thread. The object must live until the main thread has
+// created all assets.
 #pragma once
 
 #include <atomic>
@@ -7,13 +8,16 @@
 #include "engine/assets/kind.h"
 
 namespace engine {
+// Reads the directory of a packed file and sets `end` to the beginning of the data. Throws if the file is invalid.
+PackedDirectory ReadPackedDirectory(std::string_view file, size_t& end);
+
 class PackedFile {
  public:
   explicit PackedFile(std::string path, Bundle::Decode decode = nullptr)
       : path(std::move(path)), decode_(std::move(decode)) {}
   ~PackedFile();
   PackedFile(const PackedFile&) = delete;
-  // On any thread; who comes second waits for the first. What is damaged is left out, and the log says where.
+  // Reads the file once, on any thread; a second caller waits. Damaged entries are logged and skipped.
   void Read();
   bool IsRead() const { return isRead_; }
 
@@ -24,7 +28,7 @@ class PackedFile {
     AssetKind::Make make;
   };
   std::vector<Part> parts;
-  bool isSound = false;  // false: nothing of it can be used
+  bool isSound = false;  // false: the whole file is unusable
 
  private:
   std::span<const std::byte> Bytes();

@@ -31,7 +31,7 @@ void Shelf::Leave(Bundle& bundle) {
   delete &bundle;
 }
 
-// What was read comes to the main thread, and the reading of what it refers to begins.
+// Takes the results of the worker thread, and starts to read the bundles that this one refers to.
 void Shelf::Unpack(Bundle& bundle) {
   BundleFile& its = *bundle.file_;
   const std::shared_ptr<PackedFile> file = its.file;
@@ -74,7 +74,7 @@ void Shelf::Finish(Bundle& bundle) {
   SetReady(bundle);
 }
 
-// Only what is asked for is made, so that things may refer to each other in any order.
+// Creates an asset only when it is needed, so that assets can refer to each other in any order.
 Thing* Shelf::Find(Bundle& bundle, std::string_view name, const Type& type) {
   Unpack(bundle);
   for (size_t i = 0; i < bundle.things_.size(); ++i) {
@@ -99,7 +99,7 @@ void Shelf::SetReady(Bundle& bundle) {
 void Shelf::Answer(Bundle& bundle) {
   BundleFile& its = *bundle.file_;
   SetReady(bundle);
-  ++its.users;  // whoever is called may close it
+  ++its.users;  // a callback may close the bundle
   for (const auto& [asking, done] : std::exchange(its.asking, {})) {
     const bool isWanted = bool(asking);
     if (isWanted) Guarded("an answer with a bundle", [&] { done(its.isSound ? &bundle : nullptr); });

@@ -1,5 +1,5 @@
-// All open bundles. One is read by a worker, with those that it refers to; then its things are made, in as many frames
-// as that takes. Who cannot wait has it finished at once.
+// All open bundles. A worker reads a bundle together with the ones that it refers to. Then the main thread creates the
+// assets, spread over several frames. Finish does everything at once.
 #pragma once
 
 #include <filesystem>
@@ -12,18 +12,18 @@ namespace engine {
 struct BundleFile {
   std::string path;
   Bundle::Decode decode;
-  std::shared_ptr<PackedFile> file;  // until all is made of it
+  std::shared_ptr<PackedFile> file;  // released when all assets are created
   bool isUnpacked = false;
-  std::vector<std::string> kinds;      // beside the things
-  std::vector<AssetKind::Make> makes;  // beside them too; none for what is made
-  std::vector<Own<Thing>> assets;      // the things that are no templates
+  std::vector<std::string> kinds;      // same indices as Bundle::things_
+  std::vector<AssetKind::Make> makes;  // same indices; empty for assets that are already created
+  std::vector<Own<Thing>> assets;      // everything except for templates
   std::vector<Ref<Bundle>> needs;
   int users = 0;
   bool isReady = false, isSound = false;
-  std::optional<AtWork> atWork;  // until it is ready
+  std::optional<AtWork> atWork;  // set until isReady
   std::vector<std::pair<Ref<Thing>, std::function<void(Ref<Bundle>)>>> asking;
   std::filesystem::file_time_type writtenAt;
-  std::shared_ptr<PackedFile> changed;  // the same file, written anew while the program runs
+  std::shared_ptr<PackedFile> changed;  // a newer version of the file, which was written while the program runs
 };
 
 class Shelf {
@@ -33,14 +33,14 @@ class Shelf {
   static Ref<Bundle> FindBuiltIn(std::string_view name);
   static void Finish(Bundle& bundle);
   static Thing* Find(Bundle& bundle, std::string_view name, const Type& type);
-  static Thing* Find(std::string_view path, const Type& type);  // as kind.h says
+  static Thing* Find(std::string_view path, const Type& type);  // in the bundle that is being created first
   static void Deliver();
   static BundleFile& FileOf(const Bundle& bundle) { return *bundle.file_; }
   static Bundle* MakeEmpty() { return new Bundle; }
   static float Progress(const Bundle& bundle);
 
   static std::vector<Ref<Bundle>>& all;
-  static Bundle* making;  // whose things are just being made
+  static Bundle* making;  // the bundle whose assets are being created
 
  private:
   static void LeaveUnseenPictures();
@@ -54,7 +54,7 @@ class Shelf {
   static void TakeUp(Bundle& bundle, PackedFile& changed);
 };
 
-// While it lives, "@..." means the things of this bundle first.
+// During its lifetime, references like "@name" are searched in this bundle first.
 class MakingFrom {
  public:
   explicit MakingFrom(Bundle& bundle) : before_(std::exchange(Shelf::making, &bundle)) {}
@@ -65,5 +65,5 @@ class MakingFrom {
 };
 
 void DeliverScenes();
-void ReloadScenes(const Bundle& changed);  // those that come from it or refer to it
+void ReloadScenes(const Bundle& changed);  // reloads the scenes that use this bundle
 }  // namespace engine

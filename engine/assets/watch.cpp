@@ -1,5 +1,5 @@
-// While somebody polishes the content, a running program takes up what is packed anew. Textures, sprites, materials and
-// shaders change where they are; scenes with other documents are made again.
+// Reloads changed content while the program runs. Textures, sprites, materials and shaders are updated in place; scenes
+// are loaded again.
 #include <algorithm>
 #include <cstdlib>
 

@@ -20,7 +20,7 @@ void Button::OnDown(const Touch&) {
 }
 void Button::OnHold(const Touch& touch) {
   const bool isInside = Object()->Area().Contains(touch.On(*Object()));
-  hasLeft_ |= !isInside;  // a finger that comes back can still click, but not press long
+  hasLeft_ |= !isInside;  // a finger that returns to the button can still click, but not make a long press
   Press(isInside && isUsable);
   if (!isUsable || longPress <= 0 || isLong_ || hasLeft_ || Now.time - since_ <= longPress) return;
   isLong_ = true;
@@ -83,18 +83,23 @@ float Slider::ShareAt(const Touch& touch) const {
 }
 static float ShareOf(float value, float min, float max) { return max > min ? Clamp01((value - min) / (max - min)) : 0; }
 
-// On a list only a finger that goes along it moves the handle.
+// Inside a list, only horizontal movements drag the slider.
 bool Slider::TakesDrag(vec2 way) { return std::abs(way.x) >= 0.5f && std::abs(way.x) >= std::abs(way.y); }
 void Slider::OnDown(const Touch& touch) {
   const float share = ShareOf(value_, min, max), finger = ShareAt(touch);
   const float half = handle ? handle->Area().size.x / 2 : 0;
   const bool isOnHandle = std::abs(finger - share) * Object()->Area().size.x <= half;
-  grip_ = isOnHandle ? share - finger : 0;  // elsewhere the handle comes to the finger
+  grip_ = isOnHandle ? share - finger : 0;  // a touch beside the handle moves it there
 }
 void Slider::OnDrag(const Touch& touch) {
   if (isUsable) SetValue(min + (max - min) * Clamp01(ShareAt(touch) + grip_));
 }
 void Slider::OnClick(const Touch& touch) { OnDrag(touch); }
+bool Slider::OnScroll(vec2 steps) {
+  const float step = isWhole ? 1 : (max - min) / 20;
+  if (isUsable) SetValue(value_ + (steps.x + steps.y) * step);
+  return true;
+}
 void Slider::BeforeDrawing() {
   const float share = ShareOf(value_, min, max);
   if (handle) handle->anchorMin.x = handle->anchorMax.x = share;

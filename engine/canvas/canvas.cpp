@@ -17,7 +17,7 @@ REGISTER(Mask)
 // ---- units
 
 namespace {
-constexpr vec2 least{1280, 720}, most{1680, 960};  // 21:9 and 4:3
+constexpr vec2 least{1280, 720}, most{1680, 960};  // the largest canvas suits 21:9 and 4:3
 
 Rect PixelsOf(const Canvas& canvas) {
   const Camera* camera = Canvases::CameraOf(canvas);
@@ -63,6 +63,18 @@ mat4 Canvases::PixelsBefore(const Camera& camera) {
   return glm::inverse(camera.View()) * glm::scale(plane, vec3(scale * 2.0f / size, 0));
 }
 
+Rect UsedScreen() {
+  const std::vector<Canvas*>& all = Canvases::Sorted();
+  const bool hasCanvas = std::any_of(all.begin(), all.end(), [](const Canvas* c) { return !c->isInWorld; });
+  if (!hasCanvas) return {{0, 0}, Screen::Size()};
+  const Rect area = Screen::SafeArea();
+  const vec2 size = Screen::Size(), bar = (area.size - most * PixelsInAUnit(area)) / 2.0f;
+  vec2 low(0), high = size;
+  for (int i = 0; i < 2; ++i)
+    if (bar[i] >= 1) low[i] = std::round(area.min[i] + bar[i]), high[i] = std::round(area.Max()[i] - bar[i]);
+  return {low, high - low};
+}
+
 // ---- which there are, and their order
 
 namespace {
@@ -77,7 +89,7 @@ bool StandsBefore(const GameObject* a, const GameObject* b) {
   const int deeper = DepthOf(a) - DepthOf(b);
   for (int i = 0; i < deeper; ++i) a = a->Parent().Get();
   for (int i = 0; i > deeper; --i) b = b->Parent().Get();
-  if (a == b) return deeper < 0;  // one holds the other
+  if (a == b) return deeper < 0;  // one of them contains the other
   while (a->Parent() != b->Parent()) a = a->Parent().Get(), b = b->Parent().Get();
   const auto scene = [](const GameObject* root) {
     return std::find(Core::scenes.begin(), Core::scenes.end(), root->GetScene().Get());
@@ -85,7 +97,7 @@ bool StandsBefore(const GameObject* a, const GameObject* b) {
   if (!a->Parent() && scene(a) != scene(b)) return scene(a) < scene(b);
   return a->SiblingIndex() < b->SiblingIndex();
 }
-const Camera* ViewerOf(const Canvas& canvas) {  // none: it fills the screen
+const Camera* ViewerOf(const Canvas& canvas) {  // null: it fills the screen
   const Camera* camera = Canvases::CameraOf(canvas);
   return camera || !Canvases::Whole(canvas).isInWorld ? camera : Camera::Main().Get();
 }

@@ -1,4 +1,4 @@
-// The canvases that are shown, and what lies under a finger. For the files of this folder.
+// The visible canvases, and the widget under a finger. Only for the files of this folder.
 #pragma once
 
 #include <optional>
@@ -9,28 +9,29 @@
 namespace engine {
 struct FingerRay {
   vec3 from, along;
-  // Where it meets the plane of an object, in its own units; not a number where they do not meet.
+  // The intersection with the plane of an object, in the object's units; NaN if there is none.
   vec2 On(const mat4& toWorld) const;
 };
 struct Holders;
 class Sheet;
 
 struct Canvases {
-  // From the back to the front: by the depth of their camera, what stands in the world before what fills the picture,
-  // then by order, then by their places in the scene. Those without a camera follow the cameras of their depth.
+  // From back to front: sorted by the depth of the camera, then canvases in the world before those that fill the
+  // screen, then by order, then by their place in the scene. Canvases without a camera follow the cameras of their
+  // depth.
   static const std::vector<Canvas*>& Sorted();
-  static Canvas* Above(const GameObject& object);    // the canvas on which it lies; none: it only stands in the world
-  static const Canvas& Whole(const Canvas& canvas);  // what this one is a part of, or itself
-  static Camera* CameraOf(const Canvas& canvas);     // none: it fills the screen
-  static bool IsSeen(const Canvas& canvas);          // its camera is on and shows its layer
+  static Canvas* Above(const GameObject& object);    // the canvas of an object; null: it is not on a canvas
+  static const Canvas& Whole(const Canvas& canvas);  // the outermost canvas above this one, or itself
+  static Camera* CameraOf(const Canvas& canvas);     // null: it fills the screen
+  static bool IsSeen(const Canvas& canvas);          // its camera is enabled and shows its layer
 
-  static mat4 UnitsToPixels(const Canvas& whole);  // of one that fills its screen
-  static Rect ScreenInUnits(const Canvas& whole);  // the part under a notch too
-  static mat4 PixelsBefore(const Camera& camera);  // a plane in the world that just fills its picture
+  static mat4 UnitsToPixels(const Canvas& whole);  // only for canvases that fill the screen
+  static Rect ScreenInUnits(const Canvas& whole);  // includes the area outside of the safe area
+  static mat4 PixelsBefore(const Camera& camera);  // a plane in the world that exactly fills the camera's picture
   static FingerRay RayThrough(vec2 pixels, const Canvas* canvas);
 
   struct Walk;
-  static const Sheet* SheetOf(const Canvas& canvas) { return canvas.sheet_.get(); }  // none: it was never shown
+  static const Sheet* SheetOf(const Canvas& canvas) { return canvas.sheet_.get(); }  // null: it was never drawn
   static void Show(Canvas& canvas, const Holders& holders);
   static void Draw(const Canvas& canvas, const mat4& toWorld);
 };

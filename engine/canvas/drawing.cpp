@@ -1,4 +1,5 @@
-// What canvases show: each frame compares every widget with what it showed before, and makes anew what has changed.
+// Builds the triangles of canvases. In each frame, every widget is compared with its last state, and only changed ones
+// are rebuilt.
 #include <algorithm>
 #include <cmath>
 
@@ -13,8 +14,8 @@
 
 namespace engine {
 static bool wasBuiltByNone;
-static uint32_t drawing = 0;   // its number
-static uint32_t building = 1;  // another number whenever all widgets have to be built anew
+static uint32_t drawing = 0;   // the number of the current drawing
+static uint32_t building = 1;  // changes when all widgets must be rebuilt
 void BuildWidgetsAnew() { ++building; }
 void Widget::Build(Shape&) { wasBuiltByNone = true; }
 void Widget::Rebuild() {
@@ -32,13 +33,13 @@ uint32_t Shade(uint32_t color, float alpha, float light) {
   return shaded;
 }
 
-// 0: it is turned, or stretched in one direction.
+// The scale of a matrix, or 0 if it rotates or stretches.
 float UprightScale(const mat4& m) {
   const float off = std::max({std::abs(m[0][1]), std::abs(m[1][0]), std::abs(m[0][0] - m[1][1])});
   return off < 1e-4f ? std::max(0.0f, m[0][0]) : 0;
 }
 
-// From a place on the canvas to the next one that lies on a whole pixel.
+// The offset from a position on the canvas to the nearest whole pixel.
 vec3 ToWholePixel(const vec4& place, const Sheet& sheet) {
   if (!sheet.pixels.z) return vec3(0);
   const vec2 pixel = vec2(sheet.pixels) + vec2(place) * sheet.pixels.z;
@@ -61,18 +62,18 @@ bool IsOutside(const WidgetLook& look, const mat4& toCanvas, const vec3& shift) 
     low = glm::min(low, place);
     high = glm::max(high, place);
   }
-  constexpr float slack = 1;  // texts move to whole pixels
+  constexpr float slack = 1;  // because texts are moved to whole pixels
   return look.holders.clip.Hides({low - slack, high - low + 2 * slack});
 }
 
-// Puts what a widget has built onto the canvas.
+// Transforms the triangles of a widget to the canvas, and applies everything that it inherits from its parents.
 void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
   const Shape& own = look.own;
   const Holders& holders = look.holders;
   look.runs.clear();
   look.placed.Clear();
   vec3 shift = holders.shift;
-  if (IsOutside(look, toCanvas, shift)) return;  // most of a long list
+  if (IsOutside(look, toCanvas, shift)) return;  // true for most entries of a long list
   const bool isSharpText =
       own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
   if (isSharpText) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
@@ -81,7 +82,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   for (Shape::Corner& corner : corners) {
     corner.position = vec3(toCanvas * vec4(corner.position, 1)) + shift;
     corner.color = Shade(corner.color, holders.alpha, holders.light);
-    corner.edgeColor = Shade(corner.edgeColor, holders.alpha, holders.light);
+    corner.outlineColor = Shade(corner.outlineColor, holders.alpha, holders.light);
   }
 
   const uint32_t ink = holders.ink.a > 0 ? Shape::Pack(holders.ink) : 0;
@@ -99,7 +100,8 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
       low = glm::min(low, vec2(corner.position));
       high = glm::max(high, vec2(corner.position));
       if (ink && from.isText) corner.color = (corner.color & 0xff000000) | (ink & 0xffffff);
-      if (!from.texture && !from.isText && !its) corner.uv = vec2(-1);  // white, whatever the picture
+      if (!from.texture && !from.isText && !its)
+        corner.uv = vec2(-1);  // the shader draws plain color here, whichever texture is bound
     }
     run.bounds = {low, high - low};
     const uint32_t *first = own.indices.data() + begin, *last = own.indices.data() + from.end;
@@ -119,7 +121,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
 }
 }  // namespace
 
-// One canvas under way.
+// Visits all widgets of a canvas in drawing order.
 struct Canvases::Walk {
   const Canvas& canvas;
   Sheet& sheet;
@@ -134,7 +136,8 @@ struct Canvases::Walk {
       holders = &changed;
       return changed;
     };
-    // A list moves by whole pixels, so that texts, which lie on these, keep their distance to all else.
+    // Lists scroll by whole pixels. Texts always stand on whole pixels, and would otherwise tremble against everything
+    // else.
     if (from.content == &object)
       change().shift += ToWholePixel(sheet.toCanvas * placed.toWorld[3] + vec4(from.shift, 0), sheet);
     const std::vector<Component*>& components = Core::ComponentsOf(object);
@@ -198,7 +201,7 @@ struct Canvases::Walk {
     float scale = look.own.pixels;
     if (hasMoved || !scale) {
       scale = UprightScale(toCanvas()) * sheet.pixels.z;
-      if (std::exchange(look.scale, scale) != scale && look.moveStamp) scale = 0;  // growing just now
+      if (std::exchange(look.scale, scale) != scale && look.moveStamp) scale = 0;  // the widget is being scaled
     }
     const bool isText = std::any_of(look.own.runs.begin(), look.own.runs.end(), [](auto& run) { return run.isText; });
     bool isBuilt = look.fields.Look(widget);
@@ -221,7 +224,7 @@ struct Canvases::Walk {
     look.holders = holders;
     sheet.hasChanged = true;
     mat4 place = toCanvas();
-    if (press && placed.size.y > 0) {  // its lower edge stays
+    if (press && placed.size.y > 0) {  // keeps the lower edge in place
       const float low = -object.pivot.y * placed.size.y, share = (placed.size.y - pressDepth * press) / placed.size.y;
       place = glm::scale(glm::translate(place, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
     }
@@ -255,9 +258,9 @@ void Canvases::Show(Canvas& canvas, const Holders& holders) {
 
 void PrepareCanvases() {
   ++drawing;
-  static vec2 size;  // smooth edges are as wide as its pixels
+  static vec2 size;  // shapes must be rebuilt when it changes, because their edges are one pixel wide
   if (std::exchange(size, ScreenSize()) != ScreenSize()) BuildWidgetsAnew();
-  static std::vector<Canvas*> all;  // a copy: what is about to be drawn may still show and hide
+  static std::vector<Canvas*> all;  // a copy, because BeforeDrawing may activate and deactivate canvases
   all = Canvases::Sorted();
   for (Canvas* canvas : all) {
     if (&Canvases::Whole(*canvas) != canvas || !Canvases::IsSeen(*canvas)) continue;

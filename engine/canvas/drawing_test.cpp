@@ -3,15 +3,15 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
-#include "engine/render/picture_test.h"
 #include "engine/render/texture.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
 namespace {
 constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
 
-class CanvasTest : public PictureTest {  // ten units are a pixel
+class CanvasTest : public PictureTest {  // a pixel is ten units wide
  protected:
   CanvasTest() {
     Screen::Open({.width = 128, .height = 72});
@@ -26,7 +26,7 @@ class CanvasTest : public PictureTest {  // ten units are a pixel
     image->color = color;
     return image;
   }
-  static Rgba Seen(vec2 units) {  // in the middle of a pixel
+  static Rgba Seen(vec2 units) {  // returns the pixel that contains this point
     return At(Floor(64 + units.x / 10), Floor(36 + units.y / 10));
   }
   const Sheet& Drawn() {
@@ -62,13 +62,13 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
   front->Object()->localScale = vec3(1);
   front->Object()->MoveToFirst();
   Box(back->Object(), {100, 0}, {50, 50}, green);
-  back->SetEnabled(false);  // what it holds stays
+  back->SetEnabled(false);  // its children stay visible
   Draw();
   EXPECT_EQ(Seen({305, 5}), kGreenPixel);
   EXPECT_EQ(Seen({345, 5}), kBluePixel);
   EXPECT_EQ(Seen({205, 5}), kBlackPixel);
 
-  const auto part = GameObject::Make("part", back->Object());  // a canvas of its own goes with what holds it
+  const auto part = GameObject::Make("part", back->Object());  // a nested canvas moves with its parent
   part->Add<Canvas>()->order = 1;
   Box(part, {0, 100}, {50, 50}, red);
   Draw();
@@ -89,7 +89,7 @@ TEST_F(CanvasTest, ClipsAtMasks) {
   EXPECT_EQ(Seen({-45, -45}), kRedPixel);
   EXPECT_EQ(Seen({-55, -45}), kBlackPixel);
 
-  frame->Object()->SetLocalAngles({0, 0, 45});  // a diamond, which reaches 141 out
+  frame->Object()->SetLocalAngles({0, 0, 45});  // a diamond with a radius of 141
   const auto all = Box(frame->Object(), {0, 0}, {400, 400}, green);
   Draw();
   EXPECT_EQ(Seen({125, 5}), kGreenPixel);
@@ -104,7 +104,7 @@ TEST_F(CanvasTest, ClipsAtMasks) {
   EXPECT_EQ(Seen({55, 55}), kGreenPixel) << "along the inner one";
   EXPECT_EQ(Seen({-55, 55}), kBlackPixel);
   EXPECT_EQ(Seen({105, 105}), kBlackPixel) << "outside the outer one";
-  inner->Object()->localPosition.x = 610;  // beside the outer one, but not beside the rectangle round it
+  inner->Object()->localPosition.x = 610;  // outside of the outer mask, but inside of its bounding box
   all->Object()->size.x = 2000;
   Draw();
   EXPECT_EQ(Seen({105, 105}), kBlackPixel);
@@ -127,12 +127,12 @@ TEST_F(CanvasTest, DrawsWhatDoesNotOverlapTogether) {
     const vec2 place(i % 6 * 200 - 500, i / 6 * 100 - 200);
     Box(canvas, place, {150, 80}, kWhite)->texture = a;
     Box(canvas, place, {100, 50}, kWhite)->texture = b;
-    Box(canvas, place, {20, 20}, green);  // plain color goes along with any picture
+    Box(canvas, place, {20, 20}, green);  // plain color fits into the batch of any texture
   }
   EXPECT_EQ(Drawn().BatchCount(), 2u);
   EXPECT_EQ(Seen({-495, -195}), kGreenPixel);
   EXPECT_EQ(Seen({-465, -195}), (Rgba{128, 128, 128, 255}));
-  Box(canvas, {0, 0}, {1200, 600}, kWhite)->texture = a;  // over all of them
+  Box(canvas, {0, 0}, {1200, 600}, kWhite)->texture = a;  // covers all of them
   EXPECT_EQ(Drawn().BatchCount(), 3u);
 }
 
@@ -168,7 +168,7 @@ TEST_F(CanvasTest, StandsUnderItsCameraOrInTheWorld) {
   touch.position = Canvas::UnitsToPixels({-590, 310});
   EXPECT_NEAR(touch.On(*canvas->Child(0)).x, 10, 0.01f);
 
-  // A sign of two metres, four metres before the camera.
+  // A glyph of two metres, four metres in front of the camera.
   camera->halfHeight = 2;
   canvas->Get<Canvas>()->isInWorld = true;
   canvas->SetPosition(camera->Object()->PointToWorld({1, 0, 4}));
@@ -237,7 +237,7 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   expect({{-100, -50}, {200, 100}}, {{0, 0}, {0.5f, 1}});
   image->keepsShape = true;
   expect({{-50, -50}, {100, 100}}, {{0, 0}, {0.5f, 1}});
-  image->coversAll = true;  // above and below something is cut off
+  image->coversAll = true;  // the top and the bottom are cut off
   expect({{-100, -50}, {200, 100}}, {{0, 0.25f}, {0.5f, 0.5f}});
   image->radius = 30;
   EXPECT_EQ(build().corners[0].uv, vec2(0.25f, 0.5f)) << "a round one begins in its middle";
@@ -251,16 +251,22 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   expect({{50, -50}, {50, 100}}, {{0.375f, 0}, {0.125f, 1}});
   image->way = Image::Up;
   expect({{-100, 25}, {200, 25}}, {{0, 0.75f}, {0.5f, 0.25f}});
-  image->way = Image::Round;  // the upper left quarter
+  image->way = Image::Round;  // only the upper left quarter remains
   expect({{-100, 0}, {100, 50}}, {{0, 0.5f}, {0.25f, 0.5f}});
   for (const auto& [way, origin, isReversed, place] :
        std::initializer_list<std::tuple<Image::Way, Image::Origin, bool, Rect>>{
            {Image::Round, Image::Bottom, false, {{-100, -50}, {100, 50}}},
            {Image::Round, Image::LeftSide, true, {{-100, -50}, {100, 50}}},
-           {Image::HalfRound, Image::Bottom, false, {{-100, -50}, {100, 100}}},  // a hand that lies to the left rises
+           {Image::HalfRound,
+            Image::Bottom,
+            false,
+            {{-100, -50}, {100, 100}}},  // opens from the left end of the lower side
            {Image::HalfRound, Image::Top, true, {{-100, -50}, {100, 100}}},
            {Image::HalfRound, Image::RightSide, false, {{-100, -50}, {200, 50}}},
-           {Image::QuarterRound, Image::Bottom, false, {{-100, -50}, {200, 100}}},  // stands on the left, falls right
+           {Image::QuarterRound,
+            Image::Bottom,
+            false,
+            {{-100, -50}, {200, 100}}},  // opens around the lower left corner
            {Image::QuarterRound, Image::Top, true, {{-100, -50}, {200, 100}}}}) {
     image->way = way;
     image->origin = origin;
@@ -276,7 +282,9 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   Shape shape = build();
   EXPECT_EQ(shape.indices.size(), 9u * 6);
   EXPECT_EQ(vec2(shape.corners[2].position), vec2(-90, -45));
-  sprite.border = {10, 0, 20, 0};  // upright it is stretched, and the ends keep their proportions
+  sprite.border = {
+      10, 0, 20,
+      0};  // without vertical borders, the picture is stretched to the height, and the ends keep their proportions
   shape = build();
   EXPECT_EQ(shape.indices.size(), 3u * 6);
   EXPECT_EQ(vec2(shape.corners[2].position), vec2(-80, 50));
@@ -288,7 +296,7 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   EXPECT_EQ(build().indices.size(), 2u * 6);
   image->isHollow = false;
 
-  image->kind = Image::Tiled;  // 20 of the picture lie between its ends
+  image->kind = Image::Tiled;  // 20 pixels of the picture are between the borders
   EXPECT_EQ(build().indices.size(), (2 + 4) * 2u * 6);
   sprite.border = vec4(0);
   image->Object()->size = {125, 50};
@@ -344,5 +352,21 @@ TEST_F(CanvasTest, SmallPicturesOfTheirOwnAreDrawnTogether) {
   EXPECT_TRUE(TextureOnGpu::FindPlace(*pictures[0])->shift == old ||
               TextureOnGpu::FindPlace(*pictures[1])->shift == old)
       << "places are used again";
+}
+
+TEST_F(CanvasTest, ScreensOfOddShapesHaveABorderOfOneColor) {
+  Box(canvas, {0, 0}, {9999, 9999}, red);  // a background that reaches beyond the canvas
+  for (const auto& [size, inside, outside] :
+       {std::tuple(vec2(100, 100), vec2(50, 14), vec2(50, 10)), {vec2(300, 60), vec2(82, 30), vec2(78, 30)}}) {
+    Screen::Open({.borderColor = blue, .width = int(size.x), .height = int(size.y)});
+    Draw();
+    for (const bool isMirrored : {false, true}) {
+      const auto at = [&](vec2 p) {
+        return isMirrored ? At(int(size.x - p.x), int(size.y - p.y)) : At(int(p.x), int(p.y));
+      };
+      EXPECT_EQ(at(inside), kRedPixel) << size.x;
+      EXPECT_EQ(at(outside), kBluePixel) << size.x;
+    }
+  }
 }
 }  // namespace

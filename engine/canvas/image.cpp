@@ -29,7 +29,7 @@ struct Picture {
   vec2 Size() const { return pixels.size / scale; }
 };
 
-// Puts parts of a picture into a shape, cut at the edges of a window.
+// Adds parts of a picture to a shape, clipped to a rectangle.
 struct Painter {
   Shape& shape;
   vec2 textureSize;
@@ -48,7 +48,7 @@ struct Painter {
   }
 };
 
-// One picture after the other, each of this size.
+// Fills an area with copies of a picture.
 void AddTiles(const Painter& to, const Rect& area, const Rect& pixels, vec2 size) {
   if (size.x < 1 || size.y < 1) return;
   Painter part = to;
@@ -61,11 +61,11 @@ void AddTiles(const Painter& to, const Rect& area, const Rect& pixels, vec2 size
 void AddSlices(const Painter& to, const Rect& area, const Picture& picture, bool isTiled, bool isHollow) {
   const vec4& b = picture.border;
   vec2 scale(1 / picture.scale);
-  // An axis without borders is not cut: then the ends of the other one keep their proportions.
+  // An axis without borders is scaled as a whole, and the borders of the other axis keep their proportions.
   if (!isTiled && !b.x && !b.z && picture.pixels.size.x) scale = vec2(area.size.x / picture.pixels.size.x);
   if (!isTiled && !b.y && !b.w && picture.pixels.size.y) scale = vec2(area.size.y / picture.pixels.size.y);
   const vec2 low(b.x, b.y), high(b.z, b.w);
-  // In a small rectangle the borders share the room.
+  // If the rectangle is smaller than the borders, they shrink.
   const vec2 room = area.size / glm::max((low + high) * scale, vec2(1e-3f));
   const float fit = std::min({1.0f, room.x, room.y});
   const vec2 xs[] = {area.min, area.min + low * scale * fit, area.Max() - high * scale * fit, area.Max()};
@@ -83,7 +83,7 @@ void AddSlices(const Painter& to, const Rect& area, const Picture& picture, bool
     }
 }
 
-// A turning hand uncovers it, in the proportions of the rectangle.
+// Adds a pie. Its angles are stretched with the rectangle.
 void AddSector(const Painter& to, const Rect& area, const Rect& pixels, const Image& image) {
   constexpr float quarter = 1.5707963f;
   const int quarters = image.way == Image::Round ? 4 : image.way == Image::HalfRound ? 2 : 1;
@@ -95,10 +95,10 @@ void AddSector(const Painter& to, const Rect& area, const Rect& pixels, const Im
   if (quarters < 2) middle += side(image.origin + 1) * 0.5f;
   const float first = float(image.origin + (quarters == 4 ? 0 : quarters == 2 ? 1 : 2)) * quarter;
 
-  const auto add = [&](vec2 at) {  // from 0 to 1
+  const auto add = [&](vec2 at) {  // `at`: from 0, 0 to 1, 1 in the rectangle
     return to.shape.AddCorner(area.min + area.size * at, (pixels.min + pixels.size * at) / to.textureSize, to.color);
   };
-  const auto addEdge = [&](float turned) {  // quarters of a turn
+  const auto addEdge = [&](float turned) {  // `turned`: in quarters of a full turn
     const float angle = first + (image.isReversed ? float(quarters) - turned : turned) * quarter;
     const vec2 way(std::sin(angle), std::cos(angle));
     const vec2 room(way.x > 0 ? 1 - middle.x : middle.x, way.y > 0 ? 1 - middle.y : middle.y);
@@ -108,7 +108,7 @@ void AddSector(const Painter& to, const Rect& area, const Rect& pixels, const Im
   const uint32_t center = add(middle);
   uint32_t last = addEdge(0);
   for (float at = 0; at < end;) {
-    at = std::min(end, std::floor(at + 0.5f) + 0.5f);  // the next corner
+    at = std::min(end, std::floor(at + 0.5f) + 0.5f);  // continues to the next corner
     const uint32_t next = addEdge(at);
     to.shape.AddTriangle(center, last, next);
     last = next;

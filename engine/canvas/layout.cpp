@@ -17,7 +17,7 @@ vec2 WantedSize(const GameObject& object, float width) {
   return wanted;
 }
 
-// Across a row or a column the children may be stretched to `room`.
+// The size of a child. Anchors may stretch it to `room`, across the row or column.
 vec2 SizeOf(const GameObject& child, const Layout& layout, const vec2& room) {
   if (layout.kind == Layout::Grid) return layout.cell;
   const int across = layout.kind == Layout::Row ? 1 : 0;
@@ -33,7 +33,7 @@ int Columns(const Layout& layout, float room) {
   return std::max(1, Floor((room + layout.gap.x + 0.01f) / std::max(1.0f, layout.cell.x + layout.gap.x)));
 }
 
-// What the children take up in this room, gaps included.
+// The size that all children need together, including gaps.
 vec2 Need(const Layout& layout, const vec2& room) {
   vec2 need{0};
   int count = 0;
@@ -74,7 +74,8 @@ bool Layout::Arrange(const vec2& size) const {
   const vec2 low(border.x, border.y), room = size - low - vec2(border.z, border.w);
   const vec2 need = Need(*this, room), free = room - need;
   const int columns = kind == Grid ? Columns(*this, room.x) : 0;
-  vec2 at(low.x + free.x * align.x, size.y - border.w - free.y * (1 - align.y));  // the upper left corner of the next
+  vec2 at(low.x + free.x * align.x,
+          size.y - border.w - free.y * (1 - align.y));  // the upper left corner of the next child
   int count = 0;
   for (const GameObject* child : Core::ChildrenOf(*Object())) {
     if (!child->IsActive()) {

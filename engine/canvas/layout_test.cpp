@@ -7,7 +7,7 @@
 using namespace engine;
 
 namespace {
-class Words : public Widget {  // 10 wide a sign, 20 high a line
+class Words : public Widget {  // each character is 10 units wide, each line 20 units high
  public:
   int signs = 0;
   vec2 WantedSize(float width) const override {
@@ -20,7 +20,7 @@ Ref<GameObject> Box(const Ref<GameObject>& parent, vec2 size) {
   box->size = size;
   return box;
 }
-// Left, bottom, width and height, seen from the lower left corner of what holds it.
+// Left, bottom, width and height of the child, relative to the lower left corner of the parent.
 vec4 In(const Ref<GameObject>& child, const Ref<GameObject>& parent) {
   const Rect own = child->Area();
   return {vec2(child->Position() - parent->Position()) + own.min - parent->Area().min, own.size};
@@ -40,7 +40,7 @@ TEST(Canvases, HaveAtLeast1280x720UnitsInsideTheSafeArea) {
                {2560, 1440, {}, {1280, 720}},
                {800, 600, {}, {1280, 960}},
                {2100, 900, {}, {1680, 720}},
-               {1000, 2000, {}, {1280, 960}},  // no screen that the game is made for
+               {1000, 2000, {}, {1280, 960}},  // narrower than any supported screen
                {2400, 1080, {120, 0, 120, 0}, {1440, 720}}};
   for (const auto& c : cases) {
     Screen::Open({.width = c.width, .height = c.height, .border = c.notch});
@@ -69,7 +69,7 @@ TEST(Layouts, PlaceChildrenWheneverTheyAreRead) {
   EXPECT_EQ(In(c, row), vec4(135, 20, 70, 60));
 
   a->size.x = 80;
-  b->localPosition = {1, 2, 0};  // its own place is added
+  b->localPosition = {1, 2, 0};  // an offset
   EXPECT_EQ(In(b, row), vec4(96, 42, 60, 40));
   a->SetActive(false);
   EXPECT_EQ(In(b, row), vec4(6, 42, 60, 40));
@@ -97,7 +97,7 @@ TEST(Layouts, TakeTheSizeThatTheirChildrenAndTextsNeed) {
   const auto page = GameObject::Make("page");
   page->size = {200, 500};
   const auto list = GameObject::Make("list", page);
-  list->anchorMin = {0, 1}, list->anchorMax = {1, 1}, list->pivot = {0, 1};  // as wide as the page
+  list->anchorMin = {0, 1}, list->anchorMax = {1, 1}, list->pivot = {0, 1};  // takes the width of the page
   const auto column = list->Add<Layout>();
   column->kind = Layout::Column;
   column->border = {10, 10, 10, 10};

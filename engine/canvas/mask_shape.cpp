@@ -21,10 +21,10 @@ uint32_t Mix(uint32_t a, uint32_t b, float t) {
 }
 Shape::Corner Mix(const Shape::Corner& a, const Shape::Corner& b, float t) {
   return {a.position + (b.position - a.position) * t, Mix(a.uv, b.uv, t), Mix(a.color, b.color, t),
-          Mix(a.edgeColor, b.edgeColor, t), Mix(a.field, b.field, t)};
+          Mix(a.outlineColor, b.outlineColor, t), Mix(a.field, b.field, t)};
 }
 
-// Keeps of a polygon what lies on the side where `side` is not negative.
+// Keeps the part of a polygon where `side` is not negative.
 template <class Point, class Side> void Cut(std::vector<Point>& polygon, Side side) {
   static std::vector<Point> kept;
   kept.clear();
@@ -32,7 +32,7 @@ template <class Point, class Side> void Cut(std::vector<Point>& polygon, Side si
     const Point &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
     const float before = side(a), after = side(b);
     if (before >= 0) kept.push_back(a);
-    // From the inside to the outside, so that neighbours that share this line meet in one point.
+    // Always calculated from the inner to the outer point, so that adjacent triangles get exactly the same corner.
     if (before >= 0 && after < 0) kept.push_back(Mix(a, b, before / (before - after)));
     if (before < 0 && after >= 0) kept.push_back(Mix(b, a, after / (after - before)));
   }

@@ -1,16 +1,16 @@
-// Canvases at random: whatever is seen at a place is what a finger there reaches.
+// Random canvases: a finger must always reach the widget that is visible at its position.
 #include <random>
 
 #include "engine/canvas.h"
 #include "engine/platform/input.h"
-#include "engine/render/picture_test.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
 namespace {
 int touched = 0;
 
-class Spot : public Widget {  // its color tells its number
+class Spot : public Widget {  // its color contains its number
  public:
   int number = 0;
   Ref<Texture> texture;
@@ -75,7 +75,7 @@ TEST_F(RandomCanvases, ShowWhatFingersReach) {
       const Rgba seen = At(x, y);
       if (At(x - 2, y) != seen || At(x + 2, y) != seen || At(x, y - 2) != seen || At(x, y + 2) != seen) continue;
       touched = 0;
-      for (const auto kind : {Input::Deed::Down, Input::Deed::Up}) {
+      for (const auto kind : {InputEvent::Down, InputEvent::Up}) {
         Input::Put({.kind = kind, .position = vec2(x, y) + 0.5f});
         World::Step();
       }

@@ -8,13 +8,14 @@
 namespace engine {
 REGISTER(ScrollArea)
 
-// How far the content has to go back to lie within its borders, if it were moved so far from where it is.
+// The distance by which the content is beyond its limits after a movement by `moved`.
 vec2 ScrollArea::Back(const vec2& moved) const {
   const GameObject& view = *Object();
   const Rect seen = view.Area(), all = content->Area();
   const vec2 low = vec2(view.PointToLocal(content->PointToWorld(vec3(all.min, 0)))) + moved;
   const vec2 high = vec2(view.PointToLocal(content->PointToWorld(vec3(all.Max(), 0)))) + moved;
-  const vec2 free = seen.size - (high - low);  // above 0: it is smaller, and keeps to the upper left
+  const vec2 free =
+      seen.size - (high - low);  // above 0: the content is smaller than the area, and stays at the upper left
   vec2 back{0};
   if (isHorizontal && (free.x > 0 || low.x > seen.min.x)) back.x = seen.min.x - low.x;
   else if (isHorizontal) back.x = std::max(0.0f, seen.Max().x - high.x);
@@ -31,7 +32,7 @@ void ScrollArea::MoveContent(const vec2& by) {
 // ---- under a finger
 
 namespace {
-// The further beyond its border, the less the content follows.
+// Beyond its limit, the content follows the finger less and less.
 constexpr float softness = 0.55f;
 float Soften(float beyond, float length) {
   return length > 0 ? std::copysign((1 - 1 / (std::abs(beyond) * softness / length + 1)) * length, beyond) : 0;
@@ -47,7 +48,7 @@ std::vector<Ref<ScrollArea>> moving;
 bool ScrollArea::TakesDrag(vec2 way) {
   if (!isDraggable || !content || isHeld_) return false;
   const vec2 speed = glm::abs(speed_);
-  if (std::max(speed.x, speed.y) > 100) return true;  // a finger stops it, and presses nothing
+  if (std::max(speed.x, speed.y) > 100) return true;  // a touch stops the scrolling, and does not press a button
   way = glm::abs(way);
   const bool alongX = way.x >= 1 && way.x * 1.5f >= way.y, alongY = way.y >= 1 && way.y * 1.5f >= way.x;
   return (isHorizontal && alongX) || (isVertical && alongY);
@@ -67,7 +68,7 @@ void ScrollArea::OnBeginDrag(const Touch& touch) {
 void ScrollArea::OnDrag(const Touch& touch) {
   if (!isHeld_ || !content) return;
   const vec2 now = content->localPosition;
-  grip_ += now - last_;  // somebody has moved it meanwhile
+  grip_ += now - last_;  // the game has moved the content during the drag
   vec2 way = grip_ + touch.On(*Object()) - finger_ - now;
   if (!isHorizontal) way.x = 0;
   if (!isVertical) way.y = 0;
@@ -77,10 +78,22 @@ void ScrollArea::OnDrag(const Touch& touch) {
   MoveContent(way);
 }
 void ScrollArea::OnEndDrag(const Touch&) { isHeld_ = false; }
+bool ScrollArea::OnScroll(vec2 steps) {
+  if (!isDraggable || !content) return false;
+  constexpr float step = 90;
+  if (!isVertical) steps.x -= steps.y;  // a normal wheel also moves a horizontal list
+  const vec2 room = content->Area().size - Object()->Area().size;
+  const vec2 way(isHorizontal && room.x > 0 ? -steps.x * step : 0, isVertical && room.y > 0 ? -steps.y * step : 0);
+  if (way == vec2(0)) return false;
+  speed_ = vec2(0);
+  wheel_ += way;
+  KeepMoving();
+  return true;
+}
 
 // ---- by itself
 
-void ScrollArea::StopMoving() { speed_ = vec2(0); }
+void ScrollArea::StopMoving() { speed_ = wheel_ = vec2(0); }
 void ScrollArea::KeepMoving() {
   if (!std::exchange(isMoving_, true)) moving.push_back(this);
 }
@@ -97,13 +110,24 @@ void ScrollArea::MoveAll() {
   std::erase(moving, nullptr);
 }
 
-// One frame. False: it rests.
+// Advances the movement by a frame. False: it has stopped.
 bool ScrollArea::Move(float seconds) {
   if (isHeld_) {
-    constexpr float memory = 0.04f;  // of how fast the finger was; when it rests before it is lifted, the list stays
+    constexpr float memory = 0.04f;  // the time in seconds over which the finger's speed is averaged; a finger that
+                                     // rests before it is lifted stops the list
     const vec2 now = content->localPosition, speed = (now - held_) / seconds;
     speed_ = speed_ == vec2(0) ? speed : speed_ + (speed - speed_) * (1 - std::exp(-seconds / memory));
     held_ = now;
+    return true;
+  }
+  if (wheel_ != vec2(0)) {  // glides to where the wheel wants it, and stops at the limit
+    const bool isNearlyThere = std::max(std::abs(wheel_.x), std::abs(wheel_.y)) < 0.5f;
+    vec2 way = isNearlyThere ? wheel_ : wheel_ * (1 - std::exp(-16 * seconds));
+    wheel_ -= way;
+    const vec2 back = Back(way);
+    for (int i = 0; i < 2; ++i)
+      if (back[i]) way[i] += back[i], wheel_[i] = 0;
+    MoveContent(way);
     return true;
   }
   const vec2 back = Back(vec2(0));
@@ -112,17 +136,17 @@ bool ScrollArea::Move(float seconds) {
     if (!(i ? isVertical : isHorizontal)) speed_[i] = 0;
     float beyond = -back[i], left = seconds;
     float& speed = speed_[i];
-    if (!beyond && speed) {  // it runs on, and loses 2/3 of its speed in half a second
+    if (!beyond && speed) {  // rolls on, and loses 2/3 of its speed in half a second
       constexpr float friction = 2;
       const float rest = std::exp(-friction * seconds);
       way[i] = speed * (1 - rest) / friction;
       const float over = -Back(way)[i];
-      left = over / way[i] * seconds;  // behind the border
+      left = over / way[i] * seconds;  // the time that is left after it has reached the limit
       way[i] -= over;
       if (left <= 0) speed *= rest;
       if (std::abs(speed) < 8) speed = 0;
     }
-    if (left > 0 && (beyond || speed)) {  // a soft spring draws it back
+    if (left > 0 && (beyond || speed)) {  // a critically damped spring pulls it back to the limit
       constexpr float pull = 12;
       const float rush = speed + pull * beyond, rest = std::exp(-pull * left);
       float after = (beyond + rush * left) * rest;
@@ -137,12 +161,11 @@ bool ScrollArea::Move(float seconds) {
 
 void ScrollArea::BeforeDrawing() {
   if (!content) return;
-  if (!isMoving_ && Back(vec2(0)) != vec2(0)) KeepMoving();  // it has become shorter
+  if (!isMoving_ && Back(vec2(0)) != vec2(0)) KeepMoving();  // the content has become shorter
   if (!bar) return;
   const vec2 all = content->Area().size, seen = Object()->Area().size, at = Scrolled();
   const int i = isVertical ? 1 : 0;
-  const float least =
-      32 / std::max(32.0f, bar->Parent()->Area().size[i]);  // the bar of the longest list can still be seen
+  const float least = 32 / std::max(32.0f, bar->Parent()->Area().size[i]);  // keeps the bar visible in very long lists
   const float share = all[i] > seen[i] ? std::max(seen[i] / all[i], least) : 1;
   bar->anchorMin[i] = at[i] * (1 - share);
   bar->anchorMax[i] = bar->anchorMin[i] + share;
@@ -165,7 +188,7 @@ void ScrollArea::ScrollTo(vec2 share) {
   if (!content) return;
   StopMoving();
   const vec2 way = (Scrolled() - share) * glm::max(vec2(0), content->Area().size - Object()->Area().size);
-  const vec2 back = Back(vec2(0));  // from beyond a border, or the place of a short one
+  const vec2 back = Back(vec2(0));  // moves it back into its limits first
   MoveContent({isHorizontal ? way.x + back.x : 0, isVertical ? way.y + back.y : 0});
 }
 }  // namespace engine

@@ -5,8 +5,8 @@
 namespace engine {
 namespace {
 struct Part {
-  size_t offset, size;  // size: in what is kept
-  const Type* type;     // none: bytes as they are
+  size_t offset, size;  // size: in SeenFields::bytes_
+  const Type* type;     // null: compares the bytes
 };
 }  // namespace
 struct SeenPlan {
@@ -57,7 +57,7 @@ uint64_t HashOfValue(const void* value, const Type& type) {
     case Type::Any:
     case Type::Json:
     case Type::Shared:
-    case Type::Parameter: return 0;  // who shows such a thing says Rebuild
+    case Type::Parameter: return 0;  // a widget that shows such a value must call Rebuild
     default: return std::hash<std::string_view>()({static_cast<const char*>(value), type.size});
   }
 }

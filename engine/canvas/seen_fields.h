@@ -1,4 +1,4 @@
-// The values that the fields of a widget had when it was last looked at.
+// Notices when a field of a component has changed.
 #pragma once
 
 #include <vector>
@@ -8,10 +8,10 @@
 namespace engine {
 class SeenFields {
  public:
-  bool Look(const Component& component);  // true: it is the first time, or one has changed
+  bool Look(const Component& component);  // true: a field has changed since the last call, or this is the first one
 
  private:
-  const struct SeenPlan* plan_ = nullptr;  // of its class
-  std::vector<std::byte> bytes_;           // plain values, lives of what is referred to, hashes of texts and lists
+  const struct SeenPlan* plan_ = nullptr;  // shared by all components of a class
+  std::vector<std::byte> bytes_;           // copies of small values, and hashes of texts and lists
 };
 }  // namespace engine

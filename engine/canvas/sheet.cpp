@@ -22,7 +22,7 @@ void Sheet::End() {
   for (Batch& batch : batches_) {
     batch.begin = indices.size();
     for (const auto& [look, run] : batch.runs) {
-      // The corners of a look lie together; its runs share them.
+      // The corners of a widget are stored together, and its runs share them.
       const Shape& shape = look->placed;
       const auto [low, high] =
           std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
@@ -37,16 +37,16 @@ void Sheet::End() {
 }
 
 static bool Overlap(const Rect& a, const Rect& b) {
-  constexpr float slack = 0.01f;  // neighbours may touch
+  constexpr float slack = 0.01f;  // tolerance, because neighbours may touch each other
   return a.min.x + slack < b.Max().x && b.min.x + slack < a.Max().x && a.min.y + slack < b.Max().y &&
          b.min.y + slack < a.Max().y;
 }
 
-// A run joins an earlier batch of its kind when nothing that was drawn since lies below it.
+// A run can be added to an earlier batch if nothing that was drawn since then overlaps it.
 void Sheet::Sort() {
   size_t used = 0;
   const auto isLike = [](const Batch& batch, const WidgetLook::Run& run) {
-    // Plain color needs no picture, so it goes along with any.
+    // Plain color needs no texture, so it fits into any batch.
     const bool isAny = !run.isText && !batch.isText && !run.material && (!run.texture || !batch.texture);
     return batch.isText == run.isText && batch.material == run.material && (isAny || batch.texture == run.texture);
   };
@@ -60,7 +60,7 @@ void Sheet::Sort() {
       size_t at = 0;
       for (size_t i = used; i > 0; --i) {
         if (isLike(batches_[i - 1], run)) at = i;
-        // Plain color goes as far back as it can, so that it does not part the pictures on it.
+        // Plain color moves as far back as possible, so that it does not separate the pictures on top of it.
         if ((at && run.texture) || hides(batches_[i - 1], run.bounds)) break;
       }
       if (!at) {

@@ -1,4 +1,4 @@
-// The triangles of a canvas, in the order in which they are drawn.
+// The triangles of a canvas in drawing order.
 #pragma once
 
 #include "engine/canvas/mask_shape.h"
@@ -6,17 +6,17 @@
 #include "engine/render/shapes.h"
 
 namespace engine {
-// What a widget takes over from those that hold it, in the units of the canvas.
+// What a widget inherits from its parents, in canvas units.
 struct Holders {
   float alpha = 1, light = 1;
-  vec3 shift{0};                        // of what stands on a pressed button
-  Color ink = kClear;                   // of texts on a chosen or disabled one; clear: their own
-  const GameObject* content = nullptr;  // of the list around it
+  vec3 shift{0};                        // on a pressed button
+  Color ink = kClear;                   // color of texts on a selected or disabled button; clear: unchanged
+  const GameObject* content = nullptr;  // the content of the ScrollArea around it
   MaskShape clip;
   bool operator==(const Holders&) const = default;
 };
 
-// A widget as it was drawn last.
+// The cached triangles of a widget.
 struct WidgetLook {
   struct Run {
     Ref<Texture> texture;
@@ -25,35 +25,35 @@ struct WidgetLook {
     size_t begin = 0, end = 0;  // of its indices
     Rect bounds;
   };
-  bool isStale = true;  // Build is asked for
+  bool isStale = true;  // Build must be called
   uint32_t building = 0;
-  bool isNone = false;  // it has no look of its own
+  bool isNone = false;  // the widget draws nothing
   SeenFields fields;
-  Shape own;  // in the units of its object
+  Shape own;  // relative to the object
   Rect ownBounds;
   vec2 size{0};
-  float scale = 0;  // pixels to a unit, upright
+  float scale = 0;  // see Shape::pixels
 
   uint32_t moveStamp = 0, canvasStamp = 0;
   float press = 0;
   Holders holders;
-  Shape placed;  // on the canvas
+  Shape placed;  // relative to the canvas, clipped and faded
   std::vector<Run> runs;
 };
 
 class Sheet {
  public:
-  std::vector<WidgetLook*> looks;  // in their order
+  std::vector<WidgetLook*> looks;  // in drawing order
   bool hasChanged = false;
-  uint32_t drawing = 0;  // the last one in which it was seen
+  uint32_t drawing = 0;  // the number of the last frame in which the canvas was visible
 
-  // The space in which the corners lie, with another stamp whenever it has changed.
+  // The coordinate system of the corners. The stamp changes with it.
   mat4 toCanvas{1};
-  vec4 pixels{0};  // of the screen: where the middle lies, and how many to a unit; 0: it stands in the world
+  vec4 pixels{0};  // the canvas's middle in screen pixels, and pixels per unit; 0 for a canvas in the world
   uint32_t stamp = 0, canvasStamp = 0;
 
   void Begin();
-  void End();  // makes few batches of what has changed, and sends them
+  void End();  // sorts changed triangles into as few batches as possible, and uploads them
   size_t BatchCount() const { return batches_.size(); }
   void Draw(const mat4& toWorld, bool hasDepth) const;
 
@@ -67,7 +67,7 @@ class Sheet {
     size_t begin = 0, end = 0;
   };
   void Sort();
-  std::vector<WidgetLook*> before_;  // only to be compared
+  std::vector<WidgetLook*> before_;  // the looks of the last frame, for comparison only
   std::vector<Batch> batches_;
   ShapeBuffer buffer_;
 };

@@ -1,4 +1,4 @@
-// Plates and strokes: shapes without a picture. Their edges fade over one pixel of the screen, which makes them smooth.
+// Plates and strokes. Their edges fade out over one screen pixel, which makes them smooth.
 #include <algorithm>
 #include <cmath>
 
@@ -15,7 +15,7 @@ constexpr float pi = 3.14159265f;
 
 float PixelsInAUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x; }
 
-int StepsOf(float angle, float radius) {  // so that no chord leaves its arc by more than a twentieth
+int StepsOf(float angle, float radius) {  // enough steps that the chords stay within 0.05 units of the arc
   return std::max(1, Ceil(std::abs(angle) / std::sqrt(0.4f / std::max(radius, 0.1f))));
 }
 vec2 Turned(vec2 way, float angle) {
@@ -23,11 +23,11 @@ vec2 Turned(vec2 way, float angle) {
   return {way.x * c - way.y * s, way.x * s + way.y * c};
 }
 
-// What lies on one side of an edge: solid up to half a pixel before it, gone half a pixel behind it.
+// Draws the antialiased side of a line: solid up to half a pixel inside of the edge, transparent half a pixel outside.
 struct Brush {
   Shape& shape;
   Color solid, gone;
-  float half;  // of a pixel
+  float half;  // half the width of a pixel
 
   Brush(Shape& shape, const Color& color, float pixels)
       : shape(shape), solid(color), gone(color), half(0.5f / std::max(pixels, 0.01f)) {
@@ -38,11 +38,11 @@ struct Brush {
     shape.AddCorner(place + outwards * (radius + half), {}, gone);
     return inner;
   }
-  void Join(uint32_t a, uint32_t b) const {  // the fading strip between two of them
+  void Join(uint32_t a, uint32_t b) const {  // connects two corners with the fading strip between them
     shape.AddTriangle(a, a + 1, b + 1);
     shape.AddTriangle(a, b + 1, b);
   }
-  // Half a disc around the end of a line, from one side to the other.
+  // Half a disc at the end of a line.
   void AddEnd(vec2 place, vec2 from, float way, float radius) const {
     const uint32_t middle = shape.AddCorner(place, {}, solid);
     uint32_t last = Add(place, from, radius);
@@ -73,7 +73,7 @@ std::vector<vec2> Way(const std::vector<vec2>& points, float turn) {
     const int steps = StepsOf(angle, turn);
     for (int k = 0; k <= steps; ++k) way.push_back(center - Turned(aside, angle * float(k) / float(steps)) * turn);
   }
-  // Two arcs may meet in one place.
+  // The end of an arc can be the beginning of the next one.
   const auto isSame = [](vec2 a, vec2 b) { return glm::distance(a, b) < 1e-3f; };
   way.erase(std::unique(way.begin(), way.end(), isSame), way.end());
   return way;
@@ -136,7 +136,7 @@ void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color
     const vec2 in = glm::normalize(way[i] - way[i ? i - 1 : 0] + (i ? vec2(0) : way[1] - way[0]));
     const vec2 out = i + 1 < way.size() ? glm::normalize(way[i + 1] - way[i]) : in;
     const vec2 sum = in + out, side = Turned(glm::length(sum) > 0.1f ? glm::normalize(sum) : in, pi / 2);
-    const float stretch = 1 / std::max(0.3f, glm::dot(side, Turned(in, pi / 2)));  // at a sharp corner
+    const float stretch = 1 / std::max(0.3f, glm::dot(side, Turned(in, pi / 2)));  // limits the length of sharp corners
     if (!i) brush.AddEnd(way[i], side, 1, radius);
     const uint32_t nextLeft = brush.Add(way[i], side * stretch, radius);
     const uint32_t nextRight = brush.Add(way[i], -side * stretch, radius);

@@ -13,7 +13,7 @@ struct Stroked : testing::Test {
     object->Destroy();
     World::Step();
   }
-  // What the eye gets: the area of all triangles, each as solid as its corners are on average.
+  // The visible area: the sum of all triangles, weighted with the average alpha of their corners.
   static double AreaOf(Widget& widget) {
     Shape shape;
     widget.Build(shape);
@@ -56,7 +56,7 @@ TEST_F(Stroked, CoversAsMuchAsItsShapeSays) {
   EXPECT_EQ(AreaOf(*stroke), 0);
 }
 
-// Circles are drawn so: the arcs at the corners meet, and the end meets the beginning.
+// A rounded square whose arcs touch each other, with the end at the beginning, is a circle.
 TEST_F(Stroked, ArcsThatMeetMakeACircle) {
   const Ref<Stroke> stroke = object->Add<Stroke>();
   stroke->points = {{0, 30}, {30, 30}, {30, -30}, {-30, -30}, {-30, 30}, {0, 30}};

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/canvas/canvases.h"
+#include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 
 namespace engine {
@@ -32,8 +33,8 @@ vec2 Touch::On(const GameObject& object) const {
 namespace {
 struct Finger {
   int number = 0;
-  vec2 from{0};        // where it came down
-  Ref<Widget> holder;  // gets the calls
+  vec2 from{0};        // where the finger went down
+  Ref<Widget> holder;  // the widget that gets the calls
   bool isDrag = false;
 };
 std::vector<Finger> fingers;
@@ -52,7 +53,7 @@ bool LetsIn(const GameObject& object, const Rect& area, vec2 place) {
   return true;
 }
 
-// The last one that is drawn there, of those that touches do not pass through.
+// The topmost touchable object under the finger.
 const GameObject* FindBelow(const GameObject& object, const FingerRay& ray, const Touch& touch) {
   const auto& placed = Core::PlaceBelow(object);
   const Rect area{-object.pivot * placed.size, placed.size};
@@ -63,7 +64,7 @@ const GameObject* FindBelow(const GameObject& object, const FingerRay& ray, cons
   const auto& children = Core::ChildrenOf(object);
   for (size_t i = children.size(); i-- > 0;) {
     const GameObject& child = *children[i];
-    if (!child.IsActiveInHierarchy() || child.Get<Canvas>()) continue;  // a canvas has a turn of its own
+    if (!child.IsActiveInHierarchy() || child.Get<Canvas>()) continue;  // nested canvases are searched separately
     if (const GameObject* found = FindBelow(child, ray, touch)) return found;
   }
   if (!area.Contains(place)) return nullptr;
@@ -92,7 +93,7 @@ const GameObject* Find(const Touch& touch) {
   return nullptr;
 }
 
-// The widgets that could answer for what was hit, from the inside to the outside, until one says yes.
+// Asks the widgets on the object and its parents, from the inside to the outside, until `test` accepts one.
 template <class Test> Widget* Ask(const GameObject* hit, Test test) {
   for (; hit; hit = hit->Parent().Get())
     for (Component* c : Core::ComponentsOf(*hit))
@@ -122,7 +123,7 @@ void Grasp(Finger& finger, Widget* by, const Touch& touch) {
   Call(finger.holder, &Widget::OnDown, touch);
 }
 void TryDrag(Finger& finger, const GameObject* from, const Touch& touch) {
-  constexpr float slip = 10, usualDpi = 160;  // a sixteenth of an inch
+  constexpr float slip = 10, usualDpi = 160;  // in dp, a sixteenth of an inch
   const vec2 way = (touch.position - finger.from) / (slip * std::max(1.0f, Screen::Dpi() / usualDpi));
   Widget* by = Ask(from, [&](Widget& widget) { return widget.TakesDrag(way); });
   if (!by) return;
@@ -134,12 +135,12 @@ void TryDrag(Finger& finger, const GameObject* from, const Touch& touch) {
 void Begin(const Touch& touch) {
   Finger finger{touch.finger, touch.position, nullptr};
   const GameObject* hit = Find(touch);
-  TryDrag(finger, hit, touch);  // a list on the move takes it at once
+  TryDrag(finger, hit, touch);  // a list that is still scrolling takes the finger at once
   if (!finger.isDrag) Grasp(finger, Ask(hit, [&](Widget& widget) { return widget.Accepts(touch); }), touch);
   if (finger.holder) fingers.push_back(finger);
 }
 
-// False: the finger is done.
+// Handles a finger that went down earlier. False: it is finished.
 bool Go(Finger& finger, const Touch& touch) {
   const auto isThere = [&] {
     return finger.holder && finger.holder->IsEnabled() && finger.holder->Object()->IsActiveInHierarchy();
@@ -168,7 +169,7 @@ bool Go(Finger& finger, const Touch& touch) {
 }  // namespace
 
 void TouchWidgets() {
-  const std::vector<Touch> touches = Touches();  // a copy: what is called may step the world's input
+  const std::vector<Touch> touches = Touches();  // a copy, because a callback may make a frame itself
   for (const Touch& touch : touches) {
     const auto known = std::find_if(fingers.begin(), fingers.end(), [&](auto& f) { return f.number == touch.finger; });
     if (touch.phase == Touch::Began) {
@@ -177,6 +178,10 @@ void TouchWidgets() {
     } else if (known != fingers.end() && !Go(*known, touch)) {
       fingers.erase(known);
     }
+  }
+  for (const InputEvent& event : Input::Scrolls()) {
+    const Touch touch{.position = event.position};
+    Guarded("scrolling", [&] { Ask(Find(touch), [&](Widget& widget) { return widget.OnScroll(event.steps); }); });
   }
   ScrollArea::MoveAll();
 }

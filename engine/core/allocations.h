@@ -1,4 +1,4 @@
-// How often memory has been asked for. For benchmarks: no other program counts it.
+// Counts memory allocations. Only works in the benchmarks.
 #pragma once
 
 #include <cstddef>

@@ -1,15 +1,16 @@
-// How components take part in the places of objects.
+// The interface of components that determine sizes and positions: canvases and layouts.
 #pragma once
 
 #include "engine/maths.h"
 
 namespace engine {
-// A component that says how large its object is, or where the children lie. It is asked whenever a place is read, so it
-// never asks for places itself.
+// The methods are called while positions are being calculated, so they must not ask for positions of objects.
 struct Arranger {
-  virtual vec2 Fit(const vec2& size) const { return size; }  // `size`: what its own place would give the object
-  virtual bool Arrange(const vec2& /*size*/) const { return false; }  // true: Core::Lay was called for each child
-  Arranger* next = nullptr;                                           // on the same object
+  // The size of the object; `size` is the one that follows from its anchors.
+  virtual vec2 Fit(const vec2& size) const { return size; }
+  // Places the children by calling Core::Lay for each. False: they are placed by their anchors.
+  virtual bool Arrange(const vec2& /*size*/) const { return false; }
+  Arranger* next = nullptr;  // the next one on the same object
 
  protected:
   ~Arranger() = default;

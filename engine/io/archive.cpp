@@ -41,7 +41,8 @@ Result Try(const std::string& archive, const std::function<void()>& work) try {
   return failure.result;
 }
 
-using Zip = std::unique_ptr<zip_t, void (*)(zip_t*)>;  // unless it was closed, nothing is written
+using Zip =
+    std::unique_ptr<zip_t, void (*)(zip_t*)>;  // discards the changes unless the archive was closed successfully
 Zip Open(const std::string& path, int flags) {
   int code = 0;
   if (zip_t* zip = zip_open(path.c_str(), flags, &code)) return {zip, zip_discard};
@@ -51,11 +52,11 @@ Zip Open(const std::string& path, int flags) {
   Stop(&error);
 }
 
-// `left`: bytes of the archive that no entry has claimed yet.
+// `left` is the number of bytes in the archive that no entry has used yet.
 zip_stat_t Describe(zip_t* zip, zip_uint64_t index, zip_uint64_t& left) {
   zip_stat_t entry;
   if (zip_stat_index(zip, index, 0, &entry)) Stop(zip_get_error(zip));
-  // Nothing shrinks to less than a thousandth.
+  // Nothing can be compressed to less than a thousandth. This detects zip bombs.
   if (entry.comp_size > left || entry.size / 1100 > entry.comp_size)
     throw Failure{Result::CannotRead, "it announces more than can be in it"};
   left -= entry.comp_size;
@@ -90,7 +91,7 @@ void CheckName(zip_t* zip, const zip_stat_t& entry) {
 Result Pack(const std::vector<std::string>& files, const std::string& archive, const std::string& password) {
   return Try(archive, [&] {
     if (files.empty()) throw Failure{Result::CannotOpen, "nothing is to be packed"};
-    std::error_code ignored;  // writing tells
+    std::error_code ignored;  // writing reports the error
     fs::create_directories(fs::path(archive).parent_path(), ignored);
     Zip zip = Open(archive, ZIP_CREATE | ZIP_TRUNCATE);
     for (const std::string& file : files) {
@@ -117,7 +118,7 @@ Result Unpack(const std::string& archive, const std::string& folder, const std::
       entries.push_back(Describe(zip.get(), zip_uint64_t(i), left));
       CheckName(zip.get(), entries.back());
     }
-    // All are whole on the disk before the first one takes its place.
+    // All files are written completely before the first one replaces an old file.
     std::list<NewFile> files;
     for (const zip_stat_t& entry : entries) {
       const fs::path path = fs::path(folder) / entry.name;

@@ -1,10 +1,10 @@
-// SQLite files on a disk that fails, for tests: their bytes are counted as they are written.
+// Simulates disk failures for SQLite files in tests.
 #pragma once
 
 namespace engine {
-// At the nth call from now that changes a file the process is killed, with that call half done.
+// Kills the process in the middle of the nth write from now on.
 void DieAtWrite(int n);
-// From the nth call on there is no room for files to grow; 0: there is again.
+// Lets every write that makes a file larger fail, from the nth write on. 0 ends this.
 void FillDiskAtWrite(int n);
-bool WasDiskReached();  // there were as many calls as that
+bool WasDiskReached();  // whether there were n writes
 }  // namespace engine

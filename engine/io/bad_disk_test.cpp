@@ -9,7 +9,7 @@
 #include <cerrno>
 
 namespace engine {
-static std::atomic<int> writes = 0;  // files may be written side by side
+static std::atomic<int> writes = 0;  // several threads may write
 static int deadlyWrite = 0, fullFrom = 0;
 
 static bool IsDeadly() { return ++writes == deadlyWrite; }

@@ -7,7 +7,7 @@
 
 namespace engine {
 Database::Database(const std::string& path) {
-  std::error_code ignored;  // opening tells
+  std::error_code ignored;  // opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
   if (path.empty()) throw DatabaseError("a table file needs a name", SQLITE_CANTOPEN);
   const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
@@ -15,8 +15,8 @@ Database::Database(const std::string& path) {
     sqlite3_close(file_);
     throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
   }
-  sqlite3_busy_timeout(file_, 2000);  // another program may be writing
-  int stays = 1;  // the files beside one that is written ahead: on a full disk it could not even be read without them
+  sqlite3_busy_timeout(file_, 2000);  // in milliseconds, if another program is writing
+  int stays = 1;  // keeps the write-ahead log, because without it the database could not even be read on a full disk
   sqlite3_file_control(file_, "main", SQLITE_FCNTL_PERSIST_WAL, &stays);
 }
 
@@ -31,7 +31,7 @@ void Database::Throw(std::string_view statement) {
 
 sqlite3_stmt* Database::Prepared(std::string_view text) {
   if (const auto known = prepared_.find(text); known != prepared_.end()) return known->second;
-  if (prepared_.size() >= 200)  // one that is busy has called who asks for this one
+  if (prepared_.size() >= 200)  // a busy statement is still used by a caller
     std::erase_if(prepared_, [](const auto& one) {
       return !sqlite3_stmt_busy(one.second) && (sqlite3_finalize(one.second), true);
     });
@@ -92,7 +92,7 @@ void Database::AllOrNothing(const std::function<void()>& work) {
     --depth_;
   } catch (...) {
     --depth_;
-    // A full disk, for one, has already undone everything.
+    // Some errors, like a full disk, have already rolled back the transaction.
     if (!sqlite3_get_autocommit(file_)) {
       sqlite3_exec(file_, isInner ? "ROLLBACK TO inner; RELEASE inner" : "ROLLBACK", nullptr, nullptr, nullptr);
     }
@@ -129,11 +129,12 @@ void Database::CopyFrom(Database& other) {
   if (!copy) Throw("a copy");
   const int code = sqlite3_backup_step(copy, -1);
   if (sqlite3_backup_finish(copy)) Throw("a copy");
-  if (code != SQLITE_DONE) throw DatabaseError(Format("no copy: {0}", sqlite3_errstr(code)), code);  // it is locked
+  if (code != SQLITE_DONE)
+    throw DatabaseError(Format("no copy: {0}", sqlite3_errstr(code)), code);  // the file is locked
 }
 
 bool Database::Remove(const std::string& path) {
-  // The journal goes last: without its file it means nothing.
+  // The journal is deleted last, because it is harmless without its database.
   return Files::Remove(path) && Files::Remove(path + "-journal") && Files::Remove(path + "-wal") &&
          Files::Remove(path + "-shm");
 }

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/log.h"
+#include "testing/folder.h"
 
 using namespace engine;
 using Rows = std::vector<Database::Row>;
@@ -46,7 +46,7 @@ TEST(Database, GoesOnAfterAnError) {
     }
     return 0;
   };
-  EXPECT_EQ(codeOf("INSERT INTO t VALUES (?)", {"a"}), 19);  // a constraint
+  EXPECT_EQ(codeOf("INSERT INTO t VALUES (?)", {"a"}), 19);  // SQLITE_CONSTRAINT
   EXPECT_EQ(codeOf("INSERT INTO t VALUES (?)", {"b"}), 0);
   EXPECT_NE(codeOf("INSERT INTO t VALUES (?)"), 0);
   EXPECT_NE(codeOf("INSERT INTO t VALUES ('c'); DELETE FROM t"), 0);

@@ -43,7 +43,7 @@ std::string Copied() {
 }
 
 void OpenAddress(const std::string& address) {
-  // The desktop would take a path for a file or a program to open, and a dash for an option.
+  // The desktop would open other texts as a file or a program, and treat a dash as an option.
   const size_t end = address.find(':');
   const std::string scheme = address.substr(0, end);
   const bool isAddress = end != address.npos && !scheme.empty() && scheme != "file" &&
@@ -116,7 +116,7 @@ class Schedule {
  private:
   static std::string Path() { return Files::Saved("notices.json"); }
 };
-std::unique_ptr<Schedule> schedule;  // none until somebody asks
+std::unique_ptr<Schedule> schedule;  // created at the first use
 
 Schedule& TheSchedule() {
   if (!schedule) schedule = std::make_unique<Schedule>();

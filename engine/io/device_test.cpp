@@ -8,7 +8,7 @@
 
 #include "engine/cipher.h"
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
+#include "testing/folder.h"
 
 using namespace engine;
 

@@ -29,7 +29,7 @@ std::string Root(const char* variable, char* (*usual)()) {
   return (fs::absolute(root) / "").lexically_normal();
 }
 
-// Names may come from lists and archives that were downloaded.
+// Names may come from downloaded lists and archives.
 std::string Below(const std::string& root, std::string_view name) {
   const fs::path path(name);
   const bool leaves = path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end();
@@ -47,7 +47,7 @@ bool Failed(std::string_view what, const std::string& path, const std::string& r
 std::string Reason() { return std::generic_category().message(errno); }
 }  // namespace
 
-// The roots are never destroyed: work in the background may still ask for them when the program ends.
+// The roots are never destroyed, because background threads may still use them when the program ends.
 std::string Saved(std::string_view name) {
   static const auto& root = *new std::string(Root("GOSEN_SAVED", [] { return SDL_GetPrefPath("", "gosen"); }));
   return Below(root, name);
@@ -71,7 +71,7 @@ std::optional<std::string> Read(const std::string& path) {
   if (file) {
     std::error_code unknown;
     const auto size = fs::file_size(path, unknown);
-    bytes.resize(unknown ? 4096 : size + 1);  // one more, to meet the end at once
+    bytes.resize(unknown ? 4096 : size + 1);  // one byte more than the size, to reach the end of the file with one call
     size_t read = 0;
     while (const size_t more = std::fread(bytes.data() + read, 1, bytes.size() - read, file.get())) {
       read += more;
@@ -92,7 +92,7 @@ bool Write(const std::string& path, std::string_view bytes) {
 }
 
 bool Move(const std::string& from, const std::string& to) {
-  std::error_code ignored;  // renaming tells
+  std::error_code ignored;  // renaming reports the error
   fs::create_directories(fs::path(to).parent_path(), ignored);
   if (!std::rename(from.c_str(), to.c_str())) return true;
   if (errno == EXDEV && fs::is_regular_file(from, ignored)) return Copy(from, to) && Remove(from);

@@ -7,7 +7,7 @@
 #include <csignal>
 #include <filesystem>
 
-#include "engine/io/test_folder.h"
+#include "testing/folder.h"
 
 using namespace engine;
 
@@ -19,7 +19,7 @@ TEST(Files, AreWrittenWholeOrNotAtAll) {
   ASSERT_TRUE(Files::Write(path, "second"));
   EXPECT_EQ(Files::Read(path), "second");
 
-  std::signal(SIGXFSZ, SIG_IGN);  // a limit takes the place of a full disk
+  std::signal(SIGXFSZ, SIG_IGN);  // a limit for the size of files simulates a full disk
   rlimit usual;
   getrlimit(RLIMIT_FSIZE, &usual);
   const rlimit full{50'000, usual.rlim_max};
@@ -28,7 +28,7 @@ TEST(Files, AreWrittenWholeOrNotAtAll) {
   setrlimit(RLIMIT_FSIZE, &usual);
   EXPECT_FALSE(written);
   EXPECT_EQ(Files::Read(path), "second");
-  EXPECT_EQ(Files::List(Files::Saved("songs")), std::vector{path});  // nothing beside it
+  EXPECT_EQ(Files::List(Files::Saved("songs")), std::vector{path});  // there is no temporary file
 
   ASSERT_TRUE(Files::Write(path, large));
   EXPECT_EQ(Files::Read(path), large);
@@ -60,7 +60,7 @@ TEST(Files, MoveListAndLeave) {
   EXPECT_FALSE(Files::Exists(a));
   EXPECT_TRUE(Files::Copy(b, a));
   EXPECT_EQ(Files::Read(a), "a");
-  EXPECT_FALSE(Files::Copy(folder.path, a));  // a folder
+  EXPECT_FALSE(Files::Copy(folder.path, a));  // a folder cannot be copied
   EXPECT_EQ(Files::Read(a), "a");
   Files::Remove(a);
   EXPECT_EQ(Files::List(Files::Saved("new")), (std::vector{b, c}));

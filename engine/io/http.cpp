@@ -17,22 +17,22 @@
 namespace engine {
 using Clock = std::chrono::steady_clock;
 
-// A request on its way. The main thread makes it, the worker has it until `isOver`, then it is the main thread's again.
+// A running request. The main thread creates it; then it belongs to the worker thread until `isOver`.
 struct HttpTransfer {
   HttpRequest request;
   HttpAnswer answer;
   std::optional<NewFile> file;
-  std::string reason;  // of a failure
+  std::string reason;  // describes the failure
   std::optional<AtWork> atWork;
 
   std::atomic<bool> isAborted = false, isOver = false;
   std::atomic<int64_t> received = 0, total = 0;
 
-  // The worker's own.
+  // Used by the worker thread only.
   CURL* easy = nullptr;
   curl_slist* headers = nullptr;
   bool isConnected = false;
-  int64_t moved = 0;  // bytes in both directions
+  int64_t moved = 0;  // bytes sent and received
   Clock::time_point lastMoved;
 
   void Fail(HttpFailure failure, std::string why) {
@@ -65,7 +65,7 @@ Address KindOf(const char* address) {
 
 // ---- what curl calls, on the worker
 
-// Connected, and nothing is sent yet: for the first address and for each that it leads to.
+// Called when a connection was made and nothing has been sent yet, also after each redirect.
 int OnConnected(void* of, char* server, char*, int, int) {
   auto& transfer = *static_cast<HttpTransfer*>(of);
   const char* address = "";
@@ -84,7 +84,7 @@ int OnConnected(void* of, char* server, char*, int, int) {
 size_t OnHeader(char* data, size_t, size_t size, void* of) {
   auto& headers = static_cast<HttpTransfer*>(of)->answer.headers;
   const std::string_view line(data, size);
-  if (line.starts_with("HTTP/")) headers.clear();  // those before were of an answer that led on
+  if (line.starts_with("HTTP/")) headers.clear();  // removes the headers of a redirect
   const size_t colon = line.find(':');
   if (colon == line.npos) return size;
   std::string name(line.substr(0, colon));
@@ -182,7 +182,7 @@ class Worker {
   static void Prepare(HttpTransfer& transfer) {
     const HttpRequest& request = transfer.request;
     CURL* easy = transfer.easy = curl_easy_init();
-    // An empty one keeps curl from sending its own.
+    // An empty header prevents curl from adding its own.
     for (const char* header : {"Content-Type:", "Expect:"})
       transfer.headers = curl_slist_append(transfer.headers, header);
     for (const auto& [name, value] : request.headers)
@@ -200,7 +200,8 @@ class Worker {
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectSeconds * 1000));
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // a name that nobody resolves holds up neither Abort nor the end
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT,
+                     1L);  // a slow name lookup must not delay Abort or the end of the program
     curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, OnConnected);
     curl_easy_setopt(easy, CURLOPT_PREREQDATA, &transfer);
     curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, OnHeader);
@@ -222,7 +223,7 @@ class Worker {
       transfer.FailToWrite();
   }
 
-  // Ends what was aborted or has been silent for too long; returns the milliseconds until the next look.
+  // Ends aborted and timed out requests. Returns the milliseconds until the next check.
   int LookAtClocks() {
     const Clock::time_point now = Clock::now();
     int64_t wait = INT_MAX;
@@ -263,10 +264,10 @@ class Worker {
 
   CURLM* multi_ = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
   std::mutex mutex_;
-  std::vector<std::shared_ptr<HttpTransfer>> new_;      // behind the mutex
-  std::vector<std::shared_ptr<HttpTransfer>> running_;  // the thread's own
+  std::vector<std::shared_ptr<HttpTransfer>> new_;      // protected by the mutex
+  std::vector<std::shared_ptr<HttpTransfer>> running_;  // used by the thread only
   std::atomic<bool> isOver_ = false;
-  std::thread thread_{[this] { Work(); }};  // last: it uses all the others
+  std::thread thread_{[this] { Work(); }};  // the last member, because the thread uses all others
 };
 Worker& TheWorker() {
   static Worker worker;
@@ -283,7 +284,7 @@ struct Waiting {
   std::function<void(int64_t, int64_t)> progress;
   int64_t told = 0;
 };
-std::vector<std::unique_ptr<Waiting>> waiting;  // in the order of sending
+std::vector<std::unique_ptr<Waiting>> waiting;  // in the order of their requests
 
 void TellProgress(Waiting& call) {
   const int64_t received = call.transfer->received;
@@ -303,7 +304,7 @@ void Finish(std::unique_ptr<Waiting> call) {
   }
   transfer.file.reset();
   if (answer.failure != HttpFailure::None) {
-    const std::string& address = transfer.request.address;  // what stands behind its '?' may be secret
+    const std::string& address = transfer.request.address;  // its query may contain secrets, and is not logged
     if (!transfer.isAborted) LogWarning("{0}: {1}", address.substr(0, address.find('?')), transfer.reason);
     answer = {.failure = answer.failure};
   }
@@ -343,7 +344,7 @@ void HttpCall::Abort() {
 }
 
 std::string Escaped(std::string_view text) {
-  if (text.empty()) return {};  // curl would look for its end
+  if (text.empty()) return {};  // curl would treat a length of 0 as unknown
   const std::unique_ptr<char, void (*)(void*)> escaped(curl_easy_escape(nullptr, text.data(), int(text.size())),
                                                        curl_free);
   return escaped.get();
@@ -351,7 +352,7 @@ std::string Escaped(std::string_view text) {
 
 void DeliverAnswers() {
   Device::ShowDueNotices();
-  for (size_t i = 0; i < waiting.size(); ++i) {  // who is called may send more
+  for (size_t i = 0; i < waiting.size(); ++i) {  // a callback may send another request
     const bool isOver = waiting[i]->transfer->isOver;
     TellProgress(*waiting[i]);
     if (isOver) Finish(std::move(waiting[i]));

@@ -12,8 +12,9 @@
 
 #include "engine/engine.h"
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
-#include "engine/io/test_server.h"
+#include "testing/folder.h"
+#include "testing/frames.h"
+#include "testing/local_server.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
@@ -39,12 +40,6 @@ struct Asking : Thing {
     HttpAnswer answer = std::move(answers[0]);
     answers.clear();
     return answer;
-  }
-  static void StepUntil(auto test) {
-    for (const auto start = std::chrono::steady_clock::now(); !test(); std::this_thread::sleep_for(1ms)) {
-      World::Step();
-      if (std::chrono::steady_clock::now() > start + 20s) return;
-    }
   }
 };
 
@@ -83,7 +78,7 @@ TEST(Http, CarriesBytesBothWays) {
   EXPECT_EQ(answer.body, "x");
   answer = asking.Ask({.address = server.At("/echo"), .body = ""});
   EXPECT_TRUE(answer.status == 200 && answer.body.empty());
-  EXPECT_EQ(ports, std::vector(3, ports[0]));  // one connection
+  EXPECT_EQ(ports, std::vector(3, ports[0]));  // all requests use the same connection
 
   answer = asking.Ask({.address = server.At("/leads")});
   EXPECT_EQ(answer.body, "here");
@@ -160,7 +155,7 @@ TEST(Http, WritesLargeFilesAndTellsHowFarItIs) {
   EXPECT_EQ(missing.status, 404);
   EXPECT_TRUE(Files::Read(path) == large);
 
-  std::signal(SIGXFSZ, SIG_IGN);  // a limit takes the place of a full disk
+  std::signal(SIGXFSZ, SIG_IGN);  // a limit for the size of files simulates a full disk
   rlimit usual;
   getrlimit(RLIMIT_FSIZE, &usual);
   const rlimit full{5'000'000, usual.rlim_max};
@@ -208,7 +203,7 @@ TEST(Http, EndsWhateverTheServerDoes) {
 }
 
 TEST(Http, GivesUpWhenNobodyTakesTheCall) {
-  const int busy = socket(AF_INET, SOCK_STREAM, 0);  // its queue is full, and further calls get no answer
+  const int busy = socket(AF_INET, SOCK_STREAM, 0);  // its queue is full, so further connections get no answer
   sockaddr_in address = {.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
   socklen_t size = sizeof address;
   bind(busy, reinterpret_cast<sockaddr*>(&address), size);
@@ -238,8 +233,8 @@ TEST(Http, AnswersOnceAndOnlyTheLiving) {
 
   Asking stays;
   const Ref<HttpCall> call = stays.Send({.address = slow, .file = path});
-  Asking::StepUntil([&] { return !stays.received.empty(); });
-  EXPECT_EQ(Files::List(folder.path).size(), 1u);  // the half
+  StepUntil([&] { return !stays.received.empty(); });
+  EXPECT_EQ(Files::List(folder.path).size(), 1u);  // half of the file
   call->Abort();
   call->Abort();
   EXPECT_TRUE(stays.answers.empty());
@@ -247,14 +242,14 @@ TEST(Http, AnswersOnceAndOnlyTheLiving) {
   EXPECT_FALSE(call);
   EXPECT_EQ(Files::List(folder.path).size(), 0u);
 
-  // An answer that has come, but was not yet delivered.
+  // The answer has arrived, but the callback was not called yet.
   const Ref<HttpCall> late = stays.Send({.address = server.At("/"), .file = path});
   std::this_thread::sleep_for(200ms);
   late->Abort();
   EXPECT_EQ(stays.Wait().failure, HttpFailure::Aborted);
   EXPECT_EQ(Files::List(folder.path).size(), 0u);
 
-  // One that answers, asks and ends its asker within the callbacks of others.
+  // Its callbacks send another request and destroy the owner.
   auto goes = std::make_unique<Asking>();
   goes->Send({.address = server.At("/")});
   goes->Send({.address = slow});
@@ -270,7 +265,7 @@ TEST(Http, AnswersOnceAndOnlyTheLiving) {
   for (int i = 0; i < 50; ++i) World::Step();
   EXPECT_EQ(calls, 1);
   EXPECT_TRUE(stays.answers.empty());
-  stays.Send({.address = slow, .file = path});  // still on its way when the program ends
-  Asking::StepUntil([&] { return !stays.received.empty(); });
+  stays.Send({.address = slow, .file = path});  // is still running when the program ends
+  StepUntil([&] { return !stays.received.empty(); });
 }
 }  // namespace

@@ -17,9 +17,9 @@ bool NewFile::Failed() {
 }
 
 bool NewFile::Open(int rights) {
-  std::error_code ignored;  // opening tells
+  std::error_code ignored;  // opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(path_).parent_path(), ignored);
-  // Several threads, or programs, may write the same file.
+  // Several threads or programs may write the same file at the same time.
   static std::atomic<int> count = 0;
   std::string beside = path_ + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".part";
   file_ = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, rights);
@@ -29,7 +29,7 @@ bool NewFile::Open(int rights) {
 }
 
 bool NewFile::Reserve(int64_t size) {
-  // Not every file system can.
+  // Some file systems do not support this.
   return size <= 0 || !fallocate(file_, FALLOC_FL_KEEP_SIZE, 0, size) || (errno != ENOSPC && errno != EFBIG) ||
          Failed();
 }

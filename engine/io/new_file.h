@@ -1,4 +1,4 @@
-// A file that comes to be whole or not at all: it is written beside its place and renamed at the end.
+// Writes files atomically: to a temporary file in the same folder, which is renamed at the end.
 #pragma once
 
 #include <cstdint>
@@ -6,20 +6,20 @@
 #include <string_view>
 
 namespace engine {
-// May be used on any thread, by one at a time. After a failure Reason() tells what the system said.
+// For one thread at a time. After a failure, Reason() has the system's error message.
 class NewFile {
  public:
   explicit NewFile(std::string path) : path_(std::move(path)) {}
-  ~NewFile();  // unfinished, it leaves nothing behind
+  ~NewFile();  // deletes the temporary file unless Finish was called
   NewFile(const NewFile&) = delete;
 
-  bool Open(int rights = 0644);  // makes missing folders
-  bool Reserve(int64_t size);    // false when the disk has no room for so much
+  bool Open(int rights = 0644);  // creates missing folders
+  bool Reserve(int64_t size);    // false: the disk has not enough free space
   bool Write(std::string_view bytes);
-  bool Settle(bool mustLast = true);  // all is written, still beside its place, and safe from a loss of power
+  bool Settle(bool mustLast = true);  // closes the temporary file; with `mustLast` it survives a power failure
   bool Finish();
   std::string Reason() const;
-  bool IsDiskFull() const;  // that was the reason
+  bool IsDiskFull() const;  // whether the last failure had this reason
 
  private:
   bool Failed();

@@ -1,4 +1,4 @@
-// What DeliverAnswers does beside the answers.
+// Called by DeliverAnswers in every frame.
 #pragma once
 
 namespace engine::Device {

@@ -37,7 +37,8 @@ bool Pairs::Remove(std::string_view name) {
 
 bool Pairs::Save(std::vector<Pair> pairs) {
   const std::string text = ToJson(pairs);
-  if (std::vector<Pair> same; !FromJson(text, same)) return false;  // a text that is no UTF-8 would cost all others
+  if (std::vector<Pair> same; !FromJson(text, same))
+    return false;  // text that is not UTF-8 would make the whole file unreadable
   NewFile file(path_);
   if (!file.Open(rights_) || !file.Write(text) || !file.Finish()) {
     LogError("{0} cannot be written: {1}", path_, file.Reason());

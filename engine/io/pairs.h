@@ -1,4 +1,4 @@
-// A small file of names, each with a text. It is written anew whenever one changes.
+// A small file of key-value pairs. Every change writes the whole file.
 #pragma once
 
 #include <optional>

@@ -9,13 +9,14 @@
 
 namespace engine {
 namespace {
-std::vector<Input::Deed> waiting;
+std::vector<InputEvent> waiting;
 std::vector<Touch> touches, history;
-struct Coming {  // to the history
+struct Coming {  // an event that will be added to the history
   Touch touch;
   double moment = 0;
 };
 std::vector<Coming> coming;
+std::vector<InputEvent> scrolls;
 bool isBackPressed = false, areSeveralAllowed = true;
 
 bool IsOver(const Touch& touch) { return touch.phase == Touch::Ended || touch.phase == Touch::Canceled; }
@@ -25,60 +26,62 @@ Touch* Find(int finger) {
 }
 
 bool IsWaiting(int finger) {
-  return std::any_of(waiting.begin(), waiting.end(), [&](const Input::Deed& deed) {
-    return deed.kind <= Input::Deed::Cancel && deed.finger == finger;
+  return std::any_of(waiting.begin(), waiting.end(), [&](const InputEvent& event) {
+    return event.kind <= InputEvent::Cancel && event.finger == finger;
   });
 }
 
-// False: the finger has its phase for this frame, and the next one takes this.
-bool TakeFinger(const Input::Deed& deed) {
-  Touch* touch = Find(deed.finger);
-  if (deed.kind == Input::Deed::Down) {
-    if (touch && !IsOver(*touch)) touch->phase = Touch::Canceled;  // nobody told that it was lifted
+// False: the finger already has a phase in this frame, so the event waits for the next one.
+bool TakeFinger(const InputEvent& event) {
+  Touch* touch = Find(event.finger);
+  if (event.kind == InputEvent::Down) {
+    if (touch && !IsOver(*touch)) touch->phase = Touch::Canceled;  // the event of lifting it was lost
     if (touch) return false;
-    // What a finger does that was not let in finds no touch, up to its end.
+    // A rejected finger is ignored until it is lifted.
     if (areSeveralAllowed || touches.empty()) {
-      const auto before = float(Now.real - deed.moment);
-      touches.push_back({.finger = deed.finger, .position = deed.position, .before = before});
+      const auto before = float(Now.real - event.moment);
+      touches.push_back({.finger = event.finger, .position = event.position, .before = before});
     }
     return true;
   }
   if (!touch) return true;
   if (touch->phase == Touch::Began || IsOver(*touch)) return false;
-  touch->moved += deed.position - touch->position;
-  touch->position = deed.position;
-  if (deed.kind != Input::Deed::Move) touch->phase = deed.kind == Input::Deed::Up ? Touch::Ended : Touch::Canceled;
+  touch->moved += event.position - touch->position;
+  touch->position = event.position;
+  if (event.kind != InputEvent::Move) touch->phase = event.kind == InputEvent::Up ? Touch::Ended : Touch::Canceled;
   else if (touch->moved != vec2(0)) touch->phase = Touch::Moved;
   return true;
 }
 
-void TakeText(const Input::Deed& deed) {
+void TakeText(const InputEvent& event) {
   const Ref<Typist> typist = CurrentTypist();
   if (!typist) return;
   Guarded("typing", [&] {
-    if (deed.kind == Input::Deed::Text) typist->OnText(deed.text);
-    else if (deed.kind == Input::Deed::Composition) typist->OnComposition(deed.text, deed.cursor);
-    else typist->OnKey(deed.text);
+    if (event.kind == InputEvent::Text) typist->OnText(event.text);
+    else if (event.kind == InputEvent::Composition) typist->OnComposition(event.text, event.cursor);
+    else typist->OnKey(event.text);
   });
 }
 }  // namespace
 
-void Input::Put(Deed deed) {
+void Input::Put(InputEvent event) {
   constexpr Touch::Phase phases[] = {Touch::Began, Touch::Moved, Touch::Ended, Touch::Canceled};
-  if (deed.kind <= Deed::Cancel)
-    coming.push_back({{.finger = deed.finger, .phase = phases[deed.kind], .position = deed.position}, deed.moment});
-  waiting.push_back(std::move(deed));
+  if (event.kind <= InputEvent::Cancel)
+    coming.push_back({{.finger = event.finger, .phase = phases[event.kind], .position = event.position}, event.moment});
+  waiting.push_back(std::move(event));
 }
 void Input::LiftAll() {
   for (const Touch& touch : touches)
-    if (!IsOver(touch)) Put({.kind = Deed::Cancel, .finger = touch.finger, .position = touch.position});
+    if (!IsOver(touch)) Put({.kind = InputEvent::Cancel, .finger = touch.finger, .position = touch.position});
 }
+const std::vector<InputEvent>& Input::Scrolls() { return scrolls; }
 bool Input::IsInUse(int finger) { return Find(finger) || IsWaiting(finger); }
 
 void TakeInput() {
   std::erase_if(touches, IsOver);
   for (Touch& touch : touches) touch.phase = Touch::Stationary, touch.moved = vec2(0);
   isBackPressed = false;
+  scrolls.clear();
 
   ReplayFingers();
   history.clear();
@@ -89,18 +92,19 @@ void TakeInput() {
     return true;
   });
 
-  static std::vector<Input::Deed> deeds;
-  deeds.clear();
-  deeds.swap(waiting);
-  for (Input::Deed& deed : deeds) {
-    const bool isFinger = deed.kind <= Input::Deed::Cancel;
-    if (deed.moment > Now.real || (isFinger && (IsWaiting(deed.finger) || !TakeFinger(deed)))) {
-      waiting.push_back(std::move(deed));
+  static std::vector<InputEvent> events;
+  events.clear();
+  events.swap(waiting);
+  for (InputEvent& event : events) {
+    const bool isFinger = event.kind <= InputEvent::Cancel;
+    if (event.moment > Now.real || (isFinger && (IsWaiting(event.finger) || !TakeFinger(event)))) {
+      waiting.push_back(std::move(event));
       continue;
     }
-    RecordDeed(deed);
-    if (deed.kind == Input::Deed::Back) isBackPressed = true;
-    else if (!isFinger) TakeText(deed);
+    RecordInput(event);
+    if (event.kind == InputEvent::Back) isBackPressed = true;
+    else if (event.kind == InputEvent::Scroll) scrolls.push_back(event);
+    else if (!isFinger) TakeText(event);
   }
 }
 

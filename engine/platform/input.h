@@ -1,22 +1,27 @@
-// What fingers and keys do, on its way to the world. Windows, recordings and tests all put it in here.
+// The queue of input events. Windows, recordings and tests put their events here.
 #pragma once
 
 #include <string>
 
 #include "engine/touch.h"
 
-namespace engine::Input {
-struct Deed {
-  enum Kind { Down, Move, Up, Cancel, Back, Text, Composition, Key };
+namespace engine {
+struct InputEvent {
+  enum Kind { Down, Move, Up, Cancel, Back, Text, Composition, Key, Scroll };
   Kind kind = Down;
   int finger = 0;
   vec2 position{0};          // pixels from the bottom left
-  std::string text;          // what was typed; of a key, its name
-  int cursor = 0;            // in a composition
-  double moment = Now.real;  // the first frame that is not earlier takes it
+  std::string text;          // the typed text, or the name of a key
+  int cursor = 0;            // its position in the text of a composition
+  vec2 steps{0};             // of the mouse wheel or an arrow key: to the right and upwards
+  double moment = Now.real;  // time on the steady clock; the event is handled in the first frame at or after it
 };
-void Put(Deed deed);
-void LiftAll();  // fingers that are down are cancelled: nobody will tell that they were lifted
-// Whether a new finger could be mistaken for this one.
+
+namespace Input {
+void Put(InputEvent event);
+void LiftAll();                            // cancels all touches
+const std::vector<InputEvent>& Scrolls();  // those of the current frame
+// Whether events of this finger are still being handled, so that its number cannot be used for another one.
 bool IsInUse(int finger);
-}  // namespace engine::Input
+}  // namespace Input
+}  // namespace engine

@@ -12,10 +12,9 @@
 #include "engine/platform/typing.h"
 
 using namespace engine;
-using Input::Deed;
 
 namespace {
-// One frame, and what its fingers did in it: "0 Began 10 20".
+// Makes a frame and returns its touches, like "0 Began 10 20".
 std::string Frame() {
   static constexpr const char* phases[] = {"Began", "Moved", "Stationary", "Ended", "Canceled"};
   World::Step();
@@ -26,19 +25,19 @@ std::string Frame() {
 }
 
 TEST(Fingers, HaveOnePhaseInEachFrame) {
-  SetFrameRate(10);
+  Scene::Active()->SetFrameRate(10);
   const double start = Now.real;
-  const auto put = [&](Deed::Kind kind, float x, double seconds, int finger = 0) {
+  const auto put = [&](InputEvent::Kind kind, float x, double seconds, int finger = 0) {
     Input::Put({.kind = kind, .finger = finger, .position = {x, 0}, .moment = start + seconds});
   };
-  put(Deed::Down, 1, 0.02);
-  put(Deed::Move, 2, 0.03);
-  put(Deed::Up, 3, 0.04);
-  put(Deed::Down, 4, 0.05);  // a second tap in the same frame
-  put(Deed::Down, 7, 0.06, 1);
-  put(Deed::Move, 8, 0.35, 1);
-  put(Deed::Move, 9, 0.36, 1);
-  put(Deed::Cancel, 9, 0.45, 1);
+  put(InputEvent::Down, 1, 0.02);
+  put(InputEvent::Move, 2, 0.03);
+  put(InputEvent::Up, 3, 0.04);
+  put(InputEvent::Down, 4, 0.05);  // the second tap in the same frame
+  put(InputEvent::Down, 7, 0.06, 1);
+  put(InputEvent::Move, 8, 0.35, 1);
+  put(InputEvent::Move, 9, 0.36, 1);
+  put(InputEvent::Cancel, 9, 0.45, 1);
   EXPECT_EQ(Frame(), "0 Began 1, 1 Began 7");
   EXPECT_NEAR(Touches()[0].before, 0.08, 1e-4);
   std::string history;
@@ -51,7 +50,7 @@ TEST(Fingers, HaveOnePhaseInEachFrame) {
   EXPECT_EQ(Frame(), "1 Moved 9, 0 Stationary 4");
   EXPECT_EQ(Touches()[0].moved.x, 2);
   EXPECT_EQ(Frame(), "1 Canceled 9, 0 Stationary 4");
-  put(Deed::Down, 5, 0.5);  // nobody told that it was lifted
+  put(InputEvent::Down, 5, 0.5);  // the event of lifting the finger was lost
   EXPECT_EQ(Frame(), "0 Canceled 4");
   EXPECT_EQ(Frame(), "0 Began 5");
   Input::LiftAll();
@@ -64,10 +63,10 @@ TEST(Fingers, ComeAloneWhereSeveralAreNotAllowed) {
   Input::Put({.finger = 0});
   Input::Put({.finger = 1});
   EXPECT_EQ(Frame(), "0 Began 0");
-  Input::Put({.kind = Deed::Up, .finger = 0});
+  Input::Put({.kind = InputEvent::Up, .finger = 0});
   EXPECT_EQ(Frame(), "0 Ended 0");
   AllowSeveralFingers(true);
-  Input::Put({.kind = Deed::Move, .finger = 1, .position = {5, 5}});  // it was not let in
+  Input::Put({.kind = InputEvent::Move, .finger = 1, .position = {5, 5}});  // this finger was rejected
   EXPECT_EQ(Frame(), "");
 }
 
@@ -82,8 +81,9 @@ TEST(Recordings, GiveTheSameFrames) {
   const std::string path = testing::TempDir() + "touches_of_test_" + std::to_string(getpid()), again = path + "_again";
   std::ofstream(path) << "# two taps\n0.25 down 0 -640 360\n0.26 up 0 -640 360\n0.5 back\nmark live\n0.1 down 2 0 0\n"
                          "0.2 composition 1 り\n0.2 text りん 凛\n0.2 key Return\n0.3 cancel 2 1.5 0\n";
-  Screen::Open({.width = 640, .height = 480});  // the canvas is half as large here, with a border above and below
-  SetFrameRate(10);
+  Screen::Open(
+      {.width = 640, .height = 480});  // the canvas has half the size here, with a border at the top and the bottom
+  Scene::Active()->SetFrameRate(10);
   const auto play = [](const std::string& from) {
     Writer writer;
     StartTyping(&writer, {});

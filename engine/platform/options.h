@@ -4,19 +4,20 @@
 
 namespace engine {
 struct Look {
-  std::string file;  // of the picture; none: the tree of objects is printed
-  double at = -1;    // seconds of the game; -1: at the end
+  std::string file;  // saves a picture here; empty: prints the tree of objects
+  double at = -1;    // in seconds of game time; -1: at the end of the program
 };
 
 struct ProgramOptions {
   bool isHeadless = false;
   std::string scene, touches, record;
   int width = 1280, height = 720;
-  double seconds = -1;  // -1: until somebody ends it
+  double seconds = -1;  // -1: no limit
   std::vector<Look> looks;
-  std::vector<std::pair<std::string, std::string>> given;  // all, by name
+  std::vector<std::pair<std::string, std::string>> given;  // all options with their values
 
-  // False: only help was asked for, and has been printed. Throws one sentence when something makes no sense.
-  bool Read(int argc, const char* const* argv, const std::vector<Program::OptionHelp>& more);
+  // False: the user asked for help, which was printed. Throws an exception with one sentence for invalid arguments.
+  bool Read(int argc, const char* const* argv, const std::vector<Program::OptionHelp>& more,
+            std::string_view usage = {});
 };
 }  // namespace engine

@@ -1,13 +1,14 @@
-// When frames are due. None is left out: who comes late makes several, each with its own moment.
+// Decides when frames are due. Frames are never skipped: after a delay, several are made in a row, each with its own
+// time.
 #pragma once
 
 namespace engine {
 class Pace {
  public:
-  static constexpr int kMost = 5;  // frames in a row; the world lets the rest of the time slip
+  static constexpr int kMost = 5;  // frames in a row; the time of all further ones is lost
 
   explicit Pace(double now) : last_(now) {}
-  void Restart(double now) { last_ = now; }  // nothing is due for the time before
+  void Restart(double now) { last_ = now; }  // after a pause, for which no frames are due
   int Due(double now, int rate) {
     const int due = int((now - last_) * rate + 1e-6);
     if (due <= kMost) return due;
@@ -16,8 +17,8 @@ class Pace {
     return kMost;
   }
   double Next(int rate) const { return last_ + 1.0 / rate; }
-  double Take(int rate) { return last_ = Next(rate); }  // the moment of the frame that is made now
-  double Slipped() const { return slipped_; }           // seconds in all
+  double Take(int rate) { return last_ = Next(rate); }  // the time of the next frame, which counts as made
+  double Slipped() const { return slipped_; }           // the total lost time in seconds
 
  private:
   double last_, slipped_ = 0;

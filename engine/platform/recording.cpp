@@ -9,10 +9,10 @@
 
 namespace engine {
 namespace {
-constexpr const char* kinds[] = {"down", "move", "up", "cancel", "back", "text", "composition", "key"};
+constexpr const char* kinds[] = {"down", "move", "up", "cancel", "back", "text", "composition", "key", "scroll"};
 
 struct Line {
-  Input::Deed deed;  // its moment: seconds since the last mark
+  InputEvent event;  // its moment is relative to the last mark
   std::string mark;
 };
 std::vector<Line> replay;
@@ -25,14 +25,16 @@ bool Read(const std::string& text, Line& line) {
   std::istringstream in(text);
   std::string kind;
   if (text.starts_with("mark ")) return bool(in >> kind >> line.mark);
-  Input::Deed& deed = line.deed;
-  if (!(in >> deed.moment >> kind) || !(deed.moment >= 0)) return false;
+  InputEvent& event = line.event;
+  if (!(in >> event.moment >> kind) || !(event.moment >= 0)) return false;
   const auto found = std::find(std::begin(kinds), std::end(kinds), kind);
   if (found == std::end(kinds)) return false;
-  deed.kind = Input::Deed::Kind(found - kinds);
-  if (deed.kind <= Input::Deed::Cancel) return bool(in >> deed.finger >> deed.position.x >> deed.position.y);
-  if (deed.kind == Input::Deed::Composition && !(in >> deed.cursor)) return false;
-  std::getline(in >> std::ws, deed.text);
+  event.kind = InputEvent::Kind(found - kinds);
+  if (event.kind <= InputEvent::Cancel) return bool(in >> event.finger >> event.position.x >> event.position.y);
+  if (event.kind == InputEvent::Scroll)
+    return bool(in >> event.position.x >> event.position.y >> event.steps.x >> event.steps.y);
+  if (event.kind == InputEvent::Composition && !(in >> event.cursor)) return false;
+  std::getline(in >> std::ws, event.text);
   return true;
 }
 }  // namespace
@@ -47,7 +49,7 @@ void OpenReplay(const std::string& path) {
   for (std::string text; std::getline(file, text);) {
     ++number;
     if (text.empty() || text[0] == '#') continue;
-    if (!Read(text, replay.emplace_back())) Fail(Format("{0}:{1}: not a deed of a finger: {2}", path, number, text));
+    if (!Read(text, replay.emplace_back())) Fail(Format("{0}:{1}: not an input event: {2}", path, number, text));
   }
 }
 void OpenRecording(const std::string& path) {
@@ -61,24 +63,26 @@ void StartTouches() { replayStart = recordStart = Now.time; }
 
 void ReplayFingers() {
   for (; next < replay.size() && replay[next].mark.empty(); ++next) {
-    Input::Deed deed = replay[next].deed;
-    const double late = Now.time - replayStart - deed.moment;
+    InputEvent event = replay[next].event;
+    const double late = Now.time - replayStart - event.moment;
     if (late < -1e-6) return;
-    deed.moment = Now.real - std::max(late, 0.0);
-    deed.position = Canvas::UnitsToPixels(deed.position);
-    Input::Put(std::move(deed));
+    event.moment = Now.real - std::max(late, 0.0);
+    event.position = Canvas::UnitsToPixels(event.position);
+    Input::Put(std::move(event));
   }
 }
 
-void RecordDeed(const Input::Deed& deed) {
+void RecordInput(const InputEvent& event) {
   if (!record.is_open() || recordStart == kNever) return;
-  record << Format("{0:0.000000} {1}", std::max(0.0, Now.time - recordStart - (Now.real - deed.moment)),
-                   kinds[deed.kind]);
-  const vec2 place = Canvas::PixelsToUnits(deed.position);
-  if (deed.kind <= Input::Deed::Cancel) record << Format(" {0} {1:0.00} {2:0.00}", deed.finger, place.x, place.y);
-  if (deed.kind == Input::Deed::Composition) record << ' ' << deed.cursor;
-  if (!deed.text.empty()) record << ' ' << deed.text;
-  record << std::endl;  // it shall survive a crash
+  record << Format("{0:0.000000} {1}", std::max(0.0, Now.time - recordStart - (Now.real - event.moment)),
+                   kinds[event.kind]);
+  const vec2 place = Canvas::PixelsToUnits(event.position);
+  if (event.kind <= InputEvent::Cancel) record << Format(" {0} {1:0.00} {2:0.00}", event.finger, place.x, place.y);
+  if (event.kind == InputEvent::Scroll)
+    record << Format(" {0:0.00} {1:0.00} {2:0.##} {3:0.##}", place.x, place.y, event.steps.x, event.steps.y);
+  if (event.kind == InputEvent::Composition) record << ' ' << event.cursor;
+  if (!event.text.empty()) record << ' ' << event.text;
+  record << std::endl;  // flushes, so that the recording survives a crash
 }
 
 void MarkRecording(std::string_view name, double ago) {
@@ -87,7 +91,8 @@ void MarkRecording(std::string_view name, double ago) {
   const auto found =
       std::find_if(replay.begin() + next, replay.end(), [&](const Line& line) { return line.mark == name; });
   if (found == replay.end()) return;
-  if (found != replay.begin() + next) Input::LiftAll();  // the program is here before its fingers
+  if (found != replay.begin() + next)
+    Input::LiftAll();  // the program reached the mark before the recorded fingers were lifted
   next = size_t(found - replay.begin()) + 1;
   replayStart = Now.time - ago;
 }

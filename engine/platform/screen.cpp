@@ -17,9 +17,10 @@
 #include <utility>
 
 #include "engine/log.h"
+#include "engine/platform/lost_window.h"
 
-// For test builds: the leak check misreads memory that threads have of a library loaded late, as the driver is, and
-// crashes now and then.
+// For test builds: the leak checker misreads the thread-local memory of libraries that are loaded late, like the
+// graphics driver, and sometimes crashes.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
 namespace engine::Screen {
@@ -29,10 +30,12 @@ SDL_GLContext windowContext = nullptr;
 bool isOpen = false;
 vec2 size{1280, 720};
 vec4 border{0};
+Color borderColor = kBlack;
 GLuint framebuffer = 0, color = 0, depth = 0;
 GLsync shown = nullptr;
 
-// The driver frees and asks for megabytes in every frame; kept in the heap they need not be mapped and cleared again.
+// The driver allocates and frees megabytes in every frame. Keeping them in the heap avoids mapping and clearing memory
+// again.
 void PrepareDriver() {
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   mallopt(M_MMAP_THRESHOLD, 256 << 20);
@@ -41,10 +44,11 @@ void PrepareDriver() {
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
 }
 
-// A software renderer has its textures in the heap, and memory that the system gives out for the first time takes
-// longer than all that is drawn into it. A thread fetches as much as a song needs, before anybody asks for it.
+// A software renderer keeps its textures in the heap. Getting new memory from the system takes longer than drawing, so
+// a thread requests in advance as much as a song needs.
 void FetchMemory() {
-  constexpr size_t largePage = 2 << 20, size = 16 << 20, header = 16;  // of the heap; so the blocks have no gaps
+  constexpr size_t largePage = 2 << 20, size = 16 << 20,
+                   header = 16;  // the heap's header is subtracted, so that the blocks follow each other without gaps
   std::array<void*, 20> blocks{};
   for (void*& block : blocks) block = memalign(largePage, size - header);
   std::thread([blocks] {
@@ -78,10 +82,11 @@ void OpenWindow(const Kind& kind) {
   }
   SDL_SetWindowMinimumSize(window, 320, 180);
   SDL_GL_SetSwapInterval(1);
+  WatchWindow();
 }
 
-// A display may hold up who shows a frame for most of the next one. A thread of its own waits there with the context,
-// so that this one can go on hearing what fingers do.
+// Swapping buffers can block for most of a frame. It happens on a thread of its own, so that the main thread can keep
+// reading input events.
 class Shower {
  public:
   void Show(void (*meanwhile)()) {
@@ -90,6 +95,7 @@ class Shower {
     isWanted_ = true;
     changed_.notify_all();
     while (!changed_.wait_for(lock, std::chrono::milliseconds(1), [this] { return !isWanted_; })) {
+      if (IsWindowLost()) return;  // swapping its buffers may never end
       lock.unlock();
       if (meanwhile) meanwhile();
       lock.lock();
@@ -132,7 +138,7 @@ void OpenMemory(const Kind& kind) {
   EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
   EGLSurface surface = EGL_NO_SURFACE;
   EGLContext context = MakeContext(display, 0, config);
-  if (context == EGL_NO_CONTEXT) {  // other drivers want a surface, however small
+  if (context == EGL_NO_CONTEXT) {  // other drivers need a surface
     display = eglGetDisplay(EGL_DEFAULT_DISPLAY);
     context = MakeContext(display, EGL_PBUFFER_BIT, config);
     const EGLint smallest[] = {EGL_WIDTH, 1, EGL_HEIGHT, 1, EGL_NONE};
@@ -151,9 +157,11 @@ void OpenMemory(const Kind& kind) {
 
 void Open(const Kind& kind) {
   border = kind.border;
+  borderColor = kind.borderColor;
   if (isOpen) return Resize(kind.width, kind.height);
   PrepareDriver();
-  kind.hasWindow ? OpenWindow(kind) : OpenMemory(kind);
+  if (kind.hasWindow) OpenWindow(kind);
+  else OpenMemory(kind);
   isOpen = true;
   if (kind.hasWindow && DrawsInSoftware()) FetchMemory();
 }
@@ -173,6 +181,11 @@ void Resize(int width, int height) {
     Fail(Format("no picture of {0} x {1} pixels can be drawn here", width, height));
 }
 
+void ToggleFullScreen() {
+  const bool isFull = window && (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP);
+  if (window) SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 vec2 Size() {
   if (!window) return size;
   int width = 0, height = 0;
@@ -183,6 +196,7 @@ Rect SafeArea() {
   const vec2 low{border.x, border.y}, high{border.z, border.w};
   return {low, glm::vec2(std::max(1.0f, Size().x - low.x - high.x), std::max(1.0f, Size().y - low.y - high.y))};
 }
+Color BorderColor() { return borderColor; }
 float Dpi() {
   constexpr float usual = 160;
   float dpi = 0;

@@ -1,4 +1,4 @@
-// What is drawn on, with its OpenGL ES 3.0 context: a window, or a picture in memory that stands in for it.
+// The window with its OpenGL ES 3.0 context. Headless programs and tests draw into a picture in memory instead.
 #pragma once
 
 #include <cstdint>
@@ -12,24 +12,28 @@ namespace engine::Screen {
 struct Kind {
   bool hasWindow = false;
   std::string title;
+  Color borderColor = kBlack;  // see Program::Plan
   int width = 1280, height = 720;
-  vec4 border{0};  // pixels that a notch or round corners cover: left, bottom, right, top
+  vec4 border{0};  // pixels outside of the safe area, because of a notch or round corners: left, bottom, right, top
 };
-// The process has one screen and keeps it to its end, tests too: a second call changes nothing but the size. Throws one
-// sentence when there is no window or no context to be had.
+// A process has a single screen until its end, so a second call only changes the size. Throws an exception with one
+// sentence if the system has no display or no OpenGL ES 3.0.
 void Open(const Kind& kind = {});
 bool IsOpen();
-void Resize(int width, int height);  // of a picture in memory; a window is resized by its user
+void Resize(int width, int height);  // only for pictures in memory
 
-vec2 Size();  // pixels; 1280 x 720 until it is opened
+void ToggleFullScreen();
+
+vec2 Size();  // in pixels; 1280 x 720 before the screen is opened
 Rect SafeArea();
-float Dpi();             // pixels to an inch, as far as the system knows
-uint32_t Framebuffer();  // what glBindFramebuffer takes; with 24 bits of depth and 8 of stencil
-// The finished frame; waits for the display, and at most for the frame before it. `meanwhile` is called again and again
-// until that is over.
+Color BorderColor();
+float Dpi();             // pixels per inch; 160 if the system does not know
+uint32_t Framebuffer();  // for glBindFramebuffer; has 24 bits of depth and 8 bits of stencil
+// Shows the finished frame. Waits for the display and for the graphics processor to finish the previous frame, and
+// calls `meanwhile` repeatedly during that time.
 void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
-bool DrawsInSoftware();  // there is no graphics processor
+bool DrawsInSoftware();  // without a graphics processor
 
-SDL_Window* Window();  // none: a picture in memory
+SDL_Window* Window();  // null: a picture in memory
 }  // namespace engine::Screen

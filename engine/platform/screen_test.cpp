@@ -11,7 +11,7 @@ TEST(Screens, AreAPictureInMemoryOfAnySize) {
   EXPECT_EQ(Screen::Size(), vec2(64, 32));
   EXPECT_EQ(Screen::SafeArea().Max(), vec2(56, 30));
 
-  Screen::Open({.width = 200, .height = 100});  // the same one
+  Screen::Open({.width = 200, .height = 100});  // resizes the same screen
   EXPECT_EQ(Screen::SafeArea().size, vec2(200, 100));
   const auto clear = reinterpret_cast<decltype(&glClear)>(Screen::GlFunction("glClear"));
   ASSERT_TRUE(clear);

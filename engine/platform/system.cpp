@@ -23,14 +23,14 @@ struct Finger {
   int number;
   vec2 place;
 };
-std::vector<Finger> fingers;  // those that are down
+std::vector<Finger> fingers;  // only those that are down
 struct Key {
   SDL_Keycode code;
   vec2 place;
 };
 std::vector<Key> keyFingers;
 
-// Window points from the top left to pixels from the bottom left.
+// From window coordinates with the origin at the upper left to pixels from the lower left.
 vec2 ToPixels(float x, float y) {
   int width = 1, height = 1;
   SDL_GetWindowSize(Screen::Window(), &width, &height);
@@ -38,46 +38,66 @@ vec2 ToPixels(float x, float y) {
 }
 
 void Press(Finger::Source source, int64_t id, vec2 place, double moment) {
-  int number = source == Finger::Key ? 1 : 0;  // 0 stays free for the mouse
+  int number = source == Finger::Key ? 1 : 0;  // 0 is reserved for the mouse
   while (Input::IsInUse(number) ||
          std::any_of(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.number == number; }))
     ++number;
   fingers.push_back({source, id, number, place});
-  Input::Put({.kind = Input::Deed::Down, .finger = number, .position = place, .moment = moment});
+  Input::Put({.kind = InputEvent::Down, .finger = number, .position = place, .moment = moment});
 }
-void Go(Finger::Source source, int64_t id, Input::Deed::Kind kind, const vec2* place, double moment) {
+void Go(Finger::Source source, int64_t id, InputEvent::Kind kind, const vec2* place, double moment) {
   const auto finger =
       std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.source == source && f.id == id; });
   if (finger == fingers.end()) return;
   if (place) finger->place = *place;
   Input::Put({.kind = kind, .finger = finger->number, .position = finger->place, .moment = moment});
-  if (kind != Input::Deed::Move) fingers.erase(finger);
+  if (kind != InputEvent::Move) fingers.erase(finger);
 }
 void LiftAll(double moment) {
-  while (!fingers.empty()) Go(fingers[0].source, fingers[0].id, Input::Deed::Cancel, nullptr, moment);
+  while (!fingers.empty()) Go(fingers[0].source, fingers[0].id, InputEvent::Cancel, nullptr, moment);
+}
+
+// Where the mouse points, or the middle of the screen if it is elsewhere.
+vec2 PointedAt() {
+  int x = 0, y = 0;
+  if (SDL_GetMouseFocus() != Screen::Window()) return Screen::Size() / 2.0f;
+  SDL_GetMouseState(&x, &y);
+  return ToPixels(float(x) + 0.5f, float(y) + 0.5f);
+}
+bool HearArrow(SDL_Keycode code, double moment) {
+  const vec2 steps(float(code == SDLK_RIGHT) - float(code == SDLK_LEFT),
+                   float(code == SDLK_UP) - float(code == SDLK_DOWN));
+  if (steps == vec2(0)) return false;
+  Input::Put({.kind = InputEvent::Scroll, .position = PointedAt(), .steps = steps, .moment = moment});
+  return true;
 }
 
 void HearKey(const SDL_KeyboardEvent& event, double moment) {
   const SDL_Keycode code = event.keysym.sym;
   const bool isDown = event.type == SDL_KEYDOWN;
-  if (!isDown) Go(Finger::Key, code, Input::Deed::Up, nullptr, moment);
+  if (!isDown) Go(Finger::Key, code, InputEvent::Up, nullptr, moment);
   if (typist && isDown) {
     const bool isControl = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
     if (isControl && code == SDLK_v) {
       char* text = SDL_GetClipboardText();
-      Input::Put({.kind = Input::Deed::Text, .text = text, .moment = moment});
+      Input::Put({.kind = InputEvent::Text, .text = text, .moment = moment});
       SDL_free(text);
       return;
     }
     std::string name = SDL_GetKeyName(code);
     if (isControl) name = "Ctrl+" + name;
     else if (event.keysym.mod & KMOD_SHIFT) name = "Shift+" + name;
-    Input::Put({.kind = Input::Deed::Key, .text = name, .moment = moment});
+    Input::Put({.kind = InputEvent::Key, .text = name, .moment = moment});
   }
-  if (typist || event.repeat) return;
-  static bool isBackDown = false;  // one that ended the typing is no way back
+  if (typist) return;
+  const bool isFinger =
+      std::any_of(keyFingers.begin(), keyFingers.end(), [&](const Key& key) { return key.code == code; });
+  if (isDown && !isFinger && HearArrow(code, moment)) return;
+  if (event.repeat) return;
+  if (isDown && code == SDLK_F11) Screen::ToggleFullScreen();
+  static bool isBackDown = false;  // false if the key was pressed to end text input
   if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
-    if (!isDown && isBackDown) Input::Put({.kind = Input::Deed::Back, .moment = moment});
+    if (!isDown && isBackDown) Input::Put({.kind = InputEvent::Back, .moment = moment});
     isBackDown = isDown;
   }
   for (const Key& key : keyFingers)
@@ -100,31 +120,34 @@ void Hear(const SDL_Event& event, double moment) {
     case SDL_WINDOWEVENT: return HearWindow(event.window.event, moment);
     case SDL_KEYDOWN:
     case SDL_KEYUP: return HearKey(event.key, moment);
-    case SDL_TEXTINPUT: return Input::Put({.kind = Input::Deed::Text, .text = event.text.text, .moment = moment});
+    case SDL_TEXTINPUT: return Input::Put({.kind = InputEvent::Text, .text = event.text.text, .moment = moment});
     case SDL_TEXTEDITING:
       return Input::Put(
-          {.kind = Input::Deed::Composition, .text = event.edit.text, .cursor = event.edit.start, .moment = moment});
+          {.kind = InputEvent::Composition, .text = event.edit.text, .cursor = event.edit.start, .moment = moment});
     case SDL_TEXTEDITING_EXT:
-      Input::Put({.kind = Input::Deed::Composition,
+      Input::Put({.kind = InputEvent::Composition,
                   .text = event.editExt.text,
                   .cursor = event.editExt.start,
                   .moment = moment});
       return SDL_free(event.editExt.text);
     default: break;
   }
-  if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP) {
+  if (event.type == SDL_MOUSEWHEEL) {
+    const vec2 steps(event.wheel.preciseX, event.wheel.preciseY);
+    Input::Put({.kind = InputEvent::Scroll, .position = PointedAt(), .steps = steps, .moment = moment});
+  } else if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP) {
     if (event.button.button != SDL_BUTTON_LEFT) return;
     const vec2 place = ToPixels(float(event.button.x) + 0.5f, float(event.button.y) + 0.5f);
     if (event.type == SDL_MOUSEBUTTONDOWN) Press(Finger::Mouse, 0, place, moment);
-    else Go(Finger::Mouse, 0, Input::Deed::Up, &place, moment);
+    else Go(Finger::Mouse, 0, InputEvent::Up, &place, moment);
   } else if (event.type == SDL_MOUSEMOTION) {
     const vec2 place = ToPixels(float(event.motion.x) + 0.5f, float(event.motion.y) + 0.5f);
-    Go(Finger::Mouse, 0, Input::Deed::Move, &place, moment);
+    Go(Finger::Mouse, 0, InputEvent::Move, &place, moment);
   } else if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERMOTION || event.type == SDL_FINGERUP) {
     const vec2 place = vec2(event.tfinger.x, 1 - event.tfinger.y) * Screen::Size();
     const int64_t id = event.tfinger.fingerId;
     if (event.type == SDL_FINGERDOWN) Press(Finger::Screen, id, place, moment);
-    else Go(Finger::Screen, id, event.type == SDL_FINGERUP ? Input::Deed::Up : Input::Deed::Move, &place, moment);
+    else Go(Finger::Screen, id, event.type == SDL_FINGERUP ? InputEvent::Up : InputEvent::Move, &place, moment);
   }
 }
 }  // namespace
@@ -136,13 +159,13 @@ void BeginToHear() {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  SDL_StopTextInput();  // it begins with the window, and would swallow keys
+  SDL_StopTextInput();  // SDL starts it with the window, and it would swallow keys
 }
 
 void HearInput() {
   if (!Screen::Window()) return;
   for (SDL_Event event; SDL_PollEvent(&event);)
-    // Some systems put events into the queue when they happen, others when they are asked.
+    // Some systems queue events when they happen, others when SDL polls them.
     Hear(event, SteadyTime() - (SDL_GetTicks() - event.common.timestamp) * 1e-3);
 }
 

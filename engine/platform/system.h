@@ -1,4 +1,4 @@
-// What the system tells a program with a window.
+// Events of the window system.
 #pragma once
 
 #include "engine/ref.h"
@@ -10,7 +10,7 @@ struct SystemState {
   bool isPaused = false, hasFocus = true, isAskedToEnd = false;
 };
 const SystemState& System();
-void BeginToHear();                 // after the window has been opened
-void WaitForInput(double seconds);  // returns early when something happens
+void BeginToHear();                 // called once after the window was opened
+void WaitForInput(double seconds);  // returns early when there is an event
 Ref<Typist> CurrentTypist();
 }  // namespace engine

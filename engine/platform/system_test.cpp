@@ -71,6 +71,23 @@ TEST_F(Windows, TurnMouseScreenAndKeysIntoFingers) {
   EXPECT_TRUE(!System().hasFocus && touches.size() == 2 && touches[0].phase == Touch::Canceled);
 }
 
+TEST_F(Windows, ScrollWithWheelAndArrowKeys) {
+  SetKeyFingers({{"Left", {0, 0}}});
+  SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+  wheel.wheel.preciseY = -1;
+  Send(wheel);
+  Key(SDL_KEYDOWN, SDLK_UP);
+  Key(SDL_KEYDOWN, SDLK_LEFT);  // this key is a finger
+  Frame();
+  ASSERT_EQ(Input::Scrolls().size(), 2u);
+  EXPECT_EQ(Input::Scrolls()[0].steps, vec2(0, -1));
+  EXPECT_EQ(Input::Scrolls()[1].steps, vec2(0, 1));
+  Key(SDL_KEYUP, SDLK_LEFT);
+  Frame();
+  EXPECT_TRUE(Input::Scrolls().empty());
+  Frame();
+}
+
 struct Name : Thing, Typist {
   void OnText(std::string_view typed) override { text += typed; }
   void OnComposition(std::string_view, int) override {}
@@ -93,7 +110,7 @@ TEST_F(Windows, GiveKeysToWhoeverTypes) {
   EXPECT_TRUE(Frame().empty());
   EXPECT_EQ(name.text + name.keys, "凛FEscape");
 
-  Key(SDL_KEYUP, SDLK_ESCAPE);  // it only ended the typing
+  Key(SDL_KEYUP, SDLK_ESCAPE);  // the key press has only ended the text input
   Frame();
   EXPECT_FALSE(IsBackPressed());
   Key(SDL_KEYDOWN, SDLK_ESCAPE);

@@ -1,5 +1,5 @@
 #pragma once
 
 namespace engine {
-void PrintTree();  // all objects with their places and components, indented below their parents
+void PrintTree();  // prints all objects with their positions and components
 }

@@ -1,4 +1,4 @@
-// Text from the system's input method, for the one field that is being edited.
+// Text input with the system's keyboard and input method.
 #pragma once
 
 #include <string_view>
@@ -10,16 +10,16 @@ namespace engine {
 class Typist {
  public:
   virtual ~Typist() = default;
-  virtual void OnText(std::string_view text) = 0;  // finished signs, also from the clipboard
-  // Signs that are still being chosen, and where the cursor stands among them; empty when that is over.
+  virtual void OnText(std::string_view text) = 0;  // final text, also from the clipboard
+  // The text that the user is still composing, and the position of the cursor in it. Empty when the composition ends.
   virtual void OnComposition(std::string_view text, int cursor) = 0;
-  // "Left", "Right", "Home", "End", "Backspace", "Delete", "Return", "Escape"; with "Ctrl+" A, C, X; with "Shift+" the
-  // first four.
+  // "Left", "Right", "Home" and "End", also with "Shift+"; "Backspace", "Delete", "Return", "Escape"; "Ctrl+A",
+  // "Ctrl+C", "Ctrl+X".
   virtual void OnKey(std::string_view key) = 0;
 };
 
-// Until then keys are fingers and "back"; from then on they write. The system shows its keyboard, and its candidates
-// beside `pixels`. Called again it moves them, or writes for somebody else.
+// Sends all keys to the typist instead of using them as fingers or as the back key. The system shows its keyboard, and
+// the list of candidates beside the rectangle `pixels`. A second call changes the typist or the rectangle.
 void StartTyping(Ref<Typist> into, const Rect& pixels);
 void StopTyping();
 }  // namespace engine

@@ -6,7 +6,8 @@
 #include "engine/render/texture.h"
 
 namespace engine {
-// What a driver makes code for: the program, how it mixes pixels, and the kinds of all pictures.
+// Identifies everything that makes a driver compile a shader: the program, the blend state, and the formats of all
+// textures.
 static uint64_t HashOfLook(MaterialOnGpu& material, const Geometry& geometry, const Texture* target) {
   std::string look;
   const auto add = [&](const auto& value) { look.append(reinterpret_cast<const char*>(&value), sizeof value); };
@@ -38,7 +39,8 @@ bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
     const Material* material = renderer.MaterialAt(part);
     if (!material) continue;
     Geometry geometry = renderer.Build(part);
-    if (geometry.begin == geometry.end) geometry = Drawing::StreamQuad({}, {}, {}, 0);  // nothing to show yet
+    if (geometry.begin == geometry.end)
+      geometry = Drawing::StreamQuad({}, {}, {}, 0);  // the renderer has no geometry yet
     if (!known.insert(HashOfLook(MaterialOnGpu::Of(*material), geometry, target)).second) continue;
     isNew = true;
     const Texture* const before = Drawing::Target();

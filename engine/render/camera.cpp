@@ -27,7 +27,7 @@ void Camera::BecomeMain() { mainCamera = this; }
 
 vec2 Camera::Size() const { return target ? vec2(target->Width(), target->Height()) : ScreenSize(); }
 
-// The camera looks along its z, the picture along -z.
+// The camera looks along its z axis, OpenGL along -z.
 mat4 Camera::View() const {
   const GameObject& object = Core::ObjectOf(*this);
   const mat4 turn = glm::transpose(glm::mat4_cast(object.Rotation()));

@@ -1,14 +1,15 @@
 #include <glm/mat4x4.hpp>
 
 #include "engine/canvas.h"
-#include "engine/render/picture_test.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
 namespace {
 const Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
 
-// Left-handed: x right, y up, z away from the camera; clockwise triangles are seen, also mirrored ones.
+// Left-handed: x is right, y is up, z points away from the camera. Clockwise triangles are visible, also on mirrored
+// objects.
 TEST_F(PictureTest, TheWorldStandsInThePictureAsItShould) {
   const Ref<Camera> camera = MakeCamera();
   MakeSquare(kRed, {0.5f, 0.5f, 0}, 0.5f);
@@ -28,7 +29,7 @@ TEST_F(PictureTest, TheWorldStandsInThePictureAsItShould) {
   Draw();
   EXPECT_EQ(At(32, 16), kBluePixel) << "mirrored";
 
-  camera->halfHeight = 0;  // with perspective, from the side
+  camera->halfHeight = 0;  // with perspective, seen from the side
   camera->Object()->localPosition = {5, 0.5f, 0};
   camera->Object()->SetLocalAngles({0, 270, 0});
   MakeSquare(kGreen, {0, 0.5f, 1}, 1)->Object()->SetLocalAngles({0, 270, 0});
@@ -54,7 +55,7 @@ TEST_F(PictureTest, WhatIsNearerHidesAndWhatIsBlendedComesLast) {
   Draw();
   EXPECT_EQ(At(32, 32), kGreenPixel);
 
-  // Far to near, then by order; a later queue before all that.
+  // Distant objects are drawn first, then the order counts. Both count less than the queue.
   const auto front = MakeSquare(kRed, {0, 0, -1}, 1, "Sprite"), back = MakeSquare(kBlue, {0, 0, 0}, 1, "Sprite");
   front->order = 0;
   Draw();

@@ -24,7 +24,7 @@ uint32_t viewStamp = 1;
 const Texture* target = nullptr;
 bool isTargetBound = false, isScreenClear = false;
 
-// What the driver knows. Numbers that no state has: it knows nothing.
+// The current OpenGL state. Invalid values mean that it is unknown.
 struct Known {
   GLuint program = ~0u, corners = ~0u;
   size_t bones = Geometry::kNoBones;
@@ -33,7 +33,7 @@ struct Known {
   DrawState state;
 } known;
 
-// Written to in one frame, read by the processor in the next: each frame has one of three.
+// Three buffers that are used in turn, because the graphics processor may still be reading those of the last frames.
 struct Ring {
   GLuint buffers[3] = {};
   size_t sizes[3] = {}, used = 0;
@@ -41,10 +41,11 @@ struct Ring {
 };
 Ring stream, bones;
 GLuint streamCorners[3] = {};
-std::vector<vec4> boneRows;  // of this frame
+std::vector<vec4> boneRows;  // of the current frame
 size_t bonesSent = 0;
 
-constexpr size_t kBlock = 3 * 256;  // rows of the shader's block, which must lie in the buffer whole
+constexpr size_t kBlock =
+    3 * 256;  // size of the shader's uniform block in rows; the buffer must always contain a complete block
 
 void SendBones() {
   const size_t size = (boneRows.size() + kBlock) * sizeof(vec4);
@@ -76,7 +77,10 @@ void Apply(const DrawState& state) {
   if (known.isSet && known.state == state) return;
   const DrawState& old = known.state;
   const bool all = !known.isSet;
-  const auto turn = [](GLenum what, bool on) { on ? gl.Enable(what) : gl.Disable(what); };
+  const auto turn = [](GLenum what, bool on) {
+    if (on) gl.Enable(what);
+    else gl.Disable(what);
+  };
   if (all || !std::equal(state.blend, state.blend + 4, old.blend)) {
     turn(GL_BLEND, state.Blends());
     gl.BlendFuncSeparate(blends[state.blend[0]], blends[state.blend[1]], blends[state.blend[2]],
@@ -108,7 +112,7 @@ void Begin() {
   bonesSent = 0;
   TextureOnGpu::ForgetBindings();
   gl.Disable(GL_SCISSOR_TEST);
-  gl.VertexAttrib4f(3, 1, 1, 1, 1);  // corners without colors are white
+  gl.VertexAttrib4f(3, 1, 1, 1, 1);  // the default for vertices without colors
 }
 int64_t Frame() { return frame; }
 
@@ -123,6 +127,11 @@ void SetTarget(const Texture* next) {
   target = next;
 }
 const Texture* Target() { return target; }
+static void Cut(const Rect& inside) {
+  gl.Scissor(Floor(inside.min.x), Floor(inside.min.y), std::max(0, Ceil(inside.size.x)),
+             std::max(0, Ceil(inside.size.y)));
+  gl.Enable(GL_SCISSOR_TEST);
+}
 void BindTarget() {
   if (isTargetBound) return;
   gl.BindFramebuffer(GL_FRAMEBUFFER, target ? TextureOnGpu::Framebuffer(*target) : Screen::Framebuffer());
@@ -135,17 +144,19 @@ void ForgetTarget() { isTargetBound = false; }
 void ForgetCorners() { known.corners = ~0u; }
 void ForgetProgram() { known.program = ~0u; }
 
-void Clear(Camera::Clear clear, const Color& color) {
+void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
   if (clear == Camera::Nothing) return;
   BindTarget();
   DrawState open = known.state;
   open.writesColor = open.writesAlpha = open.writesDepth = true;
   Apply(open);
   if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
+  if (inside) Cut(*inside);
   gl.Clear(GL_DEPTH_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
+  if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
 
-// What stands for a texture that is none.
+// The texture that replaces a missing one.
 static const Texture& Point(const Color& color) {
   static auto* const points = new Own<Texture>[3];
   Own<Texture>& point = points[color == kWhite ? 0 : color == kBlack ? 1 : 2];
@@ -159,14 +170,14 @@ const Texture& White() { return Point(kWhite); }
 
 static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   const bool isSkinned = geometry.bones != Geometry::kNoBones;
-  Program& program = material.Get(pass, isSkinned);
+  ShaderProgram& program = material.Get(pass, isSkinned);
   for (const Shader::Property& property : material.shader->What().properties) {
     if (property.kind != Shader::Property::Picture) continue;
     const Texture* texture =
         geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();
     TextureOnGpu::Bind(texture ? *texture : Point(property.value), int(property.at));
   }
-  BindTarget();  // behind the textures: reading one may have needed another target
+  BindTarget();  // after the textures, because resolving one of them may have changed the target
   Apply(material.states[pass]);
   if (known.mirrored != geometry.isMirrored) gl.FrontFace(geometry.isMirrored ? GL_CCW : GL_CW);
   known.mirrored = geometry.isMirrored;
@@ -188,11 +199,7 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   if (known.corners != geometry.corners) gl.BindVertexArray(known.corners = geometry.corners);
   static constexpr Rect nowhere{};
   const Rect* inside = isHidden ? &nowhere : geometry.inside;
-  if (inside) {
-    gl.Scissor(Floor(inside->min.x), Floor(inside->min.y), std::max(0, Ceil(inside->size.x)),
-               std::max(0, Ceil(inside->size.y)));
-    gl.Enable(GL_SCISSOR_TEST);
-  }
+  if (inside) Cut(*inside);
   const auto count = GLsizei(geometry.end - geometry.begin);
   if (geometry.hasIndices)
     gl.DrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
@@ -245,14 +252,14 @@ Geometry StreamQuad(const vec3 (&c)[4], vec2 from, vec2 to, uint32_t color) {
   return Stream(corners);
 }
 vec3 ToCamera(const vec3& point) {
-  const bool isFlat = view.projection[2][3] == 0;  // no perspective
+  const bool isFlat = view.projection[2][3] == 0;  // orthographic
   return isFlat ? vec3(view.view[0][2], view.view[1][2], view.view[2][2]) : vec3(view.position) - point;
 }
 
 size_t AddBones(std::span<const vec4> rows) {
   const size_t at = boneRows.size();
   boneRows.insert(boneRows.end(), rows.begin(), rows.end());
-  boneRows.resize((boneRows.size() + 15) / 16 * 16);  // 256 bytes: where a range may begin
+  boneRows.resize((boneRows.size() + 15) / 16 * 16);  // a uniform block must be aligned to 256 bytes
   return at;
 }
 }  // namespace Drawing

@@ -1,4 +1,4 @@
-// OpenGL ES 3.0 through one table: a benchmark fills it with empty functions and sees what the engine itself costs.
+// A table of OpenGL ES 3.0 functions. Benchmarks replace them by empty ones to measure the engine without the driver.
 #pragma once
 
 #include <GLES3/gl3.h>
@@ -27,7 +27,7 @@ struct Gl {
 };
 extern Gl gl;
 
-// False as long as the program has no screen: then nothing can be drawn, and what was made waits in memory.
+// False: the program has no screen yet. Until then textures and meshes stay in main memory.
 bool GlIsThere();
 bool GlHas(const char* extension);
 }  // namespace engine

@@ -70,7 +70,7 @@ bool Sprite::TakeOver(Asset& fresh) {
 
 // ---- meshes
 
-// All lists with one element to a corner, with their names.
+// Calls `call` with the name of each list that has an element for each vertex.
 static void EachList(auto& mesh, auto call) {
   call("positions", mesh.positions);
   call("normals", mesh.normals);
@@ -132,7 +132,7 @@ size_t Mesh::Size() const {
   size_t size = 0;
   EachList(*this, [&](const char*, const auto& list) { size += list.size() * sizeof list[0]; });
   for (const std::vector<uint32_t>& part : triangles) size += part.size() * sizeof part[0];
-  return size * 2;  // here and on the graphics processor
+  return size * 2;  // in main memory and on the graphics processor
 }
 bool Mesh::TakeOver(Asset& fresh) {
   static_cast<MeshLists&>(*this) = static_cast<Mesh&>(fresh);

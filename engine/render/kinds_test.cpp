@@ -5,7 +5,7 @@
 
 #include "engine/assets/kind.h"
 #include "engine/files.h"
-#include "engine/render/picture_test.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
@@ -105,7 +105,7 @@ void main() { _out = texture(_MainTex, uv) * _Color * color; }
   EXPECT_EQ(At(24, 32), (Rgba{51, 255, 0, 255}));
   EXPECT_EQ(At(40, 32), kBlackPixel);
 
-  // A changed file is taken up where it is in use.
+  // A changed file updates the texture that is in use.
   const uint32_t blue = 0xffff0000;
   const Own<Texture> changed = Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(&blue, 1)));
   const Ref<Texture> texture = shown->materials[0]->GetTexture("_MainTex");

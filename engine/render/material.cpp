@@ -183,8 +183,8 @@ void MaterialOnGpu::Resolve(const Material& material) {
   }
 }
 
-Program& MaterialOnGpu::Get(size_t pass, bool isSkinned) {
-  Program*& program = programs_[pass * 2 + isSkinned];
+ShaderProgram& MaterialOnGpu::Get(size_t pass, bool isSkinned) {
+  ShaderProgram*& program = programs_[pass * 2 + isSkinned];
   if (!program) program = &shader->Get(pass, keywords, isSkinned);
   return *program;
 }

@@ -1,4 +1,4 @@
-#include "engine/render/picture_test.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
@@ -83,7 +83,7 @@ TEST_F(MaterialTest, AShaderThatIsMissingOrWrongIsSeenAndLogged) {
   ASSERT_EQ(logged.size(), 1u);
   EXPECT_NE(logged[0].find("Stage/Floor.shader:7"), std::string::npos) << logged[0];
 
-  // The running program takes up what is changed, if that is sound.
+  // A running program uses the changed shader, if it compiles.
   Shader::Add("Stage/Floor", begin + "  _out = _Color;\n}\n");
   EXPECT_EQ(Middle(), (Rgba{255, 255, 255, 255}));
   Shader::Add("Stage/Floor", begin + "  _out = _Color * vec4(0, 1, 0, 1);\n}\n");

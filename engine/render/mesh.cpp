@@ -61,7 +61,7 @@ MeshOnGpu& MeshOnGpu::Of(const Mesh& mesh) {
   return me;
 }
 
-// One buffer for all corners, list behind list, and one for all indices.
+// All lists of vertex data share one buffer, one after another. All indices share a second one.
 void MeshOnGpu::Send(const Mesh& mesh) {
   static std::vector<std::byte> bytes;
   bytes.clear();

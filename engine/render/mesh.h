@@ -1,4 +1,4 @@
-// Meshes as the graphics processor has them.
+// Meshes in the memory of the graphics processor.
 #pragma once
 
 #include "engine/render/draw.h"
@@ -7,11 +7,11 @@
 namespace engine {
 struct MeshOnGpu {
   ~MeshOnGpu();
-  static MeshOnGpu& Of(const Mesh& mesh);  // there to be drawn
-  static MeshOnGpu& Measured(const Mesh& mesh);
+  static MeshOnGpu& Of(const Mesh& mesh);        // uploads it first if necessary
+  static MeshOnGpu& Measured(const Mesh& mesh);  // only fills `hanging`
   Geometry Part(size_t part) const;
 
-  // What hangs on each bone, seen from it.
+  // For each bone, the bounds of the vertices that it moves, in the bone's space.
   struct Hanging {
     vec3 low{1e30f}, high{-1e30f};
   };
@@ -22,7 +22,7 @@ struct MeshOnGpu {
   void Measure(const Mesh& mesh);
   void Send(const Mesh& mesh);
   GLuint corners_ = 0, buffers_[2] = {};
-  std::vector<size_t> ends_;  // of the parts, behind each other
+  std::vector<size_t> ends_;  // the end of each part in the list of indices
   bool isSent_ = false;
 };
 }  // namespace engine

@@ -7,6 +7,7 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/platform/screen.h"
 #include "engine/render/mesh.h"
 #include "engine/render/shots.h"
 #include "engine/render/texture.h"
@@ -32,7 +33,7 @@ class Frustum {
   }
 
  private:
-  vec4 planes_[6];  // what is inside lies on their upper side
+  vec4 planes_[6];  // the planes of the frustum, pointing inwards
 };
 }  // namespace
 
@@ -138,6 +139,16 @@ static void DrawScreen() {
   DrawCanvases(nullptr);
 }
 
+// Covers everything beside the largest possible canvas, where some backgrounds end and others do not.
+static void DrawBorder(vec2 size) {
+  Drawing::SetTarget(nullptr);
+  const Rect used = UsedScreen();
+  const vec2 low = used.min, high = used.Max();
+  for (const Rect& bar : {Rect{{0, 0}, {low.x, size.y}}, Rect{{high.x, 0}, {size.x - high.x, size.y}},
+                          Rect{{0, 0}, {size.x, low.y}}, Rect{{0, high.y}, {size.x, size.y - high.y}}})
+    if (bar.size.x > 0 && bar.size.y > 0) Drawing::Clear(Camera::DepthAndColor, Screen::BorderColor(), &bar);
+}
+
 void DrawWorld() {
   if (!GlIsThere()) return;
   Drawing::Begin();
@@ -157,6 +168,7 @@ void DrawWorld() {
     HearInput();
   }
   if (!isScreenDrawn) DrawScreen();
+  DrawBorder(ScreenSize());
   TakeShots();
   TextureOnGpu::FreeOld();
 }

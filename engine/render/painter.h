@@ -1,4 +1,4 @@
-// Who is seen by which camera, and in what order.
+// Finds the renderers that a camera sees, sorts them and draws them.
 #pragma once
 
 #include "engine/render/draw.h"
@@ -6,10 +6,10 @@
 namespace engine {
 struct Painter {
   static void Draw(Camera& camera);
-  static void Draw(Renderer& renderer, const Material* material, int pass, int part);  // none: its own
-  static bool DrawAhead(Renderer& renderer, const Texture* target);                    // false: nothing new
+  static void Draw(Renderer& renderer, const Material* material, int pass, int part);  // null: its own material
+  static bool DrawAhead(Renderer& renderer, const Texture* target);  // false: its shaders were already in use
 
-  static std::vector<Renderer*> renderers;  // that have been shown, in that order
+  static std::vector<Renderer*> renderers;  // in the order of their Awake
   static std::vector<Camera*> cameras;
 
  private:

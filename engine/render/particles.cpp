@@ -71,7 +71,7 @@ void Particles::Step() {
   isPlaying_ = emission.loops;
 }
 
-// A pause leaves them in the air.
+// Particles stand still while their emitter is disabled, as in a pause.
 void StepParticles() {
   for (Particles* emitter : emitters)
     if (emitter->IsEnabled() && Core::IsShown(*emitter)) emitter->Step();

@@ -5,7 +5,7 @@
 #include "engine/render/texture.h"
 
 namespace engine {
-// What a file says of its size, before the memory for it is taken.
+// Checks the size that the file claims before memory is allocated for it.
 static bool IsSane(std::span<const std::byte> file) {
   const auto at = [&](size_t i) { return i < file.size() ? uint32_t(file[i]) : 0; };
   const auto fits = [](uint32_t width, uint32_t height) { return width && height && width <= 8192 && height <= 8192; };
@@ -13,7 +13,7 @@ static bool IsSane(std::span<const std::byte> file) {
   if (two(0) == 0x8950 && two(2) == 0x4e47)  // PNG
     return fits(two(16) << 16 | two(18), two(20) << 16 | two(22));
   if (two(0) != 0xffd8) return false;
-  for (size_t i = 2; i + 9 < file.size() && at(i) == 0xff; i += 2 + two(i + 2)) {  // the parts of a JPEG
+  for (size_t i = 2; i + 9 < file.size() && at(i) == 0xff; i += 2 + two(i + 2)) {  // the segments of a JPEG file
     const uint32_t part = at(i + 1);
     if (part >= 0xc0 && part <= 0xcf && part != 0xc4 && part != 0xc8 && part != 0xcc)
       return fits(two(i + 7), two(i + 5));
@@ -26,7 +26,7 @@ Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied) {
   SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
   SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   SDL_FreeSurface(read);
-  if (!rgba) return SDL_TLSCleanup(), Decoded();  // a worker's error text would outlive it
+  if (!rgba) return SDL_TLSCleanup(), Decoded();  // frees SDL's error text of this worker thread
   Decoded picture{rgba->w, rgba->h, std::vector<std::byte>(size_t(rgba->w) * size_t(rgba->h) * 4)};
   const size_t row = size_t(rgba->w) * 4;
   for (int y = 0; y < rgba->h; ++y) {

@@ -76,7 +76,7 @@ Geometry MeshRenderer::Build(size_t part) {
   geometry.Place(toWorld);
   if (bones.empty() || mesh->weights.empty()) return geometry;
 
-  if (bonesIn_ != Drawing::Frame()) {  // once for all cameras
+  if (bonesIn_ != Drawing::Frame()) {  // uploads the bones once for all cameras
     static std::vector<vec4> rows;
     rows.clear();
     for (size_t i = 0; i < mesh->bindPoses.size(); ++i) {
@@ -123,7 +123,7 @@ Bounds LineRenderer::WorldBounds() const {
   return Around(low - width * 0.5f, high + width * 0.5f);
 }
 
-// A band that faces the camera.
+// A strip that faces the camera.
 Geometry LineRenderer::Build(size_t) {
   if (points.size() < 2) return {};
   static std::vector<Drawing::Corner> band;

@@ -2,14 +2,14 @@
 
 #include <glm/mat4x4.hpp>
 
-#include "engine/render/picture_test.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
 namespace {
 const Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
 
-// A band of two squares, one above the other. The upper one hangs on the second bone.
+// Two squares, one above the other. The upper one belongs to the second bone.
 TEST_F(PictureTest, SkinFollowsItsBones) {
   Mesh band;
   const auto upper = [](float share) { return Mesh::Weights{{0, 1, 0, 0}, {1 - share, share, 0, 0}}; };
@@ -25,7 +25,7 @@ TEST_F(PictureTest, SkinFollowsItsBones) {
   const auto root = GameObject::Make("Root"), tip = GameObject::Make("Tip", root);
   body->mesh = &band;
   body->bones = {root, tip};
-  body->Object()->localPosition = {50, 0, 0};  // only the bones count
+  body->Object()->localPosition = {50, 0, 0};  // does nothing, because only the bones move a skinned mesh
   Draw();
   EXPECT_EQ(At(32, 4), kGreenPixel);
   EXPECT_EQ(At(32, 60), kGreenPixel);
@@ -39,7 +39,7 @@ TEST_F(PictureTest, SkinFollowsItsBones) {
   const Bounds bounds = body->WorldBounds();
   EXPECT_EQ(bounds.center + bounds.size * 0.5f, vec3(0.75f, 1, 0));
 
-  // A second one has bones of its own; one that is taken away leaves the skin at its object.
+  // The other renderer has bones of its own. A missing bone is replaced by the renderer's object.
   const auto other = MakeSquare(kRed);
   const auto left = GameObject::Make("Left");
   left->localPosition = {-0.5f, 0, 0};
@@ -77,7 +77,8 @@ TEST_F(PictureTest, MeshesChangeAndRefuseWhatDoesNotFit) {
 }
 
 TEST_F(PictureTest, SpritesAndLinesAreDrawn) {
-  const std::array<uint32_t, 4> colors{0xff0000ff, 0xff00ff00, 0xffff0000, 0xffffffff};  // red, green; blue, white
+  const std::array<uint32_t, 4> colors{0xff0000ff, 0xff00ff00, 0xffff0000,
+                                       0xffffffff};  // red and green below, blue and white above
   const Own<Texture> texture = Texture::Make(2, 2, Pixels::Rgba8, std::as_bytes(std::span(colors)));
   texture->isSmooth = false;
   Sprite sprite;
@@ -113,7 +114,7 @@ TEST_F(PictureTest, ParticlesComeRiseAndGo) {
   SeedRandom(1);
   MakeCamera();
   const Ref<GameObject> object = GameObject::Make("Fountain");
-  object->SetLocalAngles({270, 0, 0});  // upwards
+  object->SetLocalAngles({270, 0, 0});  // points upwards
   const Ref<Particles> fountain = object->Add<Particles>();
   Emission& e = fountain->emission;
   EXPECT_FALSE(fountain->AnyAlive());

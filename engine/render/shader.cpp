@@ -11,8 +11,8 @@
 namespace engine {
 int quality = 3;
 
-// The camera's values, the object's, and the corners of what is drawn. In a full-screen pass the world is the target,
-// from -1 to 1.
+// The inputs of all shaders: the values of the camera and of the object, and the vertex data. In a full-screen pass,
+// positions go from -1 to 1.
 static constexpr std::string_view kPrelude = R"(#version 300 es
 precision highp float;
 precision highp int;
@@ -114,7 +114,7 @@ class Reader {
   int number_ = 0;
   Shader::Text text_;
   std::string shared_;
-  std::string* glsl_ = nullptr;  // where lines go
+  std::string* glsl_ = nullptr;  // the section that the current lines belong to
 };
 
 void Reader::ReadProperty(const Words& words) {
@@ -134,7 +134,7 @@ void Reader::ReadProperty(const Words& words) {
       if (std::from_chars(words[i].data(), end, property.value[int(i) - 2]).ptr != end)
         Refuse("\"" + words[i] + "\" is no number");
     }
-    property.at = uint32_t(words.size() - 2);  // until the block is laid out
+    property.at = uint32_t(words.size() - 2);  // the number of components, until Declare assigns its place
   }
   text_.properties.push_back(property);
 }
@@ -241,7 +241,7 @@ void Reader::Finish() {
 
 // ---- compiling
 
-// Values lie in one block, each from a place of its own on; the shader reads them by their names.
+// Puts all values into one array, and declares macros for their names.
 static std::string Declare(Shader::Text& text) {
   std::string out;
   text.blockSize = 0;
@@ -265,7 +265,7 @@ static std::string Declare(Shader::Text& text) {
   return out;
 }
 
-// The driver's "0:12(5)" or "ERROR: 1:12:" becomes the name of the file and its line.
+// Replaces the driver's "0:12(5)" or "ERROR: 1:12:" by the name of the file and its line.
 static std::string InWordsOfTheFile(const std::string& name, std::string text) {
   const auto isDigit = [&](size_t at) { return at < text.size() && std::isdigit(text[at]); };
   for (size_t at = 1; at < text.size(); ++at) {
@@ -277,14 +277,14 @@ static std::string InWordsOfTheFile(const std::string& name, std::string text) {
   return text;
 }
 
-Program Shader::Compile(const std::string& name, const Text& text, const Variant& variant) {
+ShaderProgram Shader::Compile(const std::string& name, const Text& text, const Variant& variant) {
   const Pass& pass = text.passes[variant.pass];
   std::string options = variant.isSkinned ? "#define SKINNED\n" : "";
   if (text.readsQuality) options += "#define QUALITY " + std::to_string(variant.quality) + "\n";
   for (size_t i = 0; i < text.keywords.size(); ++i)
     if (variant.keywords >> i & 1) options += "#define " + text.keywordNames[i] + "\n";
 
-  Program program{.name = gl.CreateProgram()};
+  ShaderProgram program{.name = gl.CreateProgram()};
   const auto info = [&](GLuint object, auto get) {
     char log[4096];
     GLsizei length = 0;
@@ -333,7 +333,7 @@ Program Shader::Compile(const std::string& name, const Text& text, const Variant
   return program;
 }
 
-Program& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
+ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
   const int level = text_.readsQuality ? quality : 0;
   for (const auto& variant : variants_)
     if (variant->pass == pass && variant->keywords == keywords && variant->isSkinned == isSkinned &&
@@ -388,10 +388,10 @@ void Shader::Add(std::string_view name, std::string_view text) {
     if (shader->version_) return;
     parsed = Parse(missingShader);
   }
-  // What is in use is tried first, so that a slip of the pen does not spoil the running program's picture.
+  // Compiles all variants that are in use first, so that a typo does not break the picture of the running program.
   for (const auto& variant : shader->variants_) {
     if (variant->pass >= parsed.passes.size()) continue;
-    const Program trial = Compile(shader->name_, parsed, *variant);
+    const ShaderProgram trial = Compile(shader->name_, parsed, *variant);
     if (!trial.name) return;
     gl.DeleteProgram(trial.name);
   }

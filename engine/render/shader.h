@@ -1,22 +1,22 @@
-// What a .shader file says, and the programs that are made of it:
+// The format of .shader files, and the programs that are compiled from them:
 //
-//   property _MainTex white               a texture; until one is set, a white (black, clear) point
-//   property _Color 1 1 1 1               one to four numbers, or: matrix
-//   keyword ENABLE_FOG                    a #define; each set in use is a program of its own
+//   property _MainTex white               a texture; the default is a white, black or clear pixel
+//   property _Color 1 1 1 1               one to four numbers, or "matrix"
+//   keyword ENABLE_FOG                    a #define that materials can switch on
 //   tag ShaftMask
-//   queue 10                              added to that of the material
+//   queue 10                              is added to the queue of the material
 //   pass
-//   blend over                            or add, off, SOURCE TARGET, or these two for color and two for alpha
-//   depth lessEqual                       what is drawn must be so; off: no test
-//   writes color alpha depth              none of them: writes nothing
+//   blend over                            or add, off, SOURCE TARGET, or two of these pairs for color and alpha
+//   depth lessEqual                       the depth test; off: none
+//   writes color alpha depth              only these are written
 //   cull back                             or front, off
-//   shared                                GLSL for both stages; before the first pass: for all passes
-//   vertex                                GLSL; without it corners stay in place, and the fragment has their uv and
-//   color fragment                              GLSL; color goes to _out
+//   shared                                GLSL for both stages; before the first pass, for all passes
+//   vertex                                GLSL; the default transforms the position and passes on uv and color
+//   fragment                              GLSL; writes the color to _out
 //
-// `blend`, `depth` and `cull` take names of properties too, which then hold the place of the word in the lists of
-// shader.cpp. Values not given by the material come from the globals, then from here. The prelude in shader.cpp has
-// what every shader may use. QUALITY is the level that the player has chosen, 0 to 3.
+// `blend`, `depth` and `cull` also accept the name of a property, whose value is an index into the lists of words in
+// shader.cpp. The prelude in shader.cpp declares the inputs and functions that every shader can use. QUALITY is the
+// player's graphics setting, 0 to 3.
 #pragma once
 
 #include <memory>
@@ -25,15 +25,15 @@
 #include "engine/render/gl.h"
 
 namespace engine {
-struct Program {
+struct ShaderProgram {
   GLuint name = 0;
   GLint camera = -1, object = -1, values = -1;
-  uint32_t cameraStamp = 0, valuesStamp = 0;  // of what it holds
+  uint32_t cameraStamp = 0, valuesStamp = 0;  // the versions of its current uniform values
 };
 
-// How pixels get into the picture.
+// The OpenGL state of a pass.
 struct DrawState {
-  uint8_t blend[4] = {1, 0, 1, 0};  // source, target; the same for alpha
+  uint8_t blend[4] = {1, 0, 1, 0};  // source and target factors for color, then for alpha
   uint8_t depth = 4, cull = 2;
   bool writesColor = true, writesAlpha = true, writesDepth = true;
   bool operator==(const DrawState&) const = default;
@@ -45,12 +45,12 @@ class Shader {
   struct Property {
     enum Kind { Number, Matrix, Picture, Tiling };
     Kind kind;
-    Id name;  // of a tiling: that of its texture
+    Id name;  // for a tiling, the name of the texture
     std::string text;
-    uint32_t at = 0;  // in the block of values, or among the textures
-    vec4 value{0};    // of a texture: the color that stands for it
+    uint32_t at = 0;  // the offset in the block of values, or the number of the texture
+    vec4 value{0};    // for a texture, the color of the default pixel
   };
-  struct Word {  // of a state: its place in its list, or the property that says it
+  struct Word {  // a setting of a pass: an index into its list of words, or the property that contains it
     uint8_t value;
     Id property;
   };
@@ -65,20 +65,20 @@ class Shader {
     std::vector<std::string> keywordNames;
     std::vector<Pass> passes;
     std::string declarations;
-    uint32_t blockSize = 0;  // in four numbers each
+    uint32_t blockSize = 0;  // in vec4
     int queue = 0;
     bool readsQuality = false;
   };
 
-  // One that nobody added is looked for in content/shaders. What is not there draws bright pink until somebody adds it,
-  // and the log says so once.
+  // Finds a shader that was added, or loads it from content/shaders. A missing one is logged once and draws bright pink
+  // until it is added.
   static Shader& Find(Id name);
-  // The same name again: it takes the place of the old one, if it compiles where that was in use.
+  // Replaces an existing shader of this name, if all variants in use still compile.
   static void Add(std::string_view name, std::string_view text);
 
   const Text& What() const { return text_; }
   uint32_t Version() const { return version_; }
-  Program& Get(size_t pass, uint32_t keywords, bool isSkinned);
+  ShaderProgram& Get(size_t pass, uint32_t keywords, bool isSkinned);
 
  private:
   struct Variant {
@@ -86,10 +86,11 @@ class Shader {
     uint32_t keywords;
     bool isSkinned;
     int quality;
-    Program program;
+    ShaderProgram program;
   };
   static Text Parse(std::string_view text);
-  static Program Compile(const std::string& name, const Text& text, const Variant& variant);  // 0: the log says why
+  static ShaderProgram Compile(const std::string& name, const Text& text,
+                               const Variant& variant);  // a name of 0 means failure, which is logged
 
   std::string name_;
   Text text_;
@@ -97,7 +98,7 @@ class Shader {
   std::vector<std::unique_ptr<Variant>> variants_;
 };
 
-// NAME.shader, as it is packed.
+// The asset of a .shader file.
 class ShaderFile : public TextFile {
  public:
   bool TakeOver(Asset& fresh) override {

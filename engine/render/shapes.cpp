@@ -39,12 +39,13 @@ void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const 
   use(0, 3, GL_FLOAT, offsetof(Shape::Corner, position));
   use(3, 4, GL_UNSIGNED_BYTE, offsetof(Shape::Corner, color));
   use(4, 2, GL_FLOAT, offsetof(Shape::Corner, uv));
-  use(5, 4, GL_UNSIGNED_BYTE, offsetof(Shape::Corner, edgeColor));
+  use(5, 4, GL_UNSIGNED_BYTE, offsetof(Shape::Corner, outlineColor));
   use(6, 2, GL_FLOAT, offsetof(Shape::Corner, field));
 }
 
 void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
-  static auto* const usual = new Own<Material>[4];  // pictures and texts, on the canvas and in the world
+  static auto* const usual =
+      new Own<Material>[4];  // for pictures and for text, on canvases on the screen and in the world
   if (!buffer.onGpu_ || !GlIsThere()) return;
   Own<Material>& kind = usual[run.isText + 2 * run.hasDepth];
   if (!kind) {

@@ -1,12 +1,12 @@
-// Triangles of canvases on the graphics processor.
+// Draws the triangles of canvases.
 //
-// Colors stand in a corner's four bytes as red, green, blue, alpha (kWhite is 0xffffffff), not multiplied by alpha.
-// Of text, `field.x` says over how many texels the distance field goes from 0 to 1, which is twice its spread; the
-// outline of a sign lies at 0.5, its inside above. How large a texel is on the screen the shader finds out itself, so
-// corners may be moved, scaled and turned. `field.y` is how far the edge color reaches outwards, in the same 0 to 1.
+// Colors are stored as the bytes red, green, blue, alpha, without premultiplied alpha. For text, `field.x` is the
+// number of texels over which the distance field goes from 0 to 1, twice its spread. The glyph's outline is at 0.5, and
+// its inside has higher values. The shader calculates the size of a texel on the screen, so text can be moved, scaled
+// and rotated. `field.y` is the width of the drawn outline on the same scale from 0 to 1.
 //
-// A material of a widget's own reads the same corners: _position, _uv, _color, _uv1 (the edge color), _uv2.xy (field),
-// and the widget's picture as _MainTex.
+// The shader of a widget's own material gets _position, _uv, _color, _uv1 (the outline color), _uv2.xy (field), and the
+// widget's picture as _MainTex.
 #pragma once
 
 #include "engine/canvas.h"
@@ -17,7 +17,7 @@ class ShapeBuffer {
   ShapeBuffer() = default;
   ShapeBuffer(const ShapeBuffer&) = delete;
   ~ShapeBuffer();
-  // One upload. What was drawn before keeps its old corners.
+  // Uploads everything at once. Earlier draw calls of this frame still use the old data.
   void Write(std::span<const Shape::Corner> corners, std::span<const uint32_t> indices);
 
  private:
@@ -26,15 +26,15 @@ class ShapeBuffer {
 };
 
 struct ShapeRun {
-  size_t begin = 0, end = 0;   // of its indices
-  Texture* texture = nullptr;  // none: plain color
+  size_t begin = 0, end = 0;   // a range of indices
+  Texture* texture = nullptr;  // null: a plain color
   bool isText = false;
-  Material* material = nullptr;  // none: the usual one
+  Material* material = nullptr;  // null: the standard one
   const mat4* toWorld = nullptr;
-  const Rect* inside = nullptr;  // pixels from the bottom left, outside of which nothing is drawn
-  bool hasDepth = false;         // what stands before it in the world hides it
+  const Rect* inside = nullptr;  // the scissor rectangle, in pixels from the lower left
+  bool hasDepth = false;         // uses the depth test, for canvases in the world
 };
-// For DrawCanvases (core.h), which is called with the camera's values and target in place. On top of the screen the
-// world is the screen: pixels from its bottom left corner.
+// DrawCanvases calls this after the camera and the target have been set. For canvases on top of the screen, world space
+// is in pixels from the lower left.
 void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run);
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/render/picture_test.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
@@ -17,7 +17,7 @@ uint32_t Corners(std::vector<Shape::Corner>& corners, std::vector<uint32_t>& ind
 }
 
 TEST_F(PictureTest, CanvasesDrawPicturesAndTexts) {
-  // A disc as a distance field: over 16 of its 32 texels it goes from 0 to 1, with 0.5 at a radius of 8.
+  // The distance field of a disc with a radius of 8. It goes from 0 to 1 over 16 of its 32 texels.
   std::vector<uint8_t> disc(32 * 32);
   for (int i = 0; i < 32 * 32; ++i) {
     const float distance = std::hypot(float(i % 32) - 15.5f, float(i / 32) - 15.5f);
@@ -26,9 +26,9 @@ TEST_F(PictureTest, CanvasesDrawPicturesAndTexts) {
   const Own<Texture> field = Texture::Make(32, 32, Pixels::R8, std::as_bytes(std::span(disc)));
   std::vector<Shape::Corner> corners;
   std::vector<uint32_t> indices;
-  Corners(corners, indices, {0, 0}, {64, 64}, 0x80ff0000);  // half a blue
+  Corners(corners, indices, {0, 0}, {64, 64}, 0x80ff0000);  // half transparent blue
   Corners(corners, indices, {0, 0}, {64, 64}, 0xff0000ff, 0xff00ff00,
-          {16, 4 / 16.0f});  // red, with green 4 texels wide
+          {16, 4 / 16.0f});  // red with a green outline of 4 texels
   ShapeBuffer buffer;
   buffer.Write(corners, indices);
 

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 constexpr int kSide = 2048, kLargest = 512;
-constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // a pixel of the smallest level
+constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
 
 struct Span {
   int begin, end;
@@ -26,7 +26,7 @@ std::vector<Page>& Pages() {
   return pages;
 }
 
-// Puts one of that size into the first gap between others that stand in order; none: there is no such gap.
+// Inserts an element into the first sufficient gap of a sorted list. Null: there is none.
 template <class T> T* Insert(std::vector<T>& all, int size) {
   int begin = 0;
   auto next = all.begin();

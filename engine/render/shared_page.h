@@ -1,13 +1,12 @@
-// Small pictures lie together on large textures, so that a canvas draws many of them in one batch.
+// A texture atlas that is filled at run time, so that canvases can draw many small pictures with one draw call.
 //
-// What comes in files of its own, like the pictures of cards, songs and prizes, would else need a draw call each. Such
-// a texture waits in memory until it is drawn. Where a canvas does so first, with its usual material, it is copied onto
-// a page; its users still see a texture of its own size. Whoever else reads it, as a material of its own does, gets a
-// copy under a name of its own. New pictures take the places of old ones, so that lists that load while they move need
-// no new memory from the driver, which is what takes long there.
+// It is for pictures with a file of their own, like those of cards, songs and prizes. Such a texture stays in main
+// memory until it is drawn. If a canvas draws it first, with the standard material, it is copied to a page of the
+// atlas. If anything else reads it, it gets an OpenGL texture of its own. Its users do not notice the difference.
 //
-// Round each picture lie copies of its edge: filters, and the page's two smaller levels, never mix it with its
-// neighbours.
+// New pictures reuse the cells of old ones. This makes scrolling through long lists smooth, because allocating texture
+// memory is slow. The edge of each picture is repeated around it, so that filtering and the page's two mipmap levels
+// never mix neighbours.
 #pragma once
 
 #include <span>
@@ -17,15 +16,15 @@
 namespace engine {
 class PlaceOnPage {
  public:
-  static bool Suits(int width, int height, Pixels format, int levels);
+  static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
-  PlaceOnPage(int width, int height, std::span<const std::byte> pixels);  // with all levels
+  PlaceOnPage(int width, int height, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;
   ~PlaceOnPage();
-  void CopyTo(unsigned name) const;  // a texture of its size
+  void CopyTo(unsigned name) const;  // to an OpenGL texture of the same size
 
   Ref<Texture> page;
-  vec2 scale{1}, shift{0};  // from its own uv to those of the page
+  vec2 scale{1}, shift{0};  // converts the uv of the picture to those of the page
 
  private:
   int width_, height_;

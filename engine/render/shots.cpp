@@ -17,14 +17,14 @@ struct Shot {
 };
 std::vector<Shot> shots;
 
-// Whole or not at all.
+// Writes the file atomically.
 bool WritePng(const std::string& path, const std::vector<uint8_t>& rgba, int width, int height) {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(rgba.data()), width, height, 32,
                                                             width * 4, SDL_PIXELFORMAT_RGBA32);
   const std::string beside = path + ".part";
   bool isWritten = surface && IMG_SavePNG(surface, beside.c_str()) == 0;
   SDL_FreeSurface(surface);
-  if (!isWritten) SDL_TLSCleanup();  // a worker's error text would outlive it
+  if (!isWritten) SDL_TLSCleanup();  // frees SDL's error text of this worker thread
   std::error_code error;
   if (isWritten) std::filesystem::rename(beside, path, error);
   return isWritten && !error;

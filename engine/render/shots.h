@@ -1,5 +1,5 @@
 #pragma once
 
 namespace engine {
-void TakeShots();  // of the finished frame, for SaveScreen
+void TakeShots();  // reads the finished frame for SaveScreen
 }

@@ -101,14 +101,14 @@ Texture::~Texture() {
 TextureOnGpu::~TextureOnGpu() {
   if (!names[0]) return;
   gl.DeleteTextures(3, names);
-  ForgetBindings();  // the next texture may get one of these names
+  ForgetBindings();  // OpenGL may reuse these names for the next texture
   if (!target) return;
   const GLuint framebuffers[] = {target->framebuffer, target->resolved}, buffers[] = {target->depth, target->color};
   gl.DeleteFramebuffers(2, framebuffers);
   gl.DeleteRenderbuffers(2, buffers);
 }
 
-// What the context cannot draw into becomes what every one can.
+// Replaces formats that this context cannot draw into.
 static const PixelKind& KindToDraw(Pixels format) {
   static const bool hasFloats = GlHas("GL_EXT_color_buffer_float") || GlHas("GL_EXT_color_buffer_half_float");
   const bool isFloat = format == Pixels::R16F || format == Pixels::Rgba16F;
@@ -135,7 +135,7 @@ void TextureOnGpu::MakeTarget() {
     gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
   }
   if (t.depthBits) {
-    // The same kind as the screen's, so that the driver need not prepare for two.
+    // the same format as the screen, so that the driver compiles each shader only once
     make(t.depth, t.depthBits > 16 ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16);
     gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, t.depthBits > 16 ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT,
                                GL_RENDERBUFFER, t.depth);
@@ -172,7 +172,7 @@ void TextureOnGpu::MakeName() {
   bound[0] = name;
   const PixelKind& kind = target ? KindToDraw(format) : KindOf(format);
   gl.TexStorage2D(GL_TEXTURE_2D, levels, kind.internal, width, height);
-  if (kind.isSingle)  // white of that alpha, or the number wherever it is looked for
+  if (kind.isSingle)  // shaders read the value in every channel, which is premultiplied white
     for (const GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
       gl.TexParameteri(GL_TEXTURE_2D, part, GL_RED);
   readings[current] = -1;
@@ -244,7 +244,7 @@ bool Texture::TakeOver(Asset& fresh) {
   std::swap(onGpu_, from.onGpu_);
   isSmooth = from.isSmooth;
   repeats = from.repeats;
-  BuildWidgetsAnew();  // it may lie elsewhere on a page
+  BuildWidgetsAnew();  // its place on the shared page may have changed
   return true;
 }
 
@@ -267,7 +267,7 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
   if (GlIsThere()) {
     t.MakeReadable();
     t.Write(0, x, y, width, height, pixels.data());
-    if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // from now on it is drawn by itself
+    if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // it is not on a shared page any more
     return;
   }
   t.waiting.resize(BytesOf(width_, height_, t.levels, t.format));

@@ -3,15 +3,15 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/render/picture_test.h"
 #include "engine/render/texture.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
 namespace {
 std::span<const std::byte> Bytes(const auto& list) { return std::as_bytes(std::span(list)); }
 
-// Two by two: red, half a green above it, both clear and white.
+// A picture of 2 x 2 pixels: red, half transparent green above it, and two transparent ones.
 std::vector<std::byte> MakePng() {
   uint8_t rgba[] = {0, 255, 0, 128, 255, 255, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255};
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(rgba, 2, 2, 32, 8, SDL_PIXELFORMAT_RGBA32);
@@ -36,7 +36,7 @@ TEST_F(PictureTest, FilesBecomePicturesMultipliedByAlpha) {
 
   EXPECT_FALSE(Texture::Decode({}));
   EXPECT_FALSE(Texture::Decode(std::span(file).first(40)));
-  file[16] = std::byte(0x7f);  // says that it is two billion pixels wide
+  file[16] = std::byte(0x7f);  // the file claims a width of two billion pixels
   EXPECT_FALSE(Texture::Decode(file));
 }
 
@@ -45,7 +45,7 @@ TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
   for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = std::byte(i / 4 * 10);
   AddLevels(pixels, 3, 2);
   ASSERT_EQ(pixels.size(), size_t(7 * 4));
-  EXPECT_EQ(pixels[24], std::byte(20));  // of 0, 10, 30, 40
+  EXPECT_EQ(pixels[24], std::byte(20));  // the average of 0, 10, 30 and 40
 }
 
 TEST_F(PictureTest, DataIsWrittenInEveryFrame) {

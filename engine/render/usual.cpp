@@ -1,4 +1,4 @@
-// Shaders that the engine itself draws with.
+// The built-in shaders.
 #include "engine/render/shader.h"
 
 namespace engine {
@@ -20,7 +20,7 @@ fragment
 void main() { _out = texture(_MainTex, uv); }
 )";
 
-// One picture, times the color of its corners.
+// A texture, multiplied with the vertex color.
 static constexpr std::string_view kSprite = R"(
 property _MainTex white
 property _Color 1 1 1 1
@@ -59,7 +59,7 @@ fragment
 void main() { _out = vec4((texture(_MainTex, uv) * color).rgb, 1); }
 )";
 
-// Plain colors have a uv.x of -1, so that they can be drawn together with any picture.
+// Plain colors have a uv.x of -1, so that they can be drawn together with any texture.
 static constexpr std::string_view kCanvasPicture = R"(
 property _MainTex white
 property _Depth 0
@@ -81,7 +81,8 @@ fragment
 void main() { _out = mix(texture(_MainTex, uv), vec4(1), step(uv.x, -0.5)) * color; }
 )";
 
-// The field is 0.5 on the outline. How many texels of it one pixel crosses tells how soft the edge has to be.
+// The distance field is 0.5 on the outline. The number of its texels per screen pixel determines the softness of the
+// edge.
 static constexpr std::string_view kCanvasText = R"(
 property _MainTex clear
 property _Depth 0

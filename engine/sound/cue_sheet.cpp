@@ -49,7 +49,7 @@ int64_t Bank::Read(int64_t from, int64_t bytes, void* into) const {
   return std::max<int64_t>(pread(file_, into, size_t(bytes), from), 0);
 }
 
-// A stream sees its part of the bank as a file of its own.
+// Presents a part of the bank to the decoder as a file.
 struct Stream::Source {
   std::shared_ptr<const Bank> bank;
   int64_t offset, size, at = 0;

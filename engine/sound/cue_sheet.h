@@ -1,4 +1,5 @@
-// Files of sounds: a directory (.cue, JSON) and the streams that it names (.bank, one Ogg Opus file behind the other).
+// The file format of cue sheets: a .cue file is a list of sounds in JSON, and a .bank file contains their Ogg Opus
+// streams.
 #pragma once
 
 #include <memory>
@@ -8,31 +9,31 @@
 struct sf_private_tag;
 
 namespace engine {
-constexpr int soundRate = 48000;  // of all sounds; lengths and places are samples
+constexpr int soundRate = 48000;  // samples per second of all sounds; lengths and positions are in samples
 
 struct Cue {
   std::string name;
   int64_t length = 0;
-  int64_t loopStart = 0, loopEnd = 0;  // the end is 0: it does not loop by itself
+  int64_t loopStart = 0, loopEnd = 0;  // loopEnd is 0 if the cue has no loop points
   float gain = 1;                      // 0 to 1
-  bool isEffect = false;               // decoded once and kept; what is long is read while it plays
-  int64_t offset = 0, size = 0;        // of its stream in the bank, in bytes
+  bool isEffect = false;               // decoded at once and kept in memory; others are streamed
+  int64_t offset = 0, size = 0;        // the place of its stream in the bank, in bytes
   FIELDS(Cue, name, length, loopStart, loopEnd, gain, isEffect, offset, size)
 };
 struct CueList {
   std::vector<Cue> cues;
   FIELDS(CueList, cues)
 };
-// What is wrong with it, or nothing. The bank's size counts, too: both files come from outside.
+// Validates a list from an untrusted file. Returns an error message, or an empty text.
 std::string MistakeIn(const CueList& list, int64_t bankSize);
 
 class Bank {
  public:
-  static std::shared_ptr<const Bank> Open(const std::string& path);  // none when it cannot be read
+  static std::shared_ptr<const Bank> Open(const std::string& path);  // null if it cannot be read
   ~Bank();
   Bank(const Bank&) = delete;
   int64_t Size() const { return size_; }
-  int64_t Read(int64_t from, int64_t bytes, void* into) const;  // from any thread
+  int64_t Read(int64_t from, int64_t bytes, void* into) const;  // on any thread
 
  private:
   Bank(int file, int64_t size) : file_(file), size_(size) {}
@@ -40,13 +41,13 @@ class Bank {
   int64_t size_;
 };
 
-// The samples of a cue, always in stereo.
+// Decodes a cue to stereo samples.
 class Stream {
  public:
-  Stream(std::shared_ptr<const Bank> bank, const Cue& cue);  // throws when it is no Opus stream of the cue's length
+  Stream(std::shared_ptr<const Bank> bank, const Cue& cue);  // throws unless it is an Opus stream of the right length
   ~Stream();
   Stream(const Stream&) = delete;
-  void Read(int64_t from, int64_t samples, int16_t* into);  // what a damaged file lacks is silence
+  void Read(int64_t from, int64_t samples, int16_t* into);  // damaged parts become silence
 
  private:
   struct Source;

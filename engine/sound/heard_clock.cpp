@@ -5,9 +5,11 @@
 
 namespace engine {
 constexpr double lookEvery = 0.25, memory = 100;
-constexpr double firstGuesses = 10;  // so long a server finds out where its card is: they are forgotten soon after
+constexpr double firstGuesses = 10;  // in seconds: a sound server needs some time to find the position of its card, so
+                                     // the first readings are soon forgotten
 constexpr double leastScatter = 0.0005;
-constexpr double usualDrift = 5e-4;  // of a card against another clock; servers without one round their blocks
+constexpr double usualDrift = 5e-4;  // the expected drift between a card and the steady clock; servers without a clock
+                                     // of their own round their blocks
 
 void HeardClock::Learn(double real, double heard) {
   sum_ = {sum_.real + real, sum_.ahead + heard - real};
@@ -25,9 +27,9 @@ void HeardClock::Learn(double real, double heard) {
   DrawLine();
 }
 
-// A card that was starved jumps and stays there, while wrong guesses pass. So errors on one side are believed the
-// sooner the larger they are: 10 ms on a good card after 3 s, 50 ms within one; a server that is wrong all the time
-// needs longer.
+// After a buffer underrun, the card's position jumps and stays wrong, while wrong guesses of a server pass. Therefore
+// errors in the same direction are believed sooner the larger they are: 10 ms on a good card after 3 s, 50 ms within a
+// second, and later if the server is unreliable.
 void HeardClock::ForgetBeforeJump() {
   const double side = Error(looks_.back()) < 0 ? -1 : 1;
   double strain = 0;
@@ -44,7 +46,7 @@ void HeardClock::ForgetBeforeJump() {
   drift_ = 0;
 }
 
-// The line that lies nearest to the looks; the farther one was from the last line, the less it counts.
+// Fits a line through the readings. The farther a reading was from the last line, the lower is its weight.
 void HeardClock::DrawLine() {
   errors_.clear();
   for (const Look& look : looks_) errors_.push_back(std::fabs(Error(look)));
@@ -52,8 +54,8 @@ void HeardClock::DrawLine() {
   std::nth_element(errors_.begin(), middle, errors_.end());
   scatter_ = std::max(leastScatter, 1.5 * *middle);
 
-  // Until the looks tell the drift better than what is usual, there is next to none. Four in a row err together and
-  // count as one.
+  // With few readings, the expected drift counts more than the measured one. Four readings in a row have similar errors
+  // and count as one.
   const double doubt = scatter_ / usualDrift, now = looks_.back().real;
   double all = 0, times = 0, squares = 4 * doubt * doubt, places = 0, products = 0;
   for (const Look& look : looks_) {

@@ -1,36 +1,35 @@
-// What the listener hears now, in seconds of the sound card's own clock.
+// Estimates which sample the player hears at a given time.
 #pragma once
 
 #include <vector>
 
 namespace engine {
-// A card tells its position in steps, late and unevenly, and its second is not quite ours. A busy sound server guesses,
-// and may be wrong by the same ten milliseconds for seconds. This clock learns from many readings and runs evenly
-// between them.
+// Sound cards report their position in steps, with varying delays, and their clocks drift. A busy sound server can be
+// wrong by the same 10 ms for several seconds. This clock fits a line through many readings, and therefore runs evenly.
 class HeardClock {
  public:
-  // `heard` is what the card said at the steady moment `real`.
+  // Adds a reading: the card's position `heard`, in seconds, at the time `real` of the steady clock.
   void Learn(double real, double heard);
-  // For moments that do not go back; nor does the answer. What was learned anew is caught up with at half or double
-  // speed, so that nobody sees a jump.
+  // The estimated position. `real` must not decrease, and neither does the result. After a correction the clock runs at
+  // half or double speed until it is right again, so that animations do not jump.
   double At(double real);
 
  private:
-  // What the readings of a quarter of a second say on average.
+  // The average of all readings in a quarter of a second.
   struct Look {
-    double real, ahead;  // of the steady clock
+    double real, ahead;  // time on the steady clock, and the card's lead over it
   };
   double Ahead(double real) const { return ahead_ + (real - real_) * drift_; }
   double Error(const Look& look) const { return look.ahead - Ahead(look.real); }
   void ForgetBeforeJump();
   void DrawLine();
 
-  Look sum_{};  // of the readings since the last look
+  Look sum_{};  // of the readings since the last Look
   int count_ = 0;
   double begin_ = 0, lookedAt_ = 0;
   std::vector<Look> looks_;
-  double real_ = 0, ahead_ = 0, drift_ = 0;  // the line through them
-  double scatter_ = 0;                       // of the good ones round it
+  double real_ = 0, ahead_ = 0, drift_ = 0;  // the fitted line
+  double scatter_ = 0;                       // the deviation of good readings from the line
   std::vector<double> errors_;
 
   double askedAt_ = 0, answered_ = 0;

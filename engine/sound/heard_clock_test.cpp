@@ -8,7 +8,7 @@
 using namespace engine;
 
 namespace {
-// A card that mixes 10 ms at a time and says where it is at odd moments.
+// A card that mixes 10 ms at a time and reports its position at irregular times.
 class Card {
  public:
   double rate = 1, period = 0.01, latency = 0.03, noise = 0.002, jump = 0, mistake = 0;
@@ -27,7 +27,7 @@ class Card {
   double real_ = 0;
 };
 
-// Share of the frames in which the clock is more than a millisecond off.
+// The share of frames in which the error of the clock is more than a millisecond.
 double ShareOff(Card& card, HeardClock& clock, double from, double to) {
   int off = 0, all = 0;
   double before = clock.At(from);
@@ -55,13 +55,13 @@ TEST(HeardClock, StaysWithinAMillisecondOfUnevenCards) {
     Card card;
     card.rate = rate, card.period = period, card.noise = noise;
     HeardClock clock;
-    card.Read(clock, 5);  // logos and title
+    card.Read(clock, 5);  // while the game shows logos and the title
     EXPECT_LE(ShareOff(card, clock, 5, 600), 0.001) << name;
   }
 }
 
-// A sound server on a busy machine: its guess of the latency is wrong by some milliseconds, the same ones until it
-// looks again.
+// The sound server of a busy machine. Its estimate of the latency is wrong by the same few milliseconds until it
+// measures again.
 TEST(HeardClock, DoesNotFollowTheGuessesOfASoundServer) {
   Card card;
   HeardClock clock;

@@ -4,6 +4,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 #include <sys/mman.h>
 #include <unistd.h>
 
@@ -16,10 +17,11 @@
 #include "engine/files.h"
 
 namespace engine {
-constexpr int64_t block = soundRate / 10;  // decoded at a time
+constexpr int64_t block = soundRate / 10;  // samples that are decoded at a time
 constexpr int64_t enoughToBegin = 2 * block;
 constexpr int64_t enoughAhead = soundRate * 3 / 2;
-constexpr int keptBlocks = 6;  // behind what was mixed: a pause goes back to what was heard
+constexpr int keptBlocks =
+    6;  // blocks behind the mixer that are kept, because a pause goes back to what the player has heard
 constexpr double endless = 1e15;
 
 // ---- sounds and voices
@@ -79,8 +81,18 @@ static void End(Voice& v) {
 
 // ---- the card
 
+static void Ignore(const char*, int, const char*, int, const char*, ...) {}
+// The game has its own message about a missing card. The libraries would print a dozen lines at every attempt.
+static void SilenceLibraries() {
+  setenv("ALSOFT_LOGLEVEL", "0", false);
+  void* const alsa = dlopen("libasound.so.2", RTLD_LAZY);
+  const auto set =
+      alsa ? reinterpret_cast<int (*)(decltype(&Ignore))>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr;
+  if (set) set(Ignore);
+}
+
 static void WriteSettings() {
-  // A file without a name; the library reads it at its first call.
+  // An anonymous file, which the library reads at its first call.
   static const int file = memfd_create("sound", MFD_CLOEXEC);
   constexpr std::string_view settings =
       "[general]\nchannels = stereo\nfrequency = 48000\nperiod_size = 480\nperiods = 3\nhrtf = false\nrt-prio = 1\n"
@@ -99,6 +111,7 @@ Mixer& Mixer::Get() {
 }
 
 Mixer::Mixer() {
+  if (wantsCard) SilenceLibraries();
   WriteSettings();
   Open(wantsCard ? alcOpenDevice(nullptr) : nullptr);
   nextTry_ = SteadyTime() + patience_;
@@ -145,8 +158,8 @@ void Mixer::Close() {
   device_ = nullptr;
 }
 
-// When the card is gone, with all that it held, another takes over where it was last heard. Until there is one again
-// the music plays unheard.
+// When the card is lost, another one continues where the player has last heard something. Until there is one, the music
+// goes on silently.
 void Mixer::KeepCard(double real) {
   if (!wantsCard || (hasCard_ ? !isLost_ : real < nextTry_)) return;
   ALCdevice* card = alcOpenDevice(nullptr);
@@ -180,7 +193,7 @@ static double SecondsOf(ALCdevice* device, double& latency) {
   return double(clock[0]) * 1e-9;
 }
 
-// Without a card: mixes what it would have mixed until this moment.
+// Without a card, mixes everything up to this time.
 void Mixer::Mix(double real) {
   if (begin_ < 0) begin_ = real;
   const int64_t even = std::llround((real - begin_) * soundRate);
@@ -192,7 +205,7 @@ void Mixer::Mix(double real) {
   }
   while (mixed_ < due.samples) {
     const int64_t count = std::min(due.samples - mixed_, block);
-    // Time waits for the thread that decodes, so that the same frames always sound the same.
+    // Waits for the decoding thread, so that the same frames always produce the same sound.
     const auto isFed = [&](const std::shared_ptr<Voice>& v) {
       if (v->isPaused || !v->source) return true;
       return v->plays && (v->given == v->length || v->given - Mixed(*v) > count);
@@ -267,7 +280,7 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), int(samples.size() * 2), soundRate);
   alSourceQueueBuffers(v.source, 1, &buffer);
   v.given += count;
-  // When the machine was too busy to decode in time, the music goes on where it broke off.
+  // If decoding was too slow, the music continues where it was interrupted.
   if (v.plays && StateOf(v) == AL_STOPPED) {
     v.plays = false;
     v.next = double(from);
@@ -303,13 +316,13 @@ void Mixer::ReadClock(std::unique_lock<std::mutex>& lock) {
   const double after = SteadyTime();
   lock.lock();
   isLost_ = !isConnected;
-  // Some cards begin to play a second or two after they were opened; till then they hold their first samples.
+  // some cards start up to two seconds after they were opened, and keep their first samples until then
   const bool plays = clock > 0.1;
   if (plays && after - before < 0.001) clock_.Learn((before + after) / 2, clock - latency);
 }
 
 void Mixer::Work() {
-  // Readings at even intervals would meet the card's own steps always at the same place.
+  // Random intervals, because regular ones could always meet the card's steps at the same point.
   std::minstd_rand random;
   std::uniform_real_distribution<double> interval(0.005, 0.015);
   double nextReading = 0;
@@ -369,7 +382,7 @@ std::shared_ptr<Sound> Mixer::Find(Id sheet, Id cue) const {
 
 // ---- playing
 
-// Reads in one call which sample is mixed next, and when.
+// Reads the next sample that will be mixed, and its time, with one call.
 static double NextSample(const Voice& v, double& clock) {
   ALint64SOFT at[2] = {};
   alGetSourcei64vSOFT(v.source, AL_SAMPLE_OFFSET_CLOCK_SOFT, at);
@@ -379,7 +392,7 @@ static double NextSample(const Voice& v, double& clock) {
 
 void Mixer::Begin(Voice& v) {
   const auto whole = int64_t(v.next);
-  alSourcePause(v.source);  // one that plays would start anew
+  alSourcePause(v.source);  // playing a source that already plays would restart it
   if (!v.IsStream()) {
     alSourcei(v.source, AL_BUFFER, int(v.sound->buffer));
     alSourcei(v.source, AL_LOOPING, v.loopEnd != 0);
@@ -412,7 +425,7 @@ void Mixer::Gain(Voice& v) {
 }
 
 void Mixer::Play(SoundSource& owner, std::shared_ptr<Sound> sound, float from) {
-  // Taps come by the hundred; each takes the place of an earlier one.
+  // There are hundreds of taps, so their memory is reused.
   static auto& places = *new std::pmr::synchronized_pool_resource;
   const auto voice = std::allocate_shared<Voice>(std::pmr::polymorphic_allocator<Voice>(&places), std::move(sound),
                                                  double(from), owner.loops);
@@ -438,7 +451,7 @@ void Mixer::SetPaused(Voice& v, bool isPaused) {
 }
 
 void Mixer::Look(Voice& v, double clock) {
-  if (v.isPaused || !v.plays || IsOver(v)) return;  // what is stopped stays stopped
+  if (v.isPaused || !v.plays || IsOver(v)) return;  // it was stopped meanwhile
   v.status = SoundSource::Playing;
   double moment;
   double next = NextSample(v, moment) + double(v.IsStream() ? v.taken : -v.from);

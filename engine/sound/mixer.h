@@ -1,4 +1,4 @@
-// All that sounds: the card, or a mixer without one, and the thread that decodes.
+// The sound card, or a silent mixer that replaces it, and the thread that decodes streams.
 #pragma once
 
 #include <atomic>
@@ -17,7 +17,7 @@ struct ALCdevice_struct;
 struct ALCcontext_struct;
 
 namespace engine {
-// A cue of a sheet; an effect keeps its samples in a buffer of the mixer.
+// A loaded cue. Effects keep their samples in an OpenAL buffer.
 struct Sound {
   Sound(const Cue& cue, std::shared_ptr<const Bank> bank) : cue(cue), bank(std::move(bank)) {}
   ~Sound() { Forget(); }
@@ -27,7 +27,7 @@ struct Sound {
   unsigned buffer = 0;
 };
 
-// One play of a cue. Samples are counted from its start, on through all loops.
+// A cue that is playing. Sample numbers keep increasing when it loops.
 struct Voice {
   Voice(std::shared_ptr<Sound> sound, double from, bool loops);
   int64_t PlaceInCue(int64_t sample) const;
@@ -35,53 +35,53 @@ struct Voice {
 
   const std::shared_ptr<Sound> sound;
   const int64_t loopStart, loopEnd, from;
-  const int64_t length;  // without end when it loops
+  const int64_t length;  // the largest number if it loops
 
-  // Of the main thread.
+  // Used by the main thread only.
   Ref<SoundSource> owner;
   SoundSource::Status status = SoundSource::Preparing;
-  double heard = 0;  // samples; what is mixed is further on
+  double heard = 0;  // the sample that the player hears; the mixer is ahead of it
   float fade = 1, fadeSeconds = 0;
 
-  // Under the mixer's lock.
+  // Protected by the mixer's mutex.
   unsigned source = 0;
   bool isPaused = false;
-  bool plays = false;     // else it waits: for samples, for the end of a pause
-  double next = 0;        // and begins with this one
-  bool isSilent = false;  // since the last frame: now it can be halted without a click
+  bool plays = false;     // false: waits for samples or for the end of a pause
+  double next = 0;        // the sample with which it will start
+  bool isSilent = false;  // the volume has been 0 since the last frame, so it can be paused without a click
   float gain = -1, pitch = 1;
-  int64_t given = 0, taken = 0;          // samples put into the source's queue, and taken off it again
-  double markSample = 0, markClock = 0;  // which sample was mixed at which moment of the card's clock
+  int64_t given = 0, taken = 0;          // samples that were added to the OpenAL queue, and removed from it
+  double markSample = 0, markClock = 0;  // a sample, and the time on the card's clock when it was mixed
 
-  std::unique_ptr<Stream> stream;  // of the thread that decodes; none: it cannot be read, and silence takes its place
+  std::unique_ptr<Stream> stream;  // used by the decoding thread only; null: unreadable, replaced by silence
 };
 
 class Mixer {
  public:
-  static Mixer& Get();  // opens at the first use
+  static Mixer& Get();  // created at the first use
   static Mixer* GetIfOpen();
-  static bool wantsCard;  // else it mixes for nobody, and its time is Now.real
+  static bool wantsCard;  // false: mixes silently, and follows Now.real
 
   Mixer();
   ~Mixer();
 
-  // All of the main thread.
+  // For the main thread only.
   bool AddSheet(Id name, const std::string& cuePath, const std::string& bankPath);
   void RemoveSheet(Id name);
   std::shared_ptr<Sound> Find(Id sheet, Id cue) const;
   void Play(SoundSource& owner, std::shared_ptr<Sound> sound, float from);
   void SetPaused(Voice& voice, bool isPaused);
-  void Hear(double real);  // finds out what is heard at this moment
+  void Hear(double real);  // updates the positions of all voices
   void TakeVolumes();
 
-  // Without a card: how far one would have mixed at a moment, and how far behind it says that it is heard. Tests put an
-  // uneven card in here.
+  // Simulates a sound card in tests: the number of mixed samples at a given time, and the latency that the card
+  // reports. `even` is the number of samples that a perfect card would have mixed.
   struct Progress {
     int64_t samples;
     double latency;
   };
-  std::function<Progress(double real, int64_t even)> progress;         // `even`: what one would have mixed that is not
-  std::function<void(const float* stereo, int64_t samples)> listener;  // gets what nobody hears
+  std::function<Progress(double real, int64_t even)> progress;
+  std::function<void(const float* stereo, int64_t samples)> listener;  // receives the output of the silent mixer
 
  private:
   void Open(ALCdevice_struct* card);
@@ -103,14 +103,16 @@ class Mixer {
   ALCdevice_struct* device_ = nullptr;
   ALCcontext_struct* context_ = nullptr;
   bool hasCard_ = false;
-  double nextTry_ = 0;   // to get a card, while one is wanted and there is none
-  double patience_ = 3;  // seconds until then, more from try to try
-  double begin_ = -1;    // without a card: the moment of the first sample,
-  int64_t mixed_ = 0;    // how many there were since,
-  double skipped_ = 0;   // and how many seconds of silence were not mixed at all
+  double nextTry_ = 0;   // the time of the next attempt to open a lost card again
+  double patience_ = 3;  // seconds between the attempts; grows with each of them
+  // Without a card: the time of the first sample, the number of mixed samples, and seconds of silence that were
+  // skipped.
+  double begin_ = -1;
+  int64_t mixed_ = 0;
+  double skipped_ = 0;
   std::unordered_map<Id, std::unordered_map<Id, std::shared_ptr<Sound>>> sheets_;
 
-  std::mutex mutex_;  // of what follows
+  std::mutex mutex_;  // protects the members below
   std::condition_variable wake_, fed_;
   std::vector<std::shared_ptr<Voice>> voices_;
   std::deque<std::shared_ptr<Sound>> toLoad_;

@@ -50,7 +50,7 @@ void SoundSource::LeadMusic() {
 double MusicTime() {
   Mixer* mixer = Mixer::GetIfOpen();
   if (mixer) mixer->Hear(Now.real);
-  // When it is gone, or plays something else, its song still stands where it ended.
+  // When the sound has been destroyed or plays another cue, the position stays where the song ended.
   if (leader && leader->cue == ledCue) music = leader->Position();
   return music;
 }

@@ -1,4 +1,4 @@
-// A font as its file draws it. Lengths are shares of the font's size.
+// A font file. All lengths are relative to the font size.
 #pragma once
 
 #include <cstdint>
@@ -9,31 +9,32 @@
 struct FT_FaceRec_;
 
 namespace engine {
-// The normal picture of a sign: how much of each pixel it covers, rows from the top.
+// An antialiased bitmap of a glyph, with the upper row first.
 struct Coverage {
-  int left = 0, top = 0;  // of its upper left corner, from the sign's origin; up is positive
+  int left = 0, top = 0;  // the upper left corner relative to the glyph's origin; up is positive
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;
 };
 
 class Face {
  public:
-  // The file is mapped, not read. None, with a log line, when it is no font.
+  // Maps the file into memory. An invalid file is logged and results in null.
   static std::unique_ptr<Face> Open(const std::string& path, int number);
   ~Face();
 
-  uint32_t Find(char32_t sign) const;  // 0: it has none
+  uint32_t Find(char32_t sign) const;  // the number of the glyph; 0: the font has none for this character
   float Advance(uint32_t glyph) const;
-  float Kerning(uint32_t left, uint32_t right) const;  // added between the two
-  // Hinted: strokes keep to whole pixels upwards, as small text needs it. `shift` is a part of a pixel to the right.
+  float Kerning(uint32_t left, uint32_t right) const;
+  // Hinting aligns horizontal strokes to whole pixels, which makes small text sharper. `shift` moves the glyph to the
+  // right by a fraction of a pixel.
   Coverage Draw(uint32_t glyph, float pixels, bool isHinted, float shift = 0) const;
 
  private:
   explicit Face(FT_FaceRec_* font);
   FT_FaceRec_* font_;
-  std::vector<uint8_t> kerning_;  // the table "GPOS"
+  std::vector<uint8_t> kerning_;  // the font's "GPOS" table
 };
 
-// What stands for a sign when there is no font at all: an empty box.
+// An empty box, for characters that no font contains.
 Coverage DrawBox(float advance, float pixels);
 }  // namespace engine

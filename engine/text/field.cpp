@@ -4,13 +4,14 @@
 #include <cmath>
 
 namespace engine {
-// How far the middle of a pixel lies inside a straight edge that runs across it, from the covered share and the edge's
-// direction: the way to the corner, where a triangle is cut off, or between, where the share grows evenly.
+// The distance from the middle of a pixel to a straight edge that crosses it, calculated from the covered share and the
+// direction of the edge. If the edge cuts off a corner, the share grows with the square of the distance, and otherwise
+// linearly.
 static float DepthInPixel(float share, float gx, float gy) {
   gx = std::fabs(gx);
   gy = std::fabs(gy);
   if (gx < gy) std::swap(gx, gy);
-  const float corner = 0.5f * gy / gx;  // the share up to the first corner
+  const float corner = 0.5f * gy / gx;  // the covered share when the edge reaches the first corner
   if (share < corner) return std::sqrt(2 * gx * gy * share) - 0.5f * (gx + gy);
   if (share <= 1 - corner) return (share - 0.5f) * gx;
   return 0.5f * (gx + gy) - std::sqrt(2 * gx * gy * (1 - share));
@@ -19,7 +20,7 @@ static float DepthInPixel(float share, float gx, float gy) {
 Coverage MakeField(const Coverage& drawn, int spread, bool isExact) {
   if (drawn.pixels.empty()) return drawn;
   Coverage field{drawn.left - spread, drawn.top + spread, drawn.width + 2 * spread, drawn.height + 2 * spread, {}};
-  // One more pixel around, so that every pixel has neighbours.
+  // One more pixel on each side, so that every pixel has neighbours.
   const int width = field.width + 2, height = field.height + 2, border = spread + 1;
   thread_local std::vector<float> share, nearest;
   share.assign(size_t(width * height), 0);
@@ -28,7 +29,8 @@ Coverage MakeField(const Coverage& drawn, int spread, bool isExact) {
     for (int x = 0; x < drawn.width; ++x)
       share[size_t((y + border) * width + x + border)] = float(drawn.pixels[size_t(y * drawn.width + x)]) / 255;
 
-  // Each pixel on the outline holds a short piece of it, and tells the pixels around how far away that is.
+  // Each pixel on the outline contains a short piece of it. All pixels around it are updated with their distance to
+  // this piece.
   for (int y = border - 1; y <= border + drawn.height; ++y)
     for (int x = border - 1; x <= border + drawn.width; ++x) {
       const float* at = &share[size_t(y * width + x)];
@@ -39,10 +41,10 @@ Coverage MakeField(const Coverage& drawn, int spread, bool isExact) {
       float gx = up[1] + down[1] - up[-1] - down[-1] + 1.4142f * (at[1] - at[-1]);
       float gy = down[-1] + down[1] - up[-1] - up[1] + 1.4142f * (down[0] - up[0]);
       const float length = std::sqrt(gx * gx + gy * gy);
-      if (length < 1e-3f) gx = 1, gy = 0;  // a stroke thinner than a pixel
+      if (length < 1e-3f) gx = 1, gy = 0;  // a stroke that is thinner than a pixel
       else gx /= length, gy /= length;
       const float depth = DepthInPixel(here, gx, gy);
-      const float half = 0.5f / std::max(std::fabs(gx), std::fabs(gy));  // of the piece's length
+      const float half = 0.5f / std::max(std::fabs(gx), std::fabs(gy));  // half the length of the piece
       const int left = std::max(x - border, 0), right = std::min(x + border, width - 1);
       const int top = std::max(y - border, 0), bottom = std::min(y + border, height - 1);
       for (int v = top; v <= bottom; ++v) {

@@ -5,7 +5,7 @@
 #include "engine/text/fonts.h"
 
 namespace engine {
-// A sign with many strokes; the goal is 0.15 ms for the shared size, drawing included.
+// A character with many strokes. The goal is 0.15 ms for the shared size, including the drawing.
 static void OneGlyph(benchmark::State& state) {
   const FontSign sign = Fonts::Find("Bold", "tw", U'譜');
   const auto pixels = float(state.range(0));

@@ -5,7 +5,7 @@
 #include <cmath>
 
 namespace engine {
-// A disc in the middle of a picture, each pixel covered as far as it is.
+// An antialiased disc in the middle of a bitmap.
 static Coverage Disc(int size, float radius) {
   Coverage disc{0, 0, size, size, {}};
   for (int y = 0; y < size; ++y)

@@ -12,7 +12,7 @@ namespace engine::Fonts {
 Id language = "tw";
 int stamp = 0;
 
-// What holds while there is no content/fonts.json.
+// Used when there is no content/fonts.json.
 static constexpr std::string_view kUsual = R"({"fonts": [
   {"name": "Regular", "file": "NotoSansCJK-Regular.ttc",
    "languages": [{"language": "tw", "face": 3}, {"language": "ja", "face": 0}]},
@@ -42,7 +42,7 @@ static std::string PathOf(const std::string& file) {
   return file;
 }
 
-// Faces stay open: texts that are shown, and glyphs, know them.
+// Faces stay open, because texts and glyphs keep pointers to them.
 static const Face* FaceOf(const FontDocument::Font& font, Id language) {
   static std::map<std::pair<std::string, int>, std::unique_ptr<Face>> faces;
   int number = font.languages.empty() ? 0 : font.languages[0].face;
@@ -78,7 +78,7 @@ FontSign Find(Id name, Id textLanguage, char32_t sign) {
   if (font)
     for (const Id fallback : font->fallbacks)
       if (const FontDocument::Font* other = FontOf(fallback); other && (found = look(*other)).face) return found;
-  // The font's own picture of a missing sign, else a box.
+  // The font's own symbol for a missing character, or a box.
   if (const Face* face = font ? FaceOf(*font, in) : nullptr) return {face, 0, face->Advance(0)};
   return {nullptr, 0, sign < 0x2e80 ? 0.55f : 1.f};
 }

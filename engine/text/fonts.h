@@ -1,4 +1,4 @@
-// Which font draws a sign.
+// Selects the font for each character.
 #pragma once
 
 #include <string_view>
@@ -8,26 +8,26 @@
 namespace engine {
 class Face;
 
-// content/fonts.json. The first font is the usual one.
+// The document content/fonts.json. The first font is the default.
 struct FontDocument {
   struct Language {
     Id language;
-    int face = 0;  // its number in the file
+    int face = 0;  // index of the face in a font collection
     FIELDS(Language, language, face)
   };
   struct Font {
     Id name;
-    std::string file;                 // comes with the program or with the system
-    std::vector<Language> languages;  // the first one for all that are not listed
-    std::vector<Id> fallbacks;        // other fonts, for signs that this one lacks
+    std::string file;                 // is searched in content/ and among the system's fonts
+    std::vector<Language> languages;  // the first one is the default
+    std::vector<Id> fallbacks;        // other fonts, for characters that this one does not have
     FIELDS(Font, name, file, languages, fallbacks)
   };
   struct Style {
     Id name;
-    Color color = kWhite;  // multiplied with that of the text
-    float edge = 0;
-    Color edgeColor = kWhite;
-    FIELDS(Style, name, color, edge, edgeColor)
+    Color color = kWhite;  // multiplied with the color of the text
+    float outline = 0;
+    Color outlineColor = kWhite;
+    FIELDS(Style, name, color, outline, outlineColor)
   };
   std::vector<Font> fonts;
   std::vector<Style> styles;
@@ -35,16 +35,16 @@ struct FontDocument {
 };
 
 struct FontSign {
-  const Face* face = nullptr;  // none: a box stands for the sign
+  const Face* face = nullptr;  // null: no font has the character, and a box is drawn
   uint32_t glyph = 0;
-  float advance = 0;  // of the size
+  float advance = 0;  // relative to the font size
 };
 
 namespace Fonts {
-void Use(FontDocument document);  // in place of what stands in content/
+void Use(FontDocument document);  // replaces content/fonts.json, for tests
 FontSign Find(Id font, Id language, char32_t sign);
 const FontDocument::Style& Style(Id name);
-extern Id language;  // of the game
-extern int stamp;    // another number whenever what these answer may have changed
+extern Id language;  // the language of the game
+extern int stamp;    // changes whenever the results of these functions may have changed
 }  // namespace Fonts
 }  // namespace engine

@@ -12,7 +12,7 @@
 
 namespace engine {
 namespace {
-// Signs stand on shelves, one beside the other, on each shelf those of about one height.
+// A page is divided into rows, and each row contains glyphs of a similar height.
 struct Shelf {
   int y, height, end = 0;
 };
@@ -20,17 +20,18 @@ struct Page {
   Own<Texture> texture;
   std::vector<uint8_t> pixels;
   std::vector<Shelf> shelves;
-  int newFrom = Glyphs::kPage, newTo = 0;  // rows that the texture lacks
+  int newFrom = Glyphs::kPage, newTo = 0;  // the rows of pixels that are not uploaded yet
   int64_t lastUse = 0;
   bool isLeaving = false;
 };
-auto& pages = *new std::map<uint32_t, Page>;  // their textures outlast the program's end
+auto& pages =
+    *new std::map<uint32_t, Page>;  // never freed, because the textures must not be destroyed when the program ends
 uint32_t lastPage = 0;
 
 struct GlyphKey {
   const Face* face;
   uint32_t glyph;
-  int16_t size;  // in quarters of a pixel, as the shift
+  int16_t size;  // both in quarters of a pixel
   int8_t shift;
   bool isExact;
   bool hasEdge;
@@ -61,7 +62,7 @@ bool FindPlace(Page& page, Glyph& glyph) {
   return take(page.shelves.emplace_back(Shelf{y, height}));
 }
 
-// `from`: its first pixel, in rows that are `stride` long.
+// Copies a glyph to a page. `from` is its first pixel, `stride` the length of a row.
 void Put(Glyph& glyph, const uint8_t* from, int stride) {
   glyph.page = 0;
   if (glyph.width > Glyphs::kPage || glyph.height > Glyphs::kPage) glyph.width = glyph.height = 0;
@@ -105,7 +106,8 @@ const Glyph& Glyphs::Exact(const FontSign& sign, float pixels, float shift, bool
   const auto size = int16_t(std::lround(pixels * 4));
   return Find(sign, {sign.face, sign.glyph, size, int8_t(shift * 4), true, hasEdge}, hasEdge ? 6 : 1);
 }
-// Outlines reach as far as the spread. Without one it only has to blur the edge where text is drawn smaller.
+// An outline can be as wide as the spread. Without one, the field only has to soften the edges of text that is drawn
+// smaller.
 const Glyph& Glyphs::Shared(const FontSign& sign, bool isTitle, bool hasEdge) {
   const int pixels = isTitle ? 96 : 40;
   return Find(sign, {sign.face, sign.glyph, int16_t(pixels * 4), 0, false, hasEdge}, !hasEdge ? 3 : isTitle ? 12 : 6);
@@ -115,8 +117,8 @@ Ref<Texture> Glyphs::Page(uint32_t page) {
   return found == pages.end() ? nullptr : Ref<Texture>(found->second.texture);
 }
 
-// When there are too many pages, the one that was asked for longest ago leaves: all texts are built anew in the next
-// frame and take what they still show along to other pages. Who shows more than fits may keep a page more.
+// When there are too many pages, the least recently used one is freed. All texts are rebuilt in the next frame, which
+// draws the glyphs that are still visible on other pages. If more is visible than fits, there is one more page.
 static void MakeRoom() {
   static size_t most = 3;
   if (std::erase_if(pages, [](const auto& page) { return page.second.isLeaving; })) {

@@ -1,4 +1,4 @@
-// The fields of all signs that texts show, drawn when they are first asked for and kept in a few large textures.
+// The glyph cache: a few large textures with the distance fields of all glyphs in use.
 #pragma once
 
 #include "engine/material.h"
@@ -6,19 +6,20 @@
 
 namespace engine {
 struct Glyph {
-  uint32_t page = 0;  // 0: there is nothing to be seen
+  uint32_t page = 0;  // 0: the glyph is empty, like a space
   int x = 0, y = 0, width = 0, height = 0;
-  int left = 0, top = 0;  // of its upper left corner, from the sign's origin; up is positive
-  float size = 0;         // of the font, in the field's pixels
+  int left = 0, top = 0;  // the upper left corner relative to the glyph's origin; up is positive
+  float size = 0;         // the font size at which it was drawn, in pixels
   int spread = 1;
 };
 
 namespace Glyphs {
 inline constexpr int kPage = 2048;
-inline constexpr float kExactUpTo =
-    24;  // pixels on the screen; above, all sizes share one field or, of titles, a finer one
+// Text up to this size in screen pixels has a field for each size, which makes it sharper. All larger sizes share a
+// field.
+inline constexpr float kExactUpTo = 24;
 
-const Glyph& Exact(const FontSign& sign, float pixels, float shift, bool hasEdge);  // shift: right of a whole pixel
+const Glyph& Exact(const FontSign& sign, float pixels, float shift, bool hasEdge);  // shift: see Face::Draw
 const Glyph& Shared(const FontSign& sign, bool isTitle, bool hasEdge);
 Ref<Texture> Page(uint32_t page);
 }  // namespace Glyphs

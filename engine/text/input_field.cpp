@@ -12,14 +12,14 @@ namespace engine {
 REGISTER(InputField)
 
 namespace {
-constexpr std::string_view kDot = "●";  // for a secret sign
+constexpr std::string_view kDot = "●";  // replaces each character of a password
 
-// Behind the sign at `at`, and what is unseen and belongs to it.
+// The position after the character at `at`, including invisible characters that belong to it.
 size_t Next(std::string_view text, size_t at) {
   if (at >= text.size()) return text.size();
-  NextSign(text, at);
+  NextCharacter(text, at);
   for (size_t behind = at; at < text.size(); at = behind)
-    if (!IsUnseen(NextSign(text, behind))) break;
+    if (!IsUnseen(NextCharacter(text, behind))) break;
   return at;
 }
 size_t Previous(std::string_view text, size_t at) {
@@ -34,17 +34,17 @@ int CountSigns(std::string_view text) {
 }
 }  // namespace
 
-// What is being written. Places are bytes of the text, always between two signs.
+// The state of a field while the player types. All positions are byte offsets between two characters.
 struct Editor : Thing, Typist {
   explicit Editor(InputField& its) : field(its), home(its.view ? its.view->Object()->localPosition : vec3(0)) {}
 
   InputField& field;
-  size_t caret = 0, anchor = 0;  // what lies between them is selected
-  std::string composition;       // stands at the caret
-  size_t cursor = 0;             // in the composition
-  vec3 home;                     // of the view, which moves to keep the caret in sight
-  Rect pixels;                   // that the system knows of
-  double touched = Now.real;     // the caret blinks from here on
+  size_t caret = 0, anchor = 0;  // the text between them is selected
+  std::string composition;       // the text that is being composed; inserted at the caret
+  size_t cursor = 0;             // the caret within the composition
+  vec3 home;                     // the original position of the view, which scrolls to keep the caret visible
+  Rect pixels;                   // the rectangle that was passed to StartTyping
+  double touched = Now.real;     // the last input, after which the caret stays visible for a moment
   bool isCaretSeen = true;
 
   size_t From() const { return std::min(caret, anchor); }
@@ -55,7 +55,7 @@ struct Editor : Thing, Typist {
     touched = Now.real;
     field.Rebuild();
   }
-  // The game may have written, or changed its mind.
+  // The game may have changed the text in the meantime.
   void KeepPlaces() {
     const std::string& text = field.text;
     for (size_t* place : {&caret, &anchor})
@@ -75,7 +75,7 @@ struct Editor : Thing, Typist {
     for (size_t at = 0; at < typed.size() && room > 0; --room) {
       const size_t end = Next(typed, at);
       size_t behind = at;
-      const char32_t sign = NextSign(typed, behind);
+      const char32_t sign = NextCharacter(typed, behind);
       const bool isBreak = sign == '\n' || sign == '\t';
       if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
       else if (!IsUnseen(sign) && sign != 0xfffd) taken += typed.substr(at, end - at);
@@ -114,7 +114,8 @@ struct Editor : Thing, Typist {
 
   static void End(InputField& field) {
     if (!field.editor_) return;
-    const std::shared_ptr<Editor> ended = std::move(field.editor_);  // it may be the one that calls
+    const std::shared_ptr<Editor> ended =
+        std::move(field.editor_);  // keeps it alive, because the caller may be the editor itself
     StopTyping();
     if (field.view) field.view->Object()->localPosition = ended->home;
     field.Rebuild();
@@ -122,7 +123,7 @@ struct Editor : Thing, Typist {
     field.Ended();
   }
 
-  // The view shows the text, with what is being composed in its place.
+  // Shows the text with the composition.
   static void Show(InputField& field) {
     if (field.known_ != field.text) {
       const bool isFirst = !field.known_;
@@ -142,7 +143,7 @@ struct Editor : Thing, Typist {
     if (field.view->text != shown) field.view->text = shown;
   }
 
-  // Places in the text as it is shown.
+  // Converts a position in the text to one in the visible text.
   size_t Shown(std::string_view part) const {
     return field.isSecret ? size_t(CountSigns(part)) * kDot.size() : part.size();
   }
@@ -152,11 +153,12 @@ struct Editor : Thing, Typist {
   }
   size_t CaretInView() const { return InView(caret) + Shown(std::string_view(composition).substr(0, cursor)); }
 
-  // Left end and right end of what is shown between two places, line by line, on the baseline; in the view's units.
+  // Calls `take` with the left and the right end of the visible text between two positions, for each line, on its
+  // baseline and in the view's units.
   template <class Take> void EachPiece(size_t from, size_t to, Take take) const {
     const Text& view = *field.view;
     const TextLayout& laid = view.Laid();
-    const vec2 shares = vec2(view.align, view.upright) / 2.f;
+    const vec2 shares = vec2(view.align, view.verticalAlign) / 2.f;
     const auto signAt = [&](size_t place) {
       return size_t(std::lower_bound(laid.signs.begin(), laid.signs.end(), place,
                                      [](const TextLayout::Sign& sign, size_t at) { return sign.begin < at; }) -
@@ -180,7 +182,7 @@ struct Editor : Thing, Typist {
     return place;
   }
 
-  // The place between two signs that is nearest to a finger.
+  // The position between two characters that is nearest to the finger.
   size_t Under(const Touch& touch) const {
     if (!field.view) return field.text.size();
     const vec2 finger = touch.On(*field.view->Object());
@@ -212,7 +214,7 @@ struct Editor : Thing, Typist {
     const bool isSeen = std::fmod(Now.real - touched, 1.) < 0.5;
     if (std::exchange(isCaretSeen, isSeen) != isSeen) field.Rebuild();
   }
-  // Of the screen, so that neither keyboard nor candidates cover it.
+  // The rectangle on the screen that keyboard and candidates must not cover.
   Rect Pixels() const {
     const Rect area = field.Object()->Area();
     Ref<GameObject> canvas = field.Object();

@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-// Numbers stand highest byte first; what would lie behind the end reads 0.
+// Reads big-endian numbers. Beyond the end, all of them are 0.
 struct Bytes {
   std::span<const uint8_t> all;
   size_t begin = 0;
@@ -16,7 +16,8 @@ struct Bytes {
   Bytes From(size_t offset) const { return {all, begin + offset}; }
 };
 
-// The row of a sorted list in which `glyph` lies between first and last; each row is three numbers. -1: in none.
+// Searches a sorted list of ranges for a glyph. Each row consists of the first glyph, the last glyph and a value. -1:
+// not found.
 int FindRow(const Bytes& list, uint32_t glyph) {
   uint32_t from = 0, below = list.Two(0);
   while (from < below) {
@@ -47,13 +48,13 @@ uint32_t ClassOf(const Bytes& classes, uint32_t glyph) {
   return glyph >= first && glyph - first < classes.Two(4) ? classes.Two(6 + (glyph - first) * 2) : 0;
 }
 
-// How the left sign's advance changes: bit 2 of what is given for it, behind its two shifts.
+// The bit for the horizontal advance in the format of a value record.
 constexpr uint32_t kAdvance = 4;
 int Advance(const Bytes& values, uint32_t format) {
   return int16_t(values.Two(size_t(std::popcount(format & (kAdvance - 1))) * 2));
 }
 
-// True when this table decides about the pair.
+// True: this subtable contains the pair.
 bool FindPair(const Bytes& pairs, uint32_t left, uint32_t right, int& kerning) {
   const int covered = CoverageOf(pairs.From(pairs.Two(2)), left);
   const uint32_t format = pairs.Two(4);

@@ -1,4 +1,4 @@
-// How much nearer two signs stand than others, out of a font's table "GPOS".
+// Reads the kerning of two glyphs from a font's "GPOS" table.
 #pragma once
 
 #include <cstdint>

@@ -8,8 +8,8 @@
 
 namespace engine {
 namespace {
-constexpr size_t kMostSigns = 16000;  // what nobody can read needs no picture
-constexpr float kMiddle = 0.36f;      // of the size: how far the middle of the signs lies above their baseline
+constexpr size_t kMostSigns = 16000;  // a limit for texts that nobody could read anyway
+constexpr float kMiddle = 0.36f;  // the height of the characters' middle above the baseline, relative to the font size
 
 constexpr bool IsIn(std::u32string_view list, char32_t sign) { return list.find(sign) != list.npos; }
 constexpr bool NeverBegins(char32_t sign) {
@@ -20,7 +20,7 @@ constexpr bool NeverBegins(char32_t sign) {
       sign);
 }
 constexpr bool NeverEnds(char32_t sign) { return IsIn(U"「『（［｛〔〈《【〘〖〝‘“￥＄＃｢([{«‹$¥#﹙﹛﹝", sign); }
-// Signs that stand alone; Latin ones form words.
+// East Asian characters can be separated anywhere; Latin ones form words.
 constexpr bool IsWide(char32_t sign) { return sign >= 0x2e80 || sign == U'…' || sign == U'—'; }
 constexpr bool IsDigit(char32_t sign) { return sign >= '0' && sign <= '9'; }
 
@@ -31,13 +31,13 @@ bool MayPart(char32_t left, char32_t right) {
   return IsWide(left) || IsWide(right) || (left == '-' && !IsDigit(right));
 }
 
-uint32_t HexColor(std::string_view digits) {  // red in the lowest byte; 0: it is none
+uint32_t HexColor(std::string_view digits) {  // red in the lowest byte; 0: not a color
   uint32_t number = 0;
   const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, 16);
   if (error != std::errc() || end != digits.data() + digits.size()) return 0;
   if (digits.size() == 6) number = number << 8 | 0xff;
   else if (digits.size() != 8) return 0;
-  // A color that cannot be seen keeps a trace, for 0 means the text's own.
+  // 0 means the color of the text, so a transparent black keeps the lowest bit.
   return __builtin_bswap32(std::max(number, 1u));
 }
 uint32_t ColorOf(std::string_view value) {
@@ -51,12 +51,12 @@ uint32_t ColorOf(std::string_view value) {
   return 0;
 }
 
-struct Manner {  // of the signs that follow
+struct Manner {  // the style of the following characters
   std::vector<uint32_t> colors{0};
   std::vector<float> sizes;
   bool breaks = false;
 
-  // What stands between < and >. False: it is no tag, and stands in the text.
+  // Handles the text between < and >. False: it is not a tag, and is shown as text.
   bool Take(std::string_view tag) {
     const bool isClosing = tag.starts_with('/');
     if (isClosing) tag.remove_prefix(1);
@@ -80,7 +80,7 @@ struct Manner {  // of the signs that follow
       if (!isClosing) sizes.push_back(size > 0 ? std::min(size, 1000.f) : sizes.back());
       else if (sizes.size() > 1) sizes.pop_back();
     }
-    return true;  // others change nothing, and are not shown
+    return true;  // unknown tags are ignored
   }
 };
 }  // namespace
@@ -112,7 +112,7 @@ void TextLayout::Read() {
   const std::string_view text = text_;
   for (size_t at = 0; at < text.size() && signs.size() < kMostSigns;) {
     const size_t begin = at;
-    char32_t code = NextSign(text, at);
+    char32_t code = NextCharacter(text, at);
     if (code == '<' && !look_.isPlain) {
       const size_t end = text.substr(at, 64).find_first_of("<>\n");
       if (end != text.npos && text[at + end] == '>' && manner.Take(text.substr(at, end))) {
@@ -134,7 +134,7 @@ void TextLayout::Read() {
     sign.advance = sign.font.advance * sign.size + look_.spacing;
     if (!before || before->code == '\n') continue;
     sign.mayBegin = MayPart(before->code, code);
-    // Numbers keep their places while they count.
+    // No kerning between digits, so that they stay in place while a number counts.
     if (before->font.face == sign.font.face && sign.font.face && !IsWide(code) && !IsWide(before->code) &&
         !(IsDigit(code) && IsDigit(before->code)))
       before->advance += sign.font.face->Kerning(before->font.glyph, sign.font.glyph) * sign.size;
@@ -158,7 +158,7 @@ void TextLayout::Break(float width) {
         break;
       }
       if (sign.mayBegin) parting = i;
-      // Blanks may hang over the edge.
+      // Spaces may extend beyond the end of the line.
       if (i > begin && sign.code != ' ' && x + sign.advance - look_.spacing > most) {
         line.end = next = parting > begin ? parting : i;
         break;
@@ -188,7 +188,7 @@ void TextLayout::Shrink(const vec2& given) {
     size *= scale;
     return;
   }
-  // Smaller signs give other lines: the largest size that fits is searched for.
+  // With smaller characters, other line breaks are possible, so the largest size that fits is searched.
   const auto fits = [&](float to) {
     Break(given.x / to);
     return size.x * to <= room.x && size.y * to <= room.y;

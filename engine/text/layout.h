@@ -1,5 +1,4 @@
-// Where the signs of a text stand. All is counted in the units of its size; how large that is on the screen changes
-// nothing here.
+// Calculates the lines of a text and the positions of its characters, in canvas units.
 #pragma once
 
 #include "engine/text/fonts.h"
@@ -18,29 +17,30 @@ struct TextLook {
 struct TextLayout {
   struct Sign {
     char32_t code = 0;
-    uint32_t begin = 0;  // in the text
+    uint32_t begin = 0;  // its byte position in the text
     FontSign font;
-    float size = 0, advance = 0, x = 0;  // from the beginning of its line
-    uint32_t color = 0;                  // without its tag's color: 0
-    bool mayBegin = false;               // a line
+    float size = 0, advance = 0, x = 0;  // x: from the beginning of the line
+    uint32_t color = 0;                  // from a tag; 0: the color of the text
+    bool mayBegin = false;               // whether a line may begin with it
   };
   struct Line {
-    size_t begin = 0, end = 0;  // of its signs, the line break left out
+    size_t begin = 0, end = 0;  // a range of `signs`, without the line break
     float width = 0, height = 0;
-    float baseline = 0;  // down from the upper edge of the text
+    float baseline = 0;  // distance from the top of the text
   };
   std::vector<Sign> signs;
   std::vector<Line> lines;
   vec2 size{0};
-  float scale = 1;  // how far it shrank; the signs are not yet scaled by it
+  float scale = 1;  // below 1 if the text had to shrink; the sizes and positions of `signs` must be multiplied by it
 
   explicit TextLayout(const TextLook& look);
   bool IsFor(const TextLook& look) const { return look_ == look; }
   bool HasLimits() const { return look_.wraps || look_.smallest > 0; }
-  // Makes the lines. Both cost nothing when they are called again with the same.
+  // Breaks the text into lines. Fill and Wanted are free when they are called again with the same argument.
   void Fill(const vec2& room);
-  vec2 Wanted(float width);  // not shrunk
-  // Where a line begins, on its baseline, when the text stands in `area`. Both shares go from left and top, 0, to 1.
+  vec2 Wanted(float width);  // the size without shrinking
+  // The beginning of a line on its baseline, if the text is aligned in `area`. `shares` goes from 0, 0 at the upper
+  // left to 1, 1 at the lower right.
   vec2 Begin(const Line& line, const Rect& area, vec2 shares) const;
 
  private:

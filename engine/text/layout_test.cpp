@@ -21,7 +21,7 @@ static std::string Lines(std::string_view text, float width, TextLook look = {})
     for (size_t i = line.begin; i < line.end; ++i) {
       const uint32_t begin = laid.signs[i].begin;
       size_t end = begin;
-      NextSign(text, end);
+      NextCharacter(text, end);
       all += text.substr(begin, end - begin);
     }
   }
@@ -35,12 +35,12 @@ TEST(TextLayouts, BreakLinesAsReadersExpect) {
     std::string_view lines;
   } cases[] = {
       {"五線譜の港", 60, "五線譜|の港"},
-      {"五線譜、港。", 60, "五線|譜、|港。"},  // no line begins with a mark
-      {"五線「譜」港", 60, "五線|「譜」|港"},  // none ends with an opening one
+      {"五線譜、港。", 60, "五線|譜、|港。"},  // punctuation cannot begin a line
+      {"五線「譜」港", 60, "五線|「譜」|港"},  // an opening bracket cannot end a line
       {"ゆっくりミュージック", 100, "ゆっくり|ミュージッ|ク"},
-      {"港のWaterline号", 100, "港の|Waterline|号"},  // words stay whole
+      {"港のWaterline号", 100, "港の|Waterline|号"},  // words are not broken
       {"go to the harbour", 80, "go to |the |harbour"},
-      {"Waterlinewaterline", 60, "Waterl|inewa|terlin|e"},  // if they can
+      {"Waterlinewaterline", 60, "Waterl|inewa|terlin|e"},  // unless they are longer than a line
       {"共3,250個", 60, "共|3,250|個"},
       {"一\n二<br>三", 0, "一|二|三"},
       {"一\n", 0, "一|"},
@@ -52,7 +52,7 @@ TEST(TextLayouts, BreakLinesAsReadersExpect) {
 TEST(TextLayouts, ReadTagsAndShowWhatIsNone) {
   const struct {
     std::string_view text, shown;
-    uint32_t color;  // of the last sign, red lowest
+    uint32_t color;  // of the last character, with red in the lowest byte
     float size;
   } cases[] = {
       {"<color=#ff0033>5</color>", "5", 0xff3300ff, 20},
@@ -122,7 +122,7 @@ TEST(Fonts, ThatAreMissingAreNamedAndLeaveBoxes) {
   FontDocument document;
   document.fonts = {{"Broken", "none.ttc", {}, {"Regular"}}, {"Regular", "NotoSansCJK-Regular.ttc", {}, {}}};
   Fonts::Use(document);
-  EXPECT_TRUE(Fonts::Find("Broken", {}, U'港').face);  // its fallback has it
+  EXPECT_TRUE(Fonts::Find("Broken", {}, U'港').face);  // the fallback font has this character
   document.fonts.pop_back();
   Fonts::Use(document);
   EXPECT_FALSE(Fonts::Find("Broken", {}, U'港').face);

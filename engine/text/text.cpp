@@ -36,19 +36,19 @@ static uint32_t WithAlpha(uint32_t color, float alpha) {
 namespace {
 struct Quad {
   const Glyph* glyph;
-  vec2 corner;  // the upper left one
-  float texel;  // its size in units
+  vec2 corner;  // the upper left corner
+  float texel;  // the size of a texel in canvas units
   uint32_t color;
 };
-void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t edgeColor, float edge) {
+void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t outlineColor, float outline) {
   const Glyph& glyph = *quad.glyph;
   const float most = float(glyph.spread) - 0.5f;
-  const vec2 field(2 * glyph.spread, std::min(edge / quad.texel, most) / float(2 * glyph.spread));
+  const vec2 field(2 * glyph.spread, std::min(outline / quad.texel, most) / float(2 * glyph.spread));
   const auto first = uint32_t(shape.corners.size());
   for (const vec2 at : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
     const vec2 texels = at * vec2(glyph.width, glyph.height);
     shape.corners.push_back({vec3(quad.corner + vec2(texels.x, -texels.y) * quad.texel, 0),
-                             (vec2(glyph.x, glyph.y) + texels) / float(Glyphs::kPage), color, edgeColor, field});
+                             (vec2(glyph.x, glyph.y) + texels) / float(Glyphs::kPage), color, outlineColor, field});
   }
   shape.AddTriangle(first, first + 1, first + 2);
   shape.AddTriangle(first, first + 2, first + 3);
@@ -58,10 +58,10 @@ void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t edgeColor, flo
 void Text::Build(Shape& shape) {
   const TextLayout& laid = Laid();
   const FontDocument::Style& preset = Fonts::Style(style);
-  const float outline = edge > 0 ? edge : preset.edge;
+  const float width = outline > 0 ? outline : preset.outline;
   const Color fill = color * preset.color;
   const uint32_t own = Shape::Pack(fill),
-                 around = Shape::Pack((edge > 0 ? edgeColor : preset.edgeColor) * vec4(1, 1, 1, fill.a));
+                 around = Shape::Pack((outline > 0 ? outlineColor : preset.outlineColor) * vec4(1, 1, 1, fill.a));
   const Rect area = Object()->Area();
   const float pixels = shape.pixels;
   const size_t end = shown < 0 ? laid.signs.size() : std::min(size_t(shown), laid.signs.size());
@@ -69,20 +69,21 @@ void Text::Build(Shape& shape) {
   static std::vector<Quad> quads;
   quads.clear();
   for (const TextLayout::Line& line : laid.lines) {
-    const vec2 begin = laid.Begin(line, area, vec2(align, upright) / 2.f);
+    const vec2 begin = laid.Begin(line, area, vec2(align, verticalAlign) / 2.f);
     for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
       const TextLayout::Sign& sign = laid.signs[i];
       const float x = begin.x + sign.x * laid.scale, signSize = sign.size * laid.scale;
       Quad quad{nullptr, {x, begin.y}, 0, sign.color ? WithAlpha(sign.color, fill.a) : own};
       if (pixels > 0 && signSize * pixels <= Glyphs::kExactUpTo + 0.01f) {
-        // On whole pixels; narrow signs on quarters, or the gaps between them would differ.
+        // Characters stand on whole pixels. Narrow ones use quarters of a pixel, because their gaps would look uneven
+        // otherwise.
         const float steps = sign.font.advance > 0.9f ? 1 : 4;
         const float at = std::round(x * pixels * steps) / steps, whole = std::floor(at);
-        quad.glyph = &Glyphs::Exact(sign.font, signSize * pixels, at - whole, outline > 0);
+        quad.glyph = &Glyphs::Exact(sign.font, signSize * pixels, at - whole, width > 0);
         quad.corner = vec2(whole, std::round(begin.y * pixels)) / pixels;
         quad.texel = 1 / pixels;
       } else {
-        quad.glyph = &Glyphs::Shared(sign.font, signSize > 48, outline > 0);
+        quad.glyph = &Glyphs::Shared(sign.font, signSize > 48, width > 0);
         quad.texel = signSize / quad.glyph->size;
       }
       quad.corner += vec2(quad.glyph->left, quad.glyph->top) * quad.texel;
@@ -95,10 +96,10 @@ void Text::Build(Shape& shape) {
     uint32_t page = 0;
     for (const Quad& quad : quads) {
       if (std::exchange(page, quad.glyph->page) != quad.glyph->page) shape.Use(Glyphs::Page(page), true);
-      Add(shape, quad, isOutline ? around : quad.color, isOutline ? around : 0, isOutline ? outline : 0);
+      Add(shape, quad, isOutline ? around : quad.color, isOutline ? around : 0, isOutline ? width : 0);
     }
   };
-  if (outline > 0) add(true);  // first of all, for none may lie on the sign beside it
+  if (width > 0) add(true);  // all outlines come first, so that none covers the character beside it
   add(false);
 }
 }  // namespace engine

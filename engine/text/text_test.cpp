@@ -1,14 +1,14 @@
 #include <algorithm>
 
 #include "engine/canvas.h"
-#include "engine/render/picture_test.h"
 #include "engine/text/face.h"
 #include "engine/text/glyphs.h"
+#include "testing/picture.h"
 
 using namespace engine;
 
 namespace {
-class TextTest : public PictureTest {  // a pixel to a unit
+class TextTest : public PictureTest {  // a pixel is one unit wide
  protected:
   TextTest() {
     Screen::Open({.width = 1280, .height = 720});
@@ -22,7 +22,7 @@ class TextTest : public PictureTest {  // a pixel to a unit
     text->Object()->localPosition = vec3(place, 0);
     return text;
   }
-  // Light in a rectangle about the middle of the screen.
+  // The brightness of the pixels in a rectangle around the middle of the screen.
   static std::vector<uint8_t> Seen(int left, int bottom, int width, int height) {
     std::vector<Rgba> pixels(size_t(width * height));
     SetTarget(nullptr);
@@ -43,7 +43,7 @@ TEST_F(TextTest, IsSharpWhereverItStands) {
     text->Object()->localPosition = vec3(place, 0);
     Draw();
     Draw();
-    // Its middle is 7 pixels above its baseline.
+    // The middle of the character is 7 pixels above the baseline.
     const int left = Round(place.x) + drawn.left, top = Round(place.y) - 7 + drawn.top;
     const std::vector<uint8_t> seen = Seen(left, top - drawn.height, drawn.width, drawn.height);
     for (int y = 0; y < drawn.height; ++y)
@@ -57,8 +57,8 @@ TEST_F(TextTest, IsSharpWhereverItStands) {
 TEST_F(TextTest, ShowsItsColorsItsOutlineAndAsMuchAsItShould) {
   const auto text = Show("██", 60);
   text->color = {0, 1, 0, 1};
-  text->edge = 5;
-  text->edgeColor = {1, 0, 0, 1};
+  text->outline = 5;
+  text->outlineColor = {1, 0, 0, 1};
   text->shown = 1;
   Draw();
   const auto at = [](int x, int y) { return At(640 + x, 360 + y); };
@@ -69,7 +69,7 @@ TEST_F(TextTest, ShowsItsColorsItsOutlineAndAsMuchAsItShould) {
   text->shown = -1;
   text->text = "█<color=#0000ff>█";
   Draw();
-  EXPECT_EQ(at(56, 0), kGreenPixel);  // the outline of the other lies behind it
+  EXPECT_EQ(at(56, 0), kGreenPixel);  // the outline of the other character is behind this one
   EXPECT_EQ(at(90, 0), kBluePixel);
 }
 
@@ -79,7 +79,7 @@ TEST_F(TextTest, KeepsItsPictureWhenOthersNeedTheRoom) {
   Draw();
   const std::vector<uint8_t> before = Seen(0, -20, 100, 40);
   EXPECT_TRUE(std::any_of(before.begin(), before.end(), [](uint8_t light) { return light > 200; }));
-  // Boxes so wide that few of them fill a texture.
+  // The boxes are so wide that a few of them fill a page.
   const auto page = [](uint32_t i) { return Glyphs::Shared({nullptr, i, 20}, true, false).page; };
   const uint32_t first = page(0);
   EXPECT_EQ(page(0), first);

@@ -112,7 +112,8 @@ void Dancer::Blink() {
 void Dancer::LateUpdate() {
   const bool wasNew = std::exchange(isNew_, false);
   const bool hasJumped = song_ ? song_->HasJumped() : wasNew;
-  song_ ? Cheer() : Blink();
+  if (song_) Cheer();
+  else Blink();
   hair_.Update(hasJumped);
   if (song_) mouth_.Update(song_->Seconds());
   face_.Update(song_ ? song_->Seconds() : Now.time, hasJumped);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/animator.h"
+#include "game/frame_order.h"
 #include "game/live/stage_moment.h"
 
 namespace Live {
@@ -11,7 +12,7 @@ class MusicMotion : public Component, public InGame::IFollowsSong {
   FIELDS_OF(MusicMotion, Component, dance, appeal, slip, result, gameOver, idle)
 
  public:
-  static constexpr int frameOrder = -50;
+  static constexpr int frameOrder = FrameOrder::musicMotion;
   std::string dance, appeal;     // clips, by the number of the song: "concerts/cameras/dance{0:000}"
   std::string slip;              // clips, by their own number; none: the dance goes on
   std::string result, gameOver;  // one clip each, after the song; none: the dance goes on

@@ -1,9 +1,9 @@
 // The flags of a login, as the game sets them and as bare SQLite would: one table, one file, one transaction.
 #include <benchmark/benchmark.h>
 
-#include "engine/io/test_folder.h"
 #include "game/framework/local_flag_save.h"
 #include "game/framework/local_save_manager.h"
+#include "testing/folder.h"
 
 namespace VX {
 namespace {

@@ -5,9 +5,9 @@
 #include <unistd.h>
 
 #include "engine/io/bad_disk.h"
-#include "engine/io/test_folder.h"
 #include "game/framework/local_flag_save.h"
 #include "game/framework/sqlite_manager.h"
+#include "testing/folder.h"
 
 namespace VX {
 namespace {

@@ -6,8 +6,9 @@
 #include <csignal>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
-#include "engine/io/test_server.h"
+#include "testing/folder.h"
+#include "testing/frames.h"
+#include "testing/local_server.h"
 
 namespace VX {
 namespace {
@@ -37,11 +38,7 @@ struct Network : testing::Test {
     request->useTemporaryFile = toFile;
     return request;
   }
-  void StepUntil(auto test) {
-    const auto end = std::chrono::steady_clock::now() + 20s;
-    for (; !test() && std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(1ms))
-      World::Step(real, false);
-  }
+  bool StepUntil(auto holds) { return engine::StepUntil(holds, real); }
   std::string Told(int lines = 1) {
     StepUntil([&] { return std::count(told.begin(), told.end(), '\n') >= lines; });
     for (int i = 0; i < 5; ++i) World::Step(real, false);  // nothing more may come

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/io/test_folder.h"
+#include "testing/folder.h"
 
 namespace VX {
 namespace {

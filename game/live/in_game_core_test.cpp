@@ -11,6 +11,7 @@
 #include "engine/world.h"
 #include "game/data/session/data_manager.h"
 #include "game/sound/sound_system.h"
+#include "testing/frames.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -20,13 +21,13 @@ class LiveTest : public testing::Test {
  protected:
   LiveTest() {
     Screen::Open({});
-    SetFrameRate(60);
+    Scene::Active()->SetFrameRate(60);
     core->Finished.Add(core, [this](StageClearType how) { outcome = how; });
   }
   ~LiveTest() override {
     InGameCore::RemoveInstance();
     SoundSystem::RemoveInstance();
-    SetFrameRate(30);
+    Scene::Active()->SetFrameRate(30);
     World::Step();
   }
   void Start(const std::string& score) {
@@ -35,13 +36,6 @@ class LiveTest : public testing::Test {
     core->game.notes.isAutoPlay = true;
     core->game.unit.cards = {{{0, 1000, 1000, 1000, 1000, 1000, 500}, AttributeType::Cool}};
     core->StartGame();
-  }
-  void StepUntil(const std::function<bool()>& holds) {
-    for (int i = 0; i < 100000 && !holds(); ++i) {
-      World::Step();
-      if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
-    EXPECT_TRUE(holds());
   }
   double Time() const { return core->scoreTime.ElapsedTime(); }
 
@@ -73,12 +67,12 @@ TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
 TEST_F(LiveTest, ASongPlayedAgainBeginsFromItsStartHoweverLongItIsPrepared) {
   Start("south_easy");
   StepUntil([&] { return outcome.has_value(); });
-  for (int i = 0; i < 10; ++i) World::Step();
+  StepFrames(10);
   bool isReady = false;
   core->prepareScene = [&]() -> Task { co_await Until([&] { return isReady; }); };
   Start("south_easy");
   StepUntil([&] { return core->IsPlaying(); });
-  for (int i = 0; i < 10; ++i) World::Step();
+  StepFrames(10);
   EXPECT_EQ(Time(), 0);
   isReady = true;
   StepUntil([&] { return Time() > 0; });
@@ -90,17 +84,17 @@ TEST_F(LiveTest, AHoldOutlastsAPauseAlsoWithoutItsFinger) {
   float held = -1;
   core->musicGame.ActionEnded.Add(core, [&](const NoteBase& note, TimingResultType) { held = note.Progress(); });
   for (const vec2 place : {PlayArea::At({0.69f, 0.28f}), vec2(KeyHands::outside, 0)}) {  // a thumb, and a key
-    const auto touch = [&](Input::Deed::Kind kind) {
+    const auto touch = [&](InputEvent::Kind kind) {
       Input::Put({.kind = kind, .finger = 1, .position = Canvas::UnitsToPixels(place)});
     };
     Start("south_easy");
     core->game.notes.isAutoPlay = false;
     core->StartGame();
     StepUntil([&] { return Time() > time - 0.02; });
-    touch(Input::Deed::Down);
+    touch(InputEvent::Down);
     StepUntil([&] { return Time() > time + 0.5; });
     core->SetPause(true);
-    touch(Input::Deed::Up);  // to tap a button of the dialog
+    touch(InputEvent::Up);  // to tap a button of the dialog
     for (int i = 0; i < 10; ++i) World::Step();
     core->SetPause(false);
     held = -1;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/live/notes/test_play.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 using namespace Live::InGame;

@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "engine/world.h"
+#include "game/frame_order.h"
 #include "game/live/score_engine.h"
 
 namespace Live::InGame {
@@ -21,7 +22,7 @@ class StageMoment : public Component {
   FIELDS_OF(StageMoment, Component)
 
  public:
-  static constexpr int frameOrder = -100;  // the others of the stage read it in the same frame
+  static constexpr int frameOrder = FrameOrder::stageMoment;
 
   // Called once, when everybody stands on the stage. The clock tells seconds in the song, and is read once a frame.
   void Follow(ScoreEngine& director, std::function<double()> clock);

@@ -12,13 +12,13 @@
 
 namespace Live::InGame {
 void TapTimingAdjuster::OnInitialize() {
-  oldFrameRate_ = Now.rate;
-  SetFrameRate(NoteConst::frameRate);
+  oldFrameRate_ = Object()->GetScene()->FrameRate();
+  Object()->GetScene()->SetFrameRate(NoteConst::frameRate);
   keys_.Open();
 }
 void TapTimingAdjuster::OnFinalize() {
   keys_.Close();
-  SetFrameRate(oldFrameRate_);
+  Object()->GetScene()->SetFrameRate(oldFrameRate_);
   if (const Ref<LiveSoundManager> sounds = SoundSystem::Manager()) sounds->Clear();
 }
 

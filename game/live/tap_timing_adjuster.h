@@ -39,6 +39,6 @@ class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
   std::vector<FingerMove> fingers_;
   KeyHands keys_;
   bool isStarted_ = false, isLoaded_ = false;
-  int oldFrameRate_ = 60;
+  int oldFrameRate_ = 30;
 };
 }  // namespace Live::InGame

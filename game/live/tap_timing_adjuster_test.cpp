@@ -8,8 +8,8 @@
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "game/data/settings/local_data_manager.h"
-#include "game/live/notes/test_play.h"
 #include "game/sound/sound_system.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -39,8 +39,8 @@ TEST(TapTimingAdjuster, FindsAHiddenOffsetInOneRound) {
         const double trembling = next == 7 ? 0.15 : 0.008 * std::sin(double(next) * 2.3);  // once he was distracted
         const double moment = Now.real + notes[next].time + offset + trembling - now;
         const vec2 place = Canvas::UnitsToPixels(notes[next].position);
-        Input::Put({.kind = Input::Deed::Down, .finger = 1, .position = place, .moment = moment});
-        Input::Put({.kind = Input::Deed::Up, .finger = 1, .position = place, .moment = moment + 0.05});
+        Input::Put({.kind = InputEvent::Down, .finger = 1, .position = place, .moment = moment});
+        Input::Put({.kind = InputEvent::Up, .finger = 1, .position = place, .moment = moment + 0.05});
       }
     }
     EXPECT_NEAR(adjuster->GetDiffAverage(), offset - rhythmTiming / 60.0, 0.002);

@@ -13,8 +13,8 @@ std::vector<ChartNote> Taps(std::initializer_list<vec2> places, double interval)
 }  // namespace
 
 void TutorialNoteManager::OnInitialize() {
-  oldFrameRate_ = Now.rate;
-  SetFrameRate(NoteConst::frameRate);  // the frame rate of a live
+  oldFrameRate_ = Object()->GetScene()->FrameRate();
+  Object()->GetScene()->SetFrameRate(NoteConst::frameRate);  // the frame rate of a live
 }
 
 void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {

@@ -25,7 +25,7 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
 
  protected:
   void OnInitialize() override;
-  void OnFinalize() override { SetFrameRate(oldFrameRate_); }
+  void OnFinalize() override { Object()->GetScene()->SetFrameRate(oldFrameRate_); }
 
  private:
   void Show(float speed, double wait, double round, std::vector<ChartNote> notes);

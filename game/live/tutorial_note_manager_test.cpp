@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "testing/frames.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -15,7 +16,7 @@ TEST(TutorialNoteManager, NotesPlayThemselvesAgainAndAgain) {
   demo->game.Judged.Add(&listener, [&](const Judgement& judgement) { told += NameOf(judgement.result); });
   demo->game.ActionEnded.Add(&listener, [&](const NoteBase&, TimingResultType) { told += "Done"; });
   const auto show = [&](double seconds) {
-    for (const double end = Now.time + seconds; Now.time < end;) World::Step();
+    StepSeconds(seconds);
     return std::exchange(told, "");
   };
   const struct {

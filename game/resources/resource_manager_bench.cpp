@@ -5,9 +5,9 @@
 #include <thread>
 
 #include "engine/core/core.h"
-#include "engine/io/test_folder.h"
 #include "engine/platform/screen.h"
-#include "game/resources/test_files.h"
+#include "testing/folder.h"
+#include "testing/resource_files.h"
 
 using namespace Live;
 

@@ -5,7 +5,7 @@
 #include "game/framework/utility/archive_file_util.h"
 #include "game/resources/all_time_asset_bundle_cache_manager.h"
 #include "game/resources/data_utility.h"
-#include "game/resources/resource_test.h"
+#include "testing/resource_server.h"
 
 namespace Live {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/io/test_folder.h"
-#include "engine/io/test_server.h"
-#include "game/resources/test_files.h"
+#include "testing/folder.h"
+#include "testing/local_server.h"
+#include "testing/resource_files.h"
 
 namespace Live {
 namespace {

@@ -11,7 +11,7 @@ using namespace Live;
 
 namespace {
 void AnswerATap(benchmark::State& state) {
-  SetFrameRate(60);
+  Scene::Active()->SetFrameRate(60);
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
   sounds->PlayDance("lemon_line");
   const auto step = [] { World::Step(Now.real + Now.delta, false); };

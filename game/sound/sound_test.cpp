@@ -13,13 +13,15 @@
 #include "engine/world.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/songs.h"
-#include "game/data/master/test_tables.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/framework/settings.h"
-#include "game/resources/resource_test.h"
 #include "game/sound/sound_components.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
+#include "testing/documents.h"
+#include "testing/frames.h"
+#include "testing/master_tables.h"
+#include "testing/resource_server.h"
 
 namespace Live {
 TEST(SoundInfo, ReadsTheTableAsItIsWritten) {
@@ -70,17 +72,14 @@ class GameSounds : public testing::Test {
  protected:
   void SetUp() override {
     manager_ = SoundSystem::Manager();
-    Steps(1);
+    StepFrames(1);
   }
   void TearDown() override {
     SoundSystem::RemoveInstance();
     LocalDataManager::RemoveInstance();
-    Steps(1);
+    StepFrames(1);
   }
-  static void Steps(int count) {
-    for (int i = 0; i < count; ++i) World::Step(Now.real + Now.delta, false);
-  }
-  static void Wait(float seconds) { Steps(int(std::ceil(seconds / Now.delta))); }
+  static void Wait(float seconds) { StepFrames(int(std::ceil(seconds / Now.delta))); }
   // Of the next frames. In the first one the last changes are blended, up to its end.
   static float Loudness() {
     float loudest = 0;
@@ -89,7 +88,7 @@ class GameSounds : public testing::Test {
       for (int64_t i = 0; i < samples; ++i)
         if (++heard > soundRate * Now.delta - 10) loudest = std::max(loudest, std::abs(stereo[2 * i]));
     };
-    Steps(5);
+    StepFrames(5);
     Mixer::Get().listener = nullptr;
     return loudest;
   }
@@ -103,11 +102,11 @@ TEST_F(GameSounds, DoNotDouble) {
   EXPECT_FALSE(manager_->PlaySe("se_001_001"));
   for (int i = 0; i < 2; ++i)
     EXPECT_TRUE(manager_->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A));
-  Steps(3);
+  StepFrames(3);
   const Ref<SoundSourceCue> again = manager_->PlaySe("se_001_001", false, 0.5f);
   ASSERT_TRUE(again);
   manager_->ChangeVolume(SoundType::Se, 4, 10);
-  Steps(1);
+  StepFrames(1);
   EXPECT_FLOAT_EQ(VolumeOf(again), 0.5f * 0.5f * 0.4f);
   Wait(1);
   EXPECT_FALSE(again);
@@ -136,7 +135,7 @@ TEST_F(GameSounds, KeepFewSheetsOpen) {
   const Ref<SoundSourceCue> first = manager_->PlaySe("0");
   for (int i = 1; i < 20; ++i) {
     manager_->PlaySe(Format("{0}", i))->Stop();
-    Steps(1);
+    StepFrames(1);
   }
   EXPECT_TRUE(isOpen(0) && isOpen(19) && !isOpen(1) && !isOpen(10));
   EXPECT_EQ(first->GetStatus(), SoundSource::Playing);
@@ -167,8 +166,7 @@ TEST_F(GameSounds, AnswerTheButtonsOfAScreen) {
 }
 
 TEST_F(GameSounds, AreCalledByMachines) {
-  ObjectDocument document;
-  ASSERT_TRUE(ReadDocument(Json(R"({"components": [
+  const Ref<GameObject> object = ObjectFrom(R"({"components": [
     {"is": "Live_Sound", "with": {"SE_index": 5}},
     {"is": "Machine", "with": {"document": {"states": [
       {"name": "first", "finished": "second", "actions": [
@@ -181,10 +179,8 @@ TEST_F(GameSounds, AreCalledByMachines) {
         {"is": "LIVE_Sound_Action_ChangeVolume",
          "with": {"soundType": "Se", "currentVolume": 3, "maxVolume": 10, "isMuteVolume": true}}]},
       {"name": "second", "on": [{"event": "back", "to": "third"}]},
-      {"name": "third", "actions": [{"is": "LIVE_Sound_Action_ReplayBeforeBgm"}]}]}}}]})"),
-                           document));
-  const Ref<GameObject> original = MakeTemplate(document), object = Copy(original);
-  Steps(1);
+      {"name": "third", "actions": [{"is": "LIVE_Sound_Action_ReplayBeforeBgm"}]}]}}}]})");
+  StepFrames(1);
   for (const char* name : {"se_001_002", "se_001_010", "se_001_005"})
     EXPECT_FALSE(manager_->PlaySe(name)) << name << " sounds already";
   EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_001"));
@@ -194,7 +190,6 @@ TEST_F(GameSounds, AreCalledByMachines) {
   manager_->StopBgm(0);
   object->Get<Machine>()->Send("back");
   EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_001"));
-  original->Destroy();
   object->Destroy();
 }
 
@@ -264,7 +259,7 @@ TEST_F(GameSounds, WaitForTheEndOfAPause) {
   Wait(1);
   EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Ended);
   manager_->ResumeBgm();
-  Steps(2);
+  StepFrames(2);
   EXPECT_TRUE(manager_->IsPlayingBGMByName("bgm_002"));
   EXPECT_EQ(manager_->GetStatusBgm(), SoundSource::Playing);
 }
@@ -328,7 +323,7 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   Wait(10);
   EXPECT_EQ(finished, 2);
   VX::VX_ResourceManager::RemoveInstance();
-  Steps(1);
+  StepFrames(1);
 }
 
 // They are damaged where only a look at the whole file tells, or so that they cannot be opened.
@@ -359,7 +354,7 @@ TEST_F(GameSounds, AreFetchedAgainWhenTheyAreDamaged) {
     EXPECT_EQ(server.Asked(key), before + 1);
   }
   VX::VX_ResourceManager::RemoveInstance();
-  Steps(1);
+  StepFrames(1);
 }
 
 // Its table takes the place of the one that came with the program, until the game begins anew.
@@ -377,7 +372,7 @@ TEST_F(GameSounds, AreCalledAsTheServerSays) {
   manager_->InitializeStreamingAssets();
   EXPECT_TRUE(manager_->PlaySe("se_001_001"));
   VX::VX_ResourceManager::RemoveInstance();
-  Steps(1);
+  StepFrames(1);
 }
 
 TEST_F(GameSounds, RepeatTheBestPartOfASongUntilTheyAreStopped) {
@@ -417,7 +412,7 @@ TEST_F(GameSounds, RestInTheBackground) {
 TEST_F(GameSounds, MayBeStoppedByThoseWhoListen) {
   for (const char* name : {"title_001", "title_002", "title_003"})
     manager_->PlayVoice(name)->OnControl.Add(manager_, [this](float, float) { manager_->StopAllVoice(); });
-  Steps(2);
+  StepFrames(2);
   EXPECT_EQ(Loudness(), 0);
 }
 
@@ -454,7 +449,7 @@ TEST_F(GameSounds, AreAsLoudInALiveAsThePlayerWants) {
   manager_->PlayCallVoice("call_42");
   manager_->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A);
   manager_->PlayInGameCommonSe(SEConst::Decision, true);
-  Steps(2);
+  StepFrames(2);
   EXPECT_EQ(Loudness(), 0);
   EXPECT_GT(Now.music, 30);
 }
@@ -462,7 +457,7 @@ TEST_F(GameSounds, AreAsLoudInALiveAsThePlayerWants) {
 // A hundred lives on a card that mixes in periods at uneven moments, tells its latency badly and has a shorter second.
 // Each begins at once, however the last one ended, and its clock is that of the samples that are heard.
 TEST_F(GameSounds, LeadALive) {
-  SetFrameRate(60);
+  Scene::Active()->SetFrameRate(60);
   std::mt19937 random(5);
   const auto upTo = [&](double most) { return std::uniform_real_distribution<double>(0, most)(random); };
   double heard = 0;  // samples
@@ -483,7 +478,7 @@ TEST_F(GameSounds, LeadALive) {
     const auto begin = double(mixed);
     double before = error = 0;
     for (int frame = 0; frame < 60; ++frame) {
-      Steps(1);
+      StepFrames(1);
       const double at = manager_->ElapsedTimeBgm(), truth = (heard - begin) / soundRate;
       EXPECT_EQ(at, Now.music);
       EXPECT_GE(at, before);
@@ -498,7 +493,7 @@ TEST_F(GameSounds, LeadALive) {
   EXPECT_LE(off, readings / 1000);
   EXPECT_LT(std::abs(error), 0.0005);
   Mixer::Get().progress = nullptr;
-  SetFrameRate(30);
+  Scene::Active()->SetFrameRate(30);
 }
 }  // namespace
 }  // namespace Live

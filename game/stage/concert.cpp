@@ -11,7 +11,6 @@ namespace Live {
 REGISTER(Concert)
 
 void Concert::Awake() {
-  SetFrameRate(60);
   if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
   else if (DrawsInSoftware() && !Program::Option("headless"))
     SetQuality(0);  // a headless run may take longer for a picture

@@ -16,7 +16,6 @@ class Concert : public InGame::StageMoment {
  public:
   void Awake() override;
   void Update() override;
-  void OnDestroy() override { SetFrameRate(30); }
   void SetPause(bool isPaused);  // hair and confetti stay in the air as they are
 
  private:

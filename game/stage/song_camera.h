@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/camera.h"
+#include "game/frame_order.h"
 #include "game/live/stage_moment.h"
 
 namespace Live {
@@ -12,7 +13,7 @@ class SongCamera : public Component, public InGame::IFollowsSong {
   FIELDS_OF(SongCamera, Component)
 
  public:
-  static constexpr int lateOrder = -10;  // the dancers' eyes look at it
+  static constexpr int lateOrder = FrameOrder::songCamera;
   void Awake() override { rotation_ = Object()->LocalRotation(); }
   void LateUpdate() override;
   void FollowSong(Ref<InGame::StageMoment> song) override;

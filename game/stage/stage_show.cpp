@@ -140,7 +140,8 @@ void StageShow::Apply(const StageEvent& event) {
       break;
     case Confetti:
       if (!confetti_) break;
-      event.endFlag ? confetti_->Stop() : confetti_->Play();
+      if (event.endFlag) confetti_->Stop();
+      else confetti_->Play();
       break;
     default: break;
   }

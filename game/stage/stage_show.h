@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/characters/dancer.h"
+#include "game/frame_order.h"
 #include "game/stage/effects/audience.h"
 #include "game/stage/effects/lamp.h"
 
@@ -16,8 +17,8 @@ class StageShow : public Component, public InGame::IFollowsSong {
   FIELDS_OF(StageShow, Component, songs_, confetti_, tapes_, bright)
 
  public:
-  static constexpr int lateOrder = 10;  // lamps follow the dancers
-  float bright = 1;                     // lower values make notes and dancers stand out
+  static constexpr int lateOrder = FrameOrder::stageShow;
+  float bright = 1;  // lower values make notes and dancers stand out
   void Awake() override;
   void LateUpdate() override;
   void OnDestroy() override { SetTint({}); }

@@ -1,4 +1,5 @@
 #include "game/ui/core_logic.h"
+#include "testing/documents.h"
 
 #include <gtest/gtest.h>
 
@@ -13,10 +14,7 @@ constexpr const char* kMachine = R"({"name": "Screen", "components": [{"is": "Ma
 class CoreLogicTest : public testing::Test {
  protected:
   Ref<Machine> Make() {
-    ObjectDocument document;
-    EXPECT_TRUE(ReadDocument(Json(kMachine), document));
-    const Ref<GameObject> original = MakeTemplate(document), object = Copy(original);
-    original->Destroy();
+    const Ref<GameObject> object = ObjectFrom(kMachine);
     World::Step();
     return object->Get<Machine>();
   }

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/world.h"
+#include "testing/frames.h"
 
 using namespace engine;
 
@@ -12,16 +12,13 @@ TEST(Counter, CountsToItsNewValueAndStopsThere) {
   const Ref<Text> text = object->Add<Text>();
   const Ref<Ui::Counter> counter = object->Add<Ui::Counter>();
   World::Step();
-  const auto run = [](float seconds) {
-    for (float t = 0; t < seconds; t += Now.delta) World::Step();
-  };
   counter->SetValue(128400);
-  run(0.2f);
+  StepSeconds(0.2f);
   EXPECT_NE(text->text, "0");
   EXPECT_NE(text->text, "128,400");
   counter->format = "{0}/120";
   counter->SetValue(84);  // while it still counts
-  run(1);
+  StepSeconds(1);
   EXPECT_EQ(text->text, "84/120");
   object->Destroy();
   World::Step();

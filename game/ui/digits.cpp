@@ -48,14 +48,14 @@ void Digits::Build(Shape& shape) {
   shape.Use(pictures_[0]->texture);  // all digits are in one atlas texture
   const vec2 whole(pictures_[0]->texture->Width(), pictures_[0]->texture->Height());
   constexpr int kAround = 12;
-  for (int layer = edge > 0 ? 0 : kAround; layer <= kAround; ++layer) {
+  for (int layer = outline > 0 ? 0 : kAround; layer <= kAround; ++layer) {
     const float angle = float(layer) / kAround * 6.2831853f;
-    const vec2 aside = layer < kAround ? vec2(std::cos(angle), std::sin(angle)) * edge : vec2(0);
+    const vec2 aside = layer < kAround ? vec2(std::cos(angle), std::sin(angle)) * outline : vec2(0);
     float x = places ? 0 : -width * Object()->pivot.x;
     bool isLeading = places > 0;
     for (size_t i = count; i--;) {
       isLeading = isLeading && !signs[i].picture && i;
-      const Color& ink = layer < kAround ? edgeColor : isLeading ? zeroColor : color;
+      const Color& ink = layer < kAround ? outlineColor : isLeading ? zeroColor : color;
       const Sprite& picture = *pictures_[signs[i].picture];
       const vec2 size = picture.pixels.size / picture.scale * scale;
       const vec2 low = vec2(x + (signs[i].width - size.x) / 2, -size.y / 2) + aside;

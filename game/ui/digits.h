@@ -7,7 +7,7 @@ namespace Ui {
 using namespace engine;
 
 class Digits : public Widget {
-  FIELDS_OF(Digits, Widget, value, places, isGrouped, scale, edge, edgeColor, zeroColor)
+  FIELDS_OF(Digits, Widget, value, places, isGrouped, scale, outline, outlineColor, zeroColor)
 
  public:
   int value = 0;
@@ -15,8 +15,8 @@ class Digits : public Widget {
       0;  // digits, filled up with zeros from the left end; 0 shows as many as the number has, centred on the pivot
   bool isGrouped = false;  // with commas: 984,120
   float scale = 1;
-  float edge = 0;  // width of the outline
-  Color edgeColor = kBlack, zeroColor = kWhite;
+  float outline = 0;  // width of the outline
+  Color outlineColor = kBlack, zeroColor = kWhite;
 
   void Awake() override;
   bool Accepts(const Touch&) override { return false; }

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/io/test_folder.h"
 #include "game/framework/singleton.h"
+#include "testing/folder.h"
 #include "tools/pack/package.h"
 
 namespace VX {

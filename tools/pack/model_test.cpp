@@ -7,9 +7,9 @@
 #include "engine/animator.h"
 #include "engine/assets.h"
 #include "engine/engine.h"
-#include "engine/io/test_folder.h"
 #include "engine/render/kinds.h"
 #include "engine/renderer.h"
+#include "testing/folder.h"
 #include "tools/pack/package.h"
 #include "tools/pack/packing.h"
 

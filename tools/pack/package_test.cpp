@@ -8,8 +8,9 @@
 #include "engine/assets.h"
 #include "engine/engine.h"
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/machine.h"
+#include "testing/folder.h"
+#include "testing/frames.h"
 #include "tools/pack/package.h"
 
 using namespace engine;
@@ -31,13 +32,6 @@ REGISTER(Lamp)
 std::string PathOf(const std::string& name) {
   static const TestFolder folder;
   return folder.path + name;
-}
-void StepUntil(auto holds) {
-  for (int i = 0; i < 5000 && !holds(); ++i) {
-    World::Step();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  ASSERT_TRUE(holds());
 }
 Ref<Bundle> Open(const std::string& path) {
   Ref<Bundle> got;

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
+#include "testing/folder.h"
 #include "tools/pack/packing.h"
 
 namespace {

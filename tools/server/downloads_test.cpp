@@ -4,11 +4,12 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/io/test_folder.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/resource_manager.h"
 #include "game/resources/resource_manager_logic.h"
+#include "testing/folder.h"
+#include "testing/frames.h"
 #include "tools/pack/packing.h"
 #include "tools/server/server.h"
 
@@ -34,12 +35,10 @@ struct Player : Live::ResourceHost {
     return true;
   }
   bool StepUntil(auto holds) {
-    for (int i = 0; i < 20'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
-      if (holds()) return true;
+    return engine::StepUntil([&] {
       if (const auto tap = std::exchange(again, nullptr)) tap();
-      engine::World::Step();
-    }
-    return false;
+      return holds();
+    });
   }
   std::string url, errors;
   std::function<void()> again;

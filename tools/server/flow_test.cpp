@@ -6,22 +6,15 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/platform/screen.h"
 #include "game/resources/resource_manager_logic.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/folder.h"
+#include "testing/frames.h"
 #include "tools/server/server.h"
 
 namespace Live {
 namespace {
-template <class Test> bool StepUntil(Test test) {
-  for (int i = 0; i < 20'000; ++i) {
-    if (test()) return true;
-    World::Step(Now.real + Now.delta, false);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the server
-  }
-  return false;
-}
 Ref<Dialog> Question() {
   const Ref<VX::VX_UI_PopupBase> front = VX::VX_UI_PopupManager::FindForegroundPopup();
   return front && !front->IsBusy() ? front.As<Dialog>() : nullptr;

@@ -3,11 +3,11 @@
 
 #include <filesystem>
 
-#include "engine/io/test_folder.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/resource_manager_logic.h"
+#include "testing/folder.h"
 #include "tools/pack/packing.h"
 #include "tools/server/server.h"
 

@@ -4,8 +4,8 @@
 #include <httplib.h>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "game/resources/resource_manager_logic.h"
+#include "testing/folder.h"
 
 namespace server {
 namespace {

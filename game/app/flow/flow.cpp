@@ -58,14 +58,8 @@ void Flow::OnInitialize() {
     ChangeScene(scene == "MusicSelectScene" ? firstScene : scene);
   };
 }
-void Flow::Start() {
-  SetFrameRate(60);
-  StartTask(Open());
-}
-void Flow::OnFinalize() {
-  InGame::InGameCore::ChangeScene = nullptr;
-  SetFrameRate(30);
-}
+void Flow::Start() { StartTask(Open()); }
+void Flow::OnFinalize() { InGame::InGameCore::ChangeScene = nullptr; }
 
 Task Flow::Open() {
   co_await Cover();
@@ -89,7 +83,6 @@ void Flow::OnSceneLoaded(Ref<VX::SceneBase> scene, bool isCancel) {
     return Remove();
   }
   const std::string& name = scene->Object()->GetScene()->name;
-  if (name != "Master") SetFrameRate(60);  // a live leaves 30
   Program::MarkTouches(name);
   way_ += name + " ";
 }

@@ -12,9 +12,9 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/ui_scene.h"
 #include "game/framework/utility/string_utility.h"
-#include "game/resources/resource_test.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/resource_server.h"
 
 namespace Live {
 namespace {
@@ -94,13 +94,13 @@ class GameManagerTest : public testing::Test {
     for (int i = 0; i < 60; ++i) Step();
     EXPECT_FALSE(manager_->IsChanging());
   }
-  static void Finger(Input::Deed::Kind kind, vec2 units) {
+  static void Finger(InputEvent::Kind kind, vec2 units) {
     Input::Put({.kind = kind, .position = Canvas::UnitsToPixels(units)});
   }
   void Tap(const char* door) {
     const auto object = World::Find(door);
     ASSERT_TRUE(object) << door;
-    for (const auto kind : {Input::Deed::Down, Input::Deed::Up}) {
+    for (const auto kind : {InputEvent::Down, InputEvent::Up}) {
       Finger(kind, object->localPosition);
       Step();
     }
@@ -191,10 +191,10 @@ TEST_F(GameManagerTest, LeadsOnHoweverFastThePlayerIs) {
     Ref<VX::SceneBase> scene = manager_->currentScene;
     for (int i = 0; i < 300; ++i) {
       const vec2 place(below(1280) - 640, below(720) - 360);
-      if (below(8) == 0) Input::Put({.kind = Input::Deed::Back});
-      Finger(Input::Deed::Down, place);
+      if (below(8) == 0) Input::Put({.kind = InputEvent::Back});
+      Finger(InputEvent::Down, place);
       Step();
-      Finger(Input::Deed::Up, place);
+      Finger(InputEvent::Up, place);
       Step();
       count += scene != manager_->currentScene;
       scene = manager_->currentScene;

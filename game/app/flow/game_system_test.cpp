@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/io/test_folder.h"
 #include "engine/platform/screen.h"
 #include "game/data/settings/local_data_manager.h"
+#include "testing/folder.h"
 
 namespace Live {
 namespace {

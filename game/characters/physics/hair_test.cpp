@@ -13,7 +13,7 @@ namespace {
 class HairTest : public testing::Test {
  protected:
   HairTest() {
-    SetFrameRate(60);
+    Scene::Active()->SetFrameRate(60);
     for (const char* name : {"Spine", "Spine2", "Left_Shoulder", "Left_Arm", "Left_Fore_Arm", "Left_Hand",
                              "Right_Shoulder", "Right_Arm", "Right_Fore_Arm", "Right_Hand"})
       Add(name, body, {0, 0.5f, 1});
@@ -26,7 +26,7 @@ class HairTest : public testing::Test {
   }
   ~HairTest() override {
     body->DestroyNow();
-    SetFrameRate(30);
+    Scene::Active()->SetFrameRate(30);
   }
   static Ref<GameObject> Add(const char* name, Ref<GameObject> parent, const vec3& place) {
     const Ref<GameObject> made = GameObject::Make(name, parent);

@@ -6,7 +6,7 @@
 
 #include "game/data/settings/local_data_manager.h"
 #include "game/framework/utility/string_utility.h"
-#include "game/resources/resource_test.h"
+#include "testing/resource_server.h"
 
 namespace Live {
 namespace {

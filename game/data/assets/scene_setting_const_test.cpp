@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "game/data/config/spec_info.h"
-#include "game/resources/resource_test.h"
+#include "testing/resource_server.h"
 
 namespace Live {
 namespace {

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "game/data/master/queries/songs.h"
-#include "game/data/master/test_tables.h"
 #include "game/data/session/data_manager.h"
+#include "testing/master_tables.h"
 
 namespace Live {
 namespace {

@@ -1,8 +1,8 @@
-#include "engine/core/action_test.h"
-#include "engine/io/test_folder.h"
 #include "game/data/player/setting_data_holder.h"
 #include "game/data/player/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "testing/actions.h"
+#include "testing/folder.h"
 
 namespace Live {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/master/tables/songs.h"
-#include "game/data/master/test_tables.h"
 #include "game/sound/sound_system.h"
+#include "testing/master_tables.h"
 
 namespace Live {
 namespace {

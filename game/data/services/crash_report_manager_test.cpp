@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/world.h"
 #include "game/resources/live_file_utility.h"
+#include "testing/folder.h"
 
 namespace Live {
 namespace {

@@ -4,7 +4,6 @@
 
 #include "engine/files.h"
 #include "engine/io/bad_disk.h"
-#include "engine/io/test_folder.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/session/network_setting.h"
@@ -12,6 +11,7 @@
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/settings.h"
 #include "game/resources/live_file_utility.h"
+#include "testing/folder.h"
 
 namespace Live {
 namespace {

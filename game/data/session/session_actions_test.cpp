@@ -1,6 +1,6 @@
-#include "engine/core/action_test.h"
-#include "engine/io/test_folder.h"
 #include "game/data/session/data_manager.h"
+#include "testing/actions.h"
+#include "testing/folder.h"
 
 namespace Live {
 namespace {

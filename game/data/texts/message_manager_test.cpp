@@ -7,7 +7,7 @@
 #include "game/data/config/game_const.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/framework/settings.h"
-#include "game/resources/resource_test.h"
+#include "testing/resource_server.h"
 
 namespace Live {
 namespace {

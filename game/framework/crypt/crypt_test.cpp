@@ -4,12 +4,12 @@
 
 #include "engine/cipher.h"
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/log.h"
 #include "game/framework/crypt/crypt_utility.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/utility/convert_utility.h"
+#include "testing/folder.h"
 
 namespace VX::Common {
 namespace {

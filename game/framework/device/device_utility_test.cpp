@@ -3,11 +3,11 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/platform/input.h"
-#include "engine/render/picture_test.h"
 #include "game/framework/device/permission_manager.h"
 #include "game/framework/device/photo_storage.h"
+#include "testing/folder.h"
+#include "testing/picture.h"
 
 namespace VX::Common {
 namespace {

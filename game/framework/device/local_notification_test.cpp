@@ -4,7 +4,7 @@
 
 #include <ctime>
 
-#include "engine/io/test_folder.h"
+#include "testing/folder.h"
 
 namespace VX::VXLocalNotification {
 namespace {

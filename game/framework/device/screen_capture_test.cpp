@@ -3,8 +3,8 @@
 #include <thread>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
-#include "engine/render/picture_test.h"
+#include "testing/folder.h"
+#include "testing/picture.h"
 
 namespace VX {
 namespace {

@@ -7,8 +7,8 @@
 #include <cstring>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/world.h"
+#include "testing/folder.h"
 
 namespace VX {
 namespace {

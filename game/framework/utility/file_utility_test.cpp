@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
-#include "engine/io/test_folder.h"
 #include "engine/world.h"
+#include "testing/folder.h"
 
 namespace VX::Common {
 namespace {

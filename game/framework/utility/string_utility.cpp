@@ -5,7 +5,7 @@
 #include <initializer_list>
 #include <vector>
 
-#include "engine/signs.h"
+#include "engine/utf8.h"
 #include "game/framework/words.h"
 
 namespace HXBase::Utility::StringUtility {
@@ -27,7 +27,7 @@ std::string_view Trim(std::string_view text, bool isStartOnly) {
   size_t begin = text.size(), end = begin;
   for (size_t at = 0; at < text.size();) {
     const size_t sign = at;
-    if (IsWhiteSpace(NextSign(text, at))) continue;
+    if (IsWhiteSpace(NextCharacter(text, at))) continue;
     begin = std::min(begin, sign);
     end = at;
     if (isStartOnly) return text.substr(begin);
@@ -51,7 +51,7 @@ std::string Replace(std::string text, std::string_view what, std::string_view by
 
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn) {
   std::vector<size_t> begins;
-  for (size_t at = 0; at < text.size(); NextSign(text, at)) begins.push_back(at);
+  for (size_t at = 0; at < text.size(); NextCharacter(text, at)) begins.push_back(at);
   const size_t length = size_t(std::max(interval, 1)), first = isReturn ? begins.size() % length : 0;
   std::string result;
   for (size_t i = 0; i < begins.size(); ++i) {
@@ -95,7 +95,7 @@ std::string FilteringOriginalRegularExpression(std::string_view text) {
   std::string kept;
   for (size_t at = 0; at < text.size();) {
     const size_t begin = at;
-    const char32_t sign = NextSign(text, at);
+    const char32_t sign = NextCharacter(text, at);
     if (std::any_of(std::begin(kinds), std::end(kinds), [&](auto isKind) { return isKind(sign); }))
       kept += text.substr(begin, at - begin);
   }

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/master/test_tables.h"
 #include "game/data/settings/local_data_manager.h"
+#include "testing/master_tables.h"
 
 using namespace Live;
 using namespace Live::InGame;

@@ -8,7 +8,7 @@
 #include <glm/geometric.hpp>
 
 #include "game/data/player/setting_utility.h"
-#include "game/live/notes/test_play.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 using namespace Live::InGame;

@@ -11,7 +11,7 @@ using namespace Live::InGame;
 // The lines never tell more than what is ready, and a fast machine leaves time to read.
 TEST(LiveLoading, ThePageStaysUntilAllIsReadyAndRead) {
   Screen::Open();
-  SetFrameRate(60);
+  Scene::Active()->SetFrameRate(60);
   const auto loading = Copy(BuiltIn<LiveLoading>("live/loading"));
   const Ref<GameObject> page = loading->Object()->Child("Page");
   const auto lines = page->GetBelow<FillingLines>(Search::All);

@@ -119,7 +119,8 @@ void MasterGameScene::Open() {
       return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
     });
   }
-  SetFrameRate(IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
+  Object()->GetScene()->SetFrameRate(
+      IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
   field_->iconSize = settings.liveRhythmIconSize;
   shade_->Object()->SetActive(!IsMusicVideo());
   loading_->next = 0.4f;
@@ -234,7 +235,6 @@ void MasterGameScene::Leave() {
 }
 
 void MasterGameScene::OnDestroy() {
-  SetFrameRate(30);
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllSe(), sounds->StopAllVoice();
   InGameCore::RemoveInstance();
 }

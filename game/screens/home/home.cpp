@@ -18,7 +18,6 @@ REGISTER(Home)
 static bool IsJapanese() { return Live::RegionConst::Language() == Language::Japanese; }
 
 void Home::Awake() {
-  SetFrameRate(60);
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
   again_->Clicked.Add(this, [this] { Repeat(); });
@@ -51,7 +50,6 @@ void Home::Start() {
 void Home::OnDestroy() {
   if (other_) other_->Unload();
   if (const auto sounds = SoundSystem::Manager()) sounds->StopBgmAll(), sounds->StopAllVoice();
-  SetFrameRate(30);
 }
 void Home::Update() {
   if (IsBackPressed() && !isAway_) Program::End();
@@ -159,7 +157,10 @@ void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
   if (isHidden) StopTalking();
   field_->isUsable = isHidden;  // a touch anywhere shows the buttons again
-  for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) isHidden ? part->Leave() : part->Enter();
+  for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) {
+    if (isHidden) part->Leave();
+    else part->Enter();
+  }
 }
 
 // There is no shop yet, so a plus button adds something at once. A button that was pressed loses its badge.
@@ -204,7 +205,6 @@ Task Home::OpenSettings() {
 }
 
 void Home::Return() {
-  SetFrameRate(60);
   view_->SetActive(true);
   SoundSystem::Manager()->PlayAdventureBgm(1);
   Greet(members_.back());

@@ -130,6 +130,11 @@ void VX_AnimationScrollBase::OnDrag(const Touch& touch) {
   if (!isLoop && isFixedMoveEndCell) at_ = Clamp(at_, 0, float(Reachable(Count())));
 }
 void VX_AnimationScrollBase::OnUp(const Touch& touch) { Release(touch); }
+bool VX_AnimationScrollBase::OnScroll(vec2 steps) {
+  const int items = Round(steps.x - steps.y);
+  if (items && isDraggable) Move(items > 0 ? AnimationMoveDirection::Next : AnimationMoveDirection::Prev);
+  return isDraggable;
+}
 // A flick keeps the carousel moving until it stops at an item.
 void VX_AnimationScrollBase::OnEndDrag(const Touch&) {
   isHeld_ = false;

@@ -52,6 +52,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   void OnDrag(const Touch& touch) override;
   void OnUp(const Touch& touch) override;
   void OnEndDrag(const Touch& touch) override;
+  bool OnScroll(vec2 steps) override;
   void LateUpdate() override;
 
  protected:

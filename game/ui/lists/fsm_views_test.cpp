@@ -1,10 +1,10 @@
 #include "game/ui/lists/fsm_views.h"
 
-#include "game/ui/lists/touch_fixture.h"
+#include "testing/canvas.h"
 
 namespace VX {
 namespace {
-class FsmViews : public TouchFixture {};
+class FsmViews : public CanvasFixture {};
 
 // What the machine of a cell relies on: it hears of a row, and finds one that came before it listened.
 TEST_F(FsmViews, TellTheMachinesOfCellsWhatToDraw) {

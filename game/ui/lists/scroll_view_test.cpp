@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "game/ui/lists/touch_fixture.h"
+#include "testing/canvas.h"
 
 namespace VX {
 namespace {
@@ -74,7 +74,7 @@ std::string Seen(const Ref<NumberView>& view) {
   return Format("{0}-{1}", first, last - 1);
 }
 
-class ScrollViews : public TouchFixture {};
+class ScrollViews : public CanvasFixture {};
 
 TEST_F(ScrollViews, ShowAllRowsInViewAtAnySpeed) {
   const auto view = Show<NumberView>(Document("NumberView"));
@@ -100,7 +100,7 @@ TEST_F(ScrollViews, ShowAllRowsInViewAtAnySpeed) {
   EXPECT_EQ(Seen(view), "9992-9999");
   EXPECT_EQ(view->GetScrollPosition().y, 10000 * 50 - 400);
   const int before = view->filled;
-  Run(0.5f);
+  StepSeconds(0.5f);
   EXPECT_EQ(view->filled, before);
   EXPECT_EQ(view->CellList().size(), cells);
   view->Activate({3, 1});  // shorter ones too, and they cannot be dragged
@@ -119,16 +119,16 @@ TEST_F(ScrollViews, TellWhichCellWasTapped) {
   view->Told();
   Tap({0, 175});
   EXPECT_EQ(view->Told(), "begin 0, tap 0, ");
-  Down({-50, 130});
+  FingerDown({-50, 130});
   EXPECT_TRUE(view->GetCellByIndex(1)->isPressed);
   EXPECT_EQ(view->GetCellByIndex(1)->TouchPosOnCell, vec2(100, -20));
-  Up({-50, 121});  // still the one that was pressed
+  FingerUp({-50, 121});  // still the one that was pressed
   EXPECT_EQ(view->Told(), "begin 1, tap 1, ");
   EXPECT_FALSE(view->GetCellByIndex(1)->isPressed);
 
-  Down({0, 175});
+  FingerDown({0, 175});
   view->Activate(Numbers(100));
-  Up({0, 175});
+  FingerUp({0, 175});
   EXPECT_EQ(view->Told(), "begin 0, row 0, ") << "it may be another item by now";
 
   Swipe({0, 175}, {60, 0}, 2);  // across: nobody drags, and nobody taps
@@ -138,12 +138,12 @@ TEST_F(ScrollViews, TellWhichCellWasTapped) {
 
   const auto press = [&](float seconds) {
     view->MoveScrollTop();
-    Down({0, 175});
-    Run(seconds);
+    FingerDown({0, 175});
+    StepSeconds(seconds);
     view->Told();
-    Finger(Input::Deed::Move, {0, 235});
+    FingerMove({0, 235});
     const bool hasMoved = view->GetScrollPosition().y > 0;
-    Up({0, 235});
+    FingerUp({0, 235});
     view->StopMoving();
     return hasMoved;
   };
@@ -151,12 +151,12 @@ TEST_F(ScrollViews, TellWhichCellWasTapped) {
   view->HearLongTaps();
   view->MoveScrollTop();
   view->Told();
-  Down({0, 175});
-  Run(0.9f);
+  FingerDown({0, 175});
+  StepSeconds(0.9f);
   EXPECT_EQ(view->Told(), "begin 0, ");
-  Run(0.2f);
+  StepSeconds(0.2f);
   EXPECT_EQ(view->Told(), "long 0, ");
-  Up({0, 175});
+  FingerUp({0, 175});
   EXPECT_EQ(view->Told(), "");
   EXPECT_FALSE(press(1.1f)) << "held on after a long tap";
 
@@ -166,7 +166,7 @@ TEST_F(ScrollViews, TellWhichCellWasTapped) {
   const float top = view->GetScrollPosition().y;
   Tap({0, 0});  // stops it
   EXPECT_EQ(view->Told().find("tap"), std::string::npos);
-  Run(0.3f);
+  StepSeconds(0.3f);
   EXPECT_NEAR(view->GetScrollPosition().y, top, 1);
 }
 
@@ -176,12 +176,12 @@ TEST_F(ScrollViews, DrawThemselvesToARow) {
     const auto view = Show<NumberView>(Document("NumberView", with));
     view->Activate(Numbers(100));
     Swipe({0, 0}, {0, 33}, 2);
-    Run(3);
+    StepSeconds(3);
     const float rows = view->GetScrollPosition().y / 50;
     EXPECT_TRUE(rows > 1 && std::abs(rows - std::round(rows)) < 1e-3f) << with << rows;
     EXPECT_NE(view->Told().find(Format("row {0}, ", Round(rows))), std::string::npos);
     view->StartEasingFitToMainCellNo(99);
-    Run(0.5f);
+    StepSeconds(0.5f);
     const bool isCenter = std::string_view(with).find("Center") != std::string_view::npos;
     EXPECT_NEAR(view->GetScrollPosition().y, isCenter ? 99 * 50 : 100 * 50 - 400, 0.01f);
     view->Object()->Destroy();
@@ -202,7 +202,7 @@ TEST_F(ScrollViews, StandInColumnsAndTellWhereTheyCanGo) {
   World::Step();
   EXPECT_TRUE(!view->MovableBottomFlag() && view->MovableTopFlag());
   view->Object()->size.y = 800;  // now all of it is seen
-  Run(1);
+  StepSeconds(1);
   EXPECT_TRUE(!view->MovableBottomFlag() && !view->MovableTopFlag() && !view->IsMovableScroll());
 }
 

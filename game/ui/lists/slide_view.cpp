@@ -110,4 +110,10 @@ void VX_SlideViewBase::OnEndDrag(const Touch& touch) {
   if (IsSlideEnable(move)) IfPossibleSlide(move);
   else GoTo(currentIndex_);
 }
+bool VX_SlideViewBase::OnScroll(vec2 steps) {
+  const int pages = Round(steps.x - steps.y);
+  if (pages > 0) SlideAfter();
+  if (pages < 0) SlidePrevious();
+  return true;
+}
 }  // namespace VX

@@ -1,6 +1,6 @@
 #include "game/ui/lists/slide_view.h"
 
-#include "game/ui/lists/touch_fixture.h"
+#include "testing/canvas.h"
 
 namespace VX {
 namespace {
@@ -22,10 +22,9 @@ class PagesView : public VX_SlideViewDataLayout<Page, int> {
 };
 REGISTER(PagesView)
 
-class SlideViews : public TouchFixture {
+class SlideViews : public CanvasFixture {
  protected:
   void SetUp() override {
-    TouchFixture::SetUp();
     view = Show<PagesView>(R"({"name": "View", "size": [400, 200],
       "components": [{"is": "Image"},
         {"is": "PagesView", "with": {"contentsParent": "Pages", "contentsResource": "Page", "scrollBar": "Dots"}}],
@@ -65,14 +64,14 @@ TEST_F(SlideViews, SnapToPages) {
   } swipes[] = {{-99, 11}, {-101, 12}, {250, 11}, {101, 10}, {150, 10}};
   for (const auto& [way, page] : swipes) {
     Swipe({0, 0}, {way, 0}, 1);
-    Run(0.5f);
+    StepSeconds(0.5f);
     EXPECT_EQ(Seen(), page) << way;
   }
   EXPECT_FALSE(view->IsSlideEnable(SlideMove::Previous));
-  Down({0, 0});
-  Finger(Input::Deed::Move, {-60, 0});
+  FingerDown({0, 0});
+  FingerMove({-60, 0});
   EXPECT_NEAR(view->contentsParent->localPosition.x, -60, 0.1f) << "it sticks to the finger";
-  Up({-60, 0});
+  FingerUp({-60, 0});
 }
 
 TEST_F(SlideViews, GoRoundAndFillOnlyWhatComes) {
@@ -81,13 +80,13 @@ TEST_F(SlideViews, GoRoundAndFillOnlyWhatComes) {
   EXPECT_EQ(Seen(), 10);
   view->filled = 0;
   view->SlidePrevious();
-  Run(0.5f);
+  StepSeconds(0.5f);
   EXPECT_EQ(Seen(), 12);
   EXPECT_EQ(Dots(), "..O");
   EXPECT_EQ(view->filled, 1);
   EXPECT_EQ(*view->GetDataByIndexFitData(view->CurrentIndex()), 12);
   view->SlideTo(1);
-  Run(0.5f);
+  StepSeconds(0.5f);
   EXPECT_EQ(Seen(), 11);
   EXPECT_EQ(view->CurrentIndex(), -2) << "the short way round";
   view->ResetData();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/world.h"
+#include "testing/documents.h"
 
 using namespace VX;
 
@@ -37,10 +38,7 @@ TEST(SceneBaseTest, APhaseLastsUntilAllPartsAndMachinesAreDone) {
   failing->frames = 3;
   hidden->Object()->SetActive(false);
   hidden->frames = 1;
-  ObjectDocument document;
-  ASSERT_TRUE(ReadDocument(Json(kMachine), document));
-  const Ref<GameObject> original = MakeTemplate(document);
-  const Ref<Machine> machine = Copy(original)->Get<Machine>();
+  const Ref<Machine> machine = ObjectFrom(kMachine)->Get<Machine>();
 
   told.clear();
   Task phase = root->OnActiveBegin();
@@ -58,7 +56,6 @@ TEST(SceneBaseTest, APhaseLastsUntilAllPartsAndMachinesAreDone) {
   root->OnActivated();
   EXPECT_EQ(told, "ba!a!b");
   EXPECT_EQ(machine->State().Text(), "activated");
-  original->Destroy();
   scene->Unload();
   before->MakeActive();
   World::Step();

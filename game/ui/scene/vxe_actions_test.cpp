@@ -4,6 +4,7 @@
 #include "engine/world.h"
 #include "game/ui/scene/vxe_actions_base.h"
 #include "game/ui/scene/vxe_utility.h"
+#include "testing/documents.h"
 
 using namespace VX;
 
@@ -36,10 +37,7 @@ class VxeActionsTest : public testing::Test {
                              below + R"(}},
       {"is": "VXE_OnActivatedActions", "with": {"events": [{"target": "", "method": "Turn", "argument": 2},
                                                             {"target": "", "method": "Turn", "argument": 3}]}}]}]})";
-    ObjectDocument document;
-    EXPECT_TRUE(ReadDocument(Json(text), document));
-    const Ref<GameObject> original = MakeTemplate(document), object = Copy(original);
-    original->Destroy();
+    const Ref<GameObject> object = ObjectFrom(text);
     World::Step();
     return object;
   }

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/resources/resource_test.h"
 #include "game/ui/widgets/image.h"
 #include "game/ui/widgets/prefab_loader.h"
 #include "game/ui/widgets/sdf_text.h"
+#include "testing/resource_server.h"
 
 using namespace VX;
 using Live::ResourceServer;

@@ -8,7 +8,8 @@
 #include "engine/canvas/sheet.h"
 #include "engine/machine.h"
 #include "engine/platform/screen.h"
-#include "game/resources/resource_test.h"
+#include "testing/documents.h"
+#include "testing/resource_server.h"
 
 using namespace VX;
 
@@ -121,19 +122,16 @@ TEST_F(ImageCustomTest, ThePlaceOfAPictureIsNeverEmpty) {
 }
 
 TEST_F(ImageCustomTest, MachinesWaitForPictures) {
-  ObjectDocument document;
-  ASSERT_TRUE(ReadDocument(
-      Json(R"({"name": "Screen", "components": [{"is": "VX_ImageCustom"}, {"is": "Machine", "with": {"document": {
+  const auto machine =
+      ObjectFrom(R"({"name": "Screen", "components": [{"is": "VX_ImageCustom"}, {"is": "Machine", "with": {"document": {
     "states": [
       {"name": "good", "finished": "bad", "actions": [{"is": "VX_ImageCustomLoader", "with":
         {"AssetKey": "pictures/portraits/round_2_1", "AssetName": "a", "isLoadWait": true}}]},
       {"name": "bad", "on": [{"event": "failed", "to": "end"}], "actions": [{"is": "VX_ImageCustomRawLoader", "with":
         {"AssetKey": "pictures/missing", "failedEvent": "failed", "isLoadWait": true}}]},
-      {"name": "end"}]}}}]})"),
-      document));
-  const Ref<GameObject> original = MakeTemplate(document);
-  const auto machine = Copy(original, canvas)->Get<Machine>();
-  original->Destroy();
+      {"name": "end"}]}}}]})",
+                 canvas)
+          ->Get<Machine>();
   World::Step();
   EXPECT_EQ(machine->State().Text(), "good");
   const auto image = machine->Object()->Get<VX_ImageCustom>();

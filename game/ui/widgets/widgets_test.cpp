@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "game/ui/widgets/button.h"
 #include "game/ui/widgets/radar_chart.h"
 #include "game/ui/widgets/tween_utility.h"
+#include "testing/fingers.h"
+#include "testing/frames.h"
 
 using namespace VX;
 
@@ -34,14 +35,10 @@ TEST(ButtonTest, TellsHoldsReleasesAndClicks) {
     button->onPushRelease.Add(button, [&] { told += "release "; });
     button->Clicked.Add(button, [&] { told += "click "; });
 
-    const auto touch = [](Input::Deed::Kind kind, vec2 units) {
-      Input::Put({.kind = kind, .position = Canvas::UnitsToPixels(units)});
-      World::Step();
-    };
-    touch(Input::Deed::Down, {0, 0});
-    if (c.leaves) touch(Input::Deed::Move, {300, 0});
-    for (float at = 0; at < c.seconds; at += Now.delta) World::Step();
-    touch(Input::Deed::Up, {c.leaves ? 300 : 0, 0});
+    FingerDown({0, 0});
+    if (c.leaves) FingerMove({300, 0});
+    StepSeconds(c.seconds);
+    FingerUp({c.leaves ? 300 : 0, 0});
     EXPECT_EQ(told, c.told) << c.seconds;
     canvas->Destroy();
     World::Step();

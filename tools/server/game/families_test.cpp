@@ -5,7 +5,7 @@
 #include "game/api/records/mission.h"
 #include "game/api/records/present.h"
 #include "game/api/records/shop.h"
-#include "tools/server/game/test_client.h"
+#include "testing/game_client.h"
 
 namespace server {
 namespace {

@@ -8,7 +8,7 @@
 #include "game/api/records/gacha.h"
 #include "game/api/records/guest.h"
 #include "game/api/records/mission.h"
-#include "tools/server/game/test_client.h"
+#include "testing/game_client.h"
 
 namespace server {
 namespace {

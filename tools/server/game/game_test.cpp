@@ -5,7 +5,7 @@
 #include "game/api/records/live_play.h"
 #include "game/api/records/purchase.h"
 #include "game/resources/crypted_value.h"
-#include "tools/server/game/test_client.h"
+#include "testing/game_client.h"
 
 namespace server {
 namespace {

@@ -9,8 +9,8 @@
 #include "game/api/records/tips.h"
 #include "game/api/records/tutorial.h"
 #include "game/data/master/tables/songs.h"
+#include "testing/game_client.h"
 #include "tools/server/game/others.h"
-#include "tools/server/game/test_client.h"
 
 namespace server {
 namespace {

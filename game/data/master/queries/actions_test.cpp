@@ -1,7 +1,7 @@
-#include "engine/core/action_test.h"
+#include "testing/actions.h"
 #include "game/data/config/game_enums.h"
 #include "game/data/master/queries/cards.h"
-#include "game/data/master/test_tables.h"
+#include "testing/master_tables.h"
 
 namespace Live {
 namespace {

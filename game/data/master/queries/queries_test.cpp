@@ -10,7 +10,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/master/queries/strengthening.h"
-#include "game/data/master/test_tables.h"
+#include "testing/master_tables.h"
 
 namespace Live {
 namespace {

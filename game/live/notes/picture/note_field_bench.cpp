@@ -8,7 +8,7 @@
 #include "engine/core/allocations.h"
 #include "engine/platform/screen.h"
 #include "game/live/notes/picture/note_field.h"
-#include "game/live/notes/test_play.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 using namespace Live::InGame;

@@ -20,7 +20,7 @@ class NoteFieldTest : public testing::Test {
  protected:
   void SetUp() override {
     Screen::Open();
-    SetFrameRate(60);
+    Scene::Active()->SetFrameRate(60);
     notes_ = Copy(BuiltIn<GameObject>("live/notes"));
     field_ = notes_->GetBelow<NoteField>();
     field_->Follow(game_);

@@ -87,7 +87,9 @@ void NoteSounds::Call(double before) {
 
 void NoteSounds::Rest() {
   const auto rest = [this](const Ref<SoundSourceCue>& sound) {
-    if (sound) isResting_ ? sound->Pause() : sound->Resume();
+    if (!sound) return;
+    if (isResting_) sound->Pause();
+    else sound->Resume();
   };
   for (const Held& held : held_) rest(held.sound);
   rest(call_);

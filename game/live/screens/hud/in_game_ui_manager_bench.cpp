@@ -7,8 +7,8 @@
 #include "engine/canvas/sheet.h"
 #include "engine/core/allocations.h"
 #include "engine/platform/screen.h"
-#include "game/live/notes/test_play.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 using namespace Live::InGame;

@@ -15,7 +15,7 @@ class InGameUIManagerTest : public testing::Test {
  protected:
   void SetUp() override {
     Screen::Open();
-    SetFrameRate(60);
+    Scene::Active()->SetFrameRate(60);
     board_ = Copy(BuiltIn<GameObject>("live/board"));
     board_->Add<Canvas>();
     const auto manager = board_->Get<InGameUIManager>();

@@ -1,12 +1,12 @@
-// The signs of a text in UTF-8.
+// Reading UTF-8.
 #pragma once
 
 #include <cstdint>
 #include <string_view>
 
 namespace engine {
-// The sign at `at`, which moves behind it. A byte that belongs to none reads as U+FFFD.
-inline char32_t NextSign(std::string_view text, size_t& at) {
+// Returns the character at `at` and moves `at` behind it. An invalid byte results in U+FFFD.
+inline char32_t NextCharacter(std::string_view text, size_t& at) {
   const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
   const uint32_t first = byte(at);
   const size_t begin = at++;

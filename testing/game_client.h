@@ -11,12 +11,12 @@
 #include <httplib.h>
 
 #include "engine/cipher.h"
-#include "engine/io/test_folder.h"
 #include "game/api/records/gateway.h"
 #include "game/api/records/home.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/player.h"
 #include "game/resources/resource_manager_logic.h"
+#include "testing/folder.h"
 #include "tools/server/game/endpoints.h"
 
 namespace server {

@@ -5,11 +5,12 @@
 #include <mutex>
 #include <set>
 
-#include "engine/io/test_folder.h"
-#include "engine/io/test_server.h"
 #include "game/framework/network_manager.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/test_files.h"
+#include "testing/folder.h"
+#include "testing/frames.h"
+#include "testing/local_server.h"
+#include "testing/resource_files.h"
 
 namespace Live {
 class ResourceServer : public ResourceHost {
@@ -79,14 +80,8 @@ class ResourceServer : public ResourceHost {
     return StepUntil([&] { return !task.Step(); }) && isUpToDate.Result();
   }
 
-  template <class Test> static bool StepUntil(Test test) {
-    const double real = Now.real;
-    for (int i = 0; i < 20'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
-      if (test()) return true;
-      World::Step(real, false);
-    }
-    return false;
-  }
+  // Time stands still meanwhile, so that no request times out.
+  static bool StepUntil(auto holds) { return engine::StepUntil(holds, Now.real); }
 
   std::string ResourceUrl() const override { return const_cast<Server&>(server_).At("/r/"); }
   std::string MasterUrl() const override { return ResourceUrl(); }

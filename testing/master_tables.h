@@ -4,10 +4,10 @@
 //   tables.Put<MasterCard>({{.CardId = 1001, .CharacterId = 3}, {.CardId = 1002}});
 #pragma once
 
-#include "engine/io/test_folder.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
 #include "game/resources/resource_manager_logic.h"
+#include "testing/folder.h"
 
 namespace Live {
 class TestTables : TestFolder, public CryptDatabase {

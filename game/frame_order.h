@@ -1,0 +1,15 @@
+// The order of components within a frame: lower numbers first. A component that names none runs at 0, and its Update
+// and its LateUpdate have the same number unless it names another one for the latter.
+#pragma once
+
+namespace FrameOrder {
+// Update
+inline constexpr int stageMoment = -100;    // reads the position in the song once for the whole stage
+inline constexpr int musicMotion = -50;     // poses the dancers for that moment
+inline constexpr int songBeat = -10;        // finds the current beat, which pictures follow
+inline constexpr int resourceManager = 10;  // uses what the network manager has received in this frame
+
+// LateUpdate
+inline constexpr int songCamera = -10;  // moves before the dancers look at it
+inline constexpr int stageShow = 10;    // points lamps at dancers who have moved
+}  // namespace FrameOrder
