@@ -4,7 +4,7 @@
 #include "engine/engine.h"
 #include "engine/frame.h"
 #include "gallery/song_beat.h"
-#include "game/app/flow/said.h"
+#include "game/data/texts/message_manager.h"
 
 using namespace engine;
 
@@ -46,8 +46,8 @@ class BeatPicture : public Component {
         Format("{0}<br>± {1:F1} ms<br>{2}", Describe(mean), std::sqrt(squares / double(taps_.size())), taps_.size());
   }
   static std::string Describe(double off) {
-    const Live::Said early{"早 {0:F1} ms", "{0:F1} ms 早い"}, late{"晚 {0:F1} ms", "{0:F1} ms おそい"};
-    return Format((off < 0 ? early : late).Now(), std::fabs(off));
+    const auto message = Live::MessageManager::Instance()->GetRawMessage(off < 0 ? "Gallery.Early" : "Gallery.Late");
+    return Format(message, std::fabs(off));
   }
 
   Ref<Gallery::SongBeat> beat_;

@@ -4,8 +4,6 @@
 
 #include "engine/assets.h"
 #include "engine/format.h"
-#include "game/data/settings/region_const.h"
-#include "game/data/texts/message_manager.h"
 
 namespace Gallery {
 REGISTER(CardCell)
@@ -18,9 +16,8 @@ void CardCell::Awake() {
 void CardCell::Show(std::shared_ptr<Card> card) {
   card_ = std::move(card);
   const CardEntry& entry = card_->entry;
-  const bool isJapanese = Live::RegionConst::Language() == Live::GameConst::Language::Japanese;
-  title_->text = isJapanese ? entry.ja : entry.tw;
-  name_->text = Live::MessageManager::Instance()->GetRawMessage(Format("WRD8100000{0}", entry.person));
+  title_->Say(entry.title);
+  name_->Say(MessageId(std::string_view(Format("WRD8100000{0}", entry.person))));
   portrait_->sprite =
       BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_{1}", entry.person, entry.rarity / 2 % 2 + 1));
   level_->SetValue(card_->level, 0);

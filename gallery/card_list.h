@@ -9,8 +9,8 @@ using namespace engine;
 
 struct CardEntry {
   int person = 1, rarity = 1;
-  std::string tw, ja;
-  FIELDS(CardEntry, person, rarity, tw, ja)
+  MessageId title;
+  FIELDS(CardEntry, person, rarity, title)
 };
 struct Card {
   CardEntry entry;

@@ -5,6 +5,7 @@
 
 #include "engine/assets/shelf.h"
 #include "engine/files.h"
+#include "engine/look.h"
 #include "engine/machine.h"
 
 namespace engine {
@@ -57,6 +58,22 @@ static const AssetKind machines("machine", [](const PackedEntry& entry, std::spa
     return machine;
   };
 });
+// The colors and styles that documents name. There is one.
+class LookFile : public Asset {
+ public:
+  bool TakeOver(Asset& fresh) override {
+    document = static_cast<LookFile&>(fresh).document;
+    return true;
+  }
+  std::shared_ptr<const LookDocument> document;
+};
+static const AssetKind looks("look", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
+  return [document = Read<LookDocument>(entry)]() -> Thing* {
+    auto* look = new LookFile;
+    look->document = document;
+    return look;
+  };
+});
 static const AssetKind texts("text", [](const PackedEntry&, std::span<const std::byte> bytes) -> AssetKind::Make {
   return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
     auto* file = new TextFile;
@@ -73,8 +90,23 @@ static const bool documentsFindAssets = [] {
     const auto* file = static_cast<TemplateFile*>(Shelf::Find(path, typeOf<Ref<TemplateFile>>));
     return file ? file->document : nullptr;
   };
+  findMachineDocument = [](std::string_view path) {
+    const auto* file = static_cast<MachineFile*>(Shelf::Find(path, typeOf<Ref<MachineFile>>));
+    return file ? file->document : nullptr;
+  };
+  findLook = [] {
+    static const Ref<LookFile> file = BuiltIn<LookFile>("look/game");
+    return file ? file->document : nullptr;
+  };
   return true;
 }();
+
+Color FindColor(std::string_view name) {
+  const auto look = findLook ? findLook() : nullptr;
+  const std::optional<Color> color = look ? look->FindColor(name) : std::nullopt;
+  Assert(color.has_value(), "there is no color {0}", name);
+  return color.value_or(kWhite);
+}
 
 // Scenes that are loaded or being loaded. Each keeps its bundle open.
 struct OpenScene {

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/canvas.h"
+#include "engine/stroke.h"
 
 namespace engine {
 REGISTER(Plate)
@@ -56,7 +57,9 @@ struct Brush {
   }
 };
 
-std::vector<vec2> Way(const std::vector<vec2>& points, float turn) {
+}  // namespace
+
+std::vector<vec2> RoundWay(const std::vector<vec2>& points, float turn) {
   std::vector<vec2> way;
   for (size_t i = 0; i < points.size(); ++i) {
     const vec2 at = points[i];
@@ -79,7 +82,7 @@ std::vector<vec2> Way(const std::vector<vec2>& points, float turn) {
   return way;
 }
 
-std::vector<vec2> Cut(const std::vector<vec2>& way, float begin, float end) {
+std::vector<vec2> CutWay(const std::vector<vec2>& way, float begin, float end) {
   if (begin <= 0 && end >= 1) return way;
   float length = 0;
   for (size_t i = 1; i < way.size(); ++i) length += glm::distance(way[i - 1], way[i]);
@@ -96,7 +99,16 @@ std::vector<vec2> Cut(const std::vector<vec2>& way, float begin, float end) {
   }
   return part;
 }
-}  // namespace
+std::vector<vec2> WayBeside(const std::vector<vec2>& way, float distance) {
+  std::vector<vec2> beside;
+  for (size_t i = 0; i < way.size() && way.size() > 1; ++i) {
+    const vec2 in = glm::normalize(way[std::max(i, size_t(1))] - way[std::max(i, size_t(1)) - 1]);
+    const vec2 out = i + 1 < way.size() ? glm::normalize(way[i + 1] - way[i]) : in;
+    const vec2 side = Turned(in + out, pi / 2);
+    beside.push_back(way[i] + side * (distance * 2 / std::max(0.1f, glm::dot(side, side))));
+  }
+  return beside;
+}
 
 void Shape::AddRound(const Rect& place, const Rect& uv, const Color& color, float radius) {
   if (place.size.x <= 0 || place.size.y <= 0) return;
@@ -154,5 +166,5 @@ void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color
 
 void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
 
-void Stroke::Build(Shape& shape) { shape.AddStroke(Cut(Way(points, turn), begin, end), width, color); }
+void Stroke::Build(Shape& shape) { shape.AddStroke(CutWay(RoundWay(points, turn), begin, end), width, color); }
 }  // namespace engine

@@ -48,6 +48,10 @@ std::shared_ptr<const ObjectDocument> FindTemplate(std::string_view path) {
                 "children": [{"name": "Shadow"}, {"name": "Label", "components": [{"is": "Badge"}]}]})"},
              {"red", R"({"like": "button", "scale": [2, 2, 2],
                 "components": [{"is": "Badge", "with": {"words": "red"}}, {"is": "Badge"}]})"},
+             {"plain", R"({"takes": {"says": "Badge.words"}, "Badge": {"words": "?"}})"},
+             {"dialog", R"({"takes": {"yes": "Window/Yes/Badge.words", "window": "Window.size"}, "inside": "Window",
+                "children": {"Curtain": {}, "Window": {"size": [9, 9], "children": {
+                  "No": {"like": "plain", "says": "No!"}, "Yes": {"like": "plain", "says": "Yes!"}}}}})"},
              {"circle", R"({"children": [{"like": "ring"}]})"},
              {"ring", R"({"like": "circle", "name": "Ring"})"}})
       read[name] = std::make_shared<ObjectDocument>(Read(text));
@@ -57,7 +61,17 @@ std::shared_ptr<const ObjectDocument> FindTemplate(std::string_view path) {
   return found == all.end() ? nullptr : found->second;
 }
 
-TEST(Documents, BuildOnTemplates) {
+// Other tests need the game's own files again.
+class Documents : public testing::Test {
+  void TearDown() override {
+    findTemplateDocument = templates_;
+    findLook = look_;
+  }
+  decltype(findTemplateDocument) templates_ = findTemplateDocument;
+  decltype(findLook) look_ = findLook;
+};
+
+TEST_F(Documents, BuildOnTemplates) {
   findTemplateDocument = FindTemplate;
   const Ref<GameObject> row = MakeTemplate(Read(R"({"children": [
     {"like": "red"},
@@ -84,7 +98,83 @@ TEST(Documents, BuildOnTemplates) {
   World::Step();
 }
 
-TEST(Documents, AreCheckedWithFileAndLine) {
+std::shared_ptr<const LookDocument> FindLook() {
+  static const auto look = [] {
+    auto read = std::make_shared<LookDocument>();
+    EXPECT_TRUE(ReadDocument(Json(R"({"colors": {"ink": "#336600"},
+      "styles": {"Paint": {"dark": {"color": "ink", "width": 4}}}})"),
+                             *read));
+    return read;
+  }();
+  return look;
+}
+class Paint : public Component {
+  FIELDS_OF(Paint, Component, color, width, badge, okBadge_)
+
+ public:
+  Color color{0};
+  float width = 0;
+  Ref<Badge> badge, okBadge_;
+};
+REGISTER(Paint)
+
+TEST_F(Documents, TakeShortForms) {
+  findLook = FindLook;
+  const Ref<GameObject> top = MakeTemplate(Read(R"({"size": [400, 200],
+    "Paint": [{"style": "dark", "width": 5}, {"color": ["ink", 0.5], "find": ""}],
+    "children": {"Box": {"children": {"OkBadge": {"Badge": {"words": "deep"}}}}, "Rest": {}}})"));
+  const auto paints = top->GetAll<Paint>();
+  ASSERT_EQ(paints.size(), 2u);
+  EXPECT_TRUE(paints[0]->color == Color(0.2f, 0.4f, 0, 1) && paints[0]->width == 5 && !paints[0]->okBadge_);
+  EXPECT_TRUE(paints[1]->color == Color(0.2f, 0.4f, 0, 0.5f) && !paints[1]->badge);
+  EXPECT_EQ(paints[1]->okBadge_->words, "deep");
+  EXPECT_EQ(CheckDocument<ObjectDocument>(R"({"children": {"A": {"Paint": {"color": "inc"}},
+    "B": {"Paint": {"style": "drak"}}, "C": {"at": "topp"}, "D": {"size": [1, 2], "colour": 1}}})",
+                                          "a.json"),
+            (Mistakes{"a.json:2: there is no place topp", "a.json:2: colour: there is no such field",
+                      "a.json:1: Paint.color: there is no color inc", "a.json:2: Paint: there is no style drak"}));
+  top->Destroy();
+}
+
+TEST_F(Documents, PlaceRectanglesAsTheyWereDrawn) {
+  findTemplateDocument = FindTemplate;
+  const Ref<GameObject> screen = MakeTemplate(Read(R"({"size": [400, 200], "children": {
+    "Corner": {"at": "top-right", "rect": [300, 20, 80, 40]},
+    "Row": {"at": "bottom-wide", "rect": [10, 150, 380, 30], "children": {"End": {"at": "right", "rect": [360, 5, 20, 20]}}},
+    "All": {"at": "fill", "position": [0, -5]},
+    "Sized": {"like": "button", "rect": [100, 70]}}})"));
+  const auto place = [&](const char* name) {
+    const Ref<GameObject> object = screen->Child(name);
+    const vec2 middle = vec2(object->Position()) + object->Area().Center();
+    return vec4(middle, object->Area().size);
+  };
+  EXPECT_EQ(place("Corner"), vec4(140, 60, 80, 40));
+  EXPECT_EQ(place("Row/End"), vec4(180, -65, 20, 20));
+  EXPECT_EQ(place("All"), vec4(0, -5, 400, 200));
+  EXPECT_EQ(place("Sized"), vec4(0, 0, 200, 60));
+  screen->size = {600, 300};  // another window
+  EXPECT_EQ(place("Corner"), vec4(240, 110, 80, 40));
+  EXPECT_EQ(place("Row"), vec4(0, -115, 580, 30));
+  screen->Destroy();
+  findTemplateDocument = nullptr;
+}
+
+TEST_F(Documents, GiveTemplatesWhatTheyTake) {
+  findTemplateDocument = FindTemplate;
+  const Ref<GameObject> dialog = MakeTemplate(Read(R"({"like": "dialog", "yes": "Go", "window": [90, 60],
+    "children": {"Star": {"Badge": {"words": "star"}}, "Yes": {"tag": "big"}, "Curtain": {"tag": "dark"}}})"));
+  const Ref<GameObject> window = dialog->Child("Window");
+  ASSERT_TRUE(window && dialog->Children().size() == 2 && window->Children().size() == 3);
+  EXPECT_EQ(window->Child("Yes")->Get<Badge>()->words, "Go");  // the template itself had said "Yes!"
+  EXPECT_EQ(window->Child("No")->Get<Badge>()->words, "No!");
+  EXPECT_EQ(window->Child("Star")->Get<Badge>()->words, "star");
+  EXPECT_TRUE(window->size == vec2(90, 60) && window->Child("Yes")->tag == "big" &&
+              dialog->Child("Curtain")->tag == "dark");
+  dialog->Destroy();
+  findTemplateDocument = nullptr;
+}
+
+TEST_F(Documents, AreCheckedWithFileAndLine) {
   EXPECT_EQ(
       CheckDocument<SceneDocument>(R"({"objects": [{"name": "Top", "nme": 1, "components": [
     {"is": "Nobody"},
@@ -99,7 +189,7 @@ TEST(Documents, AreCheckedWithFileAndLine) {
         "on": [{"event": "Go", "to": "B"},
                {"event": "Stay", "to": "A"}]}]}}}]}]})",
                                    "home.json"),
-      (Mistakes{"home.json:1: objects[0].nme: there is no such field", "home.json:2: there is no component Nobody",
+      (Mistakes{"home.json:2: there is no component Nobody", "home.json:1: nme: there is no such field",
                 "home.json:3: Badge.count: expected a whole number", "home.json:4: Badge.wrds: there is no such field",
                 "home.json:5: Badge.label: nothing that fits is at \"Up/There\"",
                 "home.json:6: Badge.label: nothing that fits is at \"@look/none\"",
@@ -116,7 +206,7 @@ TEST(Documents, AreCheckedWithFileAndLine) {
   EXPECT_EQ(told, "");
 }
 
-TEST(Documents, BecomeScenesThatAppearWhole) {
+TEST_F(Documents, BecomeScenesThatAppearWhole) {
   std::string text = R"({"objects": [{"name": "First", "components": [{"is": "Badge", "with": {"words": "first"}}]})";
   for (int i = 0; i < 400; ++i) text += R"(, {"name": "Next"})";
   text += R"(, {"name": "Last", "components": [{"is": "Badge", "with": {"words": "last"}}]}]})";

@@ -24,7 +24,8 @@ void ImportDocument(const std::string& file, Package& into) {
     CheckText(file);
     return into.Add("text", name, "", text);
   }
-  static constexpr std::string_view kinds[] = {"scene", "template", "machine", "material", "controller", "clip"};
+  static constexpr std::string_view kinds[] = {"scene",      "template", "machine", "material",
+                                               "controller", "clip",     "look"};
   if (!std::ranges::count(kinds, kind)) return Mistake(file, "nobody knows files of this ending");
   into.Add(kind, name, text, "");
 }

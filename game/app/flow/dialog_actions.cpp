@@ -3,7 +3,6 @@
 #include "engine/engine.h"
 #include "engine/machine.h"
 #include "game/app/flow/dialog.h"
-#include "game/app/flow/said.h"
 #include "game/ui/popup/popup_manager.h"
 
 using namespace engine;
@@ -43,7 +42,7 @@ STAYING_ACTION(WaitForButton, OwnerObject _button, EventName _clicked) {
 }
 
 // The name takes the place of {0}.
-ACTION(ShowText, OwnerObject _on, const std::string& _text, const std::string& _ja, const std::string& _name) {
-  _on.Get<Text>()->text = Format(Live::Said{_text, _ja}.Now(), _name);
+ACTION(ShowText, OwnerObject _on, MessageId _message, const std::string& _name) {
+  _on.Get<Text>()->Say(_message, {_name});
 }
 }  // namespace

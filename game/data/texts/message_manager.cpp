@@ -59,7 +59,13 @@ void MessageManager::Take(Dictionary& dictionary, MessageFile file, bool add) {
     dictionary.texts.insert_or_assign(std::move(message.I), std::move(message.M));
   }
   Changed();
+  Text::SayAll();
 }
+
+static const bool textsFindMessages = [] {
+  Text::findMessage = [](Id id) { return MessageManager::Instance()->GetRawMessage(id.Text()); };
+  return true;
+}();
 
 void MessageManager::InitializeStreamingAssets() {
   Text::SetLanguage(Id(std::string_view(RegionConst::GetLanguageString())));

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/tween.h"
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(EffectCountDown)

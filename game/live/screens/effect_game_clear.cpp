@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/tween.h"
-#include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(EffectGameClear)

@@ -2,8 +2,8 @@
 
 #include "engine/tween.h"
 #include "game/data/texts/message_manager.h"
-#include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(FallingCurtain)

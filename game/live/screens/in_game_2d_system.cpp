@@ -6,7 +6,7 @@
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/settings/local_data_manager.h"
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(InGame2DSystem)

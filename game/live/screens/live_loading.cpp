@@ -6,7 +6,7 @@
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/tips.h"
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(FillingLines)

@@ -1,7 +1,7 @@
 #include "game/live/screens/speaker.h"
 
 #include "game/data/texts/message_manager.h"
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(Speaker)

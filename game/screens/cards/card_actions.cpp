@@ -11,9 +11,9 @@ using namespace engine;
 
 namespace Live {
 namespace {
-ACTION(GoToScene, std::optional<std::string> _scene) {  // none: back to the menu
-  if (_scene) Flow::Instance()->ChangeScene(*_scene);
-  else Flow::Instance()->Leave();
+ACTION(GoToScene, const std::string& _scene) {  // none: back to the menu
+  if (_scene.empty()) Flow::Instance()->Leave();
+  else Flow::Instance()->ChangeScene(_scene);
 }
 
 // Opens the card that is tapped next.

@@ -9,6 +9,7 @@
 #include "game/data/player/setting_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 #include "game/ui/rise.h"
 
 namespace Live {
@@ -119,13 +120,11 @@ Task Home::Say(Ref<Member> member) {
 }
 void Home::ShowLine() {
   if (!line_) return;
-  name_->text = MessageManager::Instance()->GetRawMessage(person_->name);
-  plate_->color = Color(person_->color, 1);
-  const bool isBright = person_->color.y > 0.6f;  // white text is unreadable on it
-  name_->color = isBright ? Color(0.071f, 0.204f, 0.247f, 1) : kWhite;
-  std::string text = IsJapanese() ? line_->ja : line_->tw;
-  if (const size_t end = text.find('|'); end != text.npos) text[end] = '\n';
-  words_->text = text;
+  name_->Say(person_->name);
+  plate_->color = FindColor(person_->color);
+  const bool isBright = plate_->color.y > 0.6f;  // white text is unreadable on it
+  name_->color = isBright ? Look::ink : kWhite;
+  words_->Say(line_->words);
   // A long line widens the speech bubble on the side that is away from its speaker.
   const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
   const Ref<GameObject> bubble = speech_->Object();
@@ -135,8 +134,7 @@ void Home::ShowLine() {
 }
 
 void Home::ShowTexts() {
-  const bool isJapanese = IsJapanese();
-  if (!said_.news.empty()) news_->text = isJapanese ? said_.news[newsAt_].ja : said_.news[newsAt_].tw;
+  if (!said_.news.empty()) news_->Say(said_.news[newsAt_]);
   ShowLine();
 }
 // The present news rolls up and out, and the next one follows it from below.

@@ -11,24 +11,20 @@ namespace Live {
 struct HomeLine {
   int face = 2;
   std::string voice;
-  std::string tw, ja;
-  FIELDS(HomeLine, face, voice, tw, ja)
+  MessageId words;
+  FIELDS(HomeLine, face, voice, words)
 };
 struct HomePerson {
   int id = 0;
-  std::string name;  // id of the message
-  vec3 color{1};
+  MessageId name;
+  std::string color;
   std::vector<HomeLine> lines;
   FIELDS(HomePerson, id, name, color, lines)
 };
 
 struct HomeTexts {
-  struct News {
-    std::string tw, ja;
-    FIELDS(News, tw, ja)
-  };
   std::vector<HomePerson> persons;
-  std::vector<News> news;
+  std::vector<MessageId> news;
   FIELDS(HomeTexts, persons, news)
 };
 

@@ -21,7 +21,7 @@ void Member::Hop() {
       [this](float share) {
         const float leap = Clamp01((share - 0.2f) / 0.6f),
                     squash = share < 0.2f ? share / 0.2f : Clamp01((share - 0.8f) * 10);
-        body_->localPosition.y = height * std::sin(leap * pi);
+        body_->localPosition.y = height * std::sin(leap * pi) / body_->Parent()->localScale.y;
         body_->localScale.y = 1 - bend * std::sin(squash * pi) + bend * std::sin(leap * pi) / 2;
       },
       Ease::Linear);

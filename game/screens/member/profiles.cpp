@@ -9,7 +9,7 @@ REGISTER(ProfilePage)
 REGISTER(Profiles)
 
 void ProfilePage::Show(const Profile& profile) {
-  for (size_t i = 0; i < texts.size(); ++i) texts[i]->text = profile.texts[i].Now();
+  for (size_t i = 0; i < texts.size(); ++i) texts[i]->Say(profile.texts[i]);
   letters->sprite = profile.letters;
   letters->color = profile.color;
   body->sprite = profile.body;

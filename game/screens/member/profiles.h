@@ -1,7 +1,6 @@
 // The five, a page each.
 #pragma once
 
-#include "game/app/flow/said.h"
 #include "game/ui/lists/slide_view.h"
 #include "game/ui/tint.h"
 
@@ -9,7 +8,7 @@ namespace Live {
 using namespace engine;
 
 struct Profile {
-  std::vector<Said> texts;  // as they stand on the page
+  std::vector<MessageId> texts;  // as they stand on the page
   Color color, top, bottom;
   Ref<Sprite> letters, body, smile;
   vec2 eyes{0};             // in units of the body, from its middle

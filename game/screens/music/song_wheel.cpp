@@ -96,13 +96,13 @@ void SongWheel::SetTheContents(SongCover& cell, int, const Song& song) {
 void SongWheel::OnChangeCurrentIndex(int index) {
   const Song& song = *GetDataByIndex(index);
   title->text = song.title;
-  credits->text = song.credits.Now();
+  credits->Say(song.credits);
   attribute->sprite = song.attribute;
   score->value = song.score;
   combo->value = song.combo;
   tempo->value = song.tempo;
   next->values = {Format("{0:N0}", 1'000'000 - song.score), "S"};
-  next->Show();
+  next->Say();
   for (size_t i = 0; i < levels.size(); ++i) levels[i]->value = song.levels[i / 2];
   field->ChangeTo(song.top, song.bottom);
   listen->SetOn(false);

@@ -1,8 +1,6 @@
 // The covers of all songs, turning past, and what is known of the one in the middle.
 #pragma once
 
-#include "game/app/flow/said.h"
-#include "game/data/texts/caption.h"
 #include "game/ui/digits.h"
 #include "game/ui/lists/animation_scroll_view.h"
 #include "game/ui/sheets.h"
@@ -14,7 +12,7 @@ using namespace engine;
 
 struct Song {
   std::string jacket, title;
-  Said credits;
+  MessageId credits;
   Ref<Sprite> attribute;
   int score = 0, combo = 0, tempo = 0;
   std::vector<int> levels;  // of its difficulties
@@ -58,7 +56,7 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   Ref<Text> title, credits;
   Ref<Image> attribute;
   Ref<Ui::Digits> score, combo, tempo;
-  Ref<Live::Caption> next;  // how much is missing to the best rank
+  Ref<Text> next;  // how much is missing to the best rank
   std::vector<Ref<Ui::Digits>> levels;
   Ref<Ui::Tint> field;
   std::vector<Ref<Toggle>> difficulties;

@@ -46,7 +46,7 @@ TEST(AssetWidgetsTest, TextsTakeFontAndStyleFromAFile) {
     text->LoadAsset("font/main", "main", {}, [&] { hasEnded = true; });
     ASSERT_TRUE(ResourceServer::StepUntil([&] { return hasEnded; }));
     EXPECT_EQ(text->font.Text(), "Bold");
-    EXPECT_EQ(text->style.Text(), c.style);
+    EXPECT_EQ(text->preset.Text(), c.style);
     object->Destroy();
     World::Step();
   }

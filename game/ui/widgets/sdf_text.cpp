@@ -12,7 +12,10 @@ std::optional<VX_FontAssetContainer> VX_FontAsset::Resource() const {
   return read;
 }
 
-void VX_SdfText::Awake() { LoadAsset(); }
+void VX_SdfText::Awake() {
+  Base::Awake();
+  LoadAsset();
+}
 void VX_SdfText::LoadAsset() {
   if (_VXFontAsset.Valid()) LoadAsset(nullptr);
 }
@@ -34,6 +37,6 @@ void VX_SdfText::UseFont() {
   if (!container) return;
   font = container->fontAsset;
   const bool isPreset = _materialPresetIndex > 0 && size_t(_materialPresetIndex) <= container->materials.size();
-  style = isPreset ? container->materials[size_t(_materialPresetIndex) - 1] : Id();
+  preset = isPreset ? container->materials[size_t(_materialPresetIndex) - 1] : Id();
 }
 }  // namespace VX

@@ -7,7 +7,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/format.h"
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 namespace {
@@ -23,8 +23,7 @@ constexpr float wordScale = 0.74f;
 
 using Look::ink;
 using Look::lines;
-constexpr Color colors[] = {lines[0], lines[0], lines[2],
-                            lines[3], lines[4], lines[1]};  // indexed by the kind of the note
+constexpr size_t lineOf[] = {0, 0, 2, 3, 4, 1};  // the color of each kind of note
 
 Color White(float alpha) { return {1, 1, 1, alpha}; }
 Color Faded(Color color, float alpha) {
@@ -223,7 +222,7 @@ void NotePictures::DrawReady(Pen& pen, const ChartNote& note, double now, float 
   for (int i = 0; i < dots; ++i) {
     const vec2 place = note.position + Way(float(i) * 360 / dots + float(now * 45)) * 46.0f;
     pen.Draw(disc_, place, 9 / 24.0f, White(alpha));
-    pen.Draw(disc_, place, 5 / 24.0f, Faded(colors[KindOf(note)], alpha));
+    pen.Draw(disc_, place, 5 / 24.0f, Faded(lines[lineOf[KindOf(note)]], alpha));
   }
   pen.Draw(ready_, note.position, 1, White(alpha));
 }

@@ -10,9 +10,9 @@ REGISTER(DialogContinue)
 static int Cost() { return MasterCommonUtility::GetNumber(MasterCommonKeyType::live_continue_cost); }
 static int Coins() { return DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin; }
 
-static void Write(Caption& caption, std::vector<std::string> values) {
-  caption.values = std::move(values);
-  caption.Show();
+static void Write(Text& text, std::vector<std::string> values) {
+  text.values = std::move(values);
+  text.Say();
 }
 
 void DialogGameOver::Open(const InGameCore& core) {

@@ -1,7 +1,7 @@
 // When no life is left, two dialogs offer to go on: the first asks, the second shows what it costs.
 #pragma once
 
-#include "game/data/texts/caption.h"
+#include "engine/text.h"
 #include "game/live/screens/dialogs/dialog_base.h"
 #include "game/ui/digits.h"
 
@@ -13,7 +13,7 @@ class DialogGameOver : public DialogBase {
   void Open(const InGameCore& core) override;
 
  private:
-  Ref<Caption> text_, coins_;
+  Ref<Text> text_, coins_;
   Ref<Ui::Digits> life_;  // as much as the player gets back
 };
 
@@ -24,7 +24,7 @@ class DialogContinue : public DialogBase {
   void Open(const InGameCore& core) override;
 
  private:
-  Ref<Caption> text_;
+  Ref<Text> text_;
   Ref<Ui::Digits> coins_, left_;
   Ref<Text> cost_;
 };

@@ -1,6 +1,6 @@
 #include "game/live/screens/dialogs/five_lines.h"
 
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(RestingLines)

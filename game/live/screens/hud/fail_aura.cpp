@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(FailAura)

@@ -5,8 +5,8 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/tween.h"
-#include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(FeverGauge)

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(HpGauge)
@@ -37,6 +37,6 @@ void HpGauge::Move(float target) {
   change_->color = isRising ? kWhite : currentRate_ > 0.25f ? Look::poppy : Look::rose;
   swell_ = Lerp(swell_, float(isRising), 0.2f);
   heart_->Object()->localScale = vec3(1 + 0.25f * swell_);
-  heart_->color = Lerp(Look::rose, Look::mint, swell_);
+  heart_->color = Lerp<Color>(Look::rose, Look::mint, swell_);
 }
 }  // namespace Live::InGame

@@ -4,8 +4,8 @@
 
 #include "engine/platform/screen.h"
 #include "engine/world.h"
-#include "game/live/notes/picture/look.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -72,7 +72,7 @@ TEST_F(InGameUIManagerTest, AComboIsSeenFromTwoOnAndLeapsAtEachTenth) {
 TEST_F(InGameUIManagerTest, LifeShowsWhatWasLostUntilItHasFallen) {
   const Ref<GameObject> bar = Part("Life/Bar"), change = Part("Life/Change");
   const float whole = bar->size.x;
-  constexpr struct {
+  const struct {
     float life;
     Color color;
   } steps[] = {{600, Look::mint}, {400, Look::lemon}, {250, Look::poppy}, {800, Look::mint}};

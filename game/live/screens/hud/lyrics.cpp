@@ -4,7 +4,7 @@
 
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
-#include "game/live/notes/picture/look.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(Lyrics)

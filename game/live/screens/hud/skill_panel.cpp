@@ -4,9 +4,9 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
-#include "game/live/notes/picture/look.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/look.h"
 
 namespace Live::InGame {
 REGISTER(SkillPanel)

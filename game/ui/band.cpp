@@ -1,0 +1,39 @@
+#include "game/ui/band.h"
+
+#include <algorithm>
+
+#include "engine/stroke.h"
+#include "game/ui/look.h"
+
+namespace Ui {
+REGISTER(Band)
+
+void Band::OnEnable() {
+  for (size_t i = 0; i < count; ++i) {
+    ways_[i].Stop();
+    drawn_[i] = begin;
+    ways_[i] = Animate(this, drawn_[i], 1, seconds, Ease::InOutCubic).After(after + 0.03f * float(i));
+  }
+}
+Task Band::OnActiveEnd() {
+  if (Object()->IsActiveInHierarchy()) OnEnable();
+  co_return;
+}
+void Band::BeforeDrawing() {
+  if (!std::ranges::equal(drawn_, built_)) Rebuild();
+}
+
+void Band::Build(Shape& shape) {
+  std::ranges::copy(drawn_, built_);
+  const std::vector<vec2> middle = RoundWay(points, turn);
+  for (const bool isRim : {true, false})
+    for (size_t i = 0; i < count && (!isRim || rim > 0); ++i) {
+      std::vector<vec2> way = WayBeside(middle, pitch * (2 - float(i)));
+      if (way.size() > 1 && i < ends.size())
+        way.back() += vec2(Normal(vec3(way.back() - way[way.size() - 2], 0))) * ends[i];
+      Color its = isRim ? kWhite : Color(Live::Look::lines[i]);
+      its.a *= color.a;
+      shape.AddStroke(CutWay(way, 0, drawn_[i]), width + (isRim ? rim : 0), its);
+    }
+}
+}  // namespace Ui
