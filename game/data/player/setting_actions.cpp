@@ -2,6 +2,7 @@
 // waits while timing is tried out in a live.
 #include <array>
 #include <cctype>
+#include <deque>
 
 #include "engine/machine.h"
 #include "game/data/player/setting_data_holder.h"
@@ -62,6 +63,7 @@ class SettingAction : public Action {
     return all;
   }
   Table Names() {
+    static std::deque<Type> types;  // as the tables point to them
     Table names;
     const auto add = [&](const std::string& name, const Type& type, const void* at) {
       const auto offset = size_t(static_cast<const char*>(at) - static_cast<char*>(dynamic_cast<void*>(this)));
@@ -70,7 +72,7 @@ class SettingAction : public Action {
     for (size_t i = 0; i < All().size(); ++i) {
       std::string name = All()[i]->name;
       name[0] = char(std::toupper(name[0]));
-      Type& type = *new Type(typeOf<Out<Value>>);  // lives as long as the table, which is made once
+      Type& type = types.emplace_back(typeOf<Out<Value>>);
       type.of = All()[i]->type;
       add(name, type, &values_[i]);
     }
