@@ -49,7 +49,7 @@ struct RequestTutorialValidateName {
 };
 struct ResponseTutorialValidateName {
   int Result = 0;
-  int Status = 0;  // what the server thinks of the name
+  std::optional<int> Status;  // what the server thinks of the name
   FIELDS(ResponseTutorialValidateName, Result, Status)
 };
 
@@ -60,7 +60,7 @@ struct RequestTutorialStepName {
 };
 struct ResponseTutorialStepName {
   int Result = 0;
-  int Status = 0;  // what the server thinks of the name
+  std::optional<int> Status;  // what the server thinks of the name
   FIELDS(ResponseTutorialStepName, Result, Status)
 };
 

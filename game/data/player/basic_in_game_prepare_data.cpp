@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/player/event_data.h"
+#include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/player/unit_utility.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {
@@ -29,6 +33,12 @@ void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& 
   MusicPlayTime = music->ClearTime;
 }
 
+void BasicInGamePrepareData::SetMusicDataByMusicPlayerData(const MusicPlayerData& music,
+                                                           LivePlayOptionMode livePlayOption, CostRateType costRate) {
+  if (const MasterLivePlay* live = music.MasterLivePlay())
+    SetMusicDataByMasterLivePlay(*live, livePlayOption, costRate);
+}
+
 // By place; 0 from the first empty one on, and where somebody is there already.
 static std::vector<int> CharactersOf(const std::vector<int>& cardNumbers) {
   std::vector<int> ids(PlayerDataUtility::MainCardNoListLength);
@@ -42,7 +52,7 @@ static std::vector<int> CharactersOf(const std::vector<int>& cardNumbers) {
 }
 
 void BasicInGamePrepareData::SetUnitData(int unitNo) {
-  const Api::PlayerUnit* const unit = PlayerDataUtility::FindUnit(unitNo);
+  const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(unitNo);
   if (!unit) return;
   UnitData = *unit;
   const std::vector<int> chosen = CharactersOf(unit->MainCardNoList);
@@ -51,8 +61,7 @@ void BasicInGamePrepareData::SetUnitData(int unitNo) {
     if (std::ranges::find(chosen, id) == chosen.end() && std::ranges::find(others, id) == others.end())
       others.push_back(id);
   };
-  for (const Api::PlayerCharacter& character : DataManager::Instance()->PlayerData.CharacterList)
-    offer(character.CharacterId);
+  for (const int id : PlayerDataUtility::GetCharacterIdList()) offer(id);
   const size_t missing = size_t(std::ranges::count(chosen, 0));
   for (const MasterCharacter& character : MasterDataDatabase::FetchAll<MasterCharacter>())
     if (others.size() < missing) offer(character.CharacterId);  // he knows too few
@@ -75,5 +84,19 @@ void BasicInGamePrepareData::SetUnitData(int unitNo) {
 
 void BasicInGamePrepareData::SetSubCardNoList() {
   subCardNoList = UnitUtility::SortSubCardNoList(UnitData, MusicAttribute);
+}
+
+void BasicInGamePrepareData::UpdateLatestEventData() {
+  const EventData event = EventUtility::FindCurrentEventData();
+  EventId = event.EventId;
+  EventState = event.GetEventState();
+}
+bool BasicInGamePrepareData::IsMatchCurrentEvent() const {
+  return EventUtility::FindCurrentEventData().EventId == EventId;
+}
+bool BasicInGamePrepareData::IsEndedEventState() const {
+  return EventEnumUtility::IsPlayableEventState(EventState) &&
+         (!IsMatchCurrentEvent() ||
+          EventEnumUtility::IsEndedEventState(EventUtility::FindCurrentEventData().GetEventState()));
 }
 }  // namespace Live

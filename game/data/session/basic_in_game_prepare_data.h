@@ -15,6 +15,8 @@
 #include "game/data/master/tables/songs.h"
 
 namespace Live {
+struct MusicPlayerData;
+
 enum class InGameType { None = -1, Live, MV, TestLive, TutorialLive };
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };
 
@@ -26,7 +28,9 @@ struct BasicInGamePrepareData {
   Live::InGameType InGameType = InGameType::Live;
   LivePlayOptionMode SelectedLivePlayOption = LivePlayOptionMode::Normal;
   CostRateType CostRate = CostRateType::Equal;
-  int LivePlayId = 1, MusicId = 1, StageId = 1, EventId = 0;  // EventId 0: no event
+  int LivePlayId = 1, MusicId = 1, StageId = 1;
+  int EventId = 0;                                      // for which the live counts; 0: for none
+  Live::EventState EventState = Live::EventState::End;  // when that was looked up
   DifficultyType Difficulty = DifficultyType::Easy;
   int MusicDifficulty = 0;  // as it is shown
   AttributeType MusicAttribute = AttributeType::NONE;
@@ -45,9 +49,15 @@ struct BasicInGamePrepareData {
   void SetMusicDataByMasterLivePlay(const MasterLivePlay& live,
                                     LivePlayOptionMode livePlayOption = LivePlayOptionMode::Normal,
                                     CostRateType costRate = CostRateType::Equal);
+  void SetMusicDataByMusicPlayerData(const MusicPlayerData& music, LivePlayOptionMode livePlayOption,
+                                     CostRateType costRate);
   // Five different idols stand on the stage: those of its cards, and others that the player has for who is missing or
   // there twice. A number that he does not have changes nothing.
   void SetUnitData(int unitNo);
   void SetSubCardNoList();  // anew, for another song
+
+  void UpdateLatestEventData();
+  bool IsMatchCurrentEvent() const;  // the event is still the same
+  bool IsEndedEventState() const;    // it has ended since
 };
 }  // namespace Live

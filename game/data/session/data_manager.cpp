@@ -59,9 +59,10 @@ int DataManager::StaminaRecoverCycleSec() {
   return 300;
 }
 DataManager::Stamina DataManager::GetStamina() {
-  const int points = PlayerInfo.Stamina, most = PlayerInfo.MaxStamina;
+  const Api::PlayerInfo& player = PlayerData.PlayerInfo;
+  const int points = player.Stamina, most = player.MaxStamina;
   if (points >= most) return {std::max(points, 0)};
-  int64_t elapsed = CurrentTimeNum() - PlayerInfo.StaminaRecoverTime;
+  int64_t elapsed = CurrentTimeNum() - player.StaminaRecoverTime;
   if (elapsed < 0) {
     if (!std::exchange(isFutureReported_, true)) LogError("有効時間がマイナスはありえない。 elapsedTic : {0}", elapsed);
     elapsed = 0;
@@ -73,7 +74,7 @@ DataManager::Stamina DataManager::GetStamina() {
           .untilNext = untilFull % cycle ? untilFull % cycle : cycle};
 }
 Date DataManager::StaminaAllRecoverLocalTime() {
-  if (PlayerInfo.MaxStamina > 0)
+  if (PlayerData.PlayerInfo.MaxStamina > 0)
     Keep(Saved(), Saved().staminaAllRecoverUnixTime, TimeUtility::GetUnixTime() + GetStamina().untilFull);
   return TimeUtility::ToDateTime({Saved().staminaAllRecoverUnixTime});
 }

@@ -71,9 +71,8 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   bool isOpenFirstInformationPop = false;
   static inline bool HasAlreadyTryGamesServicesLogin = false;  // since the program began
 
-  // The server's last figures, and the stamina that has recovered since. Remaining times are formatted with
+  // The player's stamina: the server's last figure, and what has recovered since. Remaining times are formatted with
   // "{0:HH:mm:ss}".
-  Api::PlayerInfo PlayerInfo;
   int StaminaRecoverCycleSec();  // seconds for one point
   int PlayerStamina() { return GetStamina().points; }
   Date RemainingStaminaRecoverTime() { return {GetStamina().untilFull}; }

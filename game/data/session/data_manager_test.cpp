@@ -55,7 +55,7 @@ TEST_F(Session, CountsStamina) {
   const int errors = LoggedErrors();
   for (const auto& [stamina, most, ago, points, untilFull, untilNext] : cases)
     for (int i = 0; i < 2; ++i) {
-      session->PlayerInfo = {.Stamina = stamina, .MaxStamina = most, .StaminaRecoverTime = now - ago};
+      session->PlayerData.PlayerInfo = {.Stamina = stamina, .MaxStamina = most, .StaminaRecoverTime = now - ago};
       EXPECT_EQ(session->PlayerStamina(), points);
       EXPECT_EQ(session->RemainingStaminaRecoverTime().seconds, untilFull);
       EXPECT_EQ(session->RemainingNextStaminaRecoverTime().seconds, untilNext);
@@ -69,8 +69,8 @@ TEST_F(Session, RemembersThePlayer) {
   session->SetPlayerToken("");
   session->SetPlayerUniqueId("unique");
   session->SetDanceModeSpec(GameConst::DanceModeSpec::High2D);
-  session->PlayerInfo = {.Stamina = 1, .MaxStamina = 3};
-  session->PlayerInfo.StaminaRecoverTime = session->CurrentTimeNum();
+  session->PlayerData.PlayerInfo = {.Stamina = 1, .MaxStamina = 3};
+  session->PlayerData.PlayerInfo.StaminaRecoverTime = session->CurrentTimeNum();
   const Date full = session->StaminaAllRecoverLocalTime();
 
   DataManager::RemoveInstance();

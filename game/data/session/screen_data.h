@@ -4,12 +4,20 @@
 
 #include <array>
 #include <deque>
+#include <map>
 
+#include "game/api/records/data/kinds.h"
 #include "game/api/records/home.h"
 #include "game/api/records/player.h"
 #include "game/data/settings/setting_data.h"
 
 namespace Live {
+namespace Api {
+struct ResponseLivePlayFinish;
+struct ResponseLivePlayMusicList;
+struct ResponseMarathonEventHome;
+}  // namespace Api
+
 // The last answers to these calls.
 struct ApiResponseContainer {
   std::optional<Api::ResponsePlayerRegister> ResponsePlayerRegister;
@@ -54,17 +62,25 @@ struct StoryData {
 };
 NAMES(StoryData::Category, One, Card, Pair)
 
-// The login bonuses that the player has reached and not yet seen, the oldest first.
+enum class LoginBonusType { NONE = -1, Daily = 1, Rookie, ComeBack, Event };
+NAMES(LoginBonusType, NONE, Daily, Rookie, ComeBack, Event)
+// The login bonuses that the player has reached and not yet seen.
 struct LoginBonusData {
-  std::deque<Api::HomeLoginBonusMasterInfo> dailyInfoList, rookieInfoList, comeBackInfoList, eventInfoList;
+  std::map<LoginBonusType, std::deque<Api::HomeLoginBonusMasterInfo>> waiting;  // the oldest first
+
+  void AddInfo(const Api::HomeLoginBonusInfo& info);
+  const Api::HomeLoginBonusMasterInfo* GetInfo(LoginBonusType type) const;  // the next one, or none
+  void RemoveInfo(LoginBonusType type);                                     // it has been shown
 };
 
-// The standing of the player in the event of these days.
+namespace EventEnum {
+enum class EventType { NONE = -1, Marathon };
+NAMES(EventType, NONE, Marathon)
+}  // namespace EventEnum
+// The standing of the player in the event of these days. EventUtility knows the event itself.
 struct EventPrepareData {
-  enum class EventKind { NONE = -1, Marathon };
-
   int EventId = 0;  // 0: no event
-  EventKind EventType = EventKind::NONE;
+  EventEnum::EventType EventType = EventEnum::EventType::NONE;
   int PointRank = 0, Point = 0;
   int EventItemCount = 0;
   int EventItemOverCount = 0;  // items of the daily reward for which there was no room
@@ -77,6 +93,21 @@ struct EventPrepareData {
   bool CheckResultView = false;           // so is the final result
   bool EventResultErrorFlag = false;      // the last live did not count for the event
   bool WentWaitResult = false;            // the final result is not out yet
+
+  void Init();  // when the event is over
+  // An event has rules for each of its halves.
+  bool IsEventRuleUnread() const;
+  void EventRuleReaded();
+
+  // What these answers tell about the event. The first one after a change of the event only clears the old one.
+  void SetData(const Api::ResponseHomeLogin& answer);
+  void SetData(const Api::ResponseHomeAccess& answer);
+  void SetData(const Api::ResponseMarathonEventHome& answer);
+  void SetData(const Api::ResponseLivePlayMusicList& answer);
+  void SetData(const Api::ResponseLivePlayFinish& answer);
+
+ private:
+  bool InitBasicEventInfo();
 };
 
 // Sizes of the five characters, for trials.

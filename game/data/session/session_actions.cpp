@@ -68,7 +68,7 @@ ACTION(LIVE_DataManager_StaminaData, const std::string& RemainingStaminaFormat,
        std::string& RemainingNextStaminaText, bool& IsShowRemainingStaminaText, int& PlayerStamina, int& MaxStamina) {
   const auto session = DataManager::Instance();
   PlayerStamina = session->PlayerStamina();
-  MaxStamina = session->PlayerInfo.MaxStamina;
+  MaxStamina = session->PlayerData.PlayerInfo.MaxStamina;
   IsShowRemainingStaminaText = PlayerStamina < MaxStamina;
   RemainingStaminaText.clear();
   if (!IsShowRemainingStaminaText) return;
@@ -79,7 +79,7 @@ ACTION(LIVE_DataManager_StaminaData, const std::string& RemainingStaminaFormat,
 // At the highest level the bar is full, and what tells of the next one is hidden.
 ACTION(LIVE_DataManager_ExpData, int& PlayerLevel, int& RequireExp, int& TotalExp, int& NowExp, int& NowShowExp,
        int& NextLevelUpRemainingExp, Ref<GameObject> NextExpObj) {
-  const Api::PlayerInfo& player = DataManager::Instance()->PlayerInfo;
+  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
   const MasterPlayerLevel* level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(player.Level);
   if (!level) return;
   PlayerLevel = level->PlayerLevel;
@@ -126,7 +126,7 @@ ACTION(LIVE_DataManager_EventPrepareData_GetData, int& _eventId, int& _point, in
   _point = event.Point;
   _pointRank = event.PointRank;
   _eventItemCount = event.EventItemCount;
-  _isEventRuleUnread = event.EventRuleState != EventRuleState::AfterRead;
+  _isEventRuleUnread = event.IsEventRuleUnread();
 }
 ACTION(LIVE_DataManager_EventPrepareData_GetEventTopSceneState, EventState& _eventState, int& _eventId) {
   const EventPrepareData& event = DataManager::Instance()->EventPrepareData;

@@ -34,7 +34,7 @@ TEST_F(SessionActions, ShowTheStaminaThatIsMissing) {
   for (const auto& [stamina, text] : {std::pair(8, "09:50"), {10, ""}}) {
     session->SetLatestServerTime(1'500'000'010);
     World::Step();
-    session->PlayerInfo = {.Stamina = stamina, .MaxStamina = 10, .StaminaRecoverTime = 1'500'000'000};
+    session->PlayerData.PlayerInfo = {.Stamina = stamina, .MaxStamina = 10, .StaminaRecoverTime = 1'500'000'000};
     const OneAction read("LIVE_DataManager_StaminaData", R"("RemainingStaminaFormat": "mm:ss")",
                          {"RemainingStaminaText", "IsShowRemainingStaminaText", "PlayerStamina"});
     EXPECT_EQ(read.Get<std::string>("RemainingStaminaText"), text);

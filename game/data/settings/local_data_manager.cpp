@@ -1,6 +1,7 @@
 #include "game/data/settings/local_data_manager.h"
 
 #include <map>
+#include <unordered_set>
 
 #include "engine/program.h"
 #include "game/framework/crypt/key_system.h"
@@ -22,7 +23,25 @@ class LIVE_LocalSaveManager final : public VX::LocalSaveManagerBase<LIVE_LocalSa
  protected:
   const VX::VX_SQliteDatabaseCrypt* CryptLogic() const override { return this; }
 };
+class LIVE_FlagSaveManager final : public VX::LocalFlagSaveBase {
+  VX::VX_SQLiteDatabaseImple& SQLiteDatabase() override { return *LIVE_LocalSaveManager::Instance(); }
+};
 }  // namespace
+
+void MusicReleaseData::AddReleasedData(const std::vector<int>& livePlayIds) {
+  std::unordered_set<int> known(releasedLivePlayId.begin(), releasedLivePlayId.end());
+  known.insert(browsedLivePlayId.begin(), browsedLivePlayId.end());
+  for (const int id : livePlayIds)
+    if (known.insert(id).second) {
+      releasedLivePlayId.push_back(id);
+      isSaveFlag = true;
+    }
+}
+void MusicReleaseData::MoveBrowsedData() {
+  browsedLivePlayId.insert(browsedLivePlayId.end(), releasedLivePlayId.begin(), releasedLivePlayId.end());
+  releasedLivePlayId.clear();
+  isSaveFlag = true;
+}
 
 static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[] = {
     {"playerUniqueId", &PlayerSaveData::playerUniqueId},
@@ -57,12 +76,13 @@ static void SaveSecrets(const PlayerSaveData& player, std::map<std::string, std:
     before[key] = present;
   }
 }
-bool LocalDataManager::Save() {
+bool LocalDataManager::SaveWith(const std::function<void()>& work) {
   std::map<std::string, std::string> before;
   try {
     if (!localData.settingData.isLoaded) Load();  // a full disk has room again, or damaged files were put aside
     auto& store = *LIVE_LocalSaveManager::Instance();
     store.AllOrNothing([&] {
+      if (work) work();
       const bool isPlayerDue = localData.playerSaveData.isSaveFlag;
       store.Save(localData);
       if (isPlayerDue) SaveSecrets(localData.playerSaveData, before);
@@ -73,8 +93,13 @@ bool LocalDataManager::Save() {
   }
   for (const auto& [key, value] : before) KeySystem::Set(key, value);
   localData.playerSaveData.isSaveFlag = localData.settingData.isSaveFlag = true;
+  localData.musicReleaseData.isSaveFlag = true;
   NotSaved();
   return false;
+}
+VX::LocalFlagSaveBase& LocalDataManager::FlagSaveManager() {
+  static LIVE_FlagSaveManager flags;
+  return flags;
 }
 const SettingData& LocalDataManager::Settings() {
   static const SettingData usual;

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "game/data/settings/setting_data.h"
+#include "game/framework/local_flag_save.h"
 
 namespace Live {
 struct PlayerSaveData : VX::LocalSaveData {
@@ -20,10 +21,20 @@ struct PlayerSaveData : VX::LocalSaveData {
             customerId, playerName, Unstored(playerToken), temporaryState, staminaAllRecoverUnixTime, lastLoginUnixTime,
             onceSkippedGamesServicesLogin, onceSkippedStoragePermission)
 };
+// Songs that the server has released: those that the player has still to be told of, and the others.
+struct MusicReleaseData : VX::LocalSaveData {
+  std::vector<int> releasedLivePlayId, browsedLivePlayId;
+  FIELDS_OF(MusicReleaseData, VX::LocalSaveData, releasedLivePlayId, browsedLivePlayId)
+
+  void AddReleasedData(const std::vector<int>& livePlayIds);  // those that are new
+  void MoveBrowsedData();                                     // the player has been told
+};
 struct LocalData {
   PlayerSaveData playerSaveData;
   SettingData settingData;
-  FIELDS(LocalData, Key("playerSaveData", playerSaveData), Key("settingData", settingData))
+  MusicReleaseData musicReleaseData;
+  FIELDS(LocalData, Key("playerSaveData", playerSaveData), Key("settingData", settingData),
+         Key("musicReleaseData", musicReleaseData))
 };
 
 class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
@@ -31,8 +42,13 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   LocalData localData;
   // Writes the records whose save flag is set. False when the disk is full or fails: the values hold until the program
   // ends, NotSaved is raised to inform the player, and the next Save tries again.
-  bool Save();
+  bool Save() { return SaveWith({}); }
   static inline Event<> NotSaved;
+
+  // What the player has seen, released or done. A flag is written at once.
+  VX::LocalFlagSaveBase& FlagSaveManager();
+  // The same, with the flags that `work` sets, in one transaction.
+  bool SaveWith(const std::function<void()>& work);
 
   // Read access. Returns the defaults until the player's settings are loaded.
   static const SettingData& Settings();

@@ -1,0 +1,18 @@
+// What lists show of other players.
+#pragma once
+
+#include "game/api/records/data/players.h"
+
+namespace Live::PlayerGuestExtension {
+std::string GetTimeText(int64_t lastLoginDate);  // "2 days ago"
+inline std::string GetTimeText(const auto& guest)
+  requires requires { guest.LastLoginDate; }
+{
+  return GetTimeText(guest.LastLoginDate);
+}
+
+// The centre of the unit that he lends.
+int GetCenterCardNo(const Api::PlayerGuest& guest);
+const Api::PlayerCard* GetCenterCardData(const Api::PlayerGuest& guest);
+int GetCenterCardId(const Api::PlayerGuest& guest);  // 0: none
+}  // namespace Live::PlayerGuestExtension

@@ -1,0 +1,81 @@
+// Lists of cards, filtered and sorted, and units that form themselves:
+//
+//   auto cards = UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList());
+//   cards = UnitUtility::NarrowCardPairList(cards, {.Attribute = AttributeType::Cool});
+//   cards = UnitUtility::SortCardPairList(cards, CardSortPriority::Level, true);
+#pragma once
+
+#include <span>
+
+#include "game/api/records/data/cards.h"
+#include "game/data/config/game_enums.h"
+
+namespace Live {
+struct MasterCard;
+
+enum class CardSortPriority { NONE, Dance, Vocal, Mental, Physical, Visual, Life, Get, Rarity, Level, Character };
+NAMES(CardSortPriority, NONE, Dance, Vocal, Mental, Physical, Visual, Life, Get, Rarity, Level, Character)
+enum class MainCardSortPriority { NONE, SkillLevelPriority, IgnoreHealAndGuardSkill, IgnoreSameCharacter };
+NAMES(MainCardSortPriority, NONE, SkillLevelPriority, IgnoreHealAndGuardSkill, IgnoreSameCharacter)
+enum class CardEvolveNarrowPriority {
+  NONE,
+  NonEvolve,
+  Evolve,
+  EnableEvolve,
+  DisableEvolve,
+  NonExistEvolveInDictionary,  // the player has never had its evolved form
+};
+NAMES(CardEvolveNarrowPriority, NONE, NonEvolve, Evolve, EnableEvolve, DisableEvolve, NonExistEvolveInDictionary)
+enum class CardProtectNarrowPriority { NONE, NonProtect, Protect };
+NAMES(CardProtectNarrowPriority, NONE, NonProtect, Protect)
+enum class CardSameNarrowPriority { NONE, NonSame, Same, NonSameContainEvolve, SameContainEvolve };
+NAMES(CardSameNarrowPriority, NONE, NonSame, Same, NonSameContainEvolve, SameContainEvolve)
+
+// A player's card with its row. Both are empty when there is no such row.
+struct CardPair {
+  const MasterCard* masterCard = nullptr;
+  Api::PlayerCard playerCard;
+
+  CardPair() = default;
+  explicit CardPair(const Api::PlayerCard& player);
+};
+
+namespace UnitUtility {
+inline constexpr RarityBitFlg allRarities{255};
+
+struct NarrowCardParameter {
+  AttributeType Attribute = AttributeType::NONE;  // none: all
+  RarityBitFlg RarityFlgs = allRarities;          // only these
+  CardEvolveNarrowPriority EvolveFlg{};
+  CardProtectNarrowPriority ProtectFlg{};
+  int CheckSameCardId = 0;  // with which SameFlg compares; 0: with none
+  CardSameNarrowPriority SameFlg{};
+  bool ContainStrengthenMax = false, ContainLimitBreakMax = false;  // also those that cannot grow any more
+
+  bool Check(const CardPair& card) const;
+};
+
+std::vector<CardPair> CreateCardPairListByPlayerCardList(std::span<const Api::PlayerCard> cards);
+std::vector<CardPair> NarrowCardPairList(const std::vector<CardPair>& cards, const NarrowCardParameter& parameter);
+// Equal cards are sorted by idol, rarity and album, and then as they came; all of that turns around, too.
+std::vector<CardPair> SortCardPairList(const std::vector<CardPair>& cards, CardSortPriority priority,
+                                       bool descendingOrder);
+
+// The first five that may stand together. No card is there twice, evolved or not.
+struct MainCards {
+  std::vector<CardPair> cards;  // fewer, if there are no more
+  bool isSuccess = true;        // false: the wish could not be granted for all of them
+};
+MainCards GetMainCardList(const std::vector<CardPair>& cards, MainCardSortPriority wish);
+
+// The unit as it would be with the player's best cards. His own changes only when the server has agreed.
+struct SortedUnit {
+  Api::PlayerUnit unit;
+  bool isSuccess = false;
+};
+SortedUnit SortUnitNo(int unitNo, AttributeType musicAttribute, CardParameterType parameter, MainCardSortPriority wish);
+
+// The cards that support a unit best in a song of this attribute, the strongest first; 0 where there are no more.
+std::vector<int> SortSubCardNoList(const Api::PlayerUnit& unit, AttributeType musicAttribute);
+}  // namespace UnitUtility
+}  // namespace Live
