@@ -28,6 +28,7 @@
 #include "game/data/player/player_guest_extension.h"
 #include "game/data/player/unit_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/resources/live_file_utility.h"
 #include "testing/master_tables.h"
 
 namespace Live {
@@ -51,6 +52,7 @@ class ThePlayer : public testing::Test {
   ~ThePlayer() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();
+    for (const char* file : {"/lsd", "/lsd2"}) Database::Remove(LIVE_FileUtility::LivePersistentDataPath() + file);
   }
   int Errors() { return LoggedErrors() - std::exchange(errors_, LoggedErrors()); }
   static void At(int64_t time) {
