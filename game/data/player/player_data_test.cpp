@@ -26,6 +26,7 @@
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/player_guest_extension.h"
+#include "game/data/player/setting_utility.h"
 #include "game/data/player/unit_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/resources/live_file_utility.h"
@@ -398,6 +399,23 @@ TEST_F(ThePlayer, HasMissionsOfFourKinds) {
   SeeHome();
   SetParameter(cleared);
   EXPECT_EQ(MissionDataUtility::CreateClearDataList(Player().MissionClearPopupInfoList).size(), 1u);
+}
+
+TEST_F(ThePlayer, LosesTheCardThatLearnsByItself) {
+  GachaSettingData settings;
+  settings.autoStrengthenBaseCardNo = 4;
+  Player().CardList = {{.CardNo = 4}};
+  EXPECT_EQ(settings.AutoStrengthenBaseCardNo(), 4);
+  Player().CardList = {{.CardNo = 0}, {.CardNo = 5}};
+  EXPECT_EQ(settings.AutoStrengthenBaseCardNo(), 0);
+}
+
+TEST_F(ThePlayer, TriesTheTimingOfTheSettingsScreen) {
+  auto& held = DataManager::Instance()->TmpHoldSettingData;
+  EXPECT_EQ(SettingUtility::FlexibleRhythmTiming(), 0);
+  held.emplace().SaveData.rhythmTiming = 7;
+  EXPECT_EQ(SettingUtility::FlexibleRhythmTiming(), 7);
+  EXPECT_FALSE(SettingUtility::PrepareTestPlay());  // without a unit
 }
 
 TEST(LoginBonuses, WaitInLine) {

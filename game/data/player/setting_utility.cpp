@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/master/tables/cards.h"
+#include "game/data/session/data_manager.h"
 #include "game/sound/sound_system.h"
 
 namespace Live::SettingUtility {
@@ -27,6 +30,44 @@ int LiveSeTypeId() {
   const auto& all = MasterDataDatabase::FetchAll<MasterLivePlaySe>();
   if (!settings.liveSeTypeId && !all.empty()) settings.Set(&SettingData::liveSeTypeId, all.front().LivePlaySeId);
   return settings.liveSeTypeId;
+}
+
+// ---- timing
+
+static const SettingData& Flexible() {
+  const auto session = DataManager::Exist() ? DataManager::Instance() : Ref<DataManager>();
+  return session && session->TmpHoldSettingData ? session->TmpHoldSettingData->SaveData : LocalDataManager::Settings();
+}
+int FlexibleRhythmTiming() { return Flexible().rhythmTiming; }
+int FlexibleIconTiming() { return Flexible().iconTiming; }
+
+bool PrepareTestPlay() {
+  const auto* song = MasterDataDatabase::FetchOne<&MasterLivePlay::Difficulty>(int(DifficultyType::Tutorial));
+  const auto session = DataManager::Instance();
+  const auto& units = session->PlayerData.UnitList;
+  if (!Assert(song && !units.empty(), "[ExecuteTestPlay] not found music")) return false;
+  const auto& cards = MasterDataDatabase::FetchAll<MasterCard>();
+  const auto leader = std::ranges::find_if(cards, [](const MasterCard& card) { return card.LeaderSkillId > 0; });
+  InGameLiveParameter& live = session->LiveParameter;
+  live.SetMusicDataByMasterLivePlay(*song);
+  live.InGameType = InGameType::TestLive;
+  live.SetUnitData(units.front().UnitNo);
+  live.GuestData = {.GuestKey = "999999999",
+                    .Name = "dummy",
+                    .Level = 1,
+                    .TitleId = 1,
+                    .CenterCardId = leader == cards.end() ? 0 : leader->CardId,
+                    .CenterCardLevel = 1,
+                    .CenterCardSkillLevel = 1,
+                    .CenterCardLimitBreak = 1};
+  return true;
+}
+
+std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMessageType type) {
+  if (!characterMessageId) return TextOf(type == CharacterMessageType::SoundEffect ? "WRD80001191" : "WRD80001190");
+  const MasterCharacterMessage* row = MasterCharacterMessageUtility::FetchOne(characterMessageId);
+  const MasterCharacter* speaker = row ? MasterCharacterUtility::FetchMasterCharacter(row->CharacterId) : nullptr;
+  return speaker ? speaker->Name() : "";
 }
 
 // ---- note speed

@@ -8,7 +8,17 @@ inline SettingData& SaveData() { return LocalDataManager::Instance()->localData.
 void Save();  // if something has changed
 
 void ApplySoundVolumeAll();  // those of the menus; a live looks at its own when it plays
-int LiveSeTypeId();          // the MasterLivePlaySe that notes sound like; 0: there is none
+// The timing of notes and fingers. While it is tried out in a live, it is that of the settings screen.
+int FlexibleRhythmTiming();
+int FlexibleIconTiming();
+// Prepares that live, which the player's first unit plays. False: there is no song for it.
+bool PrepareTestPlay();
+
+// Who speaks for buttons or notifications, as the settings name it: an idol, or the game itself.
+enum class CharacterMessageType { SoundEffect, Notice };
+std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMessageType type);
+
+int LiveSeTypeId();  // the MasterLivePlaySe that notes sound like; 0: there is none
 
 // How fast notes come, in tenths: 10 to 100. A live play has its own speed, or that of all, or that of its difficulty.
 int GetDefaultNoteSpeed(DifficultyType difficulty);

@@ -8,24 +8,13 @@
 #include <span>
 
 #include "game/api/records/data/cards.h"
-#include "game/data/config/game_enums.h"
+#include "game/data/settings/out_game_setting_data.h"
 
 namespace Live {
 struct MasterCard;
 
-enum class CardSortPriority { NONE, Dance, Vocal, Mental, Physical, Visual, Life, Get, Rarity, Level, Character };
-NAMES(CardSortPriority, NONE, Dance, Vocal, Mental, Physical, Visual, Life, Get, Rarity, Level, Character)
 enum class MainCardSortPriority { NONE, SkillLevelPriority, IgnoreHealAndGuardSkill, IgnoreSameCharacter };
 NAMES(MainCardSortPriority, NONE, SkillLevelPriority, IgnoreHealAndGuardSkill, IgnoreSameCharacter)
-enum class CardEvolveNarrowPriority {
-  NONE,
-  NonEvolve,
-  Evolve,
-  EnableEvolve,
-  DisableEvolve,
-  NonExistEvolveInDictionary,  // the player has never had its evolved form
-};
-NAMES(CardEvolveNarrowPriority, NONE, NonEvolve, Evolve, EnableEvolve, DisableEvolve, NonExistEvolveInDictionary)
 enum class CardProtectNarrowPriority { NONE, NonProtect, Protect };
 NAMES(CardProtectNarrowPriority, NONE, NonProtect, Protect)
 enum class CardSameNarrowPriority { NONE, NonSame, Same, NonSameContainEvolve, SameContainEvolve };

@@ -150,8 +150,8 @@ MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<c
           .notes = {.difficulty = live.Difficulty,
                     .noteSpeed = isTutorial ? SettingConst::TutorialNoteSpeed
                                             : float(SettingUtility::GetSavedNoteSpeed(live.LivePlayId)),
-                    .rhythmTiming = double(settings.rhythmTiming),
-                    .iconTiming = double(settings.iconTiming)},
+                    .rhythmTiming = double(SettingUtility::FlexibleRhythmTiming()),
+                    .iconTiming = double(SettingUtility::FlexibleIconTiming())},
           .unit = GetUnitStrength(live, cards)};
 }
 
