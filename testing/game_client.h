@@ -21,11 +21,11 @@
 
 namespace server {
 struct TestGame {
-  TestGame() {
+  explicit TestGame(std::string key = "0123456789abcdef") : payloadKey(std::move(key)) {
     Files::Copy(Files::BuiltIn("") + "../served/" + ResourceManagerLogic::masterDataFileName, master);
     game = AddGame(server, {.accounts = folder.path + "accounts",
                             .master = master,
-                            .payloadKey = "0123456789abcdef",
+                            .payloadKey = payloadKey,
                             .news = R"({"news": [{"id": 2, "when": "festival", "jump": 1, "ticker": {"tw": "啵！"}}]})",
                             .banners = "http://banners/",
                             .now = [this] { return now.load(); },
@@ -39,6 +39,7 @@ struct TestGame {
     game->file.AllOrNothing([&] { Of(id).Save(); });
   }
 
+  const std::string payloadKey;
   std::atomic<int64_t> now = 1'796'097'600;  // the first of December 2026, noon
   const TestFolder folder;
   const std::string master = folder.path + "master";

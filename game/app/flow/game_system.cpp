@@ -1,6 +1,7 @@
 #include "game/app/flow/game_system.h"
 
 #include "engine/files.h"
+#include "game/app/flow/api_dialogs.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
@@ -101,6 +102,7 @@ void GameSystem::ReportFailures() {
   tellError = [](const std::string& error, bool isStorageFull, std::function<void()> retry) {
     return Instance()->ShowError(error, isStorageFull, std::move(retry));
   };
+  apiHost = &ApiDialogs();
   static Thing listener;
   LocalDataManager::NotSaved.Add(&listener, [] { Instance()->ReportUnsaved(); });
 }

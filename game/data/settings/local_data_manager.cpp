@@ -1,5 +1,6 @@
 #include "game/data/settings/local_data_manager.h"
 
+#include <algorithm>
 #include <map>
 #include <unordered_set>
 
@@ -40,6 +41,20 @@ void MusicReleaseData::AddReleasedData(const std::vector<int>& livePlayIds) {
 void MusicReleaseData::MoveBrowsedData() {
   browsedLivePlayId.insert(browsedLivePlayId.end(), releasedLivePlayId.begin(), releasedLivePlayId.end());
   releasedLivePlayId.clear();
+  isSaveFlag = true;
+}
+
+void MemberNoteBowsedData::AddStackData(int memberNoteId) {
+  if (memberNoteId <= 0 || std::ranges::count(stackMemberNoteId, memberNoteId)) return;
+  if (std::ranges::count(savedMemberNoteId, memberNoteId)) return;
+  stackMemberNoteId.push_back(memberNoteId);
+  isSaveFlag = true;
+}
+void MemberNoteBowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
+  for (const int id : sentMemberNotes) {
+    std::erase(stackMemberNoteId, id);
+    if (!std::ranges::count(savedMemberNoteId, id)) savedMemberNoteId.push_back(id);
+  }
   isSaveFlag = true;
 }
 

@@ -17,9 +17,20 @@ struct PlayerSaveData : VX::LocalSaveData {
   int temporaryState = 0;
   int64_t staminaAllRecoverUnixTime = 0, lastLoginUnixTime = 0;
   bool onceSkippedGamesServicesLogin = false, onceSkippedStoragePermission = false;
+  std::string currentMasterDataKey, currentResourceDataKey;  // of the files that were downloaded last
   FIELDS_OF(PlayerSaveData, VX::LocalSaveData, playerId, Unstored(playerUniqueId), Unstored(uuid), nativeTagName,
             customerId, playerName, Unstored(playerToken), temporaryState, staminaAllRecoverUnixTime, lastLoginUnixTime,
-            onceSkippedGamesServicesLogin, onceSkippedStoragePermission)
+            onceSkippedGamesServicesLogin, onceSkippedStoragePermission, currentMasterDataKey, currentResourceDataKey)
+};
+// Notes of the members that the player has read: those of which the server does not know yet, and the others.
+struct MemberNoteBowsedData : VX::LocalSaveData {
+  std::vector<int> stackMemberNoteId, savedMemberNoteId;
+  FIELDS_OF(MemberNoteBowsedData, VX::LocalSaveData, stackMemberNoteId, savedMemberNoteId)
+
+  void AddStackData(int memberNoteId);
+  bool ExistsStackData() const { return !stackMemberNoteId.empty(); }
+  const std::vector<int>& GetStackData() const { return stackMemberNoteId; }
+  void MoveStackToSaveData(const std::vector<int>& sentMemberNotes);  // the server knows them
 };
 // Songs that the server has released: those that the player has still to be told of, and the others.
 struct MusicReleaseData : VX::LocalSaveData {
@@ -33,8 +44,9 @@ struct LocalData {
   PlayerSaveData playerSaveData;
   SettingData settingData;
   MusicReleaseData musicReleaseData;
+  MemberNoteBowsedData memberNoteBowsedData;
   FIELDS(LocalData, Key("playerSaveData", playerSaveData), Key("settingData", settingData),
-         Key("musicReleaseData", musicReleaseData))
+         Key("musicReleaseData", musicReleaseData), Key("memberNoteBowsedData", memberNoteBowsedData))
 };
 
 class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {

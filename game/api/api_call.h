@@ -1,0 +1,37 @@
+// A call to the game server, from its request to what becomes of the answer.
+//
+//   ApiManager::Instance()->Send({RequestHomeAccess{}, [this](const ResponseHomeAccess& answer) { ... }});
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "game/api/records/end_point.h"
+
+namespace Live {
+template <class Request> using AnswerTo = typename Api::EndPoint<Request>::Answer;
+template <class Answer> using OnAnswer = std::function<void(const Answer&)>;
+// Receives the id of the message that tells the player why the server refused: "WRD3110016E".
+using OnError = std::function<void(const std::string& messageId)>;
+
+struct ApiCall {
+  template <class Request> ApiCall(const Request& request, std::type_identity_t<OnAnswer<AnswerTo<Request>>> finish)
+      : path(Api::EndPoint<Request>::path),
+        json(engine::ToJson(request)),
+        answerType(&engine::typeOf<AnswerTo<Request>>),
+        makeAnswer([]() -> std::shared_ptr<void> { return std::make_shared<AnswerTo<Request>>(); }),
+        finishCallback([finish = std::move(finish)](const void* answer) {
+          if (finish) finish(*static_cast<const AnswerTo<Request>*>(answer));
+        }) {}
+
+  std::string_view path;
+  std::string json;
+  const engine::Type* answerType;
+  std::shared_ptr<void> (*makeAnswer)();
+  std::function<void(const void* answer)> finishCallback;
+  // The server has refused, and the call is over. `isTold`: a dialog has told the player. A call without this callback
+  // is one that the game cannot go on without, so that a refusal leads to the title.
+  std::function<void(const std::string& messageId, bool isTold)> errorCallback;
+};
+}  // namespace Live

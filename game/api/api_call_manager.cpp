@@ -1,0 +1,43 @@
+#include "game/api/api_call_manager.h"
+
+#include "engine/format.h"
+#include "game/api/api_host.h"
+#include "game/api/api_manager.h"
+#include "game/data/player/event_data.h"
+#include "game/data/texts/message_manager.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refused) {
+  Answer<> over;
+  const std::function<void()> end = over;
+  call.finishCallback = [end, finish = std::move(call.finishCallback)](const void* answer) {
+    end();
+    finish(answer);
+  };
+  if (refused != Refused::ToTitle)
+    call.errorCallback = [=, this](const std::string& messageId, bool isTold) {
+      end();
+      if (!isTold && (refused == Refused::Dialog || !errorCallback)) ShowApiErrorDialog(messageId);
+      if (errorCallback) errorCallback(messageId);
+    };
+  ApiManager::Instance()->Send(std::move(call));
+  co_await over;
+}
+
+void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::function<void()> buttonAction) {
+  const auto text = [](const std::string& id) { return MessageManager::Instance()->GetRawMessage(id); };
+  const auto closed = [action = std::move(buttonAction)] {
+    if (action) action();
+  };
+  if (!Assert(apiHost, "nobody shows the dialogs of the server's client")) return;
+  if (errorCode != "WRD3110016E")
+    return apiHost->ShowDialog(text(errorCode + "_TITLE"), text(errorCode), text("WRD80001112"), closed);
+  const std::string event = EventUtility::FindCurrentEventData().EventName();
+  apiHost->ShowDialog(text("WRD80001235"), Format(text("WRD80001236"), event), text("WRD80001112"), [closed] {
+    SoundUtility::PlaySe(0, 2);
+    apiHost->ChangeScene("HomeScene");
+    closed();
+  });
+}
+}  // namespace Live

@@ -1,0 +1,45 @@
+// How calls fail. The first digit of a server's result tells what the game does: see BehaviorErrorCode.
+#pragma once
+
+#include "game/framework/http_request.h"
+
+namespace Live {
+// On the way to the server and back.
+enum class NetworkError {
+  ERROR_ABORTED = 1010,
+  ERROR_NETWORK_ERROR = 1020,
+  ERROR_HTTP_ERROR = 1030,
+  ERROR_TIME_OUT = 1040,
+  ERROR_CONNECTION_TIMED_OUT = 1050,
+  ERROR_VALIDATE = 1699,
+  ERROR_SQLITE = 1799,
+  ERROR_DISK_WRITE = 1899,
+  ERROR_UNDEFINED = 1999,
+};
+NAMES(NetworkError, ERROR_ABORTED, ERROR_NETWORK_ERROR, ERROR_HTTP_ERROR, ERROR_TIME_OUT, ERROR_CONNECTION_TIMED_OUT,
+      ERROR_VALIDATE, ERROR_SQLITE, ERROR_DISK_WRITE, ERROR_UNDEFINED)
+NetworkError ToNetworkError(VX::VX_HttpRequestState state);
+
+enum class BehaviorErrorCode {
+  CLIENT_ACTION_NULL,
+  CLIENT_ACTION_TO_TITLE,
+  CLIENT_ACTION_RETRY,
+  CLIENT_ACTION_NOTHING,  // the caller hears it
+  CLIENT_ACTION_IGNORE,   // the same
+  CLIENT_ACTION_STOP,
+  CLIENT_MAINTENANCE_PARTIAL,
+  CLIENT_MAINTENANCE_TOTAL,
+  CLIENT_FORCE_UPDATE,
+};
+
+// The results that mean more than their first digit.
+enum class ApiError {
+  ERROR_RESPONSE_PARSE_FAILURED = 999900,  // of the game itself: it cannot read the answer
+  ERROR_QUORVIN_LOGIN_NOT_FIND = 1170004,  // this one and the next two: the device's account is unknown
+  ERROR_SYSTEM_PLAYERTOKEN_WRONG = 1190106,
+  ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND = 1190114,
+  ERROR_SYSTEM_PLAYERTOKEN_EXPIRED = 1190108,
+};
+NAMES(ApiError, ERROR_RESPONSE_PARSE_FAILURED, ERROR_QUORVIN_LOGIN_NOT_FIND, ERROR_SYSTEM_PLAYERTOKEN_WRONG,
+      ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND, ERROR_SYSTEM_PLAYERTOKEN_EXPIRED)
+}  // namespace Live

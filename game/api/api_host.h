@@ -1,0 +1,20 @@
+// What the server client needs from the screens above it, which install themselves here at the start.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace Live {
+class ApiHost {
+ public:
+  virtual ~ApiHost() = default;
+  // A dialog in front of everything, with one button. `closed` is called once, whether the button or the back key
+  // closes it.
+  virtual void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
+                          std::function<void()> closed) = 0;
+  virtual void ShowWaiting(bool isShown) = 0;  // the server takes its time
+  virtual void ChangeScene(const std::string& name) = 0;
+  virtual void BackToTitle() = 0;
+};
+inline ApiHost* apiHost = nullptr;
+}  // namespace Live

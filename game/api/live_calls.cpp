@@ -1,0 +1,155 @@
+// Endpoints of lives, events, stories and missions.
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/api/records/guest.h"
+#include "game/api/records/live_play.h"
+#include "game/api/records/marathon_event.h"
+#include "game/api/records/mission.h"
+#include "game/api/records/purchase.h"
+#include "game/api/records/story.h"
+#include "game/data/player/event_data.h"
+#include "game/data/player/item_data.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+using namespace Api;
+
+// Tells the standing in the event before it calls back.
+template <class Answer> static OnAnswer<Answer> AfterEvent(OnAnswer<Answer> finishCallback) {
+  return [=](const Answer& answer) {
+    DataManager::Instance()->EventPrepareData.SetData(answer);
+    if (finishCallback) finishCallback(answer);
+  };
+}
+static auto Without(std::function<void()> finishCallback) {
+  return [=](const auto&) {
+    if (finishCallback) finishCallback();
+  };
+}
+
+// ---- live
+
+// The unit and the guest, as both requests have them.
+template <class Request> static void SetUnit(Request& request, const BasicInGamePrepareData& live) {
+  request.UnitNo = live.UnitData.UnitNo;
+  request.MainPlayerCardList = ApiCallManager::GetPlayerCardList(live.UnitData.MainCardNoList);
+  request.CostumeIdList = live.UnitData.CostumeIdList;
+  request.SubPlayerCardList = ApiCallManager::GetPlayerCardList(live.subCardNoList);
+  if (!live.GuestData) return;
+  request.GuestCardId = live.GuestData->CenterCardId;
+  request.GuestCardLevel = live.GuestData->CenterCardLevel;
+  request.GuestCardLimitBreak = live.GuestData->CenterCardLimitBreak;
+}
+static int FindHasRehearsalTicketId() {
+  const ItemDataList& items = DataManager::Instance()->PlayerData.ItemList();
+  const auto ticket = std::ranges::find(items, ItemType::RehearsalTicket, [](auto& item) { return item->ItemType; });
+  return ticket != items.end() && (*ticket)->Count > 0 ? (*ticket)->ItemId : 0;
+}
+
+Task ApiCallManager::UpdatePlayerMusicList(Done finishCallback) {
+  return CallTask({RequestLivePlayMusicList{}, AfterEvent<ResponseLivePlayMusicList>(Without(finishCallback))});
+}
+Task ApiCallManager::GuestSummaryList(int livePlayId, OnAnswer<ResponseGuestSummaryList> finishCallback) {
+  return CallTask({RequestGuestSummaryList{livePlayId}, finishCallback});
+}
+Task ApiCallManager::LiveStart(int liveplayId, std::string guestKey, LivePlayOptionMode playOptionMode,
+                               CostRateType costRate, OnAnswer<ResponseLivePlayStart> finishCallback,
+                               OnError errorCallback) {
+  RequestLivePlayStart request{.LivePlayId = liveplayId, .GuestKey = guestKey, .CostRateType = int(costRate)};
+  if (playOptionMode == LivePlayOptionMode::Rehearsal) request.RehearsalItemId = FindHasRehearsalTicketId();
+  SetUnit(request, DataManager::Instance()->InGamePrepareData);
+  co_await CallTask({request, finishCallback}, errorCallback);
+}
+Task ApiCallManager::LiveContinue(int liveplayId, int useCoinNum, OnAnswer<ResponseLivePlayContinue> finishCallback,
+                                  OnError errorCallback) {
+  const int count = DataManager::Instance()->InGameData.ContinueCount;
+  co_await CallTask({RequestLivePlayContinue{liveplayId, useCoinNum, count}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool fullCombo, int combo, int,
+                                std::string guestKey, bool fever, Ids characterIdList,
+                                OnAnswer<ResponseLivePlayFinish> finishCallback, OnError errorCallback) {
+  using enum InGame::TimingResultType;
+  const InGame::InGameData& live = DataManager::Instance()->InGameData;
+  RequestLivePlayFinish request{.LivePlayId = liveplayId,
+                                .Score = score,
+                                .StageClear = stageClear,
+                                .FullCombo = fullCombo,
+                                .Fever = fever,
+                                .Combo = combo,
+                                .NotesPerfect = live.GetTimingResultCounts(Perfect),
+                                .NotesGrate = live.GetTimingResultCounts(Great),
+                                .NotesGood = live.GetTimingResultCounts(Good),
+                                .NotesBad = live.GetTimingResultCounts(Bad),
+                                .NotesMiss = live.GetTimingResultCounts(Miss),
+                                .ContinueCount = live.ContinueCount,
+                                .CharacterIdList = characterIdList,
+                                .GuestKey = guestKey};
+  SetUnit(request, DataManager::Instance()->LiveParameter);
+  co_await CallTask({request, AfterEvent(finishCallback)}, errorCallback);
+}
+Task ApiCallManager::PurchaseGetCoins(OnAnswer<ResponsePurchaseGetCoins> finishCallback, OnError errorCallback) {
+  return CallTask({RequestPurchaseGetCoins{}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::LivePlayRanking(int livePlayId, int page,
+                                     std::function<void(const std::vector<PlayerLiveRanking>&)> finishCallback) {
+  return CallTask({RequestLivePlayRanking{livePlayId, page}, [=](const ResponseLivePlayRanking& answer) {
+                     finishCallback(answer.RankingDataList.value_or(std::vector<PlayerLiveRanking>()));
+                   }});
+}
+
+// ---- events, stories and missions
+
+Task ApiCallManager::MarathonEventHome(OnAnswer<ResponseMarathonEventHome> finishCallback, OnError errorCallback) {
+  const int event = EventUtility::FindCurrentEventData().EventId;
+  if (event) co_return co_await CallTask({RequestMarathonEventHome{event}, AfterEvent(finishCallback)}, errorCallback);
+  const std::string isOver = "WRD3110016E";
+  ShowApiErrorDialog(isOver);
+  if (errorCallback) errorCallback(isOver);
+}
+Task ApiCallManager::MarathonEventPointRanking(
+    int eventId, int upperRank, int lowerRank,
+    std::function<void(const std::vector<MarathonEventRankingSummaryList>&)> complete) {
+  return CallTask({RequestMarathonEventRankingSummaryList{eventId, upperRank, lowerRank},
+                   [=](const ResponseMarathonEventRankingSummaryList& answer) {
+                     complete(
+                         answer.MarathonEventPointRankingList.value_or(std::vector<MarathonEventRankingSummaryList>()));
+                   }});
+}
+
+// The first reading of an episode earns a reward, which the story screens show.
+template <class Answer>
+static OnAnswer<Answer> AfterReading(StoryCategory category, int storyId, OnAnswer<Answer> finishCallback) {
+  return [=](const Answer& answer) {
+    if (answer.FirstReadRewardFlag)
+      DataManager::Instance()->PlayerData.StoryFirstReadBonusInfo = StoryFirstReadBonusInfo{category, storyId};
+    if (finishCallback) finishCallback(answer);
+  };
+}
+Task ApiCallManager::StoryReadMain(int ReadMainStoryId, Ids readTipsList,
+                                   OnAnswer<ResponseStoryReadMain> finishCallback) {
+  return CallTask({RequestStoryReadMain{ReadMainStoryId, readTipsList}, finishCallback});
+}
+Task ApiCallManager::StoryReadCharacter(int characterStoryId, Ids readTipsList,
+                                        OnAnswer<ResponseStoryReadCharacter> finishCallback) {
+  return CallTask({RequestStoryReadCharacter{characterStoryId, readTipsList},
+                   AfterReading(StoryCategory::Character, characterStoryId, finishCallback)});
+}
+Task ApiCallManager::StoryReadEvent(int eventStoryId, Ids readTipsList,
+                                    OnAnswer<ResponseStoryReadEvent> finishCallback) {
+  return CallTask({RequestStoryReadEvent{eventStoryId, readTipsList},
+                   AfterReading(StoryCategory::Event, eventStoryId, finishCallback)});
+}
+Task ApiCallManager::StoryItemUnlock(int eventStoryId, int itemId, OnAnswer<ResponseStoryItemUnlock> complete) {
+  return CallTask({RequestStoryItemUnlock{eventStoryId, itemId}, complete});
+}
+
+Task ApiCallManager::MissionUpdateList(Done finishCallback) {
+  return CallTask({RequestMissionUpdateList{}, Without(finishCallback)});
+}
+Task ApiCallManager::MissionCheckNewFlag(std::set<MissionCategory> missionTabCategorys, Done finishCallback) {
+  RequestMissionCheckNewFlag request;
+  for (const MissionCategory category : missionTabCategorys) request.MissionCategoryList.push_back(int(category));
+  return CallTask({request, Without(finishCallback)});
+}
+}  // namespace Live

@@ -1,0 +1,152 @@
+// Endpoints of friends, gacha draws, presents, the shop and the exchange.
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/api/records/exchange.h"
+#include "game/api/records/friend.h"
+#include "game/api/records/present.h"
+#include "game/api/records/shop.h"
+#include "game/data/master/tables/items.h"
+#include "game/data/master/tables/shop.h"
+#include "game/data/player/item_data.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+using namespace Api;
+
+// ---- friends
+
+Task ApiCallManager::FriendSummaryList(OnAnswer<ResponseFriendSummaryList> finishCallback, OnError errorCallback) {
+  return CallTask({RequestFriendSummaryList{}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendFavorite(std::string guestKey, OnAnswer<ResponseFriendFavorite> finishCallback,
+                                    OnError errorCallback) {
+  return CallTask({RequestFriendFavorite{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendCancelFavorite(std::string guestKey, OnAnswer<ResponseFriendCancelFavorite> finishCallback,
+                                          OnError errorCallback) {
+  return CallTask({RequestFriendCancelFavorite{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendRequest(std::string guestKey, OnAnswer<ResponseFriendRequest> finishCallback,
+                                   OnError errorCallback) {
+  return CallTask({RequestFriendRequest{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendCancel(std::string guestKey, OnAnswer<ResponseFriendCancel> finishCallback,
+                                  OnError errorCallback) {
+  return CallTask({RequestFriendCancel{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendAccept(std::string guestKey, OnAnswer<ResponseFriendAccept> finishCallback,
+                                  OnError errorCallback) {
+  return CallTask({RequestFriendAccept{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendDeny(std::string guestKey, OnAnswer<ResponseFriendDeny> finishCallback,
+                                OnError errorCallback) {
+  return CallTask({RequestFriendDeny{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendRemove(std::string guestKey, OnAnswer<ResponseFriendRemove> finishCallback,
+                                  OnError errorCallback) {
+  return CallTask({RequestFriendRemove{guestKey}, finishCallback}, errorCallback);
+}
+Task ApiCallManager::FriendSearch(std::string searchKey, OnAnswer<ResponseFriendSearch> finishCallback,
+                                  OnError errorCallback) {
+  return CallTask({RequestFriendSearch{searchKey}, finishCallback}, errorCallback);
+}
+
+// ---- gacha
+
+// A ticket for this gacha or, from other kinds of them, one for any; for so many draws. 0: there is none.
+static int FindTicketId(const SimpleRequestGachaLot& draw) {
+  const int category = draw.gachaType == GachaType::Ticket ? 2 : 1;
+  const int count = draw.lotType == GachaLotType::TicketOne ? 1 : draw.lotType == GachaLotType::TicketTen ? 10 : 0;
+  for (const auto& item : DataManager::Instance()->PlayerData.ItemList()) {
+    if (item->ItemType != ItemType::GachaTicket) continue;
+    const MasterItem* master = item->Master<MasterItem>();
+    if (master && master->ArgumentNum1 == category && master->ArgumentNum2 == count &&
+        (category == 1 || master->ArgumentId1 == draw.gachaId))
+      return item->ItemId;
+  }
+  return 0;
+}
+
+Task ApiCallManager::GachaLot(SimpleRequestGachaLot simpleRequestData, GachaConfig gachaConfig,
+                              OnDrawn finishCallback) {
+  const SimpleRequestGachaLot& draw = simpleRequestData;
+  const auto drawn = std::make_shared<SimpleResponseGachaLot>();
+  const auto keep = [=](const ResponseGachaLot& answer) { *drawn = SimpleResponseGachaLot(answer); };
+  switch (draw.lotCostType) {
+    case GachaCostType::Coin:
+      co_await CallTask(
+          {RequestGachaLotByCoin{draw.gachaId, draw.count, draw.haveCost, draw.useCost, gachaConfig}, keep});
+      break;
+    case GachaCostType::Friend:
+      co_await CallTask(
+          {RequestGachaLotByPoint{draw.gachaId, draw.count, draw.haveCost, draw.useCost, gachaConfig}, keep});
+      break;
+    case GachaCostType::Discount:
+      co_await CallTask({RequestGachaDiscountLot{draw.gachaId, draw.haveCost, draw.useCost, gachaConfig}, keep});
+      break;
+    case GachaCostType::Ticket:
+      co_await CallTask({RequestGachaLotByTicket{draw.gachaId, draw.count, FindTicketId(draw), draw.haveCost,
+                                                 draw.useCost, gachaConfig},
+                         keep});
+      break;
+    default: break;
+  }
+  if (finishCallback) finishCallback(*drawn);
+}
+
+// ---- presents
+
+Task ApiCallManager::PresentList(OnAnswer<ResponsePresentList> finishCallback) {
+  return CallTask({RequestPresentList{}, finishCallback});
+}
+Task ApiCallManager::PresentLog(OnAnswer<ResponsePresentLog> finishCallback) {
+  return CallTask({RequestPresentLog{}, finishCallback});
+}
+Task ApiCallManager::PresentReceive(int presentId, OnAnswer<ResponsePresentReceive> finishCallback) {
+  return CallTask({RequestPresentReceive{presentId}, finishCallback});
+}
+Task ApiCallManager::PresentReceiveAll(Ids presentIds, OnAnswer<ResponsePresentReceiveAll> finishCallback) {
+  return CallTask({RequestPresentReceiveAll{presentIds}, finishCallback});
+}
+
+// ---- shop and exchange
+
+Task ApiCallManager::ShopExpandCardBox(int nowCardBoxSize, int useCoin,
+                                       OnAnswer<ResponseShopExpandCardBox> finishCallback) {
+  return CallTask({RequestShopExpandCardBox{nowCardBoxSize, useCoin}, finishCallback});
+}
+Task ApiCallManager::RecoveryStaminaByPaidMoney(int usePaidMoney, OnAnswer<ResponseShopStaminaByCoin> finishCallback,
+                                                OnError failedCallback) {
+  const int stamina = DataManager::Instance()->PlayerStamina();
+  co_await CallTask({RequestShopStaminaByCoin{stamina, usePaidMoney}, finishCallback}, failedCallback,
+                    Refused::Callback);
+}
+Task ApiCallManager::RecoveryStaminaByItem(std::vector<PlayerItem> useItemList,
+                                           OnAnswer<ResponseShopStaminaByItem> finishCallback, OnError failedCallback) {
+  RequestShopStaminaByItem request{DataManager::Instance()->PlayerStamina(), {}};
+  for (const PlayerItem& item : useItemList) request.UseStaminaItemList.push_back({item.ItemId, item.Count});
+  co_await CallTask({request, finishCallback}, failedCallback, Refused::Callback);
+}
+
+Task ApiCallManager::ExchangeExchange(MasterExchange masterExchange, int exchangeCount,
+                                      OnAnswer<ResponseExchangeExchange> callBack) {
+  PlayerData& player = DataManager::Instance()->PlayerData;
+  const MasterExchange& offer = masterExchange;
+  RequestExchangeExchange request{
+      .MasterExchangeId = offer.MasterExchangeId,
+      .ExchangeMultiplierCount = exchangeCount,
+      .Money = player.PlayerInfo.Money,
+      .ExchangePoint = player.PlayerInfo.ExchangePoint,
+      .DestinationItem = {offer.ExchangeRewardType, offer.ExchangeRewardId, offer.ExchangeRewardCount},
+      .SourceItem = {offer.ExchangeItemType, offer.ExchangeItemId, offer.ExchangeItemCount}};
+  if (ItemType(offer.ExchangeItemType) == ItemType::EvolveMaterial)
+    for (const auto& material : player.EvolveMaterialList())
+      if (material->ItemId == offer.ExchangeItemId)
+        request.EvolveMaterialList.push_back({material->ItemId, material->Count});
+  co_await CallTask({request, callBack});
+}
+Task ApiCallManager::ExchangeStatus(OnAnswer<ResponseExchangeStatus> callBack) {
+  return CallTask({RequestExchangeStatus{}, callBack});
+}
+}  // namespace Live

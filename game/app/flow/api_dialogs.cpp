@@ -1,0 +1,33 @@
+#include "game/app/flow/api_dialogs.h"
+
+#include <memory>
+
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
+
+namespace Live {
+namespace {
+struct Dialogs final : ApiHost {
+  void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
+                  std::function<void()> closed) override {
+    const auto once = [left = std::make_shared<std::function<void()>>(std::move(closed))] {
+      if (const auto action = std::exchange(*left, nullptr)) action();
+    };
+    const Ref<CommonPopup> popup =
+        GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, header,
+                                                text, {{button, CommonPopup::ButtonColor::Red, once}});
+    popup->ClosedEvent.Add(GameSystem::Instance(), once);  // also when it breaks off
+  }
+  void ShowWaiting(bool isShown) override {
+    if (GameSystem::Exist()) GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, isShown);
+  }
+  void ChangeScene(const std::string& name) override { GameManager::Instance()->ChangeScene(name); }
+  void BackToTitle() override { GameManager::Instance()->BackToTitleScene(); }
+};
+}  // namespace
+
+ApiHost& ApiDialogs() {
+  static Dialogs dialogs;
+  return dialogs;
+}
+}  // namespace Live
