@@ -1,5 +1,5 @@
-// What ACTION makes of a function (machine.h). Some files hold dozens of them: what can be is ordinary code in
-// core/machine.cpp.
+// The implementation of the macro ACTION (machine.h). Some files have dozens of actions, so as much as possible is
+// ordinary code in core/machine.cpp, which is compiled only once.
 #pragma once
 
 #include "engine/machine.h"
@@ -21,7 +21,7 @@ namespace engine {
 template <class T>
 concept IsParameter = std::is_base_of_v<Parameter, T> || std::is_same_v<T, EventName>;
 
-// How the action keeps what the document says, and hands it over for one call.
+// How an action stores a parameter of type T (Kept), and how it passes it to the function (Of).
 template <class T> struct Argument {
   using Kept = In<T>;
   [[gnu::noinline]] static T Of(const Kept& in) { return *in; }
@@ -41,7 +41,7 @@ template <class T> struct Argument<std::optional<T>> {
   static std::optional<T> Of(const Kept& in) { return in.IsNone() ? std::nullopt : std::optional<T>(*in); }
 };
 template <class T> struct Argument<const std::optional<T>&> : Argument<std::optional<T>> {};
-// Copies nothing, and lasts when the variable changes during the call.
+// Avoids a copy, and stays valid when the variable changes during the call.
 template <class T> struct Argument<const T&> {
   using Kept = In<T>;
   struct Lent {
@@ -74,7 +74,7 @@ template <class T> struct Argument<T&> {
   static Written Of(const Kept& to) { return Written(to); }
 };
 
-// What the functions of all actions share.
+// Type information about the stored parameters.
 struct KeptKind {
   const Type* type;
   void (*begin)(void* at);
@@ -87,16 +87,16 @@ inline constexpr const KeptKind* keptKinds[] = {&keptKind<typename Argument<P>::
 struct FunctionKind : Class {
   constexpr FunctionKind(const char* file, const char* parameters, const KeptKind* const* kept, Thing* (*make)())
       : Class{{}, nullptr, make, nullptr, nullptr, 0, 0}, file(file), parameters(parameters), kept(kept) {}
-  const char *file, *parameters;  // as they are written
+  const char *file, *parameters;  // the parameters are the text between the parentheses
   const KeptKind* const* kept;
-  Table* known = nullptr;  // from the first use on
+  Table* known = nullptr;  // created at the first use
 };
 template <class Name, class... P>
 constexpr FunctionKind KindOfFunction(void (Name::*)(P...), const char* file, const char* parameters) {
   return {file, parameters, keptKinds<P...>, []() -> Thing* { return new Name(Name::kind); }};
 }
 
-// The next name of a list such as `A, Key("b, c", D), &E::F, std::vector<int>& g`: A, D, F and g.
+// Reads the next name of a list: `A, Key("b, c", D), &E::F, std::vector<int>& g` has the names A, D, F and g.
 std::string_view NextName(const char*& list);
 std::string WithoutUnderscores(std::string_view name);
 
