@@ -1,7 +1,7 @@
 #!/bin/bash
 # game/layers.txt has the order of the folders, the lowest first. A folder includes only what stands above it in that
-# list; of the engine, the game sees only the headers in engine/ itself. The build stops when a file breaks this, and
-# when a folder with sources has no line.
+# list. Headers in the subfolders of engine/ are for the engine, the packer and tests. The build stops when a file breaks
+# this, and when a folder with sources has no line.
 cd "$(dirname "$0")/.." || exit 1
 grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery examples tools testing | awk '
   function rank(path,   i, best) {
@@ -20,7 +20,7 @@ grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery
     if (part[2] ~ /^testing\//) {
       if (!isTest) complain("includes " part[2] ", which is for tests only")
     } else if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which stands above it")
-    if (part[2] ~ /^engine\/.*\// && file ~ /^(game|gallery|examples)\// && !isTest)
-      complain("includes " part[2] ", which is for the engine only")
+    if (part[2] ~ /^engine\/.*\// && file !~ /^(engine|tools\/pack)\// && !isTest)
+      complain("includes " part[2] ", which is for the engine and the packer")
   }
   END { exit isWrong }' game/layers.txt -
