@@ -1,4 +1,4 @@
-// What all packages together offer to those that refer to it.
+// The entries of all packages, which documents can refer to.
 #pragma once
 
 #include <map>
@@ -11,22 +11,22 @@ class Names {
   void Add(const std::string& name, const Package& package) { packages_[name] = &package; }
   struct Found {
     std::string package;
-    const Package::Entry* entry = nullptr;  // none: there is no such thing
+    const Package::Entry* entry = nullptr;  // null: not found
   };
-  // What "@look/parts/panel" means when the package `from` says so. An empty kind is any.
+  // Finds the entry for a reference like "@look/parts/panel" in the package `from`. An empty kind accepts all kinds.
   Found Find(const std::string& from, std::string_view path, std::string_view kind = {}) const;
-  std::string All() const;  // another text when something is new, has gone, or is a changed template
+  std::string All() const;  // a text that changes when an entry is added or removed, or when a template changes
 
  private:
   const Package::Entry* EntryOf(const std::string& package, std::string_view name, std::string_view kind) const;
   std::map<std::string, const Package*> packages_;
 };
 std::string Lower(std::string_view text);
-inline constexpr const char* kPackedList = "packed.json";  // beside packed files: what they were made from
+inline constexpr const char* kPackedList = "packed.json";  // describes the sources of the packed files beside it
 
 // Adds all packed files below `folder`. Their entries are read into `packages`, which has to outlive the names.
 void AddPacked(const std::string& folder, std::map<std::string, Package>& packages, Names& names);
 
-// Finds the mistakes in the documents of packages, and what these need. Main thread only.
+// Finds the mistakes in the documents of packages, and the other packages that these need. Main thread only.
 void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, const Names& names);
 }  // namespace pack

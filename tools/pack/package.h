@@ -1,4 +1,4 @@
-// A packed file while it is written, and the mistakes that were found on the way.
+// Writes packed files, and collects the mistakes in their sources.
 #pragma once
 
 #include <functional>
@@ -12,12 +12,12 @@
 namespace pack {
 class Package {
  public:
-  // `about` is JSON. What refers to another entry of the package writes "@" and its name.
+  // `about` is JSON. A reference to another entry of the package is "@" and its name.
   void Add(std::string_view kind, std::string_view name, std::string_view about, std::string_view bytes);
-  // For what is read in another way: of sound/home.cues.json, ".bank" becomes sound/home.bank.
+  // Adds a separate file beside the packed one: for sound/home.cues.json, ".bank" becomes sound/home.bank.
   void AddFile(std::string_view ending, std::string_view bytes);
-  std::string Bytes() const;                  // the packed file, without what AddFile() was given
-  bool Write(const std::string& path) const;  // whole or not at all; what is the same stays as it is
+  std::string Bytes() const;                  // the packed file, without the files of AddFile
+  bool Write(const std::string& path) const;  // atomic; an identical file is not touched
   bool ReadEntries(const std::string& path);  // without their bytes
 
   struct Entry {
@@ -31,17 +31,17 @@ class Package {
 
   std::string source;                             // the file that is being imported, below content/
   std::vector<std::string> needs;                 // other packages that this one refers to
-  const std::set<std::string>* others = nullptr;  // files that belong to none, though they lie in a folder of this one
+  const std::set<std::string>* others = nullptr;  // files in its folder that do not belong to it
 
  private:
   std::vector<Entry> entries_;
   std::vector<File> files_;
 };
 
-// "stages/harbour.glb: the mesh Floor has no positions". Packing goes on, and fails at its end.
+// Reports a mistake: "stages/harbour.glb: the mesh Floor has no positions". Packing continues, and fails at the end.
 void Mistake(std::string_view file, std::string_view what, int line = 0);
-bool HasMistakes(const std::string& source);  // or a file in it
-// Reads a JSON file below content/ that says how others are packed. What it gets wrong becomes mistakes.
+bool HasMistakes(const std::string& source);  // of a file, or of any file in a folder
+// Reads a JSON file below content/ with settings for packing. Its errors are reported as mistakes.
 void ReadRules(const std::string& file, void* rules, const engine::Type& type);
 template <class T> T ReadRules(const std::string& file) {
   T rules;
@@ -51,7 +51,7 @@ template <class T> T ReadRules(const std::string& file) {
 // Calls work(0) to work(count - 1) on all cores.
 void ForAll(size_t count, const std::function<void(size_t)>& work);
 
-// What becomes of a source file. Each importer stands in a file of its own.
+// The importers convert source files. Each one has a file of its own.
 void ImportModel(const std::string& file, Package& into);        // glTF: textures, materials, meshes, a template, clips
 inline constexpr const char* kMaterialRules = "materials.json";  // beside models: how their materials are drawn
 void ImportPicture(const std::string& file, Package& into);      // PNG, JPEG
@@ -60,5 +60,5 @@ void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas
 void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
 // Scenes, templates, materials, controllers, shaders, texts.
 void ImportDocument(const std::string& file, Package& into);
-void CheckText(const std::string& file);  // that the game reads by itself: JSON has to be sound
+void CheckText(const std::string& file);  // checks a text that the game reads itself: JSON must be valid
 }  // namespace pack

@@ -1,4 +1,4 @@
-// All of content/ at once.
+// Packs the whole folder content/.
 #pragma once
 
 #include <set>
@@ -6,18 +6,18 @@
 #include <vector>
 
 namespace pack {
-// Both make the packed files below `out` that belong to the sources in the current folder, and say how many that were.
-// What has not changed is left alone, what has lost its source goes.
+// Both pack the sources in the current folder to files below `out`, and return the number of written files. Unchanged
+// files are skipped, and files without a source are deleted.
 
-// What comes with the program. `only`: those whose names begin so. `game`: what was packed of the game, which `out`
-// then has as links; documents may refer to it.
+// Packs the files that come with the program. `only`: just those whose names begin with it. `game`: the packed files of
+// the game, which are linked into `out`, so that documents can refer to them.
 size_t PackAll(const std::string& out, const std::vector<std::string>& only = {}, const std::string& game = {});
-// What the resource server offers, with the list that the game downloads first. Its documents may refer to what is
-// packed in `builtIn`.
+// Packs the files of the resource server, and the list that the game downloads first. Their documents can refer to the
+// packed files in `builtIn`.
 size_t ServeAll(const std::string& out, const std::string& builtIn);
-// The tables that the game looks things up in, as one database. False: it is as it was.
+// Packs the master tables into one database. False: it has not changed.
 bool ServeTables(const std::string& out);
-inline constexpr const char* kMasterFolder = "master";  // where they stand
-// "screens/home.scene.json:12: there is no @look/parts/panl". They are forgotten then.
+inline constexpr const char* kMasterFolder = "master";  // the folder of the tables
+// Returns all mistakes, like "screens/home.scene.json:12: there is no @look/parts/panl", and clears the list.
 std::set<std::string> TakeMistakes();
 }  // namespace pack

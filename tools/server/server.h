@@ -1,5 +1,5 @@
-// The server that the game talks to, on this machine. Each group of calls stands in a file of its own, with a function
-// that adds them:
+// The HTTP server that the game talks to, on the same machine. Each group of calls has a file of its own, with a
+// function that adds them:
 //
 //   void AddTime(Server& server) {
 //     server.Add("/api/time", [](const Request&) { return Answer{.body = ToJson(Now())}; });
@@ -16,8 +16,8 @@ namespace server {
 using Headers = std::vector<std::pair<std::string, std::string>>;
 
 struct Request {
-  std::string rest;  // of the path, behind that of the call
-  Headers headers;   // names in small letters
+  std::string rest;  // the part of the path after that of the call
+  Headers headers;   // names in lower case
   std::string body;
 };
 struct Answer {
@@ -25,23 +25,23 @@ struct Answer {
   std::string body;
   Headers headers;
 };
-using Call = std::function<Answer(const Request&)>;  // on any thread; what it throws is logged, and becomes status 500
+using Call = std::function<Answer(const Request&)>;  // any thread; an exception is logged and answered with status 500
 
-// What goes wrong on purpose, for tests.
+// A fault that the server simulates, for tests.
 struct Faults {
-  std::string path;      // of these calls, as it begins; all others are as always
-  int times = 1 << 30;   // so many answers, then all is well
-  float seconds = 0;     // they come so much later
-  int status = 0;        // they refuse with this one
-  int cutAfter = -1;     // the connection ends after so many bytes of the body
-  bool damages = false;  // one byte of the body is another one
+  std::string path;      // applies to paths that begin with this
+  int times = 1 << 30;   // number of faulty answers
+  float seconds = 0;     // delay of each answer
+  int status = 0;        // 0: unchanged
+  int cutAfter = -1;     // closes the connection after this many bytes of the body; -1: never
+  bool damages = false;  // changes one byte of the body
 };
 
 class Server {
  public:
-  Server();  // has its address, where requests wait for Start()
+  Server();  // opens the port; requests wait until Start is called
   ~Server();
-  // A path that ends in '/' is that of all below it.
+  // A path that ends in '/' also handles all paths below it.
   void Add(std::string path, Call call);
   void Start();
   std::string Address() const;  // "http://127.0.0.1:40123/"
@@ -52,7 +52,7 @@ class Server {
   std::unique_ptr<Inside> inside_;
 };
 
-// The files that were packed into `folder`, and the keys under which they are found now.
+// Serves the packed files in `folder`, and their current version keys.
 void AddResources(Server& server, std::string folder);
-std::function<Headers()> KeyHeaders(const std::string& folder);  // the same, as the game's answers carry them
+std::function<Headers()> KeyHeaders(const std::string& folder);  // the keys as headers, for the game server's answers
 }  // namespace server

@@ -1,7 +1,7 @@
-// Who may speak for a player. The gateway opens a session for a device, whose key hides all that is said in it. Whoever
-// registers gets a token, which every request shows, and a unique id with which the device asks for the next token.
+// Authentication. The gateway opens a session for a device, and the session's key encrypts all further calls. A new
+// player gets a token, which every request contains, and a unique id with which the device requests the next token.
 //
-// The file keeps hashes of these secrets; keys live in memory only, and none of them is ever logged.
+// The database has only hashes of these secrets. Keys are kept only in memory, and nothing of this is logged.
 #pragma once
 
 #include <deque>
@@ -25,16 +25,16 @@ class Accounts {
       const Live::Api::RequestGatewayNativeSessionCreate& request);
 
   struct Session {
-    std::string id, key, device;      // of the device: the hash of its id
-    std::vector<std::string> tokens;  // that were given out in it; hashed
+    std::string id, key, device;      // device: the hash of its id
+    std::vector<std::string> tokens;  // hashes of the tokens of this session
   };
   Session* FindSession(const std::string& id);
   Session* FindByToken(const std::string& token);
 
-  int PlayerOf(const Session& session);  // 0: nobody has registered on this device
+  int PlayerOf(const Session& session);  // 0: this device has no player
   void Register(const Session& session, int player);
 
-  // Tokens and unique ids. A token is good for a day; the last ones stay known, for the device to ask for the next.
+  // Tokens and unique ids. A token is valid for a day. Expired ones can still be exchanged for a new one.
   static constexpr int kTokenLife = 24 * 3600;
   std::string MakeToken(Session& session, int player, int64_t now);
   enum class TokenState { Unknown, Expired, Good };

@@ -1,16 +1,16 @@
-// What draws do with cards, too.
+// Card functions that scouts use, too.
 #pragma once
 
 #include "tools/server/game/player.h"
 
 namespace server {
-// These cards and items become experience of the base card, and perhaps a higher skill. They are not free for it:
-// refused.
+// Turns cards and items into experience for the base card, and perhaps a higher skill level. Refuses cards that are in
+// use.
 CardStrengthenInfo Strengthen(Player& player, int baseNo, const std::vector<int>& cards,
                               const std::vector<PlayerStrengthenItem>& items = {});
-bool CanLearn(Player& player, int no);  // false: it is at its best, or he does not have it
+bool CanLearn(Player& player, int no);  // false: the skill has its highest level, or the player does not own the card
 CardSellInfo Sell(Player& player, const std::vector<int>& cards);
-// Copies of the same card, evolved or not.
+// Whether these are copies of the same card, evolved or not.
 CardLimitBreakInfo BreakLimit(Player& player, int baseNo, const std::vector<int>& copies);
 bool IsSameCard(const MasterCard& a, const MasterCard& b);
 int MaxLimitBreak(const Master& master, const PlayerCard& card);

@@ -1,4 +1,4 @@
-// How the server answers. A family of endpoints is a file with a function for each, and one line that lists them:
+// Defines endpoints. Related ones share a file, which has a function for each and one line that lists them:
 //
 //   static ResponseTitleUpdate Update(Player& player, const RequestTitleUpdate& request) {
 //     Check(player.Find<OwnedTitle>(request.TitleId), Error::TitleNotOwned);
@@ -7,8 +7,8 @@
 //   }
 //   static const Endpoints endpoints(Update, List);
 //
-// The records tell the path. What the function leaves out of its answer, and what has changed, is filled in: the
-// profile, cards, items and so on, as far as the answer has a member for them.
+// The path comes from the request's record. The server adds everything that the call has changed to the answer, like
+// the profile, cards and items, if the answer has a member for it.
 #pragma once
 
 #include "game/api/records/data/characters.h"
@@ -18,14 +18,14 @@
 #include "tools/server/game/game.h"
 
 namespace server {
-// Who calls before he is known as a player.
+// A caller who has not logged in yet.
 struct Visit {
   Game& game;
-  int player = 0;  // both as the headers name them; what they are afterwards, the answer's headers tell
+  int player = 0;  // both come from the request's headers; the answer's headers get the new values
   std::string token;
 };
 
-// One of the two. What is said on a visit has no session's key.
+// Only one of the two is set. Calls of a Visitor are not encrypted with a session's key.
 struct EndpointCall {
   std::function<std::string(Player&, std::string_view body)> forPlayer;
   std::function<std::string(Visit&, std::string_view body)> forVisit;

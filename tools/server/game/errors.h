@@ -1,5 +1,5 @@
-// What the server refuses, by the numbers that the game knows. The first digit tells the game what to do: 1 is back to
-// the title, 3 tells the player, with the message of that number.
+// The error numbers that the game knows. The first digit tells the game what to do: with 1 it returns to the title,
+// with 3 it shows the message with this number.
 #pragma once
 
 namespace server {
@@ -67,13 +67,13 @@ enum class Error {
 
   RequestInvalid = 3180002,
   RequestUnreadable = 1180007,
-  AccountUnknown = 1170004,  // these two let the game begin with a new account
+  AccountUnknown = 1170004,  // after these two the game creates a new account
   TokenWrong = 1190106,
-  TokenExpired = 1190108,  // the game asks for another one and tries again
+  TokenExpired = 1190108,  // the game requests a new token and repeats the call
   SessionUnknown = 1190116,
 };
 
-// Thrown by an endpoint: nothing that the request has changed so far is kept.
+// Thrown by an endpoint. All changes of the request are undone.
 struct Refusal {
   Error error;
 };

@@ -1,5 +1,5 @@
-// The game's server: accounts, players and all that they do, in one SQLite file. What it answers stands in the files
-// beside this one, each for one family of endpoints; endpoints.h tells how they are written.
+// The game server. All accounts and players are in one SQLite file. The files beside this one have the endpoints, and
+// endpoints.h explains how they are written.
 #pragma once
 
 #include <mutex>
@@ -13,27 +13,27 @@ namespace server {
 struct EndpointCall;
 
 struct GameSetup {
-  std::string accounts;              // the file
-  std::string master;                // that of the tables
-  std::string payloadKey;            // of calls without a session; 16 signs
+  std::string accounts;              // path of the SQLite file
+  std::string master;                // path of the master tables
+  std::string payloadKey;            // encrypts calls without a session; 16 characters
   std::string news;                  // JSON
-  std::string banners;               // the address below which their pictures are
-  std::function<Headers()> headers;  // that every answer has besides; may be none
-  std::function<int64_t()> now;      // Unix seconds; none: the machine's clock
+  std::string banners;               // the address of the folder with their pictures
+  std::function<Headers()> headers;  // adds headers to every answer; may be empty
+  std::function<int64_t()> now;      // Unix time; empty: the clock of the machine
   uint64_t seed = std::random_device()();
 };
 
-inline constexpr int64_t kZone = 8 * 3600;  // of the game's clocks, in seconds east of Greenwich
+inline constexpr int64_t kZone = 8 * 3600;  // the time zone of the game, in seconds east of Greenwich
 
 class Game {
  public:
   explicit Game(GameSetup setup);
-  Answer Call(const Request& request);          // to an endpoint; any thread
-  Answer CallAccounts(const Request& request);  // to the account gateway
+  Answer Call(const Request& request);          // calls an endpoint; any thread
+  Answer CallAccounts(const Request& request);  // calls the account gateway
 
   // ---- for endpoints, during a call
 
-  Player* Find(int id);  // none: there is no such player
+  Player* Find(int id);  // null: there is no such player
   Player& Get(int id) {
     Player* player = Find(id);
     Check(player);
@@ -42,14 +42,14 @@ class Game {
   Player& Register();
   bool HasPlayers();
 
-  int64_t now = 0;                  // one moment for the whole call
-  int64_t Day(int64_t time) const;  // which day of the game: they begin at five in the morning
+  int64_t now = 0;                  // stays the same during a call
+  int64_t Day(int64_t time) const;  // the number of the day; days begin at 5:00
   int64_t Today() const { return Day(now); }
-  int64_t Monday() const { return (Today() + 3) / 7 * 7 - 3; }  // of this week; the first day of all was a Thursday
+  int64_t Monday() const { return (Today() + 3) / 7 * 7 - 3; }  // the first day of this week; day 0 was a Thursday
   int64_t StartOf(int64_t day) const;
   int Random(int below) { return std::uniform_int_distribution(0, below - 1)(random_); }
   bool Chance(double share) { return std::uniform_real_distribution()(random_) < share; }
-  // One of these rows, each as often as its weight says.
+  // Returns a random row. Its weight is its probability relative to the others.
   template <class Rows, class Weight> auto Draw(const Rows& rows, Weight weight) {
     std::vector<double> weights;
     for (const auto& row : rows) weights.push_back(double(weight(row)));
@@ -79,8 +79,8 @@ class Game {
   std::mutex mutex_;
   std::mt19937_64 random_;
   std::unordered_map<int, std::unique_ptr<Player>> players_;
-  std::set<int> used_;                 // by this call
-  std::set<std::string_view> tables_;  // that are known to be there
+  std::set<int> used_;                 // the players that this call has loaded
+  std::set<std::string_view> tables_;  // tables that exist in the file
   int fileStamp_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// The login and the home screen tell of everything. Each family adds its part to their answers:
+// The answers for the login and the home screen contain data of many features. Each one adds its part:
 //
 //   static const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
 //     answer.PlayerGachaDiscountList = Discounts(player);
@@ -7,7 +7,7 @@
 //     answer.PlayerBadgeInfo->PresentCount = CountPresents(player);
 //   });
 //
-// The parts come in no order. Nobody has to add what he gives the player: those lists are made last.
+// The parts are called in no particular order. Lists of cards, items and the like are filled in afterwards.
 #pragma once
 
 #include "game/api/records/home.h"

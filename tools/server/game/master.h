@@ -1,6 +1,6 @@
-// The tables of the game, from the file that the game downloads:
+// The master tables, read from the file that the game downloads:
 //
-//   const MasterCard* card = master.One<&MasterCard::CardId>(10101);  // none: there is no such card
+//   const MasterCard* card = master.One<&MasterCard::CardId>(10101);  // null: there is no such card
 //   for (const MasterCard* card : master.All<&MasterCard::CharacterId>(3)) ...
 //   for (const MasterExchange& offer : master.All<MasterExchange>()) ...
 //   const int seconds = master.Setting("life_recovery_time");
@@ -23,7 +23,7 @@ namespace server {
 class Master {
  public:
   explicit Master(const std::string& path);
-  bool IsOld() const { return file_->HasMoved(); }  // another file has taken its place
+  bool IsOld() const { return file_->HasMoved(); }  // the file was replaced
 
   template <class Row> const std::vector<Row>& All() const {
     return Kept<std::vector<Row>>([&] {
@@ -49,7 +49,7 @@ class Master {
   template <class T> const T& Kept(const std::function<T()>& make) const {
     if (const auto known = kept_.find(&mark<T>); known != kept_.end())
       return *static_cast<const T*>(known->second.get());
-    auto made = std::make_shared<const T>(make());  // may keep others
+    auto made = std::make_shared<const T>(make());  // may call this function again
     return *static_cast<const T*>((kept_[&mark<T>] = std::move(made)).get());
   }
 

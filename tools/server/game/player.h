@@ -1,5 +1,5 @@
-// One player, as an endpoint sees and changes him. What has changed is stored when the request ends well, and told to
-// the game by itself (see endpoints.h).
+// The data of a player, which endpoints read and change. After a successful request all changes are stored and added to
+// the answer (see endpoints.h).
 #pragma once
 
 #include <memory>
@@ -24,7 +24,7 @@ using namespace Live;
 using namespace Live::Api;
 class Game;
 
-// So many of something: what is won, bought or paid. The tables and records carry these three numbers everywhere.
+// A number of items of one type, as a reward or a price. Tables and records use the same three numbers.
 struct Thing {
   Thing(ItemType type, int id, int count) : type(type), id(id), count(count) {}
   Thing(int type, int id, int count) : Thing(ItemType(type), id, count) {}
@@ -33,17 +33,17 @@ struct Thing {
   int count;
 };
 
-// What is known of a player beside what he sees.
+// Data of a player that the game does not see.
 struct PlayerState {
   int Player = 0;
   int TutorialStep = 0;
-  int LastCardNo = 0, LastPresentNo = 0;  // that were given out
+  int LastCardNo = 0, LastPresentNo = 0;  // the last numbers that were used
   int64_t RegisterTime = 0;
   int64_t LastLogin = 0;
-  int IsNeighbour = 0;  // nobody plays him
+  int IsNeighbour = 0;  // a simulated player
   FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin, IsNeighbour)
 };
-struct CollectedCard {  // a card that the player has had
+struct CollectedCard {  // a card that the player owns or has owned
   int CardId = 0;
   FIELDS(CollectedCard, CardId)
 };
@@ -52,10 +52,10 @@ struct OwnedTitle {
   FIELDS(OwnedTitle, TitleId)
 };
 
-// What missions count, by the numbers of their tables.
+// The actions that missions count. The numbers are those of the mission tables.
 enum class Deed {
   Login = 1,
-  Song,  // what: the song
+  Song,  // `what` is the id of the song
   Live,
   Request,
   Rank,
@@ -90,12 +90,12 @@ class Player {
   std::unordered_map<std::type_index, std::unique_ptr<AnyRecords>> records_;
 
  public:
-  Player(Game& game, int id);  // loads him; a new one is empty
+  Player(Game& game, int id);  // loads the player; a new one has no data
   Player(const Player&) = delete;
 
   Game& game;
   const int id;
-  // His records of one kind: player.All<PlayerCard>().Find(7), or shorter:
+  // The player's records of one type: player.All<PlayerCard>().Find(7), or shorter:
   template <class T> Records<T>& All() {
     std::unique_ptr<AnyRecords>& records = records_[typeid(T)];
     if (!records) Load(TableOf<T>(), *(records = std::make_unique<Records<T>>()));
@@ -104,34 +104,34 @@ class Player {
   template <class T> const T* Find(int number) { return All<T>().Find(number); }
   template <class T> T& Change(int number) { return All<T>().Change(number); }
 
-  PlayerInfo& info;  // these two can be changed as they are
+  PlayerInfo& info;  // changes of these two members are stored, too
   PlayerState& state;
   std::vector<ClearPopupInfo> clearedMissions;  // by this request
 
-  // ---- what he has
+  // ---- possessions
 
   int Count(ItemType type, int id = 1);
   PlayerCoinInfo Stones() const;
   bool HasRoomFor(const Thing& thing);
-  void Give(const Thing& thing, PresentReasonType reason = PresentReasonType::SystemGift);  // without room: sends it
-  void Take(const Thing& thing, Error ifShort);  // refuses when he has fewer, and a count that is not above 0
-  void TakeStones(int count);                    // the same; free ones go first
-  void Collect(const MasterCard& card);          // into his album, with the dress that she wears on it
-  // Into the present box.
+  void Give(const Thing& thing, PresentReasonType reason = PresentReasonType::SystemGift);  // if full: sends a present
+  void Take(const Thing& thing, Error ifShort);  // refuses if the player has fewer, or if the count is not above 0
+  void TakeStones(int count);                    // the same; takes free stones first
+  void Collect(const MasterCard& card);          // adds the card to the album, and its costume
+  // Sends something to the present box.
   void Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
 
-  int CenterCardNo();  // of the unit that he lends to others; 0: none
+  int CenterCardNo();  // the card that other players see as their guest; 0: none
 
   // ---- stamina and rank
 
   int Stamina() const;
-  void AddStamina(int points);  // below 0: takes them
-  void AddExp(int exp);         // each new rank fills the stamina
+  void AddStamina(int points);  // negative: removes them
+  void AddExp(int exp);         // a new rank refills the stamina
 
-  // ---- what follows from it
+  // ---- consequences
 
-  void Did(Deed deed, int times = 1, int what = 0);  // for missions
-  void Unlock();                                     // stories and songs whose conditions are met now
+  void Did(Deed deed, int times = 1, int what = 0);  // counts an action for missions
+  void Unlock();                                     // unlocks stories and songs whose conditions are met
 
   bool IsNew() const { return !state.RegisterTime; }
   bool IsChanged();
@@ -139,7 +139,7 @@ class Player {
 
  private:
   void Load(const Table& table, AnyRecords& records);
-  int& CountOf(ItemType type, int id);  // of all that is held as a number
+  int& CountOf(ItemType type, int id);  // for items that are stored as a number
   int MostOf(ItemType type, int id) const;
   void GiveCard(int cardId);
   std::string Profile() const;

@@ -1,6 +1,6 @@
-// What the server keeps of one player: records of any kind, each kind in a table of its own. Its columns are the
-// record's fields, and the first of them is the number by which the player has it once. A new kind needs nothing but
-// its record; a field that is added later is 0 or empty in what was stored before.
+// The stored records of a player. Each type of record has a table, whose columns are the fields. The first field is a
+// number that identifies the record among those of the player. A new type only needs its record; a field that is added
+// later is 0 or empty in older rows.
 #pragma once
 
 #include <map>
@@ -16,14 +16,14 @@ class AnyRecords {
  public:
   virtual ~AnyRecords() = default;
   void Load(engine::Database& file, int player);
-  void Save(engine::Database& file, int player);  // what was changed since the last time
+  void Save(engine::Database& file, int player);  // writes the changes since the last call
   bool IsChanged() const { return !changed_.empty() || !removed_.empty(); }
 
   static void MakeTable(engine::Database& file, const engine::Table& table);
 
  protected:
   virtual const engine::Table& TableOfAll() const = 0;
-  virtual void* At(int number) = 0;  // made when it is missing
+  virtual void* At(int number) = 0;  // created if it is missing
   std::set<int> changed_, removed_;
 };
 
@@ -33,22 +33,22 @@ template <class T> class Records : public AnyRecords {
     const auto found = all_.find(number);
     return found == all_.end() ? nullptr : &found->second;
   }
-  T& Change(int number) {  // made when it is missing
+  T& Change(int number) {  // created if it is missing
     removed_.erase(number);
     changed_.insert(number);
     return *static_cast<T*>(At(number));
   }
-  T& Keep(int number) { return *static_cast<T*>(At(number)); }  // the same, for who tells of changes himself
+  T& Keep(int number) { return *static_cast<T*>(At(number)); }  // the same, but the change is not added to the answer
   void Remove(int number) {
     if (!all_.erase(number)) return;
     changed_.erase(number);
     removed_.insert(number);
   }
-  auto begin() const { return std::views::values(all_).begin(); }  // by their numbers
+  auto begin() const { return std::views::values(all_).begin(); }  // sorted by number
   auto end() const { return std::views::values(all_).end(); }
   size_t size() const { return all_.size(); }
 
-  // As answers carry them.
+  // The records in the form that answers use.
   std::vector<T> List() const { return {begin(), end()}; }
   std::vector<T> Changed() const {
     std::vector<T> list;
