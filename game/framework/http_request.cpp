@@ -37,7 +37,7 @@ void VX_HttpRequest::AddField(std::string_view name, std::string_view value) {
 }
 void VX_HttpRequest::AddField(std::string bytes) { body_ = std::move(bytes); }
 
-// ---- on its way
+// ---- sending and receiving
 
 void VX_HttpRequest::Send(const std::string& temporaryPath) {
   HttpRequest request{
@@ -78,7 +78,7 @@ void VX_HttpRequest::Abort() {
   if (isAborted_ || isTold_) return;
   isAborted_ = true;
   if (call_) call_->Abort();
-  else Finish({.failure = HttpFailure::Aborted});  // also when its answer has come, but was not yet told
+  else Finish({.failure = HttpFailure::Aborted});  // also if the answer has arrived, but its callback has not run yet
 }
 
 void VX_HttpRequest::Finish(HttpAnswer answer) {
@@ -102,7 +102,7 @@ bool VX_HttpRequest::CleanUp() {
 }
 
 bool VX_HttpRequest::Retry() {
-  // What was given up, or has no room, would only be loaded in vain.
+  // Another attempt is pointless after an abort, or when the answer does not fit on the disk.
   if (!HasError() || isAborted_ || isTooLarge_ || failure_ == HttpFailure::DiskFull) return false;
   if (method_ != VX_HttpMethods::Get || !autoRetry || ++retryCounter_ > 3) return false;
   state_ = State::Waiting;
@@ -114,7 +114,7 @@ bool VX_HttpRequest::Retry() {
   return true;
 }
 
-// ---- what is told
+// ---- results and callbacks
 
 VX_HttpRequestState VX_HttpRequest::GetError() const {
   switch (failure_) {
@@ -136,7 +136,7 @@ void VX_HttpRequest::DoProgressDelegate() try {
 void VX_HttpRequest::DoFinishedDelegate() try {
   isTold_ = true;
   progressCallback_ = nullptr;
-  const auto finished = std::exchange(finishedCallback_, nullptr);  // it may hold this request
+  const auto finished = std::exchange(finishedCallback_, nullptr);  // the callback may own this request
   if (!asking_) CleanUp();
   else if (finished) finished(*this, response_);
 } catch (...) {

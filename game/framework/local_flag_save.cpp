@@ -9,7 +9,8 @@ using Keys = LocalFlagSaveBase::Keys;
 constexpr size_t kMaxKeys = 3;
 bool ValidKeys(const Keys& keys) { return !keys.empty() && keys.size() <= kMaxKeys; }
 
-// "released_costume|3|7||" with zeros for the lines; with fewer keys, how all these flags begin.
+// Joins category and keys like "released_costume|3|7||", with '\0' for '|'. Fewer keys give a prefix of all their
+// flags.
 std::string Join(std::string_view category, const Keys& keys) {
   std::string text(category);
   text += '\0';

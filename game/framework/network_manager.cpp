@@ -42,7 +42,7 @@ void VX_NetworkManager::Update() {
   Step(backgroundQueue_, maxBackgroundThreadsCount_);
 }
 void VX_NetworkManager::Step(Line& line, int most) {
-  Line started;  // who is called may queue more, or remove this manager
+  Line started;  // callbacks may add requests or remove this manager
   std::copy_if(line.begin(), line.end(), std::back_inserter(started), [](const Request& r) { return r->IsStarted(); });
   for (const Request& request : started) {
     if (request->IsProcessing()) {

@@ -18,11 +18,11 @@ std::string ClassNameOf(const std::type_info& type) {
   return std::string(space == name.npos ? name : name.substr(space + 2));
 }
 
-// Neither list is ever destroyed: managers are still there when the program ends.
+// The lists are never destroyed, because managers still exist when the program ends.
 std::vector<SingletonBase*>& SingletonBase::list_ = *new std::vector<SingletonBase*>;
 std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourBase::list_ = *new std::vector<Ref<SingletonBehaviourBase>>;
 
-// Removing one may remove others with it.
+// Removing a manager may also remove others.
 template <class List> static void RemoveAll(const List& list) {
   for (size_t i = list.size(); i-- > 0;)
     if (i < list.size() && list[i]) list[i]->Remove();
@@ -47,7 +47,7 @@ void SingletonBehaviourBase::Awake() {
 void SingletonBehaviourBase::RegisterInstance(Slot& slot) {
   const std::string path = PrefabPath();
   if (!path.empty() && !slot.prefabLoaded) {
-    slot.prefabLoaded = true;  // the copy comes here too, and stays
+    slot.prefabLoaded = true;  // the copy calls this function too, and becomes the instance
     const Ref<GameObject> prefab = BuiltIn<GameObject>(path);
     if (VX_Debug::Assert(prefab, "prefab is null, Invalid. PrefabPath : " + path))
       VX_Debug::Assert(Copy(prefab), "Instantiate Failed, Path: " + path);
@@ -64,11 +64,11 @@ void SingletonBehaviourBase::RegisterInstance(Slot& slot) {
 void SingletonBehaviourBase::OnDestroy() {
   if (!isRegistered_ || OwnSlot()->isQuitting) return;
   std::erase_if(list_, [&](const auto& one) { return one.Meant(this); });
-  // While it cleans up, Instance still means this one.
+  // Instance returns this manager until OnFinalize has ended.
   Slot& slot = *OwnSlot();
   const Ref<SingletonBehaviourBase> next = std::exchange(slot.instance, this);
   OnFinalize();
-  if (next) slot.instance = next;  // made between the end of this one and the end of the frame
+  if (next) slot.instance = next;  // was created after this manager was destroyed, in the same frame
   else slot = {};
 }
 

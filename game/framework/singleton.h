@@ -1,15 +1,15 @@
-// Managers of which there is only one, made at first use:
+// Managers of which only one exists. It is created at its first use:
 //
 //   class CharacterManager : public Singleton<CharacterManager> { ... };
 //   CharacterManager::Instance()->Load(unit);
 //
-// One that needs frames, tasks or objects of its own is a component, and outlives the scenes:
+// A manager that needs an Update, tasks or objects is a component, which stays when scenes are unloaded:
 //
 //   class SoundManager : public SingletonBehaviour<SoundManager> { ... };
 //   SoundManager::Instance()->PlaySe("tap");
 //
-// What they set up they do in OnInitialize, which may use Instance already. The way back to the title removes most of
-// them; the next use makes them anew.
+// Managers set themselves up in OnInitialize, where Instance works already. Returning to the title screen removes most
+// of them, and the next use creates new ones.
 #pragma once
 
 #include <string>
@@ -24,8 +24,8 @@ std::string ClassNameOf(const std::type_info& type);  // without its namespace
 
 class SingletonBase : public Thing {
  public:
-  static const std::vector<SingletonBase*>& SingletonList() { return list_; }  // in the order in which they were made
-  static void RemoveAllSingleton();                                            // the last one first
+  static const std::vector<SingletonBase*>& SingletonList() { return list_; }  // in the order of their creation
+  static void RemoveAllSingleton();                                            // newest first
 
   virtual void Remove() = 0;
 
@@ -41,7 +41,7 @@ class SingletonBase : public Thing {
 
 template <class T> class Singleton : public SingletonBase {
  public:
-  // When OnInitialize throws, so does this; the next call gives the same object as it is.
+  // An exception from OnInitialize leaves this function. The next call returns the same object nevertheless.
   static Ref<T> Instance() {
     if (!instance_) {
       instance_ = new T;
@@ -54,7 +54,7 @@ template <class T> class Singleton : public SingletonBase {
   static void RemoveInstance() {
     if (instance_) static_cast<Singleton*>(instance_)->Remove();
   }
-  // Its memory goes at the end of the frame, so that its own methods may call this.
+  // The memory is freed at the end of the frame, so the manager's own methods may call this.
   void Remove() override {
     Unregister();
     OnFinalize();
@@ -68,9 +68,9 @@ template <class T> class Singleton : public SingletonBase {
 
 class SingletonBehaviourBase : public Component {
  public:
-  // In the order in which they were made.
+  // In the order of their creation.
   static const std::vector<Ref<SingletonBehaviourBase>>& SingletonBehaviourList() { return list_; }
-  static void RemoveAllSingleton();  // the last one first
+  static void RemoveAllSingleton();  // newest first
 
   virtual void Remove() { Object()->DestroyNow(); }
 
@@ -79,7 +79,7 @@ class SingletonBehaviourBase : public Component {
   void OnApplicationQuit() override;
 
  protected:
-  // A built-in template that carries this class, and is copied in place of a bare object.
+  // The path of a built-in template with this component. Without one the manager gets an empty object.
   virtual std::string PrefabPath() const { return {}; }
   virtual void OnInitialize() {}
   virtual void OnFinalize() {}
@@ -90,7 +90,7 @@ class SingletonBehaviourBase : public Component {
   };
 
  private:
-  virtual Slot* OwnSlot() = 0;  // none when the class has named another one as its own
+  virtual Slot* OwnSlot() = 0;  // null if the template parameter is another class
   void RegisterInstance(Slot& slot);
 
   bool isRegistered_ = false;
@@ -99,7 +99,7 @@ class SingletonBehaviourBase : public Component {
 
 template <class T> class SingletonBehaviour : public SingletonBehaviourBase {
  public:
-  // None when the program ends, or when nothing could be made.
+  // Empty while the program ends, or if the manager could not be created.
   static Ref<T> Instance() {
     if (!slot_.instance && !slot_.isQuitting) {
       if (slot_.instance.HasEnded()) slot_.prefabLoaded = false;

@@ -1,4 +1,4 @@
-// The engine's words are the game's words.
+// Lets the namespaces of the game use the names of the engine without `engine::`.
 #pragma once
 
 namespace engine {}

@@ -1,5 +1,5 @@
-// The moment of a song that a stage shows in this frame. It stands on the root of the stage, and everything below that
-// moves with the song is given it. Each stage has its own, so several can stand side by side.
+// The position in the song that a stage shows in the current frame. The component belongs to the root of the stage.
+// Dancers, cameras and lamps below the root read it. Each stage has its own, so there can be several stages.
 //
 //   stage->Follow(director, [] { return Now.music; });
 #pragma once
@@ -13,7 +13,7 @@
 namespace Live::InGame {
 class StageMoment;
 
-// Dancers, cameras and lamps. Without a song nobody calls this.
+// Implemented by dancers, cameras and lamps. FollowSong is not called when the stage plays no song.
 struct IFollowsSong {
   virtual void FollowSong(Ref<StageMoment> song) = 0;
 };
@@ -24,13 +24,13 @@ class StageMoment : public Component {
  public:
   static constexpr int frameOrder = FrameOrder::stageMoment;
 
-  // Called once, when everybody stands on the stage. The clock tells seconds in the song, and is read once a frame.
+  // Call it once all dancers are on the stage. `clock` returns the position in the song in seconds.
   void Follow(ScoreEngine& director, std::function<double()> clock);
   const Ref<ScoreEngine>& Director() const { return director_; }
 
   double Seconds() const { return seconds_; }
-  bool HasJumped() const { return hasJumped_; }  // it does not continue the frame before: hair and cloth start anew
-  bool IsResting() const { return isResting_; }  // it is that of the frame before: no music plays
+  bool HasJumped() const { return hasJumped_; }  // the position is not continuous: hair and cloth are reset
+  bool IsResting() const { return isResting_; }  // the position has not changed, because no music plays
   void Update() override;
 
  private:

@@ -67,15 +67,15 @@ Task VX_AssetBundleManager::LoadScene(std::string path, std::string sceneName,
   callback(scene);
 }
 
-// ---- leaving
+// ---- unloading
 
 void VX_AssetBundleManager::UnloadUnusedAsset(int64_t maxSize, float deletionRate) {
   const auto isDue = [](const Loader& file) {
     return file.use_count() == 1 && file->releaseOrder == VX_AssetBundleLoader::leavesAtOnce;
   };
-  if (GetTotalFileSize() <= maxSize && std::ranges::none_of(files_, isDue)) return;  // as in nearly every frame
+  if (GetTotalFileSize() <= maxSize && std::ranges::none_of(files_, isDue)) return;  // in nearly every frame
 
-  // To the end of the list come those that nobody holds, and to its very end the first to go.
+  // Sorts unused files to the end of the list, the next one to unload last.
   const auto unused = std::ranges::partition(files_, [](const Loader& file) { return file.use_count() > 1; });
   std::ranges::sort(unused, std::greater(),
                     [](const Loader& file) { return std::pair(-int64_t(file->releaseOrder), file->lastRequestTime); });

@@ -34,7 +34,7 @@ void XORLenZebra(std::string& bytes) {
   const size_t period = bytes.size() % 61 + 7;
   uint8_t mask = 0xa7;
   for (size_t from = 1; from < bytes.size();) {
-    const size_t next = std::min(bytes.size(), (from / period + 1) * period);  // that byte stays as it is
+    const size_t next = std::min(bytes.size(), (from / period + 1) * period);  // this byte is not changed
     for (; from < next; ++from) bytes[from] = char(uint8_t(bytes[from]) ^ mask);
     mask = uint8_t(~mask);
     ++from;

@@ -17,7 +17,7 @@ namespace Live {
 using LIVE_FileUtility::LivePersistentDataPath;
 using VX::VX_SQLiteManager;
 
-// A whole table, on any thread.
+// Reads a whole table. Any thread.
 namespace {
 class TableReader final : public CryptDatabase {
  public:
@@ -66,7 +66,7 @@ void ServerFileManager::OnInitialize() {
 }
 bool ServerFileManager::Take(std::shared_ptr<List> fresh) {
   if (!VX::VX_Debug::Assert(!fresh->Read().all.empty(), fresh->path + " is no list of files")) return false;
-  Files::Move(fresh->path, DbFilePath());  // else the next start fetches it again
+  Files::Move(fresh->path, DbFilePath());  // if this fails, the next start downloads it again
   list_ = std::move(fresh);
   return true;
 }
@@ -139,7 +139,7 @@ struct LocalFileManager::List {
         for (VX::LocalAssetData& data : TableReader(path).Read<VX::LocalAssetData>(file))
           byKey[data.key] = std::move(data);
       } catch (...) {
-        LogException(path);  // what cannot be read now, as on a full disk, counts as not there
+        LogException(path);  // an unreadable list counts as empty, as on a full disk
       }
     });
     return *this;
@@ -153,7 +153,7 @@ namespace {
 class FileDatabase final : public CryptDatabase {
  public:
   FileDatabase() {
-    // Else a frame would wait for the disk at each write. What a power failure takes was written in vain, no more.
+    // Otherwise a frame would wait for the disk at each write. A power failure only costs the latest downloads.
     Open().Run("PRAGMA journal_mode = WAL");
     Open().Run("PRAGMA synchronous = NORMAL");
     const Table& table = *Tables()[0];
@@ -165,7 +165,7 @@ class FileDatabase final : public CryptDatabase {
 };
 }  // namespace
 
-// A program that dies while it writes leaves the part of a file.
+// Deletes incomplete files, which a crash during a download leaves behind.
 static void RemoveOldParts() {
   namespace fs = std::filesystem;
   const auto old = fs::file_time_type::clock::now() - std::chrono::hours(1);

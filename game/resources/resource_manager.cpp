@@ -33,7 +33,7 @@ void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, 
   request->handle = handle.loaded_;
   request->loaded = std::move(callback);
 
-  // What comes with the program is a bundle of this name, or stands in one.
+  // A built-in asset is a bundle with this name, or a part of the bundle of its folder.
   const size_t slash = request->assetKey.rfind('/');
   if (const std::string path = PathOfBuiltIn(request->assetKey); Files::Exists(path)) {
     StartTask(LoadBuiltIn(request, path, handle.IsSubAssetRequired() ? request->name : std::string()));
@@ -66,7 +66,7 @@ void VX_ResourceManager::LoadDownloaded(Request request) {
   for (const Request& earlier : requests_) {
     if (earlier->handle != request->handle || earlier->dependant != request->dependant) continue;
     isFirst = false;
-    request->weight = std::max(request->weight, earlier->weight);  // it is answered behind that
+    request->weight = std::max(request->weight, earlier->weight);  // is answered after the earlier request
     if (earlier->assetKey != request->assetKey || earlier->name != request->name) earlier->GiveUp();
   }
   if (isFirst && logic_) {
@@ -106,7 +106,7 @@ void VX_ResourceManager::Downloads(std::vector<std::string> assetKeys, Ref<Thing
   StartTask(DownloadsTask(std::move(assetKeys), asking, std::move(callbacks), weight));
 }
 
-// Thousands take several frames.
+// Calls a function for each key, spread over several frames if there are thousands.
 template <class Call> static Task ForEach(std::vector<std::string> assetKeys, Call call) {
   for (size_t i = 0; i < assetKeys.size();) {
     if (i) co_await NextFrame();
@@ -164,7 +164,7 @@ Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<T
   });
 }
 
-// ---- what is there
+// ---- existing files
 
 bool VX_ResourceManager::ExistAssetOnServer(const std::string& assetKey) const {
   return VX_Debug::Assert(logic_, "logic is null. assetKey : " + assetKey) &&
@@ -179,7 +179,7 @@ bool VX_ResourceManager::ExistsAsset(const std::string& assetKey, bool isHashMat
   return local && (!isHashMatch || local->hash == server->hash) && Files::Exists(logic_->GetLocalFilePath(key));
 }
 
-// ---- requests and their turn
+// ---- the queue
 
 int VX_ResourceManager::QueueExecutingCountByWeight(int weight) const {
   return int(std::ranges::count_if(requests_, [&](const Request& request) { return request->weight <= weight; }));
@@ -202,9 +202,9 @@ bool VX_ResourceManager::IsAdmitted(const Request& request) const {
 }
 
 void VX_ResourceManager::WorkAhead() {
-  constexpr size_t kAhead = 16;  // enough for all workers, until the next frame
+  constexpr size_t kAhead = 16;  // keeps all workers busy until the next frame
   std::vector<Request> next;
-  // What has begun goes on whatever comes before it, for that may wait for the same file, or for a free line.
+  // Started requests always continue, because those before them may wait for the same file or for a free connection.
   for (const Request& request : requests_)
     if (!request->isHeldUp && (request->IsBegun() || (next.size() < kAhead && IsAdmitted(request))))
       next.push_back(request);
@@ -214,7 +214,7 @@ void VX_ResourceManager::WorkAhead() {
   }
 }
 
-// One dialog for all that failed. When it goes before the player has answered, as with its scene, they try again too.
+// One error dialog for all failed requests. They are repeated when the player answers, or when its scene is unloaded.
 struct VX_ResourceManager::Dialog {
   Ref<VX_ResourceManager> manager;
   ~Dialog() { End(); }

@@ -17,7 +17,7 @@ ResourceHost* resourceHost = nullptr;
 
 ResourceManagerLogic::ResourceManagerLogic() {
   maxCacheFileSize = 150 << 20;
-  // Twice as many as the network loads, so that no line rests from one frame to the next.
+  // Twice the number of connections, so that none is idle until the next frame.
   VX::VX_NetworkManager::Instance()->SetMaxBackgroundThreadsCount(5);
   downloadsAtOnce = 10;
 }
@@ -39,7 +39,7 @@ std::string ResourceManagerLogic::GetLocalFilePath(const std::string& assetKey) 
 
 // ---- downloads
 
-// However the task ends, nothing of its request is left.
+// A running request. It is aborted and its temporary file is deleted, however the task ends.
 namespace {
 struct Sent {
   explicit Sent(VX::VX_NetworkManager::Request request) : request(std::move(request)) {
@@ -75,13 +75,13 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
       });
   request->useTemporaryFile = true;
   request->responseTimeout = 30;
-  request->mostBytes = size + (1 << 16);  // more than any page that tells of an error
+  request->mostBytes = size + (1 << 16);  // leaves room for the text of an error page
   const Sent sent(request);
   co_await end;
   VX::DownloadError error = ErrorOf(*request);
   if (!error.text.empty()) co_return done(error);
 
-  // The names of the errors are those that the game's server uses for them.
+  // The error names are those of the game server.
   Answer<std::string> stored;
   const auto check = [from = request->Response().temporaryFile, hash, path]() -> std::string {
     if (VX::Common::HashMisc::FileHash(Algorithm::SHA1, from) != hash) return "ERROR_VALIDATE";
@@ -92,7 +92,7 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
   done(error);
 }
 
-// What the loading screen shows: all files that have come since there were none, and those on their way.
+// The progress on the loading screen: all files since the last moment without any download, finished ones included.
 namespace {
 class Coming {
  public:
@@ -152,7 +152,7 @@ bool ResourceManagerLogic::ShowResourceDownloadErrorDialog(const VX::DownloadErr
   return resourceHost && resourceHost->ShowError(error.text, error.isStorageFull, std::move(retry));
 }
 
-// ---- stored forms
+// ---- file formats
 
 Bundle::Decode ResourceManagerLogic::ConvertBundle() const {
   return [](std::string stored) {

@@ -26,9 +26,9 @@ void VX_ResourceManagerQueue::BeginAnew() {
   error = {};
 }
 
-// One file is fetched once, however many ask for it; the others find it on the device.
+// A file is downloaded only once, even if several requests need it. The others wait until it is on the device.
 namespace {
-std::vector<std::string> fetched;  // at the moment
+std::vector<std::string> fetched;  // the asset keys of running downloads
 struct Fetching {
   explicit Fetching(std::string assetKey) : assetKey(std::move(assetKey)) { fetched.push_back(this->assetKey); }
   ~Fetching() { std::erase(fetched, assetKey); }
@@ -45,7 +45,7 @@ Task VX_ResourceManagerQueue::Work() {
   if (!VX_Debug::Assert(listed, "サーバーのAssetData情報に存在しない assetKey :" + assetKey)) co_return;
   const ServerAssetData server = *listed;
 
-  // A second time when the file on the device turns out to be damaged or gone.
+  // The second attempt replaces a file on the device that is damaged or missing.
   for (int i = 0; i < 2; ++i) {
     co_await Until([&] {
       return std::ranges::find(fetched, assetKey) == fetched.end() &&
@@ -77,7 +77,7 @@ Task VX_ResourceManagerQueue::Work() {
   }
 }
 
-// Damage is noticed before anything is made of the file.
+// Checks the hash of the stored bytes before they are converted.
 Bundle::Decode VX_ResourceManagerQueue::Checked(std::string hash) const {
   const auto logic = VX_ResourceManager::Instance()->Logic();
   return [hash = std::move(hash),

@@ -6,7 +6,7 @@
 
 namespace Live {
 using VX::Common::HashMisc::Algorithm;
-static constexpr std::string_view languageTip = "ja/", platformTip = "Android/";  // also where another one is spoken
+static constexpr std::string_view languageTip = "ja/", platformTip = "Android/";  // the same for all players
 
 std::string ResourceManagerLogic::GetFileName(std::string_view path) {
   return VX::Common::HashMisc::StrHash(Algorithm::SHA1, HXBase::Utility::StringUtility::ToLower(path));

@@ -13,7 +13,7 @@ void AskForServerKeys(Ref<Thing> asking, std::function<void(std::optional<Server
     done(isGood ? std::optional(keys) : std::nullopt);
   };
   const auto request = network->CreateRequest(VX::Settings::Get().server + "keys", asking, answer);
-  // Whoever has the files already does not wait long for a server that says nothing.
+  // A player who already has the files can play without the server, and should not wait long for it.
   const bool hasFiles = Files::Exists(ServerFileManager::DbFilePath());
   request->autoRetry = !hasFiles;
   if (hasFiles) request->responseTimeout = 3;

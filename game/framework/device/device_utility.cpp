@@ -36,7 +36,7 @@ std::vector<std::pair<std::string, std::string>> GetDeviceInfo() {
           {"graphicsDeviceName", device.graphics},
           {"graphicsDeviceVendor", device.graphicsMaker},
           {"processorType", device.processor},
-          {"graphicsMemorySize", "0"},  // nothing tells it
+          {"graphicsMemorySize", "0"},  // unknown
           {"systemMemorySize", std::to_string(device.megabytes)}};
 }
 std::string GetDeviceInfoToJson() {

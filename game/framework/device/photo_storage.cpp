@@ -14,7 +14,7 @@ namespace VX::Common {
 std::string PhotoStorage::SaveDir() { return FileUtility::PersistentDataPath() + TmpDir; }
 void PhotoStorage::DeleteSaveDir() { Files::Remove(SaveDir()); }
 
-// Two in one millisecond have different names too.
+// Names are unique even within one millisecond.
 std::string PhotoStorage::GenerateKey() {
   using namespace std::chrono;
   last_ = std::max(last_ + 1, int64_t(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count()));
@@ -43,7 +43,7 @@ Task PhotoStorage::SaveTask(std::string key, float timeoutSec) {
   co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.time >= end; });
   bool isGood = isSaved.IsOver() && isSaved.Result();
   if (isGood) {
-    // The player's pictures may lie on another disk.
+    // The folder of the player's pictures may be on another disk.
     const auto move = [path, to = Device::PictureFolder() + name] { return Files::Move(path, to); };
     InBackground(&isMoved, move, isMoved);
     isGood = co_await isMoved;

@@ -6,7 +6,7 @@
 
 namespace VX {
 Task ScreenCapture::Exec(std::string fileName) {
-  constexpr double kLongest = 10;  // a program that shows nothing takes no pictures
+  constexpr double kLongest = 10;  // seconds; a program that draws nothing saves no pictures
   const std::string path = Files::Saved(fileName);
   if (path.empty() || !Files::Remove(path)) co_return;
   Answer<bool> isSaved;

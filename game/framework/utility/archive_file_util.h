@@ -1,9 +1,9 @@
-// Zip archives, packed and unpacked.
+// Packs and unpacks zip archives, for code that uses these names. New code calls engine/archive.h.
 //
 //   std::string text;
 //   if (VX_ArchiveFileUtil_Zip::DecompressMemoryToMemory(bytes, text, password).reason.empty()) Show(text);
 //
-// All at once; the tasks do the same on another thread and call back.
+// These functions block. The tasks work on another thread and call back when they have finished.
 #pragma once
 
 #include <functional>
@@ -26,7 +26,7 @@ enum class Status {
 };
 Status Zip(const std::string& zipFileName, const std::vector<std::string>& files, const std::string& password = {});
 Status Unzip(const std::string& zipFilePath, const std::string& location, const std::string& password = {});
-// What the first file in it holds; empty when that fails.
+// Reads the contents of the first file in the archive. After a failure `result` is empty.
 Status UnzipToMemory(const std::string& zipFilePath, std::string& result, const std::string& password = {});
 Status UnzipMemoryToMemory(std::string_view zipFileBytes, std::string& result, const std::string& password = {});
 std::string StatusCodeToReasonString(int statusCode);  // empty for success
@@ -35,7 +35,7 @@ std::string StatusCodeToReasonString(int statusCode);  // empty for success
 namespace VX_ArchiveFileUtil_Zip {
 inline constexpr std::string_view reasonInputFileWasNotFound = "Input file was not found";
 struct Status {
-  std::string reason;  // why it failed; empty: it did not
+  std::string reason;  // of a failure; empty after a success
 };
 using CallbackDelegate = std::function<void(Status)>;
 using CallbackDelegateBytes = std::function<void(Status, std::string)>;
@@ -43,7 +43,7 @@ using CallbackDelegateBytes = std::function<void(Status, std::string)>;
 Status Compress(const std::vector<std::string>& inputFiles, const std::string& outputFile,
                 const std::string& passKey = {});
 Status Decompress(const std::string& inputFile, const std::string& outputPath, const std::string& passKey = {});
-// Of the first file in it.
+// Reads the contents of the first file in the archive.
 Status DecompressToMemory(const std::string& inputFile, std::string& result, const std::string& passKey = {});
 Status DecompressMemoryToMemory(std::string_view inputBytes, std::string& result, const std::string& passKey = {});
 

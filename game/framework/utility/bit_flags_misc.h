@@ -1,4 +1,4 @@
-// Several flags in one number, or in one value of an enumeration.
+// Sets of flags in an int or in an enumeration.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@ namespace VX::Common::BitFlagsMisc {
 template <class T>
 concept Flags = std::is_same_v<T, int> || std::is_enum_v<T>;
 
-// Whether all that are searched are set; with OR, those of one of them.
+// Search and SearchAND return true if the container has all of the flags, SearchOR if it has at least one of them.
 template <Flags T> bool Search(T container, T search) { return (int(container) & int(search)) == int(search); }
 template <Flags T> bool SearchAND(T container, const std::vector<T>& search) {
   return std::all_of(search.begin(), search.end(), [=](T one) { return Search(container, one); });

@@ -12,14 +12,14 @@ template <class Action, class... Args> void SafeCall(const Action& action, Args&
 }  // namespace VX::VX_ActionUtility
 
 namespace HXBase::Extension::ListExtension {
-// A default T when the list is shorter.
+// Returns the element at this index, or a default T if the list is shorter.
 template <class T> T FindByOrder(const std::vector<T>& list, int order) {
   return order >= 0 && size_t(order) < list.size() ? list[size_t(order)] : T();
 }
 }  // namespace HXBase::Extension::ListExtension
 
 namespace HXBase::Utility::CommonUtility {
-// The objects that still exist and are a T.
+// Returns the objects that still exist and have the class T.
 template <class T, class Any> std::vector<Ref<T>> GetAnyObjects(const std::vector<Ref<Any>>& objects) {
   std::vector<Ref<T>> found;
   for (const Ref<Any>& object : objects)

@@ -19,7 +19,7 @@ static std::string Unquoted(std::string_view field) {
   return text;
 }
 
-// Where the field ends that begins here: at a comma, which a field that is quoted as a whole may also hold.
+// The end of the field that begins here: the next comma, or the end of the row. Commas within quotes are skipped.
 static size_t EndOf(std::string_view row, size_t begin) {
   const size_t first = row.size() - Trim(row.substr(begin), true).size();
   if (first < row.size() && row[first] == '"') {

@@ -1,5 +1,5 @@
-// Tables in text files. Fields are parted by commas, and white space around them does not count. One between quotes may
-// hold commas, line breaks and, doubled, quotes. An empty line is a row with one empty field.
+// Reads CSV files. White space around a field is ignored. A field in quotes can contain commas, line breaks and quotes,
+// which are written twice. An empty line is a row with one empty field.
 #pragma once
 
 #include <string>
@@ -8,8 +8,8 @@
 
 namespace CsvUtility {
 using Rows = std::vector<std::vector<std::string>>;
-Rows CsvToList(std::string_view text);  // ends, with a log line, before a row whose quotes stay open
-int countString(std::string_view text, std::string_view needle);  // those that overlap too
+Rows CsvToList(std::string_view text);  // stops at a row without a closing quote, which is logged
+int countString(std::string_view text, std::string_view needle);  // also counts overlapping ones
 }  // namespace CsvUtility
 
 namespace HXBase::Utility::CsvUtility {

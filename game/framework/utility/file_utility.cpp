@@ -110,7 +110,7 @@ Task CopyAsync(std::string source, std::string destination, ErrorCallback callba
   std::string error = co_await answer;
   if (callback) callback(std::move(error));
 }
-Task AsyncCopyStreaminAssetTo(std::string source, std::string destination, ErrorCallback callback) {
+Task AsyncCopyStreamingAssetTo(std::string source, std::string destination, ErrorCallback callback) {
   return CopyAsync(std::move(source), std::move(destination), std::move(callback));
 }
 
@@ -124,7 +124,7 @@ bool CopyLookCacheForDirectory(const std::string& source, const std::string& des
   if (!VX_Debug::Assert(!Files::Exists(destination) || fs::is_directory(destination),
                         "destDirectoryName is not direcotry, exist file. : " + destination))
     return false;
-  std::vector<fs::path> files;  // first all of them, for the copies may lie below the source
+  std::vector<fs::path> files;  // listed before copying, because `destination` may be below `source`
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(source))
     if (entry.is_regular_file() && !(isIgnoreHidden && entry.path().filename().string().starts_with('.')))
       files.push_back(entry.path().lexically_relative(source));
@@ -135,7 +135,7 @@ void MoveDirectory(const std::string& source, const std::string& destination) {
   if (!VX_Debug::Assert(Files::Exists(source), "sourceDirectory is not exist, Invalid. DirecotryPath: " + source))
     return;
   const fs::path from = Whole(source), to = Whole(destination);
-  // What is copied to a place below the source would go with it.
+  // Deleting the source would also delete copies below it.
   if (Holds(from, to) || (Holds(to, from) && Files::Exists(from / from.lexically_relative(to))))
     Fail(source + " cannot be moved into itself");
   if (CopyLookCacheForDirectory(source, destination)) DeleteDirectory(source);

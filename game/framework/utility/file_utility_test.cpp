@@ -87,7 +87,7 @@ TEST(FileUtility, ReadsAndWritesOnAnotherThread) {
   run(FileUtility::GetFileLineTextsAsync(path, [&](std::optional<Paths> read) { lines = read.value(); }));
   run(FileUtility::CopyAsync(path, Files::Saved("copy"), tellError));
   run(FileUtility::CopyAsync(path, Files::Saved("copy"), tellError, false));
-  run(FileUtility::AsyncCopyStreaminAssetTo(missing, path, tellError));
+  run(FileUtility::AsyncCopyStreamingAssetTo(missing, path, tellError));
   EXPECT_EQ(told, (Paths{"花\r\n\nlast\n", "none", "copied", "failed", "failed"}));
   EXPECT_EQ(lines, (Paths{"花", "", "last"}));
 

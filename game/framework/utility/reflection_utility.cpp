@@ -3,59 +3,59 @@
 #include "game/framework/debug.h"
 
 namespace VX::Common::ReflectionUtility {
-const Field* GetMemberInfoByValiableName(const Table& classType, std::string_view valiableName) {
-  if (valiableName.empty()) {
-    VX_Debug::LogError("[ReflectionUtility] valiableName is null or empty! return value null.");
+const Field* GetMemberInfoByVariableName(const Table& classType, std::string_view variableName) {
+  if (variableName.empty()) {
+    VX_Debug::LogError("[ReflectionUtility] variableName is null or empty! return value null.");
     return nullptr;
   }
-  const Field* field = classType.Find(valiableName);
+  const Field* field = classType.Find(variableName);
   if (!field)
     VX_Debug::LogErrorFormat(
-        "[ReflectionUtility] Not Found valiableName Match MemberInfos! [classType]:{0} [valiableName]:{1} "
+        "[ReflectionUtility] Not Found variableName Match MemberInfos! [classType]:{0} [variableName]:{1} "
         "(※検索対象のクラスの変数名が変更されていて、古い変数名で探している可能性もあります)",
-        classType.name, valiableName);
+        classType.name, variableName);
   return field;
 }
-std::vector<const Field*> GetMemberInfoByValiableNames(const Table& classType, const std::vector<std::string>& names) {
+std::vector<const Field*> GetMemberInfoByVariableNames(const Table& classType, const std::vector<std::string>& names) {
   std::vector<const Field*> fields;
   for (const std::string& name : names) {
-    VX_Debug::Assert(!name.empty(), "[ReflectionUtility] valiableName is null or empty!");
+    VX_Debug::Assert(!name.empty(), "[ReflectionUtility] variableName is null or empty!");
     fields.push_back(classType.Find(name));
   }
   return fields;
 }
 
-Value GetValueFromInstance(const void* instance, const Table& classType, std::string_view valiableName) {
+Value GetValueFromInstance(const void* instance, const Table& classType, std::string_view variableName) {
   if (!instance) {
     VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
     return {};
   }
-  const Field* field = GetMemberInfoByValiableName(classType, valiableName);
+  const Field* field = GetMemberInfoByVariableName(classType, variableName);
   return field ? Value::Of(field->In(instance), *field->type) : Value();
 }
 std::vector<Value> GetValuesFromInstance(const void* instance, const Table& classType,
-                                         const std::vector<std::string>& valiableNames) {
-  std::vector<Value> values(valiableNames.size());
+                                         const std::vector<std::string>& variableNames) {
+  std::vector<Value> values(variableNames.size());
   if (!instance) {
     VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
     return values;
   }
-  const std::vector<const Field*> fields = GetMemberInfoByValiableNames(classType, valiableNames);
+  const std::vector<const Field*> fields = GetMemberInfoByVariableNames(classType, variableNames);
   for (size_t i = 0; i < fields.size(); ++i)
     if (fields[i]) values[i] = Value::Of(fields[i]->In(instance), *fields[i]->type);
   return values;
 }
-bool SetValueToInstance(void* instance, const Table& classType, std::string_view valiableName, const Value& value) {
+bool SetValueToInstance(void* instance, const Table& classType, std::string_view variableName, const Value& value) {
   if (!instance) {
     VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
     return false;
   }
-  const Field* field = GetMemberInfoByValiableName(classType, valiableName);
+  const Field* field = GetMemberInfoByVariableName(classType, variableName);
   if (!field) return false;
   if (field->type == value.GetType() && value.ConvertTo(field->In(instance), *field->type)) return true;
   VX_Debug::LogErrorFormat(
-      "[ReflectionUtility] Unmatched findMemberInfo and setValue Type! [classType]:{0} [valiableName]:{1}",
-      classType.name, valiableName);
+      "[ReflectionUtility] Unmatched findMemberInfo and setValue Type! [classType]:{0} [variableName]:{1}",
+      classType.name, variableName);
   return false;
 }
 

@@ -1,4 +1,4 @@
-// Texts, and kinds of signs. Texts are UTF-8, and lengths count signs.
+// UTF-8 texts and classes of characters. Lengths count characters, not bytes.
 #pragma once
 
 #include <optional>
@@ -6,26 +6,26 @@
 #include <string_view>
 
 namespace HXBase::Utility::StringUtility {
-std::string_view Trim(std::string_view text, bool isStartOnly = false);  // without the white space around it
+std::string_view Trim(std::string_view text, bool isStartOnly = false);  // removes white space at both ends
 bool IsNullOrWhiteSpace(std::string_view text);
-std::string ToLower(std::string_view text);                                         // its Latin letters; others stay
-std::string Replace(std::string text, std::string_view what, std::string_view by);  // wherever it stands
+std::string ToLower(std::string_view text);                                         // changes only Latin letters
+std::string Replace(std::string text, std::string_view what, std::string_view by);  // replaces every occurrence
 
-// Cut into pieces with `insert` between them. The short one is the last, or with isReturn the first.
+// Inserts a text after every `interval` characters, counted from the beginning, or with isReturn from the end.
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn);
-std::optional<int> ParseInt(std::string_view text);   // a whole number, or none
-std::string AddCommaToString(std::string_view text);  // "-1234" gives "-1,234"
+std::optional<int> ParseInt(std::string_view text);   // nothing if the text is not an integer
+std::string AddCommaToString(std::string_view text);  // "-1234" becomes "-1,234"
 
 bool IsAnyLineFeedCode(std::string_view text);
 bool IsLineFeedCode(char32_t sign);
 
-// What players may write: only signs of the kinds below.
+// Removes all characters that players may not type. The classes below are allowed.
 std::string FilteringOriginalRegularExpression(std::string_view text);
 
 bool IsHiragana(char32_t sign);
 bool IsKatakana(char32_t sign);
 bool IsKanji(char32_t sign);
-bool IsBasicLatin(char32_t sign);  // without the space
+bool IsBasicLatin(char32_t sign);  // without the space character
 bool IsLatin1Supplement(char32_t sign);
 bool IsAsciiDigit(char32_t sign);
 bool IsFullwidthDigit(char32_t sign);

@@ -10,7 +10,7 @@
 namespace HXBase::Utility::TimeUtility {
 inline constexpr int Minute = 60, Hour = 3600, Day = 86400, Week = 604800, MinuteToSecond = 60;
 inline constexpr int japan = 9 * Hour;                      // seconds east of Greenwich, in summer too
-inline constexpr Date EpochTime{}, EndTime{2'147'472'000};  // 2038-01-19, when nothing says when something closes
+inline constexpr Date EpochTime{}, EndTime{2'147'472'000};  // 2038-01-19, the end of what has no closing date
 
 int64_t GetUnixTime();  // the clock of the device
 inline int64_t GetSinceEpochTime() { return GetUnixTime(); }
@@ -30,12 +30,12 @@ int GetElapsedTimeToMinute(int64_t seconds);
 // false without a past date.
 bool IsChangeDate(int64_t pastDate, int64_t nowDate, int offsetSecond);
 
-// Texts without an offset are read as in Greenwich. Without a text it is 1970, or for what closes the end time; one
-// that makes no sense is an exception, in a cell of the master data the same as none.
+// Texts without an offset are in UTC. An empty text is 1970, or EndTime for a closing date. An invalid text throws,
+// except in the master data, where it counts as empty.
 Date GetStringToDateTime(std::string_view time, std::string_view type);
 Date GetStringToDateTimeHeader(std::string_view time);
 Date GetDateTimeToMasterData(std::string_view time, std::string_view type);
-std::string GetStringToISO8601(std::string_view time);  // read as the device's clock, and now without a text
+std::string GetStringToISO8601(std::string_view time);  // in the device's time zone; an empty text is the current time
 
 std::string GetDateTime(int64_t time, std::string_view format);  // in Japan, as in "yyyy/MM/dd HH:mm"
 std::string ToStringEasy(const Date& self);

@@ -1,4 +1,4 @@
-// What machines can do with values: those that toggles stand for, sets of bits, fingers and the clipboard.
+// Actions for the values of toggles, bit flags, touches and the clipboard.
 #include "engine/machine.h"
 #include "game/framework/device/device_utility.h"
 #include "game/framework/utility/value_container.h"
@@ -20,7 +20,7 @@ ACTION(LIVE_ValueContainerActions_ContainsAndActive, OwnerObject ValueContainer,
   if (Values) ValueContainer.Get<VX::ValueContainer>()->ContainsAndActive(*Values);
 }
 
-// The same for all on an object and below it.
+// The containers on an object and below it whose toggles are on.
 static std::vector<Ref<ValueContainer>> Chosen(const OwnerObject& object) {
   std::vector<Ref<ValueContainer>> all = (*object)->GetAllBelow<ValueContainer>(Search::All);
   std::erase_if(all, [](const auto& container) { return !container->IsValueAvailable(); });
@@ -53,10 +53,10 @@ ACTION(LIVE_ValueContainerActions_SearchAndEqualAndActive, OwnerObject TargetSea
   }
 }
 
-// ---- sets of bits
+// ---- bit flags
 
 ACTION(VX_Enum_ConvertToInt, AnyValue _enumVariable, int& _result) { _result = (*_enumVariable).As<int>(); }
-// For each of the sets, whether the value shares a bit with it.
+// Tells for each set of flags whether the value has at least one of them.
 ACTION(VX_Enum_GetBitFlags, AnyValue _enumVariable, const std::vector<AnyValue>& _compareTo,
        const std::vector<Out<bool>>& _var) {
   for (size_t i = 0; i < std::min(_compareTo.size(), _var.size()); ++i)
@@ -64,7 +64,8 @@ ACTION(VX_Enum_GetBitFlags, AnyValue _enumVariable, const std::vector<AnyValue>&
 }
 enum class CheckType { AND, OR, NONE_AND, NONE_OR };
 NAMES(CheckType, AND, OR, NONE_AND, NONE_OR)
-// AND: all bits of all sets are in the value. OR: all bits of one of them. NONE_OR: not all, but those of one.
+// A set is contained if the value has all of its flags. AND: all sets are. OR: at least one is. NONE_AND: none is.
+// NONE_OR: at least one is, but not all.
 ACTION(VX_Enum_ContainBitFlag, AnyValue _enumVariable, const std::vector<AnyValue>& _compareTo, CheckType _checkType,
        bool& _result) {
   const int value = (*_enumVariable).As<int>();
@@ -78,7 +79,7 @@ ACTION(VX_Enum_ContainBitFlag, AnyValue _enumVariable, const std::vector<AnyValu
   _result = size_t(_checkType) < std::size(results) && results[size_t(_checkType)];
 }
 
-// ---- fingers and the clipboard
+// ---- touches and the clipboard
 
 using namespace Common::InputUtility;
 ACTION(VX_InputUtility_GetTouchPosition, vec3& _touchPos, float& _X, float& _Y, float& _Z) {

@@ -11,10 +11,10 @@ class ValueContainer : public Component {
 
  public:
   const engine::Value& Value() const { return value_; }
-  void SetValue(const engine::Value& value);  // of an enumeration its number is kept
+  void SetValue(const engine::Value& value);  // stores an enumeration as its number
 
   bool IsValueAvailable() const;  // whether the toggle is on
-  // The toggle is on when the value reads like this one, or like one of these, and else off.
+  // Switches the toggle on if its value has the same text as this one, or as one of these, and off otherwise.
   void EqualAndActive(const engine::Value& value) { ContainsAndActive({value}); }
   void ContainsAndActive(const std::vector<engine::Value>& values);
 

@@ -1,4 +1,4 @@
-// What the machines of these screens can do, beside what they share with the dialogs.
+// Actions of the card screens.
 #include "engine/machine.h"
 #include "game/app/flow/flow.h"
 #include "game/screens/cards/card_album.h"
@@ -16,7 +16,7 @@ ACTION(GoToScene, const std::string& _scene) {  // none: back to the menu
   else Flow::Instance()->ChangeScene(_scene);
 }
 
-// Opens the card that is tapped next.
+// Opens the card that the player taps.
 class ShowTappedCard : public Action {
   FIELDS_OF(ShowTappedCard, Action, _album, _popup, _dialog, _opened)
   OwnerObject _album;
@@ -48,7 +48,7 @@ class ShowTappedCard : public Action {
 };
 REGISTER(ShowTappedCard)
 
-// Asks which cards the album shall show.
+// Opens the dialog that filters and sorts the album.
 STAYING_ACTION(SortCards, OwnerObject _album, const VX::VX_PopupObject& _popup, Out<Ref<GameObject>> _dialog,
                EventName _opened) {
   VX::VX_UI_PopupManager::CreateOncePopup<CardSort>(_popup, this, [=, this](const Ref<CardSort>& popup) {

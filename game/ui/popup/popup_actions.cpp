@@ -1,4 +1,4 @@
-// What machines can do with popups, and with what keeps touches from the screen.
+// Actions for popups, and for blocking touches.
 #include "engine/machine.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -19,10 +19,10 @@ STAYING_ACTION(VXE_Popup_CloseEvent, Ref<GameObject> vxPopupObject, EventName _c
   if (const auto popup = PopupOn(vxPopupObject)) popup->ClosedEvent.Add(this, [=, this] { Send(_closeEvent); });
 }
 
-// ---- new ones
+// ---- creating popups
 
 namespace {
-// Finishes when the popup is there, or ready if somebody waits for that; also when it cannot be had.
+// Finishes when the popup exists, or when it is initialized if there is an event for that, or when loading has failed.
 class CreatePopup : public Action {
   FIELDS_OF(CreatePopup, Action, createPopupObject, createCompleteEvent, initializedPopupEvent, isOpenManually)
   Out<Ref<GameObject>> createPopupObject;
@@ -43,7 +43,7 @@ class CreatePopup : public Action {
     Send(createCompleteEvent);
     if (!initializedPopupEvent) Finish();
   }
-  // One to open now, which ends when it closes; or one to keep.
+  // isOnce: the popup opens at once, and is destroyed when it has closed.
   After Create(const VX_PopupObject& handle, bool isOnce) {
     const auto take = [this, isOnce](const Popup& popup) { Take(popup, isOnce); };
     if (isOnce) VX_UI_PopupManager::CreateOncePopup<VX_UI_PopupBase>(handle, this, take);

@@ -1,4 +1,4 @@
-// What machines can do with buttons.
+// Actions for buttons.
 #include "engine/machine.h"
 #include "game/ui/widgets/button.h"
 
@@ -13,7 +13,7 @@ ACTION(VXE_Button_SetLongPressDurationThreshold, OwnerObject buttonObject, float
   buttonObject.Get<VX_Button>()->longPressDurationThreshold = longPressDurationThreshold;
 }
 
-// Before the event each value in `var` goes to the variable at the same place of `augment`.
+// Before it sends the event, it writes each value in `var` to the variable at the same index of `augment`.
 static void Hand(const std::vector<AnyValue>& from, const std::vector<AnyValue>& to) {
   for (size_t i = 0; i < std::min(from.size(), to.size()); ++i) to[i] = *from[i];
 }

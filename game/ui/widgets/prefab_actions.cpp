@@ -1,4 +1,4 @@
-// How machines load templates.
+// Actions that load templates.
 #include "engine/machine.h"
 #include "game/ui/widgets/prefab_loader.h"
 

@@ -1,4 +1,4 @@
-// What machines can do with texts, and with lines that the player writes. An object without a text is left alone.
+// Actions for texts and input fields. Objects without a text are ignored.
 #include "engine/canvas.h"
 #include "engine/format.h"
 #include "engine/machine.h"
@@ -8,7 +8,7 @@ namespace VX {
 static void Show(const Ref<GameObject>& object, const std::string& shown) {
   if (const Ref<Text> text = object ? object->Get<Text>() : nullptr) text->text = shown;
 }
-// "000" is for "{0:000}"; none: the plain number.
+// The format "000" means "{0:000}". Without a format the plain number is shown.
 static std::string Show(const auto& number, const std::string& format) {
   return Format(format.empty() ? "{0}" : "{0:" + format + "}", number);
 }
@@ -20,7 +20,7 @@ ACTION(VXE_SdfTextUiSetTextByInt, Ref<GameObject> SdfTextObject, int intVariable
 ACTION(VXE_SdfTextUiSetTextByFloat, Ref<GameObject> SdfTextObject, float floatVariable, const std::string& format) {
   Show(SdfTextObject, Show(floatVariable, format));
 }
-// The variables stand for {0}, {1} and so on.
+// The variables replace {0}, {1} and so on.
 ACTION(VXE_SdfTextUiSetTextByStringFormat, Ref<GameObject> SdfTextObject, const std::string& format,
        const std::vector<AnyValue>& variables) {
   std::vector<Value> values;
@@ -35,7 +35,7 @@ ACTION(VXE_SdfTextUiSetTextByStringFormat, Ref<GameObject> SdfTextObject, const 
   }
   Show(SdfTextObject, FormatArgs(format, arguments.data(), arguments.size()));
 }
-// With `enableAutoSizing` it shrinks to fit.
+// With `enableAutoSizing` the text shrinks until it fits.
 ACTION(VXE_SdfTextUiSetFontSize, Ref<GameObject> SdfTextObject, float fontSize, bool enableAutoSizing,
        float fontSizeMax, float fontSizeMin) {
   const Ref<Text> text = SdfTextObject ? SdfTextObject->Get<Text>() : nullptr;
@@ -47,7 +47,7 @@ ACTION(VXE_SdfTextUiSetFontColor, Ref<GameObject> SdfTextObject, Color color) {
   if (const Ref<Text> text = SdfTextObject ? SdfTextObject->Get<Text>() : nullptr) text->color = color;
 }
 
-// ---- what the player writes
+// ---- input fields
 
 static Ref<InputField> FieldOn(const Ref<GameObject>& object) {
   const Ref<InputField> field = object ? object->Get<InputField>() : nullptr;
