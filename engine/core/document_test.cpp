@@ -52,6 +52,7 @@ std::shared_ptr<const ObjectDocument> FindTemplate(std::string_view path) {
              {"dialog", R"({"takes": {"yes": "Window/Yes/Badge.words", "window": "Window.size"}, "inside": "Window",
                 "children": {"Curtain": {}, "Window": {"size": [9, 9], "children": {
                   "No": {"like": "plain", "says": "No!"}, "Yes": {"like": "plain", "says": "Yes!"}}}}})"},
+             {"open", R"({"like": "dialog", "inside": "."})"},
              {"circle", R"({"children": [{"like": "ring"}]})"},
              {"ring", R"({"like": "circle", "name": "Ring"})"}})
       read[name] = std::make_shared<ObjectDocument>(Read(text));
@@ -171,6 +172,10 @@ TEST_F(Documents, GiveTemplatesWhatTheyTake) {
   EXPECT_TRUE(window->size == vec2(90, 60) && window->Child("Yes")->tag == "big" &&
               dialog->Child("Curtain")->tag == "dark");
   dialog->Destroy();
+
+  const Ref<GameObject> open = MakeTemplate(Read(R"({"like": "open", "children": {"Star": {}}})"));
+  EXPECT_TRUE(open->Child("Star"));  // beside the window, not in it
+  open->Destroy();
   findTemplateDocument = nullptr;
 }
 
