@@ -1,4 +1,4 @@
-// Scenes, templates, controllers and what else is written as text.
+// Imports scenes, templates, controllers and other text files.
 #include <algorithm>
 #include <filesystem>
 
@@ -13,7 +13,7 @@ void CheckText(const std::string& file) {
   for (const std::string& mistake : mistakes) Mistake(file, mistake);
 }
 
-// "home.scene.json" is a "scene" called home. A file of another ending is given to the game as it is.
+// The kind of a document: "home.scene.json" is a "scene". Files with other endings are stored unchanged.
 void ImportDocument(const std::string& file, Package& into) {
   const std::string full = std::filesystem::path(file).filename();
   const size_t point = full.find('.'), last = full.rfind('.');

@@ -1,10 +1,9 @@
-// pack CONTENT BUILTIN SERVED [NAME...]: makes the packed files that belong to the sources in CONTENT: in BUILTIN what
-// comes with the program, in SERVED what the resource server offers. With names, only what is BUILTIN and begins so:
-// look/parts.
-// pack --actions: prints a page with all that state machines can do.
-// pack --beside GAME CONTENT BUILTIN: for a program that shows its own documents and those of the game, whose BUILTIN
-// is GAME. Links in BUILTIN lead there. pack --watch ... PROGRAM...: also starts the program, and packs whatever
-// changes until it ends. The program takes that up while it runs.
+// pack CONTENT BUILTIN SERVED [NAME...]: packs the sources in CONTENT. BUILTIN gets the files that come with the
+// program, SERVED those of the resource server. With names, packs only the files for BUILTIN whose names begin with
+// them: look/parts. pack --actions: prints a page with all actions of state machines. pack --beside GAME CONTENT
+// BUILTIN: for a program with content of its own that also shows the game's. GAME is the BUILTIN of the game, and is
+// linked into this one. pack --watch ... PROGRAM...: also starts the program, and packs all changes until it ends. The
+// program reloads them while it runs.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -19,9 +18,9 @@
 namespace fs = std::filesystem;
 
 struct Folders {
-  std::string content, builtIn, served, game;  // either of the last two
+  std::string content, builtIn, served, game;  // only one of the last two is set
 };
-// Packs once, with all mistakes.
+// Packs everything once, and prints all mistakes.
 static bool Pack(const Folders& folders, const std::vector<std::string>& only = {}) {
   const size_t count = pack::PackAll(folders.builtIn, only, folders.game);
   const bool isServing = only.empty() && !folders.served.empty();
@@ -47,7 +46,7 @@ static int Watch(const Folders& folders, const fs::path& from, char** program) {
     if (::waitpid(child, &status, WNOHANG)) return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
     try {
       if (std::string now = pack::StampOfSources(); now != packed) packed = std::move(now), Pack(folders);
-    } catch (const fs::filesystem_error&) {  // a file went while it was looked at
+    } catch (const fs::filesystem_error&) {  // a file was deleted while it was being read
     }
   }
 }

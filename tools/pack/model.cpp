@@ -1,7 +1,7 @@
-// glTF files: bodies, stages, accessories, motions.
+// Imports glTF files: bodies, stages, accessories and motions.
 //
-// A file with one root becomes that object, one with several stands below an object of the file's name. The world here
-// is left-handed, so x is mirrored on the way. How materials are drawn stands in a materials.json beside the models.
+// A file with several roots gets an object with the file's name as their parent. The world of the engine is
+// left-handed, so x is mirrored. A materials.json beside the models describes how their materials are drawn.
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
@@ -21,8 +21,8 @@ using namespace engine;
 
 namespace {
 struct MaterialRule {
-  std::vector<std::string> of;  // names of materials; none: all others
-  MaterialDocument is;          // its picture is added as _MainTex
+  std::vector<std::string> of;  // the names of the materials; empty: all others
+  MaterialDocument is;          // the texture of the model is added as _MainTex
   FIELDS(MaterialRule, of, is)
 };
 struct RendererDocument {
@@ -147,7 +147,7 @@ void Model::AddTextures() {
   for (size_t i = 0; i < gltf_.images.size(); ++i) {
     const tinygltf::Image& image = gltf_.images[i];
     PackedTexture about;
-    for (const tinygltf::Texture& texture : gltf_.textures)  // pictures repeat unless a sampler forbids it
+    for (const tinygltf::Texture& texture : gltf_.textures)  // textures repeat unless their sampler has another mode
       if (texture.source == int(i))
         about.repeats =
             texture.sampler < 0 || gltf_.samplers.at(size_t(texture.sampler)).wrapS == TINYGLTF_TEXTURE_WRAP_REPEAT;
@@ -195,7 +195,7 @@ void Model::AddMesh(int number, int skin) {
     read("NORMAL", mesh.normals, [](const vec4& v) { return Mirrored(vec3(v)); });
     read("TANGENT", mesh.tangents, [](const vec4& v) { return vec4(-v.x, v.y, v.z, -v.w); });
     read("COLOR_0", mesh.colors, [](const vec4& v) { return v; });
-    // Pictures begin at their lower left corner here.
+    // The origin of textures is their lower left corner in the engine.
     read("TEXCOORD_0", mesh.uv[0], [](const vec4& v) { return vec4(v.x, 1 - v.y, 0, 0); });
     read("TEXCOORD_1", mesh.uv[1], [](const vec4& v) { return vec4(v.x, 1 - v.y, 0, 0); });
     std::vector<vec4> joints, shares;
@@ -223,7 +223,7 @@ void Model::AddMesh(int number, int skin) {
     for (size_t i = 0; i + 15 < poses.size(); i += 16) {
       mat4 pose;
       std::memcpy(&pose, &poses[i], sizeof pose);
-      for (int k = 0; k < 4; ++k) {  // mirrored before and behind
+      for (int k = 0; k < 4; ++k) {  // mirrors on both sides of the matrix
         pose[0][k] = -pose[0][k];
         pose[k][0] = -pose[k][0];
       }
@@ -270,7 +270,7 @@ ObjectDocument Model::MakeObject(int number) {
 
 void Model::Import() {
   tinygltf::TinyGLTF reader;
-  // Pictures stay the files that they are.
+  // Textures are stored as the original files.
   reader.SetImageLoader(
       [](tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes, int size,
          void*) {
@@ -295,7 +295,7 @@ void Model::Import() {
   for (const tinygltf::Node& node : gltf_.nodes)
     if (node.mesh >= 0 && !std::exchange(isDone.at(size_t(node.mesh)), char(true))) AddMesh(node.mesh, node.skin);
   for (const tinygltf::Animation& animation : gltf_.animations) AddClip(animation);
-  if (gltf_.meshes.empty()) return;  // it only holds motions
+  if (gltf_.meshes.empty()) return;  // the file only has motions
   ObjectDocument root;
   if (hasOneRoot_) root = MakeObject(roots[0]);
   else

@@ -45,7 +45,7 @@ Names::Found Names::Find(const std::string& from, std::string_view path, std::st
   const std::string folder = whole.substr(0, slash);
   return {folder, EntryOf(folder, name, kind)};
 }
-// The ids of the messages in the current folder that there are in both languages.
+// The ids of the messages in the current folder that exist in both languages.
 static std::set<std::string, std::less<>> FindMessages() {
   std::set<std::string, std::less<>> all[2];
   for (const char* folder : {"builtin/message/", "messages/"})
@@ -62,7 +62,7 @@ static std::set<std::string, std::less<>> FindMessages() {
   return all[0];
 }
 
-static constexpr std::string_view kModels[] = {"template", "machine", "look"};  // others are made with them
+static constexpr std::string_view kModels[] = {"template", "machine", "look"};  // other documents build on them
 std::string Names::All() const {
   std::string all;
   for (const std::string& id : FindMessages()) all += id + ",";
@@ -82,7 +82,7 @@ void AddPacked(const std::string& folder, std::map<std::string, Package>& packag
   }
 }
 
-// ---- what the entries of one package refer to
+// ---- the references of a package
 
 namespace {
 struct {
@@ -100,7 +100,7 @@ const Package::Entry* Refer(std::string_view path, std::string_view kind) {
     needs.push_back(found.package);
   return found.entry;
 }
-// An object or a component stands on a template.
+// References to objects and components refer to a template.
 std::string_view KindFor(const Type& type) {
   static const std::pair<const Type*, std::string_view> kinds[] = {{&typeOf<Ref<Texture>>, "texture"},
                                                                    {&typeOf<Ref<Sprite>>, "sprite"},
@@ -114,21 +114,21 @@ std::string_view KindFor(const Type& type) {
   const auto found = std::ranges::find(kinds, &type, [](const auto& kind) { return kind.first; });
   return found == std::end(kinds) ? "template" : found->second;
 }
-// What another document builds on.
+// The documents that this one is `like`.
 template <class Document> std::shared_ptr<const Document> FindModel(std::string_view path, std::string_view kind) {
   const Package::Entry* entry = Refer(path, kind);
   if (!entry) return nullptr;
   std::shared_ptr<const void>& document = checked.models[entry];
   if (!document) {
     const auto read = std::make_shared<Document>();
-    Mistakes mistakes;  // are told when it is checked itself
+    Mistakes mistakes;  // ignored, because they are reported when that document is checked
     ReadDocument(Json(entry->about, entry->source, &mistakes), read.get(), typeOf<Document>, mistakes);
     document = read;
   }
   return std::static_pointer_cast<const Document>(document);
 }
 
-// Calls visit(text, line) for every text in a JSON document that is no member's name.
+// Calls visit(text, line) for every text value in a JSON document.
 template <class Visit> void EachText(std::string_view json, Visit visit) {
   for (size_t at = 0, line = 1; at < json.size(); ++at) {
     line += json[at] == '\n';

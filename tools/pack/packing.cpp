@@ -14,17 +14,17 @@ namespace fs = std::filesystem;
 
 namespace pack {
 namespace {
-// All sources of one name in one folder make one packed file.
+// All sources with the same name in a folder are packed into one file.
 struct Unit {
-  std::string name;  // of the packed file, below OUT and without ending
+  std::string name;  // the path of the packed file below OUT, without its ending
   std::vector<std::string> sources;
-  std::string stamp;  // another one when a source or this program has changed
+  std::string stamp;  // changes with the sources and with this program
   bool HasDocuments() const { return std::ranges::any_of(sources, IsDocument); }
   FIELDS(Unit, name, sources, stamp)
 };
-// What OUT was made from.
+// The state of OUT after the last run.
 struct State {
-  std::string offers;  // a hash of all that documents can refer to
+  std::string offers;  // a hash of all entries that documents can refer to
   std::vector<Unit> units;
   FIELDS(State, offers, units)
 };
@@ -32,7 +32,7 @@ struct State {
 std::mutex mistakesMutex;
 std::set<std::string> mistakes, wrongFiles;
 
-// `served` does not come with the program.
+// `served`: the sources that are only on the resource server.
 void Find(const fs::path& folder, const std::set<std::string>& served, std::map<std::string, Unit>& units) {
   const auto add = [&](const fs::path& source) {
     const std::string file = source.filename();
@@ -50,19 +50,19 @@ void Find(const fs::path& folder, const std::set<std::string>& served, std::map<
     if (path == kMasterFolder || path == kSameFiles) continue;
     if (fs::is_directory(path) && !fs::exists(path / "atlas.json")) Find(path, served, units);
     else if (ImporterOf(path)) add(path);
-    else if (IsSoundFile(path)) continue;  // a cue sheet names it
+    else if (IsSoundFile(path)) continue;  // a part of a cue sheet
     else Mistake(path.string(), "nobody knows files of this ending");
   }
 }
 
-// The offers of what was packed before in that folder.
+// The offers of the last run in that folder.
 std::string OffersOf(const std::string& builtIn) {
   State state;
   const std::string list = builtIn + "/" + kPackedList;
   return engine::Files::Exists(list) && engine::FromJson(*engine::Files::Read(list), state) ? state.offers : "";
 }
 
-// Everything in `game` is in `out`, too.
+// Links everything in `game` into `out`.
 void Link(const fs::path& game, const fs::path& out) {
   for (const fs::directory_entry& entry : fs::directory_iterator(out))
     if (entry.is_symlink() && !fs::exists(entry.path())) fs::remove(entry.path());
@@ -72,7 +72,7 @@ void Link(const fs::path& game, const fs::path& out) {
       fs::create_symlink(entry.path(), link);
 }
 
-// Packed files whose sources have gone, with what was written beside them.
+// Deletes packed files without a source, and the files beside them.
 void RemoveOthers(const fs::path& out, const std::map<std::string, Unit>& units) {
   std::set<std::string> others;
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(out)) {
@@ -134,7 +134,7 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only, con
     if (work.isNew) work.Import(served);
   });
 
-  // Documents are looked at again when anything is offered, or is no more, that they may refer to.
+  // Documents are checked again when the entries that they can refer to have changed.
   Names names;
   std::map<std::string, Package> packages;
   if (!game.empty()) AddPacked(game, packages, names);
@@ -147,7 +147,7 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only, con
     if (work.isNew) toCheck.emplace_back(work.unit->name, &work.package);
   }
   CheckAll(toCheck, names);
-  for (const bool areDocuments : {false, true})  // a program that watches finds what they refer to
+  for (const bool areDocuments : {false, true})  // documents are written last, after everything that they refer to
     ForAll(works.size(), [&](size_t i) {
       const Work& work = works[i];
       if (!work.isNew || work.unit->HasDocuments() != areDocuments || !work.IsSound()) return;
@@ -167,7 +167,7 @@ bool HasMistakes(const std::string& source) {
 void Mistake(std::string_view file, std::string_view what, int line) {
   const std::lock_guard lock(mistakesMutex);
   wrongFiles.insert(std::string(file));
-  if (what.starts_with(file)) mistakes.insert(std::string(what));  // it tells its place itself
+  if (what.starts_with(file)) mistakes.insert(std::string(what));  // the message already contains the file
   else mistakes.insert(std::string(file) + (line ? ":" + std::to_string(line) : "") + ": " + std::string(what));
 }
 std::set<std::string> TakeMistakes() {

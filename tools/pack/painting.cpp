@@ -25,7 +25,7 @@ Painting Painting::Half() const {
   return half;
 }
 
-// Whatever the order of colors is, as long as alpha comes last.
+// Works for any order of the colors if alpha is the last channel.
 static auto SurfaceOf(const Painting& painting) {
   return std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)>(
       cairo_image_surface_create_for_data(const_cast<uint8_t*>(painting.pixels.data()), CAIRO_FORMAT_ARGB32,
@@ -80,7 +80,7 @@ Painting ReadPicture(const std::string& file) {
   SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
   SDL_FreeSurface(read);
   if (!rgba) {
-    SDL_TLSCleanup();  // a worker's error text would outlive it
+    SDL_TLSCleanup();  // frees SDL's error text of this worker thread
     engine::Fail("it is no picture that can be read");
   }
   Painting picture(rgba->w, rgba->h);

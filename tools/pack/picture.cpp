@@ -1,4 +1,4 @@
-// Loose pictures, and folders whose drawings and pictures lie on common textures.
+// Packs single pictures, and folders whose pictures share atlas textures.
 #include <algorithm>
 #include <filesystem>
 #include <numeric>
@@ -14,11 +14,11 @@ namespace fs = std::filesystem;
 
 namespace pack {
 namespace {
-// What atlas.json says.
+// The settings in atlas.json.
 struct Atlas {
-  float scale = 1;         // pixels to a unit of the canvas; drawings are made for it
-  bool alsoWhite = false;  // drawings that use currentColor exist in white too, as NAME-white
-  bool hasSmaller = true;  // they are drawn smaller than they are, so smaller copies go along
+  float scale = 1;         // pixels per canvas unit
+  bool alsoWhite = false;  // also makes white copies, NAME-white, of drawings with currentColor
+  bool hasSmaller = true;  // also stores smaller copies, for sprites that are scaled down
   FIELDS(Atlas, scale, alsoWhite, hasSmaller)
 };
 struct Item {
@@ -34,7 +34,7 @@ bool IsDrawing(const fs::path& file) { return file.extension() == ".svg"; }
 
 std::vector<Item> FindItems(const std::string& folder, const Atlas& atlas, const std::set<std::string>& others) {
   std::vector<Item> items;
-  std::set<fs::path> shown(others.begin(), others.end());  // by drawings: no sprites of their own
+  std::set<fs::path> shown(others.begin(), others.end());  // pictures that drawings contain get no sprites of their own
   for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
     const fs::path& file = entry.path();
     const std::string ending = file.extension();
@@ -61,8 +61,8 @@ void Read(Item& item, const Atlas& atlas) {
   if (std::max(item.painting.width, item.painting.height) > kPage - 32) engine::Fail("it is too large for an atlas");
 }
 
-// Each goes where its foot comes lowest, the highest one first, in the middle of a cell whose sides are multiples of 8:
-// so far the smaller copies keep neighbours apart. Returns the sizes of the pages.
+// Places the pictures on pages, the highest one first, each at the lowest possible position. They are centred in cells
+// whose sides are multiples of 8, so that the smaller copies do not mix neighbours. Returns the sizes of the pages.
 std::vector<engine::vec2> Place(std::vector<Item>& items, int gap) {
   const auto cells = [gap](int size) { return (size + 2 * gap + 7) / 8; };
   std::vector<Item*> order;
@@ -75,7 +75,7 @@ std::vector<engine::vec2> Place(std::vector<Item>& items, int gap) {
   std::ranges::stable_sort(order, std::greater(), [](const Item* item) { return item->painting.height; });
   while (width < kPage / 8 && width * width < area) width = std::min(width * 5 / 4, kPage / 8);
   std::vector<engine::vec2> pages;
-  std::vector<int> ends;  // of each column
+  std::vector<int> ends;  // the used height of each column
   for (Item* item : order) {
     const int wide = cells(item->painting.width), high = cells(item->painting.height);
     int x = 0, y = kPage;
@@ -97,7 +97,7 @@ std::vector<engine::vec2> Place(std::vector<Item>& items, int gap) {
   return pages;
 }
 
-// With its outermost pixels repeated around it, so that no neighbour shines in.
+// Repeats the outermost pixels around the picture, so that its neighbours do not bleed into it.
 void Put(const Item& item, Painting& page, int gap) {
   const Painting& from = item.painting;
   for (int y = -gap; y < from.height + gap; ++y)
@@ -106,7 +106,7 @@ void Put(const Item& item, Painting& page, int gap) {
                   page.At(item.x + x, item.y + y));
 }
 
-// The file wants the lowest row first.
+// Textures begin with the lowest row.
 void Append(std::string& bytes, const Painting& page) {
   for (int y = page.height; y-- > 0;)
     bytes.append(reinterpret_cast<const char*>(page.At(0, y)), size_t(page.width) * 4);

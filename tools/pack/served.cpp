@@ -16,11 +16,11 @@ using HXBase::Utility::StringUtility::Replace;
 namespace {
 struct RulesFile {
   std::vector<ServedRule> rules;
-  std::vector<std::string> builtIn;  // of these files, those that come with the program too
+  std::vector<std::string> builtIn;  // the files that also come with the program
   FIELDS(RulesFile, rules, builtIn)
 };
 
-// What the star of a pattern stands for in a path. Nothing: it does not fit.
+// The part of the path that matches the star of the pattern. Nothing: the path does not match.
 std::optional<std::string> StarIn(const std::string& pattern, const std::string& path) {
   const size_t star = pattern.find('*');
   if (star == pattern.npos) return path == pattern ? std::optional("") : std::nullopt;
@@ -82,14 +82,14 @@ class Finder {
     served.sources.insert(source);
     if (fs::path(source).extension() == ".svg") AddParts(fs::path(source).parent_path());
   }
-  // Pictures beside served drawings are parts of these.
+  // Pictures beside served drawings belong to the drawings.
   void AddParts(const fs::path& folder) {
     if (!drawn_.insert(folder).second || all_.contains(folder)) return;
     for (const fs::directory_entry& entry : fs::directory_iterator(folder.empty() ? "." : folder))
       if (IsPictureFile(entry.path())) served.sources.insert(folder / entry.path().filename());
   }
 
-  std::set<std::string> all_;  // files, and folders of small pictures
+  std::set<std::string> all_;  // files, and folders with an atlas
   std::set<fs::path> drawn_;
 };
 }  // namespace

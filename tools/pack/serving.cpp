@@ -1,4 +1,4 @@
-// All that the resource server offers, at once.
+// Packs all files of the resource server.
 #include <algorithm>
 #include <filesystem>
 
@@ -14,13 +14,13 @@ namespace fs = std::filesystem;
 
 namespace pack {
 namespace {
-// What became of a served file when it was last packed.
+// The result of packing a served file the last time.
 struct Unit {
   std::string key, stamp;
   FileRows rows;
   FIELDS(Unit, key, stamp, rows)
 };
-// Documents are looked at again when anything comes with the program, or no longer does, that they may refer to.
+// Documents are checked again when the built-in files that they can refer to have changed.
 struct BuiltIn {
   std::string offers;
   FIELDS(BuiltIn, offers)
@@ -48,7 +48,7 @@ struct Work {
   }
 };
 
-// Documents may refer to what comes with the program, and to what is in their own file.
+// Documents can refer to built-in files and to their own file.
 void CheckDocuments(std::vector<Work>& works, const std::string& builtIn) {
   std::vector<std::pair<std::string, Package*>> toCheck;
   for (Work& work : works)
@@ -89,7 +89,7 @@ template <class T> T ReadState(const std::string& file) {
 size_t ServeAll(const std::string& out, const std::string& builtIn) {
   const std::string settings = "settings.json";
   const std::string password = fs::exists(settings) ? ReadRules<VX::Settings>(settings).archivePassword : "";
-  if (HasMistakes(settings)) return 0;  // no file is right without its password
+  if (HasMistakes(settings)) return 0;  // files cannot be packed without the password
   const Stored stored(out, password);
   const auto before = ReadState<std::vector<Unit>>(stored.StatePath());
   const std::string stamps[] = {StampOfPacker(false) + password,
@@ -111,7 +111,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
         Mistake(work.file->sources[0], e.what());
       }
   });
-  // What is wrong is served as it was, and tried again.
+  // After a mistake the old file is still served, and the next run tries again.
   std::vector<Unit> after;
   FileRows rows;
   for (Work& work : works) {

@@ -1,4 +1,4 @@
-// Cue sheets.
+// Imports cue sheets.
 #include <sndfile.h>
 
 #include <algorithm>
@@ -14,15 +14,15 @@ namespace fs = std::filesystem;
 namespace pack {
 namespace {
 struct CueSource {
-  std::string file, name;  // without a name it is called like its file
+  std::string file, name;  // without a name, the cue has that of its file
   float gain = 1;
   int64_t loopStart = 0, loopEnd = 0;  // samples
-  bool loops = false;                  // a WAV file that repeats whole
+  bool loops = false;                  // the whole WAV file is repeated
   engine::Json source;
   FIELDS(CueSource, file, name, gain, loopStart, loopEnd, loops, Unstored(source))
 };
 struct SheetSource {
-  std::vector<CueSource> effects, streams;  // kept in memory · read while they play
+  std::vector<CueSource> effects, streams;  // effects are kept in memory, streams are read while they play
   FIELDS(SheetSource, effects, streams)
 };
 
@@ -63,7 +63,7 @@ std::string Encode(const std::vector<float>& samples, int channels) {
   SF_INFO about{0, engine::soundRate, channels, SF_FORMAT_OGG | SF_FORMAT_OPUS, 0, 0};
   SNDFILE* file = sf_open_virtual(&ways, SFM_WRITE, &about, &memory);
   if (!file) engine::Fail(sf_strerror(nullptr));
-  double smallness = 0.5;  // effects are short, and the coder's noise is heard in them first
+  double smallness = 0.5;  // a higher quality for effects, in which the noise of the compression is most audible
   sf_command(file, SFC_SET_COMPRESSION_LEVEL, &smallness, sizeof smallness);
   sf_write_float(file, samples.data(), sf_count_t(samples.size()));
   sf_close(file);

@@ -64,7 +64,7 @@ std::string StampOfSources() {
 
 std::string StampOfPacker(bool readsDocuments) {
   const fs::path program = fs::read_symlink("/proc/self/exe");
-  const fs::path packer = program.parent_path() / "packer.stamp";  // the build puts it there
+  const fs::path packer = program.parent_path() / "packer.stamp";  // created by the build
   return StampOfFile(readsDocuments || !fs::exists(packer) ? program : packer);
 }
 }  // namespace pack

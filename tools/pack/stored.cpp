@@ -26,7 +26,7 @@ using Live::ResourceManagerLogic;
 // ---- pictures
 
 namespace {
-// What stands in a cuts.json, for each picture beside it: left, top, width, height.
+// The contents of a cuts.json, for each picture beside it: left, top, width, height.
 struct Cuts {
   std::string picture;
   engine::vec4 upright{0}, square{0};
@@ -66,7 +66,7 @@ PictureFile MakePicture(const std::string& source, const ServedRule& rule) {
   return {path.extension() == ".jpg" ? painting.ToJpeg() : painting.ToPng(), painting.width, painting.height};
 }
 
-// ---- forms
+// ---- file formats
 
 static void WriteFile(const std::string& path, const std::string& bytes) {
   if (!engine::Files::Write(path, bytes)) engine::Fail("its packed file cannot be written");
@@ -75,7 +75,7 @@ static void WriteHidden(const std::string& path, std::string bytes) {
   Live::CryptedValue::XORLenZebra(bytes);
   WriteFile(path, bytes);
 }
-// An archive is another one each time, so the old one stays while it holds the same.
+// Archives of the same text differ each time, so the old one is kept if its text has not changed.
 void Stored::WriteText(const std::string& source, const std::string& path) const {
   if (fs::exists(path) &&
       engine::Archive::ReadFirst(engine::Files::Read(path).value_or(""), password_) == engine::Files::Read(source))
@@ -134,12 +134,12 @@ void Stored::AddSame(FileRows& rows) const {
   std::vector<Rule> rules;
   std::istringstream text(fs::exists(kSameFiles) ? engine::Files::Read(kSameFiles).value_or("") : "");
   std::string line;
-  std::getline(text, line);  // what the columns mean
+  std::getline(text, line);  // skips the names of the columns
   for (Rule rule; text >> rule.beginning >> rule.its >> rule.others;) rules.push_back(rule);
 
   std::map<std::string, LIVE_ServerAssetData> all;
   for (const LIVE_ServerAssetData& row : rows) all[row.key] = row;
-  for (const Rule& rule : rules | std::views::reverse) {  // one may share what a later one makes
+  for (const Rule& rule : rules | std::views::reverse) {  // a key can share a file that a later rule makes
     const std::string beginning = Lower(rule.beginning);
     for (auto at = all.lower_bound(beginning); at != all.end() && at->first.starts_with(beginning); ++at) {
       const std::string key = HXBase::Utility::StringUtility::Replace(at->first, rule.others, rule.its);

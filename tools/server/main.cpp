@@ -1,5 +1,5 @@
-// server [--now TIME] FOLDER PROGRAM...: starts the program, serves it what is packed in FOLDER and the game itself,
-// and ends with it. The clock may begin at another time, like 2026-12-24T20:00.
+// server [--now TIME] FOLDER PROGRAM...: serves the packed files in FOLDER and the game server, starts the program, and
+// ends with it. --now sets the clock of the game server: 2026-12-24T20:00.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -18,7 +18,7 @@
 
 using namespace server;
 
-// Seconds by which the game's clock is ahead.
+// The difference between the game's clock and that of the machine, in seconds.
 static int64_t Ahead(const char* time) {
   const auto date = engine::Date::Parse(time, kZone);
   if (!date) std::fprintf(stderr, "%s is no time\n", time), std::exit(2);
@@ -36,7 +36,7 @@ static void AddGame(Server& server, const std::string& folder, int64_t ahead) {
                              .headers = KeyHeaders(folder),
                              .now = [=] { return std::time(nullptr) + ahead; }});
   } catch (...) {
-    engine::LogException("the game server");  // what is packed can be had all the same
+    engine::LogException("the game server");  // the packed files are served nevertheless
   }
 }
 
@@ -50,7 +50,7 @@ int main(int count, char** arguments) {
   if (count < 3) return std::fprintf(stderr, "server [--now TIME] FOLDER PROGRAM...\n"), 2;
   Server server;
   AddResources(server, arguments[1]);
-  ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // who names another one plays there
+  ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // an address that is already set is kept
 
   const pid_t child = ::fork();
   if (!child) {
@@ -59,11 +59,11 @@ int main(int count, char** arguments) {
     std::perror(arguments[2]);
     ::_exit(127);
   }
-  std::signal(SIGINT, SIG_IGN);  // Ctrl-C reaches the program too, which ends in its own time
+  std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
   AddGame(server, arguments[1], ahead);
   server.Start();
   int status = 0;
   ::waitpid(child, &status, 0);
   std::fflush(nullptr);
-  ::_exit(WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status));  // nobody waits for open connections
+  ::_exit(WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status));  // does not wait for open connections
 }

@@ -27,7 +27,7 @@ struct HashList {
   FIELDS(HashList, hash)
 };
 
-// The hash of a file that may be packed anew at any time: it is read again only then.
+// The hash of a file. It is cached until the file is packed again.
 class PackedFile {
  public:
   explicit PackedFile(std::string path) : path_(std::move(path)) {}
@@ -51,7 +51,7 @@ class PackedFile {
   struct stat known_ = {};
 };
 
-// The list names the hash of every file, so its own is another one when any of them has changed.
+// The list contains the hash of every file, so its own hash changes with any of them.
 std::function<Keys()> KeysOf(const std::string& folder) {
   const auto list = std::make_shared<PackedFile>(folder + "/" + ResourceManagerLogic::GetResourceSqliteFileName());
   const auto master = std::make_shared<PackedFile>(folder + "/" + ResourceManagerLogic::masterDataFileName);
@@ -64,7 +64,7 @@ std::function<Keys()> KeysOf(const std::string& folder) {
   };
 }
 
-// KEY/NAME. A game that runs since before a change still gets what has stayed.
+// KEY/NAME. The key is not checked, so that a game with an older list still gets the files that have not changed.
 Answer AnswerFile(const std::string& folder, const std::string& path) {
   const std::string name = path.substr(path.rfind('/') + 1);
   const bool isHash = name.size() == 40 && name.find_first_not_of("0123456789abcdef") == name.npos;
@@ -74,7 +74,7 @@ Answer AnswerFile(const std::string& folder, const std::string& path) {
 }
 }  // namespace
 
-// A banner of the home screen. The game fetches it like any picture on the web, so it is not hidden.
+// Serves the banners of the home screen. The game expects plain pictures here.
 static Answer AnswerBanner(const std::string& folder, const std::string& name) {
   const std::string key = "common/homebanner/" + name.substr(0, name.rfind('.'));
   const std::string path = folder + "/" + ResourceManagerLogic::GetResourceUrlFileName(key);

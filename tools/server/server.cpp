@@ -18,7 +18,7 @@ struct Server::Inside {
   httplib::Server http;
   int port = 0;
   std::thread thread;
-  std::map<std::string, Call, std::greater<>> calls;  // so that the longer path of two comes first
+  std::map<std::string, Call, std::greater<>> calls;  // the longest matching path is found first
   std::mutex mutex;
   Faults faults{.times = 0};
 };
@@ -38,7 +38,7 @@ std::optional<Faults> Server::Inside::TakeFaults(const std::string& path) {
   return faults;
 }
 
-// `size`: so many bytes of the body arrive before the connection ends.
+// Closes the connection after `size` bytes of the body.
 static void Send(const Answer& answer, size_t size, httplib::Response& response) {
   response.status = answer.status;
   for (const auto& [name, value] : answer.headers) response.set_header(name, value);

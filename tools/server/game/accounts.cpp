@@ -9,7 +9,7 @@
 
 namespace server {
 static std::string Secret() { return Cipher::ToHex(Cipher::Random(16)); }
-static void Limit(auto& list) {  // who never comes back leaves room for others
+static void Limit(auto& list) {  // removes the oldest entries
   if (list.size() > 1000) list.pop_front();
 }
 
@@ -83,7 +83,7 @@ bool Accounts::IsUniqueId(const std::string& uniqueId, int player) {
               .empty();
 }
 
-// ---- the endpoints of a device without a session, or without a player
+// ---- endpoints for devices without a session or a player
 
 static ResponsePlayerNativeToken NativeToken(Visit& visit, const RequestPlayerNativeToken&) {
   return {.NativeToken = visit.game.accounts.MakeNativeToken()};
@@ -93,7 +93,7 @@ static ResponsePlayerRegister Register(Visit& visit, const RequestPlayerRegister
   Accounts& accounts = visit.game.accounts;
   Accounts::Session* session = accounts.FindSession(request.NativeSessionId);
   Check(session, Error::SessionUnknown);
-  int id = accounts.PlayerOf(*session);  // who comes back from another device, or asks twice
+  int id = accounts.PlayerOf(*session);  // the player exists if the call was repeated, or comes from another device
   if (!id) {
     SettleNeighbours(visit.game);
     accounts.Register(*session, id = visit.game.Register().id);
@@ -124,7 +124,7 @@ static ResponsePlayerNativeSession NativeSession(Visit& visit, const RequestPlay
   return {};
 }
 
-// It takes both the unique id and a token that this player has had.
+// Requires the unique id and an earlier token of the player.
 static ResponsePlayerGetToken GetToken(Visit& visit, const RequestPlayerGetToken& request) {
   Accounts& accounts = visit.game.accounts;
   Check(accounts.StateOf(visit.token, visit.player, visit.game.now) != Accounts::TokenState::Unknown &&

@@ -1,4 +1,4 @@
-// With what a player begins, and what opens to him on the way.
+// The data of a new player, and everything that is unlocked later.
 #include "game/api/records/data/characters.h"
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
@@ -61,7 +61,7 @@ void Game::Begin(Player& player) {
   player.Unlock();
 }
 
-// ---- what opens
+// ---- unlocking
 
 static bool IsMet(Player& player, int unlockId) {
   const auto* row = player.game.master.One<&MasterStoryUnlockCondition::UnlockId>(unlockId);

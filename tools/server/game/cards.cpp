@@ -21,7 +21,7 @@ const MasterCardBase& BaseOf(const Master& master, const PlayerCard& card) {
   return *master.One<&MasterCardBase::CardRarity>(MasterOf(master, card).CardRarity);
 }
 
-// Each is owned, named once, free, and not the one that gains by it.
+// Removes cards that are used as materials. Refuses protected ones, members of units, duplicates and the base card.
 void UseUp(Player& player, const std::vector<int>& cards, int base = 0) {
   std::set<int> seen{base};
   for (const int no : cards) {
@@ -38,9 +38,9 @@ void UseUp(Player& player, const std::vector<int>& cards, int base = 0) {
 
 int ExpOf(const MasterCardExp& level, int rarity) {
   const int all[] = {level.ExpTableN, level.ExpTableR, level.ExpTableSr, level.ExpTableUr};
-  return all[(rarity - 1) / 2];  // the evolved rarities need the same
+  return all[(rarity - 1) / 2];  // evolved rarities have the same value
 }
-double SkillChance(const Master& master, const PlayerCard& card) {  // for each percent that a material offers
+double SkillChance(const Master& master, const PlayerCard& card) {  // factor for the probability that a material offers
   const auto* level = master.One<&MasterSkillLevelUp::SkillLevel>(card.SkillLevel);
   if (!level || !MasterOf(master, card).SkillId || card.SkillLevel >= BaseOf(master, card).MaxSkillLevel) return 0;
   const int all[] = {level->ArgumentN,  level->ArgumentNPlus,  level->ArgumentR,  level->ArgumentRPlus,
@@ -56,7 +56,7 @@ double GreatSuccess(const Game& game) {
       chance = std::max(chance, campaign.CampaignArgument / 100.);
   return chance;
 }
-// Half as many items as there were cards, for the lowest of their rarities.
+// Gives one item for two cards. Its type depends on the lowest rarity among them.
 void GiveGreatSuccess(Player& player, std::vector<int> rarities) {
   std::ranges::sort(rarities);
   rarities.resize((rarities.size() + 1) / 2);

@@ -9,17 +9,17 @@
 
 namespace server {
 namespace {
-struct Festival {  // how a player stands in it
+struct Festival {  // the progress of a player
   int EventId = 0;
   int Point = 0;
   int RuleState = 0;  // EventRuleState
-  int HasJoined = 0;  // and got his first items
-  int Rank = 0;       // at its end, when he was rewarded for it
+  int HasJoined = 0;  // 1: has received the first items
+  int Rank = 0;       // the final rank, set when its reward was given
   int IsResultSeen = 0;
   FIELDS(Festival, EventId, Point, RuleState, HasJoined, Rank, IsResultSeen)
 };
 
-const MasterMarathonConfig* Current(const Game& game) {  // until its results are no longer shown
+const MasterMarathonConfig* Current(const Game& game) {  // the festival, as long as its results are shown
   for (const MasterMarathonConfig& event : game.master.All<MasterMarathonConfig>())
     if (event.StartTime <= game.now && game.now < event.ResultEndTime) return &event;
   return nullptr;
@@ -46,7 +46,7 @@ std::vector<MarathonEventResultStatus> Results(const Game& game) {
   return {{.EventId = event->EventId, .ResultFlag = game.now >= event->PlayEndTime}};
 }
 
-// Its prologue at once, its chapters for points.
+// Unlocks the prologue at once, and chapters for points.
 void UnlockStory(Player& player, const MasterMarathonConfig& event) {
   const Festival* own = player.Find<Festival>(event.EventId);
   for (const MasterEventStory* story : player.game.master.All<&MasterEventStory::EventId>(event.EventId)) {
@@ -56,7 +56,7 @@ void UnlockStory(Player& player, const MasterMarathonConfig& event) {
   }
 }
 
-// The first items, for joining. True: they came just now.
+// Gives the first items. True: the player has just joined.
 bool Join(Player& player, const MasterMarathonConfig& event) {
   if (player.Change<Festival>(event.EventId).HasJoined) return false;
   player.Change<Festival>(event.EventId).HasJoined = 1;
@@ -65,10 +65,10 @@ bool Join(Player& player, const MasterMarathonConfig& event) {
   return true;
 }
 
-// Neighbours play on, too: their points are brought up to the hour.
+// Updates the points of the neighbours, who also collect points every hour.
 void LetNeighboursPlay(Player& player, int eventId) {
   Game& game = player.game;
-  player.All<Festival>();  // so that its table is there
+  player.All<Festival>();  // creates the table
   const auto* event = game.master.One<&MasterMarathonConfig::EventId>(eventId);
   if (!event || game.now < event->StartTime) return;
   const int64_t hours = (event->PlayEndTime - event->StartTime) / 3600;
@@ -77,7 +77,7 @@ void LetNeighboursPlay(Player& player, int eventId) {
     Player& neighbour = game.Get(std::stoi(row[0]));
     const int points = NeighbourPoints(neighbour, eventId, share);
     const Festival* own = neighbour.Find<Festival>(eventId);
-    if (own && own->Point == points) return;  // the others are up to date as well
+    if (own && own->Point == points) return;  // all others are up to date, too
     neighbour.Change<Festival>(eventId).Point = points;
     neighbour.Save();
   }
@@ -94,7 +94,7 @@ std::vector<const MasterMarathonPointRanking*> RankRewards(const Game& game, con
     if (own.Rank >= row->RankMax && own.Rank <= std::max(row->RankMin, row->RankMax)) rewards.push_back(row);
   return rewards;
 }
-// Of festivals that have ended since the last time.
+// Gives the ranking rewards of festivals that have ended since the last login.
 void RewardRanks(Player& player) {
   for (const Festival& one : player.All<Festival>().List()) {
     const auto* event = player.game.master.One<&MasterMarathonConfig::EventId>(one.EventId);
@@ -107,7 +107,7 @@ void RewardRanks(Player& player) {
   }
 }
 
-// All that lies between these points; some come again and again.
+// Gives all rewards between two numbers of points. Some are repeated at regular intervals.
 std::vector<MarathonEventPointReward> SendPointRewards(Player& player, int eventId, int before, int after) {
   std::vector<MarathonEventPointReward> reached;
   for (const auto* row : player.game.master.All<&MasterMarathonPointReward::EventId>(eventId)) {
@@ -176,7 +176,7 @@ void AddFestival(Player& player, ResponseLivePlayMusicList& answer) {
 
 // ---- endpoints
 
-// The rules are shown once in each half, so they count as read from now on.
+// The game shows the rules once in each half of the festival. This call marks them as read.
 static ResponseMarathonEventHome Home(Player& player, const RequestMarathonEventHome& request) {
   const MasterMarathonConfig* event = Current(player.game);
   Check(event && event->EventId == request.EventId, Error::EventOver);
@@ -199,7 +199,7 @@ static ResponseMarathonEventHome Home(Player& player, const RequestMarathonEvent
   return answer;
 }
 
-// From one place to another, both included; 0 to 0 are those around the player.
+// The players between two ranks, inclusive. 0 to 0 returns those around the player.
 static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int eventId, int from, int to) {
   constexpr int kMost = 100, kAround = 10;
   if (!from && !to) {

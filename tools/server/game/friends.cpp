@@ -1,4 +1,4 @@
-// Friends: each of two players has a record of how he stands to the other.
+// Friends. Both players have a record of their relationship.
 #include "game/api/records/friend.h"
 
 #include "game/data/master/tables/items.h"
@@ -49,7 +49,7 @@ ResponseFriendRequest Request(Player& player, const RequestFriendRequest& reques
   Check(status != Status::RequestFromUser, Error::AlreadyRequested);
   ExecResult result = ExecResult::Success;
   if (IsFriend(player, other.id)) result = ExecResult::Error_AlreadyFriend;
-  else if (status == Status::RequestToUser) result = Befriend(player, other);  // both want it
+  else if (status == Status::RequestToUser) result = Befriend(player, other);  // both players have asked each other
   else if (CountFriends(player) >= MostFriends(player)) result = ExecResult::Error_OverFriendCount;
   else if (CountFriends(other) >= MostFriends(other)) result = ExecResult::Error_OverFriendCountByGuest;
   else Relate(player, other, Status::RequestFromUser), Relate(other, player, Status::RequestToUser);
@@ -122,7 +122,7 @@ ResponseFriendSearch Search(Player& player, const RequestFriendSearch& request) 
   return answer;
 }
 
-// Neighbours have answered by the next login, and now and then one of them asks himself.
+// At the next login, neighbours have accepted all requests, and sometimes one sends a request.
 const AtLogin login([](Player& player, ResponseHomeLogin&) {
   for (const Friend& one : player.All<Friend>().List())
     if (one.Status == int(Status::RequestFromUser))

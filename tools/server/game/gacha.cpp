@@ -1,4 +1,4 @@
-// Scouts: cards are drawn with the chances that are announced, and then what the player wants is done with them.
+// Scouts. Cards are drawn with the announced probabilities, and then processed as the player has chosen.
 #include "game/api/records/gacha.h"
 
 #include "game/api/records/web_view.h"
@@ -9,7 +9,7 @@
 
 namespace server {
 namespace {
-struct DiscountDraw {  // the last day on which he made it
+struct DiscountDraw {  // the last day on which the player has used it
   int GachaId = 0;
   int64_t Day = 0;
   FIELDS(DiscountDraw, GachaId, Day)
@@ -21,7 +21,7 @@ bool IsOpen(const Game& game, const MasterGacha& gacha) {
   return gacha.StartTime <= game.now && game.now < gacha.EndTime;
 }
 const MasterGacha& GachaWith(const Game& game, int id) {
-  const auto rows = game.master.All<&MasterGacha::GachaId>(id);  // one comes back at several times
+  const auto rows = game.master.All<&MasterGacha::GachaId>(id);  // a scout can be offered several times
   Check(!rows.empty(), Error::GachaUnknown);
   const auto open = std::ranges::find_if(rows, [&](const auto* row) { return IsOpen(game, *row); });
   Check(open != rows.end(), Error::GachaOver);
@@ -34,7 +34,7 @@ bool IsRare(const MasterGacha& gacha) {
 const MasterGachaOddsTable& DrawOne(Game& game, const Odds& odds) {
   return *game.Draw(odds, [](const auto* row) { return row->RewardRate; });
 }
-// The last of ten for stones is SR or better: first its rarity is drawn, then the card.
+// The last of ten cards for stones is SR or better. Its rarity is drawn first, then the card.
 const MasterGachaOddsTable& DrawSpecial(Game& game, const MasterGacha& gacha, const Odds& odds) {
   const double all = gacha.SpecialProbabilitySr + gacha.SpecialProbabilityUr;
   if (all <= 0) return DrawOne(game, odds);
@@ -50,7 +50,7 @@ bool IsWanted(const std::vector<int>& flags, const MasterCard& card) {
   return group < flags.size() && flags[group] == 1;
 }
 
-// What the player wants to happen with the drawn cards.
+// The player's choices for the drawn cards.
 class Handling {
  public:
   Handling(Player& player, const GachaConfig& config, ResponseGachaLot& answer)
@@ -105,7 +105,7 @@ class Handling {
   std::vector<int> lessons_, sold_;
 };
 
-// After it is paid.
+// Draws the cards after the payment.
 template <class Answer>
 Answer Draw(Player& player, const MasterGacha& gacha, int count, bool hasSpecial, const GachaConfig& config) {
   Game& game = player.game;
@@ -189,7 +189,7 @@ ResponseGachaDiscountLot Discount(Player& player, const RequestGachaDiscountLot&
   return answer;
 }
 
-// ---- what is on offer, and its chances
+// ---- offers and probabilities
 
 std::vector<GachaSchedule> Schedules(const Game& game) {
   std::vector<GachaSchedule> open;

@@ -1,4 +1,4 @@
-// What a live gives besides money and experience: a draw for each occasion.
+// Draws the items that a live gives.
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/live_rewards.h"
 #include "game/data/master/tables/materials.h"
@@ -7,7 +7,7 @@
 
 namespace server {
 namespace {
-// The three columns of a table that belong to the song's attribute.
+// The three columns of a table for the song's attribute.
 int RateOf(const MasterMusicRewardTable& row, int attribute) {
   const int all[] = {row.AllAttributeRewardRate, row.ActiveRewardRate, row.CoolRewardRate, row.PrettyRewardRate};
   return all[attribute];
@@ -32,7 +32,7 @@ RarityType DrawRarity(Game& game, int difficulty, ItemType type) {
   return game.Draw(rates, [&](const Rate& rate) { return type == ItemType::Card ? rate.card : rate.item; }).rarity;
 }
 
-// The tables name only the kind of thing; 0: there is none.
+// Draws the id of an item, because the tables only have types. 0: there is no item of this type.
 int DrawId(Game& game, ItemType type, int attribute, RarityType rarity) {
   const Master& master = game.master;
   std::vector<int> ids;

@@ -1,4 +1,4 @@
-// The login, which hands out all that the player has, and the home screen.
+// The login, whose answer contains all data of the player, and the home screen.
 #include "tools/server/game/home.h"
 
 #include "game/api/records/data/lives.h"
@@ -49,7 +49,7 @@ static ResponseHomeAccess Access(Player& player, const RequestHomeAccess&) {
   return answer;
 }
 
-// ---- news, as content/news.json tells them
+// ---- news from content/news.json
 
 struct InBothLanguages {
   std::string tw, ja;
@@ -58,7 +58,7 @@ struct InBothLanguages {
 struct News {
   int id = 0;
   std::string when;  // "always", "festival", "pick-up"
-  int jump = 0;      // what its banner opens; 0: it has none
+  int jump = 0;      // the screen that its banner opens; 0: no banner
   std::string option;
   InBothLanguages title, ticker, text;
   FIELDS(News, id, when, jump, option, title, ticker, text)
@@ -68,7 +68,7 @@ struct AllNews {
   FIELDS(AllNews, news)
 };
 
-// The start of what it tells about; 0: it is not on. What comes back each month is news again.
+// The start time of the event that the news is about; 0: it is not running. Monthly events are news each time.
 static int64_t BeginOf(const Game& game, const News& news) {
   if (news.when == "festival") {
     for (const MasterMarathonConfig& event : game.master.All<MasterMarathonConfig>())
@@ -89,7 +89,7 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
   const bool isJapanese = request.Language == 0;
   const auto say = [&](const InBothLanguages& text) {
     std::string said = isJapanese ? text.ja : text.tw;
-    std::ranges::replace(said, '|', '\n');  // as in all texts of the game
+    std::ranges::replace(said, '|', '\n');  // '|' is a line break in all texts of the game
     return said;
   };
   AllNews all;

@@ -1,4 +1,4 @@
-// A live from its start to its reward.
+// Starting and finishing lives, and their rewards.
 #include "tools/server/game/lives.h"
 
 #include <array>
@@ -24,7 +24,7 @@ const MasterMusic& SongOf(const Game& game, const MasterLivePlay& play) {
 bool IsVideo(const MasterLivePlay& play) { return play.Difficulty == int(DifficultyType::MusicVideo); }
 bool IsFestival(const MasterMusic& song) { return song.MusicCondition == int(MusicCategory::Event); }
 
-// The numbers of cards that are his, each once. What the game says about them besides does not count.
+// The numbers of the cards, if the player owns them and none is repeated. Other data that the game sends is ignored.
 std::vector<int> OwnCards(Player& player, const std::vector<PlayerCard>& claimed, std::set<int>& seen) {
   std::vector<int> numbers;
   for (const PlayerCard& card : claimed) {
@@ -52,7 +52,7 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
   Check(!live.Cards.empty() && live.Cards.size() <= kMain && live.Subs.size() <= kSub, Error::UnitIncomplete);
   Check(player.Find<PlayerUnit>(request.UnitNo));
   player.info.LastUseUnitNo = request.UnitNo;
-  // A key that names nobody stands for a live without a guest.
+  // An unknown key means that there is no guest.
   if (Player* guest = game.Find(PlayerWith(request.GuestKey)); guest && guest != &player) live.Guest = guest->id;
 
   Check(request.CostRateType >= int(CostRateType::Equal) && request.CostRateType <= int(CostRateType::Quadruple));
@@ -69,7 +69,7 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
     Check(player.Stamina() >= cost, Error::StaminaShort);
     if (cost) player.AddStamina(-cost);
   }
-  player.Change<RunningLive>(1) = live;  // one that was given up before is forgotten
+  player.Change<RunningLive>(1) = live;  // replaces a live that was not finished
   return {};
 }
 
@@ -126,7 +126,7 @@ void Send(Player& player, const Thing& thing, PresentReasonType reason, int id, 
                   .ReasonId1 = id});
 }
 
-// What each rank of the chart brings when it is reached for the first time.
+// Gives the reward for each rank of the chart that was reached for the first time.
 void SendTargets(Player& player, const MasterLivePlay& play, const Ranks& before, const Ranks& after,
                  std::vector<PlayerRewardInfo>& told) {
   const auto* r = player.game.master.One<&MasterMusicOnceReward::Difficulty>(play.Difficulty);
@@ -134,7 +134,7 @@ void SendTargets(Player& player, const MasterLivePlay& play, const Ranks& before
   using Rewards = std::array<std::pair<int, int>, 4>;
   const auto send = [&](int from, int to, const Rewards& rewards) {
     for (; from < to; ++from) {
-      const auto [type, value] = rewards[size_t(from)];  // an id where there are several such things, else a count
+      const auto [type, value] = rewards[size_t(from)];  // an id for types with several items, otherwise a count
       const bool hasId = ItemType(type) == ItemType::Strengthen || ItemType(type) == ItemType::EvolveMaterial;
       Send(player, hasId ? Thing(type, value, 1) : Thing(type, 1, value), PresentReasonType::LivePlayTarget,
            play.LivePlayId, told);
@@ -157,7 +157,7 @@ void SendTargets(Player& player, const MasterLivePlay& play, const Ranks& before
          {r->PlayCountRewardTypeS, r->PlayCountRewardConditionS}}});
 }
 
-// Whoever stood on the stage together likes each other better; the centre most of all.
+// Raises the friendship of the idols in the unit, most of all that of the centre.
 void AddFriendship(Player& player, const Performance& performance, std::vector<PlayerRewardInfo>& told) {
   const Game& game = player.game;
   const Master& master = game.master;
@@ -254,7 +254,7 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
   const MasterLivePlay& play = PlayOf(player.game, request.LivePlayId);
   ResponseLivePlayFinish answer{.RewardData{std::in_place}, .LiveScore{std::in_place}, .RewardInfoList{std::in_place}};
   answer.RewardData->BeforePlayerLevel = player.info.Level;
-  if (!IsVideo(play)) {  // who watches a dance neither starts nor wins anything
+  if (!IsVideo(play)) {  // a music video has no cost and no rewards
     const RunningLive* running = player.Find<RunningLive>(1);
     Check(running && running->LivePlayId && running->LivePlayId == play.LivePlayId, Error::LiveNotStarted);
     const RunningLive live = *running;

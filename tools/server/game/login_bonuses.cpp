@@ -1,11 +1,11 @@
-// What the player gets for coming back: once a day, at the first login.
+// Login bonuses, which are given at the first login of each day.
 #include "game/data/master/tables/login_bonuses.h"
 
 #include "tools/server/game/home.h"
 
 namespace server {
 namespace {
-struct LoginDays {  // counted per bonus; 0: not begun
+struct LoginDays {  // the number of days for each bonus
   int Player = 0;
   int Total = 0;
   int Comeback = 0;
@@ -22,7 +22,7 @@ void Send(Player& player, const auto& row, PresentReasonType reason, int id) {
 }
 bool IsOn(const Game& game, const auto& row) { return row.StartTime <= game.now && game.now < row.EndTime; }
 
-// The rows of one bonus have a group; after its last day it begins anew, or is over.
+// The rows of a bonus share a group. After its last day the bonus starts again or ends.
 template <class Row> void Give(Player& player, int Row::*id, int Row::*group, int day, bool isEndless,
                                PresentReasonType reason, std::vector<HomeLoginBonusMasterInfo>& told) {
   std::map<int, std::vector<const Row*>> groups;

@@ -1,4 +1,4 @@
-// The idols: what they wear, how they get on, and the notes that they write.
+// The idols: costumes, friendship and notes.
 #include "game/api/records/member.h"
 
 #include "game/api/records/member_note.h"
@@ -91,7 +91,7 @@ ResponseMemberFun Fun(Player& player, const RequestMemberFun& request) {
   return {.PlayerCharacterFun = PlayerMemberFun{request.CharacterId, 1}};
 }
 
-// ---- dresses
+// ---- costumes
 
 ResponseMemberCostume Costume(Player& player, const RequestMemberCostume& request) {
   return {.PlayerCharacterList{{IdolOf(player, request.CharacterId)}}};
@@ -114,7 +114,7 @@ ResponseMemberPresent Present(Player& player, const RequestMemberPresent& reques
   player.Change<PlayerCharacter>(request.CharacterId).CostumeIdList.push_back(request.CostumeId);
   return {};
 }
-// Needle and thread make another one of a dress that somebody has.
+// Makes another copy of a costume that an idol owns.
 ResponseMemberCostumeTrade CostumeTrade(Player& player, const RequestMemberCostumeTrade& request) {
   const auto* costume = player.game.master.One<&MasterCostume::CostumeId>(request.CostumeId);
   Check(costume && costume->GrantFlag, Error::CostumeUnknown);

@@ -1,4 +1,4 @@
-// Missions: what the player does is counted here, whoever reports it, and the reward is sent at once.
+// Missions. Other endpoints report the actions of the player. Rewards are sent as soon as a mission is cleared.
 #include "game/api/records/mission.h"
 
 #include "game/api/records/data/lives.h"
@@ -9,17 +9,17 @@
 namespace server {
 namespace {
 struct MissionProgress {
-  int Number = 0;  // with its category
+  int Number = 0;  // the mission's number, combined with its category
   int Value = 0;
   int State = 0;           // MissionState
-  int64_t ExpireTime = 0;  // then it begins anew; 0: never
+  int64_t ExpireTime = 0;  // the mission starts again at this time; 0: never
   int RandomValue = 0;
   int NewFlag = 0;
-  std::vector<int> Seen;  // where only different ones count
+  std::vector<int> Seen;  // the ids that were already counted, if only different ones count
   FIELDS(MissionProgress, Number, Value, State, ExpireTime, RandomValue, NewFlag, Seen)
 };
 
-enum { AllOfTheDay = 100, AllOfTheWeek };  // further deeds, which follow from others
+enum { AllOfTheDay = 100, AllOfTheWeek };  // additional deeds: clearing daily and weekly missions
 
 struct Mission {
   const MasterMission* master;
@@ -34,7 +34,7 @@ std::vector<Mission> Running(const Game& game) {
   const auto add = [&](MissionCategory category, const auto& rows, auto id, int64_t expires) {
     for (const auto& row : rows) {
       const Deed deed{row.ClearCondition};
-      if (deed == Deed::Speed || deed == Deed::Photo) continue;  // happens on the device alone
+      if (deed == Deed::Speed || deed == Deed::Photo) continue;  // only happens on the device
       if (row.StartTime <= game.now && game.now < row.EndTime)
         missions.push_back({&row, category, row.*id, category == MissionCategory::Event ? row.EndTime : expires});
     }
@@ -59,7 +59,7 @@ int DrawSong(Player& player) {
   return songs.empty() ? 0 : songs[size_t(player.game.Random(int(songs.size())))];
 }
 
-// A mission that has expired begins anew.
+// Resets a mission that has expired.
 const MissionProgress& ProgressOf(Player& player, const Mission& mission) {
   const auto* known = player.Find<MissionProgress>(mission.Number());
   if (known && (!known->ExpireTime || player.game.now < known->ExpireTime)) return *known;
@@ -81,7 +81,7 @@ PlayerMission Described(Player& player, const Mission& mission) {
           .NewFlag = progress.NewFlag};
 }
 
-// `what` fits the song that a mission names, or the one that was drawn for it.
+// Whether `what` is the song of the mission, or the one that was drawn for it.
 bool IsMeant(Player& player, const Mission& mission, int what) {
   const MasterMission& master = *mission.master;
   const int song = master.ArgumentId1 ? master.ArgumentId1 : master.ArgumentId2;
@@ -89,7 +89,7 @@ bool IsMeant(Player& player, const Mission& mission, int what) {
   return !song || song == what;
 }
 
-// These are told with the height that was reached, the others add up.
+// For these deeds the highest value counts, for all others the sum.
 bool IsHeight(Deed deed) {
   using enum Deed;
   for (const Deed one :

@@ -1,4 +1,4 @@
-// Players whom nobody plays: guests, friends and rivals for whoever comes to the town.
+// Simulated players, who are guests, friends and rivals for real ones.
 #include <array>
 
 #include "game/api/records/data/lives.h"
@@ -19,7 +19,7 @@ constexpr const char* kNames[] = {"小雨", "千帆", "花音", "青空", "小�
 constexpr const char* kGreetings[] = {"一起往前走吧！", "每天早上都在港口練習。", "最喜歡五線遊行！", "請多多指教。",
                                       "慢慢來，也會走到的。"};
 
-// What one has grown at a rank: rarity and level of the cards, and how well one plays.
+// The strength of a neighbour at a rank: rarity and level of the cards, and skill.
 struct Stage {
   int rank;
   RarityType rarity;
@@ -95,7 +95,7 @@ void SettleNeighbours(Game& game) {
 }
 
 int NeighbourPoints(const Player& neighbour, int eventId, double share) {
-  const int luck = (neighbour.id * 31 + eventId * 17) % 100;  // some like festivals more than others
+  const int luck = (neighbour.id * 31 + eventId * 17) % 100;  // neighbours play festivals with different eagerness
   return int(share * (50 + luck) * (20 + neighbour.info.Level)) * 2;
 }
 }  // namespace server

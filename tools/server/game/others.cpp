@@ -49,7 +49,7 @@ PlayerPlayData PlayDataOf(Player& player) {
   return data;
 }
 
-// Neighbours come by every day.
+// Neighbours log in every day.
 static int64_t LastLoginOf(const Player& other) {
   if (!other.state.IsNeighbour) return other.state.LastLogin;
   return other.game.now - (int64_t(other.id) * 7919 + other.game.Today() * 104729) % (20 * 3600);

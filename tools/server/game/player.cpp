@@ -28,7 +28,7 @@ void Player::Save() {
   clearedMissions.clear();
 }
 
-// ---- what he has
+// ---- possessions
 
 int& Player::CountOf(ItemType type, int id) {
   switch (type) {
@@ -140,8 +140,8 @@ void Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, i
 
 // ---- stamina and rank
 
-// The game counts on from the last profile that it got, so these two numbers change only together, and only when
-// stamina is won or spent.
+// The game calculates the current stamina from the last profile that it has received. So these two numbers only change
+// together, and only when stamina is won or spent.
 int Player::Stamina() const {
   if (info.Stamina >= info.MaxStamina) return info.Stamina;
   const int64_t grown = (game.now - info.StaminaRecoverTime) / game.master.Setting("life_recovery_time");
@@ -149,7 +149,7 @@ int Player::Stamina() const {
 }
 void Player::AddStamina(int points) {
   const int before = Stamina(), cycle = game.master.Setting("life_recovery_time");
-  // What has grown of the next point is kept.
+  // The time that has passed for the next point is kept.
   info.StaminaRecoverTime =
       before < info.MaxStamina ? info.StaminaRecoverTime + int64_t(before - info.Stamina) * cycle : game.now;
   info.Stamina = before + points;

@@ -6,7 +6,7 @@
 
 namespace server {
 namespace {
-struct ReceivedPresent {  // as the history shows it
+struct ReceivedPresent {  // an entry of the history
   int PresentId = 0;
   int ItemType = 0, ItemId = 0, ItemCount = 0;
   std::string WordId;
@@ -23,7 +23,7 @@ bool IsExpired(const Player& player, const PlayerPresent& present) {
 }
 Thing ThingIn(const PlayerPresent& present) { return {present.ItemType, present.ItemId, present.ItemCount}; }
 
-std::vector<PlayerPresent> Waiting(Player& player) {  // the latest first
+std::vector<PlayerPresent> Waiting(Player& player) {  // newest first
   std::vector<PlayerPresent> presents = player.All<PlayerPresent>().List();
   std::erase_if(presents, [&](const PlayerPresent& present) { return IsExpired(player, present); });
   std::ranges::reverse(presents);
@@ -78,7 +78,7 @@ ResponsePresentReceiveAll ReceiveAll(Player& player, const RequestPresentReceive
   std::map<int, int> counts;
   for (const int id : request.PresentIdList) {
     const PlayerPresent* present = player.Find<PlayerPresent>(id);
-    if (!present) continue;  // it was received before
+    if (!present) continue;  // the present was already received
     const int type = present->ItemType;
     const Outcome outcome = Open(player, *present);
     answer.PresentReceivedList->push_back({id, outcome});

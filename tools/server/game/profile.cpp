@@ -1,4 +1,4 @@
-// What the player says about himself, his titles, and how far he is in the tutorial.
+// Profile, titles and the progress in the tutorial.
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
 #include "tools/server/game/endpoints.h"
@@ -6,7 +6,7 @@
 
 namespace server {
 namespace {
-// In signs, not in bytes.
+// Counts characters, not bytes.
 size_t LengthOf(std::string_view text) {
   return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
 }
@@ -52,7 +52,7 @@ ResponseTitleUpdate TitleUpdate(Player& player, const RequestTitleUpdate& reques
   return {};
 }
 
-// ---- tutorial. Its steps have gaps; who comes back to an earlier one stays where he was.
+// ---- tutorial; the numbers of its steps have gaps, and an earlier step does not reset the progress
 
 template <int step, class Request> typename EndPoint<Request>::Answer Reach(Player& player, const Request&) {
   player.state.TutorialStep = std::max(player.state.TutorialStep, step);
@@ -62,7 +62,7 @@ ResponseTutorialLivePlay TutorialLivePlay(Player& player, const RequestTutorialL
   return {.PlayerUnitList = player.All<PlayerUnit>().List(), .PlayerCardList = player.All<PlayerCard>().List()};
 }
 ResponseTutorialValidateName ValidateName(Player&, const RequestTutorialValidateName& request) {
-  return {.Status = IsName(request.Name)};  // 1: it is good
+  return {.Status = IsName(request.Name)};  // 1: the name is valid
 }
 ResponseTutorialStepName StepName(Player& player, const RequestTutorialStepName& request) {
   if (!IsName(request.Name)) return {};

@@ -1,4 +1,4 @@
-// What stones and food buy, and the exchange shop.
+// Purchases with stones and food, and the exchange shop.
 #include "game/api/records/shop.h"
 
 #include "engine/date.h"
@@ -11,7 +11,7 @@ namespace server {
 namespace {
 ResponseShopExpandCardBox ExpandCardBox(Player& player, const RequestShopExpandCardBox& request) {
   const Master& master = player.game.master;
-  Check(request.CardBoxSize == player.info.CardBoxSize);  // another device was faster
+  Check(request.CardBoxSize == player.info.CardBoxSize);  // otherwise another device has already bought it
   const int size = player.info.CardBoxSize + master.Setting("card_possession_expansion_value");
   const int cost = master.Setting("card_possession_expansion_cost");
   Check(size <= master.Setting("card_possession_max"), Error::CardBoxAtItsMost);
@@ -48,7 +48,7 @@ ResponseShopStaminaByItem StaminaByItem(Player& player, const RequestShopStamina
 struct Exchanged {
   int MasterExchangeId = 0;
   int Count = 0;
-  int64_t ExpireTime = 0;  // the count begins anew then; 0: never
+  int64_t ExpireTime = 0;  // the count is reset at this time; 0: never
   FIELDS(Exchanged, MasterExchangeId, Count, ExpireTime)
 };
 

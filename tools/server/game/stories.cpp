@@ -1,4 +1,4 @@
-// Stories that were read, and the words that were learned on the way.
+// Finished stories, and the words that the player has learned from them.
 #include "game/api/records/story.h"
 
 #include "game/api/records/data/lives.h"
@@ -23,7 +23,7 @@ void Learn(Player& player, const std::vector<int>& tips) {
   player.Did(Deed::Words, int(player.All<KnownTip>().size()));
 }
 
-// True: for the first time.
+// True: it was read for the first time.
 template <class Story> bool MarkRead(Player& player, int id) {
   const Story* story = player.Find<Story>(id);
   Check(story && story->State != Locked, Error::StoryLocked);
@@ -56,7 +56,7 @@ ResponseStoryReadMain ReadMain(Player& player, const RequestStoryReadMain& reque
   player.Unlock();
   std::ranges::set_difference(OpenSongs(player), before, std::back_inserter(*answer.UnlockMusicIdList));
   std::vector<PlayerMainStory> episodes = player.All<PlayerMainStory>().List();
-  std::erase_if(episodes, [&](const PlayerMainStory& story) {  // side stories count for nothing
+  std::erase_if(episodes, [&](const PlayerMainStory& story) {  // side stories do not count
     return master.One<&MasterMainStory::MainStoryId>(story.MainStoryId)->EpisodeType != 0;
   });
   player.Did(Deed::MainStory, CountRead(episodes));
@@ -82,7 +82,7 @@ ResponseStoryReadCharacter ReadCharacter(Player& player, const RequestStoryReadC
 }
 
 ResponseStoryReadEvent ReadEvent(Player& player, const RequestStoryReadEvent& request) {
-  // Each festival tells the same story; the reward names the one that is on.
+  // All festivals have the same story. The reward has the id of the current festival.
   const auto rows = player.game.master.All<&MasterEventStory::EventStoryId>(request.ReadEventStoryId);
   Check(!rows.empty(), Error::StoryUnknown);
   const auto isOn = [&](const MasterEventStory* row) {
@@ -101,7 +101,7 @@ ResponseStoryReadEvent ReadEvent(Player& player, const RequestStoryReadEvent& re
   return answer;
 }
 
-// A key opens a story of a festival that the player has missed.
+// A key unlocks the story of a festival that the player has missed.
 ResponseStoryItemUnlock ItemUnlock(Player& player, const RequestStoryItemUnlock& request) {
   Check(player.game.master.One<&MasterEventStory::EventStoryId>(request.EventStoryId), Error::StoryUnknown);
   const PlayerEventStory* known = player.Find<PlayerEventStory>(request.EventStoryId);
