@@ -31,8 +31,14 @@ void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::funct
     if (action) action();
   };
   if (!Assert(apiHost, "nobody shows the dialogs of the server's client")) return;
-  if (errorCode != "WRD3110016E")
-    return apiHost->ShowDialog(text(errorCode + "_TITLE"), text(errorCode), text("WRD80001112"), closed);
+  if (errorCode != "WRD3110016E") {
+    std::string header = text(errorCode + "_TITLE"), reason = text(errorCode);
+    if (reason.starts_with("<Empty Message")) {  // what hardly ever happens has no text of its own
+      header = text("WRD99990300");
+      reason = Format(text("WRD99990301"), "\n(" + errorCode + ")");
+    }
+    return apiHost->ShowDialog(header, reason, text("WRD80001112"), closed);
+  }
   const std::string event = EventUtility::FindCurrentEventData().EventName();
   apiHost->ShowDialog(text("WRD80001235"), Format(text("WRD80001236"), event), text("WRD80001112"), [closed] {
     SoundUtility::PlaySe(0, 2);

@@ -11,6 +11,7 @@
 #include "game/api/records/guest.h"
 #include "game/data/session/data_manager.h"
 #include "game/framework/settings.h"
+#include "game/ui/popup/modal_manager.h"
 #include "testing/frames.h"
 #include "testing/game_client.h"
 #include "testing/master_tables.h"
@@ -153,6 +154,11 @@ TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
   EXPECT_EQ(has.BeforePlayerLevel, 1);
   EXPECT_TRUE(Until([&] { return !session->TickerNewsList.empty() && session->HomeBannerList.empty(); }))
       << "the news, without the banner whose picture is nowhere";
+
+  EXPECT_TRUE(Does(Steps().back().call()));
+  EXPECT_EQ(refusals, 1) << "it is over";
+  EXPECT_TRUE(player.HasRead("3110009")) << player.read.back();
+  EXPECT_FALSE(player.HasRead("Empty"));
   EXPECT_NEAR(double(session->CurrentTimeNum() - game->now), 0, 60);
 }
 
@@ -296,6 +302,21 @@ TEST_F(ApiResults, FourTimeOutsAreOfferedAgain) {
   Send({"0"});
   EXPECT_EQ(player.read.size(), 5u);
   EXPECT_EQ(player.titles, 1);
+}
+
+TEST_F(ApiResults, TheTitleEndsWhatWaits) {
+  game->server.SetFaults({.path = "/api/test", .seconds = .3f});
+  results = {"0"};
+  for (int i = 0; i < 2; ++i) ApiManager::Instance()->Send({RequestTest{}, [this](auto&) { ++answers; }});
+  int frames = 0;
+  Until([&] { return ++frames > 5; });
+  EXPECT_TRUE(VX::VX_UI_ModalManager::Instance()->IsAnyOn());
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  EXPECT_TRUE(Until([&, end = std::chrono::steady_clock::now() + std::chrono::milliseconds(500)] {
+    return std::chrono::steady_clock::now() > end;
+  }));
+  EXPECT_EQ(answers, 0);
+  EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsAnyOn());
 }
 
 TEST_F(ApiResults, AnUnknownAccountIsForgottenButNotTheDevice) {

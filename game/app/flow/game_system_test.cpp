@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/screen.h"
+#include "game/api/api_host.h"
 #include "game/data/settings/local_data_manager.h"
 #include "testing/folder.h"
 
@@ -25,6 +26,13 @@ TEST(GameSystemTest, ReportsWhatNoScreenReports) {
   } host;
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(host.ShowError("404", false, [] {}));
   EXPECT_EQ(popups(), 2u);
+
+  int closed = 0;
+  apiHost->ShowDialog("Error", "The server says no", "OK", [&] { ++closed; });
+  EXPECT_EQ(popups(), 3u);
+  EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
+  EXPECT_EQ(popups(), 2u);
+  EXPECT_EQ(closed, 1);
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }
