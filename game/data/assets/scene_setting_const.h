@@ -11,12 +11,12 @@
 
 namespace Live {
 struct SceneSettingConstObject {
-  std::vector<std::string> commonBgScene;     // stand before the same background
-  std::vector<std::string> ignoreSceneStack;  // the way back leads past them
+  std::vector<std::string> commonBgScene;     // scenes that share a background
+  std::vector<std::string> ignoreSceneStack;  // scenes that the way back skips
   FIELDS(SceneSettingConstObject, commonBgScene, ignoreSceneStack)
 
   static VX::VX_ResObject ResObject();
   static void Take(Ref<TextFile> file);
-  static const SceneSettingConstObject* Instance();  // none until it is there
+  static const SceneSettingConstObject* Instance();  // null until it is loaded
 };
 }  // namespace Live

@@ -1,4 +1,4 @@
-// The kinds of things in the game, with the numbers that the master data and the server use for them.
+// Enumerations with the numbers that the master data and the server use.
 #pragma once
 
 #include "engine/fields.h"
@@ -10,7 +10,7 @@ NAMES(RarityType, NONE, N, NPlus, R, RPlus, SR, SRPlus, UR, URPlus)
 enum class RarityBitFlg { N = 1, NPlus = 2, R = 4, RPlus = 8, SR = 16, SRPlus = 32, UR = 64, URPlus = 128 };
 NAMES(RarityBitFlg, N, NPlus, R, RPlus, SR, SRPlus, UR, URPlus)
 
-// What the player can own, earn or pay with.
+// The types of possessions, rewards and prices.
 enum class ItemType {
   NONE,
   MaxStaminaRecovery,

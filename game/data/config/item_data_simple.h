@@ -1,4 +1,4 @@
-// A cost or a reward: so many of this item.
+// A number of items of one type, as a price or a reward.
 #pragma once
 
 #include "engine/format.h"
@@ -6,7 +6,7 @@
 
 namespace Live {
 namespace ItemUtility {
-// Rewards of some tables are a type and one number: what it means depends on the type.
+// What the number of a reward means if a table has only one besides the type: an id or a count.
 enum class ItemIdUsage { Invalid, Num, SearchId };
 constexpr ItemIdUsage CheckUsageItemId(ItemType type) {
   using enum ItemType;
@@ -22,7 +22,7 @@ constexpr ItemIdUsage CheckUsageItemId(ItemType type) {
     default: return type > NONE && type <= Story ? ItemIdUsage::Num : ItemIdUsage::Invalid;
   }
 }
-// Money and the like, which have no row in any table.
+// Items like money, which have no row in a table.
 constexpr bool IsNonDefinedMasterItemType(ItemType type) {
   using enum ItemType;
   return type == PaidMoneyFree || type == PaidMoney || type == Money || type == FriendPoint || type == SecondMoney ||

@@ -1,8 +1,8 @@
-// What the player chooses before a live begins: the song, the unit, and how it is played. Both the session and the live
-// hold this record; its methods stand with the player's data, in game/data/player.
+// The player's choices for the next live: the song, the unit and the mode. The session and the live have a copy each.
+// The methods are implemented in game/data/player.
 //
 //   BasicInGamePrepareData& prepare = DataManager::Instance()->InGamePrepareData;
-//   prepare.SetMusicDataByMasterLivePlay(live);  // the song first: it decides who supports the unit
+//   prepare.SetMusicDataByMasterLivePlay(live);  // set the song first, because it decides on the supporting cards
 //   prepare.SetUnitData(unitNo);
 #pragma once
 
@@ -21,7 +21,7 @@ enum class InGameType { None = -1, Live, MV, TestLive, TutorialLive };
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };
 
 struct BasicInGamePrepareData {
-  struct CharacterUnitData {  // who stands on one of the five places
+  struct CharacterUnitData {  // the idol on one of the five places
     int characterId = 0, resourcesCharacterId = 0, costumeId = 0;
   };
 
@@ -29,35 +29,35 @@ struct BasicInGamePrepareData {
   LivePlayOptionMode SelectedLivePlayOption = LivePlayOptionMode::Normal;
   CostRateType CostRate = CostRateType::Equal;
   int LivePlayId = 1, MusicId = 1, StageId = 1;
-  int EventId = 0;                                      // for which the live counts; 0: for none
-  Live::EventState EventState = Live::EventState::End;  // when that was looked up
+  int EventId = 0;                                      // the event that the live belongs to; 0: none
+  Live::EventState EventState = Live::EventState::End;  // the state at the time of the last check
   DifficultyType Difficulty = DifficultyType::Easy;
-  int MusicDifficulty = 0;  // as it is shown
+  int MusicDifficulty = 0;  // the displayed level
   AttributeType MusicAttribute = AttributeType::NONE;
   MusicCategory StageType = MusicCategory::Normal;
-  std::string DanceResource;  // digits: motions, cameras, stage events, faces
-  std::string MusicResource;  // the cue is "dance_" and this
+  std::string DanceResource;  // the number of the dance, for motions, cameras, stage events and faces
+  std::string MusicResource;  // the name of the cue without "dance_"
   std::string ScoreResource;  // the chart
   int StageResource = 0;
   int MusicPlayTime = 0;  // milliseconds; 0: to the end of the music
 
   std::optional<Api::PlayerGuestSummary> GuestData;
   Api::PlayerUnit UnitData;
-  std::vector<int> subCardNoList;                    // the strongest first
-  std::vector<CharacterUnitData> characterUnitData;  // place by place, as the unit's main cards
+  std::vector<int> subCardNoList;                    // strongest first
+  std::vector<CharacterUnitData> characterUnitData;  // sorted by place, like the main cards of the unit
 
   void SetMusicDataByMasterLivePlay(const MasterLivePlay& live,
                                     LivePlayOptionMode livePlayOption = LivePlayOptionMode::Normal,
                                     CostRateType costRate = CostRateType::Equal);
   void SetMusicDataByMusicPlayerData(const MusicPlayerData& music, LivePlayOptionMode livePlayOption,
                                      CostRateType costRate);
-  // Five different idols stand on the stage: those of its cards, and others that the player has for who is missing or
-  // there twice. A number that he does not have changes nothing.
+  // Chooses five different idols for the stage: those of the unit's cards, and others that the player owns in place of
+  // missing or repeated ones. An unknown number is ignored.
   void SetUnitData(int unitNo);
-  void SetSubCardNoList();  // anew, for another song
+  void SetSubCardNoList();  // chooses the supporting cards again, after a change of the song
 
   void UpdateLatestEventData();
-  bool IsMatchCurrentEvent() const;  // the event is still the same
-  bool IsEndedEventState() const;    // it has ended since
+  bool IsMatchCurrentEvent() const;  // true if the event has not changed since the last check
+  bool IsEndedEventState() const;    // true if the event has ended since the last check
 };
 }  // namespace Live

@@ -25,7 +25,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   std::vector<Api::HashData> ResourceDataHashList;
   std::string StaticFileQueryString;  // for the addresses of pages
   std::string RequestSession, ResponseSession;
-  int64_t LastApiCallTime = 0;   // 0: none yet
+  int64_t LastApiCallTime = 0;   // 0: there was none
   bool IsReviewVersion = false;  // the app store reviews this version, which uses the review servers
   // From the account server.
   std::string NativeToken, NativeSessionId, SharedSecurityKey;
@@ -53,7 +53,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   InGame::InGameData InGameData;
   Live::InGameDebugParameter InGameDebugParameter;
 
-  // What screens leave for one another.
+  // Data that screens pass to each other.
   Live::OutGameData OutGameData;
   Live::MemberData MemberData;
   std::optional<Live::TmpHoldSettingData> TmpHoldSettingData;
@@ -66,10 +66,10 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   std::string FocusInformation;  // the page that NetworkSetting::InformationFocusUrl means
   int FocusInformationType = 0;
   std::vector<Api::HomeBanner> HomeBannerList;
-  std::deque<Api::HomePopupNews> HomePopupNewsList;  // still to be shown
+  std::deque<Api::HomePopupNews> HomePopupNewsList;  // those that were not shown yet
   std::vector<std::string> TickerNewsList;
   bool isOpenFirstInformationPop = false;
-  static inline bool HasAlreadyTryGamesServicesLogin = false;  // since the program began
+  static inline bool HasAlreadyTryGamesServicesLogin = false;  // since the start of the program
 
   // The player's stamina: the server's last figure, and what has recovered since. Remaining times are formatted with
   // "{0:HH:mm:ss}".
@@ -87,7 +87,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   const std::string& NativeTagName() const { return Saved().nativeTagName; }
   const std::string& CustomerId() const { return Saved().customerId; }
   const std::string& PlayerName() const { return Saved().playerName; }
-  int PlayerId() const { return Saved().playerId; }  // -1: not registered yet
+  int PlayerId() const { return Saved().playerId; }  // -1: the player is not registered
   int TemporaryState() const { return Saved().temporaryState; }
   bool OnceSkippedGamesServicesLogin() const { return Saved().onceSkippedGamesServicesLogin; }
   bool OnceSkippedStoragePermission() const { return Saved().onceSkippedStoragePermission; }
@@ -111,7 +111,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   GameConst::DanceModeSpec DanceModeSpecMV() const { return Settings().mvPerformanceLevel; }
   void SetDanceModeSpec(GameConst::DanceModeSpec value);
   void SetDanceModeSpecMV(GameConst::DanceModeSpec value);
-  void ApplyDanceModeSpec() const;  // at the start; for a new player it is what suits his device
+  void ApplyDanceModeSpec() const;  // called at the start; a new player gets the level that suits the device
   static GameConst::DanceMode GetDanceMode(GameConst::DanceModeSpec level);
   GameConst::DanceMode DanceMode() const { return GetDanceMode(DanceModeSpec()); }
   GameConst::DanceMode DanceModeMV() const { return GetDanceMode(DanceModeSpecMV()); }
@@ -136,7 +136,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
     LocalDataManager::Instance()->Save();
   }
 
-  int64_t latestServerTime_ = HXBase::Utility::TimeUtility::GetUnixTime();  // of the device, until the server tells it
+  int64_t latestServerTime_ = HXBase::Utility::TimeUtility::GetUnixTime();  // the device's, until the server tells it
   double receivedAt_ = Now.real;
   Date currentTime_;
   int64_t currentTimeFrame_ = 0;

@@ -6,7 +6,7 @@
 #include "engine/fields.h"
 
 namespace Live::InGame {
-// How well a note was hit; later is better. None: not yet.
+// The judgement of a note, from worst to best. None: it has no judgement yet.
 enum class TimingResultType { None, Miss, Bad, Good, Great, Perfect };
 NAMES(TimingResultType, None, Miss, Bad, Good, Great, Perfect)
 inline constexpr size_t timingResults = 6;
@@ -17,12 +17,12 @@ struct InGameData {
   float Hp = 0, MaxHp = 0;
   int Score = 0;
   int ComboCount = 0, MaxComboCount = 0;
-  int FullComboCount = 0;  // of a song in which no combo breaks
+  int FullComboCount = 0;  // the combo of a play without a break
   std::array<int, timingResults> timingResultCounts{};
   float FeverGauge = 0;
   int MaxFeverGauge = 0;
   bool IsFeverMode = false;     // fever time is running
-  bool IsFeverSuccess = false;  // it was reached
+  bool IsFeverSuccess = false;  // fever time was reached
   int FailMotionCount = 0;
   int ContinueCount = 0;
 

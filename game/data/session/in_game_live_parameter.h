@@ -1,5 +1,5 @@
-// The live that is being played: the song, the unit, and how. Whoever opens a live fills this record, most often with
-// what the player has prepared, and everything in the live reads it.
+// The parameters of the current live: the song, the unit and the mode. The code that opens a live sets them, usually
+// from the player's choices, and all parts of the live read them.
 #pragma once
 
 #include "engine/log.h"
@@ -7,7 +7,7 @@
 
 namespace Live {
 struct InGameLiveParameter : BasicInGamePrepareData {
-  // A copy: what is prepared next does not reach the live.
+  // A copy, so that choices for the next live do not affect this one.
   void LoadPrepareData(const BasicInGamePrepareData& prepared) {
     Assert(prepared.UnitData.UnitNo, "InGameLiveParameter : UnitData null");
     Assert(!prepared.characterUnitData.empty(), "InGameLiveParameter : characterUnitData null");

@@ -24,7 +24,7 @@ inline constexpr const char *HttpRequestAvoidCrypt = "HTTP_REQUEST_AVOID_CRYPT",
                             *HttpRequestPlayerId = "HTTP_REQUEST_PLAYER_ID",
                             *HttpRequestTemporaryState = "HTTP_TEMPORARY_STATE", *HttpRequestOsType = "HTTP_OS_TYPE",
                             *HttpRequestOsVersion = "HTTP_OS_VERSION", *HttpRequestAppVersion = "HTTP_APP_VERSION";
-// Of a call that is sent again: the id with which it was sent first, so that the server does not carry it out twice.
+// The id of the first attempt, for repeated calls. It prevents the server from executing a call twice.
 inline constexpr const char* HttpFirstRequestId = "HTTP_FIRST_REQUEST_ID";
 // Headers of an answer.
 inline constexpr const char *Result = "result", *iOSMinVersion = "ios-min-version",
@@ -36,11 +36,11 @@ inline constexpr const char *Result = "result", *iOSMinVersion = "ios-min-versio
                             *CurrentServerTime = "current-server-time", *TutorialStep = "tutorial-step",
                             *MasterDataHash = "masterdata-hash", *ResourceDataHash = "resourcedata-hash";
 
-// Of the game. All end in '/'.
+// Addresses of the game server. All end in '/'.
 std::string ApiBaseUrl();
 std::string ReviewBaseUrl();     // for a version that the app store still reviews
 std::string ResourcePathBase();  // the resource server of such a version
-std::string ResourceUrl();       // the present files
+std::string ResourceUrl();       // the current files
 std::string MasterUrl();
 std::string HomeBannerSaveFolder();  // on the device
 

@@ -20,7 +20,7 @@ TEST(AssetWidgetsTest, TakeWhatComesWithTheProgram) {
   loader->LoadAsset("widgets/button", "button", {}, [&](Ref<GameObject> prefab) { loaded = prefab; });
   ASSERT_TRUE(ResourceServer::StepUntil([&] { return image->sprite && loaded; }));
   EXPECT_EQ(image->sprite, BuiltIn<Sprite>("pictures/portraits/round_3_1"));
-  EXPECT_EQ(loader->Resourece(), loaded);
+  EXPECT_EQ(loader->Resource(), loaded);
   image->LoadAsset("pictures/portraits", "portraits", "nobody", tell);
   ASSERT_TRUE(ResourceServer::StepUntil([&] { return !image->IsImageLoading(); }));
   EXPECT_EQ(told, "there missing ");

@@ -1,4 +1,4 @@
-// Loads the template that its document names, when it is told to.
+// Loads the template that its document names.
 #pragma once
 
 #include "game/resources/res_object.h"
@@ -17,9 +17,9 @@ class VX_PrefabLoader : public Component {
 
  public:
   VX_PrefabObject prefabObject;
-  Ref<GameObject> Resourece() const { return prefabObject.Resource(); }  // none until it is loaded
+  Ref<GameObject> Resource() const { return prefabObject.Resource(); }  // empty until it is loaded
 
-  using EndAction = std::function<void(Ref<GameObject> prefab)>;  // none when it cannot be had
+  using EndAction = std::function<void(Ref<GameObject> prefab)>;  // an empty Ref after a failure
   void LoadAsset(EndAction endAction = nullptr);
   void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName,
                  EndAction endAction);

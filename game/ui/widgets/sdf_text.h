@@ -28,15 +28,15 @@ class VX_SdfText : public Text {
 
  public:
   VX_FontAsset _VXFontAsset;
-  int _materialPresetIndex = 0;  // 0: the font as it is; from 1 on a style of the file
+  int _materialPresetIndex = 0;  // 0: the plain font; from 1 on: a style of the file
 
-  virtual void LoadAsset();                                 // when the handle names something
-  virtual void LoadAsset(std::function<void()> endAction);  // called also when there is no such file
+  virtual void LoadAsset();                                 // does nothing without a handle
+  virtual void LoadAsset(std::function<void()> endAction);  // the callback also runs after a failure
   void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName,
                  std::function<void()> endAction);
   void Awake() override;
 
  protected:
-  void UseFont();  // after another preset has been chosen
+  void UseFont();  // applies the current preset
 };
 }  // namespace VX
