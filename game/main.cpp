@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/program.h"
+#include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/player/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
@@ -11,6 +12,8 @@ static void Begin() {
   using namespace Live;
   CrashReportManager::Instance();
   GameSystem::ReportFailures();
+  const bool isSingleLive = engine::Program::Option("live") || engine::Program::Option("scene") == "Master";
+  if (!isSingleLive) GameManager::Instance()->CallSceneOnActive();
   SettingUtility::ApplySoundVolumeAll();
   Utility::ScreenUtility::SetOrientation(SettingUtility::SaveData().screenOrientation);
 }
@@ -30,7 +33,7 @@ int main(int argc, char** argv) {
       argc, argv,
       {.title = "ゴセンパレード",
        .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard --autoplay",
-       .firstScene = isLive ? "Master" : "screens/home",
+       .firstScene = isLive ? "Master" : "HomeScene",
        .borderColor = {0.071f, 0.204f, 0.247f, 1},
        .options =
            {{.name = "live",

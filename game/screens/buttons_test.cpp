@@ -27,7 +27,7 @@ TEST(ButtonSounds, NoButtonIsSilent) {
   for (const char* name : {"widgets/dialog", "live/game_over", "live/dialogs/pause", "live/dialogs/retire",
                            "live/dialogs/clear", "live/dialogs/not_playable", "dialogs/check-in"})
     EXPECT_EQ(SilentButtons(BuiltIn<GameObject>(name)), "") << name;
-  for (const char* name : {"screens/home", "screens/settings"}) {
+  for (const char* name : {"HomeScene", "SettingScene"}) {
     const Ref<Scene> scene = Scene::Load(name);
     while (!scene->IsLoaded()) World::Step();
     for (const Ref<GameObject>& root : scene->Roots()) EXPECT_EQ(SilentButtons(root), "") << name;

@@ -21,11 +21,12 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
 
   void ChangeScene(const std::string& nextSceneName) override { ChangeScene(nextSceneName, SceneChangeMode::Fade); }
   void ChangeScene(const std::string& nextSceneName, SceneChangeMode nextSceneChangeMode);
-  bool BackScene();  // false: there is no way back
+  bool IsThere(const std::string& sceneName) const;  // false: this version of the game has no such screen
+  bool BackScene();                                  // false: there is no way back
   bool IsExistBackScene() const { return !sceneStack_.empty(); }
   void BackToTitleScene();
   void GiveUp(const std::string& sceneName = {});  // the way there, and back to the last screen that was seen
-  void CallSceneOnActive();                        // leads the first scene of the program through its phases
+  void CallSceneOnActive();  // leads the program's first scene through its phases, once it is there
 
   // The back key calls the action that was added last, as long as its owner lives.
   void AddBackKeyAction(Ref<Thing> owner, std::function<void()> action);
@@ -34,6 +35,7 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   void BackKeyProcess();
 
   void Update() override;
+  void OnApplicationQuit() override;
 
  protected:
   void OnInitialize() override;
@@ -59,6 +61,7 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   std::vector<SceneLoadData> sceneStack_;  // the way back
   std::vector<SceneLoadData> seenStack_;   // the way back from the last scene that the player has seen
   TransitionData nextTransition_;
+  int changes_ = 0;  // of scenes that the player has seen
   std::vector<BackKeyAction> backKeyActions_;
   Own<VX::VX_UI_SceneLoader> sceneLoader_;
 };

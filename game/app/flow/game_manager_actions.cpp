@@ -6,7 +6,9 @@ namespace Live {
 ACTION(LIVE_GameManagerChangeScene, const std::string& scene, SceneChangeMode changeMode) {
   GameManager::Instance()->ChangeScene(scene, changeMode);
 }
-ACTION(LIVE_GameManager_BackScene) { GameManager::Instance()->BackScene(); }
+ACTION(LIVE_GameManager_BackScene) {  // a screen that was opened by itself leads home
+  if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
+}
 ACTION(LIVE_GameManager_IsExistBackScene, EventName possibleEvent, EventName impossibleEvent) {
   Send(GameManager::Instance()->IsExistBackScene() ? possibleEvent : impossibleEvent);
 }

@@ -11,10 +11,12 @@ namespace Live {
 class SceneLoader final : public VX::VX_UI_SceneLoader {
  public:
   explicit SceneLoader(GameManager& manager) : manager_(manager) {}
+  bool IsThere(const std::string& sceneName) const;  // true as long as nobody knows
 
  protected:
   bool IsBuiltInScene(const std::string& sceneName) const override;
   std::string ConvertSceneNameToAssetKey(const std::string& sceneName) const override { return "scenes/" + sceneName; }
+  Task OnDownloadBefore() override;
   Task OnSceneDeactiveLoadingBefore() override;
   Task OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) override;
   Task OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) override;

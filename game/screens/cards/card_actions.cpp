@@ -1,9 +1,9 @@
 // Actions of the card screens.
 #include "engine/machine.h"
-#include "game/app/flow/flow.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
 #include "game/screens/cards/card_sort.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -11,11 +11,6 @@ using namespace engine;
 
 namespace Live {
 namespace {
-ACTION(GoToScene, const std::string& _scene) {  // none: back to the menu
-  if (_scene.empty()) Flow::Instance()->Leave();
-  else Flow::Instance()->ChangeScene(_scene);
-}
-
 // Opens the card that the player taps.
 class ShowTappedCard : public Action {
   FIELDS_OF(ShowTappedCard, Action, _album, _popup, _dialog, _opened)
@@ -34,7 +29,7 @@ class ShowTappedCard : public Action {
       VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
         isAsked_ = false;
         if (!popup) return;
-        Flow::Instance()->person = card->master->CharacterId;
+        Visitor::Instance()->person = card->master->CharacterId;
         popup->Changed.Add(album, [album] { album->RefreshCellData(); });
         popup->Show(card);
         popup->Open();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/app/flow/flow.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/visitor.h"
 
 namespace Live {
 REGISTER(AlbumCell)
@@ -41,23 +41,23 @@ static std::vector<std::shared_ptr<OwnedCard>> MakeCards(int number) {
 }
 
 void CardAlbum::Start() {
-  auto& flow = *Flow::Instance();
-  if (flow.cards.empty()) flow.cards = MakeCards(number);
+  auto& visitor = *Visitor::Instance();
+  if (visitor.cards.empty()) visitor.cards = MakeCards(number);
   for (size_t i = 0; i < persons.size(); ++i)
     persons[i]->Changed.Add(this, [this, i](bool isOn) {
       if (!isOn) return;
-      Flow::Instance()->choice.person = int(i);
+      Visitor::Instance()->choice.person = int(i);
       Rearrange();
     });
   order->Clicked.Add(this, [this] {
-    bool& isRising = Flow::Instance()->choice.isRising;
+    bool& isRising = Visitor::Instance()->choice.isRising;
     isRising = !isRising;
     Rearrange();
   });
   Spread();
-  const vec2 position = flow.albumPosition;
-  Activate(flow.cards);
-  persons[size_t(flow.choice.person)]->SetOn(true);
+  const vec2 position = visitor.albumPosition;
+  Activate(visitor.cards);
+  persons[size_t(visitor.choice.person)]->SetOn(true);
   Rearrange();
   SetScrollPosition(position, true);
 }
@@ -75,11 +75,11 @@ void CardAlbum::Spread() {
 void CardAlbum::LateUpdate() {
   Spread();
   Base::LateUpdate();
-  Flow::Instance()->albumPosition = GetScrollPosition();
+  Visitor::Instance()->albumPosition = GetScrollPosition();
 }
 
 std::vector<std::shared_ptr<OwnedCard>> CardAlbum::SortData(std::vector<std::shared_ptr<OwnedCard>> cards) {
-  const CardChoice& choice = Flow::Instance()->choice;
+  const CardChoice& choice = Visitor::Instance()->choice;
   std::erase_if(cards, [&](const auto& card) { return !choice.Shows(*card); });
   const auto rank = [&](const auto& card) {
     const auto [first, second] = choice.Rank(*card);
@@ -91,7 +91,7 @@ std::vector<std::shared_ptr<OwnedCard>> CardAlbum::SortData(std::vector<std::sha
 void CardAlbum::Rearrange() {
   constexpr const char* names[] = {"WRD70050029", "WRD70050028", "WRD70050017", "WRD70020001", "WRD70050025",
                                    "WRD70050020", "WRD70050021", "WRD70050022", "WRD70050023", "WRD70050024"};
-  const CardChoice& choice = Flow::Instance()->choice;
+  const CardChoice& choice = Visitor::Instance()->choice;
   sortName->text = Live::MessageManager::Instance()->GetRawMessage(names[size_t(choice.key)]);
   Turn(arrow, {0, 0, choice.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
   filters->Object()->Parent()->SetActive(choice.Filters());

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/program.h"
-#include "game/app/flow/flow.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
@@ -12,6 +11,7 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {
@@ -41,7 +41,7 @@ void CardDetail::Show(std::shared_ptr<OwnedCard> card) {
   card_ = std::move(card);
   ShowKind();
   ShowGrowth();
-  Flow::LetSpeak(this, *card_->master, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
+  LetSpeak(this, *card_->master, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
 }
 void CardDetail::OnCloseBefore() {
   SoundSystem::Manager()->StopAllVoice();

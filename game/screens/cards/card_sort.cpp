@@ -1,7 +1,7 @@
 #include "game/screens/cards/card_sort.h"
 
-#include "game/app/flow/flow.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/visitor.h"
 
 namespace Live {
 REGISTER(CardSort)
@@ -12,7 +12,7 @@ void CardSort::Lead(Ref<CardAlbum> album) {
   Tell();
   const auto listen = [this](const Ref<Toggle>& toggle, auto change) {
     toggle->Changed.Add(this, [this, change](bool isOn) {
-      change(Flow::Instance()->choice, isOn);
+      change(Visitor::Instance()->choice, isOn);
       album_->Rearrange();
       Tell();
     });
@@ -34,13 +34,13 @@ void CardSort::Lead(Ref<CardAlbum> album) {
   listenToAll(rarities, &CardChoice::rarities);
   listenToAll(attributes, &CardChoice::attributes);
   reset->Clicked.Add(this, [this] {
-    Flow::Instance()->choice = {.person = Flow::Instance()->choice.person};
+    Visitor::Instance()->choice = {.person = Visitor::Instance()->choice.person};
     ShowChoice();
   });
 }
 
 void CardSort::ShowChoice() {
-  const CardChoice choice = Flow::Instance()->choice;  // the toggles change it meanwhile
+  const CardChoice choice = Visitor::Instance()->choice;  // the toggles change it meanwhile
   (choice.isRising ? rising : falling)->SetOn(true);
   keys[size_t(choice.key)]->SetOn(true);
   for (size_t i = 0; i < rarities.size(); ++i) rarities[i]->SetOn(choice.rarities.contains(int(i) + 1));

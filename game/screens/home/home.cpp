@@ -5,55 +5,51 @@
 
 #include "engine/assets.h"
 #include "engine/program.h"
-#include "game/app/flow/flow.h"
-#include "game/data/player/setting_utility.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/widgets/common_footer.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 #include "game/ui/rise.h"
 
 namespace Live {
-using Live::GameConst::Language, Live::MessageManager, Live::SoundSystem;
 REGISTER(Home)
-
-static bool IsJapanese() { return Live::RegionConst::Language() == Language::Japanese; }
 
 void Home::Awake() {
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
   again_->Clicked.Add(this, [this] { Repeat(); });
-  // There is no menu yet: its button switches the language.
-  language_->Clicked.Add(this, [] {
-    Live::SettingUtility::SaveData().Set(&Live::SettingData::language,
-                                         IsJapanese() ? Language::Taiwan : Language::Japanese);
-    Live::SettingUtility::Save();
-    MessageManager::Instance()->InitializeStreamingAssets();
-  });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
-  live_->Clicked.Add(this, [this] { StartTask(OpenFlow("songs")); });
-  cards_->Clicked.Add(this, [this] { StartTask(OpenFlow("cards")); });
-  profiles_->Clicked.Add(this, [this] { StartTask(OpenFlow("profiles")); });
-  settings_->Clicked.Add(this, [this] { StartTask(OpenSettings()); });
+  const auto lead = [this](const Ref<Button>& button, const char* scene) {
+    button->Clicked.Add(this, [scene] { GameManager::Instance()->ChangeScene(scene); });
+  };
+  lead(live_, "MusicSelectScene");
+  lead(cards_, "CardListScene");
+  lead(profiles_, "ProfileScene");
+  lead(settings_, "SettingScene");
+  menu_->Clicked.Add(this, [] { CommonFooterManager::Instance()->CommonFooter()->OnClickMenuButton(); });
+  GameManager::Instance()->AddBackKeyAction(this, [this] {
+    if (isHidden_) Hide(false);
+    else Program::End();
+  });
   AddSampleResponses();
   MessageManager::Instance()->Changed.Add(this, &Home::ShowTexts);
   ShowTexts();
 }
 void Home::Start() {
-  SoundSystem::Manager()->PlayAdventureBgm(1);
   width_ = speech_->Object()->size.x;
   StartTask(RotateNews());
-  StartTask([this]() -> Task {
-    co_await Seconds(0.2f);  // the panels come first
-    Greet(members_.back());
-  });
 }
+Task Home::OnActiveEnd() {
+  SoundSystem::Manager()->PlayAdventureBgm(1);  // and in the screens beyond, until they have their own
+  co_return;
+}
+void Home::OnActivated() { Greet(members_.back()); }
 void Home::OnDestroy() {
-  if (other_) other_->Unload();
-  if (const auto sounds = SoundSystem::Manager()) sounds->StopBgmAll(), sounds->StopAllVoice();
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
 }
 void Home::Update() {
-  if (IsBackPressed() && !isAway_) Program::End();
   const vec2 screen = room_->Parent()->Area().size;
   const float scale = std::max(screen.x / 1280, screen.y / 720);
   room_->localScale = vec3(scale);
@@ -171,40 +167,5 @@ void Home::AddSampleResponses() {
     for (Ref<GameObject> above = button->Object(); above && above != view_; above = above->Parent())
       if (const Ref<GameObject> badge = above->Child("Badge"))
         button->Clicked.Add(this, [badge] { Animate(badge, badge->localScale, vec3(0), 0.16f, Ease::InBack); });
-}
-
-// The home screen is visible until the lines of the flow have covered it, and again when they go.
-Task Home::OpenFlow(std::string firstScene) {
-  if (isAway_) co_return;
-  const Raised away(isAway_);
-  StopTalking();
-  other_ = Scene::Load("screens/flow");
-  co_await Until([this] { return !other_ || Flow::Exist(); });
-  if (other_) Flow::Instance()->firstScene = firstScene;
-  while (Flow::Exist()) {
-    view_->SetActive(Flow::Instance()->IsHomeVisible());
-    co_await NextFrame();
-  }
-  if (other_) other_->Unload();
-  Return();
-}
-
-Task Home::OpenSettings() {
-  if (isAway_) co_return;
-  const Raised away(isAway_);
-  StopTalking();
-  co_await wipe_->Cover();
-  view_->SetActive(false);
-  other_ = Scene::Load("screens/settings");
-  co_await Until([this] { return !other_ || other_->IsLoaded(); });
-  co_await wipe_->Uncover();
-  co_await Until([this] { return !other_; });
-  Return();
-}
-
-void Home::Return() {
-  view_->SetActive(true);
-  SoundSystem::Manager()->PlayAdventureBgm(1);
-  Greet(members_.back());
 }
 }  // namespace Live

@@ -4,7 +4,7 @@
 #include "engine/world.h"
 #include "game/screens/home/member.h"
 #include "game/ui/counter.h"
-#include "game/ui/wipe.h"
+#include "game/ui/scene/scene_base.h"
 
 namespace Live {
 // A line that a member says, and the face that goes with it.
@@ -28,13 +28,15 @@ struct HomeTexts {
   FIELDS(HomeTexts, persons, news)
 };
 
-class Home : public Component {
+class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated {
   FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, news_,
-            arcs_, language_, hide_, field_, live_, cards_, profiles_, settings_, wipe_)
+            arcs_, menu_, hide_, field_, live_, cards_, profiles_, settings_)
 
  public:
   void Awake() override;
   void Start() override;
+  Task OnActiveEnd() override;
+  void OnActivated() override;
   void Update() override;
   void OnDestroy() override;
 
@@ -48,21 +50,17 @@ class Home : public Component {
   Task RotateNews();
   void Hide(bool isHidden);
   void AddSampleResponses();
-  Task OpenFlow(std::string firstScene);  // songs, cards, profiles
-  Task OpenSettings();
-  void Return();  // from another screen
   void PulseArcs();
 
-  std::string texts_;     // name of the file with persons, lines and news
-  Ref<GameObject> view_;  // everything but the lines that cover a change of screens
+  std::string texts_;  // name of the file with persons, lines and news
+  Ref<GameObject> view_;
   Ref<GameObject> room_;  // scaled until it fills the screen
   std::vector<Ref<Member>> members_;
   Ref<Group> speech_;
   Ref<Text> name_, words_, news_;
   Ref<Plate> plate_;
   Ref<GameObject> tail_;
-  Ref<Button> again_, language_, hide_, field_, live_, cards_, profiles_, settings_;
-  Ref<Ui::Wipe> wipe_;
+  Ref<Button> again_, menu_, hide_, field_, live_, cards_, profiles_, settings_;
   std::vector<Ref<Stroke>> arcs_;
 
   HomeTexts said_;
@@ -73,7 +71,6 @@ class Home : public Component {
   const HomeLine* line_ = nullptr;
   float width_ = 0;  // of the speech bubble with a short line
   TaskHandle saying_;
-  Ref<Scene> other_;  // in front of this screen
-  bool isHidden_ = false, isAway_ = false;
+  bool isHidden_ = false;
 };
 }  // namespace Live

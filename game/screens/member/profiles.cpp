@@ -1,6 +1,6 @@
 #include "game/screens/member/profiles.h"
 
-#include "game/app/flow/flow.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
@@ -25,7 +25,7 @@ void Profiles::Start() {
   Slid.Add(this, [this](VX::SlideMove, int index) {
     if (!ChoiceOf(index)->IsOn()) Live::SoundUtility::PlaySe(Live::SEConst::Scroll);  // else her face was tapped
   });
-  SetData(profiles, Flow::Instance()->person - 1);
+  SetData(profiles, Visitor::Instance()->person - 1);
 }
 void Profiles::OnDestroy() {
   if (const auto sounds = Live::SoundSystem::Manager()) sounds->StopAllVoice();
@@ -39,7 +39,7 @@ void Profiles::OnFocused(int index) {
   ChoiceOf(index)->SetOn(true);
   const int person = int(&profile - UseDataList().data()) + 1;
   if (const auto* const card = Live::MasterDataDatabase::FetchOne<&Live::MasterCard::CharacterId>(person))
-    Flow::LetSpeak(this, *card, Live::LiveSoundManager::CardVoiceType::Profile);
+    LetSpeak(this, *card, Live::LiveSoundManager::CardVoiceType::Profile);
   field->ChangeTo(profile.top, profile.bottom);
 }
 }  // namespace Live

@@ -1,10 +1,14 @@
 // Actions of the song selection.
 #include "engine/machine.h"
-#include "game/app/flow/flow.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/session/data_manager.h"
 #include "game/screens/music/song_wheel.h"
 
 using namespace engine;
 
 namespace Live {
-ACTION(PlayChosenSong, OwnerObject _songs) { Flow::Instance()->PlayLive(_songs.Get<SongWheel>()->ScoreName()); }
+ACTION(PlayChosenSong, OwnerObject _songs) {
+  DataManager::Instance()->InGamePrepareData.ScoreResource = _songs.Get<SongWheel>()->ScoreName();
+  GameManager::Instance()->ChangeScene("Master");
+}
 }  // namespace Live

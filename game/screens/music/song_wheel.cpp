@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/program.h"
-#include "game/app/flow/flow.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
@@ -32,15 +32,15 @@ void SongWheel::Start() {
   };
   for (const Ref<Toggle>& difficulty : difficulties) difficulty->Changed.Add(this, showCost);
   showCost(true);
-  const auto isLiked = [](const Song& song) { return Flow::Instance()->likedSongs.contains(song.jacket); };
+  const auto isLiked = [](const Song& song) { return Visitor::Instance()->likedSongs.contains(song.jacket); };
   heart->Changed.Add(this, [this](bool isOn) {
-    std::set<std::string>& all = Flow::Instance()->likedSongs;
+    std::set<std::string>& all = Visitor::Instance()->likedSongs;
     const std::string& jacket = GetDataByIndex(CurrentCellIndex())->jacket;
     if (isOn) all.insert(jacket);
     else all.erase(jacket);
     liked->isUsable = !all.empty();
   });
-  liked->isUsable = !Flow::Instance()->likedSongs.empty();
+  liked->isUsable = !Visitor::Instance()->likedSongs.empty();
   liked->Changed.Add(this, [this, isLiked](bool isOn) {
     if (isOn) Show(isLiked);
   });
@@ -59,7 +59,7 @@ void SongWheel::Show(std::function<bool(const Song&)> belongs) {
   if (IsInitialized()) Choose(false);
   Activate(songs);
   const std::vector<Song>& shown = DataSortList();
-  const auto last = std::ranges::find(shown, Flow::Instance()->song, &Song::jacket);
+  const auto last = std::ranges::find(shown, Visitor::Instance()->song, &Song::jacket);
   if (last != shown.end()) SetScrollPositionByIndex(int(last - shown.begin()));
   Choose(true);
   hasTurned_ = false;
@@ -106,7 +106,7 @@ void SongWheel::OnChangeCurrentIndex(int index) {
   for (size_t i = 0; i < levels.size(); ++i) levels[i]->value = song.levels[i / 2];
   field->ChangeTo(song.top, song.bottom);
   listen->SetOn(false);
-  heart->SetOn(Flow::Instance()->likedSongs.contains(song.jacket));
+  heart->SetOn(Visitor::Instance()->likedSongs.contains(song.jacket));
   hasTurned_ = true;
 }
 void SongWheel::OnMovingScroll() {
@@ -115,7 +115,7 @@ void SongWheel::OnMovingScroll() {
 }
 void SongWheel::OnEasingEnd() {
   Choose(true);
-  Flow::Instance()->song = GetDataByIndex(CurrentCellIndex())->jacket;
+  Visitor::Instance()->song = GetDataByIndex(CurrentCellIndex())->jacket;
   Program::Report("song", title->text);
 }
 void SongWheel::Choose(bool isChosen) {

@@ -1,5 +1,6 @@
 #include "game/screens/settings/note_settings.h"
 
+#include "game/app/flow/game_manager.h"
 #include "game/data/player/setting_utility.h"
 #include "game/live/tutorial_note_manager.h"
 
@@ -33,12 +34,11 @@ void NoteSettings::Start() {
     SettingUtility::SaveData().Set(&SettingData::liveRhythmIconSize, SettingConst::RhythmIconSize::Medium);
     Show();
   });
-  back->Clicked.Add(this, [this] { Object()->GetScene()->Unload(); });
+  back->Clicked.Add(this, [] {
+    if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
+  });
+  GameManager::Instance()->AddBackKeyAction(this, [this] { back->Clicked(); });
   Show();
-}
-
-void NoteSettings::Update() {
-  if (IsBackPressed()) back->Clicked();
 }
 
 void NoteSettings::Show() {

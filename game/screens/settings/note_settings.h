@@ -13,7 +13,6 @@ class NoteSettings : public Component {
 
  public:
   void Start() override;
-  void Update() override;
   void OnDestroy() override;
 
  private:

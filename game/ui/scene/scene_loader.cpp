@@ -67,9 +67,13 @@ Task VX_UI_SceneLoader::Leave(Ref<SceneBase> scene) {
 
 // Loads a scene and runs its first phase while it is invisible.
 Task VX_UI_SceneLoader::Enter(std::string sceneName) {
-  std::optional<OnlyUrgent> gate(std::in_place);
   loaded_ = nullptr;
   next_ = nullptr;
+  if (!IsBuiltInScene(sceneName)) {
+    const Raised downloading(isDownloading_);
+    co_await OnDownloadBefore();
+  }
+  std::optional<OnlyUrgent> gate(std::in_place);
   co_await Load(sceneName);
   if (!loaded_) Fail("there is no scene " + sceneName);
   loaded_->SetVisible(false);

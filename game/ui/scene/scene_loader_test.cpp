@@ -158,10 +158,7 @@ TEST_F(SceneLoaderTest, AChangeThatCannotBeMadeEndsAndSaysSo) {
     std::string name;
     int frames;
     bool neverEnds;
-  } cases[] = {{"no such scene", 0, false},
-               {"screens/settings", 0, false},  // without a scene component
-               {"EmptyScene", 1 << 30, false},
-               {"EmptyScene", 0, true}};
+  } cases[] = {{"no such scene", 0, false}, {"EmptyScene", 1 << 30, false}, {"EmptyScene", 0, true}};
   for (const auto& [name, frames, neverEnds] : cases) {
     Manager::Instance()->loader.frames = frames;
     Manager::Instance()->loader.neverEnds = neverEnds;

@@ -14,7 +14,7 @@ enum class FooterMode {
   NONE,           // the screen has no bar
   Invisible,      // the bar is closed until the menu button opens it
   AlwaysVisible,  // the bar is always open
-  Home,           // the menu button hides the bar and the header, to show the whole room
+  Home,           // the home screen has buttons of its own, and opens the bar with the further ways
 };
 enum class FooterState { NONE, Deactive, Active };
 NAMES(FooterMode, NONE, Invisible, AlwaysVisible, Home)
@@ -28,6 +28,7 @@ class CommonFooterItem : public Component {
   SceneMenuType sceneMenuType = SceneMenuType::None;
   std::string scene;
   void SetSelected(bool isSelected);
+  void SetUsable(bool isUsable);
 
  private:
   Ref<Widget> face_;  // dark while the area is selected
@@ -51,7 +52,7 @@ class CommonFooterMenuPanel : public Component {
 };
 
 class CommonFooter : public UIInstantBehaviour<CommonFooter> {
-  FIELDS_OF(CommonFooter, UIInstantBehaviour<CommonFooter>, bar_, items_, panels_, menuButton_, roomButton_, curtain_)
+  FIELDS_OF(CommonFooter, UIInstantBehaviour<CommonFooter>, bar_, items_, panels_, menuButton_, closeButton_, curtain_)
 
  public:
   FooterMode CurrentFooterMode() const { return mode_; }
@@ -70,15 +71,17 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
 
  private:
   void OnClickItem(const Ref<CommonFooterItem>& item);
+  bool LeadsSomewhere(const CommonFooterItem& item) const;
   bool IsPanelOpen() const;
+  bool IsTemporary() const { return mode_ == FooterMode::Invisible || mode_ == FooterMode::Home; }
   void ShowMenuButtons();
   Task Move(bool isActive);
 
   Ref<GameObject> bar_;
   std::vector<Ref<CommonFooterItem>> items_;
   std::vector<Ref<CommonFooterMenuPanel>> panels_;
-  Ref<Button> menuButton_, roomButton_;  // open the bar; roomButton_ is that of the home screen
-  Ref<Button> curtain_;                  // darkens the screen behind an open panel, and closes it
+  Ref<Button> menuButton_;             // opens the bar
+  Ref<Button> closeButton_, curtain_;  // close what is open; the curtain darkens the screen behind it
   FooterMode mode_ = FooterMode::NONE;
   FooterState state_ = FooterState::NONE;
   float shownY_ = 0;

@@ -17,7 +17,7 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
   const auto state = [&] {
     Frames();
     std::string shown = footer->Object()->IsActive() ? "" : "none ";
-    for (const char* part : {"Bar", "Menu", "Room", "Other", "Curtain"})
+    for (const char* part : {"Bar", "Menu", "Close", "Other", "Curtain"})
       if (footer->Object()->GetBelow(part)->IsActiveInHierarchy()) shown += std::string(part) + " ";
     return shown;
   };
@@ -26,9 +26,9 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
   const struct {
     FooterMode mode;
     const char *first, *pressed;
-  } cases[] = {{FooterMode::Invisible, "Menu ", "Bar Curtain "},
+  } cases[] = {{FooterMode::Invisible, "Menu ", "Bar Close Curtain "},
                {FooterMode::AlwaysVisible, "Bar ", "Bar "},
-               {FooterMode::Home, "Bar ", "Room "}};
+               {FooterMode::Home, "", "Bar Close Other Curtain "}};
   for (const auto& [mode, first, pressed] : cases) {
     footer->ChangeFooterMode(mode);
     EXPECT_EQ(state(), first);
@@ -37,8 +37,9 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
     EXPECT_EQ(footer->OnBackKey(), mode != FooterMode::AlwaysVisible);
     EXPECT_EQ(state(), first);
   }
+  footer->ChangeFooterMode(FooterMode::AlwaysVisible);
   footer->ActivateMenuPanel(SceneMenuType::Other);
-  EXPECT_EQ(state(), "Bar Other Curtain ");
+  EXPECT_EQ(state(), "Bar Close Other Curtain ");
   footer->ActivateMenuPanel(SceneMenuType::Shop);
   EXPECT_EQ(state(), "Bar ") << "an area without a panel closes the others";
   VX::SingletonBehaviourBase::RemoveAllSingleton();
