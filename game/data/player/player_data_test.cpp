@@ -410,6 +410,24 @@ TEST_F(ThePlayer, LosesTheCardThatLearnsByItself) {
   EXPECT_EQ(settings.AutoStrengthenBaseCardNo(), 0);
 }
 
+TEST_F(ThePlayer, IsForgottenByTheDevice) {
+  const auto local = LocalDataManager::Instance();
+  SeeHome();
+  local->localData.outGameSettingData._lastUseUnitNo = 3;
+  local->localData.outGameSettingData.isSaveFlag = true;
+  DataManager::Instance()->SetUuid("secret");
+  LocalDataManager::RemoveInstance();
+  EXPECT_EQ(LocalDataManager::Instance()->localData.outGameSettingData._lastUseUnitNo, 3);
+  EXPECT_EQ(DataManager::Instance()->Uuid(), "secret");
+
+  LocalDataManager::Instance()->DeleteSave();
+  LocalDataManager::RemoveInstance();
+  EXPECT_EQ(LocalDataManager::Instance()->localData.outGameSettingData._lastUseUnitNo, -1);
+  EXPECT_EQ(DataManager::Instance()->Uuid(), "");
+  EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("IsCameHomeScene", {true}));
+  EXPECT_EQ(Errors(), 0);
+}
+
 TEST_F(ThePlayer, TriesTheTimingOfTheSettingsScreen) {
   auto& held = DataManager::Instance()->TmpHoldSettingData;
   EXPECT_EQ(SettingUtility::FlexibleRhythmTiming(), 0);

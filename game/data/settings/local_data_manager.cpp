@@ -6,6 +6,7 @@
 
 #include "engine/program.h"
 #include "game/framework/crypt/key_system.h"
+#include "game/framework/sqlite_manager.h"
 #include "game/resources/crypted_value.h"
 #include "game/resources/live_file_utility.h"
 
@@ -107,10 +108,23 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
     LogException("the player's data");
   }
   for (const auto& [key, value] : before) KeySystem::Set(key, value);
-  localData.playerSaveData.isSaveFlag = localData.settingData.isSaveFlag = true;
-  localData.musicReleaseData.isSaveFlag = true;
+  LocalData& all = localData;
+  for (VX::LocalSaveData* record : std::initializer_list<VX::LocalSaveData*>{
+           &all.playerSaveData, &all.settingData, &all.musicReleaseData, &all.memberNoteBowsedData,
+           &all.outGameSettingData, &all.gachaSettingData, &all.characterStoryLocalSave})
+    record->isSaveFlag = true;
   NotSaved();
   return false;
+}
+void LocalDataManager::DeleteSave() {
+  for (const auto& [key, member] : secrets) KeySystem::Set(key, "");
+  const auto store = LIVE_LocalSaveManager::Instance();
+  for (const std::string& path : {store->DbFilePath(), store->SlaveDbFilePath()}) {
+    VX::VX_SQLiteManager::Instance()->Close(path);
+    Database::Remove(path);
+  }
+  localData = {};
+  Load();
 }
 VX::LocalFlagSaveBase& LocalDataManager::FlagSaveManager() {
   static LIVE_FlagSaveManager flags;

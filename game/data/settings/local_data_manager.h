@@ -5,6 +5,7 @@
 //   local->Save();
 #pragma once
 
+#include "game/data/settings/out_game_setting_data.h"
 #include "game/data/settings/setting_data.h"
 #include "game/framework/local_flag_save.h"
 
@@ -18,9 +19,11 @@ struct PlayerSaveData : VX::LocalSaveData {
   int64_t staminaAllRecoverUnixTime = 0, lastLoginUnixTime = 0;
   bool onceSkippedGamesServicesLogin = false, onceSkippedStoragePermission = false;
   std::string currentMasterDataKey, currentResourceDataKey;  // of the files that were downloaded last
+  bool isHome3D = false;                                     // the home screen shows its room
   FIELDS_OF(PlayerSaveData, VX::LocalSaveData, playerId, Unstored(playerUniqueId), Unstored(uuid), nativeTagName,
             customerId, playerName, Unstored(playerToken), temporaryState, staminaAllRecoverUnixTime, lastLoginUnixTime,
-            onceSkippedGamesServicesLogin, onceSkippedStoragePermission, currentMasterDataKey, currentResourceDataKey)
+            onceSkippedGamesServicesLogin, onceSkippedStoragePermission, currentMasterDataKey, currentResourceDataKey,
+            isHome3D)
 };
 // Notes of the members that the player has read: those of which the server does not know yet, and the others.
 struct MemberNoteBowsedData : VX::LocalSaveData {
@@ -45,8 +48,13 @@ struct LocalData {
   SettingData settingData;
   MusicReleaseData musicReleaseData;
   MemberNoteBowsedData memberNoteBowsedData;
+  OutGameSettingData outGameSettingData;
+  GachaSettingData gachaSettingData;
+  CharacterStoryLocalSave characterStoryLocalSave;
   FIELDS(LocalData, Key("playerSaveData", playerSaveData), Key("settingData", settingData),
-         Key("musicReleaseData", musicReleaseData), Key("memberNoteBowsedData", memberNoteBowsedData))
+         Key("musicReleaseData", musicReleaseData), Key("memberNoteBowsedData", memberNoteBowsedData),
+         Key("OutGameSettingData", outGameSettingData), Key("gachaSettingData", gachaSettingData),
+         Key("CharacterStoryLocalSave", characterStoryLocalSave))
 };
 
 class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
@@ -56,6 +64,9 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   // ends, NotSaved is raised to inform the player, and the next Save tries again.
   bool Save() { return SaveWith({}); }
   static inline Event<> NotSaved;
+
+  // Forgets everything, as on a new device: settings, flags, and the account.
+  void DeleteSave();
 
   // What the player has seen, released or done. A flag is written at once.
   VX::LocalFlagSaveBase& FlagSaveManager();
