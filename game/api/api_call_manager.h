@@ -158,7 +158,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
 
   // ---- gacha: the callback runs in any case, with an empty result when nothing was drawn
   using OnDrawn = std::function<void(const Api::SimpleResponseGachaLot&)>;
-  Task GachaLot(Api::SimpleRequestGachaLot simpleRequestData, Api::GachaConfig gachaConfig, OnDrawn finishCallback);
+  Task GachaLot(Api::SimpleRequestGachaLot simpleRequestData, OnDrawn finishCallback);
 
   // ---- presents, shop and exchange
   Task PresentList(OnAnswer<Api::ResponsePresentList> finishCallback);

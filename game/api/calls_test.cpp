@@ -177,6 +177,23 @@ TEST_F(ApiWay, GoesOnWhenADayHasPassed) {
   EXPECT_TRUE(player.HasRead("1180007"));
 }
 
+TEST_F(ApiWay, ADrawEndsWithItsCardsOrWithNone) {
+  const std::vector<Step> steps = Steps();
+  for (size_t i = 0; i < 4; ++i) ASSERT_TRUE(Does(steps[i].call()));
+  const auto drawn = [&](GachaCostType cost, int price) {
+    size_t cards = 99;
+    const SimpleRequestGachaLot draw{.gachaId = 1, .lotCostType = cost, .count = 1, .useCost = price};
+    EXPECT_TRUE(Does(api->GachaLot(draw, [&](auto& result) { cards = result.LotResultList.size(); })));
+    return cards;
+  };
+  EXPECT_EQ(drawn(GachaCostType::Coin, 50), 1u);
+  EXPECT_EQ(session->PlayerData.PlayerCoinInfo.TotalCoin, 450);
+  EXPECT_EQ(drawn(GachaCostType::NONE, 50), 0u);
+  EXPECT_TRUE(player.read.empty());
+  EXPECT_EQ(drawn(GachaCostType::Coin, 1), 0u);
+  EXPECT_EQ(player.read.size(), 1u);
+}
+
 // Each call fails once in each way. Then the player goes on, or begins again at the title, and nothing was done twice.
 TEST_F(ApiWay, BearsEveryFailureOnce) {
   using server::Faults;

@@ -68,9 +68,30 @@ static int FindTicketId(const SimpleRequestGachaLot& draw) {
   return 0;
 }
 
-Task ApiCallManager::GachaLot(SimpleRequestGachaLot simpleRequestData, GachaConfig gachaConfig,
-                              OnDrawn finishCallback) {
+// What the player wants to become of the cards. Only N are sold, or teach another card.
+static GachaConfig CreateGachaConfig() {
+  const GachaSettingData& settings = LocalDataManager::Instance()->localData.gachaSettingData;
+  GachaConfig config{.AutoProtectFlag = settings.autoProtectFlag};
+  if (settings.autoSellFlag) config.AutoSellFlagList = {0, 1, 0, 0};
+  const int base = settings.autoStrengthenFlag ? settings.AutoStrengthenBaseCardNo() : 0;
+  if (base > 0) {
+    config.AutoStrengthenBaseCardNo = base;
+    config.AutoStrengthenFlagList = {0, 1, 0, 0};
+  }
+  if (settings.autoLimitbreakFlag) {
+    config.AutoLimitBreakExcessExecuteFlag = settings.autoLimitbreakMaxProtectFlag;
+    const auto flag = [&](RarityType rarity) {
+      return int(std::ranges::count(settings.autoLimitbreakRaritys, rarity) > 0);
+    };
+    config.AutoLimitBreakFlagList = {0, flag(RarityType::N), flag(RarityType::R), flag(RarityType::SR),
+                                     flag(RarityType::UR)};
+  }
+  return config;
+}
+
+Task ApiCallManager::GachaLot(SimpleRequestGachaLot simpleRequestData, OnDrawn finishCallback) {
   const SimpleRequestGachaLot& draw = simpleRequestData;
+  const GachaConfig gachaConfig = CreateGachaConfig();
   const auto drawn = std::make_shared<SimpleResponseGachaLot>();
   const auto keep = [=](const ResponseGachaLot& answer) { *drawn = SimpleResponseGachaLot(answer); };
   switch (draw.lotCostType) {
