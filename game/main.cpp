@@ -6,7 +6,6 @@
 #include "game/app/flow/game_system.h"
 #include "game/data/player/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
-#include "game/data/settings/screen_utility.h"
 
 static void Begin() {
   using namespace Live;
@@ -14,8 +13,7 @@ static void Begin() {
   GameSystem::ReportFailures();
   const bool isSingleLive = engine::Program::Option("live") || engine::Program::Option("scene") == "Master";
   if (!isSingleLive) GameManager::Instance()->CallSceneOnActive();
-  SettingUtility::ApplySoundVolumeAll();
-  Utility::ScreenUtility::SetOrientation(SettingUtility::SaveData().screenOrientation);
+  SettingUtility::ApplySettingAll(false);
 }
 
 static std::vector<std::string> Songs() {

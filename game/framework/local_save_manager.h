@@ -23,6 +23,13 @@ struct LocalSaveData {
   bool isSaveFlag = false;  // the next Save writes this record
   bool isLoaded = false;
   FIELDS(LocalSaveData, Unstored(isSaveFlag), Unstored(isLoaded))
+
+  // Changes a member of the record, which is marked for the next Save if the value is a new one.
+  template <class Record, class T> void Set(T Record::*member, std::type_identity_t<T> value) {
+    T& present = static_cast<Record&>(*this).*member;
+    isSaveFlag |= present != value;
+    present = std::move(value);
+  }
 };
 
 // The rows of the two tables of the file.

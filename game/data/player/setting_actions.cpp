@@ -167,7 +167,11 @@ ACTION(LIVE_Setting_GetTmpHoldDataToHolderData, OwnerObject settingDataHolder, i
   _adjustRhythmTimingValue = held.AdjustRhythmTimingValue;
 }
 
-// ---- bounds, and what is usual
+// ---- their effects
+
+ACTION(LIVE_SettingUtility_ApplyAll) { SettingUtility::ApplySettingAll(false); }
+
+// ---- bounds and defaults
 
 ACTION(LIVE_Setting_GetConst, int& _DefaultSystemBgmVolume, int& _DefaultSystemSeVolume, int& _DefaultSystemVoiceVolume,
        int& _MinSystemVolume, int& _MaxSystemVolume, bool& _DefaultMuteSystemVolume, int& _DefaultLiveBgmVolume,

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/tables/cards.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/settings/screen_utility.h"
 #include "game/sound/sound_system.h"
 
 namespace Live::SettingUtility {
@@ -23,6 +25,12 @@ void ApplySoundVolumeAll() {
   apply(SoundType::Bgm, settings.isMuteSystemBgmVolume, settings.systemBgmVolume);
   apply(SoundType::Se, settings.isMuteSystemSeVolume, settings.systemSeVolume);
   apply(SoundType::Voice, settings.isMuteSystemVoiceVolume, settings.systemVoiceVolume);
+}
+
+void ApplySettingAll(bool isCallStartBefore) {
+  if (!isCallStartBefore) Utility::ScreenUtility::SetOrientation(SaveData().screenOrientation);
+  DataManager::Instance()->ApplyDanceModeSpec();
+  ApplySoundVolumeAll();
 }
 
 int LiveSeTypeId() {
@@ -68,6 +76,16 @@ std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMes
   const MasterCharacterMessage* row = MasterCharacterMessageUtility::FetchOne(characterMessageId);
   const MasterCharacter* speaker = row ? MasterCharacterUtility::FetchMasterCharacter(row->CharacterId) : nullptr;
   return speaker ? speaker->Name() : "";
+}
+
+void LoadCharacterMessageImage(const Ref<VX::VX_ImageCustom>& image, int characterMessageId,
+                               CharacterMessageType type) {
+  using enum ImageUtility::ImageType;
+  if (!characterMessageId)
+    return ImageUtility::LoadAsset(image, type == CharacterMessageType::SoundEffect ? sys_sound_sql : sys_noti_sql,
+                                   {1});
+  if (const MasterCharacterMessage* row = MasterCharacterMessageUtility::FetchOne(characterMessageId))
+    ImageUtility::LoadAsset(image, chr_sqm, {row->CharacterId, 1});
 }
 
 // ---- note speed

@@ -2,12 +2,14 @@
 #pragma once
 
 #include "game/data/settings/local_data_manager.h"
+#include "game/ui/widgets/image_custom.h"
 
 namespace Live::SettingUtility {
 inline SettingData& SaveData() { return LocalDataManager::Instance()->localData.settingData; }
 void Save();  // if something has changed
 
-void ApplySoundVolumeAll();  // those of the menus; a live looks at its own when it plays
+void ApplySettingAll(bool isCallStartBefore);  // true: before the first scene, which turns the screen itself
+void ApplySoundVolumeAll();                    // of the menus; a live reads its own volumes when it plays
 // The timing of notes and fingers. While it is tried out in a live, it is that of the settings screen.
 int FlexibleRhythmTiming();
 int FlexibleIconTiming();
@@ -17,6 +19,7 @@ bool PrepareTestPlay();
 // Who speaks for buttons or notifications, as the settings name it: an idol, or the game itself.
 enum class CharacterMessageType { SoundEffect, Notice };
 std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMessageType type);
+void LoadCharacterMessageImage(const Ref<VX::VX_ImageCustom>& image, int characterMessageId, CharacterMessageType type);
 
 int LiveSeTypeId();  // the MasterLivePlaySe that notes sound like; 0: there is none
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/camera.h"
 #include "engine/program.h"
 #include "game/data/config/spec_info.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/settings/screen_utility.h"
 #include "game/framework/debug.h"
 #include "game/framework/utility/string_utility.h"
 
@@ -85,10 +85,7 @@ void DataManager::SetPlayerToken(const std::string& value) {
   if (!value.empty()) Keep(Saved(), Saved().playerToken, value);
 }
 
-static void ApplyQualityLevelBySpec(GameConst::DanceModeSpec level) {
-  using enum GameConst::DanceModeSpec;
-  SetQuality(level == Low3D ? 1 : level == Middle3D ? 2 : level == High3D ? 3 : 0);
-}
+using SettingUtility::ApplyQualityLevelBySpec;
 GameConst::DanceModeSpec DataManager::DanceModeSpec() const {
   GameConst::DanceModeSpec& level = Settings().livePerformanceLevel;
   if (level == GameConst::DanceModeSpec::None) level = SpecInfo::GetSpec();

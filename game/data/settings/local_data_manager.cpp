@@ -1,8 +1,6 @@
 #include "game/data/settings/local_data_manager.h"
 
-#include <algorithm>
 #include <map>
-#include <unordered_set>
 
 #include "engine/program.h"
 #include "game/framework/crypt/key_system.h"
@@ -29,35 +27,6 @@ class LIVE_FlagSaveManager final : public VX::LocalFlagSaveBase {
   VX::VX_SQLiteDatabaseImple& SQLiteDatabase() override { return *LIVE_LocalSaveManager::Instance(); }
 };
 }  // namespace
-
-void MusicReleaseData::AddReleasedData(const std::vector<int>& livePlayIds) {
-  std::unordered_set<int> known(releasedLivePlayId.begin(), releasedLivePlayId.end());
-  known.insert(browsedLivePlayId.begin(), browsedLivePlayId.end());
-  for (const int id : livePlayIds)
-    if (known.insert(id).second) {
-      releasedLivePlayId.push_back(id);
-      isSaveFlag = true;
-    }
-}
-void MusicReleaseData::MoveBrowsedData() {
-  browsedLivePlayId.insert(browsedLivePlayId.end(), releasedLivePlayId.begin(), releasedLivePlayId.end());
-  releasedLivePlayId.clear();
-  isSaveFlag = true;
-}
-
-void MemberNoteBowsedData::AddStackData(int memberNoteId) {
-  if (memberNoteId <= 0 || std::ranges::count(stackMemberNoteId, memberNoteId)) return;
-  if (std::ranges::count(savedMemberNoteId, memberNoteId)) return;
-  stackMemberNoteId.push_back(memberNoteId);
-  isSaveFlag = true;
-}
-void MemberNoteBowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
-  for (const int id : sentMemberNotes) {
-    std::erase(stackMemberNoteId, id);
-    if (!std::ranges::count(savedMemberNoteId, id)) savedMemberNoteId.push_back(id);
-  }
-  isSaveFlag = true;
-}
 
 static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[] = {
     {"playerUniqueId", &PlayerSaveData::playerUniqueId},
@@ -103,28 +72,37 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
       store.Save(localData);
       if (isPlayerDue) SaveSecrets(localData.playerSaveData, before);
     });
-    return true;
   } catch (...) {
     LogException("the player's data");
+    for (const auto& [key, value] : before) KeySystem::Set(key, value);
+    localData.playerSaveData.isSaveFlag = localData.settingData.isSaveFlag = true;
+    localData.musicReleaseData.isSaveFlag = true;
+    NotSaved();
+    return false;
   }
-  for (const auto& [key, value] : before) KeySystem::Set(key, value);
-  LocalData& all = localData;
-  for (VX::LocalSaveData* record : std::initializer_list<VX::LocalSaveData*>{
-           &all.playerSaveData, &all.settingData, &all.musicReleaseData, &all.memberNoteBowsedData,
-           &all.outGameSettingData, &all.gachaSettingData, &all.characterStoryLocalSave})
-    record->isSaveFlag = true;
-  NotSaved();
-  return false;
+  onSavedEvent();
+  return true;
 }
-void LocalDataManager::DeleteSave() {
-  for (const auto& [key, member] : secrets) KeySystem::Set(key, "");
-  const auto store = LIVE_LocalSaveManager::Instance();
-  for (const std::string& path : {store->DbFilePath(), store->SlaveDbFilePath()}) {
-    VX::VX_SQLiteManager::Instance()->Close(path);
-    Database::Remove(path);
+bool LocalDataManager::DeleteSave() {
+  const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
+  try {
+    Database(path + ".deleted").CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
+  } catch (...) {
+    LogException("a copy of the player's data");
+    return false;
   }
-  localData = {};
-  Load();
+  const LocalData before = localData;
+  const bool isDeleted = SaveWith([this] {
+    auto& store = *LIVE_LocalSaveManager::Instance();
+    for (const auto& flag : store.FetchAll<VX::LocalSaveFlagData>()) FlagSaveManager().ClearFlags(flag.category);
+    localData = {};
+    const auto renew = [](auto&... records) { ((records.isLoaded = records.isSaveFlag = true), ...); };
+    renew(localData.playerSaveData, localData.gachaSettingData, localData.outGameSettingData, localData.settingData,
+          localData.inGameRestartData, localData.characterStoryLocalSave, localData.memberNoteBowsedData,
+          localData.musicReleaseData);
+  });
+  if (!isDeleted) localData = before;
+  return isDeleted;
 }
 VX::LocalFlagSaveBase& LocalDataManager::FlagSaveManager() {
   static LIVE_FlagSaveManager flags;

@@ -1,4 +1,4 @@
-// What the player has chosen in lists of cards and for gachas; kept on the device.
+// The player's options for lists of cards and for gachas, which are saved on the device.
 #pragma once
 
 #include "game/data/config/game_enums.h"
@@ -27,25 +27,47 @@ struct OutGameSettingData : VX::LocalSaveData {
             _cardDescendSortData, _cardRarityNarrowData, _lastUseUnitNo)
 };
 
-// What becomes of drawn cards by itself.
+// What the server does with the cards of a gacha as they are drawn.
 struct GachaSettingData : VX::LocalSaveData {
   bool autoProtectFlag = true;
   bool skipStagingFlag = false;  // shows them at once
   bool autoSellFlag = false;
   bool autoStrengthenFlag = false;
-  int autoStrengthenBaseCardNo =
-      0;  // the card that learns from them; AutoStrengthenBaseCardNo knows whether it is there
+  int autoStrengthenBaseCardNo = 0;  // the card that is strengthened; read it with AutoStrengthenBaseCardNo()
   bool autoLimitbreakFlag = false;
   std::vector<RarityType> autoLimitbreakRaritys;
   bool autoLimitbreakMaxProtectFlag = true;  // protects those that need no further limit break
   FIELDS_OF(GachaSettingData, VX::LocalSaveData, autoProtectFlag, skipStagingFlag, autoSellFlag, autoStrengthenFlag,
             autoStrengthenBaseCardNo, autoLimitbreakFlag, autoLimitbreakRaritys, autoLimitbreakMaxProtectFlag)
 
-  int AutoStrengthenBaseCardNo() const;  // 0: none, or the player has it no more
+  int AutoStrengthenBaseCardNo() const;          // 0: none, or the player no longer has the card
+  void CopyData(const GachaSettingData& copy) {  // copies the options and marks this record
+    const bool wasLoaded = isLoaded;
+    *this = copy;
+    isLoaded = wasLoaded;
+    isSaveFlag = true;
+  }
+};
+struct GachaAutoStrengthenData {
+  int AutoStrengthenBaseCardNo = 0;
+};
+// The options while the player edits them. They survive a visit to the list in which the base card is chosen.
+struct TempGachaSettingData {
+  GachaSettingData TempLocalData;
+  bool IsContinuationGachaSetting = false;
+
+  const std::optional<GachaAutoStrengthenData>& TempStrengthenData() const { return tempStrengthenData_; }
+  void SetTempStrengthenData(std::optional<GachaAutoStrengthenData> chosen) {
+    tempStrengthenData_ = chosen;
+    IsContinuationGachaSetting = true;
+  }
+
+ private:
+  std::optional<GachaAutoStrengthenData> tempStrengthenData_;
 };
 
 struct CharacterStoryLocalSave : VX::LocalSaveData {
-  int iniTeamId = 0;  // at which the list of stories opens
+  int iniTeamId = 0;  // the team whose stories are shown first
   FIELDS_OF(CharacterStoryLocalSave, VX::LocalSaveData, iniTeamId)
 };
 }  // namespace Live

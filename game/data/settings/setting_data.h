@@ -18,6 +18,7 @@ inline constexpr int MinRhythmTiming = -30, MaxRhythmTiming = 30;
 inline constexpr int MinIconTiming = -30, MaxIconTiming = 30;
 inline constexpr int MinLiveSceneBrightness = 0, MaxLiveSceneBrightness = 100;
 inline constexpr int MinNoteSpeed = 10, MaxNoteSpeed = 100, TutorialNoteSpeed = 80;  // tenths
+inline constexpr int DistanceNoteSpeed = 1;                                          // one press of a button
 
 enum class ScreenOrientation { Auto, RightSideToTop, LeftSideToTop };
 NAMES(ScreenOrientation, Auto, RightSideToTop, LeftSideToTop)

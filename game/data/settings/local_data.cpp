@@ -1,0 +1,35 @@
+#include "game/data/settings/local_data.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+namespace Live {
+void MemberNoteBowsedData::AddStackData(int memberNoteId) {
+  if (memberNoteId <= 0 || std::ranges::count(stackMemberNoteId, memberNoteId) ||
+      std::ranges::count(savedMemberNoteId, memberNoteId))
+    return;
+  stackMemberNoteId.push_back(memberNoteId);
+  isSaveFlag = true;
+}
+void MemberNoteBowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
+  std::erase_if(stackMemberNoteId, [&](int id) { return std::ranges::count(sentMemberNotes, id); });
+  for (const int id : sentMemberNotes)
+    if (!std::ranges::count(savedMemberNoteId, id)) savedMemberNoteId.push_back(id);
+  isSaveFlag = true;
+}
+
+void MusicReleaseData::AddReleasedData(const std::vector<int>& livePlayIds) {
+  std::unordered_set<int> known(releasedLivePlayId.begin(), releasedLivePlayId.end());
+  known.insert(browsedLivePlayId.begin(), browsedLivePlayId.end());
+  for (const int id : livePlayIds)
+    if (known.insert(id).second) {
+      releasedLivePlayId.push_back(id);
+      isSaveFlag = true;
+    }
+}
+void MusicReleaseData::MoveBrowsedData() {
+  browsedLivePlayId.insert(browsedLivePlayId.end(), releasedLivePlayId.begin(), releasedLivePlayId.end());
+  releasedLivePlayId.clear();
+  isSaveFlag = true;
+}
+}  // namespace Live

@@ -1,0 +1,64 @@
+// The records that the game saves on the device. Set changes a member and marks its record for the next Save.
+#pragma once
+
+#include "game/data/settings/out_game_setting_data.h"
+#include "game/data/settings/setting_data.h"
+
+namespace Live {
+struct PlayerSaveData : VX::LocalSaveData {
+  int playerId = -1;  // not registered yet
+  // Each of these gives access to the account, so they are stored encrypted and not in the file.
+  std::string playerUniqueId, uuid, playerToken;
+  std::string nativeTagName, customerId, playerName;
+  int temporaryState = 0;
+  std::string currentMasterDataKey, currentResourceDataKey;  // of the files on the device
+  int64_t staminaAllRecoverUnixTime = 0, lastLoginUnixTime = 0;
+  bool isHome3D = false;
+  bool onceSkippedGamesServicesLogin = false, onceSkippedStoragePermission = false;
+  FIELDS_OF(PlayerSaveData, VX::LocalSaveData, playerId, Unstored(playerUniqueId), Unstored(uuid), nativeTagName,
+            customerId, playerName, Unstored(playerToken), temporaryState, currentMasterDataKey, currentResourceDataKey,
+            staminaAllRecoverUnixTime, lastLoginUnixTime, isHome3D, onceSkippedGamesServicesLogin,
+            onceSkippedStoragePermission)
+};
+
+// A live that was interrupted is not continued after a restart.
+struct InGameRestartData : VX::LocalSaveData {
+  static constexpr bool IsInGameRestart = false;
+  FIELDS_OF(InGameRestartData, VX::LocalSaveData)
+};
+
+// The member notes that the player has seen: those that the server still has to be told of, and the others.
+struct MemberNoteBowsedData : VX::LocalSaveData {
+  std::vector<int> stackMemberNoteId, savedMemberNoteId;
+  FIELDS_OF(MemberNoteBowsedData, VX::LocalSaveData, stackMemberNoteId, savedMemberNoteId)
+
+  void AddStackData(int memberNoteId);
+  bool ExistsStackData() const { return !stackMemberNoteId.empty(); }
+  const std::vector<int>& GetStackData() const { return stackMemberNoteId; }
+  void MoveStackToSaveData(const std::vector<int>& sentMemberNotes);  // the server knows these now
+};
+
+// Songs that the server has released: those that the player has still to be told of, and the others.
+struct MusicReleaseData : VX::LocalSaveData {
+  std::vector<int> releasedLivePlayId, browsedLivePlayId;
+  FIELDS_OF(MusicReleaseData, VX::LocalSaveData, releasedLivePlayId, browsedLivePlayId)
+
+  void AddReleasedData(const std::vector<int>& livePlayIds);  // those that are new
+  void MoveBrowsedData();                                     // the player has been told
+};
+
+struct LocalData {
+  PlayerSaveData playerSaveData;
+  GachaSettingData gachaSettingData;
+  OutGameSettingData outGameSettingData;
+  SettingData settingData;
+  InGameRestartData inGameRestartData;
+  CharacterStoryLocalSave characterStoryLocalSave;
+  MemberNoteBowsedData memberNoteBowsedData;
+  MusicReleaseData musicReleaseData;
+  FIELDS(LocalData, Key("playerSaveData", playerSaveData), Key("gachaSettingData", gachaSettingData),
+         Key("OutGameSettingData", outGameSettingData), Key("settingData", settingData),
+         Key("InGameRestartData", inGameRestartData), Key("CharacterStoryLocalSave", characterStoryLocalSave),
+         Key("memberNoteBowsedData", memberNoteBowsedData), Key("musicReleaseData", musicReleaseData))
+};
+}  // namespace Live

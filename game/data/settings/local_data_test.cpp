@@ -1,0 +1,127 @@
+#include "game/data/settings/local_data_manager.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <random>
+
+#include "engine/log.h"
+#include "engine/world.h"
+#include "testing/folder.h"
+
+namespace Live {
+namespace {
+// Ends the program as far as the saved data is concerned, and starts it again.
+LocalDataManager& Restart() {
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  VX::SingletonBase::RemoveAllSingleton();
+  World::Step();
+  return *LocalDataManager::Instance();
+}
+using Ids = std::vector<int>;
+
+TEST(LocalData, ComesBackAfterARestart) {
+  const TestFolder folder;
+  LocalData& data = Restart().localData;
+  data.outGameSettingData.Set(&OutGameSettingData::_cardSortPriorityData, CardSortPriority::Level);
+  data.outGameSettingData.Set(&OutGameSettingData::_lastUseUnitNo, -1);
+  data.characterStoryLocalSave.Set(&CharacterStoryLocalSave::iniTeamId, 3);
+  data.playerSaveData.Set(&PlayerSaveData::playerToken, "secret");
+  GachaSettingData edited;
+  edited.autoLimitbreakRaritys = {RarityType::R, RarityType::SR};
+  data.gachaSettingData.CopyData(edited);
+  int saved = 0;
+  LocalDataManager::Instance()->onSavedEvent.Add(LocalDataManager::Instance(), [&] { ++saved; });
+  EXPECT_TRUE(LocalDataManager::Instance()->Save());
+  EXPECT_EQ(saved, 1);
+
+  const LocalData& again = Restart().localData;
+  EXPECT_EQ(again.outGameSettingData._cardSortPriorityData, CardSortPriority::Level);
+  EXPECT_EQ(again.characterStoryLocalSave.iniTeamId, 3);
+  EXPECT_EQ(again.playerSaveData.playerToken, "secret");
+  EXPECT_EQ(again.gachaSettingData.autoLimitbreakRaritys, edited.autoLimitbreakRaritys);
+  EXPECT_TRUE(again.gachaSettingData.autoProtectFlag);
+
+  Restart().FlagSaveManager().FlagOn("released_member", {3});
+  EXPECT_TRUE(LocalDataManager::Instance()->DeleteSave());
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(LocalDataManager::Instance()->localData.characterStoryLocalSave.iniTeamId, 0);
+    EXPECT_EQ(LocalDataManager::Instance()->localData.playerSaveData.playerToken, "");
+    EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("released_member", {3}));
+    Restart();
+  }
+  // The game's folder is deleted while it runs.
+  LocalDataManager::Instance()->localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  EXPECT_TRUE(LocalDataManager::Instance()->Save());
+  Files::Remove(Files::Saved("qvrkn"));
+  EXPECT_TRUE(LocalDataManager::Instance()->Save());
+  EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
+}
+
+TEST(LocalData, ReportsEachMemberNoteOnce) {
+  MemberNoteBowsedData notes;
+  for (const int id : {0, -3, 4, 5, 4, 6}) notes.AddStackData(id);
+  EXPECT_EQ(notes.stackMemberNoteId, (Ids{4, 5, 6}));
+  notes.MoveStackToSaveData({4, 5});
+  notes.AddStackData(5);
+  EXPECT_EQ(notes.stackMemberNoteId, (Ids{6}));
+  EXPECT_EQ(notes.savedMemberNoteId, (Ids{4, 5}));
+}
+
+// The program that the next test kills. It reports the number that it finds, or -1 when something is missing, and then
+// saves one number after the other and reports each.
+constexpr int reportFile = 100;
+TEST(LocalData, DISABLED_SavesNumbers) {
+  LocalDataManager& local = *LocalDataManager::Instance();
+  const auto report = [](int number) { return write(reportFile, &number, sizeof number) == sizeof number; };
+  int number = local.localData.settingData.noticeMemberId;
+  const bool isWhole = local.localData.characterStoryLocalSave.iniTeamId == number &&
+                       std::atoi(local.localData.playerSaveData.playerToken.c_str()) >= number &&
+                       (!number || local.FlagSaveManager().IsFlag("number", {number}));
+  for (bool isSaved = report(isWhole ? number : -1); isSaved && isWhole; isSaved = isSaved && report(number)) {
+    ++number;
+    local.localData.settingData.Set(&SettingData::noticeMemberId, number);
+    local.localData.characterStoryLocalSave.Set(&CharacterStoryLocalSave::iniTeamId, number);
+    local.localData.playerSaveData.Set(&PlayerSaveData::playerToken, std::to_string(number));
+    isSaved = local.SaveWith([&] { local.FlagSaveManager().FlagOn("number", {number}); });
+  }
+}
+
+// With --gtest_repeat=100 these are 1,000 kills.
+TEST(LocalData, SurvivesAProgramThatIsKilled) {
+  if (Files::Exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);
+  const TestFolder folder;
+  std::mt19937 random(std::random_device{}());
+  int last = 0;
+  for (int kill = 0; kill < 10; ++kill) {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    const pid_t child = fork();
+    if (!child) {
+      dup2(ends[1], reportFile);
+      close(ends[0]);
+      close(ends[1]);
+      execl("/proc/self/exe", "tests", "--gtest_filter=LocalData.DISABLED_SavesNumbers",
+            "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
+      _exit(1);
+    }
+    close(ends[1]);
+    int found = -1;
+    ASSERT_EQ(read(ends[0], &found, sizeof found), int(sizeof found));
+    EXPECT_TRUE(found == last || found == last + 1)
+        << found << " after " << last;  // the last save was not reported yet
+    last = found;
+    usleep(random() % 50'000);
+    ::kill(child, SIGKILL);
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    while (read(ends[0], &last, sizeof last) == sizeof last) continue;
+    close(ends[0]);
+  }
+  EXPECT_GT(last, 0);
+}
+}  // namespace
+}  // namespace Live
