@@ -6,6 +6,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/data/player/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
+#include "game/data/services/live_web_view.h"
 
 static void Begin() {
   using namespace Live;
@@ -14,6 +15,7 @@ static void Begin() {
   const bool isSingleLive = engine::Program::Option("live") || engine::Program::Option("scene") == "Master";
   if (!isSingleLive) GameManager::Instance()->CallSceneOnActive();
   SettingUtility::ApplySettingAll(false);
+  WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
 }
 
 static std::vector<std::string> Songs() {

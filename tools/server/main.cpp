@@ -40,6 +40,11 @@ static void AddGame(Server& server, const std::string& folder, int64_t ahead) {
   }
 }
 
+static std::string TextOf(const char* name) {
+  const auto file = engine::BuiltIn<engine::TextFile>(name);
+  return file ? file->text : "";
+}
+
 int main(int count, char** arguments) {
   int64_t ahead = 0;
   if (count > 2 && arguments[1] == std::string("--now")) {
@@ -61,6 +66,7 @@ int main(int count, char** arguments) {
   }
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
   AddGame(server, arguments[1], ahead);
+  AddPages(server, TextOf("pages"), TextOf("news"));
   server.Start();
   int status = 0;
   ::waitpid(child, &status, 0);

@@ -55,4 +55,7 @@ class Server {
 // Serves the packed files in `folder`, and their current version keys.
 void AddResources(Server& server, std::string folder);
 std::function<Headers()> KeyHeaders(const std::string& folder);  // the keys as headers, for the game server's answers
+
+// The pages that the game shows, from the texts of these documents.
+void AddPages(Server& server, const std::string& pages, const std::string& news);
 }  // namespace server

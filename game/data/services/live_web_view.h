@@ -1,34 +1,55 @@
-// Pages on the web. Where the game runs now, they open in the browser of the system, beside the game.
+// Shows the pages of the game's server inside the game. They come only from the configured server; all other addresses
+// open in the browser of the system.
+//
+//   webView_->OpenWebView(NetworkSetting::HelpUrl());
 #pragma once
 
 #include <functional>
 #include <map>
 
+#include "engine/assets.h"
+#include "engine/canvas.h"
 #include "engine/event.h"
-#include "engine/object.h"
+#include "engine/http.h"
 #include "game/framework/words.h"
 
 namespace Live {
-// What a page says to the game. It may come from anywhere, so all that it can set off is on a list.
+// A message from a page to the game: a link like "game:transition?scenename=GachaTopScene".
 struct WebMessage {
   std::string rawMessage, path;
   std::map<std::string, std::string> arguments;
 };
 namespace WebMessageEventManager {
-// "transition" goes to the scene that "scenename" names, if that is one of those that pages may open.
+// "transition" changes to the scene that "scenename" names, if pages may open it.
 void CheckMessage(const WebMessage& message);
-// Whoever leads the scenes installs himself here.
-extern std::function<void(const std::string& sceneName)> ChangeScene;
+extern std::function<void(const std::string& sceneName)> ChangeScene;  // set by the program
 }  // namespace WebMessageEventManager
 
+// The page fills the rectangle of this object and scrolls in it.
 class LIVEWebView final : public Component {
-  FIELDS_OF(LIVEWebView, Component)
+  FIELDS_OF(LIVEWebView, Component, close)
 
  public:
+  Ref<Button> close;  // an optional button that closes the page
+  Event<const WebMessage&> onMessageEvent;
+
   void OpenWebView(const std::string& url);
-  // With values for the page. A browser takes them from outside only as a part of the address.
   void OpenWebViewPost(const std::string& url, const std::vector<std::pair<std::string, std::string>>& postParam);
-  void CloseWebView() {}                    // the player closes his browser himself
-  Event<const WebMessage&> onMessageEvent;  // pages in a browser say nothing
+  void CloseWebView();
+  void CheckMessages() { onMessageEvent.Add(this, &LIVEWebView::Check); }  // passes them to WebMessageEventManager
+
+  void Awake() override;
+
+ private:
+  void Load(HttpRequest request);
+  void Show(const std::string& html);
+  void LoadPicture(const Ref<Image>& image, const std::string& address);
+  void Follow(const std::string& link);
+  void Check(const WebMessage& message) { WebMessageEventManager::CheckMessage(message); }
+
+  std::string address_;
+  Ref<HttpCall> call_;
+  Ref<GameObject> page_;
+  std::vector<Ref<Bundle>> pictures_;  // of the page
 };
 }  // namespace Live

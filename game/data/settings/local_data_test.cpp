@@ -113,7 +113,8 @@ TEST(LocalData, SurvivesAProgramThatIsKilled) {
     EXPECT_TRUE(found == last || found == last + 1)
         << found << " after " << last;  // the last save was not reported yet
     last = found;
-    usleep(random() % 50'000);
+    if (kill % 4) read(ends[0], &last, sizeof last);  // the others may die before their first save
+    usleep(random() % 20'000);
     ::kill(child, SIGKILL);
     int status = 0;
     waitpid(child, &status, 0);

@@ -1,0 +1,97 @@
+#include "game/data/services/web_page.h"
+
+#include <algorithm>
+
+namespace Live {
+namespace {
+constexpr size_t mostBlocks = 500;
+
+std::string Plain(std::string_view text) {
+  static constexpr std::pair<std::string_view, std::string_view> entities[] = {
+      {"&lt;", "<"}, {"&gt;", ">"}, {"&quot;", "\""}, {"&#39;", "'"}, {"&nbsp;", " "}, {"&amp;", "&"}};
+  std::string plain;
+  for (size_t at = 0; at < text.size();) {
+    const auto entity =
+        std::ranges::find_if(entities, [&](const auto& one) { return text.substr(at).starts_with(one.first); });
+    if (entity != std::end(entities)) {
+      plain += entity->second;
+      at += entity->first.size();
+    } else if (const char c = text[at++]; std::string_view(" \t\r\n").find(c) == std::string_view::npos) {
+      plain += c;
+    } else if (!plain.empty() && plain.back() != ' ' && plain.back() != '\n') {
+      plain += ' ';
+    }
+  }
+  return plain;
+}
+
+std::string Attribute(std::string_view tag, std::string_view name) {
+  const std::string begin = " " + std::string(name) + "=\"";
+  const size_t at = tag.find(begin);
+  if (at == tag.npos) return {};
+  const std::string_view value = tag.substr(at + begin.size());
+  return Plain(value.substr(0, value.find('"')));
+}
+
+class Reader {
+ public:
+  std::vector<PageBlock> Read(std::string_view html) {
+    while (!html.empty() && blocks_.size() < mostBlocks) {
+      const size_t open = html.find('<');
+      if (!isHidden_) now_.text += Plain(html.substr(0, open));
+      if (open == html.npos) break;
+      const size_t close = html.find('>', open);
+      if (close == html.npos) break;
+      Take(html.substr(open + 1, close - open - 1));
+      html.remove_prefix(close + 1);
+    }
+    End(PageBlock::Paragraph);
+    return std::move(blocks_);
+  }
+
+ private:
+  void Take(std::string_view tag) {
+    const std::string_view name = tag.substr(0, tag.find(' '));
+    if (name == "script" || name == "style" || name == "title") isHidden_ = true;
+    else if (name == "/script" || name == "/style" || name == "/title") isHidden_ = false;
+    else if (isHidden_) return;
+    else if (name == "a") now_.link = Attribute(tag, "href");
+    else if (name == "br") now_.text += '\n';
+    else if (name == "h1") End(PageBlock::Heading);
+    else if (name == "h2" || name == "h3") End(PageBlock::SmallHeading);
+    else if (name == "li") End(PageBlock::Item);
+    else if (name == "img") {
+      End(PageBlock::Picture);
+      now_.text = Attribute(tag, "src");
+      End(PageBlock::Paragraph);
+    } else if (name != "/a" && name != "b" && name != "/b") End(PageBlock::Paragraph);
+  }
+  // Ends the present block; the next one has this kind.
+  void End(PageBlock::Kind next) {
+    while (!now_.text.empty() && (now_.text.back() == ' ' || now_.text.back() == '\n')) now_.text.pop_back();
+    if (!now_.text.empty()) blocks_.push_back(std::move(now_));
+    now_ = {.kind = next};
+  }
+
+  std::vector<PageBlock> blocks_;
+  PageBlock now_;
+  bool isHidden_ = false;
+};
+
+// "http://host:1/" of "http://host:1/a/b.html".
+std::string_view RootOf(std::string_view address) {
+  const size_t host = address.find("://");
+  return host == address.npos ? "" : address.substr(0, address.find('/', host + 3) + 1);
+}
+}  // namespace
+
+std::vector<PageBlock> ReadPage(std::string_view html) { return Reader().Read(html); }
+
+std::string AddressOfLink(const std::string& page, const std::string& link) {
+  const std::string_view root = RootOf(page);
+  if (root.empty() || link.empty() || link.starts_with("//")) return {};
+  if (link[0] == '/') return std::string(root) + link.substr(1);
+  if (link.find(':') != link.npos) return link.starts_with(root) ? link : "";
+  return page.substr(0, page.substr(0, page.find('?')).rfind('/') + 1) + link;
+}
+}  // namespace Live
