@@ -39,6 +39,7 @@ class LIVEWebView final : public Component {
   void CheckMessages() { onMessageEvent.Add(this, &LIVEWebView::Check); }  // passes them to WebMessageEventManager
 
   void Awake() override;
+  void OnDestroy() override { CloseWebView(); }
 
  private:
   void Load(HttpRequest request);
