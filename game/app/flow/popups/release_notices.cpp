@@ -1,0 +1,90 @@
+#include "game/app/flow/popups/release_notices.h"
+
+#include "game/data/master/queries/characters.h"
+#include "game/data/master/queries/stories.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(ReleasePopupCell)
+REGISTER(ReleasePopupScroll)
+REGISTER(CommonReleasePopup)
+REGISTER(CheckNewMemberPopupProcess)
+REGISTER(CheckNewStoryPopupProcess)
+REGISTER(CheckReleaseCostumePopupProcess)
+
+void ReleasePopupCell::SetUp(const ReleasePopupData& data) {
+  label->text = data.Text;
+  const bool hasPicture = data.ImageType != ImageUtility::ImageType::NONE;
+  thumbnail->Object()->SetActive(hasPicture);
+  if (hasPicture) ImageUtility::LoadAsset(thumbnail, data.ImageType, data.ImageKeys);
+}
+void CommonReleasePopup::Open(std::vector<ReleasePopupData> datas, OptionMode option) {
+  const bool isSingle = option == OptionMode::Auto && datas.size() == 1;
+  single->Object()->SetActive(isSingle);
+  multi->Object()->SetActive(!isSingle && !datas.empty());
+  if (isSingle) single->SetUp(datas.front());
+  else if (!datas.empty()) multi->Activate(std::move(datas));
+  Open();
+}
+
+// What has no row in the tables is left out.
+Task ReleasePopupProcess::Execute(PopupProcessFinishDelegate callback) {
+  const std::vector<ReleasePopupData> news = TakeNews();
+  if (!news.empty()) {
+    Answer<> closed;
+    const std::function<void()> close = closed;
+    const Ref<Thing> asking = &closed;
+    VX::VX_UI_PopupManager::CreateOncePopup<CommonReleasePopup>(
+        popup, asking, [=, option = Option()](const Ref<CommonReleasePopup>& made) {
+          if (!made) return close();
+          made->ClosedEvent.Add(asking, close);
+          made->Open(news, option);
+        });
+    co_await closed;
+  }
+  callback(SequenceChangeState::Success);
+}
+
+std::vector<ReleasePopupData> CheckNewMemberPopupProcess::TakeNews() {
+  std::vector<ReleasePopupData> news;
+  for (const int id : std::exchange(PlayerDataUtility::Player().NewCharacterIdHash, {}))
+    if (const auto* const member = MasterCharacterUtility::FetchMasterCharacter(id))
+      news.push_back({member->Name(), ImageUtility::ImageType::chr_sqm, {id, 1}});
+  return news;
+}
+std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
+  using enum ImageUtility::ImageType;
+  PlayerData& player = PlayerDataUtility::Player();
+  std::vector<ReleasePopupData> news;
+  const auto take = [&]<class Story>(std::set<int>& ids, int Story::*key, ImageUtility::ImageType picture) {
+    for (const int id : std::exchange(ids, {}))
+      for (const Story& story : MasterDataDatabase::FetchAll<Story>())
+        if (story.*key == id) news.push_back({story.Title(), picture, {id}});
+  };
+  take(player.NewMainStoryIdHash, &MasterMainStory::MainStoryId, ms_st);
+  take(player.NewCharacterStoryIdHash, &MasterCharacterStory::CharacterStoryId, cs_st);
+  take(player.NewEventStoryIdHash, &MasterEventStory::EventStoryId, es_st);
+  return news;
+}
+std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
+  constexpr const char* category = "released_costume";
+  const auto local = LocalDataManager::Instance();
+  std::vector<ReleasePopupData> news;
+  std::vector<std::pair<int, int>> told;
+  for (const auto& character : PlayerDataUtility::GetCharacterDataList())
+    for (const MasterCostume* const costume : character.CostumeList()) {
+      const MasterCharacter* const member = character.Master();
+      if (!member || !costume) continue;
+      if (local->FlagSaveManager().IsFlag(category, {character.CharacterId, costume->CostumeId})) continue;
+      news.push_back({member->Name() + " " + costume->CostumeName()});
+      told.emplace_back(character.CharacterId, costume->CostumeId);
+    }
+  if (!told.empty())
+    local->SaveWith([&] {
+      for (const auto& [member, costume] : told) local->FlagSaveManager().FlagOn(category, {member, costume});
+    });
+  return news;
+}
+}  // namespace Live

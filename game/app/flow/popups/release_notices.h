@@ -1,0 +1,70 @@
+// Tells what came for the first time: new members, stories and costumes. One thing is shown large, several as a list.
+#pragma once
+
+#include "game/app/flow/popups/live_popup_base.h"
+#include "game/app/flow/popups/popup_sequence.h"
+#include "game/data/assets/image_utility.h"
+#include "game/ui/lists/scroll_view.h"
+
+namespace Live {
+struct ReleasePopupData {
+  std::string Text;
+  ImageUtility::ImageType ImageType = ImageUtility::ImageType::NONE;
+  ImageUtility::Keys ImageKeys = {};
+};
+
+class ReleasePopupCell : public VX::VX_ScrollViewCellBase {
+  FIELDS_OF(ReleasePopupCell, VX_ScrollViewCellBase, label, thumbnail)
+
+ public:
+  void SetUp(const ReleasePopupData& data);
+
+ private:
+  Ref<Text> label;
+  Ref<VX::VX_ImageCustom> thumbnail;
+};
+class ReleasePopupScroll : public VX::VX_ScrollViewBase<ReleasePopupCell, ReleasePopupData> {
+  FIELDS_OF(ReleasePopupScroll, VX_ScrollViewBase)
+
+  void SetTheContents(ReleasePopupCell& cell, int, const ReleasePopupData& data) override { cell.SetUp(data); }
+};
+
+class CommonReleasePopup : public LIVE_PopupBase {
+  FIELDS_OF(CommonReleasePopup, LIVE_PopupBase, single, multi)
+
+ public:
+  enum class OptionMode { Auto, MultiOnly };  // MultiOnly: a list even for one
+  using LIVE_PopupBase::Open;
+  void Open(std::vector<ReleasePopupData> datas, OptionMode option);
+
+ private:
+  Ref<ReleasePopupCell> single;
+  Ref<ReleasePopupScroll> multi;
+};
+
+// A notice that is due when there is something new.
+class ReleasePopupProcess : public PopupProcessBase {
+  FIELDS_OF(ReleasePopupProcess, PopupProcessBase, popup)
+
+ public:
+  VX::VX_PopupObject popup;  // with a CommonReleasePopup
+  Task Execute(PopupProcessFinishDelegate callback) override;
+
+ protected:
+  virtual std::vector<ReleasePopupData> TakeNews() = 0;  // each is told once
+  virtual CommonReleasePopup::OptionMode Option() const { return CommonReleasePopup::OptionMode::Auto; }
+};
+class CheckNewMemberPopupProcess : public ReleasePopupProcess {
+  FIELDS_OF(CheckNewMemberPopupProcess, ReleasePopupProcess)
+  std::vector<ReleasePopupData> TakeNews() override;
+};
+class CheckNewStoryPopupProcess : public ReleasePopupProcess {
+  FIELDS_OF(CheckNewStoryPopupProcess, ReleasePopupProcess)
+  std::vector<ReleasePopupData> TakeNews() override;
+};
+class CheckReleaseCostumePopupProcess : public ReleasePopupProcess {
+  FIELDS_OF(CheckReleaseCostumePopupProcess, ReleasePopupProcess)
+  std::vector<ReleasePopupData> TakeNews() override;
+  CommonReleasePopup::OptionMode Option() const override { return CommonReleasePopup::OptionMode::MultiOnly; }
+};
+}  // namespace Live
