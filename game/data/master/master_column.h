@@ -1,4 +1,4 @@
-// How the columns of the master data's file are named: `reward_id1` is RewardId1, the same letters and digits.
+// Matches the column names of the master data file with members: `reward_id1` is RewardId1.
 #pragma once
 
 #include <algorithm>

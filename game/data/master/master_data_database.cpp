@@ -10,7 +10,7 @@
 namespace Live {
 std::string MasterDataDatabase::DB_FILEPATH() { return LIVE_FileUtility::LivePersistentDataPath() + "/md"; }
 
-// A file that is not whole goes, so that it is downloaded again; until then all tables are empty.
+// An incomplete file is deleted, so that it is downloaded again. Until then all tables are empty.
 void MasterDataDatabase::OnInitialize() {
   const std::string path = DbFilePath();
   if (!Files::Exists(path)) return LogWarning("there is no master data yet");

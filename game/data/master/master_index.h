@@ -1,4 +1,4 @@
-// How the rows of a master table are found by some of their members.
+// An index that finds the rows of a master table by the values of some members.
 #pragma once
 
 #include <algorithm>
@@ -24,7 +24,7 @@ template <auto Member, auto... More> class MasterIndex {
     for (const Row& row : table) rows_.push_back(&row);
     std::ranges::stable_sort(rows_, {}, KeyOf);
   }
-  // In the order of their table.
+  // The rows are in the order of their table.
   std::span<const Row* const> Find(const Key& key) const { return std::ranges::equal_range(rows_, key, {}, KeyOf); }
 
  private:

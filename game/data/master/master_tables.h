@@ -1,4 +1,4 @@
-// All tables, for who goes through them one after another.
+// The list of all master tables.
 #pragma once
 
 #include <tuple>

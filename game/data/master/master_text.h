@@ -1,4 +1,4 @@
-// What the records of the master data share.
+// The common functions of master data records.
 //
 // Members that begin with Mb are ids of messages; the function beside them gives the text. Times are seconds of the
 // server's clock since 1970, and an end is the first second that is no longer part of it.

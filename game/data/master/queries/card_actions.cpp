@@ -1,4 +1,4 @@
-// What machines can ask about cards and their skills. Where there is no such row, the variables keep their values.
+// Actions that read the master data of cards and skills. If a row is missing, the variables keep their values.
 #include <algorithm>
 
 #include "engine/machine.h"
@@ -46,7 +46,7 @@ static std::vector<int> CardIds(int characterId, AttributeType attribute, int ra
       ids.push_back(card.CardId);
   return ids;
 }
-// No idol and no attribute mean all.
+// Without an idol or an attribute, the list contains all of them.
 ACTION(LIVE_MasterCard_GetCardIdList, int _CharacterId, AttributeType _AttributeType, std::vector<int>& _cardIdList,
        int& _count) {
   _cardIdList = CardIds(_CharacterId, _AttributeType, ~0);
@@ -59,7 +59,7 @@ ACTION(LIVE_MasterCard_GetCardIdListOption, int _CharacterId, AttributeType _Att
   _count = int(_cardIdList.size());
 }
 
-// ---- how far they grow
+// ---- growth
 
 ACTION(LIVE_MasterCard_GetMaxLevel, int _cardId, int& _maxLevel) {
   if (const MasterCard* card = MasterCardUtility::FetchMasterCard(_cardId))

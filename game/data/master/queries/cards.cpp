@@ -19,14 +19,14 @@ bool MasterCardUtility::SameCardContainEvolve(const MasterCard& a, const MasterC
   return a.CardId == b.CardId || a.CardId == b.AfterEvolveId || a.AfterEvolveId == b.CardId;
 }
 
-// It grows with the square of the level.
+// The value grows with the square of the level.
 int MasterCardUtility::CalculateParameter(int maxParam, int minParam, int maxLevel, int currentLevel) {
   if (maxLevel < 2) return 0;
   const float grown = float(currentLevel - 1) / float(maxLevel - 1);
   return Round(float(minParam) + float(maxParam - minParam) * (grown * grown));
 }
 
-// Each bonus is rounded up before the next one comes.
+// Each bonus is rounded up before the next one is applied.
 MasterCardUtility::CardParameters MasterCardUtility::CardParameter(const MasterCard* card, int level, bool isMain,
                                                                    int limitBreak, AttributeType musicAttribute) {
   if (!card) return {};
@@ -58,7 +58,7 @@ MasterCardUtility::CardParameters MasterCardUtility::CardParameter(const MasterC
   return values;
 }
 
-// ---- what cards of a rarity have in common
+// ---- values of a rarity
 
 static const MasterCardBase& BaseOf(int rarity) {
   static const MasterCardBase none{.MaxLevel = 1, .BaseMoney = 1, .MaxLimitBreak = 1};

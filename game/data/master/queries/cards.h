@@ -1,4 +1,4 @@
-// What a card can do, and how far it can grow. Rarities are numbers of RarityType, as in the tables.
+// Queries for the values of cards and their growth. Rarities are numbers of RarityType, as in the tables.
 #pragma once
 
 #include <array>
@@ -12,10 +12,10 @@ namespace Live {
 namespace MasterCardUtility {
 inline constexpr MasterRow<&MasterCard::CardId> FetchMasterCard{"master card is not found by card id (id:{0})"};
 inline constexpr MasterRow<&MasterCard::AfterEvolveId> FetchBeforeEvolveMasterCard{};  // by the evolved card's id
-int GetNCardId(int characterId);                                                       // whom she is without another
+int GetNCardId(int characterId);  // the card that she has from the beginning
 
 constexpr bool AlreadyEvolve(int rarity) { return rarity >= 2 && rarity <= 8 && rarity % 2 == 0; }
-bool SameCardContainEvolve(const MasterCard& a, const MasterCard& b);  // evolved or not
+bool SameCardContainEvolve(const MasterCard& a, const MasterCard& b);  // an evolved card counts as the same card
 
 // By CardParameterType; All is the sum of those that count in a live, which leaves out Life. A card that only supports
 // adds a quarter of them. All are 0 for no card.
@@ -31,8 +31,8 @@ inline constexpr MasterRow<&MasterCardBase::CardRarity> FindMasterCardBase{
 int FindMaxLevel(int rarity);
 int FindMaxLimitBreak(int rarity);
 int FindSellMoney(int rarity);
-int FindMaterialExp(int rarity, int level);                       // that it gives another card
-std::optional<ItemDataSimple> GetGreatSuccessReward(int rarity);  // when that card has learned very well from others
+int FindMaterialExp(int rarity, int level);                       // the experience that it gives another card
+std::optional<ItemDataSimple> GetGreatSuccessReward(int rarity);  // for a great success of strengthening
 
 constexpr int GetMaxSkillLevel(int skillId) { return skillId ? 10 : 0; }
 // The chance that a card raises the skill of another one. Those of several cards are added up.

@@ -1,4 +1,4 @@
-// What machines can ask about the idols and what belongs to them. Where there is no such row, the variables keep their
+// Actions that read the master data of idols. If a row is missing, the variables keep their
 // values.
 #include "engine/machine.h"
 #include "game/data/config/game_enums.h"

@@ -1,4 +1,4 @@
-// The idols, and what belongs to them. Nobody is shown before her time.
+// Queries for idols, notes, teams, costumes and friendships. Idols are hidden until their start time.
 #pragma once
 
 #include <span>
@@ -14,10 +14,10 @@ inline constexpr MasterRow<&MasterCharacter::CharacterId> FetchMasterCharacter{
 std::vector<const MasterCharacter*> FetchDisplayableAll(int64_t now);  // in the order of lists
 }  // namespace MasterCharacterUtility
 
-// Who can speak the notifications. Row 0 is the game itself, and always there.
+// The speakers of notifications. Row 0 is the game itself and always exists.
 namespace MasterCharacterMessageUtility {
 const MasterCharacterMessage* FetchOne(int characterMessageId);
-// The game, then the player's idols in the player's order.
+// The game itself, then the player's idols in the given order.
 std::vector<const MasterCharacterMessage*> FetchDisplayableAll(int64_t now, std::span<const int> characterIds);
 }  // namespace MasterCharacterMessageUtility
 
@@ -28,7 +28,7 @@ std::vector<const MasterMemberNote*> FetchDisplayableAll(int64_t now);
 
 namespace MasterTeamUtility {
 inline constexpr MasterRow<&MasterTeam::TeamId> FetchOneByTeamId{"MasterTeam is not found by teamId (id:{0})"};
-std::vector<const MasterTeam*> CreateMasterTeamList();  // for a choice: it begins with "all", whose id is 0
+std::vector<const MasterTeam*> CreateMasterTeamList();  // begins with the entry "all", whose id is 0
 }  // namespace MasterTeamUtility
 
 namespace MasterCostumeUtility {
@@ -45,7 +45,7 @@ namespace MasterFriendshipLevelUtility {
 inline constexpr MasterRow<&MasterFriendshipLevel::FriendshipLevel> FetchMasterFriendshipLevel{
     "master friendship level is not found by level(id:{0})"};
 inline constexpr MasterRow<&MasterFriendshipLevel::TotalPoint> FetchMasterFriendshipLevelByTotalPoint{
-    "master friendship level is not found by total point(id:{0})"};  // exactly so many
+    "master friendship level is not found by total point(id:{0})"};  // with exactly these points
 }  // namespace MasterFriendshipLevelUtility
 
 namespace MasterFriendshipRewardUtility {

@@ -19,7 +19,7 @@ int GetNumber(MasterCommonKeyType type, int otherwise) {
   return number.value_or(otherwise);
 }
 
-// By the last digit of the player's id.
+// The last digit of the player's id decides the group.
 PlayerGroupType GetPlayerGroupId(int playerId) {
   for (int i = 0; i < 10; ++i)
     if (GetNumber(MasterCommonKeyType(int(player_group_a_id) + i), -1) == playerId % 10)

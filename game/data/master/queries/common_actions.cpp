@@ -1,9 +1,9 @@
-// What machines can ask about the settings that the server tunes.
+// Actions that read the rules whose values the server can change.
 #include "engine/machine.h"
 #include "game/data/master/queries/common.h"
 
 namespace Live {
-// The number is 0 when the text is none.
+// The number is 0 when the text does not contain one.
 ACTION(LIVE_CommonDataActions_Get, const std::string& common_key, std::string& value1ToString, int& value1ToInt) {
   if (common_key.empty()) return;
   const MasterCommon* common = MasterCommonUtility::FetchMasterCommon(common_key);

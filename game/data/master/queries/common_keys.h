@@ -1,4 +1,4 @@
-// The names of the settings that the server tunes: those of their rows.
+// The names of the rules whose values the server can change, as in their table.
 #pragma once
 
 #include "engine/fields.h"

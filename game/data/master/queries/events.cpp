@@ -9,7 +9,7 @@ EventState MasterMarathonConfigUtility::GetEventState(const MasterMarathonConfig
   return EventState::End;
 }
 
-// The two ends of a row stand in either order.
+// The two ends of a row can be in either order.
 const MasterMarathonPointRanking* MasterMarathonPointRankingUtility::FetchByRank(int eventId, int place) {
   for (const auto* row : MasterDataDatabase::FetchAll<&MasterMarathonPointRanking::EventId>(eventId)) {
     const auto [first, last] = std::minmax(row->RankMax, row->RankMin < 1 ? row->RankMax : row->RankMin);
@@ -23,16 +23,17 @@ using Row = MasterMarathonPointReward;
 
 static bool IsEndless(const Row& row) { return row.LoopRewardPoint > 0 && row.LoopRewardEndPoint == 0; }
 static int64_t LastPoint(const Row& row) {
-  if (row.LoopRewardPoint < 0) return -1;  // senseless: never
+  if (row.LoopRewardPoint < 0) return -1;  // invalid: it is never given
   if (row.LoopRewardPoint == 0) return row.Point;
   return IsEndless(row) ? INT64_MAX : row.LoopRewardEndPoint;
 }
-// How many times it is given again until then.
+// The number of repetitions up to these points.
 static int64_t Repeats(const Row& row, int64_t point) {
   return row.LoopRewardPoint > 0 ? (point - row.Point) / row.LoopRewardPoint : 0;
 }
 
-// Where two rewards meet, one that ends goes before one that does not, and then the first of the table.
+// If two rewards need the same points, one that ends comes before an endless one. After that the order of the table
+// counts.
 template <class PointOf> static PointReward Nearest(int eventId, int point, PointOf pointOf) {
   const auto rank = [point](PointReward reward) {
     return std::pair(std::abs(reward.point - point), IsEndless(*reward.row));

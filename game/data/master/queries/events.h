@@ -1,4 +1,4 @@
-// Events in which players collect points, and happy hours.
+// Queries for events and happy hours.
 #pragma once
 
 #include "game/data/config/game_enums.h"
@@ -18,21 +18,21 @@ inline constexpr MasterRow<&MasterMarathonRule::EventId, &MasterMarathonRule::Ru
 }  // namespace MasterMarathonRuleUtility
 
 namespace MasterMarathonPointRankingUtility {
-const MasterMarathonPointRanking* FetchByRank(int eventId, int place);  // none: nothing is given for it
+const MasterMarathonPointRanking* FetchByRank(int eventId, int place);  // empty if the place has no reward
 inline constexpr MasterRow<&MasterMarathonPointRanking::EventId, &MasterMarathonPointRanking::PointRankingNo> FetchByNo{
     "not found master marathonpointranking by eventid={0},no={1}"};
 }  // namespace MasterMarathonPointRankingUtility
 
-// Rewards for points, some of them again and again.
+// Rewards for points. Some of them repeat.
 namespace MasterMarathonPointRewardUtility {
 inline constexpr MasterRow<&MasterMarathonPointReward::EventId, &MasterMarathonPointReward::PointRewardNo> FetchOne{};
 
 struct PointReward {
-  int64_t point = -1;  // at which it is given; -1: there is none
+  int64_t point = -1;  // the points that it needs; -1: there is no reward
   const MasterMarathonPointReward* row = nullptr;
 };
-PointReward FetchNext(int eventId, int point);  // above
-PointReward FetchPrev(int eventId, int point);  // the last one that these points have brought
+PointReward FetchNext(int eventId, int point);  // the next reward above these points
+PointReward FetchPrev(int eventId, int point);  // the last reward that these points have reached
 }  // namespace MasterMarathonPointRewardUtility
 
 namespace MasterHourEventUtility {

@@ -1,4 +1,4 @@
-// What machines can ask about what the player has and draws. Where there is no such row, the variables keep their
+// Actions that read the master data of items and gachas. If a row is missing, the variables keep their
 // values.
 #include "engine/machine.h"
 #include "game/api/records/data/kinds.h"

@@ -1,4 +1,4 @@
-// What the player has, earns, draws and exchanges.
+// Queries for items, titles, levels, missions, gachas, exchanges and campaigns.
 #pragma once
 
 #include "game/data/master/queries/master_row.h"

@@ -1,8 +1,8 @@
-// What the game asks of the master data by name. A row that must exist and does not leaves a line in the log:
+// Named queries of the master data. If a required row is missing, an error is logged:
 //
 //   if (const MasterCard* card = MasterCardUtility::FetchMasterCard(10101)) ...
 //
-// Whole tables, and lists that follow no rule, come from MasterDataDatabase itself. `now` is the server's time.
+// MasterDataDatabase returns whole tables. `now` is the server's time.
 #pragma once
 
 #include "game/data/master/master_data_database.h"
@@ -10,7 +10,7 @@
 namespace Live {
 // The first row with these values, or none.
 template <auto... Members> struct MasterRow {
-  const char* missing = nullptr;  // for the log, with the values in it; none: it need not exist
+  const char* missing = nullptr;  // the error message, with placeholders for the values; none: the row is optional
 
   auto operator()(MasterValue<Members>... values) const {
     const auto row = MasterDataDatabase::FetchOne<Members...>(values...);
@@ -18,7 +18,7 @@ template <auto... Members> struct MasterRow {
     return row;
   }
 };
-// All of them; there must be some.
+// All rows with these values. An empty result is an error.
 template <auto... Members> struct MasterRows {
   const char* missing;
 
@@ -28,7 +28,7 @@ template <auto... Members> struct MasterRows {
     return rows;
   }
 };
-// Those whose time has come.
+// The rows whose start time has passed.
 template <auto Time> struct MasterRowsSince {
   using Row = decltype(RowOf(Time));
 
@@ -39,7 +39,7 @@ template <auto Time> struct MasterRowsSince {
     return rows;
   }
 };
-// A name that can be asked in several ways.
+// A query with several overloads.
 template <class... Ways> struct MasterOverloads : Ways... {
   using Ways::operator()...;
 };

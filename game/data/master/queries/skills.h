@@ -1,4 +1,4 @@
-// What cards and leaders do in a live.
+// Queries for skills and leader skills.
 #pragma once
 
 #include "game/data/config/game_enums.h"
@@ -10,20 +10,20 @@ namespace MasterSkillUtility {
 inline constexpr MasterRow<&MasterSkill::SkillId> FetchMasterSkill{"master skill is not found by skill id(id:{0})"};
 }  // namespace MasterSkillUtility
 
-// Chance, length and strength of a skill each have a row.
+// Chance, duration and strength of a skill have a row each.
 namespace MasterSkillVariableUtility {
 inline constexpr MasterRow<&MasterSkillVariable::ProbabilityId> FetchMasterSkillVariable{
     "master skill variable is not found by skill id(id:{0})"};
 int GetLeveledVariable(const MasterSkillVariable& data, int lv);  // lv: 1 to 10
 }  // namespace MasterSkillVariableUtility
 
-// A leader's skill, or none, which changes nothing.
+// A leader skill. An empty one has no effect.
 struct MasterLeaderSkillReadable {
   const MasterLeaderSkill* Master = nullptr;
 
   LeaderSkillCategory Category() const;
-  AttributeType GetAttribute() const;                                                // whom it helps; AllMusic: nobody
-  float GetParameterCoefficient(AttributeType attr, CardParameterType param) const;  // by which it raises them
+  AttributeType GetAttribute() const;  // the cards that it affects; AllMusic: none
+  float GetParameterCoefficient(AttributeType attr, CardParameterType param) const;  // the factor of its increase
 };
 
 namespace MasterLeaderSkillUtility {

@@ -1,4 +1,4 @@
-// What machines can ask about songs. Where there is no such row, the variables keep their values.
+// Actions that read the master data of songs. If a row is missing, the variables keep their values.
 #include "engine/machine.h"
 #include "game/data/config/game_enums.h"
 #include "game/data/master/queries/songs.h"

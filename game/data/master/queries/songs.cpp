@@ -3,7 +3,7 @@
 namespace Live::MasterLivePlayTargetUtility {
 using Target = MasterLivePlayTarget;
 
-// The best one whose condition is met.
+// The best rank whose condition is met.
 template <auto... Conditions> static ScoreRankType RankOf(int livePlayId, int value) {
   const Target* target = FetchMasterLivePlayTarget(livePlayId);
   if (!target) return ScoreRankType::NONE;

@@ -1,4 +1,4 @@
-// What can be played, and what a result is worth.
+// Queries for songs, and for the ranks of results.
 #pragma once
 
 #include "game/data/master/queries/master_row.h"
@@ -12,7 +12,7 @@ inline constexpr MasterRow<&MasterMusic::EventId> FetchMasterMusicByEventId{
     "master music is not found by event id(id:{0})"};
 }  // namespace MasterMusicUtility
 
-// A song at a difficulty, by its own id or by both of these.
+// A song at one difficulty, by its own id or by song and difficulty.
 namespace MasterLivePlayUtility {
 inline constexpr MasterOverloads FetchMasterLivePlay{
     MasterRow<&MasterLivePlay::LivePlayId>{"master liveplay is not found by liveplay id(id:{0})"},

@@ -1,4 +1,4 @@
-// The episodes of all stories.
+// Queries for the episodes of all stories.
 #pragma once
 
 #include "game/data/master/queries/master_row.h"
@@ -23,6 +23,6 @@ namespace MasterCharacterStoryUtility {
 inline constexpr MasterRow<&MasterCharacterStory::CharacterStoryId> FetchOne{
     "MasterCharacterStory is not found by characterStoryId (id:{0})"};
 inline constexpr MasterRowsSince<&MasterCharacterStory::ReleaseTime> FetchDisplayableAll;
-bool ExistsCharacterId(const MasterCharacterStory& story, int characterId);  // whether it names her
+bool ExistsCharacterId(const MasterCharacterStory& story, int characterId);  // whether she appears in it
 }  // namespace MasterCharacterStoryUtility
 }  // namespace Live

@@ -1,4 +1,4 @@
-// How cards learn from items and from each other, and what they need to evolve. Rarities are numbers of RarityType.
+// Queries for strengthening and evolving cards. Rarities are numbers of RarityType.
 #pragma once
 
 #include "game/data/master/queries/master_row.h"
@@ -19,7 +19,7 @@ inline constexpr MasterRow<&MasterStrengthenItem::StrengthenItemId> FetchMasterS
 inline constexpr MasterRow<&MasterStrengthenItem::StrengthenItemRarity> FetchMasterStrengthenItemByRarity{
     "MasterStrengthenItem is not found by rarity(rarity:{0})"};
 
-// The chance that so many of an item raise the skill of a card.
+// The chance that this number of items raises the skill of a card.
 float FindProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId, int itemId, int materialCount);
 
 // What a great success gives back for up to twenty memories of a rarity.
@@ -36,6 +36,6 @@ inline constexpr MasterRow<&MasterEvolveMaterial::EvolveMaterialId> FetchMasterE
 }  // namespace MasterEvolveMaterialUtility
 
 namespace MasterEvolveTableUtility {
-const MasterEvolveTable* FindMasterEvolveTable(int rarity, int attribute);  // none for a card that is evolved
+const MasterEvolveTable* FindMasterEvolveTable(int rarity, int attribute);  // empty for an evolved card
 }  // namespace MasterEvolveTableUtility
 }  // namespace Live

@@ -1,10 +1,10 @@
-// Times at which lives give more or cost less.
+// Periods in which lives give more or cost less.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// One campaign. Which ones hold now is told by the server.
+// One campaign. The server reports which campaigns are active.
 struct MasterCampaign {
   static constexpr std::string_view tableName = "master_campaign";
   int CampaignId = 0;
@@ -20,7 +20,7 @@ struct MasterCampaign {
          TargetAttribute, Day1, Day2, Day3, Day4, Day5, Day6, Day7, StartTime, EndTime)
 };
 
-// The happy hours of a group of players: their pattern changes every day, and begins anew after five.
+// The happy hours of a group of players. The pattern changes every day and repeats after five days.
 struct MasterHourEvent {
   static constexpr std::string_view tableName = "master_hour_event";
   std::string PlayerGroup;  // a name of PlayerGroupType
@@ -30,12 +30,12 @@ struct MasterHourEvent {
   FIELDS(MasterHourEvent, PlayerGroup, PatternId1, PatternId2, PatternId3, PatternId4, PatternId5, StartTime, EndTime)
 };
 
-// One happy hour. A pattern has a row for each.
+// One happy hour of a pattern.
 struct MasterHourEventPattern {
   static constexpr std::string_view tableName = "master_hour_event_pattern";
   int HourEventPatternId = 0;
   int GroupPatternNum = 0;
-  int StartHour = 0, EndHour = 0;  // after midnight on the server's clock; the end is no longer part of it
+  int StartHour = 0, EndHour = 0;  // hours of the day on the server's clock; the end is excluded
   FIELDS(MasterHourEventPattern, HourEventPatternId, GroupPatternNum, StartHour, EndHour)
 };
 }  // namespace Live

@@ -1,4 +1,4 @@
-// The idols and what belongs to them.
+// The tables of idols, teams, costumes and member notes.
 #pragma once
 
 #include "game/data/master/master_text.h"
@@ -8,8 +8,8 @@ namespace Live {
 struct MasterCharacter {
   static constexpr std::string_view tableName = "master_character";
   int CharacterId = 0;
-  int CharacterKeyId = 0;    // in the names of her models and motions
-  int CharacterSortNum = 0;  // lists begin with the lowest
+  int CharacterKeyId = 0;    // part of the names of her models and motions
+  int CharacterSortNum = 0;  // lists are sorted by it, the lowest first
   int DefaultCostumeId = 0;
   std::string MbNameId, MbKanaId, MbRomaId;
   std::string MbBirthdayId, MbConstellationId, MbBloodTypeId;
@@ -17,8 +17,8 @@ struct MasterCharacter {
   std::string MbHobbyId, MbFavoriteId, MbUnfavoriteId;
   std::string MbGradeId, MbCvId, MbIntroductionId;
   int TeamId = 0;
-  int Studies = 0, Sports = 0, Sensibility = 0, Life = 0, Personality = 0;  // gauges of her profile
-  int StartTime = 0;                                                        // nobody sees her before
+  int Studies = 0, Sports = 0, Sensibility = 0, Life = 0, Personality = 0;  // the gauges of her profile
+  int StartTime = 0;                                                        // she is hidden until then
 
   std::string Name() const { return TextOf(MbNameId); }
   std::string Kana() const { return TextOf(MbKanaId); }
@@ -39,7 +39,7 @@ struct MasterCharacter {
          MbGradeId, MbCvId, MbIntroductionId, TeamId, Studies, Sports, Sensibility, Life, Personality, StartTime)
 };
 
-// Who speaks the device's notifications and the sounds of buttons, as the player has chosen.
+// A speaker of notifications and button sounds, which the player can choose.
 struct MasterCharacterMessage {
   static constexpr std::string_view tableName = "master_character_message";
   int CharacterMessageId = 0;
@@ -48,7 +48,7 @@ struct MasterCharacterMessage {
   std::string MbStaminaRecoveryNotificationId, MbComebackNotificationId;
   std::string MbEnhancedItemNotificationId, MbNotReceivedNotificationId;
   std::string DecisionSe, CancelSe;  // voice cues
-  int StartTime = 0;                 // not on offer before
+  int StartTime = 0;                 // it cannot be chosen until then
 
   std::string StaminaRecoveryNotification() const { return TextOf(MbStaminaRecoveryNotificationId); }
   std::string ComebackNotification() const { return TextOf(MbComebackNotificationId); }
@@ -59,7 +59,7 @@ struct MasterCharacterMessage {
          StartTime)
 };
 
-// Idols that belong together. Who is in it, MasterCharacter::TeamId tells.
+// A team of idols. MasterCharacter::TeamId contains its members.
 struct MasterTeam {
   static constexpr std::string_view tableName = "master_team";
   int TeamId = 0;
@@ -73,7 +73,7 @@ struct MasterTeam {
          MbTeamNameAbbreviationId, MbTeamIntroductionId)
 };
 
-// A dress of one idol. Its id is also that of the item.
+// A costume of one idol. Its item has the same id.
 struct MasterCostume {
   static constexpr std::string_view tableName = "master_costume";
   int CostumeId = 0;
@@ -81,8 +81,8 @@ struct MasterCostume {
   int CostumeRarity = 0;
   int CostumeOnlyFlag = 0;
   int CharacterId = 0;
-  int GrantFlag = 0;        // 0: it cannot be had now
-  int CostumeCategory = 0;  // 0: her ordinary dresses
+  int GrantFlag = 0;        // 0: it is not available now
+  int CostumeCategory = 0;  // 0: ordinary costumes
   std::string MbCostumeNameId;
   std::string MbCostumeTextId;
 
@@ -92,7 +92,7 @@ struct MasterCostume {
          CostumeCategory, MbCostumeNameId, MbCostumeTextId)
 };
 
-// A page about an idol that the player can unlock: a comic or a secret.
+// A member note: a comic or a secret about an idol, which the player can unlock.
 struct MasterMemberNote {
   static constexpr std::string_view tableName = "master_member_note";
   int MemberNoteId = 0;
@@ -100,7 +100,7 @@ struct MasterMemberNote {
   int MemberNoteType = 0;
   std::string MbComicTitleId;
   std::string MbSecretTitleId, MbSecretTextId;
-  int StartTime = 0;  // not shown before
+  int StartTime = 0;  // it is hidden until then
 
   std::string ComicTitle() const { return TextOf(MbComicTitleId); }
   std::string SecretTitle() const { return TextOf(MbSecretTitleId); }

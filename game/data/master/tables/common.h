@@ -1,4 +1,4 @@
-// Settings that the server tunes.
+// Rules whose values the server can change.
 #pragma once
 
 #include "game/data/master/master_text.h"

@@ -1,19 +1,19 @@
-// How idols get on with each other.
+// The tables of friendships between idols.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// From level to level.
+// A friendship level.
 struct MasterFriendshipLevel {
   static constexpr std::string_view tableName = "master_friendship_level";
   int FriendshipLevel = 0;
-  int RequirePoint = 0;  // to the next one
-  int TotalPoint = 0;    // from the first one to this one
+  int RequirePoint = 0;  // points to the next level
+  int TotalPoint = 0;    // points from the first level to this one
   FIELDS(MasterFriendshipLevel, FriendshipLevel, RequirePoint, TotalPoint)
 };
 
-// The level at which an idol begins with another one.
+// The initial friendship level between two idols.
 struct MasterFriendshipDefault {
   static constexpr std::string_view tableName = "master_friendship_default";
   int CharacterId = 0;
@@ -22,7 +22,7 @@ struct MasterFriendshipDefault {
   FIELDS(MasterFriendshipDefault, CharacterId, FriendshipDefaultNum, TargetCharacterId)
 };
 
-// Values with which friendships begin.
+// The initial values of friendships.
 struct MasterFriendshipDef {
   static constexpr std::string_view tableName = "master_friendship_def";
   int CharacterId = 0;
@@ -31,16 +31,16 @@ struct MasterFriendshipDef {
   FIELDS(MasterFriendshipDef, CharacterId, FriendshipDefValue, CharacterIdReceive)
 };
 
-// Which step a friendship has reached: the last row whose level it has.
+// A step of friendships. A friendship is at the last step whose level it has reached.
 struct MasterFriendshipClassBase {
   static constexpr std::string_view tableName = "master_friendship_class_base";
   std::string StepCount;           // "step1" to "step6", of MasterFriendshipClass
-  int FriendshipConditionMin = 0;  // friendship level
+  int FriendshipConditionMin = 0;  // the friendship level that it needs
   int IconType = 0;                // of the arrow between the two
   FIELDS(MasterFriendshipClassBase, StepCount, FriendshipConditionMin, IconType)
 };
 
-// What the two are to each other at each step: ids of MasterFriendshipClassData.
+// The names of a friendship at each step, as ids of MasterFriendshipClassData.
 struct MasterFriendshipClass {
   static constexpr std::string_view tableName = "master_friendship_class";
   int CharacterId = 0;
@@ -49,7 +49,7 @@ struct MasterFriendshipClass {
   FIELDS(MasterFriendshipClass, CharacterId, TargetCharacterId, Step1, Step2, Step3, Step4, Step5, Step6)
 };
 
-// "Good friends"
+// The name of a relation, like "Good friends".
 struct MasterFriendshipClassData {
   static constexpr std::string_view tableName = "master_friendship_class_data";
   int FriendshipClassDataId = 0;
@@ -59,7 +59,7 @@ struct MasterFriendshipClassData {
   FIELDS(MasterFriendshipClassData, FriendshipClassDataId, MbNameId)
 };
 
-// What the player gets when two idols have come so far.
+// The reward for a friendship that reaches a level.
 struct MasterFriendshipReward {
   static constexpr std::string_view tableName = "master_friendship_reward";
   int FriendshipRewardId = 0;

@@ -1,10 +1,10 @@
-// What the player has and is.
+// The tables of items, titles, presents and player levels.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// Things that are held in numbers. Some types have tables of their own: cards, dresses, materials.
+// An item that the player owns in a quantity. Cards, costumes and materials have tables of their own.
 struct MasterItem {
   static constexpr std::string_view tableName = "master_item";
   int ItemId = 0;
@@ -23,16 +23,16 @@ struct MasterItem {
          MaxStackNum)
 };
 
-// An honour that the player can wear.
+// A title that the player can earn and show.
 struct MasterTitle {
   static constexpr std::string_view tableName = "master_title";
   int TitleId = 0;
-  int TitleType = 0;  // its picture before it is won
+  int TitleType = 0;  // the picture that is shown until the player has earned it
   std::string MbClearConditionTextId;
   std::string MbClearTextId;
   std::string MbTitleNameId;
   int StartTime = 0;
-  int Effect = 0;  // 1: it shines
+  int Effect = 0;  // 1: it has a shine effect
 
   std::string ClearConditionText() const { return TextOf(MbClearConditionTextId); }
   std::string ClearText() const { return TextOf(MbClearTextId); }
@@ -40,7 +40,7 @@ struct MasterTitle {
   FIELDS(MasterTitle, TitleId, TitleType, MbClearConditionTextId, MbClearTextId, MbTitleNameId, StartTime, Effect)
 };
 
-// Why something lies in the present box.
+// The reason that is shown for a present.
 struct MasterPresentWord {
   static constexpr std::string_view tableName = "master_present_word";
   std::string MbWordId;
@@ -49,12 +49,12 @@ struct MasterPresentWord {
   FIELDS(MasterPresentWord, MbWordId)
 };
 
-// From rank to rank.
+// A level of the player.
 struct MasterPlayerLevel {
   static constexpr std::string_view tableName = "master_player_level";
   int PlayerLevel = 0;
-  int RequireExp = 0;  // to the next one
-  int TotalExp = 0;    // from the first one to this one
+  int RequireExp = 0;  // experience to the next level
+  int TotalExp = 0;    // experience from the first level to this one
   int MaxStaminaNum = 0;
   int MaxFriendNum = 0;
   FIELDS(MasterPlayerLevel, PlayerLevel, RequireExp, TotalExp, MaxStaminaNum, MaxFriendNum)

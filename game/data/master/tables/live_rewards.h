@@ -1,4 +1,4 @@
-// What a live gives. All but the first are for the server.
+// The tables of live rewards. Only the first one is used by the game, the others by the server.
 #pragma once
 
 #include "game/data/master/master_text.h"
@@ -28,7 +28,7 @@ struct MasterMusicOnceReward {
          PlayCountRewardConditionA, PlayCountRewardTypeS, PlayCountRewardConditionS)
 };
 
-// How often a reward has which rarity.
+// The probability of each rarity of a reward.
 struct MasterMusicRewardBase {
   static constexpr std::string_view tableName = "master_music_reward_base";
   int Difficulty = 0;  // DifficultyType
@@ -61,21 +61,21 @@ struct MasterRewardPattern {
          RewardEvent1, RewardTypeEvent1, RewardEvent2, RewardTypeEvent2)
 };
 
-// On an ordinary day.
+// The rewards of an ordinary day.
 struct MasterMusicRewardPattern : MasterRewardPattern {
   static constexpr std::string_view tableName = "master_music_reward_pattern";
   int MusicId = 0;
   FIELDS_OF(MasterMusicRewardPattern, MasterRewardPattern, MusicId)
 };
 
-// During a campaign.
+// The rewards during a campaign.
 struct MasterCampaignRewardPattern : MasterRewardPattern {
   static constexpr std::string_view tableName = "master_campaign_reward_pattern";
   int MusicId = 0;
   FIELDS_OF(MasterCampaignRewardPattern, MasterRewardPattern, MusicId)
 };
 
-// One thing that can be drawn, its chance and amount by the attribute of the song.
+// One possible reward. Its chance and amount depend on the attribute of the song.
 struct MasterMusicRewardTable {
   static constexpr std::string_view tableName = "master_music_reward_table";
   int RewardId = 0;

@@ -1,12 +1,12 @@
-// What the player gets for coming back.
+// The tables of login bonuses.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// A day of any bonus. Its rewards are ItemType, id and amount; those without an id are none.
+// One day of a login bonus. Each reward has an ItemType, an id and an amount; a reward without an id is empty.
 struct MasterLoginBonus {
-  int DayCount = 0;  // 1 is the first
+  int DayCount = 0;  // the first day is 1
   int IconFileId = 0;
   int RewardType1 = 0, RewardId1 = 0, RewardCount1 = 0;
   int RewardType2 = 0, RewardId2 = 0, RewardCount2 = 0;
@@ -17,35 +17,35 @@ struct MasterLoginBonus {
          RewardCount2, RewardType3, RewardId3, RewardCount3, RewardType4, RewardId4, RewardCount4, StartTime, EndTime)
 };
 
-// For everybody.
+// A day of the bonus for all players.
 struct MasterLoginBonusDaily : MasterLoginBonus {
   static constexpr std::string_view tableName = "master_login_bonus_daily";
   int LoginBonusDailyId = 0;
-  int LoginBonusDailyGroup = 0;  // all days of one bonus have the same
-  int LoginBg = 0;               // the picture behind it
+  int LoginBonusDailyGroup = 0;  // the number that all days of one bonus share
+  int LoginBg = 0;               // the background picture
   std::string MbLbDailyId;
 
   std::string LbDaily() const { return TextOf(MbLbDailyId); }
   FIELDS_OF(MasterLoginBonusDaily, MasterLoginBonus, LoginBonusDailyId, LoginBonusDailyGroup, LoginBg, MbLbDailyId)
 };
 
-// For new players.
+// A day of the bonus for new players.
 struct MasterLoginBonusRookie : MasterLoginBonus {
   static constexpr std::string_view tableName = "master_login_bonus_rookie";
   int LoginBonusRookieId = 0;
-  int LoginBonusRookieGroup = 0;  // all days of one bonus have the same
-  int LoginBg = 0;                // the picture behind it
+  int LoginBonusRookieGroup = 0;  // the number that all days of one bonus share
+  int LoginBg = 0;                // the background picture
   std::string MbLbRookieId;
 
   std::string LbRookie() const { return TextOf(MbLbRookieId); }
   FIELDS_OF(MasterLoginBonusRookie, MasterLoginBonus, LoginBonusRookieId, LoginBonusRookieGroup, LoginBg, MbLbRookieId)
 };
 
-// For those who were away.
+// A day of the bonus for returning players.
 struct MasterLoginBonusComeback : MasterLoginBonus {
   static constexpr std::string_view tableName = "master_login_bonus_comeback";
   int LoginBonusComebackId = 0;
-  int LoginBonusComebackGroup = 0;  // all days of one bonus have the same
+  int LoginBonusComebackGroup = 0;  // the number that all days of one bonus share
   int TargetComebackDay = 0;
   std::string MbLbComebackId;
 
@@ -54,11 +54,11 @@ struct MasterLoginBonusComeback : MasterLoginBonus {
             TargetComebackDay, MbLbComebackId)
 };
 
-// During an event.
+// A day of the bonus during an event.
 struct MasterLoginBonusEvent : MasterLoginBonus {
   static constexpr std::string_view tableName = "master_login_bonus_event";
   int LoginBonusEventId = 0;
-  int LoginBonusEventGroup = 0;  // all days of one bonus have the same
+  int LoginBonusEventGroup = 0;  // the number that all days of one bonus share
   std::string MbLbEventId;
 
   std::string LbEvent() const { return TextOf(MbLbEventId); }
@@ -81,7 +81,7 @@ struct MasterLoginBonusTotal {
          RewardCount4, StartTime, EndTime)
 };
 
-// What an idol says when a bonus appears, and when it goes.
+// The words of an idol when a login bonus opens and closes.
 struct MasterLoginBonusCharacter {
   static constexpr std::string_view tableName = "master_login_bonus_character";
   int CharacterId = 0;

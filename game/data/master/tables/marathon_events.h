@@ -1,16 +1,16 @@
-// Events in which players collect points.
+// The tables of events in which players collect points.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// An event. Its id is also that of its item.
+// An event. Its item has the same id.
 struct MasterMarathonConfig {
   static constexpr std::string_view tableName = "master_marathon_config";
   int EventId = 0;
   std::string MbEventNameId;
   std::string MbEventItemNameId;
-  int StartRewardType = 0, StartRewardId = 0, StartRewardCount = 0;  // for joining
+  int StartRewardType = 0, StartRewardId = 0, StartRewardCount = 0;  // the reward for joining
   int StartTime = 0, SecondHalfStartTime = 0, PlayEndTime = 0, ResultEndTime = 0;
   int SecondHalfFlag = 0;
 
@@ -20,7 +20,7 @@ struct MasterMarathonConfig {
          StartRewardCount, StartTime, SecondHalfStartTime, PlayEndTime, ResultEndTime, SecondHalfFlag)
 };
 
-// A page of its introduction.
+// A page of an event's introduction.
 struct MasterMarathonRule {
   static constexpr std::string_view tableName = "master_marathon_rule";
   int EventId = 0;
@@ -32,30 +32,30 @@ struct MasterMarathonRule {
   FIELDS(MasterMarathonRule, EventId, RuleNo, RuleType, MbTextId)
 };
 
-// For so many points.
+// A reward for a number of points.
 struct MasterMarathonPointReward {
   static constexpr std::string_view tableName = "master_marathon_point_reward";
   int EventId = 0;
   int PointRewardNo = 0;
   int Point = 0;
-  int LoopRewardPoint = 0;                            // 0: once; else again after each so many further points
-  int LoopRewardEndPoint = 0;                         // until there are so many; 0: without end
+  int LoopRewardPoint = 0;                            // the reward repeats after this many points; 0: it is given once
+  int LoopRewardEndPoint = 0;                         // the points at which it stops repeating; 0: it never stops
   int RewardType = 0, RewardId = 0, RewardCount = 0;  // ItemType, id, amount
   FIELDS(MasterMarathonPointReward, EventId, PointRewardNo, Point, LoopRewardPoint, LoopRewardEndPoint, RewardType,
          RewardId, RewardCount)
 };
 
-// For a place in its ranking. Rows with the same places are given together.
+// A reward for a place in the ranking. Rows with the same places are given together.
 struct MasterMarathonPointRanking {
   static constexpr std::string_view tableName = "master_marathon_point_ranking";
   int EventId = 0;
   int PointRankingNo = 0;
-  int RankMax = 0, RankMin = 0;                       // the places between them; RankMin below 1: only RankMax
+  int RankMax = 0, RankMin = 0;                       // the range of places; RankMin below 1: only RankMax
   int RewardType = 0, RewardId = 0, RewardCount = 0;  // ItemType, id, amount
   FIELDS(MasterMarathonPointRanking, EventId, PointRankingNo, RankMax, RankMin, RewardType, RewardId, RewardCount)
 };
 
-// The same for scores.
+// A reward for a place in the ranking of scores.
 struct MasterMarathonScoreRanking {
   static constexpr std::string_view tableName = "master_marathon_score_ranking";
   int EventId = 0;
@@ -65,7 +65,7 @@ struct MasterMarathonScoreRanking {
   FIELDS(MasterMarathonScoreRanking, EventId, ScoreRankingNo, RankMax, RankMin, RewardType, RewardId, RewardCount)
 };
 
-// What a live gives during an event.
+// The points and items that a live gives during an event.
 struct MasterMarathonLiveReward {
   static constexpr std::string_view tableName = "master_marathon_live_reward";
   int EventId = 0;
@@ -79,7 +79,7 @@ struct MasterMarathonLiveReward {
          ScoreRankBRate, ScoreRankARate, ScoreRankSRate)
 };
 
-// The first event had tables of its own, with up to five rewards a row.
+// The tables of the first event, which have up to five rewards in a row.
 struct MasterFirstEventReward {
   int RewardId1 = 0, RewardType1 = 0, RewardNum1 = 0;
   int RewardId2 = 0, RewardType2 = 0, RewardNum2 = 0;
@@ -90,21 +90,21 @@ struct MasterFirstEventReward {
          RewardType3, RewardNum3, RewardId4, RewardType4, RewardNum4, RewardId5, RewardType5, RewardNum5)
 };
 
-// For points.
+// Rewards for points.
 struct MasterArrivalEve01000001 : MasterFirstEventReward {
   static constexpr std::string_view tableName = "master_arrival_eve01000001";
   int ArrivalPoint = 0;
   FIELDS_OF(MasterArrivalEve01000001, MasterFirstEventReward, ArrivalPoint)
 };
 
-// For a score.
+// Rewards for a score.
 struct MasterHighScoreEve01000001 : MasterFirstEventReward {
   static constexpr std::string_view tableName = "master_high_score_eve01000001";
   int HighScorePoint = 0;
   FIELDS_OF(MasterHighScoreEve01000001, MasterFirstEventReward, HighScorePoint)
 };
 
-// For a place.
+// Rewards for a place in the ranking.
 struct MasterRankingEve01000001 : MasterFirstEventReward {
   static constexpr std::string_view tableName = "master_ranking_eve01000001";
   int RankingStartPoint = 0;

@@ -1,10 +1,10 @@
-// What cards are evolved and strengthened with.
+// The tables of materials for evolving and strengthening cards.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// Held as items of type EvolveMaterial.
+// A material for evolving. The player owns it as an item of type EvolveMaterial.
 struct MasterEvolveMaterial {
   static constexpr std::string_view tableName = "master_evolve_material";
   int EvolveMaterialId = 0;
@@ -20,10 +20,10 @@ struct MasterEvolveMaterial {
          MaxStackNum)
 };
 
-// What it takes to evolve a card.
+// The materials that are needed to evolve a card.
 struct MasterEvolveTable {
   static constexpr std::string_view tableName = "master_evolve_table";
-  int CardRarity = 0;  // RarityType before
+  int CardRarity = 0;  // the RarityType before the card evolves
   int Attribute = 0;   // AttributeType
   int MaterialId1 = 0, MaterialCount1 = 0;
   int MaterialId2 = 0, MaterialCount2 = 0;
@@ -33,15 +33,15 @@ struct MasterEvolveTable {
          MaterialId3, MaterialCount3, MaterialId4, MaterialCount4)
 };
 
-// Held as items of type Strengthen.
+// A material for strengthening. The player owns it as an item of type Strengthen.
 struct MasterStrengthenItem {
   static constexpr std::string_view tableName = "master_strengthen_item";
   int StrengthenItemId = 0;
   int StrengthenItemRarity = 0;  // RarityType
   std::string MbItemNameId;
   std::string MbItemTextId;
-  int BaseExp = 0;           // that a card gets from one
-  int BaseSkillLevelUp = 0;  // the chance that one raises its skill
+  int BaseExp = 0;           // the experience that one gives
+  int BaseSkillLevelUp = 0;  // the chance that one raises the card's skill
   int MaxStackNum = 0;
 
   std::string ItemName() const { return TextOf(MbItemNameId); }
@@ -50,7 +50,7 @@ struct MasterStrengthenItem {
          BaseSkillLevelUp, MaxStackNum)
 };
 
-// Times at which strengthening succeeds better.
+// Periods in which a great success of strengthening is more likely.
 struct MasterSuccessProbability {
   static constexpr std::string_view tableName = "master_success_probability";
   int Priority = 0;

@@ -1,10 +1,10 @@
-// Where things are drawn and exchanged.
+// The tables of gachas and the exchange shop.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// A box from which cards are drawn.
+// A gacha, from which the player draws cards.
 struct MasterGacha {
   static constexpr std::string_view tableName = "master_gacha";
   int GachaId = 0;
@@ -12,7 +12,7 @@ struct MasterGacha {
   int Priority = 0;
   int SrFlag = 0;
   int OddsTableId = 0;
-  int OnceDiscountFlag = 0;  // the first draw of a day costs less
+  int OnceDiscountFlag = 0;  // 1: the first draw of each day costs less
   int ScheduleDisplayFlag = 0;
   int LayoutGroupId = 0;
   std::string MbGachaTopDetailId;
@@ -30,7 +30,7 @@ struct MasterGacha {
          ProbabilityUr, SpecialProbabilitySr, SpecialProbabilityUr, StartTime, EndTime)
 };
 
-// Its name, also after it has ended.
+// The name of a gacha, which remains after the gacha has ended.
 struct MasterGachaName {
   static constexpr std::string_view tableName = "master_gacha_name";
   int GachaId = 0;
@@ -40,7 +40,7 @@ struct MasterGachaName {
   FIELDS(MasterGachaName, GachaId, MbGachaNameId)
 };
 
-// What is shown, by the rarity of what was drawn.
+// The animation of a draw, which depends on the rarity of the result.
 struct MasterGachaEffect {
   static constexpr std::string_view tableName = "master_gacha_effect";
   int GachaEffectId = 0;
@@ -48,7 +48,7 @@ struct MasterGachaEffect {
   FIELDS(MasterGachaEffect, GachaEffectId, EffectN, EffectR, EffectSr, EffectUr)
 };
 
-// One thing in a box.
+// One possible result of a gacha.
 struct MasterGachaOddsTable {
   static constexpr std::string_view tableName = "master_gacha_odds_table";
   int OddsTableId = 0;
@@ -60,15 +60,15 @@ struct MasterGachaOddsTable {
   FIELDS(MasterGachaOddsTable, OddsTableId, RewardId, RewardType, RewardRarity, RewardRate, AppealFlag, RateUpFlag)
 };
 
-// An offer of the shop.
+// An offer of the exchange shop.
 struct MasterExchange {
   static constexpr std::string_view tableName = "master_exchange";
   int MasterExchangeId = 0;
   int ExchangeRewardType = 0, ExchangeRewardId = 0, ExchangeRewardCount = 0;  // ItemType, id, amount
   int ExchangeItemType = 0, ExchangeItemId = 0, ExchangeItemCount = 0;        // the price
-  int ExchangeLimit = 0;                                                      // 0: as often as one likes
+  int ExchangeLimit = 0;                                                      // how often it can be bought; 0: no limit
   int LimitType = 0;                                                          // ExchangeLimitType
-  int StartTime = 0, EndTime = 0;                                             // on offer from, until
+  int StartTime = 0, EndTime = 0;                                             // when it is offered
   FIELDS(MasterExchange, MasterExchangeId, ExchangeRewardType, ExchangeRewardId, ExchangeRewardCount, ExchangeItemType,
          ExchangeItemId, ExchangeItemCount, ExchangeLimit, LimitType, StartTime, EndTime)
 };

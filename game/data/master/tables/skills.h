@@ -1,18 +1,18 @@
-// What cards do in a live.
+// The tables of the skills that cards have in a live.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// A skill, whose chance, length and strength grow with its level.
+// A skill. Its chance, duration and strength grow with its level.
 struct MasterSkill {
   static constexpr std::string_view tableName = "master_skill";
   int SkillId = 0;
   std::string MbSkillNameId;
   std::string MbSkillTextId;
   int SkillCategory = 0;
-  int ProbabilityId = 0, PeriodId = 0, ValueId = 0;                // their MasterSkillVariable; below 1: none
-  int SkillArgument1 = 0, SkillArgument2 = 0, SkillArgument3 = 0;  // what they mean depends on the category
+  int ProbabilityId = 0, PeriodId = 0, ValueId = 0;                // ids of MasterSkillVariable; below 1: none
+  int SkillArgument1 = 0, SkillArgument2 = 0, SkillArgument3 = 0;  // their meaning depends on the category
 
   std::string SkillName() const { return TextOf(MbSkillNameId); }
   std::string SkillText() const { return TextOf(MbSkillTextId); }
@@ -42,7 +42,7 @@ struct MasterSkillProbability {
          Level5Argument, Level6Argument, Level7Argument, Level8Argument, Level9Argument, Level10Argument)
 };
 
-// How the level of a skill changes the chance to raise it, by the rarity of its card.
+// The factor by which the level of a skill changes the chance of a level-up, for each rarity.
 struct MasterSkillLevelUp {
   static constexpr std::string_view tableName = "master_skill_level_up";
   int SkillLevel = 0;
@@ -52,16 +52,16 @@ struct MasterSkillLevelUp {
          ArgumentUr, ArgumentUrPlus)
 };
 
-// What the leader of a unit does for all of it.
+// A leader skill, which affects the whole unit.
 struct MasterLeaderSkill {
   static constexpr std::string_view tableName = "master_leader_skill";
   int LeaderSkillId = 0;
   std::string MbLeaderSkillNameId;
   std::string MbLeaderSkillTextId;
   int LeaderSkillCategory = 0;   // Live::LeaderSkillCategory
-  int LeaderSkillArgument1 = 0;  // AttributeType that profits; 4: all
-  int LeaderSkillArgument2 = 0;  // CardParameterType that rises; 7: all
-  int LeaderSkillArgument3 = 0;  // how much, in 1e-7
+  int LeaderSkillArgument1 = 0;  // the AttributeType of the cards that it affects; 4: all
+  int LeaderSkillArgument2 = 0;  // the CardParameterType that it raises; 7: all
+  int LeaderSkillArgument3 = 0;  // the increase, in units of 1e-7
 
   std::string LeaderSkillName() const { return TextOf(MbLeaderSkillNameId); }
   std::string LeaderSkillText() const { return TextOf(MbLeaderSkillTextId); }

@@ -1,4 +1,4 @@
-// What can be played.
+// The tables of songs and stages.
 #pragma once
 
 #include "game/data/master/master_text.h"
@@ -9,10 +9,10 @@ struct MasterMusic {
   static constexpr std::string_view tableName = "master_music";
   int MusicId = 0;
   std::string MbNameId;
-  int SortNum = 0;            // lists begin with the lowest
-  std::string MusicResource;  // names its sound files
-  std::string DanceResource;  // the number of its dance, in digits
-  int ClearTime = 0;          // milliseconds until a dance alone ends; 0: with the song
+  int SortNum = 0;            // lists are sorted by it, the lowest first
+  std::string MusicResource;  // part of the names of its sound files
+  std::string DanceResource;  // the number of its dance, as text
+  int ClearTime = 0;          // when a music video ends, in milliseconds; 0: with the song
   int MusicEndTime = 0;
   int PreviewStartTime = 0, PreviewEndTime = 0;  // milliseconds
   int MusicLimitMember = 0;
@@ -20,14 +20,14 @@ struct MasterMusic {
   std::string MbUnlockTextId;
   int PlayCondition = 0;
   int MusicCondition = 0;  // MusicCategory
-  int EventId = 0;         // the event to which it belongs
+  int EventId = 0;         // the event that it belongs to
   int Day1 = 0, Day2 = 0, Day3 = 0, Day4 = 0, Day5 = 0, Day6 = 0, Day7 = 0;
   int Attribute = 0;  // AttributeType, 1 to 3
-  int MusicType = 0;  // the parameter that counts for it
+  int MusicType = 0;  // the card parameter that counts for it
   int Bpm = 0;
   std::string MbWriterId, MbComposerId, MbArrangementId, MbSingerId;
   std::string MbLyricsId;
-  int StartTime = 0, EndTime = 0;  // listed from, until
+  int StartTime = 0, EndTime = 0;  // when it is listed
 
   std::string Name() const { return TextOf(MbNameId); }
   std::string UnlockText() const { return TextOf(MbUnlockTextId); }
@@ -49,8 +49,8 @@ struct MasterLivePlay {
   int MusicId = 0;
   int StageId = 0;
   int Difficulty = 0;              // DifficultyType; MusicVideo has no notes
-  std::string MusicScoreResource;  // names its notes
-  int ViewDifficulty = 0;          // the number that players see
+  std::string MusicScoreResource;  // the name of its chart
+  int ViewDifficulty = 0;          // the difficulty that players see
   int UseStamina = 0;
   int RewardCoin = 0;
   int RewardExp = 0;
@@ -58,7 +58,7 @@ struct MasterLivePlay {
          RewardCoin, RewardExp)
 };
 
-// What a result takes to get a rank.
+// The results that are needed for each rank.
 struct MasterLivePlayTarget {
   static constexpr std::string_view tableName = "master_live_play_target";
   int LivePlayId = 0;
@@ -70,7 +70,7 @@ struct MasterLivePlayTarget {
          PlayCountConditionA, PlayCountConditionS)
 };
 
-// A set of sounds for the notes, for the player to choose.
+// A set of tap sounds that the player can choose.
 struct MasterLivePlaySe {
   static constexpr std::string_view tableName = "master_live_play_se";
   int LivePlaySeId = 0;
@@ -83,7 +83,7 @@ struct MasterLivePlaySe {
          FeverGreatSound)
 };
 
-// Where a live takes place.
+// The stage of a live.
 struct MasterStage {
   static constexpr std::string_view tableName = "master_stage";
   int StageId = 0;
@@ -94,7 +94,7 @@ struct MasterStage {
   FIELDS(MasterStage, StageId, Attribute, MbNameId)
 };
 
-// Coefficients by combo.
+// The score coefficients of a combo.
 struct MasterComboCoefficient {
   static constexpr std::string_view tableName = "master_combo_coefficient";
   int ComboRate = 0;
@@ -102,7 +102,7 @@ struct MasterComboCoefficient {
   FIELDS(MasterComboCoefficient, ComboRate, Coefficient)
 };
 
-// Coefficients by difficulty.
+// The score coefficients of a difficulty.
 struct MasterDifficultyCoefficient {
   static constexpr std::string_view tableName = "master_difficulty_coefficient";
   int DifficultyRate = 0;

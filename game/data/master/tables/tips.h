@@ -1,4 +1,4 @@
-// Words of the stories that are explained.
+// Explanations of words in the stories.
 #pragma once
 
 #include "game/data/master/master_text.h"
@@ -10,8 +10,8 @@ struct MasterTips {
   int TipsId = 0;
   int TipsType = 0;  // the number of the word: "TIPS:0012" in a text
   std::string MbTipsWordId;
-  int TipsWordCount = 0;  // parts to be read until it is complete
-  int CharacterId = 0;    // whose picture stands beside it; 0: nobody's
+  int TipsWordCount = 0;  // the number of parts that the player reads to complete it
+  int CharacterId = 0;    // the character whose picture is shown; 0: none
   std::string MbTipsTextId;
   int AddTime = 0;
 
