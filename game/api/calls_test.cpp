@@ -144,6 +144,8 @@ struct ApiWay : ApiCalls {
 
 TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
   game->now += 9 * kDay + 3600;  // a festival opens on the tenth, and the news tell of it
+  MemberNoteBowsedData& notes = LocalDataManager::Instance()->localData.memberNoteBowsedData;
+  notes.AddStackData(1);
   for (const Step& step : Steps()) ASSERT_TRUE(Does(step.call())) << step.path;
   EXPECT_TRUE(player.read.empty()) << player.read.front();
   EXPECT_EQ(refusals, 0);
@@ -154,6 +156,8 @@ TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
   EXPECT_EQ(has.BeforePlayerLevel, 1);
   EXPECT_TRUE(Until([&] { return !session->TickerNewsList.empty() && session->HomeBannerList.empty(); }))
       << "the news, without the banner whose picture is nowhere";
+  EXPECT_TRUE(Until([&] { return !notes.ExistsStackData(); })) << "the server knows what was read";
+  EXPECT_EQ(notes.savedMemberNoteId, std::vector{1});
 
   EXPECT_TRUE(Does(Steps().back().call()));
   EXPECT_EQ(refusals, 1) << "it is over";
