@@ -60,7 +60,8 @@ void LIVEWebView::Load(HttpRequest request) {
     if (address != address_) return;  // closed, or another page was opened
     if (answer.status == 200 && answer.body.size() <= mostBytes) return Show(answer.body);
     LogError("the page {0} cannot be shown: status {1}", address.substr(0, address.find('?')), answer.status);
-    Show("<p>" + MessageManager::Instance()->GetRawMessage("WRD99990010") + "</p>");
+    const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
+    Show("<p>" + text("WRD70110091") + "</p><p><a href=\"" + address + "\">" + text("WRD80001178") + "</a></p>");
   });
 }
 
@@ -156,6 +157,18 @@ void WebMessageEventManager::CheckMessage(const WebMessage& message) {
 
 ACTION(LIVE_WebView_Open, OwnerObject webViewObject, const std::string& url) {
   webViewObject.Get<LIVEWebView>()->OpenWebView(url);
+}
+ACTION(LIVE_WebView_OpenPost, OwnerObject webViewObject, const std::string& url, const std::string& postName1,
+       const std::string& postValue1, const std::string& postName2, const std::string& postValue2,
+       const std::string& postName3, const std::string& postValue3, const std::string& postName4,
+       const std::string& postValue4, const std::string& postName5, const std::string& postValue5) {
+  std::vector<std::pair<std::string, std::string>> pairs{{postName1, postValue1},
+                                                         {postName2, postValue2},
+                                                         {postName3, postValue3},
+                                                         {postName4, postValue4},
+                                                         {postName5, postValue5}};
+  std::erase_if(pairs, [](const auto& pair) { return pair.first.empty(); });
+  webViewObject.Get<LIVEWebView>()->OpenWebViewPost(url, pairs);
 }
 ACTION(LIVE_WebView_Close, OwnerObject webViewObject) { webViewObject.Get<LIVEWebView>()->CloseWebView(); }
 ACTION(LIVE_WebView_RegisterMessageEventManager, OwnerObject webViewObject) {
