@@ -12,10 +12,10 @@
 namespace Live {
 REGISTER(SettingDataHolder)
 
-// ---- their values
+// ---- values
 
 namespace {
-// Each setting is a parameter called like it, "SystemBgmVolume", and takes part when it has a variable.
+// Each setting is a parameter with its name, like "SystemBgmVolume", and is used if it has a variable.
 class SettingAction : public Action {
  public:
   std::pair<void*, const Table*> Parameters(const Class&) override {
@@ -27,7 +27,7 @@ class SettingAction : public Action {
 
  protected:
   explicit SettingAction(bool isOnScreen) : isOnScreen_(isOnScreen) {}
-  // Those on the screen may be missing.
+  // The settings of the screen can be missing.
   SettingData* Settings() const {
     if (!isOnScreen_) return &SettingUtility::SaveData();
     const Ref<SettingDataHolder> holder = settingDataHolder_.Get<SettingDataHolder>();
@@ -111,12 +111,12 @@ REGISTER(LIVE_Setting_GetHolderLocalData)
 REGISTER(LIVE_Setting_SetHolderLocalData)
 }  // namespace
 
-// ---- the copy on the screen
+// ---- the settings of the screen
 
 ACTION(LIVE_Setting_LoadToHolderData, OwnerObject settingDataHolder) {
   settingDataHolder.Get<SettingDataHolder>()->LocalSettingData = SettingUtility::SaveData();
 }
-// What was on the screen is the player's from now on.
+// Replaces the player's settings with those of the screen and saves them.
 ACTION(LIVE_Setting_SaveFromHolderData, OwnerObject settingDataHolder) {
   const Ref<SettingDataHolder> holder = settingDataHolder.Get<SettingDataHolder>();
   if (const auto held = holder ? std::exchange(holder->LocalSettingData, std::nullopt) : std::nullopt)
@@ -136,7 +136,7 @@ STAYING_ACTION(LIVE_Setting_WaitLoadHolderData, OwnerObject settingDataHolder, E
   }(this, holder, sendEvent));
 }
 
-// ---- what waits for the end of a live
+// ---- settings that are held during a test live
 
 static auto& Waiting() { return DataManager::Instance()->TmpHoldSettingData; }
 
@@ -167,7 +167,7 @@ ACTION(LIVE_Setting_GetTmpHoldDataToHolderData, OwnerObject settingDataHolder, i
   _adjustRhythmTimingValue = held.AdjustRhythmTimingValue;
 }
 
-// ---- their effects
+// ---- effects
 
 ACTION(LIVE_SettingUtility_ApplyAll) { SettingUtility::ApplySettingAll(false); }
 

@@ -1,4 +1,4 @@
-// The settings as they are on the settings screen, until they are saved.
+// Holds the unsaved settings of the settings screen.
 #pragma once
 
 #include <optional>
@@ -9,6 +9,6 @@
 namespace Live {
 class SettingDataHolder : public Component {
  public:
-  std::optional<SettingData> LocalSettingData;  // none: nobody has loaded them
+  std::optional<SettingData> LocalSettingData;  // empty until they are loaded
 };
 }  // namespace Live

@@ -1,4 +1,4 @@
-// What follows from the player's settings.
+// Applies the player's settings, and calculates values from them.
 #pragma once
 
 #include "game/data/settings/local_data_manager.h"
@@ -6,14 +6,14 @@
 
 namespace Live::SettingUtility {
 inline SettingData& SaveData() { return LocalDataManager::Instance()->localData.settingData; }
-void Save();  // if something has changed
+void Save();  // only if a setting has changed
 
 void ApplySettingAll(bool isCallStartBefore);  // true: before the first scene, which turns the screen itself
 void ApplySoundVolumeAll();                    // of the menus; a live reads its own volumes when it plays
-// The timing of notes and fingers. While it is tried out in a live, it is that of the settings screen.
+// The timing of notes and touches. During a test live it is the unsaved one of the settings screen.
 int FlexibleRhythmTiming();
 int FlexibleIconTiming();
-// Prepares that live, which the player's first unit plays. False: there is no song for it.
+// Prepares the test live with the player's first unit. False if there is no song or no unit for it.
 bool PrepareTestPlay();
 
 // Who speaks for buttons or notifications, as the settings name it: an idol, or the game itself.
@@ -21,13 +21,13 @@ enum class CharacterMessageType { SoundEffect, Notice };
 std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMessageType type);
 void LoadCharacterMessageImage(const Ref<VX::VX_ImageCustom>& image, int characterMessageId, CharacterMessageType type);
 
-int LiveSeTypeId();  // the MasterLivePlaySe that notes sound like; 0: there is none
+int LiveSeTypeId();  // the MasterLivePlaySe of the tap sounds; 0: there is none
 
-// How fast notes come, in tenths: 10 to 100. A live play has its own speed, or that of all, or that of its difficulty.
+// The note speed in tenths, 10 to 100: that of the live play, else the common one, else that of the difficulty.
 int GetDefaultNoteSpeed(DifficultyType difficulty);
 int GetDefaultNoteSpeed(int livePlayId);
 int GetSavedNoteSpeed(int livePlayId);
-// These write the file, too. One: for its song, at all difficulties.
+// These also save. One changes all difficulties of the song.
 void SaveNoteSpeedOne(int livePlayId, int noteSpeed);
 void ResetNoteSpeedOne(int livePlayId);
 void SaveNoteSpeedAll(int noteSpeed);

@@ -28,7 +28,7 @@ enum class MvFrameRateLevel { Fps60, Fps30 };
 NAMES(MvFrameRateLevel, Fps60, Fps30)
 }  // namespace SettingConst
 
-// How fast the notes of one live play come.
+// The note speed of one live play.
 struct NoteSpeedData {
   int livePlayId = 0;
   int noteSpeed = 0;
@@ -36,32 +36,32 @@ struct NoteSpeedData {
 };
 
 struct SettingData : VX::LocalSaveData {
-  // Of the menus. All volumes are steps of ten.
+  // Settings of the menus. Volumes have ten steps.
   int systemBgmVolume = 5, systemSeVolume = 5, systemVoiceVolume = 5;
   bool isMuteSystemBgmVolume = false, isMuteSystemSeVolume = false, isMuteSystemVoiceVolume = false;
   SettingConst::ScreenOrientation screenOrientation = SettingConst::ScreenOrientation::Auto;
   bool isVoiceDownload = true;
-  int soundEffectId = 0;  // the MasterCharacterMessage who speaks for buttons; 0: nobody does
+  int soundEffectId = 0;  // the MasterCharacterMessage whose voice replaces button sounds; 0: none
   bool isNoticeStaminaRecovered = true, isNoticeOther = true;
-  int noticeMemberId = 0;  // the MasterCharacterMessage who tells that stamina is full
+  int noticeMemberId = 0;  // the MasterCharacterMessage who speaks the stamina notification
   GameConst::Language language = RegionConst::DefaultLanguage;
 
-  // Of a live.
+  // Settings of a live.
   bool isLiveCutin = true, isLiveInterlude = true;
-  int rhythmTiming = 0;  // frames by which the notes come later
-  int iconTiming = 0;    // frames by which fingers may be earlier
+  int rhythmTiming = 0;  // frames by which notes are delayed
+  int iconTiming = 0;    // frames by which touches are expected earlier
   SettingConst::RhythmIconSize liveRhythmIconSize = SettingConst::RhythmIconSize::Medium;
   bool isEnableBackKeyLivePause = true;
   int liveBgmVolume = 7, liveSeVolume = 7, liveVoiceVolume = 7, liveInterludeVolume = 7;
   bool isMuteLiveBgmVolume = false, isMuteLiveSeVolume = false, isMuteLiveVoiceVolume = false;
   bool isMuteLiveInterludeVolume = false;
   int liveSeTypeId = 0;  // the MasterLivePlaySe; 0: the first one
-  GameConst::DanceModeSpec livePerformanceLevel = GameConst::DanceModeSpec::None;  // none: nobody has looked yet
+  GameConst::DanceModeSpec livePerformanceLevel = GameConst::DanceModeSpec::None;  // none: not chosen yet
   int liveSceneBrightness = 100;
   bool isLiveFeverPerformance = true;
   bool isLiveTapSound = true;
 
-  // Of a music video.
+  // Settings of a music video.
   bool isMvLyric = true, isMvFeverPerformance = true, isMvAppealPerformance = true;
   bool isMvOtherPerformance = true;  // misses
   SettingConst::MvFrameRateLevel mvFrameRate = SettingConst::MvFrameRateLevel::Fps60;
@@ -69,7 +69,7 @@ struct SettingData : VX::LocalSaveData {
   bool isMuteMvBgmVolume = false, isMuteMvVoiceVolume = false;
   GameConst::DanceModeSpec mvPerformanceLevel = GameConst::DanceModeSpec::Middle3D;
 
-  // SettingUtility knows how fast the notes come.
+  // SettingUtility::GetSavedNoteSpeed combines these two.
   static constexpr int noSpeed = INT_MIN;
   int allCommonNoteSpeed = noSpeed;
   std::vector<NoteSpeedData> noteSpeedAdjust;
