@@ -108,9 +108,10 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
       looks.back().at = number;
     }
     if (name == "size") {
-      const size_t x = std::min(value.find('x'), value.size());
+      const size_t x = value.find('x');
+      if (x == value.npos) Fail(Format("--size takes two numbers, like 1280x720, not \"{0}\"", value));
       width = int(ReadNumber(name, value.substr(0, x), 8192));
-      height = int(ReadNumber(name, value.substr(std::min(x + 1, value.size())), 8192));
+      height = int(ReadNumber(name, value.substr(x + 1), 8192));
       if (width < 16 || height < 16) Fail("--size needs at least 16x16");
     }
   }
