@@ -11,6 +11,7 @@
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/visit.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live::InGame {
 REGISTER(MasterGameScene)
@@ -152,12 +153,11 @@ void MasterGameScene::Greet() const {
 
 void MasterGameScene::Update() {
   shade_->color.a = Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
-  if (IsBackPressed() && !GameManager::Exist()) OnBackKey();
+  if (IsBackPressed() && !GameManager::Exist() && !VX::VX_UI_PopupManager::OnBackKey()) OnBackKey();
 }
 
 void MasterGameScene::OnBackKey() {
   if (core_->IsPlaying() && !LocalDataManager::Settings().isEnableBackKeyLivePause) return;
-  if (dialogs_->OnBackKey()) return;
   if (gameover_) gameover_->giveUpButton->Clicked();
   else if (core_->IsPlaying()) pause_->Clicked();
 }

@@ -8,6 +8,7 @@
 #include "engine/platform/screen.h"
 #include "game/data/session/data_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/popup_manager.h"
 #include "game/ui/scene/game_manager_base.h"
 #include "testing/master_tables.h"
 
@@ -52,6 +53,26 @@ TEST(MasterGameScene, PlaysWhatIsPreparedAndLeadsOn) {
   EXPECT_EQ(core->parameter.MusicResource, "south");
   EXPECT_EQ(core->musicGame.Parameter().unit.cards.size(), 5u);
   EXPECT_EQ(Now.rate, 60);
+
+  const auto front = [] { return VX::VX_UI_PopupManager::FindForegroundPopup().As<DialogBase>(); };
+  const auto isOpen = [&](std::string_view name) {
+    const Ref<DialogBase> dialog = front();
+    return dialog && dialog->CurrentState() == DialogBase::PopupState::Active && dialog->Object()->name == name;
+  };
+  core->SetPause(true);
+  StepUntil([&] { return isOpen("Pause"); });
+  front()->okButton->Clicked();
+  front()->okButton->Clicked();
+  StepUntil([&] { return isOpen("Retire"); });
+  EXPECT_EQ(next, "");
+  VX::VX_UI_PopupManager::OnBackKey();
+  StepUntil([&] { return isOpen("Pause"); });
+  EXPECT_TRUE(core->IsPaused()) << "until the last dialog has closed";
+  VX::VX_UI_PopupManager::OnBackKey();
+  VX::VX_UI_PopupManager::OnBackKey();
+  StepUntil([&] { return !core->IsPaused(); });
+  EXPECT_FALSE(front());
+
   core->SetPause(true);
   core->Retire();
   EXPECT_EQ(next, "MusicSelectScene");

@@ -20,7 +20,7 @@ static Tween CountUp(const Ref<Ui::Digits>& digits, int to) {
       Ease::OutCubic);
 }
 
-void DialogClear::Open(const InGameCore& core) {
+void DialogClear::Fill(const InGameCore& core) {
   const InGameData& data = core.musicGame.data;
   song_->Show(core.parameter);
   fullCombo_->SetActive(core.musicGame.IsFullCombo());
@@ -62,7 +62,7 @@ void DialogClear::ShowResults(const InGameData& data) {
   }
 }
 
-void DialogClear::OnDestroy() {
+void DialogClear::OnFinalize() {
   if (cheer_) cheer_->Stop(0.5f);
 }
 }  // namespace Live::InGame

@@ -11,8 +11,10 @@ class DialogClear : public DialogBase {
   FIELDS_OF(DialogClear, DialogBase, song_, fullCombo_, rank_, member_, score_, combo_, results_)
 
  public:
-  void Open(const InGameCore& core) override;
-  void OnDestroy() override;
+  void Fill(const InGameCore& core) override;
+
+ protected:
+  void OnFinalize() override;
 
  private:
   void ShowResults(const InGameData& data);

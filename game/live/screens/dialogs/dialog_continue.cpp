@@ -15,18 +15,18 @@ static void Write(Text& text, std::vector<std::string> values) {
   text.Say();
 }
 
-void DialogGameOver::Open(const InGameCore& core) {
+void DialogGameOver::Fill(const InGameCore& core) {
   Write(*text_, {Format("{0}", Cost())});
   Write(*coins_, {Format("{0}", Coins())});
   life_->value = int(core.musicGame.data.MaxHp);
   okButton->isUsable = Coins() >= Cost();
 }
 
-void DialogContinue::Open(const InGameCore&) {
+void DialogContinue::Fill(const InGameCore&) {
   Write(*text_, {Format("{0}", Cost()), Format("{0}", Coins())});
   coins_->value = Coins();
   left_->value = Coins() - Cost();
   cost_->text = Format("−{0}", Cost());
-  okButton->Clicked.Add(this, [] { DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost(); });
 }
+void DialogContinue::Pay() { DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost(); }
 }  // namespace Live::InGame

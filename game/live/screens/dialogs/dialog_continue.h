@@ -10,7 +10,7 @@ class DialogGameOver : public DialogBase {
   FIELDS_OF(DialogGameOver, DialogBase, text_, coins_, life_)
 
  public:
-  void Open(const InGameCore& core) override;
+  void Fill(const InGameCore& core) override;
 
  private:
   Ref<Text> text_, coins_;
@@ -21,7 +21,8 @@ class DialogContinue : public DialogBase {
   FIELDS_OF(DialogContinue, DialogBase, text_, coins_, left_, cost_)
 
  public:
-  void Open(const InGameCore& core) override;
+  void Fill(const InGameCore& core) override;
+  static void Pay();
 
  private:
   Ref<Text> text_;

@@ -1,6 +1,8 @@
 #include "game/live/screens/dialogs/dialog_manager.h"
 
+#include "game/live/screens/dialogs/dialog_continue.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live::InGame {
 REGISTER(DialogManager)
@@ -8,56 +10,62 @@ REGISTER(DialogManager)
 void DialogManager::OpenDialog(DialogType type) {
   constexpr std::string_view templates[] = {"pause",    "retire",         "life_out", "retire", "continue",
                                             "mv_pause", "tutorial_pause", "options",  "clear",  "not_playable"};
-  const bool isFirst = !dialog_;
   CloseDialog();
-  dialog_ = Copy(BuiltIn<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)])), Object());
-  if (isFirst) dialog_->FadeIn();
-  dialog_->Open(*InGameCore::Instance());
+  type_ = type;
+  dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)]));
+  if (!dialog_) return Retired();  // nobody could resume this live
+  dialog_->Fill(*InGameCore::Instance());
+  dialog_->Open();
 
   if (type == DialogType::NotPlayable) SoundSystem::Manager()->PlayInGameCommonSe(SEConst::ErrorPop, false);
 
-  const auto leadTo = [this](const Ref<Button>& button, std::function<void()> call) {
-    button->Clicked.Add(this, std::move(call));
-  };
   switch (type) {
     case DialogType::Pause:
     case DialogType::TutorialPause:
     case DialogType::MVPause:
       // A music video costs nothing, so nobody is asked twice.
-      leadTo(dialog_->okButton, [=, this] {
+      LeadTo(dialog_->okButton, [=, this] {
         if (type == DialogType::MVPause) Retired();
         else OpenDialog(DialogType::PauseRetire);
       });
-      leadTo(dialog_->optionsButton, [=, this] {
+      LeadTo(dialog_->optionsButton, [=, this] {
         OpenDialog(DialogType::Options);
-        dialog_->okButton->Clicked.Add(this, [=, this] { OpenDialog(type); });
+        LeadTo(dialog_->okButton, [=, this] { OpenDialog(type); });
       });
-      return leadTo(dialog_->cancelButton, [this] { resuming_ = StartTask(Resume()); });
+      return LeadTo(dialog_->cancelButton, [this] { resuming_ = StartTask(Resume()); });
     case DialogType::Options: return;  // it leads back to where it was opened
     case DialogType::GameOver:
-      leadTo(dialog_->okButton, [this] { OpenDialog(DialogType::Continue); });
-      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOverRetire); });
+      LeadTo(dialog_->okButton, [this] { OpenDialog(DialogType::Continue); });
+      return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOverRetire); });
     case DialogType::Continue:
-      leadTo(dialog_->okButton, [this] {
-        CloseDialog();
+      LeadTo(dialog_->okButton, [this] {
+        DialogContinue::Pay();
         Continued();
       });
-      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
+      return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::PauseRetire:
-      leadTo(dialog_->okButton, [this] { GiveUp(); });
-      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
+      LeadTo(dialog_->okButton, [this] { GiveUp(); });
+      return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
     case DialogType::GameOverRetire:
-      leadTo(dialog_->okButton, [this] {
+      LeadTo(dialog_->okButton, [this] {
         SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Decision, true);
-        CloseDialog();
         Retired();
       });
-      return leadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
+      return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::Clear:
-      leadTo(dialog_->okButton, [this] { Retried(); });
-      return leadTo(dialog_->cancelButton, [this] { Retired(); });
-    case DialogType::NotPlayable: return leadTo(dialog_->okButton, [this] { Retired(); });
+      LeadTo(dialog_->okButton, [this] { Retried(); });
+      return LeadTo(dialog_->cancelButton, [this] { Retired(); });
+    case DialogType::NotPlayable: return LeadTo(dialog_->okButton, [this] { Retired(); });
   }
+}
+
+// The first answer counts, however many fingers and keys come while the dialog closes.
+void DialogManager::LeadTo(const Ref<Button>& button, std::function<void()> call) {
+  button->Clicked.Add(this, [dialog = dialog_, call = std::move(call)] {
+    if (dialog->CurrentState() != DialogBase::PopupState::Active) return;
+    dialog->Close();
+    call();
+  });
 }
 
 // The unit's first member says a word when the player gives up.
@@ -70,27 +78,20 @@ void DialogManager::GiveUp() {
 
 void DialogManager::CloseDialog() {
   resuming_.Stop();
-  if (dialog_) dialog_->Object()->Destroy();
+  if (dialog_) dialog_->Close();
   dialog_ = nullptr;
 }
 
 Task DialogManager::Resume() {
-  co_await dialog_->Close();
-  dialog_ = nullptr;
+  co_await Until([this] { return !dialog_; });
   Resumed();
-}
-
-bool DialogManager::OnBackKey() {
-  if (!dialog_) return false;
-  if (!resuming_) (dialog_->cancelButton ? dialog_->cancelButton : dialog_->okButton)->Clicked();
-  return true;
 }
 
 // A player who leaves the app while the pause dialog closes finds it open again.
 void DialogManager::OnApplicationPause(bool isPaused) {
-  if (isPaused && resuming_) OpenDialog(DialogType::Pause);
+  if (isPaused && resuming_) OpenDialog(type_);
 }
 void DialogManager::OnApplicationFocus(bool isFocused) {
-  if (!isFocused && resuming_) OpenDialog(DialogType::Pause);
+  if (!isFocused && resuming_) OpenDialog(type_);
 }
 }  // namespace Live::InGame

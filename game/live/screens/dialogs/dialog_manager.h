@@ -21,8 +21,7 @@ class DialogManager : public Component {
     NotPlayable
   };
   void OpenDialog(DialogType type);  // replaces an open dialog
-  void CloseDialog();                // without an animation
-  bool OnBackKey();                  // presses the cancel button; returns false when no dialog is open
+  void CloseDialog();
 
   Event<> Resumed;    // the pause dialog has closed, and the song can go on
   Event<> Continued;  // the player has paid for more life
@@ -33,9 +32,11 @@ class DialogManager : public Component {
   void OnApplicationFocus(bool isFocused) override;
 
  private:
+  void LeadTo(const Ref<Button>& button, std::function<void()> call);
   Task Resume();
   void GiveUp();
   Ref<DialogBase> dialog_;
+  DialogType type_ = DialogType::Pause;
   TaskHandle resuming_;
 };
 }  // namespace Live::InGame

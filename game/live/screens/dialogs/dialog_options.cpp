@@ -7,7 +7,7 @@
 namespace Live::InGame {
 REGISTER(DialogOptions)
 
-void DialogOptions::Open(const InGameCore& core) {
+void DialogOptions::Fill(const InGameCore& core) {
   struct Option {
     int SettingData::*setting;
     int step;

@@ -8,7 +8,7 @@ class DialogOptions : public DialogBase {
   FIELDS_OF(DialogOptions, DialogBase, sliders_, tapSound_)
 
  public:
-  void Open(const InGameCore& core) override;
+  void Fill(const InGameCore& core) override;
 
  private:
   std::vector<Ref<Slider>> sliders_;  // music, effects, voices, calls of the audience, brightness; each in ten steps

@@ -10,10 +10,14 @@ class DialogPause : public DialogBase {
   FIELDS_OF(DialogPause, DialogBase, lines_, song_, position_)
 
  public:
-  void Open(const InGameCore& core) override;
-  Task Close() override;  // the five lines close first
+  void Fill(const InGameCore& core) override;
+
+ protected:
+  void OnAwake() override;
+  void OnCloseBefore() override;
 
  private:
+  bool isResuming_ = false;
   Ref<RestingLines> lines_;
   Ref<SongLabel> song_;
   Ref<SongPosition> position_;
