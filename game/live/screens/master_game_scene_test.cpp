@@ -7,6 +7,7 @@
 #include "engine/job.h"
 #include "engine/platform/screen.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/screens/dialogs/dialog_pause.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 #include "game/ui/scene/game_manager_base.h"
@@ -55,18 +56,19 @@ TEST(MasterGameScene, PlaysWhatIsPreparedAndLeadsOn) {
   EXPECT_EQ(Now.rate, 60);
 
   const auto front = [] { return VX::VX_UI_PopupManager::FindForegroundPopup().As<DialogBase>(); };
-  const auto isOpen = [&](std::string_view name) {
+  const auto isOpen = [&](bool isPause) {
     const Ref<DialogBase> dialog = front();
-    return dialog && dialog->CurrentState() == DialogBase::PopupState::Active && dialog->Object()->name == name;
+    return dialog && dialog->CurrentState() == DialogBase::PopupState::Active &&
+           bool(dialog.As<DialogPause>()) == isPause;
   };
   core->SetPause(true);
-  StepUntil([&] { return isOpen("Pause"); });
+  StepUntil([&] { return isOpen(true); });
   front()->okButton->Clicked();
   front()->okButton->Clicked();
-  StepUntil([&] { return isOpen("Retire"); });
+  StepUntil([&] { return isOpen(false); });
   EXPECT_EQ(next, "");
   VX::VX_UI_PopupManager::OnBackKey();
-  StepUntil([&] { return isOpen("Pause"); });
+  StepUntil([&] { return isOpen(true); });
   EXPECT_TRUE(core->IsPaused()) << "until the last dialog has closed";
   VX::VX_UI_PopupManager::OnBackKey();
   VX::VX_UI_PopupManager::OnBackKey();
