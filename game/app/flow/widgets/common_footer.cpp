@@ -4,6 +4,7 @@
 
 #include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 REGISTER(CommonFooterItem)
@@ -21,6 +22,12 @@ void CommonFooterItem::SetSelected(bool isSelected) {
   sign_->sprite = isSelected ? selectedSign_ : usualSign_;
 }
 
+void CommonFooterItem::ShowNews() {
+  if (!badge_) return;
+  const Api::HomeBadge& news = DataManager::Instance()->PlayerData.HomeBadge;
+  const int counts[] = {0, news.MissionClearCount, news.FriendRequest, news.NewsCount};
+  badge_->SetCount(counts[size_t(tells)]);
+}
 void CommonFooterItem::SetUsable(bool isUsable) {
   Object()->Get<Button>()->isUsable = isUsable;
   if (sign_) sign_->color.a = isUsable ? 1 : 0.25f;
@@ -115,6 +122,7 @@ void CommonFooter::ActivateFooterItem(SceneMenuType type) {
   for (const Ref<CommonFooterItem>& item : items_) {
     item->SetSelected(item->sceneMenuType != SceneMenuType::None && item->sceneMenuType == type);
     item->SetUsable(LeadsSomewhere(*item));
+    item->ShowNews();
   }
 }
 bool CommonFooter::LeadsSomewhere(const CommonFooterItem& item) const {

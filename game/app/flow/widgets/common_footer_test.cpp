@@ -4,11 +4,26 @@
 
 #include "engine/platform/screen.h"
 #include "game/app/flow/game_manager.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 namespace {
 void Frames() {
   for (int i = 0; i < 20; ++i) World::Step();
+}
+
+TEST(CommonFooterTest, CountsWhatWaits) {
+  Screen::Open({});
+  for (const auto& [count, text] : {std::pair(0, ""), {3, "3"}, {99, "99"}, {100, "99+"}}) {
+    DataManager::Instance()->PlayerData.HomeBadge.MissionClearCount = count;
+    const Ref<CommonFooter> footer = CommonFooterManager::Instance()->CommonFooter();
+    footer->ChangeFooterMode(FooterMode::AlwaysVisible);
+    const Ref<CountBadge> badge = footer->Object()->GetBelow("Missions")->GetBelow<CountBadge>(Search::All);
+    EXPECT_EQ(badge->Object()->IsActive(), count > 0);
+    if (count) EXPECT_EQ(badge->numText->text, text);
+  }
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
 }
 
 TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {

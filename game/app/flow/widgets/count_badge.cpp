@@ -1,0 +1,10 @@
+#include "game/app/flow/widgets/count_badge.h"
+
+namespace Live {
+REGISTER(CountBadge)
+
+void CountBadge::SetCount(int count) {
+  Object()->SetActive(count > 0);
+  numText->text = count > maxCount ? Format("{0}+", maxCount) : std::to_string(count);
+}
+}  // namespace Live
