@@ -34,10 +34,10 @@ bool SceneLoader::IsBuiltInScene(const std::string& sceneName) const {
 }
 
 bool SceneLoader::IsThere(const std::string& sceneName) const {
-  if (IsBuiltInScene(sceneName)) return Files::Exists(Files::BuiltIn(sceneName + ".bundle"));
+  const std::string name = HXBase::Utility::StringUtility::ToLower(sceneName);
+  if (IsBuiltInScene(sceneName)) return Files::Exists(Files::BuiltIn(name + ".bundle"));
   const auto list = VX::VX_ResourceManager::Instance()->Logic();
-  return !list || !resourceHost ||
-         list->GetServerAssetData(ConvertSceneNameToAssetKey(HXBase::Utility::StringUtility::ToLower(sceneName)));
+  return !list || !resourceHost || list->GetServerAssetData(ConvertSceneNameToAssetKey(name));
 }
 
 Task SceneLoader::OnDownloadBefore() { return GameSystem::Instance()->BringUpToDate(); }

@@ -28,11 +28,6 @@ void CommonFooterItem::ShowNews() {
   const int counts[] = {0, news.MissionClearCount, news.FriendRequest, news.NewsCount};
   badge_->SetCount(counts[size_t(tells)]);
 }
-void CommonFooterItem::SetUsable(bool isUsable) {
-  Object()->Get<Button>()->isUsable = isUsable;
-  if (sign_) sign_->color.a = isUsable ? 1 : 0.25f;
-}
-
 void CommonFooterMenuPanel::Invisible() {
   movement_.Stop();
   state_ = FooterState::Deactive;
@@ -121,7 +116,7 @@ void CommonFooter::OnClickMenuButton() {
 void CommonFooter::ActivateFooterItem(SceneMenuType type) {
   for (const Ref<CommonFooterItem>& item : items_) {
     item->SetSelected(item->sceneMenuType != SceneMenuType::None && item->sceneMenuType == type);
-    item->SetUsable(LeadsSomewhere(*item));
+    item->Object()->Get<Button>()->isUsable = LeadsSomewhere(*item);
     item->ShowNews();
   }
 }

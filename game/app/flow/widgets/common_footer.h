@@ -35,7 +35,6 @@ class CommonFooterItem : public Component {
   FooterNews tells = FooterNews::None;
   void ShowNews();
   void SetSelected(bool isSelected);
-  void SetUsable(bool isUsable);
 
  private:
   Ref<Widget> face_;  // dark while the area is selected

@@ -55,6 +55,8 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
   footer->ChangeFooterMode(FooterMode::AlwaysVisible);
   footer->ActivateMenuPanel(SceneMenuType::Other);
   EXPECT_EQ(state(), "Bar Close Other Curtain ");
+  for (const auto& [way, isUsable] : {std::pair("Home", true), {"Settings", true}, {"Titles", false}})
+    EXPECT_EQ(footer->Object()->GetBelow(way)->GetBelow<Button>()->isUsable, isUsable) << way;
   footer->ActivateMenuPanel(SceneMenuType::Shop);
   EXPECT_EQ(state(), "Bar ") << "an area without a panel closes the others";
   VX::SingletonBehaviourBase::RemoveAllSingleton();
