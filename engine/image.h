@@ -14,19 +14,17 @@ class Image : public Widget {
   Ref<Texture> texture;  // a whole texture in place of a sprite
   Kind kind = Simple;
   bool isHollow = false;  // Sliced and Tiled: draws only the borders
-  // The direction in which a Filled image grows. The last three are pies that
-  // open clockwise: around the middle, around the middle of a side, or around a
-  // corner.
+  // The direction in which a Filled image grows. The last three are pies that open clockwise: around the middle, around
+  // the middle of a side, or around a corner.
   enum Way { Right, Up, Round, HalfRound, QuarterRound };
   Way way = Right;
-  // Round: the side where the pie begins. HalfRound: the side around which it
-  // opens. QuarterRound: it opens around the corner that follows this side.
+  // Round: the side where the pie begins. HalfRound: the side around which it opens. QuarterRound: it opens around the
+  // corner that follows this side.
   enum Origin { Top, RightSide, Bottom, LeftSide };
   Origin origin = Top;
   float fill = 1;  // the visible share of a Filled image, 0 to 1
   bool isReversed = false;
-  bool keepsShape = false;  // keeps the aspect ratio and fits into the
-                            // rectangle, aligned to the pivot
+  bool keepsShape = false;  // keeps the aspect ratio and fits into the rectangle, aligned to the pivot
   bool coversAll = false;   // with keepsShape: fills the whole rectangle and cuts off the rest
   float radius = 0;         // of the corners, Simple only
   Ref<Sprite> standIn;      // replaces the sprite for a while, as when a button is pressed
