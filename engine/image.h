@@ -1,4 +1,4 @@
-// Pictures, rounded plates and lines.
+// Pictures and rounded plates.
 #pragma once
 
 #include "engine/widget.h"
@@ -43,19 +43,6 @@ class Plate : public Widget {
 
  public:
   float radius = 1e4f;  // limited to half of the shorter side, which makes a pill or a disc
-  bool Listens() const override { return false; }
-  void Build(Shape& shape) override;
-};
-
-// A line through several points, with round ends.
-class Stroke : public Widget {
-  FIELDS_OF(Stroke, Widget, points, turn, width, begin, end)
-
- public:
-  std::vector<vec2> points;  // canvas units from the pivot
-  float turn = 0;            // radius with which the corners are rounded
-  float width = 4;
-  float begin = 0, end = 1;  // the drawn part, as shares of the length
   bool Listens() const override { return false; }
   void Build(Shape& shape) override;
 };

@@ -1,11 +1,26 @@
-// Paths for widgets that draw several lines side by side.
+// Lines with round ends, and their paths.
 #pragma once
 
 #include <vector>
 
-#include "engine/maths.h"
+#include "engine/widget.h"
 
 namespace engine {
+// A line through several points, with round ends.
+class Stroke : public Widget {
+  FIELDS_OF(Stroke, Widget, points, turn, width, begin, end)
+
+ public:
+  std::vector<vec2> points;  // canvas units from the pivot
+  float turn = 0;            // radius with which the corners are rounded
+  float width = 4;
+  float begin = 0, end = 1;  // the drawn part, as shares of the length
+  bool Listens() const override { return false; }
+  void Build(Shape& shape) override;
+};
+
+// For widgets that draw several lines side by side:
+
 // Rounds the corners of a path with arcs of this radius.
 std::vector<vec2> RoundWay(const std::vector<vec2>& corners, float turn);
 // The part of a path between two shares of its length.

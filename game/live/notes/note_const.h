@@ -10,7 +10,7 @@ inline constexpr int frameRate = 60;               // judging counts frames of t
 inline constexpr double ScoreLoadOffsetSec = 1.5;  // seconds before its time at which a note comes into play
 inline constexpr float JudgeCircleSize = 100;      // radius of a note for touches, before HitScaleAdjust
 inline constexpr float HitScaleAdjust = 1.25f;
-inline constexpr double LongNotePerfectMergin = 0.1;   // seconds at the end of a hold that need not be held
+inline constexpr double LongNotePerfectMargin = 0.1;   // seconds at the end of a hold that need not be held
 inline constexpr double continueInvincibleTime = 1.5;  // seconds without damage after a continue
 inline constexpr TimingResultType ComboTimingResult = TimingResultType::Great;  // the lowest that keeps a combo
 }  // namespace NoteConst

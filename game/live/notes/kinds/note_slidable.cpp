@@ -46,7 +46,7 @@ void NoteLong::OnTouchEnded(TouchData& touch, double time) {
 }
 
 void NoteLong::UpdateProgress(double time) {
-  if (isPressed_) progress_ = Clamp01(float((time + NoteConst::LongNotePerfectMergin - justTime_) / entry_->duration));
+  if (isPressed_) progress_ = Clamp01(float((time + NoteConst::LongNotePerfectMargin - justTime_) / entry_->duration));
 }
 
 void NoteRush::Hit(double late, TouchData*) {
