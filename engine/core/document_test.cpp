@@ -4,6 +4,7 @@
 
 #include "engine/core/core.h"
 #include "engine/machine.h"
+#include "engine/world.h"
 
 using namespace engine;
 
@@ -67,6 +68,7 @@ class Documents : public testing::Test {
   void TearDown() override {
     findTemplateDocument = templates_;
     findLook = look_;
+    World::Step();  // what a test has destroyed goes at the end of a frame
   }
   decltype(findTemplateDocument) templates_ = findTemplateDocument;
   decltype(findLook) look_ = findLook;

@@ -65,7 +65,7 @@ ResponseTutorialValidateName ValidateName(Player&, const RequestTutorialValidate
   return {.Status = IsName(request.Name)};  // 1: the name is valid
 }
 ResponseTutorialStepName StepName(Player& player, const RequestTutorialStepName& request) {
-  if (!IsName(request.Name)) return {};
+  if (!IsName(request.Name)) return {.Status = 0};
   player.info.Name = request.Name;
   player.state.TutorialStep = std::max(player.state.TutorialStep, 70);
   return {.Status = 1};

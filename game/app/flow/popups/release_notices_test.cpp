@@ -4,6 +4,7 @@
 
 #include "engine/platform/screen.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/frames.h"
 
 namespace Live {
 namespace {
@@ -50,11 +51,11 @@ TEST(ReleaseNotices, TellOnceAndWaitForThePlayer) {
   for (const bool isDue : {true, false}) {
     bool isOver = false;
     notice->StartTask(notice->Execute([&](auto) { isOver = true; }));
-    for (int i = 0; i < 30; ++i) World::Step();
+    const auto popup = [] { return VX::VX_UI_PopupManager::FindForegroundPopup(); };
+    EXPECT_TRUE(StepUntil([&] { return isOver || popup(); }));
     EXPECT_EQ(isOver, !isDue);
-    if (const auto popup = VX::VX_UI_PopupManager::FindForegroundPopup()) popup->OnBackKey();
-    for (int i = 0; i < 30; ++i) World::Step();
-    EXPECT_TRUE(isOver);
+    if (popup()) popup()->OnBackKey();
+    EXPECT_TRUE(StepUntil([&] { return isOver; }));
   }
   notice->Object()->Destroy();
   VX::SingletonBehaviourBase::RemoveAllSingleton();
