@@ -3,7 +3,7 @@
 
 #include "engine/canvas.h"
 #include "game/data/session/server_host.h"
-#include "game/resources/resource_manager.h"
+#include "game/resources/loading/resource_manager.h"
 
 namespace Gallery {
 using namespace engine;

@@ -1,5 +1,5 @@
 #include "engine/program.h"
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 
 int main(int argc, char** argv) {
   return engine::Program::Run(

@@ -11,7 +11,7 @@
 #include "engine/frame.h"
 #include "engine/platform/screen.h"
 #include "engine/sound/mixer.h"
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/sound/sound_system.h"
 
 using namespace Gallery;

@@ -4,7 +4,7 @@
 #include "engine/program.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/services/live_web_view.h"
 

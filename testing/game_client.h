@@ -15,7 +15,7 @@
 #include "game/api/records/home.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/player.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "tools/server/game/endpoints.h"
 

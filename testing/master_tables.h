@@ -6,7 +6,7 @@
 
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 
 namespace Live {

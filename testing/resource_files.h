@@ -4,8 +4,8 @@
 #include "engine/assets/kind.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"
-#include "game/resources/resource_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live {
 inline std::string Sha1(std::string_view bytes) {

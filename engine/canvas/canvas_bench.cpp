@@ -5,7 +5,7 @@
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
 #include "engine/platform/screen.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 #include "engine/world.h"
 
 using namespace engine;

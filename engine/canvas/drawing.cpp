@@ -10,7 +10,7 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 static bool wasBuiltByNone;

@@ -3,7 +3,7 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 #include "testing/picture.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 
 #include "engine/canvas/mask_shape.h"
 #include "engine/canvas/seen_fields.h"
-#include "engine/render/shapes.h"
+#include "engine/render/models/shapes.h"
 
 namespace engine {
 // What a widget inherits from its parents, in canvas units.

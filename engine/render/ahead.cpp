@@ -3,7 +3,7 @@
 
 #include "engine/core/core.h"
 #include "engine/render/painter.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 // Identifies everything that makes a driver compile a shader: the program, the blend state, and the formats of all

@@ -7,7 +7,7 @@
 #include <glm/matrix.hpp>
 
 #include "engine/platform/screen.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 void Geometry::Place(const mat4& m) {

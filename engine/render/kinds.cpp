@@ -10,7 +10,7 @@
 #include "engine/core/core.h"
 #include "engine/log.h"
 #include "engine/render/shader.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 template <class About> static About Describe(const PackedEntry& entry) {

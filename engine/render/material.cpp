@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/render/draw.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 Material& Material::Globals() {

@@ -8,9 +8,9 @@
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
-#include "engine/render/mesh.h"
+#include "engine/render/models/mesh.h"
 #include "engine/render/shots.h"
-#include "engine/render/texture.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 std::vector<Renderer*> Painter::renderers;

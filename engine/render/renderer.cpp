@@ -7,7 +7,7 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
-#include "engine/render/mesh.h"
+#include "engine/render/models/mesh.h"
 #include "engine/render/painter.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include "game/api/records/live_play.h"
 #include "game/api/records/marathon_event.h"
 #include "game/api/records/mission.h"
-#include "game/api/records/purchase.h"
+#include "game/api/records/shop/purchase.h"
 #include "game/api/records/story.h"
 #include "game/data/player/event_data.h"
 #include "game/data/player/item_data.h"

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
-#include "game/api/records/exchange.h"
 #include "game/api/records/friend.h"
 #include "game/api/records/present.h"
-#include "game/api/records/shop.h"
+#include "game/api/records/shop/exchange.h"
+#include "game/api/records/shop/shop.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/shop.h"
 #include "game/data/player/item_data.h"

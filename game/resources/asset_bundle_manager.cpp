@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "engine/files.h"
-#include "game/resources/resource_manager.h"
+#include "game/resources/loading/resource_manager.h"
 
 namespace VX {
 static int64_t SizeOf(const std::string& path) {

@@ -10,8 +10,8 @@
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/resources/live_file_utility.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/resource_manager_logic.h"
 
 namespace Live {
 using LIVE_FileUtility::LivePersistentDataPath;

@@ -6,7 +6,7 @@
 
 #include "game/framework/singleton.h"
 #include "game/resources/crypted_value.h"
-#include "game/resources/resource_manager_logic_base.h"
+#include "game/resources/loading/resource_manager_logic_base.h"
 
 namespace Live {
 struct LIVE_ServerAssetData : VX::ServerAssetData {

@@ -1,8 +1,8 @@
 #include "engine/format.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/utility/string_utility.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/resource_manager_logic.h"
 
 namespace Live {
 using VX::Common::HashMisc::Algorithm;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live {
 // The server has its files under the same names.

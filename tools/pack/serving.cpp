@@ -4,9 +4,9 @@
 
 #include "engine/files.h"
 #include "game/framework/settings.h"
+#include "tools/pack/media/painting.h"
 #include "tools/pack/names.h"
 #include "tools/pack/packing.h"
-#include "tools/pack/painting.h"
 #include "tools/pack/sources.h"
 #include "tools/pack/stored.h"
 

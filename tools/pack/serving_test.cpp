@@ -9,7 +9,7 @@
 #include "engine/sound/cue_sheet.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "tools/pack/package.h"
 #include "tools/pack/packing.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "tools/pack/media/painting.h"
 #include "tools/pack/names.h"
-#include "tools/pack/painting.h"
 #include "tools/pack/served.h"
 
 namespace fs = std::filesystem;

@@ -13,9 +13,9 @@
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/framework/utility/string_utility.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
+#include "tools/pack/media/painting.h"
 #include "tools/pack/names.h"
-#include "tools/pack/painting.h"
 
 namespace fs = std::filesystem;
 

@@ -6,7 +6,7 @@
 #include "engine/files.h"
 #include "engine/format.h"
 #include "game/resources/crypted_value.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "tools/pack/package.h"
 #include "tools/pack/packing.h"
 

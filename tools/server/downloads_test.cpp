@@ -5,9 +5,9 @@
 #include <set>
 
 #include "game/resources/file_manager.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/resource_manager.h"
-#include "game/resources/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "testing/frames.h"
 #include "tools/pack/packing.h"

@@ -13,7 +13,7 @@
 #include "engine/date.h"
 #include "engine/log.h"
 #include "game/framework/settings.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "tools/server/game/game.h"
 
 using namespace server;

@@ -5,8 +5,8 @@
 
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
-#include "game/resources/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "tools/pack/packing.h"
 #include "tools/server/server.h"

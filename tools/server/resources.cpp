@@ -7,7 +7,7 @@
 #include "engine/log.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/crypted_value.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "tools/server/server.h"
 
 using Live::ResourceManagerLogic;

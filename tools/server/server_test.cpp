@@ -4,7 +4,7 @@
 #include <httplib.h>
 
 #include "engine/files.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 
 namespace server {

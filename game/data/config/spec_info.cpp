@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/resources/file_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live {
 namespace {

@@ -5,7 +5,7 @@
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/resources/live_file_utility.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live {
 std::string MasterDataDatabase::DB_FILEPATH() { return LIVE_FileUtility::LivePersistentDataPath() + "/md"; }

@@ -10,7 +10,7 @@
 #include "game/data/master/tables/materials.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/player/unit_utility.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/ui/widgets/radar_chart.h"
 

@@ -6,7 +6,7 @@
 #include "game/data/master/tables/items.h"
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/player/unit_utility.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "testing/master_tables.h"

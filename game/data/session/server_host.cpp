@@ -6,8 +6,8 @@
 #include "game/data/settings/region_const.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/file_manager.h"
-#include "game/resources/resource_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/server_keys.h"
 
 namespace Live {

@@ -6,8 +6,8 @@
 #include "game/data/settings/region_const.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/file_manager.h"
-#include "game/resources/resource_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live {
 static constexpr const char *MessageFilePath = "common/message/", *ReloadMessageFilePath = "common/story/",

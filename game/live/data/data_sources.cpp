@@ -5,8 +5,8 @@
 #include "engine/files.h"
 #include "engine/format.h"
 #include "engine/job.h"
-#include "game/resources/resource_manager.h"
-#include "game/resources/resource_manager_logic.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live::DataSources {
 // ---- the texts

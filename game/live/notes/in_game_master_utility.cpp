@@ -7,7 +7,7 @@
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/tables/voices.h"
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 
 namespace Live::InGame::InGameMasterUtility {
 namespace {

@@ -7,7 +7,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "testing/song_player.h"
 
 using namespace Live;

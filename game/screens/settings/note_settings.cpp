@@ -1,7 +1,7 @@
 #include "game/screens/settings/note_settings.h"
 
 #include "game/app/flow/game_manager.h"
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/live/tutorial_note_manager.h"
 
 namespace Live {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/resources/resource_manager.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/scene/camera_depth.h"
 

@@ -1,7 +1,7 @@
 #include "game/ui/widgets/image_custom.h"
 
 #include "game/framework/debug.h"
-#include "game/resources/resource_manager.h"
+#include "game/resources/loading/resource_manager.h"
 
 namespace VX {
 REGISTER(VX_ImageCustom)

@@ -1,6 +1,6 @@
 #include "game/ui/widgets/sdf_text.h"
 
-#include "game/resources/resource_manager.h"
+#include "game/resources/loading/resource_manager.h"
 
 namespace VX {
 REGISTER(VX_SdfText)

@@ -1,10 +1,10 @@
 // The families of endpoints around the live.
 #include "game/api/records/card.h"
-#include "game/api/records/exchange.h"
-#include "game/api/records/gacha.h"
 #include "game/api/records/mission.h"
 #include "game/api/records/present.h"
-#include "game/api/records/shop.h"
+#include "game/api/records/shop/exchange.h"
+#include "game/api/records/shop/gacha.h"
+#include "game/api/records/shop/shop.h"
 #include "testing/game_client.h"
 
 namespace server {

@@ -5,9 +5,9 @@
 #include <ctime>
 
 #include "game/api/records/card.h"
-#include "game/api/records/gacha.h"
 #include "game/api/records/guest.h"
 #include "game/api/records/mission.h"
+#include "game/api/records/shop/gacha.h"
 #include "testing/game_client.h"
 
 namespace server {

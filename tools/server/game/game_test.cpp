@@ -3,7 +3,7 @@
 #include "game/api/records/card.h"
 #include "game/api/records/guest.h"
 #include "game/api/records/live_play.h"
-#include "game/api/records/purchase.h"
+#include "game/api/records/shop/purchase.h"
 #include "game/resources/crypted_value.h"
 #include "testing/game_client.h"
 

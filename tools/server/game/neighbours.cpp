@@ -6,8 +6,8 @@
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/stories.h"
+#include "tools/server/game/features/lives.h"
 #include "tools/server/game/game.h"
-#include "tools/server/game/lives.h"
 #include "tools/server/game/others.h"
 
 namespace server {

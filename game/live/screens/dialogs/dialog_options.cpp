@@ -1,6 +1,6 @@
 #include "game/live/screens/dialogs/dialog_options.h"
 
-#include "game/data/player/setting_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/digits.h"
 

@@ -1,0 +1,125 @@
+#include "engine/render/models/mesh.h"
+
+#include <algorithm>
+#include <cstddef>
+
+#include <glm/common.hpp>
+#include <glm/ext/vector_uint4_sized.hpp>
+#include <glm/mat4x4.hpp>
+
+#include "engine/log.h"
+
+namespace engine {
+Mesh::~Mesh() { delete onGpu_; }
+
+void MeshLists::FitBounds() {
+  vec3 low(0), high(0);
+  if (!positions.empty()) low = high = positions[0];
+  for (const vec3& p : positions) {
+    low = glm::min(low, p);
+    high = glm::max(high, p);
+  }
+  bounds = {(low + high) * 0.5f, high - low};
+}
+
+void Mesh::Changed(bool fitBounds) {
+  const size_t count = positions.size();
+  const auto fits = [&](const auto& list) { return list.empty() || list.size() == count; };
+  if (!fits(normals) || !fits(tangents) || !fits(colors) || !fits(weights) || !std::all_of(uv, uv + 4, fits))
+    Fail(Format("mesh {0}: its lists differ in length", name));
+  for (const std::vector<uint32_t>& part : triangles)
+    for (const uint32_t corner : part)
+      if (corner >= count) Fail(Format("mesh {0}: there is no corner {1}", name, corner));
+
+  if (fitBounds) FitBounds();
+  if (!onGpu_) onGpu_ = new MeshOnGpu;
+  onGpu_->Measure(*this);
+  onGpu_->isSent_ = false;
+}
+
+void MeshOnGpu::Measure(const Mesh& mesh) {
+  hanging.assign(mesh.bindPoses.size(), {});
+  for (size_t i = 0; i < mesh.weights.size(); ++i)
+    for (int k = 0; k < 4; ++k) {
+      const Mesh::Weights& w = mesh.weights[i];
+      if (w.shares[k] <= 0) continue;
+      if (w.bones[k] >= hanging.size()) Fail(Format("mesh {0}: there is no bone {1}", mesh.name, int(w.bones[k])));
+      Hanging& bone = hanging[w.bones[k]];
+      const vec3 place = mesh.bindPoses[w.bones[k]] * vec4(mesh.positions[i], 1);
+      bone.low = glm::min(bone.low, place);
+      bone.high = glm::max(bone.high, place);
+    }
+}
+
+MeshOnGpu& MeshOnGpu::Measured(const Mesh& mesh) {
+  if (!mesh.onGpu_) const_cast<Mesh&>(mesh).Changed(false);
+  return *mesh.onGpu_;
+}
+MeshOnGpu& MeshOnGpu::Of(const Mesh& mesh) {
+  MeshOnGpu& me = Measured(mesh);
+  if (!me.isSent_) me.Send(mesh);
+  return me;
+}
+
+// All lists of vertex data share one buffer, one after another. All indices share a second one.
+void MeshOnGpu::Send(const Mesh& mesh) {
+  static std::vector<std::byte> bytes;
+  bytes.clear();
+  if (!corners_) {
+    gl.GenVertexArrays(1, &corners_);
+    gl.GenBuffers(2, buffers_);
+  }
+  gl.BindVertexArray(corners_);
+  gl.BindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+  gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
+
+  const auto add = [](const auto& list) {
+    const auto all = std::as_bytes(std::span(list));
+    const size_t at = bytes.size();
+    bytes.insert(bytes.end(), all.begin(), all.end());
+    return reinterpret_cast<const void*>(at);
+  };
+  const auto floats = [&](GLuint place, GLint count, const auto& list) {
+    if (list.empty()) return gl.DisableVertexAttribArray(place);
+    gl.VertexAttribPointer(place, count, GL_FLOAT, false, 0, add(list));
+    gl.EnableVertexAttribArray(place);
+  };
+  floats(0, 3, mesh.positions);
+  floats(1, 3, mesh.normals);
+  floats(2, 4, mesh.tangents);
+  floats(3, 4, mesh.colors);
+  for (GLuint i = 0; i < 4; ++i) floats(4 + i, 4, mesh.uv[i]);
+  if (!mesh.weights.empty()) {
+    constexpr GLsizei stride = sizeof(Mesh::Weights);
+    const auto* at = static_cast<const char*>(add(mesh.weights));
+    gl.VertexAttribIPointer(8, 4, GL_UNSIGNED_BYTE, stride, at);
+    gl.VertexAttribPointer(9, 4, GL_FLOAT, false, stride, at + offsetof(Mesh::Weights, shares));
+    gl.EnableVertexAttribArray(8);
+    gl.EnableVertexAttribArray(9);
+  }
+  gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_DYNAMIC_DRAW);
+
+  bytes.clear();
+  ends_.clear();
+  for (const std::vector<uint32_t>& part : mesh.triangles) {
+    add(part);
+    ends_.push_back(bytes.size() / sizeof(uint32_t));
+  }
+  gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_DYNAMIC_DRAW);
+  Drawing::ForgetCorners();
+  isSent_ = true;
+}
+MeshOnGpu::~MeshOnGpu() {
+  if (!corners_) return;
+  gl.DeleteVertexArrays(1, &corners_);
+  gl.DeleteBuffers(2, buffers_);
+}
+
+Geometry MeshOnGpu::Part(size_t part) const {
+  Geometry geometry{.corners = corners_, .hasIndices = true};
+  if (part >= ends_.size()) return geometry;
+  geometry.begin = part ? ends_[part - 1] : 0;
+  geometry.end = ends_[part];
+  return geometry;
+}
+}  // namespace engine

@@ -1,0 +1,45 @@
+#include <SDL2/SDL_image.h>
+
+#include <cstring>
+
+#include "engine/render/textures/texture.h"
+
+namespace engine {
+// Checks the size that the file claims before memory is allocated for it.
+static bool IsSane(std::span<const std::byte> file) {
+  const auto at = [&](size_t i) { return i < file.size() ? uint32_t(file[i]) : 0; };
+  const auto fits = [](uint32_t width, uint32_t height) { return width && height && width <= 8192 && height <= 8192; };
+  const auto two = [&](size_t i) { return at(i) << 8 | at(i + 1); };
+  if (two(0) == 0x8950 && two(2) == 0x4e47)  // PNG
+    return fits(two(16) << 16 | two(18), two(20) << 16 | two(22));
+  if (two(0) != 0xffd8) return false;
+  for (size_t i = 2; i + 9 < file.size() && at(i) == 0xff; i += 2 + two(i + 2)) {  // the segments of a JPEG file
+    const uint32_t part = at(i + 1);
+    if (part >= 0xc0 && part <= 0xcf && part != 0xc4 && part != 0xc8 && part != 0xcc)
+      return fits(two(i + 7), two(i + 5));
+  }
+  return false;
+}
+
+Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied) {
+  if (!IsSane(file)) return {};
+  SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
+  SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  SDL_FreeSurface(read);
+  if (!rgba) return SDL_TLSCleanup(), Decoded();  // frees SDL's error text of this worker thread
+  Decoded picture{rgba->w, rgba->h, std::vector<std::byte>(size_t(rgba->w) * size_t(rgba->h) * 4)};
+  const size_t row = size_t(rgba->w) * 4;
+  for (int y = 0; y < rgba->h; ++y) {
+    auto* to = reinterpret_cast<uint8_t*>(&picture.rgba8[row * size_t(rgba->h - 1 - y)]);
+    std::memcpy(to, static_cast<const uint8_t*>(rgba->pixels) + y * rgba->pitch, row);
+    if (!isMultiplied) continue;
+    for (size_t i = 0; i < row; i += 4) {
+      const unsigned alpha = to[i + 3];
+      if (alpha == 255) continue;
+      for (size_t c = i; c < i + 3; ++c) to[c] = uint8_t((to[c] * alpha + 127) / 255);
+    }
+  }
+  SDL_FreeSurface(rgba);
+  return picture;
+}
+}  // namespace engine

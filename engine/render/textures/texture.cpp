@@ -1,0 +1,325 @@
+#include "engine/render/textures/texture.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "engine/core/core.h"
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/render/draw.h"
+
+namespace engine {
+const PixelKind& KindOf(Pixels format) {
+  static const PixelKind kinds[] = {{GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4, false},
+                                    {GL_RGB10_A2, GL_RGBA, GL_UNSIGNED_INT_2_10_10_10_REV, 4, false},
+                                    {GL_RGB565, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, 2, false},
+                                    {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1, true},
+                                    {GL_R16F, GL_RED, GL_HALF_FLOAT, 2, true},
+                                    {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8, false}};
+  return kinds[int(format)];
+}
+
+int LevelsOf(int width, int height) {
+  int levels = 1;
+  for (int size = std::max(width, height); size > 1; size /= 2) ++levels;
+  return levels;
+}
+size_t BytesOf(int width, int height, int levels, Pixels format) {
+  size_t pixels = 0;
+  for (int i = 0; i < levels; ++i) pixels += size_t(std::max(1, width >> i)) * size_t(std::max(1, height >> i));
+  return pixels * size_t(KindOf(format).size);
+}
+
+void AddLevels(std::vector<std::byte>& rgba8, int width, int height) {
+  const int levels = LevelsOf(width, height);
+  rgba8.resize(BytesOf(width, height, levels, Pixels::Rgba8));
+  auto* from = reinterpret_cast<uint8_t*>(rgba8.data());
+  for (int level = 1; level < levels; ++level) {
+    const int w = std::max(1, width / 2), h = std::max(1, height / 2);
+    const int right = width > 1 ? 4 : 0, up = height > 1 ? width * 4 : 0;
+    uint8_t* to = from + width * height * 4;
+    for (int y = 0; y < h; ++y)
+      for (int x = 0; x < w; ++x, to += 4) {
+        const uint8_t* p = from + y * 2 * up + x * 2 * right;
+        for (int i = 0; i < 4; ++i) to[i] = uint8_t((p[i] + p[i + right] + p[i + up] + p[i + up + right] + 2) / 4);
+      }
+    from += width * height * 4;
+    width = w;
+    height = h;
+  }
+}
+
+// ---- targets that wait for the next one to need them
+
+namespace {
+struct Resting {
+  TextureOnGpu* texture;
+  int64_t since;
+};
+}  // namespace
+static std::vector<Resting>& RestingTargets() {
+  static auto& pool = *new std::vector<Resting>;
+  return pool;
+}
+
+void TextureOnGpu::FreeOld() {
+  std::erase_if(RestingTargets(), [](const Resting& resting) {
+    if (Now.frame - resting.since < 120) return false;
+    delete resting.texture;
+    return true;
+  });
+}
+
+Own<Texture> Texture::Target(int width, int height, Pixels format, int depthBits, int samples) {
+  width = Clamp(width, 1, 8192);
+  height = Clamp(height, 1, 8192);
+  auto* texture = new Texture;
+  texture->width_ = width;
+  texture->height_ = height;
+  const auto fits = [&](const Resting& resting) {
+    const TextureOnGpu& t = *resting.texture;
+    return t.width == width && t.height == height && t.format == format && t.target->depthBits == depthBits &&
+           t.target->samples == samples;
+  };
+  if (const auto found = std::find_if(RestingTargets().begin(), RestingTargets().end(), fits);
+      found != RestingTargets().end()) {
+    texture->onGpu_ = found->texture;
+    RestingTargets().erase(found);
+  } else {
+    texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .format = format};
+    texture->onGpu_->target.reset(new TargetOnGpu{.depthBits = depthBits, .samples = samples});
+  }
+  return Own(texture);
+}
+
+Texture::~Texture() {
+  if (Drawing::Target() == this) Drawing::SetTarget(nullptr);
+  if (onGpu_ && onGpu_->target) RestingTargets().push_back({onGpu_, Now.frame});
+  else delete onGpu_;
+}
+
+TextureOnGpu::~TextureOnGpu() {
+  if (!names[0]) return;
+  gl.DeleteTextures(3, names);
+  ForgetBindings();  // OpenGL may reuse these names for the next texture
+  if (!target) return;
+  const GLuint framebuffers[] = {target->framebuffer, target->resolved}, buffers[] = {target->depth, target->color};
+  gl.DeleteFramebuffers(2, framebuffers);
+  gl.DeleteRenderbuffers(2, buffers);
+}
+
+// Replaces formats that this context cannot draw into.
+static const PixelKind& KindToDraw(Pixels format) {
+  static const bool hasFloats = GlHas("GL_EXT_color_buffer_float") || GlHas("GL_EXT_color_buffer_half_float");
+  const bool isFloat = format == Pixels::R16F || format == Pixels::Rgba16F;
+  return KindOf(isFloat && !hasFloats ? Pixels::Rgba8 : format);
+}
+
+void TextureOnGpu::MakeTarget() {
+  TargetOnGpu& t = *target;
+  const GLenum color = KindToDraw(format).internal;
+  GLint most = 1;
+  gl.GetIntegerv(GL_MAX_SAMPLES, &most);
+  const GLsizei samples = t.samples > 1 ? std::min(t.samples, most) : 0;
+  const auto make = [&](GLuint& buffer, GLenum kind) {
+    gl.GenRenderbuffers(1, &buffer);
+    gl.BindRenderbuffer(GL_RENDERBUFFER, buffer);
+    gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, kind, width, height);
+  };
+  gl.GenFramebuffers(1, &t.framebuffer);
+  gl.BindFramebuffer(GL_FRAMEBUFFER, t.framebuffer);
+  if (samples) {
+    make(t.color, color);
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, t.color);
+  } else {
+    gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
+  }
+  if (t.depthBits) {
+    // the same format as the screen, so that the driver compiles each shader only once
+    make(t.depth, t.depthBits > 16 ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16);
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, t.depthBits > 16 ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT,
+                               GL_RENDERBUFFER, t.depth);
+  }
+  if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+    LogError("a picture of {0} x {1} pixels, {2}, cannot be drawn into", width, height, NameOf(format));
+  if (samples) {
+    gl.GenFramebuffers(1, &t.resolved);
+    gl.BindFramebuffer(GL_FRAMEBUFFER, t.resolved);
+    gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
+  }
+}
+
+GLuint TextureOnGpu::Framebuffer(const Texture& texture) {
+  TextureOnGpu& t = Of(texture);
+  if (!t.target) Fail("one can only draw into a texture that was made as a target");
+  if (!t.names[0]) t.MakeName();
+  if (!t.target->framebuffer) t.MakeTarget();
+  t.target->isDrawn = true;
+  return t.target->framebuffer;
+}
+
+// ---- pixels
+
+static GLuint bound[16];
+
+void TextureOnGpu::ForgetBindings() { std::fill(std::begin(bound), std::end(bound), ~0u); }
+
+void TextureOnGpu::MakeName() {
+  GLuint& name = names[current];
+  gl.GenTextures(1, &name);
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, name);
+  bound[0] = name;
+  const PixelKind& kind = target ? KindToDraw(format) : KindOf(format);
+  gl.TexStorage2D(GL_TEXTURE_2D, levels, kind.internal, width, height);
+  if (kind.isSingle)  // shaders read the value in every channel, which is premultiplied white
+    for (const GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+      gl.TexParameteri(GL_TEXTURE_2D, part, GL_RED);
+  readings[current] = -1;
+}
+
+void TextureOnGpu::Upload(std::span<const std::byte> pixels) {
+  MakeName();
+  const std::byte* from = pixels.data();
+  for (int i = 0; i < levels && !pixels.empty(); ++i) {
+    const int w = std::max(1, width >> i), h = std::max(1, height >> i);
+    Write(i, 0, 0, w, h, from);
+    from += BytesOf(w, h, 1, format);
+  }
+  std::vector<std::byte>().swap(waiting);
+}
+void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte* pixels) {
+  const PixelKind& kind = KindOf(format);
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, bound[0] = names[current]);
+  gl.TexSubImage2D(GL_TEXTURE_2D, level, x, y, w, h, kind.format, kind.type, pixels);
+}
+
+Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
+  auto* texture = new Texture;
+  texture->width_ = width;
+  texture->height_ = height;
+  texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .levels = levels, .format = format};
+  return texture;
+}
+Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
+                            bool isForPage) {
+  if (width < 1 || height < 1 || width > 8192 || height > 8192)
+    Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
+  if (pixels.size() != BytesOf(width, height, levels, format))
+    Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
+  Texture* texture = MakeEmpty(width, height, format, levels);
+  TextureOnGpu& t = *texture->onGpu_;
+  t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
+  if (GlIsThere() && !t.isForPage) t.Upload(pixels);
+  else t.waiting.assign(pixels.begin(), pixels.end());
+  return texture;
+}
+
+const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
+  TextureOnGpu& t = Of(texture);
+  if (t.isForPage && !t.waiting.empty() && GlIsThere()) {
+    t.place = std::make_unique<PlaceOnPage>(t.width, t.height, t.waiting);
+    std::vector<std::byte>().swap(t.waiting);
+  }
+  return t.place.get();
+}
+Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
+  std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
+  return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
+}
+Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
+  Decoded picture = DecodePicture(pngOrJpeg, true);
+  if (picture.rgba8.empty()) return {};
+  AddLevels(picture.rgba8, picture.width, picture.height);
+  return Own(TextureOnGpu::Make(picture.width, picture.height, Pixels::Rgba8, LevelsOf(picture.width, picture.height),
+                                picture.rgba8));
+}
+
+size_t Texture::Size() const { return BytesOf(width_, height_, onGpu_->levels, onGpu_->format); }
+bool Texture::TakeOver(Asset& fresh) {
+  auto& from = static_cast<Texture&>(fresh);
+  std::swap(width_, from.width_);
+  std::swap(height_, from.height_);
+  std::swap(onGpu_, from.onGpu_);
+  isSmooth = from.isSmooth;
+  repeats = from.repeats;
+  BuildWidgetsAnew();  // its place on the shared page may have changed
+  return true;
+}
+
+void Texture::Write(std::span<const std::byte> pixels) {
+  TextureOnGpu& t = *onGpu_;
+  if (pixels.size() != BytesOf(width_, height_, 1, t.format)) Fail("the pixels do not fill the texture");
+  if (t.names[t.current] && t.readIn >= Now.frame - 2) {
+    t.current = (t.current + 1) % 3;
+    if (!t.names[t.current]) t.MakeName();
+  }
+  Write(pixels, 0, 0, width_, height_);
+}
+void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, int height) {
+  TextureOnGpu& t = *onGpu_;
+  const PixelKind& kind = KindOf(t.format);
+  const size_t row = size_t(width) * size_t(kind.size);
+  if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > width_ || y + height > height_ ||
+      pixels.size() != row * size_t(height))
+    Fail("the pixels do not fit into the texture");
+  if (GlIsThere()) {
+    t.MakeReadable();
+    t.Write(0, x, y, width, height, pixels.data());
+    if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // it is not on a shared page any more
+    return;
+  }
+  t.waiting.resize(BytesOf(width_, height_, t.levels, t.format));
+  for (int i = 0; i < height; ++i)
+    std::memcpy(&t.waiting[(size_t(y + i) * size_t(width_) + size_t(x)) * size_t(kind.size)], &pixels[row * size_t(i)],
+                row);
+}
+
+// ---- reading them in shaders
+
+void TextureOnGpu::MakeReadable() {
+  if (names[current]) return;
+  if (place) {
+    MakeName();
+    place->CopyTo(names[current]);
+  } else if (target) {
+    MakeName();
+  } else {
+    Upload(waiting);
+  }
+}
+
+GLuint TextureOnGpu::ToRead(const Texture& texture) {
+  TextureOnGpu& t = Of(texture);
+  t.MakeReadable();
+  t.readIn = Now.frame;
+  if (t.target && t.target->resolved && std::exchange(t.target->isDrawn, false)) {
+    gl.BindFramebuffer(GL_READ_FRAMEBUFFER, t.target->framebuffer);
+    gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, t.target->resolved);
+    gl.BlitFramebuffer(0, 0, t.width, t.height, 0, 0, t.width, t.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    Drawing::ForgetTarget();
+  }
+  return t.names[t.current];
+}
+
+void TextureOnGpu::Bind(const Texture& texture, int unit) {
+  const GLuint name = ToRead(texture);
+  TextureOnGpu& t = Of(texture);
+  const int reading = texture.isSmooth + 2 * texture.repeats + 4 * (quality > 0);
+  const bool isSet = std::exchange(t.readings[t.current], reading) == reading;
+  if (bound[unit] == name && isSet) return;
+  gl.ActiveTexture(GL_TEXTURE0 + GLenum(unit));
+  gl.BindTexture(GL_TEXTURE_2D, bound[unit] = name);
+  if (isSet) return;
+  const GLint smooth = texture.isSmooth ? GL_LINEAR : GL_NEAREST;
+  const GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  const GLint smaller = !texture.isSmooth ? GL_NEAREST_MIPMAP_NEAREST
+                        : quality > 0     ? GL_LINEAR_MIPMAP_LINEAR
+                                          : GL_LINEAR_MIPMAP_NEAREST;
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, t.levels > 1 ? smaller : smooth);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+}  // namespace engine

@@ -1,0 +1,109 @@
+#include <SDL2/SDL_image.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/render/textures/texture.h"
+#include "testing/picture.h"
+
+using namespace engine;
+
+namespace {
+std::span<const std::byte> Bytes(const auto& list) { return std::as_bytes(std::span(list)); }
+
+// A picture of 2 x 2 pixels: red, half transparent green above it, and two transparent ones.
+std::vector<std::byte> MakePng() {
+  uint8_t rgba[] = {0, 255, 0, 128, 255, 255, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255};
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(rgba, 2, 2, 32, 8, SDL_PIXELFORMAT_RGBA32);
+  std::vector<std::byte> file(1000);
+  SDL_RWops* out = SDL_RWFromMem(file.data(), int(file.size()));
+  EXPECT_EQ(IMG_SavePNG_RW(surface, out, 0), 0);
+  file.resize(size_t(SDL_RWtell(out)));
+  SDL_RWclose(out);
+  SDL_FreeSurface(surface);
+  return file;
+}
+
+TEST_F(PictureTest, FilesBecomePicturesMultipliedByAlpha) {
+  std::vector<std::byte> file = MakePng();
+  const Own<Texture> texture = Texture::Decode(file);
+  ASSERT_TRUE(texture);
+  texture->isSmooth = false;
+  DrawFullScreen(texture, nullptr);
+  EXPECT_EQ(At(10, 10), kRedPixel);
+  EXPECT_EQ(At(10, 50), (Rgba{0, 128, 0, 128}));
+  EXPECT_EQ(At(50, 50), (Rgba{0, 0, 0, 0}));
+
+  EXPECT_FALSE(Texture::Decode({}));
+  EXPECT_FALSE(Texture::Decode(std::span(file).first(40)));
+  file[16] = std::byte(0x7f);  // the file claims a width of two billion pixels
+  EXPECT_FALSE(Texture::Decode(file));
+}
+
+TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
+  std::vector<std::byte> pixels(3 * 2 * 4);
+  for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = std::byte(i / 4 * 10);
+  AddLevels(pixels, 3, 2);
+  ASSERT_EQ(pixels.size(), size_t(7 * 4));
+  EXPECT_EQ(pixels[24], std::byte(20));  // the average of 0, 10, 30 and 40
+}
+
+TEST_F(PictureTest, DataIsWrittenInEveryFrame) {
+  const uint8_t start[] = {10, 20, 30, 40};
+  const Own<Texture> data = Texture::Make(2, 2, Pixels::R8, Bytes(start));
+  data->isSmooth = false;
+  for (uint8_t frame = 1; frame < 6; ++frame) {
+    const uint8_t next[] = {frame, 0, 0, uint8_t(frame * 2)};
+    data->Write(Bytes(next));
+    DrawFullScreen(data, nullptr);
+    Draw();
+    DrawFullScreen(data, nullptr);
+    EXPECT_EQ(At(10, 10), (Rgba{frame, frame, frame, frame}));
+    EXPECT_EQ(At(50, 50).a, frame * 2);
+  }
+  data->Write(Bytes(std::array{uint8_t(99)}), 1, 0, 1, 1);
+  DrawFullScreen(data, nullptr);
+  EXPECT_EQ(At(50, 10).r, 99);
+  EXPECT_EQ(At(10, 10).r, 5);
+  EXPECT_THROW(data->Write(Bytes(start), 1, 1, 2, 2), std::exception);
+}
+
+TEST_F(PictureTest, TargetsComeFromAPool) {
+  GLuint framebuffer = 0;
+  {
+    const Own<Texture> first = Texture::Target(40, 20, Pixels::Rgba8, 24, 4);
+    SetTarget(first, Camera::DepthAndColor, {0, 1, 0, 1});
+    DrawFullScreen(first, nullptr);
+    EXPECT_EQ(At(32, 32), kGreenPixel) << "several samples become one when it is read";
+    framebuffer = TextureOnGpu::Framebuffer(*first);
+  }
+  const Own<Texture> other = Texture::Target(40, 20), same = Texture::Target(40, 20, Pixels::Rgba8, 24, 4);
+  EXPECT_NE(TextureOnGpu::Framebuffer(*other), framebuffer);
+  EXPECT_EQ(TextureOnGpu::Framebuffer(*same), framebuffer);
+  for (const Pixels format : {Pixels::Rgb10A2, Pixels::Rgb565, Pixels::R8, Pixels::R16F, Pixels::Rgba16F}) {
+    const Own<Texture> target = Texture::Target(8, 8, format, 16);
+    SetTarget(target, Camera::DepthAndColor, {1, 0, 0, 1});
+    DrawFullScreen(target, nullptr);
+    EXPECT_EQ(At(32, 32).r, 255) << NameOf(format);
+  }
+}
+
+TEST_F(PictureTest, TheScreenIsSavedAsAPicture) {
+  MakeCamera();
+  MakeSquare({1, 0, 0, 1}, {0.5f, 0.5f, 0});
+  const std::string path = testing::TempDir() + "screen.png";
+  int saved = 0, failed = 0;
+  SaveScreen(path, scene, [&](bool isSaved) { saved += isSaved; });
+  SaveScreen("/nowhere/screen.png", scene, [&](bool isSaved) { failed += !isSaved; });
+  for (int i = 0; i < 500 && saved + failed < 2; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
+    Draw();
+  EXPECT_TRUE(saved == 1 && failed == 1);
+  SDL_Surface* surface = IMG_Load(path.c_str());
+  ASSERT_TRUE(surface);
+  const auto* pixels = static_cast<const uint8_t*>(surface->pixels);
+  EXPECT_TRUE(surface->w == 64 && pixels[10 * surface->pitch + 50 * surface->format->BytesPerPixel] == 255);
+  EXPECT_EQ(pixels[50 * surface->pitch + 50 * surface->format->BytesPerPixel], 0) << "the top comes first";
+  SDL_FreeSurface(surface);
+  std::filesystem::remove(path);
+}
+}  // namespace

@@ -1,0 +1,21 @@
+// The points of a note, for one unit.
+#pragma once
+
+#include "game/live/notes/score/fever_manager.h"
+#include "game/live/notes/score/skill_manager.h"
+
+namespace Live::InGame {
+class GameScoreCalculator {
+ public:
+  // Adds up the cards of the unit with its leader skills.
+  void Setup(const UnitStrength& unit, const SkillManager& skills, int maxComboCount);
+  float Life() const { return life_; }
+  // `data` holds the numbers before this note.
+  int GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
+                        const FeverManager& fever) const;
+
+ private:
+  float performance_ = 0, life_ = 0, levelRate_ = 0, tensionBonus_ = 0;
+  int maxCombo_ = 1;
+};
+}  // namespace Live::InGame

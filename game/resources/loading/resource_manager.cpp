@@ -1,0 +1,307 @@
+#include "game/resources/loading/resource_manager.h"
+
+#include <algorithm>
+
+#include "engine/files.h"
+#include "game/framework/debug.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/resources/loading/resource_manager_queue.h"
+
+namespace VX {
+using HXBase::Utility::StringUtility::ToLower;
+
+void VX_ResourceManager::Initialize(Own<VX_ResourceManagerLogicBase> logic) { logic_ = std::move(logic); }
+
+void VX_ResourceManager::Update() {
+  if (std::erase_if(requests_, [](const Request& request) { return !request->dependant; })) TellProgress();
+  WorkAhead();
+  AnswerFinished();
+  ResourceGC();
+}
+
+// ---- loads
+
+void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, Find find, int weight,
+                              std::function<void(const Things&)> callback, bool isPicture) {
+  const auto request = std::make_shared<VX_ResourceManagerQueue>();
+  request->assetKey = ToLower(handle.assetKey);
+  request->dependant = dependant;
+  request->weight = weight;
+  request->find = find;
+  request->name = handle.IsSubAssetRequired() ? handle.subAssetName : handle.assetName;
+  request->isPicture = isPicture;
+  request->handle = handle.loaded_;
+  request->loaded = std::move(callback);
+
+  // A built-in asset is a bundle with this name, or a part of the bundle of its folder.
+  const size_t slash = request->assetKey.rfind('/');
+  if (const std::string path = PathOfBuiltIn(request->assetKey); Files::Exists(path)) {
+    StartTask(LoadBuiltIn(request, path, handle.IsSubAssetRequired() ? request->name : std::string()));
+  } else if (const std::string folder = PathOfBuiltIn(request->assetKey.substr(0, slash)); Files::Exists(folder)) {
+    StartTask(LoadBuiltIn(request, folder, request->assetKey.substr(slash + 1)));
+  } else {
+    LoadDownloaded(request);
+  }
+}
+void VX_ResourceManager::LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<Thing> dependant,
+                                                       Callback<VX_SpriteContainer> callback, int weight) {
+  const auto answer = [callback = std::move(callback)](const Things& found) {
+    callback(found.empty() ? nullptr : found.front().As<VX_SpriteContainer>());
+  };
+  Load(handle, dependant, FindOne<VX_SpriteContainer>, weight, answer, true);
+}
+
+Task VX_ResourceManager::LoadBuiltIn(Request request, std::string path, std::string name) {
+  const File file = VX_AssetBundleManager::Instance()->Open(path);
+  co_await Until([file] { return !file->isLoading; });
+  if (!request->dependant) co_return;
+  const bool isThere =
+      file->bundle && (name.empty() ? HandOver(request, file, request->name) || HandOver(request, file, {})
+                                    : file->bundle->Get<Thing>(name) && HandOver(request, file, name));
+  if (!isThere) LoadDownloaded(request);
+}
+
+void VX_ResourceManager::LoadDownloaded(Request request) {
+  bool isFirst = true;
+  for (const Request& earlier : requests_) {
+    if (earlier->handle != request->handle || earlier->dependant != request->dependant) continue;
+    isFirst = false;
+    request->weight = std::max(request->weight, earlier->weight);  // is answered after the earlier request
+    if (earlier->assetKey != request->assetKey || earlier->name != request->name) earlier->GiveUp();
+  }
+  if (isFirst && logic_) {
+    const File open = VX_AssetBundleManager::Instance()->GetLoader(logic_->GetLocalFilePath(request->assetKey));
+    if (open && open->bundle && HandOver(request, open, request->name)) return;
+  }
+  Wait(request);
+}
+
+bool VX_ResourceManager::HandOver(const Request& request, const File& file, std::string_view name) {
+  const Things found = request->find(*file, name);
+  if (found.empty()) return false;
+  *request->handle = found;
+  std::erase_if(
+      held_, [&](const Held& held) { return held.handle == request->handle && held.dependant == request->dependant; });
+  held_.push_back({request->handle, request->dependant, file});
+  file->lastRequestTime = Now.time;
+  request->loaded(found);
+  return true;
+}
+
+// ---- downloads
+
+void VX_ResourceManager::Download(const std::string& assetKey, Ref<Thing> asking, PathCallback callback, int weight,
+                                  DownloadProgress progress) {
+  const auto request = std::make_shared<VX_ResourceManagerQueue>();
+  request->assetKey = ToLower(assetKey);
+  request->dependant = asking;
+  request->weight = weight;
+  request->downloaded = std::move(callback);
+  request->progress = std::move(progress);
+  Wait(request);
+}
+
+void VX_ResourceManager::Downloads(std::vector<std::string> assetKeys, Ref<Thing> asking, DownloadsCallbacks callbacks,
+                                   int weight) {
+  StartTask(DownloadsTask(std::move(assetKeys), asking, std::move(callbacks), weight));
+}
+
+// Calls a function for each key, spread over several frames if there are thousands.
+template <class Call> static Task ForEach(std::vector<std::string> assetKeys, Call call) {
+  for (size_t i = 0; i < assetKeys.size();) {
+    if (i) co_await NextFrame();
+    LoadingTime time;
+    do call(assetKeys[i]);
+    while (++i < assetKeys.size() && !time.IsOver());
+  }
+}
+namespace {
+struct Batch {
+  VX_ResourceManager::DownloadsCallbacks callbacks;
+  VX_ResourceManager::DownloadsProgress now;
+  std::vector<std::string> failed;
+
+  void Tell(const std::string& assetKey, const std::string& path) {
+    now.assetKey = assetKey;
+    now.path = path;
+    if (callbacks.progress) callbacks.progress(now);
+  }
+  void Arrive(const std::string& assetKey, const std::string& path) {
+    if (path.empty()) {
+      VX_Debug::LogErrorFormat("[DownloadsTask] Download Fialed. <AssetKey: {0}>", assetKey);
+      failed.push_back(assetKey);
+    }
+    ++now.finished;
+    now.received = now.total;
+    Tell(assetKey, path);
+    if (now.finished == now.count && callbacks.finished) callbacks.finished(std::move(failed));
+  }
+};
+}  // namespace
+Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> asking,
+                                       DownloadsCallbacks callbacks, int weight) {
+  std::vector<std::string> targets;
+  co_await ForEach(std::move(assetKeys), [&](const std::string& assetKey) {
+    if (!ExistsAsset(assetKey)) targets.push_back(assetKey);
+  });
+  if (!asking) co_return;
+  if (callbacks.targets) callbacks.targets(targets);
+  if (targets.empty()) {
+    if (callbacks.finished) callbacks.finished({});
+    co_return;
+  }
+  const auto batch = std::make_shared<Batch>(std::move(callbacks));
+  batch->now.count = int(targets.size());
+  batch->Tell({}, {});
+  co_await ForEach(std::move(targets), [&](const std::string& assetKey) {
+    Download(
+        assetKey, asking, [batch, assetKey](const std::string& path) { batch->Arrive(assetKey, path); }, weight,
+        [batch, assetKey](int64_t received, int64_t total) {
+          batch->now.received = received;
+          batch->now.total = total;
+          batch->Tell(assetKey, {});
+        });
+  });
+}
+
+// ---- existing files
+
+bool VX_ResourceManager::ExistAssetOnServer(const std::string& assetKey) const {
+  return VX_Debug::Assert(logic_, "logic is null. assetKey : " + assetKey) &&
+         logic_->GetServerAssetData(ToLower(assetKey));
+}
+bool VX_ResourceManager::ExistsAsset(const std::string& assetKey, bool isHashMatch) const {
+  if (!VX_Debug::Assert(logic_, "logic is null. assetKey : " + assetKey)) return false;
+  const std::string key = ToLower(assetKey);
+  const ServerAssetData* const server = logic_->GetServerAssetData(key);
+  if (!VX_Debug::Assert(server, "サーバーのAssetData情報に存在しない assetKey :" + key)) return false;
+  const LocalAssetData* const local = logic_->GetLocalAssetData(key);
+  return local && (!isHashMatch || local->hash == server->hash) && Files::Exists(logic_->GetLocalFilePath(key));
+}
+
+// ---- the queue
+
+int VX_ResourceManager::QueueExecutingCountByWeight(int weight) const {
+  return int(std::ranges::count_if(requests_, [&](const Request& request) { return request->weight <= weight; }));
+}
+void VX_ResourceManager::TellProgress() {
+  const int count = QueueExecutingCount();
+  mostRequests_ = std::max(mostRequests_, count);
+  LoadProgress(mostRequests_ - count, mostRequests_);
+  if (!count) mostRequests_ = 0;
+}
+
+void VX_ResourceManager::Wait(Request request) {
+  requests_.insert(
+      std::ranges::upper_bound(requests_, request->weight, {}, [](const Request& other) { return other->weight; }),
+      request);
+  TellProgress();
+}
+bool VX_ResourceManager::IsAdmitted(const Request& request) const {
+  return isLoadEnable && request->weight <= loadAvailableWeight;
+}
+
+void VX_ResourceManager::WorkAhead() {
+  constexpr size_t kAhead = 16;  // keeps all workers busy until the next frame
+  std::vector<Request> next;
+  // Started requests always continue, because those before them may wait for the same file or for a free connection.
+  for (const Request& request : requests_)
+    if (!request->isHeldUp && (request->IsBegun() || (next.size() < kAhead && IsAdmitted(request))))
+      next.push_back(request);
+  for (const Request& request : next) {
+    request->Step();
+    if (request->IsOver() && !request->error.text.empty()) TellError(request);
+  }
+}
+
+// One error dialog for all failed requests. They are repeated when the player answers, or when its scene is unloaded.
+struct VX_ResourceManager::Dialog {
+  Ref<VX_ResourceManager> manager;
+  ~Dialog() { End(); }
+  void End() {
+    const auto waiting = std::exchange(manager, nullptr);
+    if (!waiting) return;
+    waiting->isTellingError_ = false;
+    for (const Request& request : waiting->requests_)
+      if (request->isHeldUp) request->BeginAnew();
+  }
+};
+void VX_ResourceManager::TellError(const Request& request) {
+  request->isHeldUp = true;
+  if (std::exchange(isTellingError_, true)) return;
+  const auto dialog = std::make_shared<Dialog>(this);
+  if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog] { dialog->End(); })) return;
+  request->isHeldUp = false;
+  request->error = {};
+}
+
+void VX_ResourceManager::AnswerFinished() {
+  LoadingTime time;
+  do {
+    const auto next = std::ranges::find_if(requests_, [](const Request& request) { return !request->isHeldUp; });
+    if (next == requests_.end() || !IsAdmitted(*next) || !(*next)->IsOver()) return;
+    const Request request = *next;
+    requests_.erase(next);
+    Answer(request);
+    TellProgress();
+  } while (!time.IsOver());
+}
+void VX_ResourceManager::Answer(const Request& request) try {
+  if (!request->dependant) return;
+  if (request->downloaded) request->downloaded(request->path);
+  else if (!request->file || !HandOver(request, request->file, request->name)) request->loaded({});
+} catch (...) {
+  LogException("an answer with " + request->assetKey);
+}
+
+// ---- release
+
+void VX_ResourceManager::ResourceGC() {
+  std::erase_if(held_, [](const Held& held) { return !held.dependant; });
+  if (logic_) VX_AssetBundleManager::Instance()->UnloadUnusedAsset(logic_->maxCacheFileSize, logic_->deletionRate);
+}
+void VX_ResourceManager::ReleaseReservation(const std::string& assetKey) {
+  const std::string key = ToLower(assetKey);
+  for (const Request& request : requests_) request->leavesAtOnce |= request->assetKey == key;
+  VX_AssetBundleManager::Instance()->SetReleaseOrder(logic_->GetLocalFilePath(key), VX_AssetBundleLoader::leavesAtOnce);
+}
+void VX_ResourceManager::ForceUnload(const std::string& assetKey, bool rightNowRelease) {
+  ReleaseReservation(assetKey);
+  const std::string path = logic_->GetLocalFilePath(ToLower(assetKey));
+  std::erase_if(held_, [&](const Held& held) { return held.file->path == path; });
+  if (rightNowRelease) ResourceGC();
+}
+
+void VX_ResourceManager::ForceUnloadAll(std::function<void()> callback) {
+  std::erase_if(held_, [](const Held& held) { return !held.dependant || !held.file->IsBuiltIn(); });
+  VX_AssetBundleManager::Instance()->ForceUnloadAll();
+  isTellingError_ = false;
+  for (const Request& request : std::exchange(requests_, {})) {
+    request->GiveUp();
+    Answer(request);
+  }
+  TellProgress();
+  StartTask(Unloaded(std::move(callback)));
+}
+void VX_ResourceManager::ForceUnloadUnuseAll(std::function<void()> callback) {
+  ResourceGC();
+  VX_AssetBundleManager::Instance()->UnloadUnusedAsset();
+  StartTask(Unloaded(std::move(callback)));
+}
+Task VX_ResourceManager::Unloaded(std::function<void()> callback) {
+  co_await Until([] { return !VX_AssetBundleManager::Instance()->IsUnloading(); });
+  if (callback) callback();
+}
+
+void VX_ResourceManager::RemoveAsset(const std::string& assetKey, std::function<void(bool isRemoved)> callback) {
+  const std::string key = ToLower(assetKey);
+  if (!logic_ || !ExistsAsset(key, false)) return callback(bool(logic_));
+  const std::string path = logic_->GetLocalFilePath(key);
+  ResourceGC();
+  const bool isUsed = std::ranges::any_of(held_, [&](const Held& held) { return held.file->path == path; }) ||
+                      std::ranges::any_of(requests_, [&](const Request& request) { return request->assetKey == key; });
+  if (!VX_Debug::Assert(!isUsed, "RemoveAsset Failed, 現在使用中のAsset..., AssetKey : " + key)) return callback(false);
+  ForceUnload(key, true);
+  callback(logic_->RemoveLocalAssetData(key) && Files::Remove(path));
+}
+}  // namespace VX

@@ -1,0 +1,186 @@
+#include "game/resources/loading/resource_manager_logic.h"
+
+#include "engine/files.h"
+#include "engine/job.h"
+#include "game/framework/crypt/hash_misc.h"
+#include "game/framework/debug.h"
+#include "game/framework/network_manager.h"
+#include "game/framework/settings.h"
+#include "game/framework/utility/archive_file_util.h"
+#include "game/resources/crypted_value.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/resource_host.h"
+
+namespace Live {
+using VX::Common::HashMisc::Algorithm;
+ResourceHost* resourceHost = nullptr;
+
+ResourceManagerLogic::ResourceManagerLogic() {
+  maxCacheFileSize = 150 << 20;
+  // Twice the number of connections, so that none is idle until the next frame.
+  VX::VX_NetworkManager::Instance()->SetMaxBackgroundThreadsCount(5);
+  downloadsAtOnce = 10;
+}
+
+// ---- the two lists
+
+const VX::ServerAssetData* ResourceManagerLogic::GetServerAssetData(const std::string& assetKey) {
+  return ServerFileManager::Instance()->GetData(assetKey);
+}
+const VX::LocalAssetData* ResourceManagerLogic::GetLocalAssetData(const std::string& assetKey) {
+  return LocalFileManager::Instance()->GetData(assetKey);
+}
+bool ResourceManagerLogic::RemoveLocalAssetData(const std::string& assetKey) {
+  return LocalFileManager::Instance()->RemoveData(assetKey);
+}
+std::string ResourceManagerLogic::GetLocalFilePath(const std::string& assetKey) const {
+  return LocalFileManager::GetFilePath(assetKey);
+}
+
+// ---- downloads
+
+// A running request. It is aborted and its temporary file is deleted, however the task ends.
+namespace {
+struct Sent {
+  explicit Sent(VX::VX_NetworkManager::Request request) : request(std::move(request)) {
+    VX::VX_NetworkManager::Instance()->SendBackground(this->request);
+  }
+  ~Sent() {
+    request->Abort();
+    request->CleanUp();
+  }
+  Sent(const Sent&) = delete;
+  const VX::VX_NetworkManager::Request request;
+};
+}  // namespace
+
+static VX::DownloadError ErrorOf(const VX::VX_HttpRequest& request) {
+  if (request.HasError()) {
+    const std::string name = NameOf(request.GetError());
+    return {name.empty() ? std::to_string(int(request.GetError())) : name,
+            request.WriteBackError() && Files::FreeMegabytes() <= ResourceManagerLogic::LowStorageWarningMB};
+  }
+  if (request.GetHttpStatus() >= 400) return {std::to_string(request.GetHttpStatus())};
+  return {};
+}
+
+Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
+                                        std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress) {
+  const auto network = VX::VX_NetworkManager::Instance();
+  Answer<> end;
+  const auto request = network->CreateRequest(
+      std::move(url), &end, [told = std::function<void()>(end)](auto&, auto&) { told(); },
+      [progress](auto&, int64_t received, int64_t total) {
+        if (progress) progress(received, total);
+      });
+  request->useTemporaryFile = true;
+  request->responseTimeout = 30;
+  request->mostBytes = size + (1 << 16);  // leaves room for the text of an error page
+  const Sent sent(request);
+  co_await end;
+  VX::DownloadError error = ErrorOf(*request);
+  if (!error.text.empty()) co_return done(error);
+
+  // The error names are those of the game server.
+  Answer<std::string> stored;
+  const auto check = [from = request->Response().temporaryFile, hash, path]() -> std::string {
+    if (VX::Common::HashMisc::FileHash(Algorithm::SHA1, from) != hash) return "ERROR_VALIDATE";
+    return Files::Move(from, path) ? "" : "ERROR_DISK_WRITE";
+  };
+  InBackground(&stored, check, std::function<void(std::string)>(stored));
+  error.text = co_await stored;
+  done(error);
+}
+
+// The progress on the loading screen: all files since the last moment without any download, finished ones included.
+namespace {
+class Coming {
+ public:
+  explicit Coming(int64_t size) : size_(size) {
+    ++count;
+    totalOfAll += size;
+    Show();
+  }
+  ~Coming() {
+    Receive(size_);
+    if (--count) return;
+    receivedOfAll = totalOfAll = 0;
+    Show();
+  }
+  Coming(const Coming&) = delete;
+  void Receive(int64_t received) {
+    received = std::min(received, size_);
+    receivedOfAll += received - std::exchange(received_, received);
+    Show();
+  }
+
+ private:
+  static void Show() {
+    if (resourceHost) resourceHost->ShowDownload(receivedOfAll, totalOfAll);
+  }
+  static inline int count = 0;
+  static inline int64_t receivedOfAll = 0, totalOfAll = 0;
+  const int64_t size_;
+  int64_t received_ = 0;
+};
+}  // namespace
+
+Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetData file,
+                                                                std::function<void(VX::DownloadError)> done,
+                                                                VX::DownloadProgress progress) {
+  if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet"))
+    co_return done({NameOf(VX::VX_HttpRequestState::Error)});
+  const LIVE_ServerAssetData* const listed = ServerFileManager::Instance()->GetData(file.key);
+  Coming coming(listed ? listed->size : 0);
+  Answer<VX::DownloadError> end;
+  const int64_t size = listed && listed->size > 0 ? listed->size : unknownSize;
+  co_await DownloadFile(GetResourceUrlBy(file.key), file.hash, size, GetLocalFilePath(file.key), end,
+                        [&](int64_t received, int64_t total) {
+                          coming.Receive(received);
+                          if (progress) progress(received, total);
+                        });
+  VX::DownloadError error = co_await end;
+  if (error.text.empty()) {
+    SetValid(file);
+    if (!LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash})) error.text = "ERROR_SQLITE";
+  }
+  done(error);
+}
+
+bool ResourceManagerLogic::ShowResourceDownloadErrorDialog(const VX::DownloadError& error,
+                                                           std::function<void()> retry) {
+  return resourceHost && resourceHost->ShowError(error.text, error.isStorageFull, std::move(retry));
+}
+
+// ---- file formats
+
+Bundle::Decode ResourceManagerLogic::ConvertBundle() const {
+  return [](std::string stored) {
+    CryptedValue::XORLenZebra(stored);
+    return stored;
+  };
+}
+Bundle::Decode ResourceManagerLogic::ConvertTexture() const {
+  return [](std::string stored) {
+    CryptedValue::XORLenZebra(stored);
+    return Bundle::OfPicture(stored);
+  };
+}
+
+std::optional<std::string> ResourceManagerLogic::GetTextFileBytes(const std::string& path) {
+  const auto stored = Files::Exists(path) ? Files::Read(path) : std::nullopt;
+  if (!stored) return {};
+  std::string bytes;
+  const auto status =
+      VX::VX_ArchiveFileUtil_Zip::DecompressMemoryToMemory(*stored, bytes, VX::Settings::Get().archivePassword);
+  if (status.reason.empty()) return bytes;
+  LogError("{0}: {1}", path, status.reason);
+  if (path.starts_with(LocalFileManager::FilePathBase())) Files::Remove(path);
+  return {};
+}
+std::optional<std::string> ResourceManagerLogic::GetTextFileStr(const std::string& path) {
+  auto text = GetTextFileBytes(path);
+  if (text && text->empty()) text.reset();
+  return text;
+}
+}  // namespace Live

@@ -1,0 +1,245 @@
+#include "tools/server/game/features/cards.h"
+
+#include "game/api/records/card.h"
+#include "game/api/records/data/characters.h"
+#include "game/data/master/tables/campaigns.h"
+#include "game/data/master/tables/materials.h"
+#include "game/data/master/tables/skills.h"
+#include "tools/server/game/endpoints.h"
+
+namespace server {
+namespace {
+const PlayerCard& CardOf(Player& player, int no) {
+  const PlayerCard* card = player.Find<PlayerCard>(no);
+  Check(card, Error::CardNotOwned);
+  return *card;
+}
+const MasterCard& MasterOf(const Master& master, const PlayerCard& card) {
+  return *master.One<&MasterCard::CardId>(card.CardId);
+}
+const MasterCardBase& BaseOf(const Master& master, const PlayerCard& card) {
+  return *master.One<&MasterCardBase::CardRarity>(MasterOf(master, card).CardRarity);
+}
+
+// Removes cards that are used as materials. Refuses protected ones, members of units, duplicates and the base card.
+void UseUp(Player& player, const std::vector<int>& cards, int base = 0) {
+  std::set<int> seen{base};
+  for (const int no : cards) {
+    Check(seen.insert(no).second, Error::StrengthenWrong);
+    Check(!CardOf(player, no).ProtectFlag, Error::CardProtected);
+    for (const PlayerUnit& unit : player.All<PlayerUnit>()) {
+      Check(!std::ranges::count(unit.MainCardNoList, no), Error::CardInUnit);
+      if (std::ranges::count(unit.SubCardNoList, no))
+        std::ranges::replace(player.Change<PlayerUnit>(unit.UnitNo).SubCardNoList, no, 0);
+    }
+  }
+  for (const int no : cards) player.All<PlayerCard>().Remove(no);
+}
+
+int ExpOf(const MasterCardExp& level, int rarity) {
+  const int all[] = {level.ExpTableN, level.ExpTableR, level.ExpTableSr, level.ExpTableUr};
+  return all[(rarity - 1) / 2];  // evolved rarities have the same value
+}
+double SkillChance(const Master& master, const PlayerCard& card) {  // factor for the probability that a material offers
+  const auto* level = master.One<&MasterSkillLevelUp::SkillLevel>(card.SkillLevel);
+  if (!level || !MasterOf(master, card).SkillId || card.SkillLevel >= BaseOf(master, card).MaxSkillLevel) return 0;
+  const int all[] = {level->ArgumentN,  level->ArgumentNPlus,  level->ArgumentR,  level->ArgumentRPlus,
+                     level->ArgumentSr, level->ArgumentSrPlus, level->ArgumentUr, level->ArgumentUrPlus};
+  return all[MasterOf(master, card).CardRarity - 1] / 100'000 / 100.;
+}
+
+double GreatSuccess(const Game& game) {
+  double chance = game.master.Setting("great_success_probability") / 1e7;
+  for (const MasterCampaign& campaign : game.master.All<MasterCampaign>())
+    if (campaign.CampaignType == int(CampaignType::BigSuccessfulProbabilityIncrease) &&
+        campaign.StartTime <= game.now && game.now < campaign.EndTime)
+      chance = std::max(chance, campaign.CampaignArgument / 100.);
+  return chance;
+}
+// Gives one item for two cards. Its type depends on the lowest rarity among them.
+void GiveGreatSuccess(Player& player, std::vector<int> rarities) {
+  std::ranges::sort(rarities);
+  rarities.resize((rarities.size() + 1) / 2);
+  for (const int rarity : rarities)
+    if (const auto* item = player.game.master.One<&MasterStrengthenItem::StrengthenItemRarity>(rarity - 1 + rarity % 2))
+      player.Give({ItemType::Strengthen, item->StrengthenItemId, 1}, PresentReasonType::StrengtheGreatSuccess);
+}
+}  // namespace
+
+bool IsSameCard(const MasterCard& a, const MasterCard& b) {
+  return a.CardId == b.CardId || a.CardId == b.AfterEvolveId || a.AfterEvolveId == b.CardId;
+}
+int MaxLimitBreak(const Master& master, const PlayerCard& card) { return BaseOf(master, card).MaxLimitBreak; }
+
+static int MostExp(const Master& master, const PlayerCard& card) {
+  const MasterCardBase& base = BaseOf(master, card);
+  return ExpOf(*master.One<&MasterCardExp::CardLevel>(base.MaxLevel), base.CardRarity);
+}
+bool CanLearn(Player& player, int no) {
+  const Master& master = player.game.master;
+  const PlayerCard* card = player.Find<PlayerCard>(no);
+  return card && (card->Exp < MostExp(master, *card) || SkillChance(master, *card) > 0);
+}
+
+CardStrengthenInfo Strengthen(Player& player, int baseNo, const std::vector<int>& cards,
+                              const std::vector<PlayerStrengthenItem>& items) {
+  const Master& master = player.game.master;
+  const PlayerCard& before = CardOf(player, baseNo);
+  const MasterCardBase& base = BaseOf(master, before);
+  const int rarity = base.CardRarity, most = MostExp(master, before);
+  Check(!cards.empty() || !items.empty(), Error::StrengthenWrong);
+  Check(CanLearn(player, baseNo), Error::CardAtItsBest);
+  CardStrengthenInfo info{.BeforeLevel = before.Level, .BeforeExp = before.Exp, .BeforeSkillLevel = before.SkillLevel};
+
+  int64_t exp = before.Exp;
+  double chance = 0;
+  std::vector<int> rarities;
+  for (const int no : cards) {
+    const PlayerCard& card = CardOf(player, no);
+    const MasterCardBase& material = BaseOf(master, card);
+    exp += material.BaseExp + card.Level * material.IncreaseExp;
+    chance += card.SkillLevel * material.BaseSkillLevelUp;
+    rarities.push_back(material.CardRarity);
+  }
+  for (const PlayerStrengthenItem& item : items) {
+    const auto* material = master.One<&MasterStrengthenItem::StrengthenItemId>(item.StrengthenItemId);
+    Check(material);
+    player.Take({ItemType::Strengthen, item.StrengthenItemId, item.Count}, Error::ItemShort);
+    exp += int64_t(material->BaseExp) * item.Count;
+    chance += double(material->BaseSkillLevelUp) * item.Count;
+  }
+  UseUp(player, cards, baseNo);
+
+  PlayerCard& card = player.Change<PlayerCard>(baseNo);
+  card.Exp = int(std::min<int64_t>(exp, most));
+  for (const MasterCardExp& level : master.All<MasterCardExp>())
+    if (level.CardLevel <= base.MaxLevel && ExpOf(level, rarity) <= card.Exp)
+      card.Level = std::max(card.Level, level.CardLevel);
+  if (player.game.Chance(chance / 100 * SkillChance(master, card))) ++card.SkillLevel;
+  if (!cards.empty() && player.game.Chance(GreatSuccess(player.game))) {
+    info.SuccessState = 1;
+    GiveGreatSuccess(player, rarities);
+  }
+  info.AfterLevel = card.Level;
+  info.AfterExp = card.Exp;
+  info.AfterSkillLevel = card.SkillLevel;
+  player.Did(Deed::Lesson);
+  player.Did(Deed::CardLevel, card.Level);
+  return info;
+}
+
+CardSellInfo Sell(Player& player, const std::vector<int>& cards) {
+  CardSellInfo info{.BeforeMoney = player.info.Money};
+  int worth = 0;
+  for (const int no : cards) worth += BaseOf(player.game.master, CardOf(player, no)).BaseMoney;
+  UseUp(player, cards);
+  const int room = player.game.master.Setting("vorlain_coin_max") - player.info.Money;
+  player.info.Money += std::min(worth, room);
+  info.AfterMoney = player.info.Money;
+  return info;
+}
+
+CardLimitBreakInfo BreakLimit(Player& player, int baseNo, const std::vector<int>& copies) {
+  const Master& master = player.game.master;
+  const PlayerCard before = CardOf(player, baseNo);
+  Check(!copies.empty(), Error::StrengthenWrong);
+  Check(before.LimitBreak + int(copies.size()) <= MaxLimitBreak(master, before), Error::LimitBreakAtItsMost);
+  for (const int no : copies)
+    Check(IsSameCard(MasterOf(master, before), MasterOf(master, CardOf(player, no))), Error::StrengthenWrong);
+  UseUp(player, copies, baseNo);
+  PlayerCard& card = player.Change<PlayerCard>(baseNo);
+  card.LimitBreak += int(copies.size());
+  player.Did(Deed::LimitBreak);
+  return {before.LimitBreak, card.LimitBreak};
+}
+
+// ---- endpoints
+
+static ResponseCardCollection Collection(Player& player, const RequestCardCollection&) {
+  ResponseCardCollection answer{.PlayerCardCollectionIdList{std::in_place}};
+  for (const CollectedCard& card : player.All<CollectedCard>())
+    answer.PlayerCardCollectionIdList->push_back(card.CardId);
+  return answer;
+}
+static ResponseCardStrengthen AskStrengthen(Player& player, const RequestCardStrengthen& request) {
+  return {.StrengthenInfo =
+              Strengthen(player, request.BaseCardNo, request.MaterialCardNoList, request.UseStrengthenItemList),
+          .PlayerCard = CardOf(player, request.BaseCardNo)};
+}
+static ResponseCardSell AskSell(Player& player, const RequestCardSell& request) {
+  return {.SellInfo = Sell(player, request.SellCardNoList)};
+}
+static ResponseCardLimitBreak AskLimitBreak(Player& player, const RequestCardLimitBreak& request) {
+  return {.LimitBreakInfo = BreakLimit(player, request.BaseCardNo, request.MaterialCardNoList),
+          .PlayerCard = CardOf(player, request.BaseCardNo)};
+}
+
+static ResponseCardEvolve Evolve(Player& player, const RequestCardEvolve& request) {
+  const Master& master = player.game.master;
+  const MasterCard& before = MasterOf(master, CardOf(player, request.BaseCardNo));
+  const MasterCard* after = master.One<&MasterCard::CardId>(before.AfterEvolveId);
+  const auto* recipe =
+      master.One<&MasterEvolveTable::CardRarity, &MasterEvolveTable::Attribute>(before.CardRarity, before.Attribute);
+  Check(after && recipe, Error::CardEvolved);
+  for (const auto& [material, count] :
+       {std::pair{recipe->MaterialId1, recipe->MaterialCount1}, std::pair{recipe->MaterialId2, recipe->MaterialCount2},
+        std::pair{recipe->MaterialId3, recipe->MaterialCount3}, std::pair{recipe->MaterialId4, recipe->MaterialCount4}})
+    if (count) player.Take({ItemType::EvolveMaterial, material, count}, Error::MaterialShort);
+  PlayerCard& card = player.Change<PlayerCard>(request.BaseCardNo);
+  card.CardId = after->CardId;
+  card.EvolveFlag = 1;
+  player.Collect(*after);
+  player.Did(Deed::Evolution);
+  return {.PlayerCard = card, .PlayerCardCollectionList{{{.CardId = after->CardId, .State = 1}}}};
+}
+
+static ResponseCardProtect Protect(Player& player, const RequestCardProtect& request) {
+  const auto set = [&](const std::vector<int>& cards, int flag) {
+    for (const int no : cards) CardOf(player, no), player.Change<PlayerCard>(no).ProtectFlag = flag;
+  };
+  set(request.ProtectCardNoList, 1);
+  set(request.UnprotectCardNoList, 0);
+  return {};
+}
+
+static void CheckUnit(Player& player, const PlayerUnit& unit) {
+  const PlayerUnit* known = player.Find<PlayerUnit>(unit.UnitNo);
+  Check(known && unit.MainCardNoList.size() == known->MainCardNoList.size() &&
+        unit.CostumeIdList.size() == unit.MainCardNoList.size() &&
+        unit.SubCardNoList.size() <= known->SubCardNoList.size() && unit.Name.size() <= 100);
+  std::set<int> cards, kinds;
+  for (const int no : unit.MainCardNoList) {
+    if (!no) continue;
+    Check(cards.insert(no).second, Error::CardTwiceInUnit);
+    Check(kinds.insert(CardOf(player, no).CardId).second, Error::CardTwiceInUnit);
+  }
+  for (const int no : unit.SubCardNoList)
+    if (no) Check(cards.insert(CardOf(player, no).CardNo).second, Error::CardTwiceInUnit);
+  for (const int costume : unit.CostumeIdList)
+    Check(!costume || std::ranges::any_of(player.All<PlayerCharacter>(),
+                                          [&](const PlayerCharacter& idol) {
+                                            return std::ranges::count(idol.CostumeIdList, costume) > 0;
+                                          }),
+          Error::CostumeNotOwned);
+}
+static ResponseCardUpdateUnit UpdateUnit(Player& player, const RequestCardUpdateUnit& request) {
+  for (const PlayerUnit& unit : request.UpdateUnitList) {
+    CheckUnit(player, unit);
+    PlayerUnit& known = player.Change<PlayerUnit>(unit.UnitNo);
+    const size_t subs = known.SubCardNoList.size();
+    known = unit;
+    known.SubCardNoList.resize(subs);
+  }
+  player.Did(Deed::Formation);
+  return {};
+}
+static ResponseCardSetFavoriteUnit SetFavoriteUnit(Player& player, const RequestCardSetFavoriteUnit& request) {
+  const PlayerUnit* unit = player.Find<PlayerUnit>(request.FavoriteUnitNo);
+  Check(unit && !std::ranges::count(unit->MainCardNoList, 0), Error::UnitIncomplete);
+  player.info.FavoriteUnitNo = unit->UnitNo;
+  return {};
+}
+
+static const Endpoints endpoints(Collection, AskStrengthen, AskSell, AskLimitBreak, Evolve, Protect, UpdateUnit,
+                                 SetFavoriteUnit);
+}  // namespace server

@@ -1,0 +1,267 @@
+// The festival of each month: its songs cost items that other songs give, and earn points. Points bring rewards, open
+// its story, and count for the ranking.
+#include "game/api/records/marathon_event.h"
+#include "game/data/master/tables/marathon_events.h"
+#include "game/data/master/tables/stories.h"
+#include "tools/server/game/features/lives.h"
+#include "tools/server/game/home.h"
+#include "tools/server/game/others.h"
+
+namespace server {
+namespace {
+struct Festival {  // the progress of a player
+  int EventId = 0;
+  int Point = 0;
+  int RuleState = 0;  // EventRuleState
+  int HasJoined = 0;  // 1: has received the first items
+  int Rank = 0;       // the final rank, set when its reward was given
+  int IsResultSeen = 0;
+  FIELDS(Festival, EventId, Point, RuleState, HasJoined, Rank, IsResultSeen)
+};
+
+const MasterMarathonConfig* Current(const Game& game) {  // the festival, as long as its results are shown
+  for (const MasterMarathonConfig& event : game.master.All<MasterMarathonConfig>())
+    if (event.StartTime <= game.now && game.now < event.ResultEndTime) return &event;
+  return nullptr;
+}
+const MasterMarathonConfig* Open(const Game& game) {
+  const MasterMarathonConfig* event = Current(game);
+  return event && game.now < event->PlayEndTime ? event : nullptr;
+}
+
+PlayerMarathonEventInfo Standing(Player& player, int eventId) {
+  const Festival* own = player.Find<Festival>(eventId);
+  return {.EventId = eventId,
+          .Point = own ? own->Point : 0,
+          .Stamina = player.Count(ItemType::Event, eventId),
+          .RuleReadState = own ? own->RuleState : 0};
+}
+std::vector<PlayerMarathonEventInfo> Standings(Player& player) {
+  const MasterMarathonConfig* event = Current(player.game);
+  return event ? std::vector{Standing(player, event->EventId)} : std::vector<PlayerMarathonEventInfo>();
+}
+std::vector<MarathonEventResultStatus> Results(const Game& game) {
+  const MasterMarathonConfig* event = Current(game);
+  if (!event) return {};
+  return {{.EventId = event->EventId, .ResultFlag = game.now >= event->PlayEndTime}};
+}
+
+// Unlocks the prologue at once, and chapters for points.
+void UnlockStory(Player& player, const MasterMarathonConfig& event) {
+  const Festival* own = player.Find<Festival>(event.EventId);
+  for (const MasterEventStory* story : player.game.master.All<&MasterEventStory::EventId>(event.EventId)) {
+    const PlayerEventStory* known = player.Find<PlayerEventStory>(story->EventStoryId);
+    if ((!known || !known->State) && (own ? own->Point : 0) >= story->UnlockTargetNum)
+      player.Change<PlayerEventStory>(story->EventStoryId).State = 1;
+  }
+}
+
+// Gives the first items. True: the player has just joined.
+bool Join(Player& player, const MasterMarathonConfig& event) {
+  if (player.Change<Festival>(event.EventId).HasJoined) return false;
+  player.Change<Festival>(event.EventId).HasJoined = 1;
+  UnlockStory(player, event);
+  if (event.StartRewardCount) player.Give({event.StartRewardType, event.StartRewardId, event.StartRewardCount});
+  return true;
+}
+
+// Updates the points of the neighbours, who also collect points every hour.
+void LetNeighboursPlay(Player& player, int eventId) {
+  Game& game = player.game;
+  player.All<Festival>();  // creates the table
+  const auto* event = game.master.One<&MasterMarathonConfig::EventId>(eventId);
+  if (!event || game.now < event->StartTime) return;
+  const int64_t hours = (event->PlayEndTime - event->StartTime) / 3600;
+  const double share = double(std::min(hours, (game.now - event->StartTime) / 3600)) / double(hours);
+  for (const Database::Row& row : game.file.Run("select owner from PlayerState where IsNeighbour = 1")) {
+    Player& neighbour = game.Get(std::stoi(row[0]));
+    const int points = NeighbourPoints(neighbour, eventId, share);
+    const Festival* own = neighbour.Find<Festival>(eventId);
+    if (own && own->Point == points) return;  // all others are up to date, too
+    neighbour.Change<Festival>(eventId).Point = points;
+    neighbour.Save();
+  }
+}
+
+int RankOf(Player& player, int eventId, int points) {
+  LetNeighboursPlay(player, eventId);
+  return 1 + std::stoi(player.game.file.Run("select count(*) from Festival where EventId = ? and Point > ?",
+                                            {std::to_string(eventId), std::to_string(points)})[0][0]);
+}
+std::vector<const MasterMarathonPointRanking*> RankRewards(const Game& game, const Festival& own) {
+  std::vector<const MasterMarathonPointRanking*> rewards;
+  for (const auto* row : game.master.All<&MasterMarathonPointRanking::EventId>(own.EventId))
+    if (own.Rank >= row->RankMax && own.Rank <= std::max(row->RankMin, row->RankMax)) rewards.push_back(row);
+  return rewards;
+}
+// Gives the ranking rewards of festivals that have ended since the last login.
+void RewardRanks(Player& player) {
+  for (const Festival& one : player.All<Festival>().List()) {
+    const auto* event = player.game.master.One<&MasterMarathonConfig::EventId>(one.EventId);
+    if (one.Rank || !one.Point || !event || player.game.now < event->PlayEndTime) continue;
+    Festival& own = player.Change<Festival>(one.EventId);
+    own.Rank = RankOf(player, one.EventId, one.Point);
+    for (const auto* row : RankRewards(player.game, own))
+      player.Send({row->RewardType, row->RewardId, row->RewardCount}, PresentReasonType::EventPointRanking, own.EventId,
+                  own.Rank);
+  }
+}
+
+// Gives all rewards between two numbers of points. Some are repeated at regular intervals.
+std::vector<MarathonEventPointReward> SendPointRewards(Player& player, int eventId, int before, int after) {
+  std::vector<MarathonEventPointReward> reached;
+  for (const auto* row : player.game.master.All<&MasterMarathonPointReward::EventId>(eventId)) {
+    const int step = row->LoopRewardPoint, end = row->LoopRewardEndPoint ? row->LoopRewardEndPoint : after;
+    for (int64_t point = row->Point; point <= after && (point == row->Point || point <= end); point += step) {
+      if (point > before) {
+        player.Send({row->RewardType, row->RewardId, row->RewardCount}, PresentReasonType::EventPointTarget, eventId,
+                    int(point));
+        reached.push_back({int(point), row->PointRewardNo});
+      }
+      if (step <= 0) break;
+    }
+  }
+  std::ranges::stable_sort(reached, {}, &MarathonEventPointReward::Point);
+  return reached;
+}
+}  // namespace
+
+void PayFestival(Player& player, const MasterMusic& song, int count) {
+  const MasterMarathonConfig* event = Open(player.game);
+  Check(event && event->EventId == song.EventId, Error::EventOver);
+  player.Take({ItemType::Event, event->EventId, count}, Error::EventItemsShort);
+}
+
+void AddFestival(Player& player, const Performance& performance, ResponseLivePlayFinish& answer) {
+  const MasterMarathonConfig* event = Open(player.game);
+  if (!event) return;
+  Join(player, *event);
+  const bool isItsSong = performance.song.EventId == event->EventId;
+  const auto* base =
+      player.game.master.One<&MasterMarathonLiveReward::EventId, &MasterMarathonLiveReward::ViewDifficulty>(
+          event->EventId, performance.play.Difficulty);
+  if (!base) return;
+  Festival& own = player.Change<Festival>(event->EventId);
+  MarathonEventLivePlayResult result{.EventResultValidFlag = 1,
+                                     .BeforeEventPoint = own.Point,
+                                     .BeforeEventStamina = player.Count(ItemType::Event, event->EventId)};
+  if (isItsSong) {
+    const int combos[] = {base->ComboRankNoneRate, base->ComboRankCRate, base->ComboRankBRate, base->ComboRankARate,
+                          base->ComboRankSRate};
+    const int scores[] = {base->ScoreRankNoneRate, base->ScoreRankCRate, base->ScoreRankBRate, base->ScoreRankARate,
+                          base->ScoreRankSRate};
+    own.Point += int(base->EventPointBase * performance.live.CostRate * (combos[performance.comboRank] / 1e7) *
+                     (scores[performance.scoreRank] / 1e7));
+    result.PointRewardList = SendPointRewards(player, event->EventId, result.BeforeEventPoint, own.Point);
+    UnlockStory(player, *event);
+    player.Did(Deed::FestivalSong);
+    player.Did(Deed::FestivalPoints, own.Point);
+  } else {
+    player.Give({ItemType::Event, event->EventId, base->EventItemBase * performance.live.CostRate});
+  }
+  result.AfterEventPoint = own.Point;
+  result.AfterEventStamina = player.Count(ItemType::Event, event->EventId);
+  answer.MarathonEventLivePlayResultList = {std::move(result)};
+  answer.PlayerMarathonEventInfoList = Standings(player);
+}
+
+void AddFestival(Player& player, ResponseLivePlayMusicList& answer) {
+  const MasterMarathonConfig* event = Open(player.game);
+  if (!event) return;
+  answer.DailyCheckRewardFlag = Join(player, *event);
+  const int rules = player.Find<Festival>(event->EventId)->RuleState;
+  answer.MarathonEventRuleInfoList = {{event->EventId, rules, rules}};
+  answer.PlayerMarathonEventInfoList = Standings(player);
+}
+
+// ---- endpoints
+
+// The game shows the rules once in each half of the festival. This call marks them as read.
+static ResponseMarathonEventHome Home(Player& player, const RequestMarathonEventHome& request) {
+  const MasterMarathonConfig* event = Current(player.game);
+  Check(event && event->EventId == request.EventId, Error::EventOver);
+  ResponseMarathonEventHome answer;
+  if (Open(player.game)) answer.DailyCheckRewardFlag = Join(player, *event);
+  RewardRanks(player);
+  Festival& own = player.Change<Festival>(event->EventId);
+  const int before = own.RuleState;
+  const bool isSecondHalf = event->SecondHalfFlag && player.game.now >= event->SecondHalfStartTime;
+  own.RuleState = int(isSecondHalf ? EventRuleState::AfterRead : EventRuleState::BeforeRead);
+  answer.MarathonEventRuleInfoList = {{event->EventId, before, own.RuleState}};
+  answer.PlayerMarathonEventInfoList = Standings(player);
+  answer.PointRank = own.Rank ? own.Rank : RankOf(player, event->EventId, own.Point);
+  if (own.Rank && !std::exchange(own.IsResultSeen, 1)) {
+    MarathonEventRankingResult& result = answer.MarathonEventRankingResultList.emplace().emplace_back();
+    result = {.EventId = event->EventId, .PointRank = own.Rank};
+    for (const auto* row : RankRewards(player.game, own))
+      result.PointRankingRewardNoList.push_back(row->PointRankingNo);
+  }
+  return answer;
+}
+
+// The players between two ranks, inclusive. 0 to 0 returns those around the player.
+static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int eventId, int from, int to) {
+  constexpr int kMost = 100, kAround = 10;
+  if (!from && !to) {
+    const Festival* own = player.Find<Festival>(eventId);
+    const int rank = RankOf(player, eventId, own ? own->Point : 0);
+    from = std::max(1, rank - kAround);
+    to = rank + kAround;
+  }
+  Check(from >= 1 && to >= from);
+  LetNeighboursPlay(player, eventId);
+  std::vector<MarathonEventRankingSummaryList> places;
+  for (const Database::Row& row : player.game.file.Run(
+           "select owner, Point, rank() over (order by Point desc) from Festival where EventId = ? and Point > 0 "
+           "order "
+           "by Point desc, owner limit ? offset ?",
+           {std::to_string(eventId), std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
+    if (Player* other = player.game.Find(std::stoi(row[0])))
+      places.push_back({std::stoi(row[2]), std::stoi(row[1]), SummaryOf(player, *other)});
+  return places;
+}
+static ResponseMarathonEventRankingSummaryList RankingSummaryList(
+    Player& player, const RequestMarathonEventRankingSummaryList& request) {
+  return {.MarathonEventPointRankingList = Places(player, request.EventId, request.RankingMax, request.RankingMin)};
+}
+
+// The best scores of the festival's song.
+template <class Row> static std::vector<Row> Scores(Player& player, int eventId, int from, int to) {
+  constexpr int kMost = 100;
+  Check(from >= 1 && to >= from);
+  const Master& master = player.game.master;
+  std::string charts;
+  for (const MasterMusic* song : master.All<&MasterMusic::EventId>(eventId))
+    for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song->MusicId))
+      charts += (charts.empty() ? "" : ", ") + std::to_string(play->LivePlayId);
+  std::vector<Row> rows;
+  for (const Database::Row& row :
+       player.game.file.Run("select owner, max(MaxScore), rank() over (order by max(MaxScore) desc) from "
+                            "PlayerLivePlay where LivePlayId "
+                            "in (" +
+                                charts + ") and MaxScore > 0 group by owner order by 2 desc, owner limit ? offset ?",
+                            {std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
+    if (Player* other = player.game.Find(std::stoi(row[0])))
+      rows.push_back({std::stoi(row[2]), std::stoi(row[1]), GuestOf(player, *other)});
+  return rows;
+}
+static ResponseMarathonEventHighScoreRanking HighScoreRanking(Player& player,
+                                                              const RequestMarathonHighScoreRanking& request) {
+  return {.MarathonEventHighScoreRankingList =
+              Scores<MarathonEventHighScoreRanking>(player, request.EventId, request.RankingMax, request.RankingMin)};
+}
+static ResponseMarathonEventScoreRanking ScoreRanking(Player& player, const RequestMarathonScoreRanking& request) {
+  return {.MarathonEventScoreRankingList =
+              Scores<MarathonEventScoreRanking>(player, request.EventId, request.RankingMax, request.RankingMin)};
+}
+
+static const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
+  RewardRanks(player);
+  answer.PlayerMarathonEventInfoList = Standings(player);
+  answer.MarathonEventResultStatusList = Results(player.game);
+});
+static const AtHome home([](Player& player, ResponseHomeAccess& answer) {
+  answer.MarathonEventResultStatusList = Results(player.game);
+});
+static const Endpoints endpoints(Home, RankingSummaryList, HighScoreRanking, ScoreRanking);
+}  // namespace server

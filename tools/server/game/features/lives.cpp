@@ -1,0 +1,320 @@
+// Starting and finishing lives, and their rewards.
+#include "tools/server/game/features/lives.h"
+
+#include <array>
+
+#include "game/api/records/shop/purchase.h"
+#include "game/data/master/tables/friendships.h"
+#include "game/data/master/tables/live_rewards.h"
+#include "tools/server/game/endpoints.h"
+#include "tools/server/game/others.h"
+
+namespace server {
+namespace {
+enum StageClear { Cleared = 1, GameOver, Retired };
+
+const MasterLivePlay& PlayOf(const Game& game, int livePlayId) {
+  const auto* play = game.master.One<&MasterLivePlay::LivePlayId>(livePlayId);
+  Check(play, Error::LiveNotOpen);
+  return *play;
+}
+const MasterMusic& SongOf(const Game& game, const MasterLivePlay& play) {
+  return *game.master.One<&MasterMusic::MusicId>(play.MusicId);
+}
+bool IsVideo(const MasterLivePlay& play) { return play.Difficulty == int(DifficultyType::MusicVideo); }
+bool IsFestival(const MasterMusic& song) { return song.MusicCondition == int(MusicCategory::Event); }
+
+// The numbers of the cards, if the player owns them and none is repeated. Other data that the game sends is ignored.
+std::vector<int> OwnCards(Player& player, const std::vector<PlayerCard>& claimed, std::set<int>& seen) {
+  std::vector<int> numbers;
+  for (const PlayerCard& card : claimed) {
+    Check(player.Find<PlayerCard>(card.CardNo) && seen.insert(card.CardNo).second, Error::CardsWrong);
+    numbers.push_back(card.CardNo);
+  }
+  return numbers;
+}
+
+// ---- start
+
+ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request) {
+  constexpr size_t kMain = 5, kSub = 10;
+  Game& game = player.game;
+  const MasterLivePlay& play = PlayOf(game, request.LivePlayId);
+  const MasterMusic& song = SongOf(game, play);
+  Check(player.Find<PlayerLivePlay>(play.LivePlayId), Error::LiveNotOpen);
+  Check(song.StartTime <= game.now && game.now < song.EndTime,
+        IsFestival(song) ? Error::EventOver : Error::LiveNotOpen);
+
+  RunningLive live{.Player = 1, .LivePlayId = play.LivePlayId};
+  std::set<int> seen;
+  live.Cards = OwnCards(player, request.MainPlayerCardList, seen);
+  live.Subs = OwnCards(player, request.SubPlayerCardList, seen);
+  Check(!live.Cards.empty() && live.Cards.size() <= kMain && live.Subs.size() <= kSub, Error::UnitIncomplete);
+  Check(player.Find<PlayerUnit>(request.UnitNo));
+  player.info.LastUseUnitNo = request.UnitNo;
+  // An unknown key means that there is no guest.
+  if (Player* guest = game.Find(PlayerWith(request.GuestKey)); guest && guest != &player) live.Guest = guest->id;
+
+  Check(request.CostRateType >= int(CostRateType::Equal) && request.CostRateType <= int(CostRateType::Quadruple));
+  live.CostRate = 1 << (request.CostRateType - 1);
+  if (request.RehearsalItemId) {
+    Check(!IsVideo(play));
+    player.Take({ItemType::RehearsalTicket, request.RehearsalItemId, 1}, Error::NoRehearsalTicket);
+    live.IsRehearsal = 1;
+  } else if (IsFestival(song)) {
+    PayFestival(player, song, play.UseStamina * live.CostRate);
+  } else if (!IsVideo(play)) {
+    const int cost =
+        (IsRunning(game, CampaignType::StaminaHalf, song) ? play.UseStamina / 2 : play.UseStamina) * live.CostRate;
+    Check(player.Stamina() >= cost, Error::StaminaShort);
+    if (cost) player.AddStamina(-cost);
+  }
+  player.Change<RunningLive>(1) = live;  // replaces a live that was not finished
+  return {};
+}
+
+ResponseLivePlayContinue Continue(Player& player, const RequestLivePlayContinue& request) {
+  const RunningLive* live = player.Find<RunningLive>(1);
+  Check(live && live->LivePlayId && live->LivePlayId == request.LivePlayId, Error::LiveNotStarted);
+  Check(!live->IsRehearsal, Error::CannotContinue);
+  Check(request.ContinueCount == live->Continues + 1, Error::ContinueCountWrong);
+  const int cost = player.game.master.Setting("live_continue_cost");
+  Check(request.UseCoin == cost, Error::CostWrong);
+  player.TakeStones(cost);
+  ++player.Change<RunningLive>(1).Continues;
+  return {};
+}
+ResponsePurchaseGetCoins GetCoins(Player&, const RequestPurchaseGetCoins&) { return {}; }
+
+// ---- finish
+
+void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& live,
+                 const RequestLivePlayFinish& request) {
+  const auto* target = player.game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
+  const int notes = target->ComboConditionS;
+  int64_t judged = 0;
+  for (const int count :
+       {request.NotesPerfect, request.NotesGrate, request.NotesGood, request.NotesBad, request.NotesMiss}) {
+    Check(count >= 0, Error::NotesWrong);
+    judged += count;
+  }
+  Check(request.StageClear == Cleared ? judged == notes : judged <= notes, Error::NotesWrong);
+  Check(request.Combo >= 0 && request.Combo <= judged, Error::NotesWrong);
+  Check(request.Score >= 0 && request.Score <= MostPoints(player, play, live), Error::ScoreImpossible);
+  Check(request.ContinueCount == live.Continues, Error::ContinueCountWrong);
+}
+
+struct Ranks {
+  int combo = 0, score = 0, clears = 0;
+};
+Ranks RanksOf(const MasterLivePlayTarget& t, const PlayerLivePlay& best) {
+  const auto rank = [](int value, int c, int b, int a, int s) {
+    return (value >= c) + (value >= b) + (value >= a) + (value >= s);
+  };
+  return {rank(best.MaxCombo, t.ComboConditionC, t.ComboConditionB, t.ComboConditionA, t.ComboConditionS),
+          rank(best.MaxScore, t.ScoreConditionC, t.ScoreConditionB, t.ScoreConditionA, t.ScoreConditionS),
+          rank(best.StageClearCount, t.PlayCountConditionC, t.PlayCountConditionB, t.PlayCountConditionA,
+               t.PlayCountConditionS)};
+}
+
+void Send(Player& player, const Thing& thing, PresentReasonType reason, int id, std::vector<PlayerRewardInfo>& told) {
+  player.Send(thing, reason, id);
+  told.push_back({.ItemType = int(thing.type),
+                  .ItemId = thing.id,
+                  .ItemCount = thing.count,
+                  .ReasonType = int(reason),
+                  .ReasonId1 = id});
+}
+
+// Gives the reward for each rank of the chart that was reached for the first time.
+void SendTargets(Player& player, const MasterLivePlay& play, const Ranks& before, const Ranks& after,
+                 std::vector<PlayerRewardInfo>& told) {
+  const auto* r = player.game.master.One<&MasterMusicOnceReward::Difficulty>(play.Difficulty);
+  if (!r) return;
+  using Rewards = std::array<std::pair<int, int>, 4>;
+  const auto send = [&](int from, int to, const Rewards& rewards) {
+    for (; from < to; ++from) {
+      const auto [type, value] = rewards[size_t(from)];  // an id for types with several items, otherwise a count
+      const bool hasId = ItemType(type) == ItemType::Strengthen || ItemType(type) == ItemType::EvolveMaterial;
+      Send(player, hasId ? Thing(type, value, 1) : Thing(type, 1, value), PresentReasonType::LivePlayTarget,
+           play.LivePlayId, told);
+    }
+  };
+  send(before.combo, after.combo,
+       {{{r->ComboRewardTypeC, r->ComboRewardConditionC},
+         {r->ComboRewardTypeB, r->ComboRewardConditionB},
+         {r->ComboRewardTypeA, r->ComboRewardConditionA},
+         {r->ComboRewardTypeS, r->ComboRewardConditionS}}});
+  send(before.score, after.score,
+       {{{r->ScoreRewardTypeC, r->ScoreRewardConditionC},
+         {r->ScoreRewardTypeB, r->ScoreRewardConditionB},
+         {r->ScoreRewardTypeA, r->ScoreRewardConditionA},
+         {r->ScoreRewardTypeS, r->ScoreRewardConditionS}}});
+  send(before.clears, after.clears,
+       {{{r->PlayCountRewardTypeC, r->PlayCountRewardConditionC},
+         {r->PlayCountRewardTypeB, r->PlayCountRewardConditionB},
+         {r->PlayCountRewardTypeA, r->PlayCountRewardConditionA},
+         {r->PlayCountRewardTypeS, r->PlayCountRewardConditionS}}});
+}
+
+// Raises the friendship of the idols in the unit, most of all that of the centre.
+void AddFriendship(Player& player, const Performance& performance, std::vector<PlayerRewardInfo>& told) {
+  const Game& game = player.game;
+  const Master& master = game.master;
+  const double factor = performance.live.CostRate * FactorOf(game, CampaignType::FriendshipIncrease, performance.song) *
+                        (1 + LimitBreakBonus(player, performance.live, &MasterLimitBreakTable::RateFriendship));
+  const int cap = master.Setting("friendship_level_cap");
+  std::vector<int> idols;
+  for (const int no : performance.live.Cards) {
+    const int idol = master.One<&MasterCard::CardId>(player.Find<PlayerCard>(no)->CardId)->CharacterId;
+    if (!std::ranges::count(idols, idol)) idols.push_back(idol);
+  }
+  int highest = 0;
+  for (const int idol : idols)
+    for (PlayerMemberRelation& relation : player.Change<PlayerCharacterFriendship>(idol).FriendshipList) {
+      if (!std::ranges::count(idols, relation.TargetCharacterId)) continue;
+      const bool hasCentre = idol == idols[0] || relation.TargetCharacterId == idols[0];
+      relation.Point += int(
+          factor * master.Setting(hasCentre ? "live_leader_friendship_reward_point" : "live_friendship_reward_point"));
+      relation.UpdateTime = game.now;
+      const int before = relation.FriendshipLevel;
+      for (const auto* next = master.One<&MasterFriendshipLevel::FriendshipLevel>(before + 1);
+           next && next->FriendshipLevel <= cap && relation.Point >= next->TotalPoint;
+           next = master.One<&MasterFriendshipLevel::FriendshipLevel>(relation.FriendshipLevel + 1))
+        relation.FriendshipLevel = next->FriendshipLevel;
+      highest = std::max(highest, relation.FriendshipLevel);
+      for (const auto* reward :
+           master.All<&MasterFriendshipReward::CharacterId, &MasterFriendshipReward::TargetCharacterId>(
+               idol, relation.TargetCharacterId))
+        if (const int level = std::atoi(reward->Argument.c_str()); before < level && level <= relation.FriendshipLevel)
+          Send(player, {reward->RewardType, reward->RewardId, reward->RewardCount}, PresentReasonType::FriendShip,
+               reward->FriendshipRewardId, told);
+    }
+  player.Did(Deed::Friendship, highest);
+}
+
+void CountForMissions(Player& player, const Performance& performance, const MasterLivePlayTarget& target) {
+  const int song = performance.song.MusicId;
+  player.Did(Deed::Live);
+  player.Did(Deed::Song, 1, song);
+  player.Did(Deed::Request, 1, song);
+  player.Did(Deed::Rank, performance.scoreRank, song);
+  player.Did(Deed::Combo, performance.combo);
+  player.Did(Deed::Attribute, 1, performance.song.Attribute);
+  if (performance.live.Cards.size() == 5) player.Did(Deed::Unit, 1, song);
+  if (performance.live.Guest) player.Did(Deed::Cheer);
+  if (IsFriend(player, performance.live.Guest)) player.Did(Deed::Guest);
+  if (performance.combo >= target.ComboConditionS) player.Did(Deed::FullCombo);
+  if (performance.play.Difficulty == int(DifficultyType::Hard)) player.Did(Deed::Hard);
+  if (performance.play.Difficulty == int(DifficultyType::Expert)) player.Did(Deed::Expert);
+}
+
+void Reward(Player& player, const Performance& performance, ResponseLivePlayFinish& answer) {
+  const Game& game = player.game;
+  const MasterLivePlay& play = performance.play;
+  const RunningLive& live = performance.live;
+  const auto& target = *game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
+  PlayerLivePlayReward& reward = *answer.RewardData;
+
+  PlayerLivePlay& best = player.Change<PlayerLivePlay>(play.LivePlayId);
+  const Ranks before = RanksOf(target, best);
+  answer.LiveScore->NewRecordScore = performance.score > best.MaxScore;
+  answer.LiveScore->NewRecordCombo = performance.combo > best.MaxCombo;
+  best.MaxScore = std::max(best.MaxScore, performance.score);
+  best.MaxCombo = std::max(best.MaxCombo, performance.combo);
+  ++best.StageClearCount;
+  best.NewFlag = 0;
+  const Ranks after = RanksOf(target, best);
+  answer.PlayTargetPopupInfo = {before.combo, after.combo, before.score, after.score, before.clears, after.clears};
+  SendTargets(player, play, before, after, *answer.RewardInfoList);
+
+  const auto grown = [&](int base, CampaignType campaign, int MasterLimitBreakTable::*rate) {
+    return int(base * live.CostRate * FactorOf(game, campaign, performance.song) *
+               (1 + LimitBreakBonus(player, live, rate)));
+  };
+  reward.Money = grown(play.RewardCoin, CampaignType::CurrencyIncrease, &MasterLimitBreakTable::RateMoney);
+  reward.Exp = grown(play.RewardExp, CampaignType::ExpIncrease, &MasterLimitBreakTable::RatePlayerExp);
+  if (live.Guest)
+    reward.FriendPoint =
+        game.master.Setting(IsFriend(player, live.Guest) ? "friend_get_point" : "guest_get_point") * live.CostRate;
+  if (reward.Money) player.Give({ItemType::Money, 1, reward.Money}, PresentReasonType::Live);
+  if (reward.FriendPoint) player.Give({ItemType::FriendPoint, 1, reward.FriendPoint}, PresentReasonType::Live);
+  for (const Thing& gift : DrawGifts(player, performance)) {
+    player.Give(gift, PresentReasonType::Live);
+    reward.RewardItemList.push_back({int(gift.type), gift.id, gift.count});
+  }
+  player.AddExp(reward.Exp);
+  AddFriendship(player, performance, *answer.RewardInfoList);
+  AddFestival(player, performance, answer);
+  CountForMissions(player, performance, target);
+  player.Unlock();
+}
+
+ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& request) {
+  const MasterLivePlay& play = PlayOf(player.game, request.LivePlayId);
+  ResponseLivePlayFinish answer{.RewardData{std::in_place}, .LiveScore{std::in_place}, .RewardInfoList{std::in_place}};
+  answer.RewardData->BeforePlayerLevel = player.info.Level;
+  if (!IsVideo(play)) {  // a music video has no cost and no rewards
+    const RunningLive* running = player.Find<RunningLive>(1);
+    Check(running && running->LivePlayId && running->LivePlayId == play.LivePlayId, Error::LiveNotStarted);
+    const RunningLive live = *running;
+    CheckResult(player, play, live, request);
+    player.Change<RunningLive>(1) = {.Player = 1};
+    if (Player* guest = live.Guest ? player.game.Find(live.Guest) : nullptr) answer.GuestData = GuestOf(player, *guest);
+    answer.LiveScore->RehearsalFlag = live.IsRehearsal;
+    if (request.StageClear == Cleared && !live.IsRehearsal) {
+      const PlayerLivePlay now{.MaxScore = request.Score, .MaxCombo = request.Combo};
+      const Ranks ranks = RanksOf(*player.game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId), now);
+      Reward(player,
+             {.play = play,
+              .song = SongOf(player.game, play),
+              .live = live,
+              .score = request.Score,
+              .combo = request.Combo,
+              .scoreRank = ranks.score,
+              .comboRank = ranks.combo,
+              .hasFever = request.Fever != 0},
+             answer);
+    }
+  }
+  answer.RewardData->AfterPlayerLevel = player.info.Level;
+  if (const PlayerLivePlay* best = player.Find<PlayerLivePlay>(play.LivePlayId))
+    answer.LiveScore->PlayerLivePlayData = *best;
+  return answer;
+}
+
+// ---- songs and their rankings
+
+ResponseLivePlayMusicList MusicList(Player& player, const RequestLivePlayMusicList&) {
+  player.Unlock();
+  ResponseLivePlayMusicList answer{.PlayerLivePlayList{std::in_place}};
+  for (const PlayerLivePlay& best : player.All<PlayerLivePlay>()) {
+    const auto* play = player.game.master.One<&MasterLivePlay::LivePlayId>(best.LivePlayId);
+    if (play && player.game.now < SongOf(player.game, *play).EndTime) answer.PlayerLivePlayList->push_back(best);
+  }
+  AddFestival(player, answer);
+  return answer;
+}
+
+ResponseLivePlayRanking Ranking(Player& player, const RequestLivePlayRanking& request) {
+  constexpr int kRows = 10, kPages = 10;
+  Check(request.Page >= 1 && request.Page <= kPages);
+  ResponseLivePlayRanking answer{.RankingDataList{std::in_place}};
+  for (const Database::Row& row : player.game.file.Run(
+           "select owner, MaxScore, rank() over (order by MaxScore desc) from PlayerLivePlay where LivePlayId = ? and "
+           "MaxScore > 0 order by MaxScore desc, owner limit ? offset ?",
+           {std::to_string(request.LivePlayId), std::to_string(kRows), std::to_string((request.Page - 1) * kRows)}))
+    if (Player* other = player.game.Find(std::stoi(row[0])))
+      answer.RankingDataList->push_back({std::stoi(row[2]), std::stoi(row[1]), GuestOf(player, *other)});
+  return answer;
+}
+ResponseLivePlayPlayerScore PlayerScore(Player& player, const RequestLivePlayPlayerScore&) {
+  ResponseLivePlayPlayerScore answer{.PlayerScoreList{std::in_place}};
+  for (const PlayerLivePlay& best : player.All<PlayerLivePlay>())
+    answer.PlayerScoreList->push_back({best.LivePlayId, {best.MaxScore}, {best.StageClearCount}});
+  return answer;
+}
+
+const Endpoints endpoints(Start, Continue, GetCoins, Finish, MusicList, Ranking, PlayerScore);
+}  // namespace
+}  // namespace server

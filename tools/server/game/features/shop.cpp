@@ -1,0 +1,102 @@
+// Purchases with stones and food, and the exchange shop.
+#include "game/api/records/shop/shop.h"
+
+#include "engine/date.h"
+#include "game/api/records/shop/exchange.h"
+#include "game/data/master/tables/items.h"
+#include "game/data/master/tables/shop.h"
+#include "tools/server/game/endpoints.h"
+
+namespace server {
+namespace {
+ResponseShopExpandCardBox ExpandCardBox(Player& player, const RequestShopExpandCardBox& request) {
+  const Master& master = player.game.master;
+  Check(request.CardBoxSize == player.info.CardBoxSize);  // otherwise another device has already bought it
+  const int size = player.info.CardBoxSize + master.Setting("card_possession_expansion_value");
+  const int cost = master.Setting("card_possession_expansion_cost");
+  Check(size <= master.Setting("card_possession_max"), Error::CardBoxAtItsMost);
+  Check(request.UseCoin == cost, Error::CostWrong);
+  player.TakeStones(cost);
+  player.info.CardBoxSize = size;
+  return {};
+}
+
+void CheckHungry(const Player& player) { Check(player.Stamina() < player.info.MaxStamina, Error::StaminaFull); }
+ResponseShopStaminaByCoin StaminaByCoin(Player& player, const RequestShopStaminaByCoin& request) {
+  const int cost = player.game.master.Setting("life_recovery_cost");
+  CheckHungry(player);
+  Check(request.UseCoin == cost, Error::CostWrong);
+  player.TakeStones(cost);
+  player.AddStamina(player.info.MaxStamina);
+  return {};
+}
+ResponseShopStaminaByItem StaminaByItem(Player& player, const RequestShopStaminaByItem& request) {
+  CheckHungry(player);
+  Check(!request.UseStaminaItemList.empty());
+  for (const PlayerStaminaRecoveryItem& used : request.UseStaminaItemList) {
+    const auto* food = player.game.master.One<&MasterItem::ItemId>(used.StaminaItemId);
+    Check(food &&
+          (food->ItemType == int(ItemType::MaxStaminaRecovery) || food->ItemType == int(ItemType::StaminaRecovery)));
+    player.Take({food->ItemType, food->ItemId, used.Count}, Error::ItemShort);
+    player.AddStamina(used.Count * (food->ArgumentNum2 ? food->ArgumentNum2 : player.info.MaxStamina));
+  }
+  return {.UsedStaminaItemList = request.UseStaminaItemList};
+}
+
+// ---- exchange shop
+
+struct Exchanged {
+  int MasterExchangeId = 0;
+  int Count = 0;
+  int64_t ExpireTime = 0;  // the count is reset at this time; 0: never
+  FIELDS(Exchanged, MasterExchangeId, Count, ExpireTime)
+};
+
+int64_t EndOfCount(const Game& game, int limitType) {
+  enum { Day = 1, Week, Month };
+  const int64_t today = game.Today();
+  if (limitType == Day) return game.StartOf(today + 1);
+  if (limitType == Week) return game.StartOf(game.Monday() + 7);
+  if (limitType != Month) return 0;
+  Date::Calendar month = Date{game.StartOf(today), kZone}.ToCalendar();
+  month = {.year = month.year, .month = month.month, .day = 1, .hour = 5};
+  return Date::Of(month, kZone).PlusMonths(1).seconds;
+}
+int CountOf(Player& player, int offer) {
+  const Exchanged* used = player.Find<Exchanged>(offer);
+  return used && (!used->ExpireTime || player.game.now < used->ExpireTime) ? used->Count : 0;
+}
+std::vector<ExchangeCountLimit> Counts(Player& player) {
+  std::vector<ExchangeCountLimit> counts;
+  for (const Exchanged& used : player.All<Exchanged>())
+    if (const int count = CountOf(player, used.MasterExchangeId))
+      counts.push_back({used.MasterExchangeId, count, used.ExpireTime});
+  return counts;
+}
+ResponseExchangeStatus Status(Player& player, const RequestExchangeStatus&) {
+  return {.ExchangeCountList = Counts(player)};
+}
+
+ResponseExchangeExchange Exchange(Player& player, const RequestExchangeExchange& request) {
+  constexpr int kMost = 999;
+  const Game& game = player.game;
+  const auto* offer = game.master.One<&MasterExchange::MasterExchangeId>(request.MasterExchangeId);
+  Check(offer, Error::OfferUnknown);
+  Check(offer->StartTime <= game.now && game.now < offer->EndTime, Error::OfferOver);
+  const int times = request.ExchangeMultiplierCount;
+  Check(times >= 1 && times <= kMost);
+  const int used = CountOf(player, offer->MasterExchangeId);
+  Check(!offer->ExchangeLimit || used + times <= offer->ExchangeLimit, Error::OfferUsedUp);
+  player.Take({offer->ExchangeItemType, offer->ExchangeItemId, offer->ExchangeItemCount * times}, Error::PaymentShort);
+  player.Change<Exchanged>(offer->MasterExchangeId) = {offer->MasterExchangeId, used + times,
+                                                       EndOfCount(game, offer->LimitType)};
+  player.Send({offer->ExchangeRewardType, offer->ExchangeRewardId, offer->ExchangeRewardCount * times},
+              PresentReasonType::Trade, offer->MasterExchangeId);
+  return {.PresentItem = *player.Find<PlayerPresent>(player.state.LastPresentNo),
+          .UsedItem = ExchangeExchangeItem{offer->ExchangeItemType, offer->ExchangeItemId, offer->ExchangeItemCount},
+          .ExchangeCountList = Counts(player)};
+}
+
+const Endpoints endpoints(ExpandCardBox, StaminaByCoin, StaminaByItem, Status, Exchange);
+}  // namespace
+}  // namespace server
