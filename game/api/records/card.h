@@ -13,7 +13,7 @@ ENDPOINT("card/collection", RequestCardCollection, ResponseCardCollection)
 struct RequestCardCollection : EmptyRequest {};
 struct ResponseCardCollection {
   int Result = 0;
-  List<int> PlayerCardCollectionIdList;  // of all cards that the player ever had
+  List<int> PlayerCardCollectionIdList;  // the CardIds of all cards that the player has ever owned
   FIELDS(ResponseCardCollection, Result, PlayerCardCollectionIdList)
 };
 
@@ -26,7 +26,7 @@ struct PlayerCardCollection {
 ENDPOINT("card/evolve", RequestCardEvolve, ResponseCardEvolve)
 struct RequestCardEvolve {
   int BaseCardNo = 0;
-  std::vector<PlayerEvolveMaterial> UseEvolveMaterialList;  // one for each slot, with zeros for an empty one
+  std::vector<PlayerEvolveMaterial> UseEvolveMaterialList;  // one for each slot; an empty slot has zeros
   FIELDS(RequestCardEvolve, BaseCardNo, UseEvolveMaterialList)
 };
 struct ResponseCardEvolve {
@@ -115,7 +115,7 @@ struct ResponseCardStrengthen {
 
 ENDPOINT("card/updateunit", RequestCardUpdateUnit, ResponseCardUpdateUnit)
 struct RequestCardUpdateUnit {
-  std::vector<PlayerUnit> UpdateUnitList;  // only the changed ones
+  std::vector<PlayerUnit> UpdateUnitList;  // only units that have changed
   FIELDS(RequestCardUpdateUnit, UpdateUnitList)
 };
 struct ResponseCardUpdateUnit {

@@ -1,20 +1,20 @@
-// How the game server is called: a request record is posted to the path of its endpoint, and an answer record comes
-// back, both as JSON.
+// Requests and answers of the game server. A request is posted to the path of its endpoint as JSON, and the server
+// replies with an answer, also as JSON.
 //
-// Each area of the server has its header here: "card/sell" stands in card.h, its request and its answer below it. What
-// several areas carry stands in data/.
+// Each area of the server has its own header: card.h declares the endpoint "card/sell" with its request and answer.
+// Records that several areas share are in data/.
 //
-//   - Members have the names and the order of the JSON.
-//   - An answer may leave out lists and records. They are optionals there, for what is absent changes nothing in the
-//     player's data, while an empty list may replace a full one.
-//   - Flags are 0 or 1. The other kinds are named in data/kinds.h.
-//   - Times are Unix seconds by the server's clock.
+//   - Members have the same names and order as in the JSON.
+//   - An answer can omit lists and records, so they are optionals. An omitted list leaves the player's data as it is,
+//     while an empty list can replace a full one.
+//   - Flags are 0 or 1. Other numbers with a special meaning have an enumeration in data/kinds.h.
+//   - Times are Unix seconds of the server's clock.
 #pragma once
 
 #include "engine/fields.h"
 
 namespace Live::Api {
-// Of a request: its path, and the Answer that comes back. EndPoint<RequestCardSell>::path is "card/sell".
+// The path and the answer of a request: EndPoint<RequestCardSell>::path is "card/sell", its Answer ResponseCardSell.
 template <class Request> struct EndPoint;
 #define ENDPOINT(address, Request, Response)          \
   struct Request;                                     \
@@ -30,11 +30,11 @@ struct EmptyRequest {
   FIELDS(EmptyRequest)
 };
 struct EmptyResponse {
-  int Result = 0;  // 0: success. Every answer begins with it.
+  int Result = 0;  // 0 means success; every answer begins with this field
   FIELDS(EmptyResponse, Result)
 };
 
-// A file that the resource server has, and the SHA-1 of its contents. A header of each answer lists them.
+// A file on the resource server and the SHA-1 of its contents. An HTTP header of each answer lists them.
 struct HashData {
   std::string file, hash;
   FIELDS(HashData, file, hash)

@@ -1,4 +1,4 @@
-// Endpoints of friends. A GuestKey names the other player; the lists tell how he stands to the player afterwards.
+// Endpoints of friends. A GuestKey identifies another player. Answers contain the changed list of friends.
 #pragma once
 
 #include "game/api/records/data/players.h"
@@ -35,7 +35,7 @@ struct RequestFriendCancelFavorite {
   std::string GuestKey;
   FIELDS(RequestFriendCancelFavorite, GuestKey)
 };
-using RequestFriendFCancelFavorite = RequestFriendCancelFavorite;  // it goes by both names
+using RequestFriendFCancelFavorite = RequestFriendCancelFavorite;  // the game uses both names
 struct ResponseFriendCancelFavorite {
   int Result = 0;
   List<PlayerGuest> PlayerFriendList;
@@ -97,7 +97,7 @@ struct ResponseFriendRequest {
 
 ENDPOINT("friend/search", RequestFriendSearch, ResponseFriendSearch)
 struct RequestFriendSearch {
-  std::string SearchKey;  // a GuestKey
+  std::string SearchKey;  // the GuestKey of the player to search for
   FIELDS(RequestFriendSearch, SearchKey)
 };
 struct ResponseFriendSearch {
@@ -110,7 +110,7 @@ ENDPOINT("friend/summarylist", RequestFriendSummaryList, ResponseFriendSummaryLi
 struct RequestFriendSummaryList : EmptyRequest {};
 struct ResponseFriendSummaryList {
   int Result = 0;
-  List<PlayerGuestSummary> FriendPlayerGuestSummaryList;  // whoever is related to the player, by Status
+  List<PlayerGuestSummary> FriendPlayerGuestSummaryList;  // friends, and players with an open friend request
   List<PlayerGuestSummary> AssistPlayerGuestSummaryList;
   FIELDS(ResponseFriendSummaryList, Result, FriendPlayerGuestSummaryList, AssistPlayerGuestSummaryList)
 };

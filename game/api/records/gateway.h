@@ -1,5 +1,5 @@
-// Endpoints of the account platform, which gives the session that player/register asks for. They are posted there, not
-// to the game server, and their answers have no Result.
+// Endpoints of the account platform, which creates the session that player/register needs. These requests go to that
+// platform instead of the game server, and their answers have no Result.
 #pragma once
 
 #include "game/api/records/end_point.h"
@@ -7,14 +7,14 @@
 namespace Live::Api {
 ENDPOINT("native/session", RequestGatewayNativeSessionCreate, ResponseGatewayNativeSessionCreate)
 struct RequestGatewayNativeSessionCreate {
-  std::string UUID;    // of the device
+  std::string UUID;    // identifies the device
   int deviceType = 0;  // always 2
   std::string nativeToken;
   FIELDS(RequestGatewayNativeSessionCreate, UUID, deviceType, nativeToken)
 };
 struct ResponseGatewayNativeSessionCreate {
   std::string nativeSessionId;
-  std::string sharedSecurityKey;  // enciphers what goes to the game server
+  std::string sharedSecurityKey;  // the key that encrypts requests to the game server
   FIELDS(ResponseGatewayNativeSessionCreate, nativeSessionId, sharedSecurityKey)
 };
 

@@ -1,4 +1,4 @@
-// Endpoints of guests, whose centre card helps in a live.
+// Endpoints of guests: other players whose centre card helps in a live.
 #pragma once
 
 #include "game/api/records/data/players.h"

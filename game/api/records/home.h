@@ -1,4 +1,4 @@
-// Endpoints of the login, which brings all that the player has, and of the home screen.
+// Endpoints of the home screen and of the login, whose answer contains everything that the player has.
 #pragma once
 
 #include "game/api/records/data/cards.h"
@@ -12,11 +12,11 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-// A login bonus that was reached.
+// A login bonus that the player has received.
 struct HomeLoginBonusMasterInfo {
   int LoginBonusId = 0;
   int LoginBonusGroup = 0;
-  int DayCount = 0;  // the day whose reward is today's
+  int DayCount = 0;  // today's reward is the one for this day
   FIELDS(HomeLoginBonusMasterInfo, LoginBonusId, LoginBonusGroup, DayCount)
 };
 struct HomeLoginBonusInfo {
@@ -59,7 +59,7 @@ struct ResponseHomeLogin {
          MarathonEventResultStatusList)
 };
 
-struct HomeBadge {  // what waits for the player
+struct HomeBadge {  // numbers on the badges of the home screen
   int NewsCount = 0;
   int PresentCount = 0;
   int MissionClearCount = 0, MissionNewCount = 0;
@@ -67,7 +67,7 @@ struct HomeBadge {  // what waits for the player
   FIELDS(HomeBadge, NewsCount, PresentCount, MissionClearCount, MissionNewCount, FriendRequest)
 };
 
-// The home screen comes up.
+// Called when the home screen opens.
 ENDPOINT("home/access", RequestHomeAccess, ResponseHomeAccess)
 struct RequestHomeAccess : EmptyRequest {};
 struct ResponseHomeAccess {
@@ -81,11 +81,11 @@ struct ResponseHomeAccess {
 struct HomeBanner {
   std::string ImageUrl;
   int JumpType = 0;        // 1 event, 2 gacha, 3 song, 4 exchange shop, 5 information, 6 browser
-  std::string JumpOption;  // which of them
+  std::string JumpOption;  // the id or address of the target
   FIELDS(HomeBanner, ImageUrl, JumpType, JumpOption)
 };
 struct HomePopupNews {
-  int PopupId = 0;  // each is shown once
+  int PopupId = 0;  // a popup with the same id is shown only once
   std::string Title, Body;
   FIELDS(HomePopupNews, PopupId, Title, Body)
 };

@@ -1,4 +1,4 @@
-// The largest answer, the login of somebody with 2,000 cards, beside simdjson's own parsing of the same text.
+// Reads the largest answer, a login with 2,000 cards, and compares that with simdjson's parsing of the same text.
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 

@@ -1,4 +1,4 @@
-// Endpoints of marathon events and their rankings. Of a ranking, RankingMax is the upper end: the smaller number.
+// Endpoints of marathon events and their rankings. Requests ask for the ranks from RankingMax, the best, to RankingMin.
 #pragma once
 
 #include "game/api/records/data/items.h"
@@ -8,7 +8,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-struct MarathonEventRankingResult {  // how the player ended
+struct MarathonEventRankingResult {  // the player's final rank and rewards
   int EventId = 0;
   int PointRank = 0;
   std::vector<int> PointRankingRewardNoList;
@@ -23,8 +23,8 @@ struct RequestMarathonEventHome {
 struct ResponseMarathonEventHome {
   int Result = 0;
   int PointRank = 0;
-  int DailyCheckRewardFlag = 0;  // the event's items of today were given
-  int RewardOverFlowCount = 0;   // and so many were too many to hold
+  int DailyCheckRewardFlag = 0;  // 1: the player has just received today's event items
+  int RewardOverFlowCount = 0;   // the number of those items that the player had no room for
   List<MarathonEventRuleInfo> MarathonEventRuleInfoList;
   List<PlayerMarathonEventInfo> PlayerMarathonEventInfoList;
   List<PlayerItem> PlayerItemList;
@@ -35,7 +35,7 @@ struct ResponseMarathonEventHome {
          PlayerEventStoryList)
 };
 
-struct MarathonEventRankingSummaryList {  // one row
+struct MarathonEventRankingSummaryList {  // one row of the ranking
   int Rank = 0;
   int Point = 0;
   PlayerGuestSummary GuestSummary;

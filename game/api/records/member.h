@@ -1,4 +1,4 @@
-// Endpoints of the idols: their costumes and their friendships.
+// Endpoints of the idols' costumes and friendships.
 #pragma once
 
 #include "game/api/records/data/characters.h"
@@ -46,7 +46,7 @@ struct ResponseMemberCostume {
 
 ENDPOINT("member/costumetrade", RequestMemberCostumeTrade, ResponseMemberCostumeTrade)
 struct RequestMemberCostumeTrade {
-  int CostumeTradeItemId = 0;  // given for the costume
+  int CostumeTradeItemId = 0;  // the item that pays for the costume
   int CostumeId = 0;
   FIELDS(RequestMemberCostumeTrade, CostumeTradeItemId, CostumeId)
 };
@@ -57,7 +57,7 @@ struct ResponseMemberCostumeTrade {
   FIELDS(ResponseMemberCostumeTrade, Result, PlayerItemList, PlayerCostumeClosetList)
 };
 
-struct PlayerCharacterFriendshipRelation {  // both ways
+struct PlayerCharacterFriendshipRelation {  // a friendship as each of the two idols sees it
   PlayerMemberRelationCharacter CharacterRelationData, TargetCharacterRelationData;
   FIELDS(PlayerCharacterFriendshipRelation, CharacterRelationData, TargetCharacterRelationData)
 };
@@ -75,7 +75,7 @@ struct ResponseMemberFriendship {
   FIELDS(ResponseMemberFriendship, Result, CharacterRelationList, GuestKey)
 };
 
-// The player's favourite.
+// Chooses the player's favourite idol.
 ENDPOINT("member/fun", RequestMemberFun, ResponseMemberFun)
 struct RequestMemberFun {
   int CharacterId = 0;
@@ -91,7 +91,7 @@ struct PlayerMemberCharacter {
   int CharacterId = 0, TargetCharacterId = 0;
   int Point = 0;
   int FriendshipLevel = 0;
-  int UnitMember = 0, TeamMember = 0;  // flags: both are in one
+  int UnitMember = 0, TeamMember = 0;  // 1: both idols are in the same unit or team
   int64_t UpdateTime = 0;
   FIELDS(PlayerMemberCharacter, CharacterId, TargetCharacterId, Point, FriendshipLevel, UnitMember, TeamMember,
          UpdateTime)
@@ -105,11 +105,11 @@ struct RequestMemberList {
 };
 struct ResponseMemberList {
   int Result = 0;
-  List<PlayerMemberCharacter> FriendlyMemberList;  // the best friend first
+  List<PlayerMemberCharacter> FriendlyMemberList;  // sorted; the best friend comes first
   FIELDS(ResponseMemberList, Result, FriendlyMemberList)
 };
 
-// A costume is given to an idol.
+// Gives a costume to an idol.
 ENDPOINT("member/present", RequestMemberPresent, ResponseMemberPresent)
 struct RequestMemberPresent {
   int CharacterId = 0, CostumeId = 0;

@@ -8,7 +8,7 @@ ENDPOINT("membernote/list", RequestMemberNoteList, ResponseMemberNoteList)
 struct RequestMemberNoteList : EmptyRequest {};
 struct ResponseMemberNoteList {
   int Result = 0;
-  List<int> MemberNoteList;  // ids of those that were read
+  List<int> MemberNoteList;  // ids of the notes that the player has read
   FIELDS(ResponseMemberNoteList, Result, MemberNoteList)
 };
 

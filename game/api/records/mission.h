@@ -7,17 +7,17 @@
 namespace Live::Api {
 struct PlayerMission {
   int MissionId = 0;
-  int MissionCategory = 0;  // each has its own ids
+  int MissionCategory = 0;  // MissionCategory; a mission id is unique only within its category
   int ProgressValue = 0, MaxProgressValue = 0;
   int State = 0;  // MissionState
   int64_t ExpireTime = 0;
-  int RandomValue = 0;  // chosen for this player: a number in the mission's text, or its song
+  int RandomValue = 0;  // a random number in the mission's text, or the id of a random song
   int NewFlag = 0;
   FIELDS(PlayerMission, MissionId, MissionCategory, ProgressValue, MaxProgressValue, State, ExpireTime, RandomValue,
          NewFlag)
 };
 
-// The player has looked at these categories: nothing in them is new any more.
+// Clears the "new" marks of all missions in these categories.
 ENDPOINT("mission/checknewflag", RequestMissionCheckNewFlag, ResponseMissionCheckNewFlag)
 struct RequestMissionCheckNewFlag {
   std::vector<int> MissionCategoryList;

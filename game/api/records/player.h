@@ -22,8 +22,8 @@ ENDPOINT("player/register", RequestPlayerRegister, ResponsePlayerRegister)
 struct RequestPlayerRegister {
   int Region = 0;
   std::string NativeSessionId;
-  std::string SystemInformation;  // the JSON of a record that describes the device
-  std::string TerminalId;         // for advertising
+  std::string SystemInformation;  // a JSON record that describes the device
+  std::string TerminalId;         // the advertising id of the device
   std::string DeviceId;
   FIELDS(RequestPlayerRegister, Region, NativeSessionId, SystemInformation, TerminalId, DeviceId)
 };
@@ -42,7 +42,7 @@ struct RequestPlayerMigrateCheck {
 };
 struct ResponsePlayerMigrateCheck {
   int Result = 0;
-  int NativeUserStatus = 0;  // 1: the account may move to this device
+  int NativeUserStatus = 0;  // 1: the account can be moved to this device
   FIELDS(ResponsePlayerMigrateCheck, Result, NativeUserStatus)
 };
 
@@ -79,7 +79,7 @@ struct RequestPlayerUpdateIntro {
   std::string Introduction;
   FIELDS(RequestPlayerUpdateIntro, Introduction)
 };
-using RequestTitleUpdateIntro = RequestPlayerUpdateIntro;  // it goes by both names
+using RequestTitleUpdateIntro = RequestPlayerUpdateIntro;  // the game uses both names
 struct ResponsePlayerUpdateIntro {
   int Result = 0;
   std::optional<Api::PlayerInfo> PlayerInfo;

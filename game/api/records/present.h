@@ -1,4 +1,4 @@
-// Endpoints of the present box. Presents can be anything, so their answers bring all that may have changed.
+// Endpoints of the present box. A present can contain any item, so an answer has lists for everything it can change.
 #pragma once
 
 #include "game/api/records/data/cards.h"
@@ -65,7 +65,7 @@ struct PlayerPresentReceiveItemTypeList {
 };
 struct PlayerPresentReceiveItemIdList {
   int PresentId = 0;
-  int Received = 0;  // 0 yes, 1 no: there is no room for it, 2 no: it had expired
+  int Received = 0;  // 0: received, 1: the player has no room for it, 2: it has expired
   FIELDS(PlayerPresentReceiveItemIdList, PresentId, Received)
 };
 

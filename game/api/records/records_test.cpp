@@ -1,4 +1,4 @@
-// Every record goes through JSON, and answers that are broken or mean harm are refused.
+// Every record can be written as JSON and read again. Broken or malicious answers are refused.
 #include <random>
 #include <set>
 
@@ -45,7 +45,7 @@ class Records : public testing::Test {
   ~Records() override { engine::logSink = nullptr; }
 };
 
-// A value of its own for every member, and two items for every list.
+// Gives every member a different value, and every list two items.
 void Fill(void* into, const engine::Type& type, int& last) {
   if (type.kind == engine::Type::Whole) {
     engine::Value(++last).ConvertTo(into, type);
@@ -66,7 +66,7 @@ template <class Record> std::string Filled() {
   return ToJson(record);
 }
 
-// What is read is written as it was.
+// A record that was read from JSON is written as the same JSON.
 template <class Record> bool IsRead(const std::string& json) {
   Record record, again;
   if (!FromJson(json, record)) return false;
@@ -111,7 +111,7 @@ TEST_F(Records, GoThroughJson) {
              FriendCenterCard, PlayerCharacterCostume, PlayerLiveResultCharacterFriendship, PlayerMissionOnly,
              PlayerMissionDaily, PlayerMissionWeekly, PlayerMissionEvent, PlayerPresentMix, ExchangesCountLimit,
              ExchangesExchangeItem>();
-  EXPECT_EQ(logged, "");  // a list of fields that forgets one says so
+  EXPECT_EQ(logged, "");  // fails if FIELDS lacks a member
 }
 
 TEST_F(Records, TellAbsentFromEmpty) {
@@ -124,7 +124,7 @@ TEST_F(Records, TellAbsentFromEmpty) {
 
 TEST_F(Records, PairLimitBreaksWithTheirCards) {
   const struct {
-    const char *answer, *cards;  // each card with its limit breaks afterwards
+    const char *answer, *cards;  // each card with its new number of limit breaks
   } cases[] = {
       {R"({"LotResultList":[],"LimitBreakCardNoList":[5,6],
            "CardLimitBreakInfoList":[{"AfterLimitBreak":1},{"AfterLimitBreak":2},{"AfterLimitBreak":3}]})",
@@ -151,8 +151,8 @@ TEST_F(Records, ComeOutOfMessagePack) {
   const auto login = Unpack<ResponseHomeLogin>(UnpackedMap{
       {"PlayerCardList", UnpackedList{card, 3}},
       {"PlayerInfo", UnpackedMap{{"Name", "星"}, {"New", 1}}},
-      {"Result", card},          // is no record
-      {"PlayerUnitList", card},  // is no record either
+      {"Result", card},          // not a record
+      {"PlayerUnitList", card},  // not a record either
       {"PlayerTitleCount", 5},
   });
   EXPECT_EQ(ToJson(login.PlayerCardList->front()), ToJson(PlayerCard{.CardNo = 7}));
@@ -180,14 +180,14 @@ TEST_F(Records, RefuseHarmfulAnswers) {
       "{\"PlayerFriendSearchList\":[{\"Name\":\"\xf0\x9f\"}]}",
       R"({"New":)" + repeat("[", 100000),
       R"({"New":)" + repeat("[", 5000) + repeat("]", 5000) + "}",
-      R"({"PlayerFriendSearchList":[{})" + repeat(",{}", 1500000) + "]}",  // more guests than memory
+      R"({"PlayerFriendSearchList":[{})" + repeat(",{}", 1500000) + "]}",  // more guests than fit into memory
       R"({"New":")" + std::string(33 << 20, ' ') + R"("})",
   };
   for (const std::string& json : harmful) EXPECT_FALSE(IsRead<ResponseFriendSearch>(json)) << json.substr(0, 80);
 }
 
-// Real answers with pieces that are cut out, doubled, overwritten and moved. --gtest_shuffle --gtest_repeat=1000 tries
-// others each time.
+// Tries real answers with pieces that are cut out, doubled, overwritten or moved. --gtest_shuffle --gtest_repeat=1000
+// tries others each time.
 TEST_F(Records, BearBrokenAnswers) {
   std::mt19937 random(uint32_t(testing::UnitTest::GetInstance()->random_seed()));
   const auto pick = [&](size_t end) { return size_t(random() % end); };

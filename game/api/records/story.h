@@ -1,4 +1,4 @@
-// Endpoints of stories. The tips that were read on the way come with each.
+// Endpoints of stories. Each request also reports the tips that the player has read in the story.
 #pragma once
 
 #include "game/api/records/data/items.h"
@@ -10,7 +10,7 @@ namespace Live::Api {
 ENDPOINT("story/itemunlock", RequestStoryItemUnlock, ResponseStoryItemUnlock)
 struct RequestStoryItemUnlock {
   int EventStoryId = 0;
-  int ItemId = 0;  // that unlocks it
+  int ItemId = 0;  // the item that is spent to unlock the story
   FIELDS(RequestStoryItemUnlock, EventStoryId, ItemId)
 };
 struct ResponseStoryItemUnlock {

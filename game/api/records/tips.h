@@ -8,7 +8,7 @@ ENDPOINT("tips/list", RequestTipsList, ResponseTipsList)
 struct RequestTipsList : EmptyRequest {};
 struct ResponseTipsList {
   int Result = 0;
-  List<int> PlayerTipsIdList;  // that the player has read
+  List<int> PlayerTipsIdList;  // ids of the tips that the player has read
   FIELDS(ResponseTipsList, Result, PlayerTipsIdList)
 };
 

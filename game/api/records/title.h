@@ -7,8 +7,8 @@
 namespace Live::Api {
 ENDPOINT("title/list", RequestTitleList, ResponseTitleList)
 struct RequestTitleList {
-  int Max = 0;            // at most so many
-  int CursorTitleId = 0;  // only those behind it
+  int Max = 0;            // the maximum number of titles in the answer
+  int CursorTitleId = 0;  // the answer begins after this title
   FIELDS(RequestTitleList, Max, CursorTitleId)
 };
 struct ResponseTitleList {

@@ -1,4 +1,4 @@
-// Endpoints of the tutorial, in the order of its steps. The server keeps how far the player is.
+// Endpoints of the tutorial, in the order of its steps. The server remembers the last finished step.
 #pragma once
 
 #include "game/api/records/data/cards.h"
@@ -49,7 +49,7 @@ struct RequestTutorialValidateName {
 };
 struct ResponseTutorialValidateName {
   int Result = 0;
-  std::optional<int> Status;  // what the server thinks of the name
+  std::optional<int> Status;  // 1: the name is allowed, 0: it is not
   FIELDS(ResponseTutorialValidateName, Result, Status)
 };
 
@@ -60,7 +60,7 @@ struct RequestTutorialStepName {
 };
 struct ResponseTutorialStepName {
   int Result = 0;
-  std::optional<int> Status;  // what the server thinks of the name
+  std::optional<int> Status;  // 1: the name is allowed, 0: it is not
   FIELDS(ResponseTutorialStepName, Result, Status)
 };
 

@@ -1,4 +1,4 @@
-// The server's second format is MessagePack instead of JSON. What a decoder makes of its bytes becomes a record here.
+// Fills records from MessagePack, which the server can send instead of JSON. Unpacked is a decoded MessagePack value.
 #pragma once
 
 #include <variant>
@@ -13,8 +13,8 @@ struct Unpacked : std::variant<int64_t, std::string, UnpackedList, UnpackedMap> 
   using variant::variant;
 };
 
-// Members that the record lacks are logged and passed over, lists and maps where it has none are passed over too. A
-// number for a text, or the other way round, is an exception. What is no map at all makes an empty record.
+// Unknown members are logged and ignored, and so are unexpected lists and maps. A number in place of a string, or a
+// string in place of a number, throws an exception. A value that is not a map gives an empty record.
 void Unpack(const Unpacked& from, void* into, const engine::Type& type);
 template <class Record> Record Unpack(const Unpacked& map) {
   Record record;

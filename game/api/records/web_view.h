@@ -1,4 +1,4 @@
-// Endpoint of the page that tells the chances of a gacha.
+// Endpoint of the page that shows the probabilities of a gacha.
 #pragma once
 
 #include "game/api/records/end_point.h"

@@ -1,15 +1,15 @@
 // The master data: cards, songs, rewards, events. The server's file is read table by table into plain records
 // (tables/), and queries search them in memory:
 //
-//   const MasterCard* card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(1001);  // none: there is no such card
+//   const MasterCard* card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(1001);  // null if there is no such card
 //   for (const MasterCard& card : MasterDataDatabase::FetchAll<MasterCard>()) ...
 //   for (const MasterCard* card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(3)) ...
 //
-// Queries accept any members, also several: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
-// Queries with rules of their own, or that log a missing row, are in queries/.
+// A query can compare several members: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
+// queries/ contains queries with special rules, and queries that log missing rows.
 //
-// Results refer to the rows in the order of the table. Rows are valid until the return to the title screen or until a
-// new file replaces the old one. Main thread only.
+// Results are in the order of the table. Rows stay valid until the game returns to the title screen, or until a new
+// file replaces the old one. Use this class only on the main thread.
 #pragma once
 
 #include "game/data/master/master_index.h"
@@ -32,14 +32,14 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   }
   template <auto... Members> static auto FetchOne(MasterValue<Members>... values) {
     const auto rows = FetchAll<Members...>(values...);
-    return rows.empty() ? nullptr : rows.front();  // the first of several
+    return rows.empty() ? nullptr : rows.front();  // the first one if there are several
   }
 
-  template <class Row> static bool ExistTable() {  // false before the first download
+  template <class Row> static bool ExistTable() {  // false until the file has been downloaded
     return Instance()->isThere_ && Instance()->CryptDatabase::template ExistTable<Row>();
   }
 
-  // Downloads the server's file when its hash differs from that of the present one. False after a failure.
+  // Downloads the server's file if its hash differs from that of the current file. Returns false after a failure.
   static Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
   static std::string DB_FILEPATH();
   std::string DbFilePath() const override { return DB_FILEPATH(); }
@@ -49,11 +49,11 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   const Field* FieldOf(const Table& table, std::string_view column) const override;
 
  private:
-  // Tables and indexes by their type, made at first use.
+  // The loaded tables and indexes by type. They are created when they are first used.
   template <class T, class Make> const T& Kept(Make make) {
     static const size_t slot = slots_++;
     if (slot >= kept_.size() || !kept_[slot]) {
-      std::shared_ptr<const T> made = make();  // may keep others
+      std::shared_ptr<const T> made = make();  // `make` can create further entries
       kept_.resize(std::max(kept_.size(), slot + 1));
       kept_[slot] = std::move(made);
     }

@@ -11,7 +11,7 @@
 namespace Live {
 template <class Row, class T> Row RowOf(T Row::*);
 template <class Row, class T> T ValueOf(T Row::*);
-// What a member is compared with: texts are not copied for that.
+// The type of a value to search for. Strings are searched for without copying them.
 template <auto Member> using MasterValue = std::conditional_t<std::is_same_v<decltype(ValueOf(Member)), std::string>,
                                                               std::string_view, decltype(ValueOf(Member))>;
 

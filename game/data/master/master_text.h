@@ -10,7 +10,7 @@
 namespace Live {
 std::string TextOf(const std::string& messageId);  // in the player's language
 
-// A record with its texts, for the log.
+// Returns a record with its texts as JSON, for the log.
 std::string DumpRecord(std::string_view className, const Table& table, const void* record);
 template <class Row> std::string ToString(const Row& row)
   requires requires { Row::tableName; }

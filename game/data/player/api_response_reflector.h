@@ -1,5 +1,5 @@
-// Takes what an answer of the game server tells about the player into the session's PlayerData. Members of the same
-// name mean the same in all answers, and are taken in their order. What an answer does not contain stays as it is.
+// Copies an answer of the game server into the session's PlayerData. Members with the same name have the same meaning
+// in all answers, and are copied in their order. Data that an answer does not contain stays unchanged.
 //
 //   ApiResponseReflector::SetParameter(answer);
 #pragma once
@@ -11,5 +11,5 @@ namespace Live::ApiResponseReflector {
 void SetParameter(const void* answer, const engine::Table& table);
 template <class Answer> void SetParameter(const Answer& answer) { SetParameter(&answer, engine::TableOf<Answer>()); }
 
-inline engine::Event<> CoinsChanged;  // the balance has been told
+inline engine::Event<> CoinsChanged;  // fires when an answer contains the balance of coins
 }  // namespace Live::ApiResponseReflector

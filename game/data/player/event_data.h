@@ -1,4 +1,4 @@
-// Marathon events: which one runs, how far it is, and what it gives.
+// Marathon events: the current one, its state and its rewards.
 #pragma once
 
 #include "game/api/records/marathon_event.h"
@@ -8,21 +8,21 @@
 #include "game/data/session/screen_data.h"
 
 namespace Live {
-struct EventData : MasterMarathonConfig {  // an EventId of 0: no event
+struct EventData : MasterMarathonConfig {  // an EventId of 0 means that there is no event
   EventEnum::EventType EventType() const {
     return EventId ? EventEnum::EventType::Marathon : EventEnum::EventType::NONE;
   }
-  // By the server's clock alone. EventUtility::GetEventState also knows whether points are still being counted.
+  // Depends only on the server's clock. EventUtility::GetEventState also knows if the final ranking is still missing.
   EventState GetEventState() const;
-  ItemDataSimple JoinItemReward() const { return {ItemType::Event, EventId, StartRewardCount}; }  // for each day
+  ItemDataSimple JoinItemReward() const { return {ItemType::Event, EventId, StartRewardCount}; }  // once a day
 };
 
-// Three months of a year, for the choice of past events, or all times.
+// A period in the list of past events: three months of a year, or all years.
 struct EventCalendarData {
   static constexpr int MonthRange = 3;
   enum class TextType { Full, Short };
 
-  int eventCalendarId = 0;  // 0: all times
+  int eventCalendarId = 0;  // 0: all years
   int year = 0, startMonth = 0, endMonth = 0;
   int64_t startTime = 0, endTime = 0;
 
@@ -34,7 +34,7 @@ struct EventCalendarData {
 
 using EventAchieveRewardData = MasterMarathonPointReward;
 using EventRankBaseRewardData = MasterMarathonPointRanking;
-struct EventRankGroupRewardData {  // all that is given for these places
+struct EventRankGroupRewardData {  // all rewards for a range of places
   int RankMax = 0, RankMin = 0;
   std::vector<ItemDataSimple> RewardList;
 };
@@ -43,15 +43,15 @@ struct EventStoryData {
   Api::PlayerEventStory Player;
   const MasterEventStory* Master = nullptr;
 
-  // All stories; those that the player does not have are locked.
+  // Returns all stories. Those that are missing in the saved list are locked.
   static std::vector<EventStoryData> CreateAllStoryData(const std::vector<Api::PlayerEventStory>& saveList);
 };
 
 namespace EventUtility {
-EventData FindCurrentEventData();  // until its results are no longer shown
+EventData FindCurrentEventData();  // an event is current until its results are no longer shown
 EventData FindEventData(int eventId);
 EventState GetEventState(int eventId);
 std::vector<EventData> FetchReleasedEventList();
-std::vector<EventCalendarData> CreateEventCalendarData();  // all times, and the years in which there were events
+std::vector<EventCalendarData> CreateEventCalendarData();  // all years, and each period in which there were events
 }  // namespace EventUtility
 }  // namespace Live

@@ -1,4 +1,4 @@
-// Items as screens show them. ItemType decides which master table describes an item, and what limits its number.
+// Items for screens. The ItemType of an item determines its master table and its maximum number.
 //
 //   count->text = item.ItemCountText();
 //   name->text = ItemUtility::ToMatchedItemText({reward.RewardType, reward.RewardId, reward.RewardCount});
@@ -19,7 +19,7 @@ struct MasterStrengthenItem;
 struct MasterTitle;
 
 namespace ItemUtility {
-// The row of the table in which the item stands; none for money, and when it is missing.
+// The item's row in its master table. It is empty for money, and for items without a row.
 using Row = std::variant<std::monostate, const MasterItem*, const MasterStrengthenItem*, const MasterEvolveMaterial*,
                          const MasterTitle*, const MasterCostume*, const MasterMusic*, const MasterCard*>;
 Row FetchRelevantMasterData(ItemType type, int itemId);
@@ -28,7 +28,7 @@ Row FetchRelevantMasterData(ItemType type, int itemId);
 struct ItemData {
   const Live::ItemType ItemType;
   const int ItemId, Count;
-  int UseCount = 0;  // of them, as chosen on a screen
+  int UseCount = 0;  // the number that the player has chosen on a screen
 
   ItemData(Live::ItemType type, int itemId, int count) : ItemType(type), ItemId(itemId), Count(count) {}
   operator ItemDataSimple() const { return {ItemType, ItemId, Count}; }
@@ -38,7 +38,7 @@ struct ItemData {
     const auto found = std::get_if<const T*>(&row);
     return found ? *found : nullptr;
   }
-  int MaxStackCount() const;  // that the player can hold
+  int MaxStackCount() const;  // the maximum number that the player can have
   int SortNum() const;
   AttributeType Attribute() const;
   std::string ItemName() const;  // "Cake 3 pieces"
@@ -49,20 +49,20 @@ struct ItemData {
 };
 
 namespace ItemUtility {
-ItemData GetPlayerItem(ItemType type, int itemId);  // as many as the player has
+ItemData GetPlayerItem(ItemType type, int itemId);  // its Count is the number that the player has
 
-// What the used ones give back.
+// The stamina that UseCount items restore.
 int GetStaminaRecoverValue(const ItemData& item);
 int GetStaminaRecoverValue(const ItemDataList& items);
 
 std::vector<ItemDataSimple> ConvertItemDataList(const std::vector<Api::PlayerPresent>& presents);
 
-// An item without a row gives a text that names it for developers.
+// The text for an item that is missing in its master table. It helps developers to find the item.
 std::string ErrorText(const ItemDataSimple& item);
 std::string GetItemCountText(ItemType type, int count);     // " 3 pieces"
-std::string ToGeneralItemText(const ItemDataSimple& item);  // its kind: "Stamina drink 3 pieces"
+std::string ToGeneralItemText(const ItemDataSimple& item);  // with the name of its type: "Stamina drink 3 pieces"
 std::string ToOneItemText(const ItemDataSimple& item);      // "Cake"
-std::string ToMultipleItemText(const ItemDataSimple& item, bool isHighlightItemCount);  // the number can be red
+std::string ToMultipleItemText(const ItemDataSimple& item, bool isHighlightItemCount);  // true: with a red number
 inline std::string ToMatchedItemText(const ItemDataSimple& item) { return ToMultipleItemText(item, false); }
 }  // namespace ItemUtility
 }  // namespace Live

@@ -1,4 +1,4 @@
-// Notes about the idols: comics and secrets. Lists show them by idol, and loading screens show one by chance.
+// Member notes: comics and secrets about the idols. Lists group them by idol, and loading screens show a random one.
 #pragma once
 
 #include <functional>
@@ -21,19 +21,19 @@ struct MemberNoteSelectData {
 };
 
 namespace MemberNoteUtility {
-// All that can be shown now. The server knows which ones the player has read.
+// Returns all notes that can be shown now. The server sends the ids of those that the player has read.
 std::vector<MemberNotePlayerData> CreateMemberNotePlayerDataList(const std::vector<int>& readMemberNoteIds);
 std::vector<MemberNoteSelectData> CreateMemberNoteSelectDataList(const std::vector<MemberNotePlayerData>& notes);
 std::vector<MemberNoteSelectData> FilterMemberNoteSelectDataByTeamId(const std::vector<MemberNoteSelectData>& all,
-                                                                     int teamId);  // 0: all
+                                                                     int teamId);  // 0: all teams
 std::vector<MemberNotePlayerData> FetchListByMemberNoteType(const std::vector<MemberNotePlayerData>& all,
                                                             MemberNoteType type);
 
-const MasterMemberNote* GetRandomMemberNote();  // none: there are none yet
-// Downloads the picture of a note; `done` is called in any case.
+const MasterMemberNote* GetRandomMemberNote();  // null if there are no notes
+// Downloads the picture of a note. `done` is also called after a failure.
 void DownloadPicture(const MasterMemberNote& note, std::function<void()> done);
 
-// One of the keys, each as likely as its weight; the usual value without any weights.
+// Returns a random key. Its weight determines its probability; without any weights the result is a default value.
 template <class Key> Key GetRandomFromProbability(std::span<const std::pair<Key, int>> weights) {
   int total = 0;
   for (const auto& [key, weight] : weights) total += weight;

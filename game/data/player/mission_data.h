@@ -1,4 +1,4 @@
-// Missions: how far the player is, and what the master data says about them.
+// The player's missions with their progress and their master data.
 #pragma once
 
 #include "game/api/records/data/kinds.h"
@@ -6,7 +6,7 @@
 #include "game/data/master/tables/missions.h"
 
 namespace Live {
-// Each category has a table of its own. A mission that is missing there reads as an empty one, whose time is over.
+// Each category has its own table. A mission that is missing there gives an empty row, which has already ended.
 const MasterMission& FetchMasterMission(MissionCategory category, int missionId);
 
 struct MissionData {
@@ -17,7 +17,7 @@ struct MissionData {
   }
 };
 
-struct MissionClearData {  // for the popup
+struct MissionClearData {  // a mission for the popup that shows cleared missions
   Api::ClearPopupInfo ClearInfo;
 
   const MasterMission& Master() const {

@@ -1,4 +1,4 @@
-// What can be played, with the player's records: an entry for each song at each difficulty, and their groups by song.
+// Songs with the player's results. MusicPlayerData is a song at one difficulty, MusicSelectData one with all of them.
 #pragma once
 
 #include "game/api/records/data/lives.h"
@@ -12,22 +12,22 @@ struct MusicPlayerData {
   int LivePlayId = 0, MusicId = 0;
   DifficultyType Difficulty = DifficultyType::NONE;
   MusicCategory MusicCondition = MusicCategory::NONE;
-  std::optional<Api::PlayerLivePlay> SaveData;  // none: the song is still locked
+  std::optional<Api::PlayerLivePlay> SaveData;  // empty if the song is locked
 
   explicit MusicPlayerData(const Live::MasterLivePlay& live);
   const Live::MasterMusic* MasterMusic() const;
   const Live::MasterLivePlay* MasterLivePlay() const;
   const Live::MasterLivePlayTarget* MasterLivePlayTarget() const;
-  int FlexibleUseStamina() const;  // that it costs now
+  int FlexibleUseStamina() const;  // the current price, which campaigns can reduce
 };
 
 struct MusicSelectData {
   int MusicId = 0;
-  Live::MusicPlayerDataList playerData;  // one for each difficulty, in the order in which they came
+  Live::MusicPlayerDataList playerData;  // one for each difficulty
 
   const Live::MasterMusic* MasterMusic() const;
   std::vector<DifficultyType> GetDifficultyList() const;
-  std::shared_ptr<MusicPlayerData> GetPlayerData(DifficultyType difficulty) const;  // or none
+  std::shared_ptr<MusicPlayerData> GetPlayerData(DifficultyType difficulty) const;  // null if there is none
 };
 
 namespace MusicDataUtility {
@@ -37,7 +37,7 @@ std::vector<MusicSelectData> FilterInMusicCategory(const std::vector<MusicSelect
 }  // namespace MusicDataUtility
 
 namespace MusicSelectUtility {
-// The campaigns that hold for this song now.
+// Returns the current campaigns for this song.
 std::vector<Api::CampaignSchedule> GetCampaignDataFromMusicData(const MusicPlayerData& music);
 bool IsUseStaminaHalf(const MusicPlayerData& music);
 }  // namespace MusicSelectUtility

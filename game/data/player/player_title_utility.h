@@ -1,4 +1,4 @@
-// The titles that the player can wear. Which ones he has won, the server tells page by page, from the lowest id on.
+// The player's titles. The server sends the ids of the earned titles in pages, sorted by id.
 #pragma once
 
 #include <vector>
@@ -16,13 +16,13 @@ enum class PlayerTitleState { All, Unacquired, Obtained };
 NAMES(PlayerTitleState, All, Unacquired, Obtained)
 
 namespace PlayerTitleUtility {
-inline constexpr int GetTitleMaxListCountInAPI = 100;  // a page
+inline constexpr int GetTitleMaxListCountInAPI = 100;  // the size of a page
 
 int GetAppliedPlayerTitleId();
 inline bool IsMatchtAppliedData(const PlayerTitleData& data) { return data.TitleId() == GetAppliedPlayerTitleId(); }
 inline bool IsChangeablePlayerTitle(const PlayerTitleData& data) { return data.IsAcquiredTitle; }
 bool IsIncludeTabData(PlayerTitleState tab, const PlayerTitleData& data);
 std::vector<PlayerTitleData> GetPlayerDataListByState(const std::vector<PlayerTitleData>& all, PlayerTitleState state);
-int GetLastAcquiredTitleIdInDataList(const std::vector<PlayerTitleData>& all);  // after which the next page begins
+int GetLastAcquiredTitleIdInDataList(const std::vector<PlayerTitleData>& all);  // the next page begins after this id
 }  // namespace PlayerTitleUtility
 }  // namespace Live

@@ -24,7 +24,7 @@ class ShowTappedCard : public Action {
     album->NormalTapAction.Add(this, [this, album](const Ref<AlbumCell>& cell) {
       if (isAsked_) return;
       isAsked_ = true;
-      Live::SoundUtility::PlaySe(Live::SEConst::Pop);
+      SoundUtility::PlaySe(SEConst::Pop);
       const std::shared_ptr<OwnedCard> card = *album->GetDataByCell(cell);
       VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
         isAsked_ = false;

@@ -17,17 +17,17 @@ Ref<Sprite> AttributeSign(int attribute) {
 
 void AlbumCell::Show(const OwnedCard& card) {
   constexpr const char* frames[] = {"n", "r", "sr", "ur"};
-  const Live::MasterCard& master = *card.master;
-  Live::ImageUtility::LoadAsset(picture, Live::ImageUtility::ImageType::card_sql, {master.CardId});
-  frame->sprite = BuiltIn<Sprite>(std::string("look/parts/card-") + frames[(master.CardRarity - 1) / 2]);
-  attribute->sprite = AttributeSign(master.Attribute);
-  plus->SetActive(Live::MasterCardUtility::AlreadyEvolve(master.CardRarity));
-  level->text = Format("<size=14><color=#4C6B75>Lv.</color></size>{0}", card.level);
+  const MasterCard& master = *card.master;
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_sql, {master.CardId});
+  frame_->sprite = BuiltIn<Sprite>(std::string("look/parts/card-") + frames[(master.CardRarity - 1) / 2]);
+  attribute_->sprite = AttributeSign(master.Attribute);
+  plus_->SetActive(MasterCardUtility::AlreadyEvolve(master.CardRarity));
+  level_->text = Format("<size=14><color=#4C6B75>Lv.</color></size>{0}", card.level);
 }
 
 // All cards of the game in turn, some of them grown.
 static std::vector<std::shared_ptr<OwnedCard>> MakeCards(int number) {
-  const std::vector<Live::MasterCard>& all = Live::MasterDataDatabase::FetchAll<Live::MasterCard>();
+  const std::vector<MasterCard>& all = MasterDataDatabase::FetchAll<MasterCard>();
   std::vector<std::shared_ptr<OwnedCard>> cards;
   for (int i = 0; i < number && !all.empty(); ++i) {
     const auto card = std::make_shared<OwnedCard>(OwnedCard{.number = i, .master = &all[size_t(i) * 7 % all.size()]});
@@ -42,14 +42,14 @@ static std::vector<std::shared_ptr<OwnedCard>> MakeCards(int number) {
 
 void CardAlbum::Start() {
   auto& visitor = *Visitor::Instance();
-  if (visitor.cards.empty()) visitor.cards = MakeCards(number);
-  for (size_t i = 0; i < persons.size(); ++i)
-    persons[i]->Changed.Add(this, [this, i](bool isOn) {
+  if (visitor.cards.empty()) visitor.cards = MakeCards(number_);
+  for (size_t i = 0; i < persons_.size(); ++i)
+    persons_[i]->Changed.Add(this, [this, i](bool isOn) {
       if (!isOn) return;
       Visitor::Instance()->choice.person = int(i);
       Rearrange();
     });
-  order->Clicked.Add(this, [this] {
+  order_->Clicked.Add(this, [this] {
     bool& isRising = Visitor::Instance()->choice.isRising;
     isRising = !isRising;
     Rearrange();
@@ -57,7 +57,7 @@ void CardAlbum::Start() {
   Spread();
   const vec2 position = visitor.albumPosition;
   Activate(visitor.cards);
-  persons[size_t(visitor.choice.person)]->SetOn(true);
+  persons_[size_t(visitor.choice.person)]->SetOn(true);
   Rearrange();
   SetScrollPosition(position, true);
 }
@@ -92,12 +92,12 @@ void CardAlbum::Rearrange() {
   constexpr const char* names[] = {"WRD70050029", "WRD70050028", "WRD70050017", "WRD70020001", "WRD70050025",
                                    "WRD70050020", "WRD70050021", "WRD70050022", "WRD70050023", "WRD70050024"};
   const CardChoice& choice = Visitor::Instance()->choice;
-  sortName->text = Live::MessageManager::Instance()->GetRawMessage(names[size_t(choice.key)]);
-  Turn(arrow, {0, 0, choice.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
-  filters->Object()->Parent()->SetActive(choice.Filters());
-  filters->text = std::to_string(choice.Filters());
+  sortName_->text = MessageManager::Instance()->GetRawMessage(names[size_t(choice.key)]);
+  Turn(arrow_, {0, 0, choice.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
+  filters_->Object()->Parent()->SetActive(choice.Filters());
+  filters_->text = std::to_string(choice.Filters());
   RefreshCellData();
   MoveScrollTop();
 }
-void CardAlbum::OnSortData() { count->text = Format("{0:N0}", DataSortList().size()); }
+void CardAlbum::OnSortData() { count_->text = Format("{0:N0}", DataSortList().size()); }
 }  // namespace Live

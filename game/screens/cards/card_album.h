@@ -9,20 +9,20 @@ namespace Live {
 Ref<Sprite> AttributeSign(int attribute);
 
 class AlbumCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture, frame, attribute, plus, level)
+  FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_)
 
  public:
   void Show(const OwnedCard& card);
 
  private:
-  Ref<VX::VX_ImageCustom> picture;
-  Ref<Image> frame, attribute;
-  Ref<GameObject> plus;
-  Ref<Text> level;
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<Image> frame_, attribute_;
+  Ref<GameObject> plus_;
+  Ref<Text> level_;
 };
 
 class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, std::shared_ptr<OwnedCard>> {
-  FIELDS_OF(CardAlbum, VX_ScrollViewBase, number, persons, sortName, order, arrow, filters, count)
+  FIELDS_OF(CardAlbum, VX_ScrollViewBase, number_, persons_, sortName_, order_, arrow_, filters_, count_)
 
  public:
   void Start() override;
@@ -36,11 +36,11 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, std::shared_ptr<OwnedC
   void OnSortData() override;
   void Spread();
 
-  int number = 0;                    // of cards
-  std::vector<Ref<Toggle>> persons;  // the first one is for all
-  Ref<Text> sortName;
-  Ref<Button> order;
-  Ref<GameObject> arrow;
-  Ref<Text> filters, count;
+  int number_ = 0;                    // of cards
+  std::vector<Ref<Toggle>> persons_;  // the first one is for all
+  Ref<Text> sortName_;
+  Ref<Button> order_;
+  Ref<GameObject> arrow_;
+  Ref<Text> filters_, count_;
 };
 }  // namespace Live

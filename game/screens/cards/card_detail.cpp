@@ -15,7 +15,6 @@
 #include "game/sound/sound_system.h"
 
 namespace Live {
-using namespace Live;
 REGISTER(CardDetail)
 
 void CardDetail::OnAwake() {
@@ -28,11 +27,11 @@ void CardDetail::OnAwake() {
       ShowGrowth();
     });
   };
-  grow(practice, [this] { card_->level = std::min(card_->level + 5, card_->MaxLevel()); });
-  grow(breakLimit, [this] { ++card_->limitBreak; });
-  grow(evolve, [this] {
+  grow(practice_, [this] { card_->level = std::min(card_->level + 5, card_->MaxLevel()); });
+  grow(breakLimit_, [this] { ++card_->limitBreak; });
+  grow(evolve_, [this] {
     card_->master = MasterCardUtility::FetchMasterCard(card_->master->AfterEvolveId);
-    picture->MyLoadingEffectEnable = false;  // it turns into the new one
+    picture_->MyLoadingEffectEnable = false;  // it turns into the new one
     ShowKind();
   });
 }
@@ -50,58 +49,58 @@ void CardDetail::OnCloseBefore() {
 
 void CardDetail::ShowKind() {
   const MasterCard& card = *card_->master;
-  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::card_h, {card.CardId});
-  rarity->sprite =
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
+  rarity_->sprite =
       BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
-  attribute->sprite = AttributeSign(card.Attribute);
-  title->text = card.CardName();
+  attribute_->sprite = AttributeSign(card.Attribute);
+  title_->text = card.CardName();
   if (const auto character = MasterCharacterUtility::FetchMasterCharacter(card.CharacterId))
-    name->text = character->Name();
+    name_->text = character->Name();
   if (const auto voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(card.VoiceId))
-    line->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
+    line_->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
 
   if (const auto own = MasterSkillUtility::FetchMasterSkill(card.SkillId)) {
-    skill->sprite = InGame::SkillIcons::SignOf({.category = SkillCategory(own->SkillCategory)});
-    skillName->text = own->SkillName();
-    skillText->text = own->SkillText();
+    skill_->sprite = InGame::SkillIcons::SignOf({.category = SkillCategory(own->SkillCategory)});
+    skillName_->text = own->SkillName();
+    skillText_->text = own->SkillText();
   }
   const auto leads = MasterLeaderSkillUtility::FetchMasterLeaderSkillReadable(card.LeaderSkillId);
   if (!leads.Master) return;
   const AttributeType whom = leads.GetAttribute();
-  leader->sprite = AttributeSign(whom <= AttributeType::Pretty ? int(whom) : card.Attribute);
-  leaderName->text = leads.Master->LeaderSkillName();
-  leaderText->text = leads.Master->LeaderSkillText();
+  leader_->sprite = AttributeSign(whom <= AttributeType::Pretty ? int(whom) : card.Attribute);
+  leaderName_->text = leads.Master->LeaderSkillName();
+  leaderText_->text = leads.Master->LeaderSkillText();
 }
 
 void CardDetail::ShowGrowth() {
   const OwnedCard& card = *card_;
   const int most = card.MaxLevel(), rarityNumber = card.master->CardRarity;
   const bool isGrown = card.level == most;
-  level->value = card.level;
-  mostLevel->text = Format("/ {0}", most);
-  missing->Object()->SetActive(!isGrown);
+  level_->value = card.level;
+  mostLevel_->text = Format("/ {0}", most);
+  missing_->Object()->SetActive(!isGrown);
   if (!isGrown)
-    missing->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050039"),
-                           Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.level + 1) -
-                                                MasterCardExpUtility::GetExp(rarityNumber, card.level)));
-  for (size_t i = 0; i < breaks.size(); ++i) breaks[i]->SetActive(int(i) < card.limitBreak);
-  total->text = Format("{0:N0}", card.values[size_t(CardParameterType::All)]);
-  life->text = Format("{0:N0}", card.values[size_t(CardParameterType::Life)]);
-  skillLevel->text =
+    missing_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050039"),
+                            Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.level + 1) -
+                                                 MasterCardExpUtility::GetExp(rarityNumber, card.level)));
+  for (size_t i = 0; i < breaks_.size(); ++i) breaks_[i]->SetActive(int(i) < card.limitBreak);
+  total_->text = Format("{0:N0}", card.values[size_t(CardParameterType::All)]);
+  life_->text = Format("{0:N0}", card.values[size_t(CardParameterType::Life)]);
+  skillLevel_->text =
       Format("Lv.{0}/{1}", card.skillLevel, MasterCardBaseUtility::GetMaxSkillLevel(card.master->SkillId));
 
   for (Tween& tween : growth_) tween.Stop();
-  growth_ = {Animate(this, way->anchorMax.x, float(card.level) / float(most), 0.6f, Ease::OutCubic)};
+  growth_ = {Animate(this, way_->anchorMax.x, float(card.level) / float(most), 0.6f, Ease::OutCubic)};
   const auto best = card.ValuesAt(most, card.MaxLimitBreak());
   const float highest = float(*std::max_element(best.begin() + 1, best.begin() + 6));
-  for (size_t i = 0; i < bars.size(); ++i) {
+  for (size_t i = 0; i < bars_.size(); ++i) {
     const int value = card.values[i + size_t(CardParameterType::Vocal)];
-    values[i]->text = Format("{0:N0}", value);
-    growth_.push_back(Animate(this, bars[i]->anchorMax.y, float(value) / highest, 0.6f, Ease::OutCubic));
+    values_[i]->text = Format("{0:N0}", value);
+    growth_.push_back(Animate(this, bars_[i]->anchorMax.y, float(value) / highest, 0.6f, Ease::OutCubic));
   }
-  practice->isUsable = !isGrown;
-  breakLimit->isUsable = card.limitBreak < card.MaxLimitBreak();
-  evolve->isUsable = card.master->AfterEvolveId;
+  practice_->isUsable = !isGrown;
+  breakLimit_->isUsable = card.limitBreak < card.MaxLimitBreak();
+  evolve_->isUsable = card.master->AfterEvolveId;
 }
 
 Task CardDetail::OnOpenPopupComplete() {

@@ -8,9 +8,9 @@
 
 namespace Live {
 class CardDetail : public Dialog {
-  FIELDS_OF(CardDetail, Dialog, picture, rarity, attribute, name, title, line, level, mostLevel, way, missing, breaks,
-            bars, values, total, life, skill, skillName, skillLevel, skillText, leader, leaderName, leaderText, evolve,
-            breakLimit, practice)
+  FIELDS_OF(CardDetail, Dialog, picture_, rarity_, attribute_, name_, title_, line_, level_, mostLevel_, way_, missing_,
+            breaks_, bars_, values_, total_, life_, skill_, skillName_, skillLevel_, skillText_, leader_, leaderName_,
+            leaderText_, evolve_, breakLimit_, practice_)
 
  public:
   void Show(std::shared_ptr<OwnedCard> card);
@@ -25,22 +25,22 @@ class CardDetail : public Dialog {
   void ShowKind();    // what all cards like this one have
   void ShowGrowth();  // and what only this one has
 
-  Ref<VX::VX_ImageCustom> picture;
-  Ref<Image> rarity, attribute;
-  Ref<Text> name, title, line;
-  Ref<Ui::Digits> level;
-  Ref<Text> mostLevel;
-  Ref<GameObject> way;  // to the highest level
-  Ref<Text> missing;    // experience for the next one
-  std::vector<Ref<GameObject>> breaks;
-  std::vector<Ref<GameObject>> bars;  // as high as the highest value that it can have
-  std::vector<Ref<Text>> values;
-  Ref<Text> total, life;
-  Ref<Image> skill;
-  Ref<Text> skillName, skillLevel, skillText;
-  Ref<Image> leader;
-  Ref<Text> leaderName, leaderText;
-  Ref<Button> evolve, breakLimit, practice;
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<Image> rarity_, attribute_;
+  Ref<Text> name_, title_, line_;
+  Ref<Ui::Digits> level_;
+  Ref<Text> mostLevel_;
+  Ref<GameObject> way_;  // to the highest level
+  Ref<Text> missing_;    // experience for the next one
+  std::vector<Ref<GameObject>> breaks_;
+  std::vector<Ref<GameObject>> bars_;  // as high as the highest value that it can have
+  std::vector<Ref<Text>> values_;
+  Ref<Text> total_, life_;
+  Ref<Image> skill_;
+  Ref<Text> skillName_, skillLevel_, skillText_;
+  Ref<Image> leader_;
+  Ref<Text> leaderName_, leaderText_;
+  Ref<Button> evolve_, breakLimit_, practice_;
 
   std::shared_ptr<OwnedCard> card_;
   std::vector<Tween> growth_;

@@ -17,11 +17,11 @@ void CardSort::Lead(Ref<CardAlbum> album) {
       Tell();
     });
   };
-  listen(rising, [](CardChoice& choice, bool isOn) { choice.isRising = isOn; });
-  listen(canEvolve, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn; });
-  listen(canPractice, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
-  for (size_t i = 0; i < keys.size(); ++i)
-    listen(keys[i], [i](CardChoice& choice, bool isOn) {
+  listen(rising_, [](CardChoice& choice, bool isOn) { choice.isRising = isOn; });
+  listen(canEvolve_, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn; });
+  listen(canPractice_, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
+  for (size_t i = 0; i < keys_.size(); ++i)
+    listen(keys_[i], [i](CardChoice& choice, bool isOn) {
       if (isOn) choice.key = CardChoice::Key(i);
     });
   const auto listenToAll = [&](const std::vector<Ref<Toggle>>& toggles, std::set<int> CardChoice::*chosen) {
@@ -31,9 +31,9 @@ void CardSort::Lead(Ref<CardAlbum> album) {
         else (choice.*chosen).erase(int(i) + 1);
       });
   };
-  listenToAll(rarities, &CardChoice::rarities);
-  listenToAll(attributes, &CardChoice::attributes);
-  reset->Clicked.Add(this, [this] {
+  listenToAll(rarities_, &CardChoice::rarities);
+  listenToAll(attributes_, &CardChoice::attributes);
+  reset_->Clicked.Add(this, [this] {
     Visitor::Instance()->choice = {.person = Visitor::Instance()->choice.person};
     ShowChoice();
   });
@@ -41,16 +41,16 @@ void CardSort::Lead(Ref<CardAlbum> album) {
 
 void CardSort::ShowChoice() {
   const CardChoice choice = Visitor::Instance()->choice;  // the toggles change it meanwhile
-  (choice.isRising ? rising : falling)->SetOn(true);
-  keys[size_t(choice.key)]->SetOn(true);
-  for (size_t i = 0; i < rarities.size(); ++i) rarities[i]->SetOn(choice.rarities.contains(int(i) + 1));
-  for (size_t i = 0; i < attributes.size(); ++i) attributes[i]->SetOn(choice.attributes.contains(int(i) + 1));
-  canEvolve->SetOn(choice.canEvolve);
-  canPractice->SetOn(choice.canPractice);
+  (choice.isRising ? rising_ : falling_)->SetOn(true);
+  keys_[size_t(choice.key)]->SetOn(true);
+  for (size_t i = 0; i < rarities_.size(); ++i) rarities_[i]->SetOn(choice.rarities.contains(int(i) + 1));
+  for (size_t i = 0; i < attributes_.size(); ++i) attributes_[i]->SetOn(choice.attributes.contains(int(i) + 1));
+  canEvolve_->SetOn(choice.canEvolve);
+  canPractice_->SetOn(choice.canPractice);
 }
 void CardSort::Tell() {
   const std::string count = Format("{0:N0}", album_->DataSortList().size());
-  found->text = Format(Live::MessageManager::Instance()->GetRawMessage("WRD70050040"), count);
-  show->text = Format(Live::MessageManager::Instance()->GetRawMessage("WRD70050041"), count);
+  found_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050040"), count);
+  show_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050041"), count);
 }
 }  // namespace Live

@@ -6,7 +6,8 @@
 
 namespace Live {
 class CardSort : public Dialog {
-  FIELDS_OF(CardSort, Dialog, rising, falling, keys, rarities, attributes, canEvolve, canPractice, found, show, reset)
+  FIELDS_OF(CardSort, Dialog, rising_, falling_, keys_, rarities_, attributes_, canEvolve_, canPractice_, found_, show_,
+            reset_)
 
  public:
   void Lead(Ref<CardAlbum> album);
@@ -15,12 +16,12 @@ class CardSort : public Dialog {
   void ShowChoice();
   void Tell();
 
-  Ref<Toggle> rising, falling;
-  std::vector<Ref<Toggle>> keys;                  // as CardChoice::Key has them
-  std::vector<Ref<Toggle>> rarities, attributes;  // from 1 on
-  Ref<Toggle> canEvolve, canPractice;
-  Ref<Text> found, show;  // how many
-  Ref<Button> reset;
+  Ref<Toggle> rising_, falling_;
+  std::vector<Ref<Toggle>> keys_;                   // as CardChoice::Key has them
+  std::vector<Ref<Toggle>> rarities_, attributes_;  // from 1 on
+  Ref<Toggle> canEvolve_, canPractice_;
+  Ref<Text> found_, show_;  // how many
+  Ref<Button> reset_;
   Ref<CardAlbum> album_;
 };
 }  // namespace Live

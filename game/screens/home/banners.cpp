@@ -10,7 +10,7 @@ REGISTER(Banners)
 void Banners::Start() {
   SetData(pictures_);
   since_ = Now.time;
-  Live::MessageManager::Instance()->Changed.Add(this, [this] { ReRender(); });
+  MessageManager::Instance()->Changed.Add(this, [this] { ReRender(); });
 }
 void Banners::Update() {
   if (Now.time - since_ < seconds) return;
@@ -19,6 +19,6 @@ void Banners::Update() {
 }
 void Banners::SetUpContents(BannerPage& page, const BannerPicture& picture) {
   page.Object()->Get<Image>()->sprite =
-      Live::RegionConst::Language() == Live::GameConst::Language::Japanese ? picture.ja : picture.tw;
+      RegionConst::Language() == GameConst::Language::Japanese ? picture.ja : picture.tw;
 }
 }  // namespace Live

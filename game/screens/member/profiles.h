@@ -18,19 +18,19 @@ struct Profile {
 };
 
 class ProfilePage : public VX::VX_SlideViewContentsBase {
-  FIELDS_OF(ProfilePage, VX_SlideViewContentsBase, texts, letters, body, smile, gauges)
+  FIELDS_OF(ProfilePage, VX_SlideViewContentsBase, texts_, letters_, body_, smile_, gauges_)
 
  public:
   void Show(const Profile& profile);
 
  private:
-  std::vector<Ref<Text>> texts;
-  Ref<Image> letters, body, smile;
-  std::vector<Ref<GameObject>> gauges;  // two for each: what is full, and its end
+  std::vector<Ref<Text>> texts_;
+  Ref<Image> letters_, body_, smile_;
+  std::vector<Ref<GameObject>> gauges_;  // two for each: what is full, and its end
 };
 
 class Profiles : public VX::VX_SlideViewDataLayout<ProfilePage, Profile> {
-  FIELDS_OF(Profiles, VX_SlideViewDataLayout, profiles, choices, field)
+  FIELDS_OF(Profiles, VX_SlideViewDataLayout, profiles_, choices_, field_)
 
  public:
   void Start() override;
@@ -41,8 +41,8 @@ class Profiles : public VX::VX_SlideViewDataLayout<ProfilePage, Profile> {
   void OnFocused(int index) override;
   const Ref<Toggle>& ChoiceOf(int index) const;
 
-  std::vector<Profile> profiles;
-  std::vector<Ref<Toggle>> choices;  // one for each
-  Ref<Ui::Tint> field;
+  std::vector<Profile> profiles_;
+  std::vector<Ref<Toggle>> choices_;  // one for each
+  Ref<Ui::Tint> field_;
 };
 }  // namespace Live

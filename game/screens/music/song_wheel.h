@@ -23,20 +23,20 @@ struct Song {
 };
 
 class SongCover : public VX::VX_AnimationScrollCell {
-  FIELDS_OF(SongCover, VX_AnimationScrollCell, picture, frame)
+  FIELDS_OF(SongCover, VX_AnimationScrollCell, picture, frame_)
 
  public:
   void SetChosen(bool isChosen);  // it lies on coloured sheets
   Ref<VX::VX_ImageCustom> picture;
 
  private:
-  Ref<Ui::Sheets> frame;
+  Ref<Ui::Sheets> frame_;
   bool isChosen_ = false;
 };
 
 class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
-  FIELDS_OF(SongWheel, VX_AnimationScrollView, songs, title, credits, attribute, score, combo, tempo, next, levels,
-            field, difficulties, costs, cost, listen, tabs, heart, liked)
+  FIELDS_OF(SongWheel, VX_AnimationScrollView, songs_, title_, credits_, attribute_, score_, combo_, tempo_, next_,
+            levels_, field_, difficulties_, costs_, cost_, listen_, tabs_, heart_, liked_)
 
  public:
   void Start() override;
@@ -52,19 +52,19 @@ class SongWheel : public VX::VX_AnimationScrollView<SongCover, Song> {
   void Choose(bool isChosen);
   Task Listen();
 
-  std::vector<Song> songs;
-  Ref<Text> title, credits;
-  Ref<Image> attribute;
-  Ref<Ui::Digits> score, combo, tempo;
-  Ref<Text> next;  // how much is missing to the best rank
-  std::vector<Ref<Ui::Digits>> levels;
-  Ref<Ui::Tint> field;
-  std::vector<Ref<Toggle>> difficulties;
-  std::vector<int> costs;  // energy for each
-  Ref<Text> cost;
-  Ref<Toggle> listen;
-  std::vector<Ref<Toggle>> tabs;              // all, then one for each attribute
-  Ref<Toggle> heart, liked;                   // that of the song in the middle, and the tab of all that have one
+  std::vector<Song> songs_;
+  Ref<Text> title_, credits_;
+  Ref<Image> attribute_;
+  Ref<Ui::Digits> score_, combo_, tempo_;
+  Ref<Text> next_;  // how much is missing to the best rank
+  std::vector<Ref<Ui::Digits>> levels_;
+  Ref<Ui::Tint> field_;
+  std::vector<Ref<Toggle>> difficulties_;
+  std::vector<int> costs_;  // energy for each
+  Ref<Text> cost_;
+  Ref<Toggle> listen_;
+  std::vector<Ref<Toggle>> tabs_;             // all, then one for each attribute
+  Ref<Toggle> heart_, liked_;                 // that of the song in the middle, and the tab of all that have one
   std::function<bool(const Song&)> belongs_;  // to the tab that is chosen
   TaskHandle listening_;
   bool hasTurned_ = false;  // to another song, which is still to be heard

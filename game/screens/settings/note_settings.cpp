@@ -6,38 +6,37 @@
 
 namespace Live {
 REGISTER(NoteSettings)
-using namespace Live;
 using InGame::TutorialNoteManager;
 
 static int Speed() { return SettingUtility::GetSavedNoteSpeed(0); }
 
 void NoteSettings::Start() {
-  field->Follow(TutorialNoteManager::Instance()->game);
+  field_->Follow(TutorialNoteManager::Instance()->game);
   const auto changeSpeed = [this](int by) {
     SettingUtility::SaveNoteSpeedAll(Clamp(Speed() + by, SettingConst::MinNoteSpeed, SettingConst::MaxNoteSpeed));
     Show();
   };
-  slower->Clicked.Add(this, [=] { changeSpeed(-5); });
-  faster->Clicked.Add(this, [=] { changeSpeed(5); });
-  timing->Changed.Add(this, [this](float value) {
+  slower_->Clicked.Add(this, [=] { changeSpeed(-5); });
+  faster_->Clicked.Add(this, [=] { changeSpeed(5); });
+  timing_->Changed.Add(this, [this](float value) {
     SettingUtility::SaveData().Set(&SettingData::iconTiming, int(value));
     Show();
   });
-  for (size_t i = 0; i < sizes.size(); ++i)
-    sizes[i]->Clicked.Add(this, [=, this] {
+  for (size_t i = 0; i < sizes_.size(); ++i)
+    sizes_[i]->Clicked.Add(this, [=, this] {
       SettingUtility::SaveData().Set(&SettingData::liveRhythmIconSize, SettingConst::RhythmIconSize(i));
       Show();
     });
-  restore->Clicked.Add(this, [this] {
+  restore_->Clicked.Add(this, [this] {
     SettingUtility::ResetNoteSpeedAll();
     SettingUtility::SaveData().Set(&SettingData::iconTiming, 0);
     SettingUtility::SaveData().Set(&SettingData::liveRhythmIconSize, SettingConst::RhythmIconSize::Medium);
     Show();
   });
-  back->Clicked.Add(this, [] {
+  back_->Clicked.Add(this, [] {
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   });
-  GameManager::Instance()->AddBackKeyAction(this, [this] { back->Clicked(); });
+  GameManager::Instance()->AddBackKeyAction(this, [this] { back_->Clicked(); });
   Show();
 }
 
@@ -45,16 +44,16 @@ void NoteSettings::Show() {
   SettingUtility::Save();
   const SettingData& settings = LocalDataManager::Settings();
   const int speed = Speed(), its = settings.iconTiming;
-  whole->value = speed / 10;
-  tenth->value = speed % 10;
-  slower->isUsable = speed > SettingConst::MinNoteSpeed;
-  faster->isUsable = speed < SettingConst::MaxNoteSpeed;
-  timing->SetValue(float(its));
-  frames->value = std::abs(its);
-  later->Object()->SetActive(its > 0);
-  earlier->Object()->SetActive(its < 0);
-  sizes[size_t(settings.liveRhythmIconSize)]->SetOn(true);
-  field->iconSize = settings.liveRhythmIconSize;
+  whole_->value = speed / 10;
+  tenth_->value = speed % 10;
+  slower_->isUsable = speed > SettingConst::MinNoteSpeed;
+  faster_->isUsable = speed < SettingConst::MaxNoteSpeed;
+  timing_->SetValue(float(its));
+  frames_->value = std::abs(its);
+  later_->Object()->SetActive(its > 0);
+  earlier_->Object()->SetActive(its < 0);
+  sizes_[size_t(settings.liveRhythmIconSize)]->SetOn(true);
+  field_->iconSize = settings.liveRhythmIconSize;
   TutorialNoteManager::Instance()->StartAutoPlay(NotesType::Single, speed);
 }
 

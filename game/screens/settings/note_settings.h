@@ -8,8 +8,8 @@ namespace Live {
 using namespace engine;
 
 class NoteSettings : public Component {
-  FIELDS_OF(NoteSettings, Component, slower, faster, restore, back, whole, tenth, timing, frames, later, earlier, sizes,
-            field)
+  FIELDS_OF(NoteSettings, Component, slower_, faster_, restore_, back_, whole_, tenth_, timing_, frames_, later_,
+            earlier_, sizes_, field_)
 
  public:
   void Start() override;
@@ -18,12 +18,12 @@ class NoteSettings : public Component {
  private:
   void Show();
 
-  Ref<Button> slower, faster, restore, back;
-  Ref<Ui::Digits> whole, tenth;  // of the speed
-  Ref<Slider> timing;
-  Ref<Ui::Digits> frames;
-  Ref<Image> later, earlier;       // plus and minus before the frames
-  std::vector<Ref<Toggle>> sizes;  // the smallest first
-  Ref<Live::InGame::NoteField> field;
+  Ref<Button> slower_, faster_, restore_, back_;
+  Ref<Ui::Digits> whole_, tenth_;  // of the speed
+  Ref<Slider> timing_;
+  Ref<Ui::Digits> frames_;
+  Ref<Image> later_, earlier_;      // plus and minus before the frames
+  std::vector<Ref<Toggle>> sizes_;  // the smallest first
+  Ref<InGame::NoteField> field_;
 };
 }  // namespace Live

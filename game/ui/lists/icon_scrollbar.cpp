@@ -5,8 +5,8 @@ REGISTER(IconPagerObject)
 REGISTER(IconScrollbar)
 
 void IconPagerObject::IconStateChange(bool isActive) {
-  onContainer->SetActive(isActive);
-  offContainer->SetActive(!isActive);
+  onContainer_->SetActive(isActive);
+  offContainer_->SetActive(!isActive);
 }
 
 void IconScrollbar::LateUpdate() {
@@ -19,10 +19,10 @@ void IconScrollbar::SetUp() {
   for (const Ref<IconPagerObject>& icon : icons_) icon->Object()->Destroy();
   icons_.clear();
   const int axis = direction == BottomToTop || direction == TopToBottom;
-  iconPagerObject->Object()->SetActive(false);
-  if (AutoDistance) areaRect->size[axis] = float(IconCountMax) * iconPagerObject->Object()->size[axis];
+  iconPagerObject_->Object()->SetActive(false);
+  if (AutoDistance) areaRect_->size[axis] = float(IconCountMax) * iconPagerObject_->Object()->size[axis];
   for (int i = 0; i < IconCountMax; ++i) {
-    const Ref<IconPagerObject> icon = icons_.emplace_back(Copy(iconPagerObject, areaRect));
+    const Ref<IconPagerObject> icon = icons_.emplace_back(Copy(iconPagerObject_, areaRect_));
     GameObject& object = *icon->Object();
     vec2 place(0.5f);  // relative position in the area
     place[axis] = (float(i) + 0.5f) / float(IconCountMax);

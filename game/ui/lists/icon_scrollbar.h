@@ -6,17 +6,17 @@
 
 namespace VX {
 class IconPagerObject : public Component {
-  FIELDS_OF(IconPagerObject, Component, onContainer, offContainer)
+  FIELDS_OF(IconPagerObject, Component, onContainer_, offContainer_)
 
  public:
   void IconStateChange(bool isActive);
 
  private:
-  Ref<GameObject> onContainer, offContainer;  // the looks of a lit and of an unlit icon
+  Ref<GameObject> onContainer_, offContainer_;  // the looks of a lit and of an unlit icon
 };
 
 class IconScrollbar : public Component {
-  FIELDS_OF(IconScrollbar, Component, areaRect, iconPagerObject, direction, IconCountMax, AutoDistance)
+  FIELDS_OF(IconScrollbar, Component, areaRect_, iconPagerObject_, direction, IconCountMax, AutoDistance)
 
  public:
   enum Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
@@ -29,8 +29,8 @@ class IconScrollbar : public Component {
 
  private:
   void SetUp();
-  Ref<GameObject> areaRect;
-  Ref<IconPagerObject> iconPagerObject;  // the original that is copied
+  Ref<GameObject> areaRect_;
+  Ref<IconPagerObject> iconPagerObject_;  // the original that is copied
   std::vector<Ref<IconPagerObject>> icons_;
 };
 NAMES(IconScrollbar::Direction, LeftToRight, RightToLeft, BottomToTop, TopToBottom)

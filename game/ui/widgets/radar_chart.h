@@ -6,7 +6,7 @@
 
 namespace VX {
 class VX_RadarChart : public Widget {
-  FIELDS_OF(VX_RadarChart, Widget, _verticesPercentage, _radius, _texture)
+  FIELDS_OF(VX_RadarChart, Widget, verticesPercentage_, radius_, texture_)
 
  public:
   void SetVerticesPercentage(int index, float per);  // `per` is relative to the radius and can be above 1
@@ -14,8 +14,8 @@ class VX_RadarChart : public Widget {
   void Build(Shape& shape) override;
 
  private:
-  std::vector<float> _verticesPercentage;
-  float _radius = 1;
-  Ref<Texture> _texture;  // covers the whole circle
+  std::vector<float> verticesPercentage_;
+  float radius_ = 1;
+  Ref<Texture> texture_;  // covers the whole circle
 };
 }  // namespace VX

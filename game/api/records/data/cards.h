@@ -1,17 +1,17 @@
-// Cards and the units that they form.
+// The player's cards and units.
 #pragma once
 
 #include "engine/fields.h"
 
 namespace Live::Api {
 struct PlayerCard {
-  int CardNo = 0;  // the player's own number for it, from 1 on; where a card is meant, 0 is none
-  int CardId = 0;  // in the master data; several cards may have the same
+  int CardNo = 0;  // identifies the card among those of the player, beginning with 1; 0 means no card
+  int CardId = 0;  // the MasterCard; the player can have several cards with the same CardId
   int Level = 0;
-  int Exp = 0;  // in all; the level follows from it
+  int Exp = 0;  // the total experience, which determines the level
   int SkillLevel = 0;
   int EvolveFlag = 0;
-  int LimitBreak = 0;  // how often
+  int LimitBreak = 0;  // the number of limit breaks
   int ProtectFlag = 0;
   FIELDS(PlayerCard, CardNo, CardId, Level, Exp, SkillLevel, EvolveFlag, LimitBreak, ProtectFlag)
 };
@@ -19,9 +19,9 @@ struct PlayerCard {
 struct PlayerUnit {
   int UnitNo = 0;
   std::string Name;
-  std::vector<int> MainCardNoList;  // one for each place, the centre first; 0 where it is empty
+  std::vector<int> MainCardNoList;  // one card for each place, beginning with the centre; 0 for an empty place
   std::vector<int> SubCardNoList;
-  std::vector<int> CostumeIdList;  // what the main cards wear, place by place
+  std::vector<int> CostumeIdList;  // the costumes of the main cards, in the same order
   FIELDS(PlayerUnit, UnitNo, Name, MainCardNoList, SubCardNoList, CostumeIdList)
 };
 

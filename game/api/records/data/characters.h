@@ -1,4 +1,4 @@
-// The idols that the player has, what they wear, and how they like each other.
+// The player's idols with their costumes and friendships.
 #pragma once
 
 #include "engine/fields.h"
@@ -6,17 +6,17 @@
 namespace Live::Api {
 struct PlayerCharacter {
   int CharacterId = 0;
-  int WearCostumeId = 0;  // below 0: as before
+  int WearCostumeId = 0;  // a negative id leaves the costume as it is
   std::vector<int> CostumeIdList;
   FIELDS(PlayerCharacter, CharacterId, WearCostumeId, CostumeIdList)
 };
 struct PlayerCharacterCostumeWear {
   int CharacterId = 0;
-  int WearCostumeId = 0;  // below 0: as before
+  int WearCostumeId = 0;  // a negative id leaves the costume as it is
   FIELDS(PlayerCharacterCostumeWear, CharacterId, WearCostumeId)
 };
 
-// What one feels for another. The other way round has points and a level of its own.
+// How much an idol likes another one. The opposite direction has its own points and level.
 struct PlayerMemberRelation {
   int TargetCharacterId = 0;
   int Point = 0;
@@ -37,7 +37,7 @@ struct PlayerMemberRelationCharacter {
   FIELDS(PlayerMemberRelationCharacter, CharacterId, TargetCharacterId, Point, FriendshipLevel, UpdateTime)
 };
 
-struct PlayerMemberFun {  // the player's favourite
+struct PlayerMemberFun {  // the player's favourite idol
   int CharacterId = 0;
   int Rank = 0;
   FIELDS(PlayerMemberFun, CharacterId, Rank)

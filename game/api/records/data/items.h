@@ -1,11 +1,11 @@
-// Stacks of items. An answer says how many the player has now, a request how many to use.
+// Items with their counts. In an answer, Count is the player's new total; in a request, it is the number to use.
 #pragma once
 
 #include "engine/fields.h"
 
 namespace Live::Api {
 struct PlayerItem {
-  int ItemId = 0;  // its millions are the kind of item
+  int ItemId = 0;  // the ItemType is ItemId / 1,000,000
   int Count = 0;
   FIELDS(PlayerItem, ItemId, Count)
 };
@@ -20,18 +20,18 @@ struct PlayerEvolveMaterial {
   FIELDS(PlayerEvolveMaterial, MaterialId, Count)
 };
 struct PlayerStaminaRecoveryItem {
-  int StaminaItemId = 0;  // a PlayerItem's
-  int Count = 0;          // used, in answers too
+  int StaminaItemId = 0;  // the ItemId of a PlayerItem
+  int Count = 0;          // the number of used items, also in answers
   FIELDS(PlayerStaminaRecoveryItem, StaminaItemId, Count)
 };
-struct PlayerCostumeList {  // copies of one costume in the closet
+struct PlayerCostumeList {  // the number of copies of a costume in the closet
   int CostumeId = 0;
   int Count = 0;
   FIELDS(PlayerCostumeList, CostumeId, Count)
 };
 
 struct PlayerCoinInfo {
-  int TotalCoin = 0;  // below 0: the balance is not told
+  int TotalCoin = 0;  // negative if the server does not send the balance
   int PaidCoin = 0, FreeCoin = 0;
   FIELDS(PlayerCoinInfo, TotalCoin, PaidCoin, FreeCoin)
 };

@@ -1,4 +1,4 @@
-// What the whole numbers in records stand for.
+// Enumerations for numbers in the records.
 #pragma once
 
 #include "engine/fields.h"
@@ -8,7 +8,7 @@ enum class GachaType { NONE, Friend, Rare, Event, Ticket };
 NAMES(GachaType, NONE, Friend, Rare, Event, Ticket)
 enum class GachaCostType { NONE, Coin, Friend, Discount, Ticket };
 enum class GachaLotType { Normal, Discount, TicketOne, TicketTen };
-// What became of a drawn card by itself. Practice: another card learned from it.
+// What the game has automatically done with a drawn card. Practice means that another card has used it up to level up.
 enum class GachaLotAutoEffect { None, LimitBreak, Practice, Sell, Protect };
 
 enum class CampaignType {
@@ -23,7 +23,7 @@ enum class CampaignTargetCondition { NormalMusic = 1, LimitedMusic, EventMusic, 
 enum class CampaignTargetAttribute { None, Active, Cool, Pretty, AllAttribute, AllMusic };
 
 enum class FriendStatusType { NONE = -1, NotFriend, IsFriend, IsFavorite, RequestFromUser, RequestToUser };
-// How a friend request or its acceptance ended.
+// The result of sending or accepting a friend request.
 enum class ExecResult {
   Success,
   Error_AlreadyFriend,
@@ -35,10 +35,10 @@ enum class ExecResult {
 enum class MissionCategory { Only = 1, Daily, Weekly, Event };
 enum class MissionState { NotClear, Clear, ReceivedReward };
 
-enum class CostRateType { Equal = 1, Twice, Quadruple };  // of the stamina that a live costs
+enum class CostRateType { Equal = 1, Twice, Quadruple };  // the factor for the stamina that a live costs
 enum class EventRuleState { NoRead, BeforeRead, AfterRead };
 
-// Why a present or a reward was given.
+// Why the player has received a present or a reward.
 enum class PresentReasonType {
   MissionOnly = 1,
   MainStory,

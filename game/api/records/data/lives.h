@@ -1,10 +1,10 @@
-// What lives bring: records, rewards and ranks. A LivePlayId is a song at one difficulty.
+// High scores, rewards and rankings of lives. A LivePlayId identifies a song at one difficulty.
 #pragma once
 
 #include "game/api/records/data/players.h"
 
 namespace Live::Api {
-struct PlayerLivePlay {  // the player's best; without one the song is still locked
+struct PlayerLivePlay {  // the player's best results; a song without this record is locked
   int LivePlayId = 0;
   int MaxScore = 0, MaxCombo = 0;
   int StageClearCount = 0;
@@ -29,10 +29,10 @@ struct PlayerLivePlayReward {
 struct PlayerLivePlayScore {
   PlayerLivePlay PlayerLivePlayData;
   int NewRecordScore = 0, NewRecordCombo = 0;
-  int RehearsalFlag = 0;  // only the score counts
+  int RehearsalFlag = 0;  // 1: it was a rehearsal, which counts only for the score
   FIELDS(PlayerLivePlayScore, PlayerLivePlayData, NewRecordScore, NewRecordCombo, RehearsalFlag)
 };
-struct PlayerLiveTargetReward {  // how many of the song's targets are reached
+struct PlayerLiveTargetReward {  // the number of targets that the player has reached, before and after the live
   int BeforeCombo = 0, AfterCombo = 0;
   int BeforeScore = 0, AfterScore = 0;
   int BeforePlayCount = 0, AfterPlayCount = 0;
@@ -46,12 +46,12 @@ struct PlayerRewardInfo {
 };
 
 struct MarathonEventPointReward {
-  int Point = 0;  // at which it is reached
+  int Point = 0;  // the number of points that earns this reward
   int PointRewardNo = 0;
   FIELDS(MarathonEventPointReward, Point, PointRewardNo)
 };
 struct MarathonEventLivePlayResult {
-  int EventResultValidFlag = 0;  // the live counted for the event
+  int EventResultValidFlag = 0;  // 1: the live has counted for the event
   int BeforeEventPoint = 0, AfterEventPoint = 0;
   int BeforeEventStamina = 0, AfterEventStamina = 0;
   std::vector<MarathonEventPointReward> PointRewardList;

@@ -1,4 +1,4 @@
-// The player in marathon events, in which lives earn points.
+// The player's state in marathon events, where lives earn event points.
 #pragma once
 
 #include "engine/fields.h"
@@ -7,7 +7,7 @@ namespace Live::Api {
 struct PlayerMarathonEventInfo {
   int EventId = 0;
   int Point = 0;
-  int Stamina = 0;  // how many of the event's own item, which its lives cost
+  int Stamina = 0;  // the number of event items, which pay for lives of the event
   int RuleReadState = 0;
   FIELDS(PlayerMarathonEventInfo, EventId, Point, Stamina, RuleReadState)
 };
@@ -18,7 +18,7 @@ struct MarathonEventRuleInfo {
 };
 struct MarathonEventResultStatus {
   int EventId = 0;
-  int ResultFlag = 0;  // 0: points are still being counted
+  int ResultFlag = 0;  // 0: the server is still calculating the ranking
   FIELDS(MarathonEventResultStatus, EventId, ResultFlag)
 };
 }  // namespace Live::Api

@@ -1,4 +1,4 @@
-// The player and the other players: guests of a live, friends, names in rankings.
+// The player, and other players as guests, friends and in rankings.
 #pragma once
 
 #include "game/api/records/data/cards.h"
@@ -8,16 +8,16 @@ struct PlayerInfo {
   int PlayerId = 0;
   std::string Name, Introduction;
   int Level = 0;
-  int Exp = 0;  // in all
+  int Exp = 0;  // the total experience
   int Money = 0;
-  int PaidMoney = 0, PaidMoneyFree = 0;  // coins
+  int PaidMoney = 0, PaidMoneyFree = 0;  // coins: bought, and received for free
   int FriendPoint = 0;
   int ExchangePoint = 0;
-  int Stamina = 0;  // at StaminaRecoverTime, from which on it grows
+  int Stamina = 0;  // the stamina at StaminaRecoverTime; it recovers from then on
   int MaxStamina = 0;
   int64_t StaminaRecoverTime = 0;
   int TitleId = 0;
-  int CharacterId = 0, CardId = 0;  // shown in the profile
+  int CharacterId = 0, CardId = 0;  // the idol and the card on the player's profile
   int CardBoxSize = 0;
   int LastUseUnitNo = 0, FavoriteUnitNo = 0;
   FIELDS(PlayerInfo, PlayerId, Name, Introduction, Level, Exp, Money, PaidMoney, PaidMoneyFree, FriendPoint,
@@ -26,14 +26,14 @@ struct PlayerInfo {
 };
 
 struct PlayerPlayData {
-  int LiveClearExpert = 0, LiveClearHard = 0, LiveClearNormal = 0, LiveClearEasy = 0;  // songs cleared
+  int LiveClearExpert = 0, LiveClearHard = 0, LiveClearNormal = 0, LiveClearEasy = 0;  // numbers of cleared songs
   int FullComboExpert = 0, FullComboHard = 0, FullComboNormal = 0, FullComboEasy = 0;
   int StoryReadCount = 0;
   int CardCollectionCount = 0;
   FIELDS(PlayerPlayData, LiveClearExpert, LiveClearHard, LiveClearNormal, LiveClearEasy, FullComboExpert, FullComboHard,
          FullComboNormal, FullComboEasy, StoryReadCount, CardCollectionCount)
 };
-struct PlayerLiveResultCount {  // songs cleared, or with a full combo, at one difficulty
+struct PlayerLiveResultCount {  // the number of cleared songs or of full combos at one difficulty
   int Difficulty = 0;
   int Count = 0;
   FIELDS(PlayerLiveResultCount, Difficulty, Count)
@@ -45,9 +45,9 @@ struct PlayerTitle {
   FIELDS(PlayerTitle, TitleId, Status)
 };
 
-// Another player with the cards of the unit that he lends.
+// Another player, with the cards of the unit that other players can use.
 struct PlayerGuest {
-  std::string GuestKey;  // his PlayerId in digits
+  std::string GuestKey;  // the PlayerId as a string
   std::string Name, Introduction;
   int Level = 0;
   int TitleId = 0;
@@ -55,7 +55,7 @@ struct PlayerGuest {
   int FunCharacterId = 0;
   int64_t LastLoginDate = 0;
   std::vector<PlayerCard> CardList;
-  std::vector<PlayerUnit> UnitList;  // the lent one first; its centre is his centre card
+  std::vector<PlayerUnit> UnitList;  // the first unit is the one for guests, and its centre card helps in a live
   PlayerPlayData PlayData;
   FIELDS(PlayerGuest, GuestKey, Name, Introduction, Level, TitleId, Status, FunCharacterId, LastLoginDate, CardList,
          UnitList, PlayData)

@@ -1,4 +1,4 @@
-// What runs for a time: gachas and campaigns.
+// Gachas and campaigns, which are open for a limited time.
 #pragma once
 
 #include "engine/fields.h"
@@ -7,20 +7,20 @@ namespace Live::Api {
 struct GachaSchedule {
   int GachaId = 0;
   int GachaType = 0;
-  int Priority = 0;  // of the Friend gachas only the highest is shown, of the Rare ones too
+  int Priority = 0;  // only the Friend gacha and the Rare gacha with the highest priority are shown
   int SRFlag = 0;
   int LayoutGroupId = 0;
-  int OnceDiscountFlag = 0;  // has a discounted draw; PlayerGachaDiscount tells whether it is open
+  int OnceDiscountFlag = 0;  // 1: the gacha has a daily discounted draw; see PlayerGachaDiscount
   int ScheduleDisplayFlag = 0;
-  std::vector<std::string> AppealCardIdList;  // card ids in digits
+  std::vector<std::string> AppealCardIdList;  // CardIds as strings
   int64_t StartTime = 0, EndTime = 0;
-  std::string MbGachaTopDetailId, MbGachaInformationId;  // messages
+  std::string MbGachaTopDetailId, MbGachaInformationId;  // ids of messages
   FIELDS(GachaSchedule, GachaId, GachaType, Priority, SRFlag, LayoutGroupId, OnceDiscountFlag, ScheduleDisplayFlag,
          AppealCardIdList, StartTime, EndTime, MbGachaTopDetailId, MbGachaInformationId)
 };
 struct PlayerGachaDiscount {
   int GachaId = 0;
-  int TodayExecuteFlag = 0;  // the discounted draw can be made today
+  int TodayExecuteFlag = 0;  // 1: the discounted draw is still available today
   FIELDS(PlayerGachaDiscount, GachaId, TodayExecuteFlag)
 };
 
@@ -28,7 +28,7 @@ struct CampaignSchedule {
   int CampaignId = 0;
   int CampaignType = 0;
   int TargetCondition = 0;  // CampaignTargetCondition
-  int TargetMusicId = 0;    // the one song, if the condition says so
+  int TargetMusicId = 0;    // the song for the condition OnlySpecificMusic
   int TargetAttribute = 0;  // CampaignTargetAttribute
   int64_t StartTime = 0, EndTime = 0;
   FIELDS(CampaignSchedule, CampaignId, CampaignType, TargetCondition, TargetMusicId, TargetAttribute, StartTime,

@@ -1,4 +1,4 @@
-// Stories. Their State: 0 locked, 1 released and new, 2 read.
+// The player's stories. State is 0 for a locked story, 1 for an unlocked and new one, and 2 for a read one.
 #pragma once
 
 #include "engine/fields.h"

@@ -1,4 +1,4 @@
-// The rest of the server's vocabulary: no request and no answer carries these.
+// Records that belong to the server's interface, but are in no request and no answer.
 #pragma once
 
 #include "game/api/records/data/cards.h"

@@ -8,23 +8,23 @@
 
 namespace Live::Api {
 struct ExchangeExchangeItem {
-  int ItemType = 0, ItemId = 0, ItemCount = 0;  // the count for a single exchange
+  int ItemType = 0, ItemId = 0, ItemCount = 0;  // ItemCount is the number of items in one exchange
   FIELDS(ExchangeExchangeItem, ItemType, ItemId, ItemCount)
 };
-struct ExchangeCountLimit {  // how often the player took an offer
+struct ExchangeCountLimit {  // how often the player has used an offer
   int MasterExchangeId = 0;
   int ExchangeCount = 0;
-  int64_t ExpireTime = 0;  // the count begins anew then; 0: never
+  int64_t ExpireTime = 0;  // the count is reset at this time; 0: never
   FIELDS(ExchangeCountLimit, MasterExchangeId, ExchangeCount, ExpireTime)
 };
 
 ENDPOINT("exchange/exchange", RequestExchangeExchange, ResponseExchangeExchange)
 struct RequestExchangeExchange {
   int MasterExchangeId = 0;
-  int ExchangeMultiplierCount = 0;                       // how many times at once
-  int Money = 0, ExchangePoint = 0;                      // that the player has
-  std::vector<PlayerEvolveMaterial> EvolveMaterialList;  // that he has of the price, if that is a material
-  ExchangeExchangeItem DestinationItem, SourceItem;      // what he gets, and what he pays
+  int ExchangeMultiplierCount = 0;                       // the number of exchanges in this request
+  int Money = 0, ExchangePoint = 0;                      // the player's current amounts
+  std::vector<PlayerEvolveMaterial> EvolveMaterialList;  // the player's current stock of the price
+  ExchangeExchangeItem DestinationItem, SourceItem;      // the item that the player receives, and the price
   FIELDS(RequestExchangeExchange, MasterExchangeId, ExchangeMultiplierCount, Money, ExchangePoint, EvolveMaterialList,
          DestinationItem, SourceItem)
 };

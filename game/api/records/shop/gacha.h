@@ -1,4 +1,4 @@
-// Endpoints of gacha draws, one for each way to pay, and what the screens take from any of them.
+// Endpoints of gacha draws, one for each way to pay, and the common records that the screens use for all of them.
 #pragma once
 
 #include "game/api/records/data/cards.h"
@@ -12,14 +12,14 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-// What shall become of drawn cards by themselves. The lists hold a flag for each rarity: 1 N, 2 R, 3 SR, 4 UR; an empty
-// one switches it off.
+// What the server does automatically with drawn cards. The lists have a flag for each rarity: index 1 is N, 2 is R, 3
+// is SR and 4 is UR. An empty list switches the function off.
 struct GachaConfig {
   int AutoProtectFlag = 0;
   std::vector<int> AutoSellFlagList;
-  int AutoStrengthenBaseCardNo = 0;  // the card that learns from them; 0: none
+  int AutoStrengthenBaseCardNo = 0;  // the card that uses up the drawn cards to level up; 0: none
   std::vector<int> AutoStrengthenFlagList;
-  int AutoLimitBreakExcessExecuteFlag = 0;  // protect what has all its limit breaks
+  int AutoLimitBreakExcessExecuteFlag = 0;  // 1: protects cards that have reached the maximum number of limit breaks
   std::vector<int> AutoLimitBreakFlagList;
   FIELDS(GachaConfig, AutoProtectFlag, AutoSellFlagList, AutoStrengthenBaseCardNo, AutoStrengthenFlagList,
          AutoLimitBreakExcessExecuteFlag, AutoLimitBreakFlagList)
@@ -32,7 +32,7 @@ struct GachaLotResult {
   FIELDS(GachaLotResult, Type, Id, AutoEffect, NewFlag)
 };
 
-// What all draws answer.
+// The common part of all answers.
 struct ResponseGachaLot {
   int Result = 0;
   List<GachaLotResult> LotResultList;
@@ -40,7 +40,7 @@ struct ResponseGachaLot {
   std::optional<Api::CardStrengthenInfo> CardStrengthenInfo;
   std::optional<Api::CardSellInfo> CardSellInfo;
   List<int> LimitBreakCardNoList;
-  List<CardLimitBreakInfo> CardLimitBreakInfoList;  // one for each of these cards
+  List<CardLimitBreakInfo> CardLimitBreakInfoList;  // one for each card in LimitBreakCardNoList
   List<PlayerCard> PlayerCardList;
   List<PlayerStrengthenItem> PlayerStrengthenItemList;
   List<PlayerEvolveMaterial> PlayerEvolveMaterialList;
@@ -65,7 +65,7 @@ struct ResponseGachaLotByCoin : ResponseGachaLot {
             MissionClearPopupInfoList, PlayerCharacterStoryList)
 };
 
-// Once a day, from paid coins only.
+// The discounted draw, which is available once a day and costs paid coins.
 ENDPOINT("gacha/discountlot", RequestGachaDiscountLot, ResponseGachaDiscountLot)
 struct RequestGachaDiscountLot {
   int GachaId = 0;
@@ -83,7 +83,7 @@ struct ResponseGachaDiscountLot : ResponseGachaLot {
             PlayerCharacterCostumeList, MissionClearPopupInfoList, PlayerCharacterStoryList)
 };
 
-// For friend points.
+// Costs friend points.
 ENDPOINT("gacha/lotbypoint", RequestGachaLotByPoint, ResponseGachaLotByPoint)
 struct RequestGachaLotByPoint {
   int GachaId = 0;
@@ -104,7 +104,7 @@ ENDPOINT("gacha/lotbyticket", RequestGachaLotByTicket, ResponseGachaLotByTicket)
 struct RequestGachaLotByTicket {
   int GachaId = 0;
   int Count = 0;
-  int UseItemId = 0;  // the ticket
+  int UseItemId = 0;  // the ItemId of the ticket
   int HaveCost = 0, UseCost = 0;
   Api::GachaConfig GachaConfig;
   FIELDS(RequestGachaLotByTicket, GachaId, Count, UseItemId, HaveCost, UseCost, GachaConfig)
@@ -118,12 +118,12 @@ struct ResponseGachaLotByTicket : ResponseGachaLot {
             MissionClearPopupInfoList, PlayerCharacterStoryList)
 };
 
-// ---- any draw, as the screens see it
+// ---- common records of all draws, which the screens use
 
 struct SimpleRequestGachaLot {
   int gachaId = 0;
   GachaType gachaType = GachaType::NONE;
-  GachaCostType lotCostType = GachaCostType::NONE;  // decides which of the requests is sent
+  GachaCostType lotCostType = GachaCostType::NONE;  // determines which request is sent
   GachaLotType lotType = GachaLotType::Normal;
   int count = 0;
   int haveCost = 0, useCost = 0;
@@ -132,10 +132,10 @@ struct SimpleRequestGachaLot {
 struct SimpleResponseGachaLot {
   struct LimitBreakData {
     int CardNo = 0;
-    std::optional<CardLimitBreakInfo> Info;  // none when the answer has fewer of them than cards
+    std::optional<CardLimitBreakInfo> Info;  // empty if the answer contains fewer of them than cards
   };
 
-  SimpleResponseGachaLot() = default;  // nothing was drawn
+  SimpleResponseGachaLot() = default;  // an empty result
   explicit SimpleResponseGachaLot(const ResponseGachaLot& answer);
 
   std::vector<GachaLotResult> LotResultList;

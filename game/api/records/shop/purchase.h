@@ -1,4 +1,4 @@
-// Endpoint of the balance of coins.
+// Endpoint that returns the player's coins.
 #pragma once
 
 #include "game/api/records/data/items.h"

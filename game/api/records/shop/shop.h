@@ -1,4 +1,4 @@
-// Endpoints of what coins and items buy: room for cards, and stamina.
+// Endpoints that sell room for cards and stamina.
 #pragma once
 
 #include "game/api/records/data/items.h"
@@ -8,7 +8,7 @@
 namespace Live::Api {
 ENDPOINT("shop/expandcardbox", RequestShopExpandCardBox, ResponseShopExpandCardBox)
 struct RequestShopExpandCardBox {
-  int CardBoxSize = 0;  // before
+  int CardBoxSize = 0;  // the current size
   int UseCoin = 0;
   FIELDS(RequestShopExpandCardBox, CardBoxSize, UseCoin)
 };
@@ -21,7 +21,7 @@ struct ResponseShopExpandCardBox {
 
 ENDPOINT("shop/staminabycoin", RequestShopStaminaByCoin, ResponseShopStaminaByCoin)
 struct RequestShopStaminaByCoin {
-  int Stamina = 0;  // before
+  int Stamina = 0;  // the current stamina
   int UseCoin = 0;
   FIELDS(RequestShopStaminaByCoin, Stamina, UseCoin)
 };
@@ -34,7 +34,7 @@ struct ResponseShopStaminaByCoin {
 
 ENDPOINT("shop/staminabyitem", RequestShopStaminaByItem, ResponseShopStaminaByItem)
 struct RequestShopStaminaByItem {
-  int Stamina = 0;  // before
+  int Stamina = 0;  // the current stamina
   std::vector<PlayerStaminaRecoveryItem> UseStaminaItemList;
   FIELDS(RequestShopStaminaByItem, Stamina, UseStaminaItemList)
 };

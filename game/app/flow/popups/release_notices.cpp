@@ -15,17 +15,17 @@ REGISTER(CheckNewStoryPopupProcess)
 REGISTER(CheckReleaseCostumePopupProcess)
 
 void ReleasePopupCell::SetUp(const ReleasePopupData& data) {
-  label->text = data.Text;
+  label_->text = data.Text;
   const bool hasPicture = data.ImageType != ImageUtility::ImageType::NONE;
-  thumbnail->Object()->SetActive(hasPicture);
-  if (hasPicture) ImageUtility::LoadAsset(thumbnail, data.ImageType, data.ImageKeys);
+  thumbnail_->Object()->SetActive(hasPicture);
+  if (hasPicture) ImageUtility::LoadAsset(thumbnail_, data.ImageType, data.ImageKeys);
 }
 void CommonReleasePopup::Open(std::vector<ReleasePopupData> datas, OptionMode option) {
   const bool isSingle = option == OptionMode::Auto && datas.size() == 1;
-  single->Object()->SetActive(isSingle);
-  multi->Object()->SetActive(!isSingle && !datas.empty());
-  if (isSingle) single->SetUp(datas.front());
-  else if (!datas.empty()) multi->Activate(std::move(datas));
+  single_->Object()->SetActive(isSingle);
+  multi_->Object()->SetActive(!isSingle && !datas.empty());
+  if (isSingle) single_->SetUp(datas.front());
+  else if (!datas.empty()) multi_->Activate(std::move(datas));
   Open();
 }
 

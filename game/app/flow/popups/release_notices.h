@@ -14,14 +14,14 @@ struct ReleasePopupData {
 };
 
 class ReleasePopupCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(ReleasePopupCell, VX_ScrollViewCellBase, label, thumbnail)
+  FIELDS_OF(ReleasePopupCell, VX_ScrollViewCellBase, label_, thumbnail_)
 
  public:
   void SetUp(const ReleasePopupData& data);
 
  private:
-  Ref<Text> label;
-  Ref<VX::VX_ImageCustom> thumbnail;
+  Ref<Text> label_;
+  Ref<VX::VX_ImageCustom> thumbnail_;
 };
 class ReleasePopupScroll : public VX::VX_ScrollViewBase<ReleasePopupCell, ReleasePopupData> {
   FIELDS_OF(ReleasePopupScroll, VX_ScrollViewBase)
@@ -30,7 +30,7 @@ class ReleasePopupScroll : public VX::VX_ScrollViewBase<ReleasePopupCell, Releas
 };
 
 class CommonReleasePopup : public LIVE_PopupBase {
-  FIELDS_OF(CommonReleasePopup, LIVE_PopupBase, single, multi)
+  FIELDS_OF(CommonReleasePopup, LIVE_PopupBase, single_, multi_)
 
  public:
   enum class OptionMode { Auto, MultiOnly };  // MultiOnly: a list even for one
@@ -38,8 +38,8 @@ class CommonReleasePopup : public LIVE_PopupBase {
   void Open(std::vector<ReleasePopupData> datas, OptionMode option);
 
  private:
-  Ref<ReleasePopupCell> single;
-  Ref<ReleasePopupScroll> multi;
+  Ref<ReleasePopupCell> single_;
+  Ref<ReleasePopupScroll> multi_;
 };
 
 // A notice that is due when there is something new.

@@ -1,4 +1,4 @@
-// Cards, and how they grow.
+// The tables of cards and their growth.
 #pragma once
 
 #include "game/data/master/master_text.h"
@@ -11,7 +11,7 @@ struct MasterCard {
   int CharacterId = 0;
   std::string MbCardNameId;
   int AlbumFlag = 0;
-  int AlbumSortNo = 0;  // the highest of an idol's N cards is the one that she wears without another
+  int AlbumSortNo = 0;  // the N card with the highest number is the idol's default card
   int Attribute = 0;    // AttributeType, 1 to 3
   int CardRarity = 0;   // RarityType
   int VocalMin = 0, DanceMin = 0, VisualMin = 0, PhysicalMin = 0, MentalMin = 0, LifeMin = 0;  // at level 1
@@ -20,8 +20,8 @@ struct MasterCard {
   int LeaderSkillId = 0;
   int CardStoryId = 0;
   int CostumeId = 0;
-  int VoiceId = 0;        // its MasterVoiceSet
-  int AfterEvolveId = 0;  // the card that it becomes
+  int VoiceId = 0;        // the MasterVoiceSet
+  int AfterEvolveId = 0;  // the CardId after evolving; 0: it cannot evolve
 
   std::string CardName() const { return TextOf(MbCardNameId); }
   FIELDS(MasterCard, CardId, CharacterId, MbCardNameId, AlbumFlag, AlbumSortNo, Attribute, CardRarity, VocalMin,
@@ -29,22 +29,22 @@ struct MasterCard {
          LifeMax, SkillId, LeaderSkillId, CardStoryId, CostumeId, VoiceId, AfterEvolveId)
 };
 
-// What all cards of a rarity have in common.
+// The common values of all cards of a rarity.
 struct MasterCardBase {
   static constexpr std::string_view tableName = "master_card_base";
   int CardRarity = 0;  // RarityType
   int MaxLevel = 0;
-  int BaseExp = 0, IncreaseExp = 0;  // what it gives as material: so much, and that for each of its levels
-  int BaseMoney = 0;                 // for which it is sold
+  int BaseExp = 0, IncreaseExp = 0;  // experience as a material: base, and increase for each level
+  int BaseMoney = 0;                 // the selling price
   int MaxLimitBreak = 0;
   int MaxSkillLevel = 0;
-  int BaseSkillLevelUp = 0;      // the chance that it raises a skill as material
-  int GreatSuccessRewardId = 0;  // the strengthening item of a great success; 0: none
+  int BaseSkillLevelUp = 0;      // the chance that such a card raises a skill as a material
+  int GreatSuccessRewardId = 0;  // the strengthening item for a great success; 0: none
   FIELDS(MasterCardBase, CardRarity, MaxLevel, BaseExp, IncreaseExp, BaseMoney, MaxLimitBreak, MaxSkillLevel,
          BaseSkillLevelUp, GreatSuccessRewardId)
 };
 
-// What a card needs to reach a level, from the first one on. The evolved rarities need the same.
+// The total experience for a level. A rarity and its evolved form share a column.
 struct MasterCardExp {
   static constexpr std::string_view tableName = "master_card_exp";
   int CardLevel = 0;
@@ -52,14 +52,14 @@ struct MasterCardExp {
   FIELDS(MasterCardExp, CardLevel, ExpTableN, ExpTableR, ExpTableSr, ExpTableUr)
 };
 
-// What a card adds after so many limit breaks, from one on. Rates are in 1/100,000 percent.
+// The bonus for a number of limit breaks, beginning with 1. Rates are in units of 1/100,000 percent.
 struct MasterLimitBreakTable {
   static constexpr std::string_view tableName = "master_limit_break_table";
   int CardRarity = 0;  // RarityType
   int LimitBreakCount = 0;
   int RateFriendship = 0, RateMoney = 0, RatePlayerExp = 0;
   int DropRateNormal = 0, DropRateRare = 0;
-  int RateStatus = 0;  // on its parameters in a live
+  int RateStatus = 0;  // the bonus on the card's parameters in a live
   FIELDS(MasterLimitBreakTable, CardRarity, LimitBreakCount, RateFriendship, RateMoney, RatePlayerExp, DropRateNormal,
          DropRateRare, RateStatus)
 };

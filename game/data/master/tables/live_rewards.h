@@ -1,10 +1,10 @@
-// The tables of live rewards. Only the first one is used by the game, the others by the server.
+// The tables of live rewards. The game uses only the first one; the others are for the server.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// For the first time that a rank is reached: ItemType, and the id or the amount, whichever such items need.
+// The reward for reaching a rank for the first time. A type is an ItemType, a condition the id or the amount.
 struct MasterMusicOnceReward {
   static constexpr std::string_view tableName = "master_music_once_reward";
   int Difficulty = 0;  // DifficultyType
@@ -42,8 +42,8 @@ struct MasterMusicRewardBase {
          ItemRarityUr, TicketRarityN, TicketRarityR, TicketRaritySr, TicketRarityUr)
 };
 
-// What is drawn for each occasion. Type 1: from that MasterMusicRewardTable; 2: from one of the chart's
-// MasterRewardNormalTable.
+// The source of the reward for each occasion. Type 1 uses the MasterMusicRewardTable with this id, and type 2 one that
+// the MasterRewardNormalTable of the live lists.
 struct MasterRewardPattern {
   int RewardCard = 0, RewardTypeCard = 0;
   int RewardItem = 0, RewardTypeItem = 0;
@@ -101,7 +101,7 @@ struct MasterMusicNormalReward {
   FIELDS(MasterMusicNormalReward)
 };
 
-// The ten tables of a chart from which is drawn.
+// The ten reward tables of a live, one of which is chosen at random.
 struct MasterRewardNormalTable {
   static constexpr std::string_view tableName = "master_reward_normal_table";
   int LiveplayId = 0;

@@ -65,7 +65,7 @@ struct MasterLoginBonusEvent : MasterLoginBonus {
   FIELDS_OF(MasterLoginBonusEvent, MasterLoginBonus, LoginBonusEventId, LoginBonusEventGroup, MbLbEventId)
 };
 
-// For all days together.
+// A reward for a total number of login days.
 struct MasterLoginBonusTotal {
   static constexpr std::string_view tableName = "master_login_bonus_total";
   int LoginBonusTotalId = 0;

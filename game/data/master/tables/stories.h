@@ -1,15 +1,15 @@
-// Episodes. The id of each is also that of its script.
+// The tables of story episodes. The id of an episode is also the id of its script.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// The story of all.
+// An episode of the main story.
 struct MasterMainStory {
   static constexpr std::string_view tableName = "master_main_story";
   int MainStoryId = 0;
   int ChapterNum = 0;
-  int BgId = 0;         // the picture behind its chapter
+  int BgId = 0;         // the background picture of its chapter
   int EpisodeType = 0;  // 0: main, 1: side
   int EpisodeNum = 0;
   std::string MbHeaderId;
@@ -20,8 +20,8 @@ struct MasterMainStory {
   int UnlockCondition1 = 0, UnlockTargetId1 = 0;
   int UnlockCondition2 = 0, UnlockTargetId2 = 0;
   int ContinuedFlag = 0;                              // it ends with "to be continued"
-  int RewardType = 0, RewardId = 0, RewardCount = 0;  // for the first reading: ItemType, id, amount
-  int ReleaseTime = 0;                                // "coming soon" before
+  int RewardType = 0, RewardId = 0, RewardCount = 0;  // the reward for the first reading: ItemType, id, amount
+  int ReleaseTime = 0;                                // the episode is shown as "coming soon" until then
 
   std::string Header() const { return TextOf(MbHeaderId); }
   std::string Title() const { return TextOf(MbTitleId); }
@@ -32,7 +32,7 @@ struct MasterMainStory {
          RewardType, RewardId, RewardCount, ReleaseTime)
 };
 
-// The story of an event.
+// An episode of an event's story.
 struct MasterEventStory {
   static constexpr std::string_view tableName = "master_event_story";
   int EventStoryId = 0;
@@ -43,10 +43,10 @@ struct MasterEventStory {
   std::string MbUnlockTextId;
   int UnlockCondition = 0;  // EventStoryUnlockCondition
   int UnlockTargetId = 0;
-  int UnlockTargetNum = 0;  // points that unlock a chapter
+  int UnlockTargetNum = 0;  // the event points that unlock a chapter
   int VoiceFlag = 0;
   int ContinuedFlag = 0;                // it ends with "to be continued"
-  int RewardType = 0, RewardCount = 0;  // for the first reading: ItemType, amount; its id is 1
+  int RewardType = 0, RewardCount = 0;  // the reward for the first reading: ItemType, amount; its id is 1
 
   std::string Title() const { return TextOf(MbTitleId); }
   std::string Summary() const { return TextOf(MbSummaryId); }
@@ -55,7 +55,7 @@ struct MasterEventStory {
          UnlockTargetId, UnlockTargetNum, VoiceFlag, ContinuedFlag, RewardType, RewardCount)
 };
 
-// Of one idol, a card, or two idols. It is listed under everybody whom it names.
+// An episode about one idol, two idols or a card. The lists of all idols in it contain it.
 struct MasterCharacterStory {
   static constexpr std::string_view tableName = "master_character_story";
   int CharacterStoryId = 0;
@@ -64,12 +64,12 @@ struct MasterCharacterStory {
   int Category = 0;  // CharacterStorySelect::Category
   int CharacterId1 = 0, CharacterId2 = 0, CharacterId3 = 0, CharacterId4 = 0, CharacterId5 = 0;  // 0: none
   std::string MbUnlockTextId;
-  int TargetId = 0;  // the card whose story it is
+  int TargetId = 0;  // the card that the episode belongs to
   int TargetArgument = 0;
   int VoiceFlag = 0;
   int ContinuedFlag = 0;                // it ends with "to be continued"
-  int RewardType = 0, RewardCount = 0;  // for the first reading: ItemType, amount; its id is 1
-  int ReleaseTime = 0;                  // not listed before
+  int RewardType = 0, RewardCount = 0;  // the reward for the first reading: ItemType, amount; its id is 1
+  int ReleaseTime = 0;                  // the episode is hidden until then
 
   std::string Title() const { return TextOf(MbTitleId); }
   std::string Summary() const { return TextOf(MbSummaryId); }
@@ -79,7 +79,7 @@ struct MasterCharacterStory {
          RewardType, RewardCount, ReleaseTime)
 };
 
-// What it takes to unlock a story.
+// The condition that unlocks a story.
 struct MasterStoryUnlockCondition {
   static constexpr std::string_view tableName = "master_story_unlock_condition";
   int UnlockId = 0;

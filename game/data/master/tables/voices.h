@@ -1,10 +1,10 @@
-// Who says what: the names of voice cues, and their subtitles.
+// The tables of voices: names of voice cues, and ids of their subtitles.
 #pragma once
 
 #include "game/data/master/master_text.h"
 
 namespace Live {
-// The lines of a card.
+// The voice lines of a card.
 struct MasterVoiceSet {
   static constexpr std::string_view tableName = "master_voice_set";
   int VoiceSetId = 0;
@@ -35,7 +35,7 @@ struct MasterVoiceSet {
          MbTextSkillVoiceId, GachaVoice, MbTextGachaVoiceId)
 };
 
-// What an idol says about a dress that she wears.
+// An idol's line about a costume.
 struct MasterVoiceCostume {
   static constexpr std::string_view tableName = "master_voice_costume";
   int CostumeId = 0;
@@ -44,7 +44,7 @@ struct MasterVoiceCostume {
   FIELDS(MasterVoiceCostume, CostumeId, CharacterId, VoiceFile)
 };
 
-// "Let's start!"
+// An idol's line at the start of a live.
 struct MasterVoiceStartCall {
   static constexpr std::string_view tableName = "master_voice_start_call";
   int CharacterId = 0;
@@ -52,7 +52,7 @@ struct MasterVoiceStartCall {
   FIELDS(MasterVoiceStartCall, CharacterId, VoiceFile)
 };
 
-// The name of the game, on its title.
+// An idol says the name of the game on the title screen.
 struct MasterVoiceTitleCall {
   static constexpr std::string_view tableName = "master_voice_title_call";
   int CharacterId = 0;
@@ -60,14 +60,14 @@ struct MasterVoiceTitleCall {
   FIELDS(MasterVoiceTitleCall, CharacterId, VoiceFile)
 };
 
-// All other lines of an idol. A kind can have several, which count in the order of the table.
+// All other lines of an idol. A VoiceType can have several lines; their numbers follow the order of the table.
 struct MasterVoiceTable {
   static constexpr std::string_view tableName = "master_voice_table";
   int CharacterId = 0;
   std::string VoiceFile;
   std::string MbVoiceWordId;
   int VoiceType = 0;
-  int ScriptId = 0;  // the action at home or in the profile that plays it
+  int ScriptId = 0;  // the action on the home screen or profile that plays the line
   int VoiceCondition = 0;
   int ArgumentNum1 = 0;
 
