@@ -19,6 +19,9 @@ struct Plan {
   Color borderColor = kBlack;            // around the picture, if the window is much wider or higher than 16:9
   std::vector<OptionHelp> options;       // in addition to those that every program has
   std::function<void()> begin = {};      // called before the first scene is loaded
+  // Opens the first scene instead of the engine. It is called in every frame until it returns true, and the times of
+  // --seconds, --at and --touches count from then.
+  std::function<bool(const std::string& scene)> open = {};
 };
 // Runs the program from the first scene to its end. Returns the exit code for main.
 int Run(int argc, char** argv, const Plan& plan);

@@ -3,19 +3,41 @@
 #include "engine/files.h"
 #include "engine/program.h"
 #include "game/app/flow/game_manager.h"
-#include "game/app/flow/game_system.h"
+#include "game/app/startup/project_initializer.h"
+#include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/services/crash_report_manager.h"
 #include "game/data/services/live_web_view.h"
 
+using namespace Live;
+
 static void Begin() {
-  using namespace Live;
-  CrashReportManager::Instance();
-  GameSystem::ReportFailures();
-  const bool isSingleLive = engine::Program::Option("live") || engine::Program::Option("scene") == "Master";
-  if (!isSingleLive) GameManager::Instance()->CallSceneOnActive();
-  SettingUtility::ApplySettingAll(false);
+  ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
+}
+
+// The game begins with these. Any other scene that is opened by itself gets a player who is logged in.
+static bool IsBeforeLogin(std::string_view scene) {
+  return scene == "TitleScene" || scene == "CorpolateLogoScene" || scene == "EmptyScene";
+}
+
+// True when the player sees it.
+static bool Open(const std::string& name) {
+  static bool isBegun = false, isReady = false;
+  static Ref<Scene> scene;
+  if (!std::exchange(isBegun, true)) {
+    if (IsBeforeLogin(name)) isReady = true;
+    else WakeUpManager::Instance()->LogIn([] { isReady = true; });
+  }
+  if (!isReady) return GameManager::Exist() && GameManager::Instance()->currentScene;  // a failure leads to the title
+  if (!scene) {
+    scene = Scene::Load(name);
+    SettingUtility::ApplySettingAll(false);
+    if (name != "Master") GameManager::Instance()->CallSceneOnActive();
+  }
+  if (scene) return scene->IsLoaded();
+  LogError("the scene \"{0}\" cannot be opened", name);
+  engine::Program::End(1);
+  return true;
 }
 
 static std::vector<std::string> Songs() {
@@ -33,7 +55,7 @@ int main(int argc, char** argv) {
       argc, argv,
       {.title = "ゴセンパレード",
        .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard --autoplay",
-       .firstScene = isLive ? "Master" : "HomeScene",
+       .firstScene = isLive ? "Master" : "TitleScene",
        .borderColor = {0.071f, 0.204f, 0.247f, 1},
        .options =
            {{.name = "live",
@@ -44,5 +66,6 @@ int main(int argc, char** argv) {
             {.name = "autoplay", .text = "the live plays itself", .needs = "live"},
             {"language", "ja|tw", "the language of the game, only for this time"},
             {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
-       .begin = Begin});
+       .begin = Begin,
+       .open = Open});
 }

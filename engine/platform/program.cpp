@@ -23,6 +23,7 @@ Event<> TimeSlipped;
 
 namespace {
 ProgramOptions options;
+std::function<bool(const std::string& scene)> open;
 std::vector<std::pair<std::string, Value>> outcome;
 bool isOver = false;
 int exitCode = 0;
@@ -47,7 +48,11 @@ void SavePicture(const std::string& path) {
 }
 
 void WaitForFirstScene() {
-  if (!firstScene) {
+  if (open) {
+    if (!open(options.scene)) return;
+    start = Now;
+    StartTouches();
+  } else if (!firstScene) {
     LogError("the scene \"{0}\" cannot be opened", options.scene);
     End(1);
   } else if (firstScene->IsLoaded()) {
@@ -155,7 +160,8 @@ int Run(int argc, char** argv, const Plan& plan) {
   // Recorded and headless runs always use the same random numbers.
   if (!options.isHeadless && options.touches.empty() && options.record.empty()) SeedRandom(std::random_device{}());
   if (plan.begin) plan.begin();
-  firstScene = Scene::Load(options.scene);
+  open = plan.open;
+  if (!open) firstScene = Scene::Load(options.scene);
   if (options.isHeadless) Race();
   else Live();
   Finish();

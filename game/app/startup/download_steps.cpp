@@ -1,0 +1,113 @@
+// The steps that download: the list of files, the master data, and the files that every player needs.
+#include "engine/files.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/startup/tutorial_utility.h"
+#include "game/app/startup/wake_up_process.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
+
+namespace Live::WakeUpProcess {
+static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
+
+// ---- free storage
+
+static constexpr int STORAGE_WARNING_MB = 100;
+
+Task StorageCheck() {
+  if (Files::FreeMegabytes() >= STORAGE_WARNING_MB) co_return;
+  Answer<> read;
+  GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Large, CommonPopup::HeaderIcon::Caution,
+                                          TextOf("WRD80100056"), TextOf("WRD99990017"),
+                                          {{TextOf("WRD80100008"), CommonPopup::ButtonColor::Red, read}});
+  co_await read;
+  WakeUpManager::Instance()->TransitionTo("TitleScene");
+}
+
+// ---- databases
+
+// Tries until the database is up to date. Between two attempts the player reads what is wrong.
+static Task Fetch(std::function<Task(std::function<void(bool isThere)>)> bringUpToDate) {
+  for (;;) {
+    Answer<bool> isThere;
+    co_await bringUpToDate(isThere);
+    if (co_await isThere) co_return;
+    const bool isFull = Files::FreeMegabytes() <= ResourceManagerLogic::LowStorageWarningMB;
+    Answer<> read;
+    const std::string text = Format(TextOf(isFull ? "WRD99990017" : "WRD99990012"), "Download Timeout Error ");
+    GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
+                                            TextOf("WRD99990010"), text,
+                                            {{TextOf("WRD99990001"), CommonPopup::ButtonColor::Red, read}});
+    co_await read;
+  }
+}
+
+Task ResourceCheck() {
+  resourceHost = GameSystem::Instance().Get();  // shows progress and errors
+  const Ref<DataManager> session = DataManager::Instance();
+  std::string hash;
+  for (const Api::HashData& file : session->ResourceDataHashList)
+    if (file.file == ResourceManagerLogic::GetResourceSqliteFileName()) hash = file.hash;
+  if (hash.empty()) Fail("resource db file hash not find, Invalid!");
+  co_await Fetch(
+      [=](std::function<void(bool)> done) { return ServerFileManager::Instance()->BringUpToDate(hash, done); });
+
+  const Ref<LocalDataManager> local = LocalDataManager::Instance();
+  local->localData.playerSaveData.Set(&PlayerSaveData::currentResourceDataKey, session->ResourceDataKey);
+  local->Save();
+  VX::VX_ResourceManager::Instance()->isLoadEnable = true;
+}
+
+Task MasterCheck() {
+  const Ref<DataManager> session = DataManager::Instance();
+  if (session->MasterDataHash.empty()) Fail("the server has named no master data");
+  co_await Fetch([hash = session->MasterDataHash](std::function<void(bool)> done) {
+    return MasterDataDatabase::BringUpToDate(hash, done);
+  });
+
+  const Ref<LocalDataManager> local = LocalDataManager::Instance();
+  local->localData.playerSaveData.Set(&PlayerSaveData::currentMasterDataKey, session->MasterDataKey);
+  local->Save();
+}
+
+// ---- files
+
+// Downloads those that are missing, and shows how many are there.
+static Task Download(std::vector<LIVE_ServerAssetData> files, LoadingType screen) {
+  std::vector<std::string> keys;
+  for (LIVE_ServerAssetData& file : files) keys.push_back(std::move(file.key));
+  Answer<std::vector<std::string>> finished;
+  const auto show = [=](const VX::VX_ResourceManager::DownloadsProgress& progress) {
+    GameSystem::Instance()->LoadingManager()->SetActive(screen, progress.finished < progress.count,
+                                                        {progress.finished, progress.count});
+  };
+  VX::VX_ResourceManager::Instance()->Downloads(std::move(keys), WakeUpManager::Instance(),
+                                                {.progress = show, .finished = finished});
+  const std::vector<std::string> failed = co_await finished;
+  GameSystem::Instance()->LoadingManager()->SetActive(screen, false);
+  if (!failed.empty()) Fail(Format("{0} files are missing, like {1}", failed.size(), failed.front()));
+}
+
+Task TutorialDownload() {
+  const Ref<ApiCallManager> api = ApiCallManager::Instance();
+  if (TutorialUtility::Step() == TutorialUtility::TutorialStep_None) co_await api->TutorialStepStart(nullptr);
+  const Ref<ServerFileManager> list = ServerFileManager::Instance();
+  co_await Download(TutorialUtility::IsTutorialComplete() ? list->GetFirstDataList() : list->GetTutorialDataList(),
+                    LoadingType::FirstDownload);
+  if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Start)
+    co_await api->TutorialStepOpeningDownload(nullptr);
+}
+
+Task FirstDownload() {
+  co_await Download(ServerFileManager::Instance()->GetFirstDataList(), LoadingType::FirstDownload);
+  if (TutorialUtility::Step() != TutorialUtility::TutorialStep_Name) co_return;
+  co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
+  TutorialUtility::SaveTutorialComplete();
+}
+
+Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList(), LoadingType::FirstDownload); }
+}  // namespace Live::WakeUpProcess

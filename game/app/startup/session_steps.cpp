@@ -1,0 +1,87 @@
+// The steps that open the session, register or resume the player, and start what needs no download of its own.
+#include "engine/device.h"
+#include "engine/files.h"
+#include "game/api/api_call_manager.h"
+#include "game/api/api_manager.h"
+#include "game/api/quorvin_manager.h"
+#include "game/api/records/player.h"
+#include "game/app/startup/wake_up_process.h"
+#include "game/data/assets/scene_setting_const.h"
+#include "game/data/config/spec_info.h"
+#include "game/data/player/member_note_utility.h"
+#include "game/data/services/crash_report_manager.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/settings/region_const.h"
+#include "game/data/texts/message_manager.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/sound/sound_system.h"
+
+namespace Live::WakeUpProcess {
+static Ref<DataManager> Session() { return DataManager::Instance(); }
+
+Task NativeToken() {
+  return ApiCallManager::Instance()->PlayerNativeToken(
+      [](const Api::ResponsePlayerNativeToken& answer) { Session()->NativeToken = answer.NativeToken; });
+}
+Task Quorvin() { return QuorvinManager::Instance()->NativeSessionCreate(); }
+
+// A random number of this installation stands in for the advertising id of a phone.
+Task GetIDFV() {
+  constexpr const char* key = "installation";
+  std::string id = Preferences::Get(key).value_or("");
+  if (id.empty()) Preferences::Set(key, id = Device::NewId());
+  Session()->IDFV = id;
+  co_return;
+}
+
+Task CheckUser() {
+  const Ref<ApiManager> api = ApiManager::Instance();
+  if (Session()->PlayerUniqueId().empty()) {
+    co_await ApiCallManager::Instance()->PlayerRegister([](const Api::ResponsePlayerRegister& answer) {
+      Session()->SetPlayerId(answer.PlayerId);
+      Session()->SetNativeTagName(answer.NativeTagName);
+      Session()->SetCustomerId(answer.CustomerId);
+      Session()->SetPlayerUniqueId(answer.PlayerUniqueId);  // the last one: without it, the next start registers again
+    });
+  } else {
+    co_await api->NativeSessionTask();
+  }
+  Session()->MasterDataKey = api->latestMasterDataKey;
+  Session()->ResourceDataKey = api->latestResourceDataKey;
+  CrashReportManager::Instance()->SetUserId(std::to_string(Session()->PlayerId()));
+}
+
+Task LoadConstObjects() {
+  Answer<Ref<TextFile>> file;
+  VX::VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(),
+                                                          WakeUpManager::Instance(), file);
+  SceneSettingConstObject::Take(co_await file);
+}
+
+// The next steps need files that were downloaded already, except for those who skipped the downloads.
+static Task Download(std::string key) {
+  Answer<std::string> path;
+  VX::VX_ResourceManager::Instance()->Download(key, WakeUpManager::Instance(), path);
+  if ((co_await path).empty()) Fail(key + " cannot be downloaded");
+}
+
+Task SoundInitialize() { return SoundSystem::Manager()->FetchTable(); }
+Task MessageLoad() {
+  co_await Download(Format("common/message/{0}/system_message.json", RegionConst::GetLanguageString()));
+  MessageManager::Instance()->InitializeDownloadMessage();
+}
+Task DownloadNextLoadingScreen() {
+  const MasterMemberNote* const note = MemberNoteUtility::GetRandomMemberNote();
+  if (!note) co_return;
+  Answer<> done;
+  MemberNoteUtility::DownloadPicture(*note, done);
+  co_await done;
+}
+Task RenderSystem() {
+  co_await Download(SpecInfo::assetKey);
+  Session()->ApplyDanceModeSpec();
+}
+
+Task Login() { return ApiCallManager::Instance()->HomeLogin(); }
+Task GetCollectionCardIdList() { return ApiCallManager::Instance()->CardCollection(nullptr); }
+}  // namespace Live::WakeUpProcess

@@ -1,0 +1,27 @@
+// The title. The game is set up anew each time it comes, and a touch begins the start.
+#pragma once
+
+#include "engine/canvas.h"
+#include "game/app/flow/ui_scene.h"
+
+namespace Live {
+class TitleScene : public UIScene {
+  FIELDS_OF(TitleScene, UIScene, playerId_, version_)
+
+ public:
+  void Start() override;
+  Task OnActiveBegin() override;
+
+ private:
+  Ref<Text> playerId_, version_;
+};
+
+// Stands on the button that starts the game.
+class WakeUpButton : public Component {
+  FIELDS_OF(WakeUpButton, Component)
+
+ public:
+  void Awake() override { Object()->Get<Button>()->Clicked.Add(this, &WakeUpButton::OnClickButton); }
+  void OnClickButton();
+};
+}  // namespace Live

@@ -1,0 +1,30 @@
+// How far a new player is. The server knows the step, and the device what it has to know without asking.
+#pragma once
+
+#include <string>
+
+namespace Live::TutorialUtility {
+enum TutorialStep {
+  TutorialStep_None = 0,
+  TutorialStep_Start = 1,
+  TutorialStep_OpeningDownload = 10,
+  TutorialStep_OpeningStory = 20,
+  TutorialStep_LivePlaySetting = 30,
+  TutorialStep_LivePlay = 40,
+  TutorialStep_EvolveStory = 50,
+  TutorialStep_Evolve = 60,
+  TutorialStep_Name = 70,
+  TutorialStep_End = 100,
+};
+int Step();  // the last one that the server has told
+
+inline bool isFirstDonwloadStart = false;  // the player has a name, and the rest of the start is under way
+
+void SaveTutorialComplete();
+void SaveTutorialDownloadComplete();
+void SaveTutorialEndNotificationPopupComplete();
+bool IsTutorialComplete();
+bool IsTutorialEndNotificationPopupComplete();
+
+std::string GetRandomName();  // for players who cannot think of one
+}  // namespace Live::TutorialUtility

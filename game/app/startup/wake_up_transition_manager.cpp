@@ -1,0 +1,42 @@
+#include "game/app/startup/wake_up_transition_manager.h"
+
+#include "engine/machine.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+template <LoginBonusType type> static bool Has() { return DataManager::Instance()->LoginBonusData.GetInfo(type); }
+
+// Once in a session, and only when there is a login bonus.
+static bool IsNewsDue() {
+  using enum LoginBonusType;
+  const bool isDue = !DataManager::Instance()->isOpenFirstInformationPop &&
+                     (Has<Rookie>() || Has<Daily>() || Has<Event>() || Has<ComeBack>());
+  if (isDue) DataManager::Instance()->isOpenFirstInformationPop = true;
+  return WakeUpTransitionManager::isInfomationOpenScene = isDue;
+}
+
+void WakeUpTransitionManager::WakeUp() {
+  static constexpr struct {
+    bool (*isDue)();
+    const char* scene;
+  } checks[] = {
+      {[] { return InGameRestartData::IsInGameRestart; }, "Master"},
+      {IsNewsDue, "InfomationOpenScene"},
+      {Has<LoginBonusType::Event>, "LoginBonusEventScene"},
+      {Has<LoginBonusType::Rookie>, "LoginBonusNoobScene"},
+      {Has<LoginBonusType::Daily>, "LoginBonusDailyScene"},
+      {Has<LoginBonusType::ComeBack>, "LoginBonusComeBackScene"},
+  };
+  const Ref<GameManager> game = GameManager::Instance();
+  for (const auto& check : checks)
+    if (game->IsThere(check.scene) && check.isDue()) return game->ChangeScene(check.scene);
+  game->ChangeScene("HomeScene");
+}
+
+ACTION(LIVE_WakeUpTransitionManager_WakeUp) { WakeUpTransitionManager::WakeUp(); }
+ACTION(LIVE_DataManager_GetInfomationOpenFlag, bool& isInfomationOpen) {
+  isInfomationOpen = WakeUpTransitionManager::isInfomationOpenScene;
+}
+ACTION(LIVE_DataManager_ResetInfomationOpenFlag) { WakeUpTransitionManager::isInfomationOpenScene = false; }
+}  // namespace Live

@@ -1,0 +1,12 @@
+// Chooses the first screen behind the start: an interrupted live, the news, a login bonus, or the home screen. Each of
+// these screens asks again when it is left.
+#pragma once
+
+#include <string>
+
+namespace Live::WakeUpTransitionManager {
+void WakeUp();
+
+// Whether the news have come up by themselves, so that leaving them goes on with the next screen.
+inline bool isInfomationOpenScene = false;
+}  // namespace Live::WakeUpTransitionManager
