@@ -40,6 +40,7 @@ Digits::Row Digits::Write() const {
 }
 
 vec2 Digits::WantedSize(float) const {
+  if (!pictures_[0]) return vec2(0);  // it has not been shown yet
   return {Write().width, pictures_[0]->pixels.size.y / pictures_[0]->scale * scale};
 }
 

@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "game/app/flow/api_dialogs.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/loading/scene_load_screen.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
@@ -28,12 +29,15 @@ Task GameSystem::Cover() {
   if (loadingScreen_) co_return;
   loadingScreen_ = StartTask([this]() -> Task {
     co_await Seconds(0.5f);  // what is there sooner needs no sign
+    loadingManager_->SetActive(LoadingType::SceneLoadSimple, true);
+    co_await Seconds(1);  // now it is worth while to read something
     loadingManager_->SetActive(LoadingType::SceneLoad, true);
   });
 }
 Task GameSystem::Uncover() {
   loadingScreen_.Stop();
-  loadingManager_->SetActive(LoadingType::SceneLoad, false);
+  for (const LoadingType type : {LoadingType::SceneLoadSimple, LoadingType::SceneLoad})
+    loadingManager_->SetActive(type, false);
   if (isCovered_) co_await lines_->Uncover();
   isCovered_ = false;
 }
@@ -96,6 +100,7 @@ Task GameSystem::BringUpToDate() {
   if (!isUpToDate_) Fail("the server cannot be reached");
   VX::VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(), Object(),
                                                           SceneSettingConstObject::Take);
+  loadingManager_->FindScreen<SceneLoadScreen>()->Prepare();
   co_await SoundSystem::Manager()->FetchTable();
 }
 
@@ -132,9 +137,11 @@ void GameSystem::ReportUnsaved() {
       OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD70010003"),
                       TextOf("WRD70990001"), {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Blue, nullptr}});
 }
+// Larger screens tell it themselves.
 void GameSystem::ShowDownload(int64_t received, int64_t total) {
-  const auto kilobytes = [](int64_t bytes) { return int(bytes / 1024); };
-  loadingManager_->SetActive(LoadingType::Download, total > 0, {kilobytes(received), kilobytes(total)});
+  const bool isTold = loadingManager_->IsUsed(LoadingScreenType::FirstDownload) ||
+                      loadingManager_->IsUsed(LoadingScreenType::MultipleProgress);
+  loadingManager_->SetActive(LoadingType::Download, total > 0 && !isTold, {received, total});
 }
 // Who gives up leaves the screen that needs the file, and its request fails.
 bool GameSystem::ShowError(const std::string& error, bool, std::function<void()> retry) {

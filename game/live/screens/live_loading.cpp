@@ -6,28 +6,9 @@
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/tips.h"
-#include "game/ui/look.h"
 
 namespace Live::InGame {
-REGISTER(FillingLines)
 REGISTER(LiveLoading)
-
-void FillingLines::Build(Shape& shape) {
-  constexpr Color empty{0.882f, 0.922f, 0.925f, 1};
-  const vec2 size = Object()->Area().size;
-  const float pitch = size.y / 5.2f, width = pitch * 0.58f, left = -size.x / 2 - width, right = -left;
-  shape.Use(nullptr);
-  shape.AddRect({{left, -size.y / 2}, {right - left, size.y}}, {}, kWhite);
-  for (int line = 0; line < 5; ++line) {
-    const float y = pitch * float(2 - line);
-    const auto draw = [&](float end, const Color& its) {
-      const vec2 way[] = {{left, y}, {end, y}};
-      shape.AddStroke(way, width, its);
-    };
-    draw(right, empty);
-    if (const float full = Clamp01(share * 5 - float(line)); full > 0) draw(Lerp(left, right, full), Look::lines[line]);
-  }
-}
 
 void LiveLoading::Open(const InGameLiveParameter& live) {
   if (contents_->IsActive()) return;

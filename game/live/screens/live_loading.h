@@ -4,19 +4,11 @@
 #include "game/live/screens/song_label.h"
 #include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"
+#include "game/ui/filling_lines.h"
 #include "game/ui/tint.h"
 #include "game/ui/wipe.h"
 
 namespace Live::InGame {
-class FillingLines : public Widget {
-  FIELDS_OF(FillingLines, Widget, share)
-
- public:
-  float share = 0;  // each line is a fifth of the progress
-  bool Listens() const override { return false; }
-  void Build(Shape& shape) override;
-};
-
 class LiveLoading : public Component {
   FIELDS_OF(LiveLoading, Component, page_, field_, contents_, song_, stage_, speaker_, number_, lines_, wipe_)
 
@@ -36,7 +28,7 @@ class LiveLoading : public Component {
   Ref<Text> stage_;
   Ref<Speaker> speaker_;
   Ref<Ui::Digits> number_;
-  Ref<FillingLines> lines_;
+  Ref<Ui::FillingLines> lines_;
   Ref<Ui::Wipe> wipe_;
   double since_ = 0;
 };

@@ -14,7 +14,7 @@ TEST(LiveLoading, ThePageStaysUntilAllIsReadyAndRead) {
   Scene::Active()->SetFrameRate(60);
   const auto loading = Copy(BuiltIn<LiveLoading>("live/loading"));
   const Ref<GameObject> page = loading->Object()->Child("Page");
-  const auto lines = page->GetBelow<FillingLines>(Search::All);
+  const auto lines = page->GetBelow<Ui::FillingLines>(Search::All);
   loading->Open({});
   const double opened = Now.time;
   loading->next = 0.4f;

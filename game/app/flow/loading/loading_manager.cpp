@@ -1,6 +1,12 @@
 #include "game/app/flow/loading/loading_manager.h"
 
 #include <algorithm>
+#include <memory>
+#include <unordered_map>
+
+#include "game/app/flow/loading/download_screens.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/loading/resource_manager.h"
 
 namespace Live {
 REGISTER(LoadingManager)
@@ -20,22 +26,68 @@ static std::vector<LoadingScreenType> ScreensOf(LoadingType type) {
   }
 }
 
+bool LoadingManager::IsUsed(LoadingScreenType screen) const {
+  return std::ranges::any_of(users_, [&](const auto& user) { return user.first == screen; });
+}
 void LoadingManager::SetActive(LoadingType type, bool isActive, LoadingProgress progress) {
   for (const LoadingScreenType wanted : ScreensOf(type)) {
-    const auto isUsed = [&] {
-      return std::ranges::any_of(users_, [&](const auto& user) { return user.first == wanted; });
-    };
-    const bool wasUsed = isUsed();
+    const bool wasUsed = IsUsed(wanted);
     if (isActive) users_.emplace(wanted, type);
     else users_.erase({wanted, type});
     for (const Ref<LoadingScreenBase>& screen : loadingScreens_) {
       if (screen->screenType != wanted) continue;
-      if (isUsed() != wasUsed) screen->SetActiveScreen(!wasUsed);
-      if (isUsed()) screen->SetProgressValue(progress);
+      if (IsUsed(wanted) != wasUsed) screen->SetActiveScreen(!wasUsed);
+      if (IsUsed(wanted)) screen->SetProgressValue(progress);
     }
   }
 }
 void LoadingManager::DeactiveAll() {
   for (const int type : {1, 2, 3, 4, 5, 6, 7, 8, 9}) SetActive(LoadingType(type), false);
+}
+
+// ---- downloads
+
+namespace {
+struct Bytes {
+  struct File {
+    int64_t size = 0, received = 0;
+  };
+  std::unordered_map<std::string, File> files;  // by asset key
+  int64_t all = 0, received = 0;
+
+  void Receive(const std::string& key, int64_t count) {
+    const auto file = files.find(key);
+    if (file == files.end()) return;
+    received -= std::exchange(file->second.received, std::min(count, file->second.size));
+    received += file->second.received;
+  }
+};
+}  // namespace
+void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
+                                      LoadingType type) {
+  const auto bytes = std::make_shared<Bytes>();
+  const auto begin = [=, this](const std::vector<std::string>& keys) {
+    for (const std::string& key : keys)
+      if (const auto* const file = ServerFileManager::Instance()->GetData(key)) {
+        bytes->files[key].size = file->size;
+        bytes->all += file->size;
+      }
+    if (!keys.empty()) SetActive(type, true, {0, bytes->all, 0, int(keys.size())});
+  };
+  const auto progress = [=, this](const VX::VX_ResourceManager::DownloadsProgress& now) {
+    bytes->Receive(now.assetKey, now.path.empty() ? now.received : bytes->all);
+    SetActive(type, true, {bytes->received, bytes->all, now.finished, now.count});
+  };
+  const auto end = [=, this](const std::vector<std::string>& failedKeys) {
+    SetActive(type, false);
+    if (finished) finished(failedKeys.empty());
+  };
+  VX::VX_ResourceManager::Instance()->Downloads(std::move(assetKeys), this,
+                                                {.targets = begin, .progress = progress, .finished = end});
+}
+void LoadingManager::DownloadSong(int musicId, std::vector<std::string> assetKeys,
+                                  std::function<void(bool isThere)> finished) {
+  FindScreen<MultipleProgressScreen>()->musicId = musicId;
+  MultipleDownload(std::move(assetKeys), std::move(finished));
 }
 }  // namespace Live

@@ -30,6 +30,18 @@ class LoadingManager : public Component {
  public:
   void SetActive(LoadingType type, bool isActive, LoadingProgress progress = {});
   void DeactiveAll();
+  bool IsUsed(LoadingScreenType screen) const;
+  template <class T> Ref<T> FindScreen() const {
+    for (const Ref<LoadingScreenBase>& screen : loadingScreens_)
+      if (const Ref<T> found = screen.As<T>()) return found;
+    return nullptr;
+  }
+
+  // Downloads what is missing or outdated, behind the screens of `type`. `finished` receives false when the player gave
+  // up a file. It is called at once, without any screen, when nothing is missing.
+  void MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
+                        LoadingType type = LoadingType::MultipleDownload);
+  void DownloadSong(int musicId, std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished);
 
  private:
   std::vector<Ref<LoadingScreenBase>> loadingScreens_;

@@ -12,7 +12,7 @@ void SpinnerScreen::Update() {
 
 void ProgressScreen::SetProgressValue(LoadingProgress progress) {
   bar_->fill = progress.Share();
-  percent_->text = Format("{0}%", int(progress.Share() * 100));
+  percent_->text = Format("{0}%", progress.Percent());
 }
 void ProgressScreen::SetActiveScreen(bool isActive) {
   leaving_.Stop();

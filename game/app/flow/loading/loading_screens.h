@@ -23,8 +23,10 @@ NAMES(LoadingScreenType, NONE, BlackBg, Server, SceneLoad, Loading, Progress, Fi
       FirstDownloadProgress, LoadingBg, Spinner)
 
 struct LoadingProgress {
-  int Current = 0, Max = 0;
-  float Share() const { return Max < 1 ? 0 : Clamp01(float(Current) / float(Max)); }
+  int64_t Current = 0, Max = 0;  // bytes
+  int Files = 0, AllFiles = 0;
+  float Share() const { return Max < 1 ? 0 : Clamp01(float(double(Current) / double(Max))); }
+  int Percent() const { return int(Share() * 100); }
 };
 
 // Stands on the object that is shown. A screen without any movement is one of these itself.

@@ -1,0 +1,125 @@
+#include "game/app/flow/loading/download_screens.h"
+
+#include <algorithm>
+
+#include "engine/assets.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/texts/message_manager.h"
+#include "game/ui/popup/modal_manager.h"
+
+namespace Live {
+REGISTER(FirstDownloadScreen)
+REGISTER(MultipleProgressScreen)
+
+// ---- the common part
+
+void DownloadScreen::Begin() {
+  share_ = lines_->share = 0;
+  percent_->value = 0;
+}
+void DownloadScreen::SetProgressValue(LoadingProgress progress) {
+  constexpr double megabyte = 1 << 20;
+  share_ = std::max(share_, progress.Share());
+  size_->values = {Format("{0:F1}", double(progress.Current) / megabyte),
+                   Format("{0:F1}", double(progress.Max) / megabyte)};
+  size_->Say();
+}
+void DownloadScreen::Update() {
+  lines_->share = std::min(share_, lines_->share + (share_ - lines_->share) * 6 * Now.delta + 0.1f * Now.delta);
+  percent_->value = int(lines_->share * 100 + 0.001f);
+}
+
+// ---- the first download
+
+void FirstDownloadScreen::SetActiveScreen(bool isActive) {
+  Base::SetActiveScreen(isActive);
+  place_->sprite = isActive ? BuiltIn<Sprite>("places/backgrounds/background_02") : nullptr;
+  if (!isActive) return;
+  Begin();
+  Introduce(0);
+}
+void FirstDownloadScreen::Introduce(size_t team) {
+  since_ = Now.time;
+  const auto& teams = MasterDataDatabase::FetchAll<MasterTeam>();
+  team_->Object()->SetActive(!teams.empty());
+  introduction_->Object()->Parent()->SetActive(!teams.empty());
+  for (const Ref<Image>& member : Members()) member->Object()->SetActive(!teams.empty());
+  if (teams.empty()) return;
+  shown_ = team % teams.size();
+  const MasterTeam& its = teams[shown_];
+  introduction_->text = its.TeamIntroduction();
+  ImageUtility::LoadAsset(team_, ImageUtility::ImageType::team_st, {its.TeamId});
+  const int ids[] = {its.CharacterId1, its.CharacterId2, its.CharacterId3, its.CharacterId4, its.CharacterId5};
+  for (size_t i = 0; i < Members().size(); ++i)
+    if (const MasterCharacter* const member = MasterCharacterUtility::FetchMasterCharacter(ids[i]))
+      ImageUtility::LoadAsset(Members()[i]->Object()->Get<VX::VX_ImageCustom>(), ImageUtility::ImageType::cos_l,
+                              {member->DefaultCostumeId});
+}
+void FirstDownloadScreen::Update() {
+  Base::Update();
+  constexpr double secondsOfATeam = 6;
+  if (Now.time > since_ + secondsOfATeam && MasterDataDatabase::FetchAll<MasterTeam>().size() > 1)
+    Introduce(shown_ + 1);
+  for (size_t i = 0; i < Members().size(); ++i)
+    Members()[i]->color.a = 0.45f + 0.55f * Clamp01(Ui::FillingLines::ShareOf(Shown(), int(i)) * 10 - 9);
+}
+
+// ---- several downloads
+
+void MultipleProgressScreen::ShowSong() {
+  const MasterMusic* const song = musicId ? MasterMusicUtility::FetchMasterMusic(musicId) : nullptr;
+  if (!aboutX_) aboutX_ = about_->localPosition.x;
+  cover_->Object()->SetActive(song);
+  about_->localPosition.x = song ? aboutX_ : cover_->Object()->localPosition.x;
+  name_->text = song ? song->Name() : MessageManager::Instance()->GetRawMessage("WRD70110081");
+  if (song) ImageUtility::LoadAsset(cover_, ImageUtility::ImageType::Jacket, {musicId});
+}
+void MultipleProgressScreen::SetProgressValue(LoadingProgress progress) {
+  Base::SetProgressValue(progress);
+  files_->text = progress.AllFiles > 1 ? Format("{0}／{1}", progress.Files, progress.AllFiles) : "";
+}
+void MultipleProgressScreen::SetActiveScreen(bool isActive) {
+  VX::VX_UI_ModalManager::Instance()->SetActiveModal(VX::ModalType::Download, isActive);
+  if (isActive) Object()->SetActive(true);
+  movement_.Stop();
+  movement_ = StartTask(isActive ? Open() : Close());
+}
+Task MultipleProgressScreen::Open() {
+  Begin();
+  ShowSong();
+  faces_.assign(Members().size(), -1);
+  curtain_->color.a = 0;
+  window_->SetActive(false);
+  co_await Seconds(0.3f);
+  window_->SetActive(true);
+  co_await Animate(curtain_, curtain_->color.a, 0.6f, 0.24f, Ease::Linear);
+}
+Task MultipleProgressScreen::Close() {
+  if (window_->IsActive()) {
+    Finish();
+    co_await Until([this] { return Shown() >= 1; });
+    co_await Seconds(0.3f);
+    window_->Get<Ui::Rise>()->Leave();
+    co_await Animate(curtain_, curtain_->color.a, 0, 0.16f, Ease::Linear);
+  }
+  for (const Ref<Image>& member : Members()) member->sprite = nullptr;
+  musicId = 0;
+  Object()->SetActive(false);
+}
+// The members come onto the lines one after the other, and wait for each other at the end.
+void MultipleProgressScreen::Update() {
+  Base::Update();
+  constexpr float apart = 90;
+  const float width = Members().front()->Object()->Parent()->size.x;
+  for (size_t i = 0; i < Members().size(); ++i) {
+    const float share = Ui::FillingLines::ShareOf(Shown(), int(i)), before = float(i), behind = 4 - float(i);
+    const Ref<GameObject> member = Members()[i]->Object();
+    member->localPosition.x = std::clamp(share * width, 30 + behind * apart, width - 40 - before * apart);
+    const int face = share >= 1 ? 2 : share > 0 ? 1 : 0;
+    if (std::exchange(faces_[i], face) != face)
+      Members()[i]->sprite = BuiltIn<Sprite>(Format("pictures/small/sd_l_{0:00000000}_{1:00}", i + 1, face));
+  }
+}
+}  // namespace Live

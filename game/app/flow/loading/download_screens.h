@@ -1,0 +1,77 @@
+// What the player sees during long downloads. Five lines fill up, and each of them brings one of the five idols.
+#pragma once
+
+#include "game/app/flow/loading/loading_screens.h"
+#include "game/ui/digits.h"
+#include "game/ui/filling_lines.h"
+#include "game/ui/rise.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+// The common part: the lines and numbers follow the progress and never go back.
+class DownloadScreen : public LoadingScreenBase {
+  FIELDS_OF(DownloadScreen, LoadingScreenBase, lines_, percent_, size_, members_)
+
+ public:
+  void SetProgressValue(LoadingProgress progress) override;
+  void Update() override;
+
+ protected:
+  void Begin();
+  void Finish() { share_ = 1; }
+  float Shown() const { return lines_->share; }
+  const std::vector<Ref<Image>>& Members() const { return members_; }
+
+ private:
+  Ref<Ui::FillingLines> lines_;
+  Ref<Ui::Digits> percent_;
+  Ref<Text> size_;                   // "24.6／38.2 MB"
+  std::vector<Ref<Image>> members_;  // in the order of the lines
+  float share_ = 0;
+};
+
+// The first download fills the screen. It introduces the teams; whoever has not arrived yet is pale.
+class FirstDownloadScreen : public DownloadScreen {
+  FIELDS_OF(FirstDownloadScreen, DownloadScreen, place_, team_, introduction_)
+
+ public:
+  void SetActiveScreen(bool isActive) override;
+  void Update() override;
+
+ private:
+  void Introduce(size_t team);
+
+  Ref<Image> place_;
+  Ref<VX::VX_ImageCustom> team_;
+  Ref<Text> introduction_;
+  size_t shown_ = 0;  // index of the team
+  double since_ = 0;
+};
+
+// A dialog over the present screen. Each member walks on the tip of her line. It opens when a download takes longer
+// than a moment, and closes itself.
+class MultipleProgressScreen : public DownloadScreen {
+  FIELDS_OF(MultipleProgressScreen, DownloadScreen, curtain_, window_, about_, name_, cover_, files_)
+
+ public:
+  int musicId = 0;  // the song whose files come next; 0: they belong to none
+  void SetProgressValue(LoadingProgress progress) override;
+  void SetActiveScreen(bool isActive) override;
+  void Update() override;
+
+ private:
+  Task Open();
+  Task Close();
+  void ShowSong();
+
+  Ref<Image> curtain_;
+  Ref<GameObject> window_;
+  Ref<GameObject> about_;  // stands beside the cover, or in its place
+  Ref<Text> name_;
+  Ref<VX::VX_ImageCustom> cover_;
+  Ref<Text> files_;
+  float aboutX_ = 0;
+  std::vector<int> faces_;  // of the members
+  TaskHandle movement_;
+};
+}  // namespace Live

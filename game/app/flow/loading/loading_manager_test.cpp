@@ -1,0 +1,65 @@
+#include "game/app/flow/loading/loading_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/screen.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/download_screens.h"
+#include "game/ui/popup/modal_manager.h"
+#include "testing/resource_server.h"
+
+namespace Live {
+namespace {
+class LoadingManagerTest : public testing::Test {
+ protected:
+  LoadingManagerTest() {
+    Screen::Open({});
+    server_.Put("big", std::string(300'000, 'b'));
+    server_.Put("small", "s");
+    EXPECT_TRUE(server_.BringUpToDate());
+    loading_ = GameSystem::Instance()->LoadingManager();
+  }
+  ~LoadingManagerTest() override {
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    World::Step();
+  }
+  const TestFolder folder_;
+  ResourceServer server_;
+  Ref<LoadingManager> loading_;
+};
+
+TEST_F(LoadingManagerTest, ShowsAScreenAsLongAsAnybodyNeedsIt) {
+  using enum LoadingScreenType;
+  loading_->SetActive(LoadingType::SceneLoadSimple, true);
+  loading_->SetActive(LoadingType::WakeUpProcess, true);
+  loading_->SetActive(LoadingType::WakeUpProcess, true);
+  loading_->SetActive(LoadingType::SceneLoadSimple, false);
+  EXPECT_TRUE(loading_->IsUsed(Loading));
+  EXPECT_FALSE(loading_->IsUsed(LoadingBg));
+  loading_->SetActive(LoadingType::Server, false);  // was never shown
+  EXPECT_TRUE(loading_->IsUsed(Loading));
+  loading_->SetActive(LoadingType::WakeUpProcess, false);
+  EXPECT_FALSE(loading_->IsUsed(Loading));
+}
+
+TEST_F(LoadingManagerTest, DownloadsWhatIsMissingBehindOneScreen) {
+  const auto screen = loading_->FindScreen<MultipleProgressScreen>();
+  const auto lines = screen->Object()->GetBelow<Ui::FillingLines>(Search::All);
+  std::vector<bool> ends;
+  for (const bool isMissing : {true, false}) {
+    loading_->MultipleDownload({"big", "small"}, [&](bool isThere) { ends.push_back(isThere); });
+    EXPECT_TRUE(StepUntil([&] { return ends.size() == (isMissing ? 1u : 2u); }));
+    EXPECT_TRUE(ends.back());
+    EXPECT_EQ(screen->Object()->IsActive(), isMissing);
+    float share = 0;
+    for (int i = 0; i < 90; ++i) {
+      World::Step();
+      EXPECT_GE(lines->share, share);
+      share = lines->share;
+    }
+    EXPECT_FALSE(screen->Object()->IsActive());
+    EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
+  }
+}
+}  // namespace
+}  // namespace Live
