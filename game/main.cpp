@@ -4,6 +4,7 @@
 #include "engine/program.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
+#include "game/app/startup/title/logo_scene.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/live_web_view.h"
@@ -17,7 +18,7 @@ static void Begin() {
 
 // The game begins with these. Any other scene that is opened by itself gets a player who is logged in.
 static bool IsBeforeLogin(std::string_view scene) {
-  return scene == "TitleScene" || scene == "CorpolateLogoScene" || scene == "EmptyScene";
+  return scene == "CorpolateLogoScene" || scene == "TitleScene" || scene == "PreTitleScene" || scene == "EmptyScene";
 }
 
 // True when the player sees it.
@@ -30,7 +31,8 @@ static bool Open(const std::string& name) {
   }
   if (!isReady) return GameManager::Exist() && GameManager::Instance()->currentScene;  // a failure leads to the title
   if (!scene) {
-    scene = Scene::Load(name);
+    const bool isWhole = !engine::Program::Option("scene") && name == "TitleScene";
+    scene = Scene::Load(isWhole && CorpolateLogoScene::IsDue() ? "CorpolateLogoScene" : name);
     SettingUtility::ApplySettingAll(false);
     if (name != "Master") GameManager::Instance()->CallSceneOnActive();
   }

@@ -72,6 +72,7 @@ std::string NetworkSetting::FAQUrl() { return Page("faq/{0}/index"); }
 std::string NetworkSetting::HelpUrl() { return Page("help/{0}/index"); }
 std::string NetworkSetting::FundsUrl() { return Page("legal/{0}/shikin_kessai"); }
 std::string NetworkSetting::RuleUrl() { return Page("legal/{0}/riyou_kiyaku"); }
+std::string NetworkSetting::PrivacyUrl() { return Page("legal/{0}/privacy"); }
 std::string NetworkSetting::TransactionUrl() { return Page("legal/{0}/tokutei_torihiki"); }
 std::string NetworkSetting::VorlainStoneRuleUrl() { return Page("legal/{0}/stonerule"); }
 std::string NetworkSetting::CopyRightUrl() { return Page("legal/{0}/copyright_android"); }

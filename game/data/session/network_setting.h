@@ -65,6 +65,7 @@ std::string FAQUrl();
 std::string HelpUrl();
 std::string FundsUrl();
 std::string RuleUrl();
+std::string PrivacyUrl();
 std::string TransactionUrl();
 std::string VorlainStoneRuleUrl();
 std::string CopyRightUrl();

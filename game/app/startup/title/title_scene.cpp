@@ -1,7 +1,9 @@
 #include "game/app/startup/title/title_scene.h"
 
 #include "engine/machine.h"
+#include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
+#include "game/app/startup/title/terms_screen.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
@@ -29,8 +31,11 @@ Task TitleScene::OnActiveBegin() {
 }
 
 static void BeginGame() {
-  WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
+  if (AreTermsAccepted())
+    WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
+  else GameManager::Instance()->ChangeScene("PreTitleScene");
 }
 void WakeUpButton::OnClickButton() { BeginGame(); }
 ACTION(LIVE_TitleWakeUp_Action) { BeginGame(); }
+ACTION(LIVE_TitleSameSceneTransition) { GameManager::Instance()->BackToTitleScene(); }
 }  // namespace Live

@@ -1,0 +1,51 @@
+#include "game/app/startup/title/terms_screen.h"
+
+#include "engine/canvas.h"
+#include "game/app/flow/dialog.h"
+#include "game/app/startup/wake_up_manager.h"
+#include "game/app/startup/wake_up_transition_manager.h"
+#include "game/data/services/live_web_view.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
+#include "game/data/texts/message_manager.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+static constexpr const char* accepted = "Terms";
+bool AreTermsAccepted() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(accepted, {1}); }
+
+class TermsScreen : public Component {
+  FIELDS_OF(TermsScreen, Component, taiwan_, japanese_, terms_, privacy_, readTerms_, readPrivacy_, agree_)
+
+ public:
+  void Awake() override {
+    const bool isTaiwan = DataManager::Instance()->Language() == GameConst::Language::Taiwan;
+    (isTaiwan ? taiwan_ : japanese_)->SetOn(true);
+    taiwan_->Changed.Add(this,
+                         [](bool isOn) { Speak(isOn ? GameConst::Language::Taiwan : GameConst::Language::Japanese); });
+    readTerms_->Clicked.Add(this, [] { Read(NetworkSetting::RuleUrl()); });
+    readPrivacy_->Clicked.Add(this, [] { Read(NetworkSetting::PrivacyUrl()); });
+    agree_->Clicked.Add(this, [] {
+      LocalDataManager::Instance()->FlagSaveManager().FlagOn(accepted, {1});
+      WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
+    });
+  }
+  void Update() override { agree_->isUsable = terms_->IsOn() && privacy_->IsOn(); }
+
+ private:
+  static void Speak(GameConst::Language language) {
+    DataManager::Instance()->SetLanguage(language);
+    MessageManager::Instance()->InitializeStreamingAssets();
+  }
+  static void Read(const std::string& address) {
+    const Ref<Dialog> page = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");
+    page->Answered.Add(page, [page = page.Get()](bool) { page->Close(); });
+    page->Open();
+    page->Object()->GetBelow<LIVEWebView>(Search::All)->OpenWebView(address);
+  }
+
+  Ref<Toggle> taiwan_, japanese_, terms_, privacy_;
+  Ref<Button> readTerms_, readPrivacy_, agree_;
+};
+REGISTER(TermsScreen)
+}  // namespace Live
