@@ -52,7 +52,7 @@ constexpr int kEasy = 20110001, kEasyNotes = 100;  // the first song
 class TestClient {
  public:
   explicit TestClient(TestGame& game, bool registers = true)
-      : http_(game.server.Address().substr(0, game.server.Address().size() - 1)) {
+      : http_(game.server.Address().substr(0, game.server.Address().size() - 1)), payloadKey_(game.payloadKey) {
     http_.set_keep_alive(false);
     uuid_ = Cipher::ToBase64(Cipher::Random(27));
     if (registers) Register();
@@ -90,7 +90,7 @@ class TestClient {
   std::string Send(const std::string& path, const std::string& json, std::string first = "") {
     const bool isVisit = path == "player/register" || path == "player/nativesession" || path == "player/gettoken" ||
                          path == "player/migratecheck" || path == "player/nativetoken";
-    const std::string key = isVisit ? "0123456789abcdef" : session.sharedSecurityKey, iv = Cipher::Random(16);
+    const std::string key = isVisit ? payloadKey_ : session.sharedSecurityKey, iv = Cipher::Random(16);
     lastId = Cipher::ToHex(Cipher::Random(16));
     httplib::Headers headers{{"HTTP_REQUEST_PLAYER_TOKEN", token},
                              {"HTTP_REQUEST_PLAYER_ID", std::to_string(id)},
@@ -119,6 +119,6 @@ class TestClient {
 
  private:
   httplib::Client http_;
-  std::string uuid_;
+  std::string payloadKey_, uuid_;
 };
 }  // namespace server

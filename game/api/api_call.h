@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "game/api/records/end_point.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 template <class Request> using AnswerTo = typename Api::EndPoint<Request>::Answer;
@@ -15,12 +15,24 @@ template <class Answer> using OnAnswer = std::function<void(const Answer&)>;
 // Receives the id of the message that tells the player why the server refused: "WRD3110016E".
 using OnError = std::function<void(const std::string& messageId)>;
 
+// What the session keeps of an answer, besides the player's data.
+template <class Answer> void KeepAnswer(const void* any) {
+  const Answer& answer = *static_cast<const Answer*>(any);
+  const auto session = DataManager::Instance();
+  if constexpr (requires { session->EventPrepareData.SetData(answer); }) session->EventPrepareData.SetData(answer);
+  if constexpr (std::is_same_v<Answer, Api::ResponsePlayerRegister>)
+    session->ApiResponseContainer.ResponsePlayerRegister = answer;
+  if constexpr (std::is_same_v<Answer, Api::ResponseHomeLogin>)
+    session->ApiResponseContainer.ResponseHomeLogin = answer;
+}
+
 struct ApiCall {
   template <class Request> ApiCall(const Request& request, std::type_identity_t<OnAnswer<AnswerTo<Request>>> finish)
       : path(Api::EndPoint<Request>::path),
         json(engine::ToJson(request)),
         answerType(&engine::typeOf<AnswerTo<Request>>),
         makeAnswer([]() -> std::shared_ptr<void> { return std::make_shared<AnswerTo<Request>>(); }),
+        keep(KeepAnswer<AnswerTo<Request>>),
         finishCallback([finish = std::move(finish)](const void* answer) {
           if (finish) finish(*static_cast<const AnswerTo<Request>*>(answer));
         }) {}
@@ -29,9 +41,12 @@ struct ApiCall {
   std::string json;
   const engine::Type* answerType;
   std::shared_ptr<void> (*makeAnswer)();
+  void (*keep)(const void* answer);
   std::function<void(const void* answer)> finishCallback;
   // The server has refused, and the call is over. `isTold`: a dialog has told the player. A call without this callback
   // is one that the game cannot go on without, so that a refusal leads to the title.
   std::function<void(const std::string& messageId, bool isTold)> errorCallback;
+  // The id of the first attempt. The server executes a repeated call only once. Empty: this is the first attempt.
+  std::string firstId;
 };
 }  // namespace Live

@@ -11,12 +11,15 @@ namespace Live {
 Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refused) {
   Answer<> over;
   const std::function<void()> end = over;
-  call.finishCallback = [end, finish = std::move(call.finishCallback)](const void* answer) {
+  const Ref<Answer<>> caller = &over;  // none when the task has been stopped, as its owner may be gone
+  call.finishCallback = [=, finish = std::move(call.finishCallback)](const void* answer) {
+    if (!caller) return;
     end();
     finish(answer);
   };
   if (refused != Refused::ToTitle)
     call.errorCallback = [=, this](const std::string& messageId, bool isTold) {
+      if (!caller) return;
       end();
       if (!isTold && (refused == Refused::Dialog || !errorCallback)) ShowApiErrorDialog(messageId);
       if (errorCallback) errorCallback(messageId);

@@ -48,8 +48,7 @@ class ApiManager final : public VX::SingletonBehaviour<ApiManager> {
   using Headers = std::unordered_map<std::string, std::vector<std::string>>;
 
   Task _Send(ApiCall call, bool showModal);
-  VX::VX_NetworkManager::Request Post(const ApiCall& call, const std::string& key, std::string& firstId,
-                                      std::function<void()> arrived);
+  VX::VX_NetworkManager::Request Post(ApiCall& call, const std::string& key, std::function<void()> arrived);
   std::optional<int> ParseResponseHeader(const Headers& headers, std::string_view path);
   bool IsDateStraddle(std::string_view path);
   bool AssetsChangeCheck(std::string_view path);

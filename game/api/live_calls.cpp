@@ -2,26 +2,12 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
-#include "game/api/records/guest.h"
-#include "game/api/records/live_play.h"
-#include "game/api/records/marathon_event.h"
-#include "game/api/records/mission.h"
-#include "game/api/records/shop/purchase.h"
-#include "game/api/records/story.h"
 #include "game/data/player/event_data.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
 
 namespace Live {
 using namespace Api;
 
-// Tells the standing in the event before it calls back.
-template <class Answer> static OnAnswer<Answer> AfterEvent(OnAnswer<Answer> finishCallback) {
-  return [=](const Answer& answer) {
-    DataManager::Instance()->EventPrepareData.SetData(answer);
-    if (finishCallback) finishCallback(answer);
-  };
-}
 static auto Without(std::function<void()> finishCallback) {
   return [=](const auto&) {
     if (finishCallback) finishCallback();
@@ -47,11 +33,8 @@ static int FindHasRehearsalTicketId() {
   return ticket != items.end() && (*ticket)->Count > 0 ? (*ticket)->ItemId : 0;
 }
 
-Task ApiCallManager::UpdatePlayerMusicList(Done finishCallback) {
-  return CallTask({RequestLivePlayMusicList{}, AfterEvent<ResponseLivePlayMusicList>(Without(finishCallback))});
-}
-Task ApiCallManager::GuestSummaryList(int livePlayId, OnAnswer<ResponseGuestSummaryList> finishCallback) {
-  return CallTask({RequestGuestSummaryList{livePlayId}, finishCallback});
+Task ApiCallManager::UpdatePlayerMusicList(Done finishCallback, OnError errorCallback) {
+  return CallTask({RequestLivePlayMusicList{}, Without(finishCallback)}, errorCallback);
 }
 Task ApiCallManager::LiveStart(int liveplayId, std::string guestKey, LivePlayOptionMode playOptionMode,
                                CostRateType costRate, OnAnswer<ResponseLivePlayStart> finishCallback,
@@ -86,10 +69,7 @@ Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool 
                                 .CharacterIdList = characterIdList,
                                 .GuestKey = guestKey};
   SetUnit(request, DataManager::Instance()->LiveParameter);
-  co_await CallTask({request, AfterEvent(finishCallback)}, errorCallback);
-}
-Task ApiCallManager::PurchaseGetCoins(OnAnswer<ResponsePurchaseGetCoins> finishCallback, OnError errorCallback) {
-  return CallTask({RequestPurchaseGetCoins{}, finishCallback}, errorCallback);
+  co_await CallTask({request, finishCallback}, errorCallback);
 }
 Task ApiCallManager::LivePlayRanking(int livePlayId, int page,
                                      std::function<void(const std::vector<PlayerLiveRanking>&)> finishCallback) {
@@ -102,7 +82,7 @@ Task ApiCallManager::LivePlayRanking(int livePlayId, int page,
 
 Task ApiCallManager::MarathonEventHome(OnAnswer<ResponseMarathonEventHome> finishCallback, OnError errorCallback) {
   const int event = EventUtility::FindCurrentEventData().EventId;
-  if (event) co_return co_await CallTask({RequestMarathonEventHome{event}, AfterEvent(finishCallback)}, errorCallback);
+  if (event) co_return co_await CallTask({RequestMarathonEventHome{event}, finishCallback}, errorCallback);
   const std::string isOver = "WRD3110016E";
   ShowApiErrorDialog(isOver);
   if (errorCallback) errorCallback(isOver);
@@ -126,10 +106,6 @@ static OnAnswer<Answer> AfterReading(StoryCategory category, int storyId, OnAnsw
     if (finishCallback) finishCallback(answer);
   };
 }
-Task ApiCallManager::StoryReadMain(int ReadMainStoryId, Ids readTipsList,
-                                   OnAnswer<ResponseStoryReadMain> finishCallback) {
-  return CallTask({RequestStoryReadMain{ReadMainStoryId, readTipsList}, finishCallback});
-}
 Task ApiCallManager::StoryReadCharacter(int characterStoryId, Ids readTipsList,
                                         OnAnswer<ResponseStoryReadCharacter> finishCallback) {
   return CallTask({RequestStoryReadCharacter{characterStoryId, readTipsList},
@@ -139,9 +115,6 @@ Task ApiCallManager::StoryReadEvent(int eventStoryId, Ids readTipsList,
                                     OnAnswer<ResponseStoryReadEvent> finishCallback) {
   return CallTask({RequestStoryReadEvent{eventStoryId, readTipsList},
                    AfterReading(StoryCategory::Event, eventStoryId, finishCallback)});
-}
-Task ApiCallManager::StoryItemUnlock(int eventStoryId, int itemId, OnAnswer<ResponseStoryItemUnlock> complete) {
-  return CallTask({RequestStoryItemUnlock{eventStoryId, itemId}, complete});
 }
 
 Task ApiCallManager::MissionUpdateList(Done finishCallback) {

@@ -1,56 +1,13 @@
-// Endpoints of friends, gacha draws, presents, the shop and the exchange.
+// Endpoints of gacha draws, stamina and the exchange.
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
-#include "game/api/records/friend.h"
-#include "game/api/records/present.h"
-#include "game/api/records/shop/exchange.h"
-#include "game/api/records/shop/shop.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/shop.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
 
 namespace Live {
 using namespace Api;
-
-// ---- friends
-
-Task ApiCallManager::FriendSummaryList(OnAnswer<ResponseFriendSummaryList> finishCallback, OnError errorCallback) {
-  return CallTask({RequestFriendSummaryList{}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendFavorite(std::string guestKey, OnAnswer<ResponseFriendFavorite> finishCallback,
-                                    OnError errorCallback) {
-  return CallTask({RequestFriendFavorite{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendCancelFavorite(std::string guestKey, OnAnswer<ResponseFriendCancelFavorite> finishCallback,
-                                          OnError errorCallback) {
-  return CallTask({RequestFriendCancelFavorite{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendRequest(std::string guestKey, OnAnswer<ResponseFriendRequest> finishCallback,
-                                   OnError errorCallback) {
-  return CallTask({RequestFriendRequest{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendCancel(std::string guestKey, OnAnswer<ResponseFriendCancel> finishCallback,
-                                  OnError errorCallback) {
-  return CallTask({RequestFriendCancel{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendAccept(std::string guestKey, OnAnswer<ResponseFriendAccept> finishCallback,
-                                  OnError errorCallback) {
-  return CallTask({RequestFriendAccept{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendDeny(std::string guestKey, OnAnswer<ResponseFriendDeny> finishCallback,
-                                OnError errorCallback) {
-  return CallTask({RequestFriendDeny{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendRemove(std::string guestKey, OnAnswer<ResponseFriendRemove> finishCallback,
-                                  OnError errorCallback) {
-  return CallTask({RequestFriendRemove{guestKey}, finishCallback}, errorCallback);
-}
-Task ApiCallManager::FriendSearch(std::string searchKey, OnAnswer<ResponseFriendSearch> finishCallback,
-                                  OnError errorCallback) {
-  return CallTask({RequestFriendSearch{searchKey}, finishCallback}, errorCallback);
-}
 
 // ---- gacha
 
@@ -116,27 +73,8 @@ Task ApiCallManager::GachaLot(SimpleRequestGachaLot simpleRequestData, OnDrawn f
   if (finishCallback) finishCallback(*drawn);
 }
 
-// ---- presents
+// ---- stamina and exchange
 
-Task ApiCallManager::PresentList(OnAnswer<ResponsePresentList> finishCallback) {
-  return CallTask({RequestPresentList{}, finishCallback});
-}
-Task ApiCallManager::PresentLog(OnAnswer<ResponsePresentLog> finishCallback) {
-  return CallTask({RequestPresentLog{}, finishCallback});
-}
-Task ApiCallManager::PresentReceive(int presentId, OnAnswer<ResponsePresentReceive> finishCallback) {
-  return CallTask({RequestPresentReceive{presentId}, finishCallback});
-}
-Task ApiCallManager::PresentReceiveAll(Ids presentIds, OnAnswer<ResponsePresentReceiveAll> finishCallback) {
-  return CallTask({RequestPresentReceiveAll{presentIds}, finishCallback});
-}
-
-// ---- shop and exchange
-
-Task ApiCallManager::ShopExpandCardBox(int nowCardBoxSize, int useCoin,
-                                       OnAnswer<ResponseShopExpandCardBox> finishCallback) {
-  return CallTask({RequestShopExpandCardBox{nowCardBoxSize, useCoin}, finishCallback});
-}
 Task ApiCallManager::RecoveryStaminaByPaidMoney(int usePaidMoney, OnAnswer<ResponseShopStaminaByCoin> finishCallback,
                                                 OnError failedCallback) {
   const int stamina = DataManager::Instance()->PlayerStamina();
@@ -166,8 +104,5 @@ Task ApiCallManager::ExchangeExchange(MasterExchange masterExchange, int exchang
       if (material->ItemId == offer.ExchangeItemId)
         request.EvolveMaterialList.push_back({material->ItemId, material->Count});
   co_await CallTask({request, callBack});
-}
-Task ApiCallManager::ExchangeStatus(OnAnswer<ResponseExchangeStatus> callBack) {
-  return CallTask({RequestExchangeStatus{}, callBack});
 }
 }  // namespace Live

@@ -61,7 +61,8 @@ void Server::Inside::Answer(const httplib::Request& asked, httplib::Response& re
     request.headers.emplace_back(lower, value);
   }
   server::Answer answer{.status = 404};
-  if (const Call* call = Find(asked.path, request)) try {
+  if (fault && fault->answer) answer = *fault->answer;
+  else if (const Call* call = Find(asked.path, request)) try {
       answer = (*call)(request);
     } catch (...) {
       engine::LogException(asked.path);

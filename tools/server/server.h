@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -29,12 +30,13 @@ using Call = std::function<Answer(const Request&)>;  // any thread; an exception
 
 // A fault that the server simulates, for tests.
 struct Faults {
-  std::string path;      // applies to paths that begin with this
-  int times = 1 << 30;   // number of faulty answers
-  float seconds = 0;     // delay of each answer
-  int status = 0;        // 0: unchanged
-  int cutAfter = -1;     // closes the connection after this many bytes of the body; -1: never
-  bool damages = false;  // changes one byte of the body
+  std::string path;                   // applies to paths that begin with this
+  int times = 1 << 30;                // number of faulty answers
+  float seconds = 0;                  // delay of each answer
+  int status = 0;                     // 0: unchanged
+  int cutAfter = -1;                  // closes the connection after this many bytes of the body; -1: never
+  bool damages = false;               // changes one byte of the body
+  std::optional<Answer> answer = {};  // sent instead of making the call
 };
 
 class Server {
