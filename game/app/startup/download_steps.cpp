@@ -76,20 +76,13 @@ Task MasterCheck() {
 
 // ---- files
 
-// Downloads those that are missing, and shows how many are there.
+// Downloads those that are missing.
 static Task Download(std::vector<LIVE_ServerAssetData> files, LoadingType screen) {
   std::vector<std::string> keys;
   for (LIVE_ServerAssetData& file : files) keys.push_back(std::move(file.key));
-  Answer<std::vector<std::string>> finished;
-  const auto show = [=](const VX::VX_ResourceManager::DownloadsProgress& progress) {
-    GameSystem::Instance()->LoadingManager()->SetActive(screen, progress.finished < progress.count,
-                                                        {progress.finished, progress.count});
-  };
-  VX::VX_ResourceManager::Instance()->Downloads(std::move(keys), WakeUpManager::Instance(),
-                                                {.progress = show, .finished = finished});
-  const std::vector<std::string> failed = co_await finished;
-  GameSystem::Instance()->LoadingManager()->SetActive(screen, false);
-  if (!failed.empty()) Fail(Format("{0} files are missing, like {1}", failed.size(), failed.front()));
+  Answer<bool> finished;
+  GameSystem::Instance()->LoadingManager()->MultipleDownload(std::move(keys), finished, screen);
+  if (!co_await finished) Fail("files are missing");
 }
 
 Task TutorialDownload() {

@@ -157,12 +157,8 @@ void Home::Hide(bool isHidden) {
   }
 }
 
-// There is no shop yet, so a plus button adds something at once. A button that was pressed loses its badge.
+// A button that was pressed loses its badge.
 void Home::AddSampleResponses() {
-  for (const Ref<Ui::Counter>& counter : view_->GetAllBelow<Ui::Counter>(Search::All))
-    if (const Ref<Button> button = counter->Object()->GetAbove<Button>())
-      button->Clicked.Add(this,
-                          [counter] { counter->SetValue(counter->Value() + std::max(1, counter->Value() / 13)); });
   for (const Ref<Button>& button : view_->GetAllBelow<Button>(Search::All))
     for (Ref<GameObject> above = button->Object(); above && above != view_; above = above->Parent())
       if (const Ref<GameObject> badge = above->Child("Badge"))

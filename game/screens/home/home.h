@@ -3,7 +3,6 @@
 
 #include "engine/world.h"
 #include "game/screens/home/member.h"
-#include "game/ui/counter.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {

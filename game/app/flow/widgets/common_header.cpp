@@ -1,21 +1,31 @@
 #include "game/app/flow/widgets/common_header.h"
 
-#include "game/ui/core_logic.h"
+#include "game/data/master/queries/items.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 REGISTER(CommonHeader)
 
-void CommonHeader::Awake() {
-  Base::Awake();
-  shownY_ = header_->localPosition.y;
+void CommonHeader::Refresh() {
+  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  exp_ = player.Exp;
+  shownName_ = player.Name;
+  name_->text = player.Name;
+  if (const MasterTitle* const title = MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(player.TitleId))
+    title_->text = title->TitleName();
+
+  const auto* const level = MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level);
+  const bool isHighest = !MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level + 1);
+  const int needed = level ? level->RequireExp : 0, reached = level ? player.Exp - level->TotalExp : 0;
+  level_->value = player.Level;
+  ring_->end = isHighest || needed < 1 ? 1 : Clamp01(float(reached) / float(needed));
+  missing_->Object()->SetActive(!isHighest);
+  highest_->Object()->SetActive(isHighest);
+  missing_->values = {Format("{0:N0}", std::max(needed - reached, 0))};
+  missing_->Say();
 }
-void CommonHeader::Refresh() { VX::CoreLogic::BroadcastEventToTarget(Object()->Get<Machine>(), "Refresh"); }
-void CommonHeader::ActiveAnimation() { Move(true); }
-void CommonHeader::DeactiveAnimation() { Move(false); }
-void CommonHeader::Move(bool isActive) {
-  constexpr float height = 120;
-  if (homeCanvas_) homeCanvas_->SetActive(isActive);
-  movement_.Stop();
-  movement_ = Animate(header_, header_->localPosition.y, shownY_ + (isActive ? 0 : height), 0.2f);
+void CommonHeader::Update() {
+  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  if (player.Exp != exp_ || player.Name != shownName_) Refresh();
 }
 }  // namespace Live

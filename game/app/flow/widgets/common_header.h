@@ -1,26 +1,25 @@
-// The bar at the top of the home screen: the player's level, energy and money.
+// Who the player is, in the upper left corner of the home screen: the level, the name, and how far the next level is.
+// The purses beside it show by themselves what the player has (purse.h).
 #pragma once
 
 #include "engine/canvas.h"
-#include "engine/machine.h"
-#include "engine/tween.h"
 #include "game/app/flow/instant_behaviour.h"
+#include "game/ui/digits.h"
 
 namespace Live {
 class CommonHeader : public UIInstantBehaviour<CommonHeader> {
-  FIELDS_OF(CommonHeader, UIInstantBehaviour<CommonHeader>, header_, homeCanvas_)
+  FIELDS_OF(CommonHeader, UIInstantBehaviour<CommonHeader>, level_, ring_, name_, title_, missing_, highest_)
 
  public:
-  void Refresh() override;   // lets the machine on this object redraw the values
-  void ActiveAnimation();    // slides in, and shows the rest of the home screen
-  void DeactiveAnimation();  // slides out, and leaves only the room
-
-  void Awake() override;
+  void Refresh() override;
+  void Update() override;
 
  private:
-  void Move(bool isActive);
-  Ref<GameObject> header_, homeCanvas_;
-  float shownY_ = 0;
-  Tween movement_;
+  Ref<Ui::Digits> level_;
+  Ref<Stroke> ring_;  // the way to the next level
+  Ref<Text> name_, title_;
+  Ref<Text> missing_, highest_;  // one of them: what the next level takes, or that there is none
+  int exp_ = -1;
+  std::string shownName_;
 };
 }  // namespace Live
