@@ -5,7 +5,6 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/data/assets/scene_setting_const.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/loading/resource_manager.h"
@@ -86,23 +85,6 @@ bool GameSystem::OnBackKey() {
 }
 
 // ---- downloads
-
-Task GameSystem::BringUpToDate() {
-  // The session is the host until there is a server. Any other host has its lists.
-  const bool hasOther = resourceHost && resourceHost != this && !dynamic_cast<DataManager*>(resourceHost);
-  if (isUpToDate_ || hasOther) co_return;
-  if (!std::exchange(isUpdating_, true))
-    ServerHost::BringUpToDate(this, [this](bool isThere) {
-      isUpdating_ = false;
-      isUpToDate_ = isThere;
-    });
-  co_await Until([this] { return !isUpdating_; });
-  if (!isUpToDate_) Fail("the server cannot be reached");
-  VX::VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(), Object(),
-                                                          SceneSettingConstObject::Take);
-  loadingManager_->FindScreen<SceneLoadScreen>()->Prepare();
-  co_await SoundSystem::Manager()->FetchTable();
-}
 
 void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer) {
   answers_.push_back(std::move(answer));

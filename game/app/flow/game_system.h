@@ -34,9 +34,6 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   void OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer);
   // From now on the game's dialogs report failed downloads for every host, and settings that the disk has no room for.
   static void ReportFailures();
-  // Before the first download: the server's lists, the master data and the texts. Raises an exception when they cannot
-  // be had.
-  Task BringUpToDate();
   bool OnBackKey();  // for the system's dialog in front; false: there is none
 
   void ShowDownload(int64_t received, int64_t total) override;
@@ -53,7 +50,7 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<Camera> popupCamera_;
   Ref<Live::LoadingManager> loadingManager_;
   Ref<GameObject> commonBackground_;
-  bool isCovered_ = false, isUpToDate_ = false, isUpdating_ = false;
+  bool isCovered_ = false;
   TaskHandle loadingScreen_;
   std::vector<std::function<void(bool isAgain)>> answers_;
   Ref<CommonPopup> retryPopup_, unsavedPopup_;

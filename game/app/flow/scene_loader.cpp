@@ -40,8 +40,6 @@ bool SceneLoader::IsThere(const std::string& sceneName) const {
   return !list || !resourceHost || list->GetServerAssetData(ConvertSceneNameToAssetKey(name));
 }
 
-Task SceneLoader::OnDownloadBefore() { return GameSystem::Instance()->BringUpToDate(); }
-
 Task SceneLoader::OnSceneDeactiveLoadingBefore() {
   transition_ = manager_.nextTransition_;
   if (!blocked_) blocked_.emplace(LIVEModalType::SceneChangeModal);

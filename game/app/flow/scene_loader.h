@@ -16,7 +16,6 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
  protected:
   bool IsBuiltInScene(const std::string& sceneName) const override;
   std::string ConvertSceneNameToAssetKey(const std::string& sceneName) const override { return "scenes/" + sceneName; }
-  Task OnDownloadBefore() override;
   Task OnSceneDeactiveLoadingBefore() override;
   Task OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) override;
   Task OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) override;

@@ -77,30 +77,29 @@ Task MasterCheck() {
 // ---- files
 
 // Downloads those that are missing.
-static Task Download(std::vector<LIVE_ServerAssetData> files, LoadingType screen) {
+static Task Download(std::vector<LIVE_ServerAssetData> files) {
   std::vector<std::string> keys;
   for (LIVE_ServerAssetData& file : files) keys.push_back(std::move(file.key));
-  Answer<bool> finished;
-  GameSystem::Instance()->LoadingManager()->MultipleDownload(std::move(keys), finished, screen);
-  if (!co_await finished) Fail("files are missing");
+  Answer<bool> isThere;
+  GameSystem::Instance()->LoadingManager()->MultipleDownload(std::move(keys), isThere, LoadingType::FirstDownload);
+  if (!co_await isThere) Fail("files are missing");
 }
 
 Task TutorialDownload() {
   const Ref<ApiCallManager> api = ApiCallManager::Instance();
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_None) co_await api->TutorialStepStart(nullptr);
   const Ref<ServerFileManager> list = ServerFileManager::Instance();
-  co_await Download(TutorialUtility::IsTutorialComplete() ? list->GetFirstDataList() : list->GetTutorialDataList(),
-                    LoadingType::FirstDownload);
+  co_await Download(TutorialUtility::IsTutorialComplete() ? list->GetFirstDataList() : list->GetTutorialDataList());
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Start)
     co_await api->TutorialStepOpeningDownload(nullptr);
 }
 
 Task FirstDownload() {
-  co_await Download(ServerFileManager::Instance()->GetFirstDataList(), LoadingType::FirstDownload);
+  co_await Download(ServerFileManager::Instance()->GetFirstDataList());
   if (TutorialUtility::Step() != TutorialUtility::TutorialStep_Name) co_return;
   co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
   TutorialUtility::SaveTutorialComplete();
 }
 
-Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList(), LoadingType::FirstDownload); }
+Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList()); }
 }  // namespace Live::WakeUpProcess

@@ -5,10 +5,11 @@
 #include "game/api/api_manager.h"
 #include "game/api/quorvin_manager.h"
 #include "game/api/records/player.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/startup/wake_up_process.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/config/spec_info.h"
-#include "game/data/player/member_note_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/region_const.h"
@@ -71,11 +72,9 @@ Task MessageLoad() {
   MessageManager::Instance()->InitializeDownloadMessage();
 }
 Task DownloadNextLoadingScreen() {
-  const MasterMemberNote* const note = MemberNoteUtility::GetRandomMemberNote();
-  if (!note) co_return;
-  Answer<> done;
-  MemberNoteUtility::DownloadPicture(*note, done);
-  co_await done;
+  Answer<> isReady;
+  GameSystem::Instance()->LoadingManager()->FindScreen<SceneLoadScreen>()->Prepare(isReady);
+  co_await isReady;
 }
 Task RenderSystem() {
   co_await Download(SpecInfo::assetKey);
