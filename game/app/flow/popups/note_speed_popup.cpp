@@ -1,0 +1,124 @@
+#include "game/app/flow/popups/note_speed_popup.h"
+
+#include "game/app/flow/popups/common_popup.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/settings/setting_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/live/tutorial_note_manager.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(NoteSpeedAdjustPopup)
+REGISTER(DescriptionSpeedAdjustmentPopup)
+using InGame::TutorialNoteManager;
+
+InGame::MusicGameManager& NoteSpeedPreview::Game() { return TutorialNoteManager::Instance()->game; }
+void NoteSpeedPreview::EndGame() { TutorialNoteManager::RemoveInstance(); }
+
+// ---- the player's own speed
+
+void NoteSpeedAdjustPopup::OnAwake() {
+  Base::OnAwake();
+  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
+    button->Clicked.Add(this, [=, this] { ChangeSpeed(speed_ + way * SettingConst::DistanceNoteSpeed); });
+    button->onLongPress.Add(this, [=, this] { BeginCounting(way); });
+    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
+  }
+  scale_->Changed.Add(this, [this](float speed) { ChangeSpeed(Round(speed)); });
+  default_->Clicked.Add(this, [this] {
+    ChangeSpeed(SettingUtility::GetDefaultNoteSpeed(livePlayId_));
+    isDefault_ = true;
+    default_->isUsable = false;
+  });
+  decide_->Clicked.Add(this, &NoteSpeedAdjustPopup::OnDecision);
+}
+void NoteSpeedAdjustPopup::Open(int livePlayId) {
+  livePlayId_ = livePlayId;
+  all_->SetOn(false);
+  ChangeSpeed(SettingUtility::GetSavedNoteSpeed(livePlayId));
+  Open();
+}
+void NoteSpeedAdjustPopup::OnOpenBefore() {
+  Base::OnOpenBefore();
+  TutorialNoteManager::Instance()->StartAutoPlay(NotesType::Single, speed_);
+}
+void NoteSpeedAdjustPopup::OnCloseBefore() {
+  counting_.Stop();
+  Base::OnCloseBefore();
+}
+
+void NoteSpeedAdjustPopup::BeginCounting(int way) {
+  counting_.Stop();
+  counting_ = StartTask([=, this]() -> Task {
+    for (;;) {
+      ChangeSpeed(speed_ + way * SettingConst::DistanceNoteSpeed);
+      co_await Seconds(0.05f);
+    }
+  });
+}
+void NoteSpeedAdjustPopup::ChangeSpeed(int noteSpeed) {
+  using namespace SettingConst;
+  isDefault_ = false;
+  default_->isUsable = true;
+  const int speed = Clamp(noteSpeed, MinNoteSpeed, MaxNoteSpeed);
+  scale_->SetValue(float(speed));
+  whole_->value = speed / 10;
+  tenth_->value = speed % 10;
+  minus_->isUsable = speed > MinNoteSpeed;
+  plus_->isUsable = speed < MaxNoteSpeed;
+  if (std::exchange(speed_, speed) != speed && TutorialNoteManager::Exist())
+    TutorialNoteManager::Instance()->StartAutoPlay(NotesType::Single, speed);
+}
+
+void NoteSpeedAdjustPopup::OnDecision() {
+  const bool isForAll = all_->IsOn();
+  if (isDefault_ && isForAll) SettingUtility::ResetNoteSpeedAll();
+  else if (isDefault_) SettingUtility::ResetNoteSpeedOne(livePlayId_);
+  else if (isForAll) SettingUtility::SaveNoteSpeedAll(speed_);
+  else SettingUtility::SaveNoteSpeedOne(livePlayId_, speed_);
+
+  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
+  const std::string speed = isDefault_ ? text("WRD80000038") : Format("{0:F1}", float(speed_) / 10);
+  const Ref<NoteSpeedAdjustPopup> self = this;
+  const auto close = [self] {
+    SoundUtility::PlaySe(SEConst::Decision);
+    if (self) self->Close();
+  };
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, text("WRD80002074"),
+                              Format(text(isForAll ? "WRD80002072" : "WRD80002073"), speed),
+                              {{text("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
+}
+
+// ---- what speeds there are
+
+void DescriptionSpeedAdjustmentPopup::OnOpenBefore() {
+  Base::OnOpenBefore();
+  ImageUtility::LoadAsset(bgImage_, ImageUtility::ImageType::first_pop, {1});
+}
+Task DescriptionSpeedAdjustmentPopup::OnOpenPopupComplete() {
+  co_await Base::OnOpenPopupComplete();
+  StartNoteSpeedAnimation();
+}
+void DescriptionSpeedAdjustmentPopup::OnCloseBefore() {
+  StopNoteSpeedAnimation();
+  Base::OnCloseBefore();
+}
+void DescriptionSpeedAdjustmentPopup::StartNoteSpeedAnimation() {
+  showing_.Stop();
+  showing_ = StartTask(Show());
+}
+void DescriptionSpeedAdjustmentPopup::StopNoteSpeedAnimation() {
+  showing_.Stop();
+  TutorialNoteManager::Instance()->StopAutoPlay();
+  for (const SpeedParts& part : speedParts_) part.parent->SetOn(false);
+}
+Task DescriptionSpeedAdjustmentPopup::Show() {
+  for (size_t i = 0; !speedParts_.empty(); i = (i + 1) % speedParts_.size()) {
+    const SpeedParts part = speedParts_[i];
+    part.parent->SetOn(true);
+    part.fillAmount->fill = 0;
+    TutorialNoteManager::Instance()->StartSpeedSample(float(part.noteSpeed));
+    co_await Animate(part.fillAmount, part.fillAmount->fill, 1, part.duration, Ease::Linear);
+  }
+}
+}  // namespace Live

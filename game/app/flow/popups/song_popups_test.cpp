@@ -1,0 +1,129 @@
+// The popups around a song: how fast its notes come, what it costs, and that it is new.
+#include <gtest/gtest.h>
+
+#include "engine/platform/screen.h"
+#include "game/app/flow/popups/common_popup.h"
+#include "game/app/flow/popups/cost_rate_popup.h"
+#include "game/app/flow/popups/note_speed_popup.h"
+#include "game/app/flow/popups/release_music_popup.h"
+#include "game/app/flow/popups/tap_timing_popup.h"
+#include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/ui/popup/popup_manager.h"
+#include "testing/frames.h"
+#include "testing/master_tables.h"
+
+namespace Live {
+namespace {
+class SongPopupsTest : public testing::Test {
+ protected:
+  SongPopupsTest() {
+    Screen::Open({});
+    tables_.Put<MasterLivePlay>({{.LivePlayId = 1, .MusicId = 7, .Difficulty = int(DifficultyType::Easy)},
+                                 {.LivePlayId = 2, .MusicId = 7, .Difficulty = int(DifficultyType::Hard)},
+                                 {.LivePlayId = 3, .MusicId = 8, .Difficulty = int(DifficultyType::MusicVideo)}});
+    tables_.Put<MasterMusic>({{.MusicId = 7}, {.MusicId = 8}});
+  }
+  ~SongPopupsTest() override {
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    World::Step();
+  }
+  static void Press(const Ref<VX::VX_UI_PopupBase>& popup, const char* name) {
+    popup->Object()->GetBelow(name)->GetBelow<Button>()->Clicked();
+  }
+  template <class T> static Ref<T> Make(const char* path) { return VX::VX_UI_PopupManager::CreateOncePopup<T>(path); }
+  TestTables tables_;
+};
+
+TEST_F(SongPopupsTest, TheSpeedIsSavedForOneSongOrForAll) {
+  const struct {
+    int saved;
+    const char* presses;  // - + default all
+    int its, other;       // speeds of the song and of another one
+  } cases[] = {{50, "--", 48, 80}, {120, "+", 100, 80}, {12, "---", 10, 80},
+               {50, "+a", 51, 51}, {50, "-d", 80, 80},  {50, "d+", 81, 80}};
+  for (const auto& [saved, presses, its, other] : cases) {
+    SettingUtility::ResetNoteSpeedAll();
+    SettingUtility::SaveNoteSpeedOne(1, saved);
+    const auto popup = Make<NoteSpeedAdjustPopup>("dialogs/note-speed");
+    popup->Open(1);
+    StepSeconds(0.5);
+    for (const char* press = presses; *press; ++press) {
+      if (*press == 'a') popup->Object()->GetBelow("All")->Get<Toggle>()->SetOn(true);
+      else Press(popup, *press == '-' ? "Minus" : *press == '+' ? "Plus" : "No");
+    }
+    Press(popup, "Yes");
+    StepSeconds(0.5);
+    const Ref<CommonPopup> told = World::Find<CommonPopup>();
+    ASSERT_TRUE(told);
+    told->OnBackKey();
+    StepSeconds(0.5);
+    EXPECT_FALSE(popup) << presses;
+    EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(1), its) << presses;
+    EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(2), its) << presses;
+    if (other != 80) EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(3), other) << presses;
+  }
+}
+
+TEST_F(SongPopupsTest, ARateThatIsNotOfferedOrTooDearIsNotTaken) {
+  Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  player.MaxStamina = player.Stamina = 40;
+  const struct {
+    int cost;
+    CostRateType rate;
+    bool isUsable;
+    CostRateType taken;
+  } cases[] = {{15, CostRateType::Twice, true, CostRateType::Twice},
+               {15, CostRateType::Quadruple, true, CostRateType::Equal},
+               {30, CostRateType::Twice, false, {}}};
+  for (const auto& [cost, rate, isUsable, taken] : cases) {
+    CostRateType answer = {};
+    int cancelled = 0;
+    const auto popup = Make<EventMusicCostRatePopup>("dialogs/cost-rate");
+    popup->Open(
+        cost, MusicCategory::Normal, rate, [&](CostRateType chosen) { answer = chosen; }, [&] { ++cancelled; });
+    StepSeconds(0.5);
+    EXPECT_EQ(popup->Object()->GetBelow("Yes")->Get<Button>()->isUsable, isUsable);
+    if (isUsable) Press(popup, "Yes");
+    else popup->OnBackKey();
+    StepSeconds(0.5);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(answer, taken);
+    EXPECT_EQ(cancelled, !isUsable);
+  }
+}
+
+TEST_F(SongPopupsTest, TheHeadingSaysWhatIsNew) {
+  using Type = ReleaseMusicPopup::ReleaseType;
+  const auto song = [](std::vector<DifficultyType> difficulties) {
+    MusicSelectData data{.MusicId = 7};
+    for (const DifficultyType difficulty : difficulties)
+      data.playerData.push_back(std::make_shared<MusicPlayerData>(
+          MasterLivePlay{.LivePlayId = 1, .MusicId = 7, .Difficulty = int(difficulty)}));
+    return data;
+  };
+  using enum DifficultyType;
+  EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({Normal})}), Type::Difficulty);
+  EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({Easy, Normal})}), Type::Music);
+  EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({MusicVideo})}), Type::Mv);
+  EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({Normal, MusicVideo})}), Type::Difficulty);
+  EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({MusicVideo}), song({MusicVideo})}), Type::Music);
+}
+
+TEST_F(SongPopupsTest, AMeasurementEndsOnce) {
+  int ends = 0;
+  const auto popup = Make<TapTimingPopup>("dialogs/tap-timing");
+  popup->Open(
+      TapTimingPopup::AdjustType::Sound, [&](int) { ends += 100; }, [&] { ++ends; });
+  StepSeconds(1);
+  popup->OnBackKey();
+  StepSeconds(0.5);
+  ASSERT_TRUE(popup);
+  Press(popup, "No");
+  StepSeconds(0.5);
+  EXPECT_FALSE(popup);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(InGame::TapTimingAdjuster::Exist());
+}
+}  // namespace
+}  // namespace Live
