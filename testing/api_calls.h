@@ -33,6 +33,9 @@ struct Reader : ApiHost {
     read.push_back(header + ": " + text);
     closed();
   }
+  void ShowMaintenance(const std::string& text, std::function<void()> closed) override {
+    ShowDialog("maintenance", text, "", std::move(closed));
+  }
   void ShowWaiting(bool isShown) override { isWaiting = isShown; }
   void ChangeScene(const std::string& name) override { scene = name; }
   void BackToTitle() override { ++titles; }

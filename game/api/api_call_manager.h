@@ -168,6 +168,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
 
  private:
   enum class Refused { Dialog, Callback, ToTitle };  // who tells the player; without a callback it is the dialog
+  Task CountLastLive();  // reports the outcome of a live if the last run of the program could not
   Task CallTask(ApiCall call, OnError errorCallback = nullptr, Refused refused = Refused::Dialog);
 };
 }  // namespace Live

@@ -12,6 +12,8 @@ class ApiHost {
   // closes it.
   virtual void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                           std::function<void()> closed) = 0;
+  // The server is being maintained. `text` tells why and how long. Any way to close the dialog calls `closed`.
+  virtual void ShowMaintenance(const std::string& text, std::function<void()> closed) = 0;
   virtual void ShowWaiting(bool isShown) = 0;  // the server takes its time
   virtual void ChangeScene(const std::string& name) = 0;
   virtual void BackToTitle() = 0;

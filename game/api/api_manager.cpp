@@ -146,7 +146,7 @@ void ApiManager::ShowMaintenanceDialog(const std::string& response, const std::s
   const bool isReadable = json && FromJson(*json, notice);
   const bool isTaiwan = DataManager::Instance()->Language() == GameConst::Language::Taiwan;
   const std::string& text = isTaiwan ? notice.Messages.tw : notice.Messages.ja;
-  ShowDialog(TextOf("WRD99990020"), isReadable && !text.empty() ? text : Format(TextOf("WRD99990301"), ""), ToTitle);
+  apiHost->ShowMaintenance(isReadable && !text.empty() ? text : Format(TextOf("WRD99990301"), ""), ToTitle);
 }
 
 static bool Reflect(const void* answer, const Table& table) try {

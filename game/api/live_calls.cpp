@@ -1,7 +1,10 @@
 // Endpoints of lives, events, stories and missions.
 #include <algorithm>
 
+#include "engine/device.h"
+#include "engine/files.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/api_manager.h"
 #include "game/data/player/event_data.h"
 #include "game/data/player/item_data.h"
 
@@ -49,6 +52,31 @@ Task ApiCallManager::LiveContinue(int liveplayId, int useCoinNum, OnAnswer<Respo
   const int count = DataManager::Instance()->InGameData.ContinueCount;
   co_await CallTask({RequestLivePlayContinue{liveplayId, useCoinNum, count}, finishCallback}, errorCallback);
 }
+
+namespace {
+// The outcome of a live, on the device until the server has answered.
+struct UncountedLive {
+  int PlayerId = 0;
+  int Logins = 0;  // that have sent it
+  std::string Id;  // of the first attempt, so that the server counts it only once
+  RequestLivePlayFinish Request;
+  FIELDS(UncountedLive, PlayerId, Logins, Id, Request)
+
+  static std::string Path() { return Files::Saved("uncounted_live"); }
+  static void Remove() { Files::Remove(Path()); }
+  ApiCall Save(OnAnswer<ResponseLivePlayFinish> finishCallback) const {
+    if (!Files::Write(Path(), ToJson(*this))) LogError("the outcome of the live cannot be saved");
+    ApiCall call(Request, std::move(finishCallback));
+    call.firstId = Id;
+    call.keep = [](const void* answer) {
+      Remove();
+      KeepAnswer<ResponseLivePlayFinish>(answer);
+    };
+    return call;
+  }
+};
+}  // namespace
+
 Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool fullCombo, int combo, int,
                                 std::string guestKey, bool fever, Ids characterIdList,
                                 OnAnswer<ResponseLivePlayFinish> finishCallback, OnError errorCallback) {
@@ -69,7 +97,30 @@ Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool 
                                 .CharacterIdList = characterIdList,
                                 .GuestKey = guestKey};
   SetUnit(request, DataManager::Instance()->LiveParameter);
-  co_await CallTask({request, finishCallback}, errorCallback);
+  const UncountedLive uncounted{
+      .PlayerId = DataManager::Instance()->PlayerId(), .Id = Device::NewId(), .Request = std::move(request)};
+  co_await CallTask(uncounted.Save(finishCallback), [=](const std::string& messageId) {
+    UncountedLive::Remove();
+    if (errorCallback) errorCallback(messageId);
+  });
+}
+
+// Nobody hears a refusal. The server also refuses a live that it has counted long ago.
+Task ApiCallManager::CountLastLive() {
+  constexpr int kMostLogins = 3;  // nobody is locked out by a report that always leads to the title
+  if (!Files::Exists(UncountedLive::Path())) co_return;
+  UncountedLive live;
+  if (!FromJson(Files::Read(UncountedLive::Path()).value_or(""), live) ||
+      live.PlayerId != DataManager::Instance()->PlayerId() || live.Logins++ >= kMostLogins)
+    co_return UncountedLive::Remove();
+  Answer<> over;
+  ApiCall call = live.Save([end = std::function<void()>(over)](auto&) { end(); });
+  call.errorCallback = [end = std::function<void()>(over)](auto&, bool) {
+    UncountedLive::Remove();
+    end();
+  };
+  ApiManager::Instance()->Send(std::move(call));
+  co_await over;
 }
 Task ApiCallManager::LivePlayRanking(int livePlayId, int page,
                                      std::function<void(const std::vector<PlayerLiveRanking>&)> finishCallback) {

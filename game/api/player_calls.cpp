@@ -31,7 +31,10 @@ Task ApiCallManager::PlayerRegister(OnAnswer<ResponsePlayerRegister> finishCallb
                                       .DeviceId = MakeOrGetDeviceId()};
   co_await CallTask({request, finishCallback}, nullptr, Refused::ToTitle);
 }
-Task ApiCallManager::HomeLogin() { return CallTask({RequestHomeLogin{}, nullptr}, nullptr, Refused::ToTitle); }
+Task ApiCallManager::HomeLogin() {
+  co_await CountLastLive();  // first, because the login brings all data as it is now
+  co_await CallTask({RequestHomeLogin{}, nullptr}, nullptr, Refused::ToTitle);
+}
 Task ApiCallManager::PlayerMigrateCheck(OnAnswer<ResponsePlayerMigrateCheck> finishCallback) {
   co_await CallTask({RequestPlayerMigrateCheck{kRegion, DataManager::Instance()->NativeSessionId}, finishCallback});
 }

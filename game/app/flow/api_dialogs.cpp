@@ -7,16 +7,25 @@
 
 namespace Live {
 namespace {
+// An answer counts once, whether a button gives it or the dialog breaks off.
+std::function<void()> Once(std::function<void()> closed) {
+  return [left = std::make_shared<std::function<void()>>(std::move(closed))] {
+    if (const auto action = std::exchange(*left, nullptr)) action();
+  };
+}
+
 struct Dialogs final : ApiHost {
   void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {
-    const auto once = [left = std::make_shared<std::function<void()>>(std::move(closed))] {
-      if (const auto action = std::exchange(*left, nullptr)) action();
-    };
+    const auto once = Once(std::move(closed));
     const Ref<CommonPopup> popup =
         GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, header,
                                                 text, {{button, CommonPopup::ButtonColor::Red, once}});
-    popup->ClosedEvent.Add(GameSystem::Instance(), once);  // also when it breaks off
+    popup->ClosedEvent.Add(GameSystem::Instance(), once);
+  }
+  void ShowMaintenance(const std::string& text, std::function<void()> closed) override {
+    const auto once = Once(std::move(closed));
+    GameSystem::Instance()->OpenMaintenancePopup(text, once)->ClosedEvent.Add(GameSystem::Instance(), once);
   }
   void ShowWaiting(bool isShown) override {
     if (GameSystem::Exist()) GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, isShown);

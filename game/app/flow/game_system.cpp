@@ -43,11 +43,11 @@ Task GameSystem::Uncover() {
 
 // ---- dialogs
 
-Ref<CommonPopup> GameSystem::MakePopup() {
+Ref<CommonPopup> GameSystem::MakePopup(const std::string& name) {
   int order = 0;
   for (const Ref<CommonPopup>& other : popupCamera_->Object()->GetAllBelow<CommonPopup>(Search::All))
     order = std::max(order, other->SortingOrder());
-  const Ref<CommonPopup> popup = Copy(BuiltIn<CommonPopup>("dialogs/common"), popupCamera_->Object());
+  const Ref<CommonPopup> popup = Copy(BuiltIn<CommonPopup>(name), popupCamera_->Object());
   popup->ShowThrough(popupCamera_);
   popup->SetSortingOrder(order + 1);
   popup->instanceMode = VX::VX_UI_PopupBase::PopupInstanceExistenceMode::Temporary;
@@ -75,6 +75,11 @@ Ref<CommonPopup> GameSystem::OpenApiEscapePopup(const std::string& mainText, std
                       mainText, CommonPopupButtonType::ApiErrorEscape_ApiErrorContact, {escape, contact});
   popup->OnBackKeyAction = escape;
   return popup;
+}
+Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle) {
+  return MakePopup("dialogs/maintenance")
+      ->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990020"), mainText,
+             {{TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, std::move(toTitle)}});
 }
 bool GameSystem::OnBackKey() {
   Ref<CommonPopup> front;

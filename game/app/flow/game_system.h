@@ -30,6 +30,7 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<CommonPopup> OpenApiRetryPopup(const std::string& mainText, std::function<void()> retry);
   Ref<CommonPopup> OpenApiEscapePopup(const std::string& mainText, std::function<void()> escape,
                                       std::function<void()> contact);
+  Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle);
   // Something could not be loaded. All who ask while the dialog stands hear the same answer.
   void OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer);
   // From now on the game's dialogs report failed downloads for every host, and settings that the disk has no room for.
@@ -43,7 +44,7 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   std::string PrefabPath() const override { return "singleton/game_system"; }
 
  private:
-  Ref<CommonPopup> MakePopup();
+  Ref<CommonPopup> MakePopup(const std::string& name = "dialogs/common");
   void ReportUnsaved();
 
   Ref<Ui::Wipe> lines_;

@@ -33,6 +33,11 @@ TEST(GameSystemTest, ReportsWhatNoScreenReports) {
   EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
   EXPECT_EQ(popups(), 2u);
   EXPECT_EQ(closed, 1);
+  apiHost->ShowMaintenance("Until nine", [&] { ++closed; });
+  EXPECT_EQ(popups(), 3u);
+  EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
+  EXPECT_EQ(popups(), 2u);
+  EXPECT_EQ(closed, 2);
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }

@@ -1,6 +1,7 @@
 // The steps that download: the list of files, the master data, and the files that every player needs.
 #include "engine/files.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/api_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_process.h"
@@ -72,6 +73,7 @@ Task MasterCheck() {
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
   local->localData.playerSaveData.Set(&PlayerSaveData::currentMasterDataKey, session->MasterDataKey);
   local->Save();
+  ApiManager::Instance()->isAssetsChangeCheck = true;
 }
 
 // ---- files

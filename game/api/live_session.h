@@ -1,0 +1,25 @@
+// A live as the game server sees it: paid for at its start, continued for coins, and rewarded at its end.
+//
+//   co_await LiveSession::Start([this](bool isStarted) { ... });
+//   co_await LiveSession::Continue(core->musicGame.data.ContinueCount, [this](bool isPaid) { ... });
+//   co_await LiveSession::End(StageClearType::Clear, [this](const ResponseLivePlayFinish& answer) { ... });
+//
+// If the server refuses something, a dialog has told the player why.
+#pragma once
+
+#include "game/api/api_call.h"
+#include "game/api/records/live_play.h"
+
+namespace Live::LiveSession {
+bool HasPlayer();  // false for a visitor, who has not logged in and whose lives the server does not know
+
+// Starts what the player has prepared: the song, the unit and the guest.
+Task Start(std::function<void(bool isStarted)> callback);
+// Updates the player's coins, before the dialog that offers to continue.
+Task CountCoins();
+// Pays for more life. `continues`: how often the player has already continued this live.
+Task Continue(int continues, std::function<void(bool isPaid)> callback);
+// Reports how the live ended, also when the player has given up. The report is saved before it is sent: if the program
+// ends too early, the next login sends it again. The server counts it only once.
+Task End(InGame::StageClearType how, OnAnswer<Api::ResponseLivePlayFinish> counted, OnError refused = nullptr);
+}  // namespace Live::LiveSession

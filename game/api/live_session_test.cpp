@@ -1,0 +1,111 @@
+#include "game/api/live_session.h"
+
+#include "game/api/api_manager.h"
+#include "testing/api_calls.h"
+
+namespace Live {
+namespace {
+using InGame::StageClearType;
+
+struct LiveSessions : ApiWay {
+  void SetUp() override {
+    ApiWay::SetUp();
+    LogIn();
+    Prepare();
+  }
+  void Prepare() {
+    const auto* live = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(kEasy);
+    session->InGamePrepareData.SetMusicDataByMasterLivePlay(*live);
+    session->InGamePrepareData.SetUnitData(1);
+  }
+  bool Start() {
+    bool isStarted = false;
+    Does(LiveSession::Start([&](bool is) { isStarted = is; }));
+    session->LiveParameter.LoadPrepareData(session->InGamePrepareData);
+    return isStarted;
+  }
+  void Play() {
+    session->InGameData = {.Score = 8000, .MaxComboCount = kEasyNotes, .FullComboCount = kEasyNotes};
+    session->InGameData.timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
+  }
+  bool End(StageClearType how) {
+    bool isCounted = false;
+    Does(LiveSession::End(how, [&](auto&) { isCounted = true; }), 10);
+    return isCounted;
+  }
+  // The program ends and starts again.
+  void Restart() {
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    World::Step();
+    api = ApiCallManager::Instance();
+    session = DataManager::Instance();
+    const std::vector<Step> steps = Steps();
+    ASSERT_TRUE(Does(steps[0].call()) && Does(steps[1].call()));
+    ASSERT_TRUE(Does(ApiManager::Instance()->NativeSessionTask()));
+    ASSERT_TRUE(Does(api->HomeLogin()));
+  }
+  int Clears() {
+    const auto* best = game->Of(session->PlayerId()).Find<PlayerLivePlay>(kEasy);
+    return best ? best->StageClearCount : 0;
+  }
+};
+
+TEST_F(LiveSessions, TakeTheirPriceAndGiveTheirReward) {
+  PlayerGuestSummary guest;
+  ASSERT_TRUE(Does(api->GuestSummaryList(kEasy, [&](auto& answer) { guest = answer.GuestSummaryList->at(0); })));
+  session->InGamePrepareData.GuestData = guest;
+  ASSERT_TRUE(Start());
+  EXPECT_EQ(session->PlayerStamina(), 34);
+  bool isPaid = false;
+  for (const int continues : {0, 1}) {
+    ASSERT_TRUE(Does(LiveSession::CountCoins()));
+    ASSERT_TRUE(Does(LiveSession::Continue(continues, [&](bool is) { isPaid = is; })));
+    EXPECT_TRUE(isPaid);
+  }
+  EXPECT_EQ(session->PlayerData.PlayerCoinInfo.TotalCoin, 460);
+  Play();
+  session->InGameData.ContinueCount = 2;
+  EXPECT_TRUE(End(StageClearType::Clear));
+  EXPECT_GT(session->PlayerData.PlayerInfo.FriendPoint, 0) << "for the guest";
+  EXPECT_EQ(Clears(), 1);
+  EXPECT_TRUE(player.read.empty()) << player.Last();
+
+  ASSERT_TRUE(Start());
+  session->InGameData = {.Score = 100};
+  EXPECT_TRUE(End(StageClearType::Retire));
+  EXPECT_EQ(Clears(), 1);
+  ASSERT_TRUE(Does(LiveSession::Continue(0, [&](bool is) { isPaid = is; })));
+  EXPECT_FALSE(isPaid) << "it is over";
+}
+
+// Whether the report or the answer to it was lost.
+TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
+  int clears = 0;
+  for (const server::Faults& fault : {server::Faults{.status = 503}, server::Faults{.cutAfter = 0}}) {
+    Prepare();
+    ASSERT_TRUE(Start());
+    Play();
+    server::Faults always = fault;
+    always.path = "/api/liveplay/finish";
+    game->server.SetFaults(always);
+    EXPECT_FALSE(End(StageClearType::Clear));
+    game->server.SetFaults({.times = 0});
+    Restart();
+    EXPECT_EQ(Clears(), ++clears);
+    EXPECT_EQ(session->PlayerData.PlayerInfo.Exp, game->Of(session->PlayerId()).info.Exp);
+    Restart();
+    EXPECT_EQ(Clears(), clears);
+  }
+}
+
+TEST_F(LiveSessions, AReportThatAlwaysFailsLocksNobodyOut) {
+  ASSERT_TRUE(Start());
+  Play();
+  game->server.SetFaults({.path = "/api/liveplay/finish", .status = 503});
+  EXPECT_FALSE(End(StageClearType::Clear));
+  int logins = 0;
+  while (!Does(api->HomeLogin()) && logins < 10) ++logins;
+  EXPECT_EQ(logins, 3);
+}
+}  // namespace
+}  // namespace Live
