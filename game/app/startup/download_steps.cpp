@@ -3,6 +3,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_process.h"
 #include "game/data/master/master_data_database.h"
@@ -101,6 +102,8 @@ Task FirstDownload() {
   if (TutorialUtility::Step() != TutorialUtility::TutorialStep_Name) co_return;
   co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
   TutorialUtility::SaveTutorialComplete();
+  PlatformAccountServicesManager::Instance()->UnlockAchievement(
+      PlatformAccountServicesManager::AchievementIdTutorialComplete);
 }
 
 Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList()); }

@@ -4,6 +4,9 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/startup/device/local_push_notice_manager.h"
+#include "game/app/startup/device/platform_account_services_manager.h"
+#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
@@ -27,6 +30,8 @@ void ProjectInitializer::Initialize() {
   SettingUtility::ApplySettingAll(true);
   crashes->SetUserId(std::to_string(session->PlayerId()));
   GameSystem::ReportFailures();
+  TapEffectManager::Instance();
+  LocalPushNoticeManager::Instance();
 }
 
 // Exactly these classes outlive the return to the title. The change to it still blocks the screen through the modal
@@ -39,6 +44,9 @@ static bool IsKept(const VX::SingletonBehaviourBase& manager) {
                                &typeid(VX::VX_ResourceManager),
                                &typeid(VX::VX_AssetBundleManager),
                                &typeid(SoundSystem),
+                               &typeid(TapEffectManager),
+                               &typeid(LocalPushNoticeManager),
+                               &typeid(PlatformAccountServicesManager),
                                &typeid(LocalDataManager),
                                &typeid(InGame::InGameCore),
                                &typeid(PermissionManager),

@@ -1,0 +1,34 @@
+#include "game/app/startup/device/local_push_notice_manager.h"
+
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/characters.h"
+#include "game/data/session/data_manager.h"
+#include "game/framework/device/local_notification.h"
+
+namespace Live {
+void LocalPushNoticeManager::RegisterNotifications() {
+  if (std::exchange(currentState_, PushRegisterState::Registered) != PushRegisterState::Registered) RegisterStamina();
+}
+void LocalPushNoticeManager::CancelAllNotifications() {
+  if (std::exchange(currentState_, PushRegisterState::Unregistered) != PushRegisterState::Unregistered)
+    VX::VXLocalNotification::CancelSchedule();
+}
+void LocalPushNoticeManager::OnApplicationPause(bool isPaused) {
+  if (isPaused) RegisterNotifications();
+  else CancelAllNotifications();
+}
+void LocalPushNoticeManager::OnApplicationFocus(bool isFocused) {
+  if (isFocused) CancelAllNotifications();
+}
+
+void LocalPushNoticeManager::RegisterStamina() {
+  const SettingData& settings = LocalDataManager::Settings();
+  if (!settings.isNoticeStaminaRecovered) return;
+  const Date full = DataManager::Instance()->StaminaAllRecoverLocalTime();
+  if (HXBase::Utility::TimeUtility::GetUnixTime() >= full.seconds) return;
+  const auto* const message =
+      MasterDataDatabase::FetchOne<&MasterCharacterMessage::CharacterMessageId>(settings.noticeMemberId);
+  VX::VXLocalNotification::SetSchedule(1, "ゴセンパレード", message ? message->StaminaRecoveryNotification() : "", full,
+                                       "drawable/icon");
+}
+}  // namespace Live

@@ -1,0 +1,50 @@
+#include "game/app/startup/device/tap_effect_manager.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "engine/touch.h"
+#include "game/live/in_game_core.h"
+
+namespace Live {
+REGISTER(TapEffect)
+REGISTER(TapEffectManager)
+
+void TapEffect::Touch(const vec2& place) {
+  Object()->SetActive(true);
+  Object()->localPosition = vec3(place, 0);
+  effectStartTime = Now.time;
+  trail_->points.clear();
+}
+void TapEffect::Follow(const vec2& place) { trail_->points.push_back(place - vec2(Object()->localPosition)); }
+
+void TapEffect::Update() {
+  constexpr float duration = 0.35f;
+  constexpr size_t length = 8;  // of the trail, in frames
+  const float share = float(Now.time - effectStartTime) / duration, rest = Clamp01(1 - share);
+  float angle = std::numbers::pi_v<float> / 2;
+  for (const Ref<Stroke>& line : lines_) {
+    const vec2 way{std::cos(angle), std::sin(angle)};
+    line->points = {way * (36 - 28 * rest * rest), way * (40 - 20 * rest)};
+    line->width = 6 * rest;
+    angle += std::numbers::pi_v<float> * 2 / 5;
+  }
+  if (!trail_->points.empty() && (share > 1 || trail_->points.size() > length))
+    trail_->points.erase(trail_->points.begin());
+  if (share > 1 && trail_->points.empty()) Object()->SetActive(false);
+}
+
+void TapEffectManager::Update() {
+  if (!isEnabled_ || Touches().empty() || InGame::InGameCore::Exist()) return;
+  const engine::Touch& first = Touches().front();
+  const vec2 place = first.On(*Object());
+  if (first.phase == engine::Touch::Began) {
+    const auto oldest = std::ranges::min_element(effectContainerList_, {}, &TapEffect::effectStartTime);
+    if (oldest == effectContainerList_.end()) return;
+    current_ = *oldest;
+    current_->Touch(place);
+  } else if (first.phase == engine::Touch::Moved && current_ && current_->Object()->IsActive()) {
+    current_->Follow(place);
+  }
+}
+}  // namespace Live

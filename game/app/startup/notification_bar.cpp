@@ -1,0 +1,57 @@
+#include "game/app/startup/notification_bar.h"
+
+#include "engine/machine.h"
+#include "game/app/flow/game_system.h"
+#include "game/data/texts/message_manager.h"
+
+namespace Live {
+REGISTER(NotificationBar)
+
+static constexpr vec3 kHidden{0, 120, 0};  // how much higher it waits
+
+void NotificationBar::Awake() {
+  place_ = banner_->Object()->localPosition;
+  banner_->Clicked.Add(this, [this] { isSkip_ = true; });
+}
+void NotificationBar::Notify(NotificationData data) {
+  Object()->SetActive(true);
+  if (!Object()->IsActiveInHierarchy()) return;
+  dataQueue_.push_back(std::move(data));
+  if (!showing_) showing_ = StartTask(Show());
+}
+void NotificationBar::Hide() {
+  move_.Stop();
+  banner_->Object()->localPosition = place_ + kHidden;
+  banner_->Object()->SetActive(false);
+}
+void NotificationBar::ResetData() {
+  showing_.Stop();
+  dataQueue_.clear();
+  Hide();
+}
+
+Task NotificationBar::Show() {
+  const Ref<GameObject> banner = banner_->Object();
+  while (!dataQueue_.empty()) {
+    Hide();
+    messageText_->text = dataQueue_.front().message;
+    dataQueue_.pop_front();
+    isSkip_ = false;
+    banner->SetActive(true);
+    move_ = Animate(banner, banner->localPosition, place_, activateTime, Ease::OutBack);
+    const double end = Now.time + activateTime + displayingTime;
+    co_await Until([=, this] { return isSkip_ || Now.time >= end; });
+    move_.Stop();
+    move_ = Animate(banner, banner->localPosition, place_ + kHidden, deactivateTime, Ease::InBack);
+    co_await Seconds(deactivateTime + nextChangeTime);
+  }
+  Hide();
+}
+
+static void Notify(const std::string& message) { GameSystem::Instance()->NotificationBar()->Notify({message}); }
+ACTION(LIVE_NotificationBar_Notify, const std::string& _message) { Notify(_message); }
+ACTION(LIVE_NotificationBar_NotifyByMessageKey, const std::string& _messageKey) {
+  Notify(MessageManager::Instance()->GetRawMessage(_messageKey));
+}
+ACTION(LIVE_NotificationBar_Reset) { GameSystem::Instance()->NotificationBar()->ResetData(); }
+}  // namespace Live
