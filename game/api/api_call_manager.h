@@ -84,11 +84,13 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<Api::RequestTutorialStepName, std::string> TutorialLiveStepName;
   Method<Api::RequestTutorialStepEnd> TutorialStepEnd;
 
-  // ---- live: the start sends what is prepared, the finish what was played
+  // ---- live: the start sends what is prepared, the finish what was played; live_session.h is simpler
   Task UpdatePlayerMusicList(Done finishCallback, OnError errorCallback = nullptr);
   Method<Api::RequestGuestSummaryList, int> GuestSummaryList;
   Task LiveStart(int liveplayId, std::string guestKey, LivePlayOptionMode playOptionMode, CostRateType costRate,
                  OnAnswer<Api::ResponseLivePlayStart> finishCallback, OnError errorCallback);
+  Task LiveStart(BasicInGamePrepareData live, OnAnswer<Api::ResponseLivePlayStart> finishCallback,
+                 OnError errorCallback);
   Task LiveContinue(int liveplayId, int useCoinNum, OnAnswer<Api::ResponseLivePlayContinue> finishCallback,
                     OnError errorCallback = nullptr);
   Task LiveFinish(int liveplayId, int score, int stageClear, bool fullCombo, int combo, int unitNo,

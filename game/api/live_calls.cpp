@@ -39,13 +39,25 @@ static int FindHasRehearsalTicketId() {
 Task ApiCallManager::UpdatePlayerMusicList(Done finishCallback, OnError errorCallback) {
   return CallTask({RequestLivePlayMusicList{}, Without(finishCallback)}, errorCallback);
 }
+Task ApiCallManager::LiveStart(BasicInGamePrepareData live, OnAnswer<ResponseLivePlayStart> finishCallback,
+                               OnError errorCallback) {
+  RequestLivePlayStart request{.LivePlayId = live.LivePlayId, .CostRateType = int(live.CostRate)};
+  if (live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal)
+    request.RehearsalItemId = FindHasRehearsalTicketId();
+  if (live.GuestData) request.GuestKey = live.GuestData->GuestKey;
+  SetUnit(request, live);
+  co_await CallTask({request, finishCallback}, errorCallback);
+}
 Task ApiCallManager::LiveStart(int liveplayId, std::string guestKey, LivePlayOptionMode playOptionMode,
                                CostRateType costRate, OnAnswer<ResponseLivePlayStart> finishCallback,
                                OnError errorCallback) {
-  RequestLivePlayStart request{.LivePlayId = liveplayId, .GuestKey = guestKey, .CostRateType = int(costRate)};
-  if (playOptionMode == LivePlayOptionMode::Rehearsal) request.RehearsalItemId = FindHasRehearsalTicketId();
-  SetUnit(request, DataManager::Instance()->InGamePrepareData);
-  co_await CallTask({request, finishCallback}, errorCallback);
+  BasicInGamePrepareData live = DataManager::Instance()->InGamePrepareData;
+  live.LivePlayId = liveplayId;
+  live.SelectedLivePlayOption = playOptionMode;
+  live.CostRate = costRate;
+  if (live.GuestData || !guestKey.empty())
+    (live.GuestData ? *live.GuestData : live.GuestData.emplace()).GuestKey = guestKey;
+  return LiveStart(std::move(live), std::move(finishCallback), std::move(errorCallback));
 }
 Task ApiCallManager::LiveContinue(int liveplayId, int useCoinNum, OnAnswer<ResponseLivePlayContinue> finishCallback,
                                   OnError errorCallback) {

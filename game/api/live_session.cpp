@@ -8,11 +8,9 @@ static Ref<ApiCallManager> Calls() { return ApiCallManager::Instance(); }
 
 bool LiveSession::HasPlayer() { return !DataManager::Instance()->SharedSecurityKey.empty(); }
 
-Task LiveSession::Start(std::function<void(bool isStarted)> callback) {
-  const BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+Task LiveSession::Start(BasicInGamePrepareData live, std::function<void(bool isStarted)> callback) {
   return Calls()->LiveStart(
-      live.LivePlayId, live.GuestData ? live.GuestData->GuestKey : "", live.SelectedLivePlayOption, live.CostRate,
-      [=](auto&) { callback(true); }, [=](auto&) { callback(false); });
+      std::move(live), [=](auto&) { callback(true); }, [=](auto&) { callback(false); });
 }
 
 Task LiveSession::CountCoins() { return Calls()->PurchaseGetCoins(); }

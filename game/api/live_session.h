@@ -1,6 +1,6 @@
 // A live as the game server sees it: paid for at its start, continued for coins, and rewarded at its end.
 //
-//   co_await LiveSession::Start([this](bool isStarted) { ... });
+//   co_await LiveSession::Start(session->InGamePrepareData, [this](bool isStarted) { ... });
 //   co_await LiveSession::Continue(core->musicGame.data.ContinueCount, [this](bool isPaid) { ... });
 //   co_await LiveSession::End(StageClearType::Clear, [this](const ResponseLivePlayFinish& answer) { ... });
 //
@@ -13,8 +13,7 @@
 namespace Live::LiveSession {
 bool HasPlayer();  // false for a visitor, who has not logged in and whose lives the server does not know
 
-// Starts what the player has prepared: the song, the unit and the guest.
-Task Start(std::function<void(bool isStarted)> callback);
+Task Start(BasicInGamePrepareData live, std::function<void(bool isStarted)> callback);
 // Updates the player's coins, before the dialog that offers to continue.
 Task CountCoins();
 // Pays for more life. `continues`: how often the player has already continued this live.

@@ -20,7 +20,7 @@ struct LiveSessions : ApiWay {
   }
   bool Start() {
     bool isStarted = false;
-    Does(LiveSession::Start([&](bool is) { isStarted = is; }));
+    Does(LiveSession::Start(session->InGamePrepareData, [&](bool is) { isStarted = is; }));
     session->LiveParameter.LoadPrepareData(session->InGamePrepareData);
     return isStarted;
   }

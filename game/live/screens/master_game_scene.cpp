@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "engine/program.h"
+#include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/master/queries/cards.h"
@@ -181,11 +182,15 @@ void MasterGameScene::OnPauseTapped() {
 void MasterGameScene::OnPauseChanged(bool isPaused) {
   if (concert_->Object()->IsActive()) concert_->SetPause(isPaused);
   if (!isPaused || isStill_) return;
-  if (core_->musicGame.IsGameOver()) return IsUnattended() ? core_->Retire() : dialogs_->OpenDialog(GameOver);
+  if (core_->musicGame.IsGameOver()) return IsUnattended() ? core_->Retire() : void(StartTask(OfferMoreLife()));
   constexpr DialogManager::DialogType pauses[] = {Pause, MVPause, TutorialPause, TutorialPause};
   dialogs_->OpenDialog(pauses[size_t(core_->game.inGameType)]);
 }
 
+Task MasterGameScene::OfferMoreLife() {
+  if (IsCounted()) co_await LiveSession::CountCoins();
+  dialogs_->OpenDialog(GameOver);
+}
 Task MasterGameScene::GoOn() {
   field_->ClearHits();
   co_await countDown_->Play();
@@ -195,6 +200,12 @@ Task MasterGameScene::GoOn() {
 void MasterGameScene::OnFinished(StageClearType how) {
   if (IsUnattended()) return Program::End(how == StageClearType::None);
   if (how != StageClearType::None && HasResult()) PrintOutcome();
+  if (how == StageClearType::None || !IsCounted()) return LeadOn(how);
+  const auto leadOn = [=, this](auto&) { LeadOn(how); };
+  StartTask(LiveSession::End(how, leadOn, leadOn));
+}
+
+void MasterGameScene::LeadOn(StageClearType how) {
   switch (how) {
     case StageClearType::None: return dialogs_->OpenDialog(NotPlayable);
     case StageClearType::Clear: return HasResult() ? dialogs_->OpenDialog(Clear) : Leave();
@@ -213,7 +224,19 @@ Task MasterGameScene::EndWithCurtain() {
   gameover_->StartAnime(core_->musicGame.data.Score);
 }
 
+bool MasterGameScene::IsCounted() const {
+  return LiveSession::HasPlayer() && core_->game.inGameType <= InGameType::MV && !IsUnattended();
+}
+
 void MasterGameScene::PlayAgain() {
+  if (!IsCounted()) return Play();
+  StartTask(LiveSession::Start(DataManager::Instance()->LiveParameter, [this](bool isStarted) {
+    if (isStarted) Play();
+    else Leave();
+  }));
+}
+
+void MasterGameScene::Play() {
   SoundSystem::Manager()->StopAllSe();  // the fanfare of the last play may still sound
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();

@@ -1,5 +1,6 @@
 #include "game/live/screens/dialogs/dialog_continue.h"
 
+#include "game/api/live_session.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
 
@@ -28,5 +29,10 @@ void DialogContinue::Fill(const InGameCore&) {
   left_->value = Coins() - Cost();
   cost_->text = Format("−{0}", Cost());
 }
-void DialogContinue::Pay() { DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost(); }
+Task DialogContinue::Pay(std::function<void(bool isPaid)> callback) {
+  if (LiveSession::HasPlayer())
+    co_return co_await LiveSession::Continue(InGameCore::Instance()->musicGame.data.ContinueCount, callback);
+  DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost();  // a visitor's
+  callback(true);
+}
 }  // namespace Live::InGame

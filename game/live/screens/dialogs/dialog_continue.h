@@ -22,7 +22,7 @@ class DialogContinue : public DialogBase {
 
  public:
   void Fill(const InGameCore& core) override;
-  static void Pay();
+  static Task Pay(std::function<void(bool isPaid)> callback);
 
  private:
   Ref<Text> text_;

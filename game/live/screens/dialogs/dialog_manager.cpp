@@ -39,8 +39,10 @@ void DialogManager::OpenDialog(DialogType type) {
       return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOverRetire); });
     case DialogType::Continue:
       LeadTo(dialog_->okButton, [this] {
-        DialogContinue::Pay();
-        Continued();
+        StartTask(DialogContinue::Pay([this](bool isPaid) {
+          if (isPaid) Continued();
+          else OpenDialog(DialogType::GameOver);
+        }));
       });
       return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::PauseRetire:
