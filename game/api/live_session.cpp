@@ -6,11 +6,18 @@
 namespace Live {
 static Ref<ApiCallManager> Calls() { return ApiCallManager::Instance(); }
 
+static Ref<DataManager> running;  // the session whose live is running; the way back to the title ends both
+
+bool LiveSession::IsRunning() { return bool(running); }
 bool LiveSession::HasPlayer() { return !DataManager::Instance()->SharedSecurityKey.empty(); }
 
 Task LiveSession::Start(BasicInGamePrepareData live, std::function<void(bool isStarted)> callback) {
-  return Calls()->LiveStart(
-      std::move(live), [=](auto&) { callback(true); }, [=](auto&) { callback(false); });
+  running = nullptr;
+  const auto started = [=](auto&) {
+    running = DataManager::Instance();
+    callback(true);
+  };
+  return Calls()->LiveStart(std::move(live), started, [=](auto&) { callback(false); });
 }
 
 Task LiveSession::CountCoins() { return Calls()->PurchaseGetCoins(); }
@@ -24,6 +31,7 @@ Task LiveSession::Continue(int continues, std::function<void(bool isPaid)> callb
 }
 
 Task LiveSession::End(InGame::StageClearType how, OnAnswer<Api::ResponseLivePlayFinish> counted, OnError refused) {
+  running = nullptr;
   const InGameLiveParameter& live = DataManager::Instance()->LiveParameter;
   std::vector<int> idols;
   for (const auto& member : live.characterUnitData) idols.push_back(member.characterId);

@@ -11,7 +11,8 @@
 #include "game/api/records/live_play.h"
 
 namespace Live::LiveSession {
-bool HasPlayer();  // false for a visitor, who has not logged in and whose lives the server does not know
+bool HasPlayer();  // false for a visitor, who has not logged in
+bool IsRunning();  // from a successful Start to End; false for all lives that the server does not know
 
 Task Start(BasicInGamePrepareData live, std::function<void(bool isStarted)> callback);
 // Updates the player's coins, before the dialog that offers to continue.

@@ -50,10 +50,10 @@ class MasterGameScene : public VX::SceneBase {
   void LeadOn(StageClearType how);
   void PrintOutcome() const;
   void PlayAgain();
+  Task Pay();
   void Play();
   void Leave();
   bool IsMusicVideo() const { return core_->game.inGameType == InGameType::MV; }
-  bool IsCounted() const;  // the server knows this live: it has a price, and its outcome counts
   bool HasResult() const { return !IsMusicVideo() && core_->game.inGameType != InGameType::TestLive; }
 
   Ref<InGameCore> core_;

@@ -30,7 +30,7 @@ void DialogContinue::Fill(const InGameCore&) {
   cost_->text = Format("−{0}", Cost());
 }
 Task DialogContinue::Pay(std::function<void(bool isPaid)> callback) {
-  if (LiveSession::HasPlayer())
+  if (LiveSession::IsRunning())
     co_return co_await LiveSession::Continue(InGameCore::Instance()->musicGame.data.ContinueCount, callback);
   DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost();  // a visitor's
   callback(true);
