@@ -53,6 +53,20 @@ TEST_F(ApiWay, GoesOnWhenADayHasPassed) {
   EXPECT_TRUE(player.HasRead("1180007"));
 }
 
+struct Screen : Component {
+  FIELDS_OF(Screen, Component)
+};
+TEST_F(ApiWay, CallbacksEndWithTheirScreen) {
+  LogIn();
+  const Ref<Screen> screen = GameObject::Make("Screen")->Add<Screen>();
+  const int before = answers;
+  screen->StartTask(api->HomeAccess([this](auto&) { ++answers; }, [this](auto&) { ++refusals; }));
+  screen->Object()->Destroy();
+  EXPECT_TRUE(Does(api->GuestSummaryList(kEasy)));  // waits for the first call
+  EXPECT_EQ(answers, before);
+  EXPECT_EQ(refusals, 0);
+}
+
 TEST_F(ApiWay, ADrawEndsWithItsCardsOrWithNone) {
   const std::vector<Step> steps = Steps();
   for (size_t i = 0; i < 4; ++i) ASSERT_TRUE(Does(steps[i].call()));
