@@ -1,6 +1,7 @@
 // What state machines can do with the flow of scenes.
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
+#include "game/data/player/settings/setting_utility.h"
 
 namespace Live {
 ACTION(LIVE_GameManagerChangeScene, const std::string& scene, SceneChangeMode changeMode) {
@@ -14,6 +15,10 @@ ACTION(LIVE_GameManager_IsExistBackScene, EventName possibleEvent, EventName imp
 }
 ACTION(LIVE_GameManager_GetCurrentSceneName, std::string& getSceneName) {
   getSceneName = GameManager::Instance()->CurrentSceneName();
+}
+// Leads to a live in which the player tries the timing of the settings.
+ACTION(LIVE_SettingUtility_ExecuteTestPlay) {
+  if (SettingUtility::PrepareTestPlay()) GameManager::Instance()->ChangeScene("Master");
 }
 
 // Of several states that wait for the back key, the one that was entered last gets it.

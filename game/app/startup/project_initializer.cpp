@@ -7,6 +7,7 @@
 #include "game/app/startup/device/local_push_notice_manager.h"
 #include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/device/tap_effect_manager.h"
+#include "game/app/startup/wake_up_process.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
@@ -28,6 +29,7 @@ void ProjectInitializer::Initialize() {
   resources->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
   resources->isLoadEnable = false;  // until the list of files is there
   SettingUtility::ApplySettingAll(true);
+  SettingUtility::AllDownloadProcess = WakeUpProcess::AllDownload;
   crashes->SetUserId(std::to_string(session->PlayerId()));
   GameSystem::ReportFailures();
   TapEffectManager::Instance();
@@ -62,6 +64,7 @@ Task ProjectInitializer::Resetask() {
   VX::VX_ResourceManager::Instance()->ForceUnloadAll(unloaded);
   co_await unloaded;
   VX::SingletonBase::RemoveAllSingleton();
+  LocalDataManager::Instance()->NoticeRebootAfterCacheClear();
   Initialize();
 }
 }  // namespace Live

@@ -6,6 +6,7 @@
 //   prepare.SetUnitData(unitNo);
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "game/api/records/data/cards.h"
@@ -13,11 +14,11 @@
 #include "game/api/records/data/players.h"
 #include "game/data/config/game_enums.h"
 #include "game/data/master/tables/songs.h"
+#include "game/data/session/in_game_data.h"
 
 namespace Live {
 struct MusicPlayerData;
 
-enum class InGameType { None = -1, Live, MV, TestLive, TutorialLive };
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };
 
 struct BasicInGamePrepareData {
@@ -28,7 +29,8 @@ struct BasicInGamePrepareData {
   Live::InGameType InGameType = InGameType::Live;
   LivePlayOptionMode SelectedLivePlayOption = LivePlayOptionMode::Normal;
   CostRateType CostRate = CostRateType::Equal;
-  int LivePlayId = 1, MusicId = 1, StageId = 1;
+  std::shared_ptr<MusicPlayerData> SelectedMusicData;  // the chosen song at its difficulty; none: no choice yet
+  int LivePlayId = 20110001, MusicId = 0, StageId = 0;
   int EventId = 0;                                      // the event that the live belongs to; 0: none
   Live::EventState EventState = Live::EventState::End;  // the state at the time of the last check
   DifficultyType Difficulty = DifficultyType::Easy;

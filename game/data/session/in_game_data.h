@@ -5,6 +5,10 @@
 
 #include "engine/fields.h"
 
+namespace Live {
+enum class InGameType { None = -1, Live, MV, TestLive, TutorialLive };
+}  // namespace Live
+
 namespace Live::InGame {
 // The judgement of a note, from worst to best. None: it has no judgement yet.
 enum class TimingResultType { None, Miss, Bad, Good, Great, Perfect };
@@ -14,10 +18,15 @@ inline constexpr size_t timingResults = 6;
 enum class StageClearType { None, Clear, GameOver, Retire };  // how a live ended; None: it could not be played
 
 struct InGameData {
+  // The song and the unit decide these.
+  InGameType PlayingInGameType = InGameType::None;
+  std::array<int, 4> ScoreRankRate{1, 1, 1, 1};  // the scores for S, A, B and C
+  float TensionBonusRate = 0;                    // what fever time adds to the factor of the points
+  int FullComboCount = 0;                        // the combo of a play without a break
+
   float Hp = 0, MaxHp = 0;
   int Score = 0;
   int ComboCount = 0, MaxComboCount = 0;
-  int FullComboCount = 0;  // the combo of a play without a break
   std::array<int, timingResults> timingResultCounts{};
   float FeverGauge = 0;
   int MaxFeverGauge = 0;
@@ -26,6 +35,18 @@ struct InGameData {
   int FailMotionCount = 0;
   int ContinueCount = 0;
 
+  // Begins a new play of the same song.
+  void ResetAll(float life) {
+    *this = {.PlayingInGameType = PlayingInGameType,
+             .ScoreRankRate = ScoreRankRate,
+             .TensionBonusRate = TensionBonusRate,
+             .FullComboCount = FullComboCount,
+             .Hp = life,
+             .MaxHp = life};
+  }
+  void AddTimingResultCount(TimingResultType result, int count) {
+    if (result != TimingResultType::None) timingResultCounts[size_t(result)] += count;
+  }
   bool IsFullCombo() const { return FullComboCount > 0 && MaxComboCount >= FullComboCount; }
   int GetTimingResultCounts(TimingResultType result) const { return timingResultCounts[size_t(result)]; }
 };

@@ -62,6 +62,7 @@ static void SaveSecrets(const PlayerSaveData& player, std::map<std::string, std:
   }
 }
 bool LocalDataManager::SaveWith(const std::function<void()>& work) {
+  if (isForceRemovedFile_) return false;
   std::map<std::string, std::string> before;
   try {
     if (!localData.settingData.isLoaded) Load();  // a full disk has room again, or damaged files were put aside
@@ -84,6 +85,7 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
   return true;
 }
 bool LocalDataManager::DeleteSave() {
+  isForceRemovedFile_ = isCacheCleared_ = false;
   const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
   try {
     Database(path + ".deleted").CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
@@ -104,6 +106,25 @@ bool LocalDataManager::DeleteSave() {
   if (!isDeleted) localData = before;
   return isDeleted;
 }
+
+void LocalDataManager::ForceDeletePhysicalSave() {
+  const auto store = LIVE_LocalSaveManager::Instance();
+  for (const std::string& path : {store->DbFilePath(), store->SlaveDbFilePath()}) {
+    VX::VX_SQLiteManager::Instance()->Close(path);
+    Database::Remove(path);
+  }
+  isForceRemovedFile_ = true;
+}
+void LocalDataManager::CacheClear() {
+  ForceDeletePhysicalSave();
+  isCacheCleared_ = true;
+}
+void LocalDataManager::NoticeRebootAfterCacheClear() {
+  if (!std::exchange(isCacheCleared_, false)) return;
+  isForceRemovedFile_ = false;
+  Save();  // the store sees that its files are new, and writes every record
+}
+
 VX::LocalFlagSaveBase& LocalDataManager::FlagSaveManager() {
   static LIVE_FlagSaveManager flags;
   return flags;

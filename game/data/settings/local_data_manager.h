@@ -21,6 +21,14 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   // until the next call. False when the disk is full or fails; nothing is changed then.
   bool DeleteSave();
 
+  // Deletes the files, while the records stay in memory. Save writes nothing and returns false until the game has begun
+  // anew from its title and calls NoticeRebootAfterCacheClear, which writes all records again. Flags are lost.
+  void CacheClear();
+  void NoticeRebootAfterCacheClear();
+  // The same for good: nothing is written until the program starts again.
+  void ForceDeletePhysicalSave();
+  bool IsForceRemovedFile() const { return isForceRemovedFile_; }
+
   // What the player has seen, released or done. A flag is written at once.
   VX::LocalFlagSaveBase& FlagSaveManager();
   // The same, with the flags that `work` sets, in one transaction.
@@ -34,5 +42,6 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
 
  private:
   void Load();
+  bool isForceRemovedFile_ = false, isCacheCleared_ = false;
 };
 }  // namespace Live

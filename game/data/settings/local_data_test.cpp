@@ -60,6 +60,28 @@ TEST(LocalData, ComesBackAfterARestart) {
   EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
 }
 
+TEST(LocalData, OutlivesAClearedCache) {
+  const TestFolder folder;
+  LocalDataManager& local = Restart();
+  local.localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  local.localData.characterStoryLocalSave.Set(&CharacterStoryLocalSave::iniTeamId, 3);
+  EXPECT_TRUE(local.Save());
+  local.NoticeRebootAfterCacheClear();  // without a cleared cache it does nothing
+
+  const std::string file = Files::Saved("qvrkn/lsd");
+  EXPECT_TRUE(Files::Exists(file));
+  local.CacheClear();
+  local.localData.playerSaveData.Set(&PlayerSaveData::playerName, "星の歌");
+  EXPECT_FALSE(local.Save());
+  EXPECT_FALSE(Files::Exists(file) || Files::Exists(file + "2"));
+  local.NoticeRebootAfterCacheClear();
+
+  const LocalData& again = Restart().localData;
+  EXPECT_EQ(again.playerSaveData.playerId, 17);
+  EXPECT_EQ(again.playerSaveData.playerName, "星の歌");
+  EXPECT_EQ(again.characterStoryLocalSave.iniTeamId, 3);
+}
+
 TEST(LocalData, ReportsEachMemberNoteOnce) {
   MemberNoteBowsedData notes;
   for (const int id : {0, -3, 4, 5, 4, 6}) notes.AddStackData(id);

@@ -23,8 +23,11 @@ void MusicGameManager::OnGameStart(MusicGameParameter parameter) {
   information_ = ScoreInformation(complex.chart, complex.song.events);
   if (isPlayed) skillManager.Setup(unit.skills, parameter_.seed);
   scoreCalculator_.Setup(unit, skillManager, information_.MaxComboCount);
-  data.Hp = data.MaxHp = scoreCalculator_.Life();
+  data.PlayingInGameType = parameter_.inGameType;
+  data.ScoreRankRate = unit.rankScores;
+  data.TensionBonusRate = unit.tensionBonus;
   data.FullComboCount = information_.MaxComboCount;
+  data.ResetAll(scoreCalculator_.Life());
   feverManager.SetupFeverData(information_, parameter_.notes.difficulty);
   notes.SetupGameParameter(parameter_.notes);
   if (isPlayed) notes.Play(complex.chart);
@@ -74,9 +77,8 @@ void MusicGameManager::OnJudgeEnd(Judgement judgement) {
 
 void MusicGameManager::Count(const Judgement& judgement) {
   const TimingResultType result = judgement.result;
-  ++data.timingResultCounts[size_t(result)];
   // A missed tap of a rush ends the note, so the remaining taps count as misses too.
-  if (result == TimingResultType::Miss) data.timingResultCounts[size_t(result)] += judgement.note.TapsLeft() - 1;
+  data.AddTimingResultCount(result, result == TimingResultType::Miss ? judgement.note.TapsLeft() : 1);
 
   const bool isCombo = skillManager.ComboSafe(result) >= NoteConst::ComboTimingResult;
   data.ComboCount = isCombo ? data.ComboCount + 1 : 0;
@@ -105,7 +107,7 @@ bool MusicGameManager::IsGameOver() const {
 // ---- how it goes
 
 int MusicGameManager::ScoreRank() const {
-  const std::array<int, 4>& ranks = parameter_.unit.rankScores;
+  const std::array<int, 4>& ranks = data.ScoreRankRate;
   return int(std::ranges::find_if(ranks, [&](int score) { return data.Score >= score; }) - ranks.begin());
 }
 

@@ -170,6 +170,13 @@ ACTION(LIVE_Setting_GetTmpHoldDataToHolderData, OwnerObject settingDataHolder, i
 // ---- effects
 
 ACTION(LIVE_SettingUtility_ApplyAll) { SettingUtility::ApplySettingAll(false); }
+STAYING_ACTION(LIVE_SettingUtility_ApplySoundVolumeAll) { SettingUtility::ApplySoundVolumeAll(); }
+STAYING_ACTION(LIVE_SettingUtility_DownloadAllAsset, EventName _finishEvent, EventName _failedEvent) {
+  SettingUtility::DownloadAllAsset(
+      [me = Ref<LIVE_SettingUtility_DownloadAllAsset>(this), _finishEvent, _failedEvent](bool isComplete) {
+        if (me) me->Send(isComplete ? _finishEvent : _failedEvent);
+      });
+}
 
 // ---- bounds and defaults
 

@@ -9,6 +9,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/screen_utility.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/modal_manager.h"
 
 namespace Live::SettingUtility {
 using namespace SettingConst;
@@ -31,6 +32,26 @@ void ApplySettingAll(bool isCallStartBefore) {
   if (!isCallStartBefore) Utility::ScreenUtility::SetOrientation(SaveData().screenOrientation);
   DataManager::Instance()->ApplyDanceModeSpec();
   ApplySoundVolumeAll();
+}
+
+static Task DownloadAll(std::function<void(bool)> finished) {
+  const auto block = [](bool isActive) {
+    VX::VX_UI_ModalManager::Instance()->SetActiveModal(VX::ModalType::Download, isActive);
+  };
+  bool isComplete = false;
+  block(true);
+  try {
+    if (!AllDownloadProcess) Fail("nobody can do it");
+    co_await AllDownloadProcess();
+    isComplete = true;
+  } catch (...) {
+    LogException("the download of all files");
+  }
+  block(false);
+  finished(isComplete);
+}
+void DownloadAllAsset(std::function<void(bool)> finished) {
+  VX::VX_UI_ModalManager::Instance()->StartTask(DownloadAll(std::move(finished)));
 }
 
 int LiveSeTypeId() {

@@ -13,6 +13,9 @@ void ApplySoundVolumeAll();                    // of the menus; a live reads its
 // The timing of notes and touches. During a test live it is the unsaved one of the settings screen.
 int FlexibleRhythmTiming();
 int FlexibleIconTiming();
+// Downloads all files of the game that are missing, while the player can touch nothing. False: some could not be had.
+void DownloadAllAsset(std::function<void(bool isComplete)> finished);
+inline Task (*AllDownloadProcess)() = nullptr;  // installed by the start-up; throws an exception when it fails
 // Prepares the test live with the player's first unit. False if there is no song or no unit for it.
 bool PrepareTestPlay();
 

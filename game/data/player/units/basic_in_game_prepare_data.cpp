@@ -17,6 +17,7 @@ void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& 
                                                           CostRateType costRate) {
   const MasterMusic* const music = MasterMusicUtility::FetchMasterMusic(live.MusicId);
   if (!music) return;
+  SelectedMusicData = std::make_shared<MusicPlayerData>(live);
   SelectedLivePlayOption = livePlayOption;
   CostRate = costRate;
   LivePlayId = live.LivePlayId;

@@ -25,7 +25,6 @@ void GameScoreCalculator::Setup(const UnitStrength& unit, const SkillManager& sk
     life_ += skills.ParameterOf(card, Life);
   }
   levelRate_ = difficultyScoreRate[size_t(Clamp(unit.musicLevel, 0, int(std::size(difficultyScoreRate)) - 1))];
-  tensionBonus_ = unit.tensionBonus;
   maxCombo_ = std::max(maxComboCount, 1);
 }
 
@@ -39,7 +38,7 @@ int GameScoreCalculator::GetNoteJudgeScore(TimingResultType result, const InGame
   // The order of these steps matters: another one rounds differently.
   float score = base * worth;
   score += base * (comboRate + skills.ComboBonus());
-  if (fever.IsFeverGaugeMax()) score += base * tensionBonus_;
+  if (fever.IsFeverGaugeMax()) score += base * data.TensionBonusRate;
   if (fever.IsFeverTime()) score += fever.FeverBonus();
   score += base * skills.ScoreUp();
   return int(score);

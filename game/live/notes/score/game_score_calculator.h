@@ -15,7 +15,7 @@ class GameScoreCalculator {
                         const FeverManager& fever) const;
 
  private:
-  float performance_ = 0, life_ = 0, levelRate_ = 0, tensionBonus_ = 0;
+  float performance_ = 0, life_ = 0, levelRate_ = 0;
   int maxCombo_ = 1;
 };
 }  // namespace Live::InGame

@@ -45,7 +45,7 @@ void ScoreGauge::CountTo(int score) {
 float ScoreGauge::EndOf(int score) const {
   float place = 0, from = 0;
   for (size_t i = 0; i < marks_.size(); ++i) {
-    const auto to = float(game_->Parameter().unit.rankScores[marks_.size() - 1 - i]);
+    const auto to = float(game_->data.ScoreRankRate[marks_.size() - 1 - i]);
     if (float(score) < to) return Lerp(place, marks_[i].place, (float(score) - from) / (to - from));
     place = marks_[i].place;
     from = to;
