@@ -1,10 +1,11 @@
-// What the songs, cards and profiles remember of a player without an account, until the program ends.
+// What the songs, cards and profiles remember until the program ends.
 #pragma once
 
 #include <set>
 
-#include "game/data/player/owned_card.h"
+#include "game/data/master/tables/cards.h"
 #include "game/framework/singleton.h"
+#include "game/screens/cards/card_choice.h"
 #include "game/sound/live_sound_manager.h"
 
 namespace Live {
@@ -13,7 +14,6 @@ class Visitor final : public VX::SingletonBehaviour<Visitor> {
   int person = 1;    // whose profile is opened next
   std::string song;  // the jacket of the last one
   std::set<std::string> likedSongs{"jacket_00000001"};
-  std::vector<std::shared_ptr<OwnedCard>> cards;
   CardChoice choice;
   vec2 albumPosition{0};
 };

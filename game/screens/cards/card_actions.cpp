@@ -1,5 +1,6 @@
 // Actions of the card screens.
 #include "engine/machine.h"
+#include "game/data/master/tables/cards.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
 #include "game/screens/cards/card_sort.h"
@@ -25,12 +26,11 @@ class ShowTappedCard : public Action {
       if (isAsked_) return;
       isAsked_ = true;
       SoundUtility::PlaySe(SEConst::Pop);
-      const std::shared_ptr<OwnedCard> card = *album->GetDataByCell(cell);
+      const CardPair card = *album->GetDataByCell(cell);
       VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
         isAsked_ = false;
         if (!popup) return;
-        Visitor::Instance()->person = card->master->CharacterId;
-        popup->Changed.Add(album, [album] { album->RefreshCellData(); });
+        Visitor::Instance()->person = card.masterCard->CharacterId;
         popup->Show(card);
         popup->Open();
         _dialog = popup->Object();

@@ -1,7 +1,7 @@
-// Ten thousand cards, to be sorted and to be chosen from.
+// All cards of the player, in the order and with the filters that the player has chosen.
 #pragma once
 
-#include "game/data/player/owned_card.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -12,7 +12,7 @@ class AlbumCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_)
 
  public:
-  void Show(const OwnedCard& card);
+  void Show(const CardPair& card);
 
  private:
   Ref<VX::VX_ImageCustom> picture_;
@@ -21,8 +21,8 @@ class AlbumCell : public VX::VX_ScrollViewCellBase {
   Ref<Text> level_;
 };
 
-class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, std::shared_ptr<OwnedCard>> {
-  FIELDS_OF(CardAlbum, VX_ScrollViewBase, number_, persons_, sortName_, order_, arrow_, filters_, count_)
+class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
+  FIELDS_OF(CardAlbum, VX_ScrollViewBase, persons_, sortName_, order_, arrow_, filters_, count_)
 
  public:
   void Start() override;
@@ -31,12 +31,11 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, std::shared_ptr<OwnedC
   void Rearrange();  // after another choice
 
  private:
-  void SetTheContents(AlbumCell& cell, int, const std::shared_ptr<OwnedCard>& card) override { cell.Show(*card); }
-  std::vector<std::shared_ptr<OwnedCard>> SortData(std::vector<std::shared_ptr<OwnedCard>> cards) override;
+  void SetTheContents(AlbumCell& cell, int, const CardPair& card) override { cell.Show(card); }
+  std::vector<CardPair> SortData(std::vector<CardPair> cards) override;
   void OnSortData() override;
   void Spread();
 
-  int number_ = 0;                    // of cards
   std::vector<Ref<Toggle>> persons_;  // the first one is for all
   Ref<Text> sortName_;
   Ref<Button> order_;

@@ -7,6 +7,7 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/tables/voices.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/live/screens/hud/skill_icons.h"
@@ -17,30 +18,11 @@
 namespace Live {
 REGISTER(CardDetail)
 
-void CardDetail::OnAwake() {
-  Base::OnAwake();
-  const auto grow = [this](const Ref<Button>& button, auto change) {
-    button->Clicked.Add(this, [this, change] {
-      change();
-      card_->Measure();
-      Changed();
-      ShowGrowth();
-    });
-  };
-  grow(practice_, [this] { card_->level = std::min(card_->level + 5, card_->MaxLevel()); });
-  grow(breakLimit_, [this] { ++card_->limitBreak; });
-  grow(evolve_, [this] {
-    card_->master = MasterCardUtility::FetchMasterCard(card_->master->AfterEvolveId);
-    picture_->MyLoadingEffectEnable = false;  // it turns into the new one
-    ShowKind();
-  });
-}
-
-void CardDetail::Show(std::shared_ptr<OwnedCard> card) {
-  card_ = std::move(card);
+void CardDetail::Show(const CardPair& card) {
+  card_ = card;
   ShowKind();
   ShowGrowth();
-  LetSpeak(this, *card_->master, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
+  LetSpeak(this, *card_.masterCard, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
 }
 void CardDetail::OnCloseBefore() {
   SoundSystem::Manager()->StopAllVoice();
@@ -48,7 +30,7 @@ void CardDetail::OnCloseBefore() {
 }
 
 void CardDetail::ShowKind() {
-  const MasterCard& card = *card_->master;
+  const MasterCard& card = *card_.masterCard;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
   rarity_->sprite =
       BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
@@ -73,34 +55,34 @@ void CardDetail::ShowKind() {
 }
 
 void CardDetail::ShowGrowth() {
-  const OwnedCard& card = *card_;
-  const int most = card.MaxLevel(), rarityNumber = card.master->CardRarity;
-  const bool isGrown = card.level == most;
-  level_->value = card.level;
+  const Api::PlayerCard& card = card_.playerCard;
+  const MasterCard& master = *card_.masterCard;
+  const int rarityNumber = master.CardRarity, most = MasterCardBaseUtility::FindMaxLevel(rarityNumber);
+  const bool isGrown = card.Level >= most;
+  const auto present = PlayerDataUtility::GetCardParam(card, true, AttributeType::NONE);
+  level_->value = card.Level;
   mostLevel_->text = Format("/ {0}", most);
   missing_->Object()->SetActive(!isGrown);
   if (!isGrown)
     missing_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050039"),
-                            Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.level + 1) -
-                                                 MasterCardExpUtility::GetExp(rarityNumber, card.level)));
-  for (size_t i = 0; i < breaks_.size(); ++i) breaks_[i]->SetActive(int(i) < card.limitBreak);
-  total_->text = Format("{0:N0}", card.values[size_t(CardParameterType::All)]);
-  life_->text = Format("{0:N0}", card.values[size_t(CardParameterType::Life)]);
-  skillLevel_->text =
-      Format("Lv.{0}/{1}", card.skillLevel, MasterCardBaseUtility::GetMaxSkillLevel(card.master->SkillId));
+                            Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.Level + 1) - card.Exp));
+  for (size_t i = 0; i < breaks_.size(); ++i) breaks_[i]->SetActive(int(i) < card.LimitBreak);
+  total_->text = Format("{0:N0}", present[size_t(CardParameterType::All)]);
+  life_->text = Format("{0:N0}", present[size_t(CardParameterType::Life)]);
+  skillLevel_->text = Format("Lv.{0}/{1}", card.SkillLevel, MasterCardBaseUtility::GetMaxSkillLevel(master.SkillId));
 
   for (Tween& tween : growth_) tween.Stop();
-  growth_ = {Animate(this, way_->anchorMax.x, float(card.level) / float(most), 0.6f, Ease::OutCubic)};
-  const auto best = card.ValuesAt(most, card.MaxLimitBreak());
+  growth_ = {Animate(this, way_->anchorMax.x, float(card.Level) / float(most), 0.6f, Ease::OutCubic)};
+  const auto best = MasterCardUtility::CardParameter(
+      &master, most, true, MasterCardBaseUtility::FindMaxLimitBreak(rarityNumber), AttributeType::NONE);
   const float highest = float(*std::max_element(best.begin() + 1, best.begin() + 6));
   for (size_t i = 0; i < bars_.size(); ++i) {
-    const int value = card.values[i + size_t(CardParameterType::Vocal)];
+    const int value = present[i + size_t(CardParameterType::Vocal)];
     values_[i]->text = Format("{0:N0}", value);
     growth_.push_back(Animate(this, bars_[i]->anchorMax.y, float(value) / highest, 0.6f, Ease::OutCubic));
   }
-  practice_->isUsable = !isGrown;
-  breakLimit_->isUsable = card.limitBreak < card.MaxLimitBreak();
-  evolve_->isUsable = card.master->AfterEvolveId;
+  // The screens on which the player chooses what a card learns from are still missing.
+  practice_->isUsable = breakLimit_->isUsable = evolve_->isUsable = false;
 }
 
 Task CardDetail::OnOpenPopupComplete() {

@@ -1,8 +1,8 @@
-// A card with all that it can do. It grows here, without asking a server.
+// A card with all that it can do.
 #pragma once
 
 #include "game/app/flow/dialog.h"
-#include "game/data/player/owned_card.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/ui/digits.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -13,11 +13,9 @@ class CardDetail : public Dialog {
             leaderText_, evolve_, breakLimit_, practice_)
 
  public:
-  void Show(std::shared_ptr<OwnedCard> card);
-  Event<> Changed;  // the card
+  void Show(const CardPair& card);
 
  protected:
-  void OnAwake() override;
   void OnCloseBefore() override;
   Task OnOpenPopupComplete() override;
 
@@ -42,7 +40,7 @@ class CardDetail : public Dialog {
   Ref<Text> leaderName_, leaderText_;
   Ref<Button> evolve_, breakLimit_, practice_;
 
-  std::shared_ptr<OwnedCard> card_;
+  CardPair card_;
   std::vector<Tween> growth_;
 };
 }  // namespace Live

@@ -17,12 +17,19 @@ void CardSort::Lead(Ref<CardAlbum> album) {
       Tell();
     });
   };
-  listen(rising_, [](CardChoice& choice, bool isOn) { choice.isRising = isOn; });
+  const auto order = [&](const Ref<Toggle>& toggle, auto change) {
+    listen(toggle, [change](CardChoice&, bool isOn) {
+      CardOrder order = CardOrder::Load();
+      change(order, isOn);
+      order.Save();
+    });
+  };
+  order(rising_, [](CardOrder& order, bool isOn) { order.isRising = isOn; });
   listen(canEvolve_, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn; });
   listen(canPractice_, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
   for (size_t i = 0; i < keys_.size(); ++i)
-    listen(keys_[i], [i](CardChoice& choice, bool isOn) {
-      if (isOn) choice.key = CardChoice::Key(i);
+    order(keys_[i], [i](CardOrder& order, bool isOn) {
+      if (isOn) order.key = i;
     });
   const auto listenToAll = [&](const std::vector<Ref<Toggle>>& toggles, std::set<int> CardChoice::*chosen) {
     for (size_t i = 0; i < toggles.size(); ++i)
@@ -35,14 +42,16 @@ void CardSort::Lead(Ref<CardAlbum> album) {
   listenToAll(attributes_, &CardChoice::attributes);
   reset_->Clicked.Add(this, [this] {
     Visitor::Instance()->choice = {.person = Visitor::Instance()->choice.person};
+    CardOrder().Save();
     ShowChoice();
   });
 }
 
 void CardSort::ShowChoice() {
   const CardChoice choice = Visitor::Instance()->choice;  // the toggles change it meanwhile
-  (choice.isRising ? rising_ : falling_)->SetOn(true);
-  keys_[size_t(choice.key)]->SetOn(true);
+  const CardOrder order = CardOrder::Load();
+  (order.isRising ? rising_ : falling_)->SetOn(true);
+  keys_[order.key]->SetOn(true);
   for (size_t i = 0; i < rarities_.size(); ++i) rarities_[i]->SetOn(choice.rarities.contains(int(i) + 1));
   for (size_t i = 0; i < attributes_.size(); ++i) attributes_[i]->SetOn(choice.attributes.contains(int(i) + 1));
   canEvolve_->SetOn(choice.canEvolve);

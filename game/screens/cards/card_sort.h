@@ -17,7 +17,7 @@ class CardSort : public Dialog {
   void Tell();
 
   Ref<Toggle> rising_, falling_;
-  std::vector<Ref<Toggle>> keys_;                   // as CardChoice::Key has them
+  std::vector<Ref<Toggle>> keys_;                   // as in cardSortKeys
   std::vector<Ref<Toggle>> rarities_, attributes_;  // from 1 on
   Ref<Toggle> canEvolve_, canPractice_;
   Ref<Text> found_, show_;  // how many

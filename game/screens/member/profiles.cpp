@@ -1,5 +1,6 @@
 #include "game/screens/member/profiles.h"
 
+#include "game/data/master/queries/cards.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"

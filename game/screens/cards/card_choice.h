@@ -1,0 +1,32 @@
+// Which of the player's cards a list shows, and in which order.
+#pragma once
+
+#include <set>
+
+#include "game/data/player/units/unit_utility.h"
+
+namespace Live {
+// The choices for the order, as the dialog shows them. The chosen one is saved with the player's settings.
+inline constexpr std::pair<CardSortPriority, const char*> cardSortKeys[] = {
+    {CardSortPriority::Get, "WRD70050029"},      {CardSortPriority::Rarity, "WRD70050028"},
+    {CardSortPriority::Level, "WRD70050017"},    {CardSortPriority::Character, "WRD70020001"},
+    {CardSortPriority::Life, "WRD70050025"},     {CardSortPriority::Vocal, "WRD70050020"},
+    {CardSortPriority::Dance, "WRD70050021"},    {CardSortPriority::Visual, "WRD70050022"},
+    {CardSortPriority::Physical, "WRD70050023"}, {CardSortPriority::Mental, "WRD70050024"}};
+struct CardOrder {
+  size_t key = 0;  // in cardSortKeys
+  bool isRising = false;
+
+  static CardOrder Load();
+  void Save() const;
+};
+
+struct CardChoice {
+  int person = 0;                               // shows only the cards of this idol; 0: all
+  std::set<int> rarities, attributes;           // shows only these; an empty set shows all
+  bool canEvolve = false, canPractice = false;  // shows only such cards
+
+  int Filters() const { return int(rarities.size() + attributes.size()) + canEvolve + canPractice; }
+  bool Shows(const CardPair& card) const;
+};
+}  // namespace Live
