@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/session/data_manager.h"
 
@@ -54,16 +53,5 @@ const MasterMemberNote* MemberNoteUtility::GetRandomMemberNote() {
       return !std::ranges::count(tutorialMemberNoteIds, note->MemberNoteId);
     });
   return notes.empty() ? nullptr : notes[size_t(RandomInt(0, int(notes.size())))];
-}
-
-void MemberNoteUtility::DownloadPicture(const MasterMemberNote& note, std::function<void()> done) {
-  const auto download = [&](ImageUtility::ImageType type, const ImageUtility::Keys& keys) {
-    ImageUtility::Download(type, keys, DataManager::Instance(), [done](const auto&...) { done(); });
-  };
-  switch (MemberNoteType(note.MemberNoteType)) {
-    case MemberNoteType::Comic: return download(ImageUtility::ImageType::mn_comic, {note.MemberNoteId});
-    case MemberNoteType::Secret: return download(ImageUtility::ImageType::chr_sql, {note.CharacterId, 1});
-  }
-  done();
 }
 }  // namespace Live

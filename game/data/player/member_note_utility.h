@@ -1,7 +1,6 @@
 // Member notes: comics and secrets about the idols. Lists group them by idol, and loading screens show a random one.
 #pragma once
 
-#include <functional>
 #include <span>
 
 #include "engine/maths.h"
@@ -30,8 +29,6 @@ std::vector<MemberNotePlayerData> FetchListByMemberNoteType(const std::vector<Me
                                                             MemberNoteType type);
 
 const MasterMemberNote* GetRandomMemberNote();  // null if there are no notes
-// Downloads the picture of a note. `done` is also called after a failure.
-void DownloadPicture(const MasterMemberNote& note, std::function<void()> done);
 
 // Returns a random key. Its weight determines its probability; without any weights the result is a default value.
 template <class Key> Key GetRandomFromProbability(std::span<const std::pair<Key, int>> weights) {
