@@ -1,0 +1,60 @@
+// Changes between two screens of the game whose pictures are at hand, drawn as in a window. The times are those of the
+// processor, so that other programs do not count: the main thread's own, and the drawing of all threads together.
+#include <benchmark/benchmark.h>
+#include <time.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/job.h"
+#include "engine/platform/screen.h"
+#include "engine/world.h"
+#include "game/app/flow/game_manager.h"
+#include "game/ui/popup/modal_manager.h"
+
+namespace Live {
+namespace {
+double Milliseconds(clockid_t clock) {
+  timespec now;
+  clock_gettime(clock, &now);
+  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+struct Changes {
+  double slowest = 0, drawing = 0;  // milliseconds of a frame
+  double longest = 0;               // seconds that a change takes in the game
+
+  void To(const std::string& scene) {
+    const Ref<GameManager> manager = GameManager::Instance();
+    const double asked = Now.time;
+    manager->ChangeScene(scene);
+    do Frame();
+    while (manager->IsChanging() || VX::VX_UI_ModalManager::Instance()->IsActiveModal());
+    longest = std::max(longest, Now.time - asked);
+    for (int i = 0; i < 20; ++i) Frame();  // what the screen does first
+  }
+  void Frame() {
+    const double main = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    World::Step(Now.real + Now.delta, true);
+    Screen::Show();
+    const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main;
+    slowest = std::max(slowest, own);
+    drawing = std::max(drawing, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - own);
+    if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+};
+
+void ScenesChange(benchmark::State& state) {
+  Screen::Open();
+  Changes first, later;
+  for (const char* scene : {"HomeScene", "SettingScene", "HomeScene"}) first.To(scene);
+  for (auto _ : state)
+    for (const char* scene : {"SettingScene", "HomeScene"}) later.To(scene);
+  state.counters["first main ms"] = first.slowest;
+  state.counters["main ms"] = later.slowest;
+  state.counters["drawing ms"] = later.drawing;
+  state.counters["change s"] = later.longest;
+}
+BENCHMARK(ScenesChange)->Unit(benchmark::kMillisecond)->Iterations(5);
+}  // namespace
+}  // namespace Live
