@@ -1,5 +1,6 @@
 // Changes between two screens of the game whose pictures are at hand, drawn as in a window. The times are those of the
-// processor, so that other programs do not count: the main thread's own, and the drawing of all threads together.
+// processor, so that other programs do not count: the main thread's own, and those of all other threads together, which
+// draw and load.
 #include <benchmark/benchmark.h>
 #include <time.h>
 
@@ -21,8 +22,9 @@ double Milliseconds(clockid_t clock) {
 }
 
 struct Changes {
-  double slowest = 0, drawing = 0;  // milliseconds of a frame
-  double longest = 0;               // seconds that a change takes in the game
+  double slowest = 0, others = 0;  // milliseconds of a frame
+  double longest = 0;              // seconds that a change takes in the game
+  int late = 0;                    // frames that took more than 33 ms on the clock
 
   void To(const std::string& scene) {
     const Ref<GameManager> manager = GameManager::Instance();
@@ -34,12 +36,14 @@ struct Changes {
     for (int i = 0; i < 20; ++i) Frame();  // what the screen does first
   }
   void Frame() {
+    const double began = Milliseconds(CLOCK_MONOTONIC);
     const double main = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
     World::Step(Now.real + Now.delta, true);
     Screen::Show();
     const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main;
     slowest = std::max(slowest, own);
-    drawing = std::max(drawing, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - own);
+    late += Milliseconds(CLOCK_MONOTONIC) - began > 33;
+    others = std::max(others, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - own);
     if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
   }
 };
@@ -52,7 +56,8 @@ void ScenesChange(benchmark::State& state) {
     for (const char* scene : {"SettingScene", "HomeScene"}) later.To(scene);
   state.counters["first main ms"] = first.slowest;
   state.counters["main ms"] = later.slowest;
-  state.counters["drawing ms"] = later.drawing;
+  state.counters["others ms"] = later.others;
+  state.counters["late frames"] = later.late;
   state.counters["change s"] = later.longest;
 }
 BENCHMARK(ScenesChange)->Unit(benchmark::kMillisecond)->Iterations(5);

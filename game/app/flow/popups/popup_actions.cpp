@@ -2,6 +2,8 @@
 #include "engine/machine.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/app/flow/popups/popup_sequence.h"
+#include "game/app/flow/widgets/team_selecter.h"
+#include "game/data/master/queries/characters.h"
 
 namespace Live {
 namespace {
@@ -61,6 +63,15 @@ STAYING_ACTION(LIVE_PopupSequence_ExecuteTarget, const std::vector<In<Ref<GameOb
     processes.push_back(*object ? (*object)->Get<PopupProcessBase>() : nullptr);
   StartTask(PopupSequenceManager::Execute(
       std::move(processes), [=, this] { Send(_allCompleteEvent); }, [=, this] { Send(_stopEvent); }));
+}
+STAYING_ACTION(LIVE_Popup_MemberTeamFilters_Open, Ref<GameObject> _targetPopup, int _beforeTeamId,
+               Out<int> _selectedTeamId, EventName _decideEvent, EventName _cancelEvent) {
+  const auto decide = [=, this](int teamId) {
+    _selectedTeamId = teamId;
+    Send(_decideEvent);
+  };
+  _targetPopup->Get<MemberTeamFilterPopup>()->Open(MasterTeamUtility::CreateMasterTeamList(), _beforeTeamId, decide,
+                                                   [=, this] { Send(_cancelEvent); });
 }
 ACTION(Live_FsmInitPopup_FinishInitFSM, OwnerObject _popup) { _popup.Get<FsmInitPopup>()->FinishInitFSM(); }
 }  // namespace Live

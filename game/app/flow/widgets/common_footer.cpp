@@ -120,9 +120,15 @@ void CommonFooter::ActivateFooterItem(SceneMenuType type) {
     item->ShowNews();
   }
 }
+// An area with a panel leads to wherever one of its ways does.
 bool CommonFooter::LeadsSomewhere(const CommonFooterItem& item) const {
   if (!item.scene.empty()) return GameManager::Instance()->IsThere(item.scene);
-  return std::ranges::any_of(panels_, [&](const auto& panel) { return panel->sceneMenuType == item.sceneMenuType; });
+  for (const Ref<CommonFooterMenuPanel>& panel : panels_) {
+    if (panel->sceneMenuType != item.sceneMenuType) continue;
+    for (const auto& way : panel->Object()->GetAllBelow<CommonFooterItem>(Search::All))
+      if (!way->scene.empty() && GameManager::Instance()->IsThere(way->scene)) return true;
+  }
+  return false;
 }
 void CommonFooter::OnClickItem(const Ref<CommonFooterItem>& item) {
   if (!item->scene.empty()) return GameManager::Instance()->ChangeScene(item->scene);

@@ -55,7 +55,7 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
   footer->ChangeFooterMode(FooterMode::AlwaysVisible);
   footer->ActivateMenuPanel(SceneMenuType::Other);
   EXPECT_EQ(state(), "Bar Close Other Curtain ");
-  for (const auto& [way, isUsable] : {std::pair("Home", true), {"Settings", true}, {"Titles", false}})
+  for (const auto& [way, isUsable] : {std::pair("Home", true), {"Settings", true}, {"Titles", false}, {"Other", true}})
     EXPECT_EQ(footer->Object()->GetBelow(way)->GetBelow<Button>()->isUsable, isUsable) << way;
   footer->ActivateMenuPanel(SceneMenuType::Shop);
   EXPECT_EQ(state(), "Bar ") << "an area without a panel closes the others";

@@ -1,0 +1,88 @@
+#include "game/app/flow/widgets/team_selecter.h"
+
+#include "game/data/master/queries/characters.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(MemberTeamFilterPopup)
+REGISTER(TeamSelecter)
+
+static const MasterTeam* FindTeam(int teamId) {
+  for (const MasterTeam* team : MasterTeamUtility::CreateMasterTeamList())
+    if (team->TeamId == teamId) return team;
+  return nullptr;
+}
+
+// ---- the popup
+
+void MemberTeamFilterPopup::OnAwake() {
+  Base::OnAwake();
+  decide_->Clicked.Add(this, [this] {
+    Answer([this] {
+      if (onDecide_) onDecide_(teamId_);
+    });
+  });
+  cancel_->Clicked.Add(this, [this] { Answer(onCancel_); });
+}
+void MemberTeamFilterPopup::Open(std::vector<const MasterTeam*> teams, int selectedTeamId,
+                                 std::function<void(int teamId)> decide, std::function<void()> cancel) {
+  onDecide_ = std::move(decide);
+  onCancel_ = std::move(cancel);
+  teamId_ = selectedTeamId;
+  const float height = row_->Object()->size.y + 12;
+  Contents()->size.y += height * (float(teams.size()) - 1);
+  for (size_t i = 0; i < teams.size(); ++i) {
+    const Ref<Toggle> row = Copy(row_, row_->Object()->Parent());
+    const int id = teams[i]->TeamId;
+    row->Object()->localPosition.y -= height * float(i);
+    row->Object()->GetBelow<Text>()->text = teams[i]->TeamNameFull();
+    row->Object()->SetActive(true);
+    row->SetOn(id == selectedTeamId);
+    row->Changed.Add(this, [=, this](bool isOn) {
+      if (isOn) teamId_ = id;
+    });
+  }
+  row_->Object()->SetActive(false);
+  Open();
+}
+void MemberTeamFilterPopup::Answer(std::function<void()> action) {
+  if (CurrentState() != PopupState::Active) return;
+  Close();
+  if (action) action();
+}
+
+// ---- the selecter
+
+void TeamSelecter::Awake() {
+  Base::Awake();
+  isLoop = true;
+  for (const Ref<Button>& button : {prevButton, nextButton})
+    if (button) button->Clicked.Add(this, [] { SoundUtility::PlaySe(SEConst::Toggle); });
+  if (selectButton_) selectButton_->Clicked.Add(this, &TeamSelecter::OnPushSelectButton);
+}
+std::vector<int> TeamSelecter::CreateDataList() {
+  std::vector<int> ids;
+  for (const MasterTeam* team : MasterTeamUtility::CreateMasterTeamList()) ids.push_back(team->TeamId);
+  return ids;
+}
+void TeamSelecter::OnChangedData(const int& teamId) {
+  if (const MasterTeam* const team = FindTeam(teamId)) teamNameText_->text = team->TeamNameAbbreviation();
+}
+void TeamSelecter::FilterTeams(const std::function<bool(const MasterTeam&)>& belongs) {
+  FilterData([&](const int& teamId) {
+    const MasterTeam* const team = FindTeam(teamId);
+    return !teamId || (team && belongs(*team));
+  });
+}
+void TeamSelecter::OnPushSelectButton() {
+  std::vector<const MasterTeam*> teams;
+  for (const int id : dataList())
+    if (const MasterTeam* const team = FindTeam(id)) teams.push_back(team);
+  const Ref<TeamSelecter> self = this;
+  VX::VX_UI_PopupManager::CreateOncePopup<MemberTeamFilterPopup>("dialogs/member-filter")
+      ->Open(std::move(teams), currentData(), [self](int teamId) {
+        if (self) self->ChangeByData(teamId);
+      });
+}
+}  // namespace Live
