@@ -7,12 +7,15 @@
 #include "engine/job.h"
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
+#include "game/data/master/queries/cards.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/dialogs/dialog_pause.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 #include "game/ui/scene/game_manager_base.h"
 #include "testing/api_calls.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 using namespace Live::InGame;
@@ -116,5 +119,50 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   EXPECT_TRUE(Does(api->LiveContinue(kEasy, 20, nullptr)));
   EXPECT_TRUE(player.HasRead("3110009")) << "it is over: " << player.Last();
   InGameCore::ChangeScene = nullptr;
+}
+
+// The server checks each score, and must not refuse the best that is possible.
+TEST_F(ApiWay, TheBestPlayIsCounted) {
+  LogIn();
+  for (const bool hasBestCards : {false, true}) {
+    game->Change(session->PlayerId(), [&](server::Player& one) {
+      one.AddStamina(1000);
+      if (!hasBestCards) return;
+      for (int no = 1; no <= 5; ++no) {
+        PlayerCard& card = one.Change<PlayerCard>(no);
+        const auto& all = MasterDataDatabase::FetchAll<MasterCard>();
+        const int idol = card.CardId / 10000;
+        for (const MasterCard& kind : all)
+          if (kind.CharacterId == idol) card.CardId = kind.CardId;  // the last one is the rarest
+        card.Level = MasterCardBaseUtility::FindMaxLevel(
+            MasterDataDatabase::FetchOne<&MasterCard::CardId>(card.CardId)->CardRarity);
+        card.SkillLevel = 10;
+      }
+    });
+    ASSERT_TRUE(Does(api->HomeLogin()));
+    for (const Song& song : std::span(songs).first(4)) {
+      SCOPED_TRACE(song.name);
+      InGameLiveParameter& live = session->LiveParameter;
+      live.SetMusicDataByMasterLivePlay(
+          *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string(song.name)));
+      live.SetUnitData(1);
+      live.SetSubCardNoList();
+      ASSERT_TRUE(Does(api->GuestSummaryList(live.LivePlayId,
+                                             [&](auto& answer) { live.GuestData = answer.GuestSummaryList->at(0); })));
+      ASSERT_TRUE(Does(LiveSession::Start(live, [](bool isStarted) { EXPECT_TRUE(isStarted); })));
+
+      MusicGameParameter parameter = InGameMasterUtility::GetGameParameter(live, session->PlayerData.CardList);
+      parameter.complex = Load(song);
+      parameter.notes.isAutoPlay = true;
+      MusicGameManager music;
+      music.OnGameStart(parameter);
+      InGame::Play(music, {}, parameter.complex->chart.notes.back().time + 5);
+      EXPECT_TRUE(music.IsFullCombo());
+      session->InGameData = music.data;
+      EXPECT_TRUE(Does(LiveSession::End(StageClearType::Clear, [](auto&) {})));
+      EXPECT_TRUE(player.read.empty()) << music.data.Score << " " << player.Last();
+      player.read.clear();
+    }
+  }
 }
 }  // namespace
