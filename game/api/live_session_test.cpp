@@ -25,7 +25,7 @@ struct LiveSessions : ApiWay {
     return isStarted;
   }
   void Play() {
-    session->InGameData = {.Score = 8000, .MaxComboCount = kEasyNotes, .FullComboCount = kEasyNotes};
+    session->InGameData = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
     session->InGameData.timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
   }
   bool End(StageClearType how) {
