@@ -1,13 +1,14 @@
 #include "game/data/services/live_web_view.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/cipher.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/machine.h"
-#include "game/data/services/web_page.h"
-#include "game/data/texts/message_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/settings/region_const.h"
 #include "game/framework/settings.h"
 #include "game/ui/look.h"
 
@@ -35,6 +36,7 @@ static WebMessage MessageOf(const std::string& link) {
 
 void LIVEWebView::Awake() {
   if (close) close->Clicked.Add(this, &LIVEWebView::CloseWebView);
+  retry->Clicked.Add(this, [this] { Load(request_); });
 }
 void LIVEWebView::OpenWebView(const std::string& url) { Load({.address = url}); }
 void LIVEWebView::OpenWebViewPost(const std::string& url,
@@ -46,8 +48,13 @@ void LIVEWebView::OpenWebViewPost(const std::string& url,
 void LIVEWebView::CloseWebView() {
   if (call_) call_->Abort();
   call_ = nullptr;
-  address_.clear();
-  if (page_) page_->Destroy();
+  request_ = {};
+  form_.clear();
+  lines_.Stop();
+  for (const Ref<GameObject>& part : {loading, failed})
+    if (part) part->SetActive(false);
+  if (area)
+    for (const Ref<GameObject>& block : area->content->Children()) block->Destroy();
   for (const Ref<Bundle>& picture : std::exchange(pictures_, {}))
     if (picture) picture->Close();
 }
@@ -55,69 +62,83 @@ void LIVEWebView::CloseWebView() {
 void LIVEWebView::Load(HttpRequest request) {
   CloseWebView();
   if (!request.address.starts_with(VX::Settings::Get().server)) return Device::OpenAddress(request.address);
-  address_ = request.address;
-  call_ = HttpCall::Send(request, this, [this, address = request.address](HttpAnswer answer) {
-    if (address != address_) return;  // closed, or another page was opened
+  request_ = request;
+  request.headers.emplace_back("Accept-Language", RegionConst::GetLanguageString());
+  lines_ = StartTask(DrawLines());
+  call_ = HttpCall::Send(request, this, [this, address = request.address](const HttpAnswer& answer) {
+    if (address != request_.address) return;  // closed, or another page was opened
+    lines_.Stop();
+    loading->SetActive(false);
     if (answer.status == 200 && answer.body.size() <= mostBytes) return Show(answer.body);
     LogError("the page {0} cannot be shown: status {1}", address.substr(0, address.find('?')), answer.status);
-    const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-    Show("<p>" + text("WRD70110091") + "</p><p><a href=\"" + address + "\">" + text("WRD80001178") + "</a></p>");
+    failed->SetActive(true);
   });
+}
+Task LIVEWebView::DrawLines() {
+  for (;;) {
+    loading->SetActive(false);  // the lines begin anew each time they appear
+    loading->SetActive(true);
+    co_await Seconds(1.2f);
+  }
 }
 
 void LIVEWebView::Show(const std::string& html) {
-  if (page_) page_->Destroy();
-  const auto place = [](const Ref<GameObject>& object, vec2 from, vec2 to, vec2 pivot) {
-    object->anchorMin = from;
-    object->anchorMax = to;
-    object->pivot = pivot;
-  };
-  page_ = GameObject::Make("Page", Object());
-  place(page_, {0, 0}, {1, 1}, {0.5f, 0.5f});
-  page_->Add<Mask>();
-  const Ref<ScrollArea> area = page_->Add<ScrollArea>();
-  area->color = kClear;
-  area->content = GameObject::Make("Content", page_);
-  place(area->content, {0, 1}, {1, 1}, {0.5f, 1});
-
-  constexpr float margin = 24, gap = 14;
-  const float width = Object()->Area().size.x - 2 * margin;
-  float y = margin;
-  for (const PageBlock& block : ReadPage(html)) {
-    const Ref<GameObject> row = GameObject::Make("Row", area->content);
-    place(row, {0, 1}, {0, 1}, {0, 1});
-    float height = 0;
-    if (block.kind == PageBlock::Picture) {
-      height = width * 0.4f;
-      const Ref<Image> image = row->Add<Image>();
-      image->keepsShape = true;
-      image->isTouchable = false;
-      image->color = kClear;  // until the picture is there
-      LoadPicture(image, AddressOfLink(address_, block.text));
-    } else {
-      const Ref<Text> text = row->Add<Text>();
-      const bool isHeading = block.kind <= PageBlock::SmallHeading;
-      text->isPlain = text->wraps = true;
-      text->text = (block.kind == PageBlock::Item ? "・" : "") + block.text;
-      text->size = block.kind == PageBlock::Heading ? 32 : isHeading ? 22 : 20;
-      if (isHeading) text->font = "Bold";
-      text->color = block.link.empty() ? Look::ink : Look::lagoon;
-      text->verticalAlign = Text::Top;
-      height = text->WantedSize(width).y;
-    }
-    row->size = {width, height};
-    row->localPosition = {margin, -y, 0};
-    if (!block.link.empty()) {
-      const Ref<Button> link = row->Add<Button>();
-      link->color = kClear;
-      link->Clicked.Add(this, [this, to = block.link] { Follow(to); });
-    }
-    y += height + gap;
+  std::vector<PageBlock> blocks = ReadPage(html);
+  if (title && !blocks.empty() && blocks[0].kind == PageBlock::Heading) {
+    title->text = blocks[0].text;
+    blocks.erase(blocks.begin());
   }
-  area->content->size = {0, y + margin};
+  for (const PageBlock& block : blocks) Add(block, area->content);
+  area->ScrollTo({0, 1});
 }
 
-void LIVEWebView::LoadPicture(const Ref<Image>& image, const std::string& address) {
+// Shows a text, or the child that has it as its name. A part without a text disappears.
+static void Say(const Ref<GameObject>& part, const std::string& text) {
+  part->SetActive(!text.empty());
+  if (const Ref<Text> label = part->Get<Text>()) label->text = text;
+  else
+    for (const Ref<GameObject>& child : part->Children()) child->SetActive(child->name == text);
+}
+
+void LIVEWebView::Add(const PageBlock& block, const Ref<GameObject>& to) {
+  if (block.kind == PageBlock::Input && block.text.empty()) return form_.push_back({block.mark, block.value, nullptr});
+  const bool leadsIntoGame = block.kind == PageBlock::Paragraph && block.link.starts_with(messageScheme);
+  const std::string sample(leadsIntoGame ? "Submit" : NameOf(block.kind));
+  const Ref<GameObject> copy = Copy(samples->Child(sample), to);
+  for (const auto& [name, text] : {std::pair{"Text", &block.text},
+                                   {"Mark", &block.mark},
+                                   {"Note", &block.note},
+                                   {"Value", &block.value},
+                                   {"Words", &block.words},
+                                   {"Lines", &block.mark}})
+    if (const Ref<GameObject> part = copy->GetBelow(name)) Say(part, *text);
+  if (const Ref<GameObject> lines = copy->GetBelow("Lines")) lines->size.x *= block.share;
+  if (const auto picture = copy->GetBelow<VX::VX_ImageCustom>(Search::All)) LoadPicture(picture, block.picture);
+  if (const auto fold = copy->GetBelow<Toggle>()) {
+    const Ref<GameObject> inside = copy->Child("Inside");
+    for (const PageBlock& one : block.inside) Add(one, inside);
+    fold->Changed.Add(this, [=](bool isOpen) { inside->SetActive(isOpen); });
+  }
+  if (const auto field = copy->GetBelow<InputField>()) form_.push_back({block.mark, "", field});
+  if (block.link.empty()) return;
+  Ref<Button> link = copy->GetBelow<Button>();
+  if (!link) {
+    link = copy->Add<Button>();
+    link->color = kClear;
+    copy->GetBelow<Text>()->color = Look::lagoon;
+  }
+  link->Clicked.Add(this, [this, address = block.link, isForm = block.kind == PageBlock::Submit] {
+    isForm ? Submit(address) : Follow(address);
+  });
+}
+
+void LIVEWebView::LoadPicture(const Ref<VX::VX_ImageCustom>& image, const std::string& source) {
+  image->Object()->SetActive(!source.empty());
+  const int id = std::atoi(source.substr(std::min(source.size(), source.find(':') + 1)).c_str());
+  if (source.starts_with("card:")) return ImageUtility::LoadAsset(image, ImageUtility::ImageType::card_h, {id});
+  if (source.starts_with("idol:"))
+    return void(image->sprite = BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_1", id)));
+  const std::string address = AddressOfLink(request_.address, source);
   if (address.empty()) return;
   const std::string file = Files::Saved("page/" + Cipher::Sha1(address));
   HttpCall::Send({.address = address, .file = file, .isTemporary = true}, image, [=, this](const HttpAnswer& answer) {
@@ -126,7 +147,6 @@ void LIVEWebView::LoadPicture(const Ref<Image>& image, const std::string& addres
       if (!picture) return;
       pictures_.push_back(picture);
       image->texture = picture->Get<Texture>();
-      image->color = kWhite;
     };
     Bundle::Open(file, image, show, [](const std::string& stored) { return Bundle::OfPicture(stored); });
   });
@@ -134,9 +154,16 @@ void LIVEWebView::LoadPicture(const Ref<Image>& image, const std::string& addres
 
 void LIVEWebView::Follow(const std::string& link) {
   if (link.starts_with(messageScheme)) return onMessageEvent(MessageOf(link));
-  const std::string address = AddressOfLink(address_, link);
+  const std::string address = AddressOfLink(request_.address, link);
   if (address.empty()) return LogError("a page links to another server: {0}", link);
   OpenWebView(address);
+}
+
+void LIVEWebView::Submit(const std::string& link) {
+  std::vector<std::pair<std::string, std::string>> pairs;
+  for (const Entry& entry : form_) pairs.emplace_back(entry.name, entry.field ? entry.field->text : entry.value);
+  const std::string address = AddressOfLink(request_.address, link);
+  if (!address.empty()) OpenWebViewPost(address, pairs);
 }
 
 std::function<void(const std::string&)> WebMessageEventManager::ChangeScene;
@@ -153,10 +180,12 @@ void WebMessageEventManager::CheckMessage(const WebMessage& message) {
   if (ChangeScene) ChangeScene(scene->second);
 }
 
-// ---- actions
+// ---- actions; a dialog can stand for the view on it
+
+static Ref<LIVEWebView> ViewOf(const OwnerObject& object) { return (*object)->GetBelow<LIVEWebView>(Search::All); }
 
 ACTION(LIVE_WebView_Open, OwnerObject webViewObject, const std::string& url) {
-  webViewObject.Get<LIVEWebView>()->OpenWebView(url);
+  ViewOf(webViewObject)->OpenWebView(url);
 }
 ACTION(LIVE_WebView_OpenPost, OwnerObject webViewObject, const std::string& url, const std::string& postName1,
        const std::string& postValue1, const std::string& postName2, const std::string& postValue2,
@@ -168,15 +197,13 @@ ACTION(LIVE_WebView_OpenPost, OwnerObject webViewObject, const std::string& url,
                                                          {postName4, postValue4},
                                                          {postName5, postValue5}};
   std::erase_if(pairs, [](const auto& pair) { return pair.first.empty(); });
-  webViewObject.Get<LIVEWebView>()->OpenWebViewPost(url, pairs);
+  ViewOf(webViewObject)->OpenWebViewPost(url, pairs);
 }
-ACTION(LIVE_WebView_Close, OwnerObject webViewObject) { webViewObject.Get<LIVEWebView>()->CloseWebView(); }
-ACTION(LIVE_WebView_RegisterMessageEventManager, OwnerObject webViewObject) {
-  webViewObject.Get<LIVEWebView>()->CheckMessages();
-}
+ACTION(LIVE_WebView_Close, OwnerObject webViewObject) { ViewOf(webViewObject)->CloseWebView(); }
+ACTION(LIVE_WebView_RegisterMessageEventManager, OwnerObject webViewObject) { ViewOf(webViewObject)->CheckMessages(); }
 STAYING_ACTION(LIVE_WebView_OnMessageEvent, OwnerObject webViewObjct, EventName messageEvent,
                Out<std::string> rawMessageText) {
-  webViewObjct.Get<LIVEWebView>()->onMessageEvent.Add(this, [=, this](const WebMessage& message) {
+  ViewOf(webViewObjct)->onMessageEvent.Add(this, [=, this](const WebMessage& message) {
     rawMessageText = message.rawMessage;
     Send(messageEvent);
   });

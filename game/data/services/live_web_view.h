@@ -11,7 +11,8 @@
 #include "engine/canvas.h"
 #include "engine/event.h"
 #include "engine/http.h"
-#include "game/framework/words.h"
+#include "game/data/services/web_page.h"
+#include "game/ui/widgets/image_custom.h"
 
 namespace Live {
 // A message from a page to the game: a link like "game:transition?scenename=GachaTopScene".
@@ -25,11 +26,17 @@ void CheckMessage(const WebMessage& message);
 extern std::function<void(const std::string& sceneName)> ChangeScene;  // set by the program
 }  // namespace WebMessageEventManager
 
-// The page fills the rectangle of this object and scrolls in it.
+// widgets/web-page is such a view with all its parts. Its samples are objects with the names of PageBlock's kinds, and
+// every block of a page is a copy of one. Parts of a block, like "Note", are the children with that name.
 class LIVEWebView final : public Component {
-  FIELDS_OF(LIVEWebView, Component, close)
+  FIELDS_OF(LIVEWebView, Component, title, area, samples, loading, failed, retry, close)
 
  public:
+  Ref<Text> title;  // shows the first heading of the page; none: the heading stays in the page
+  Ref<ScrollArea> area;
+  Ref<GameObject> samples;
+  Ref<GameObject> loading, failed;  // visible until the page is there, and when it could not be loaded
+  Ref<Button> retry;
   Ref<Button> close;  // an optional button that closes the page
   Event<const WebMessage&> onMessageEvent;
 
@@ -43,14 +50,22 @@ class LIVEWebView final : public Component {
 
  private:
   void Load(HttpRequest request);
+  Task DrawLines();
   void Show(const std::string& html);
-  void LoadPicture(const Ref<Image>& image, const std::string& address);
+  void Add(const PageBlock& block, const Ref<GameObject>& to);
+  void LoadPicture(const Ref<VX::VX_ImageCustom>& image, const std::string& source);
   void Follow(const std::string& link);
+  void Submit(const std::string& link);
   void Check(const WebMessage& message) { WebMessageEventManager::CheckMessage(message); }
 
-  std::string address_;
+  HttpRequest request_;  // of the page that is open; its address is empty when none is
   Ref<HttpCall> call_;
-  Ref<GameObject> page_;
+  TaskHandle lines_;
   std::vector<Ref<Bundle>> pictures_;  // of the page
+  struct Entry {                       // of its form
+    std::string name, value;
+    Ref<InputField> field;  // none: the value is fixed
+  };
+  std::vector<Entry> form_;
 };
 }  // namespace Live

@@ -1,6 +1,9 @@
 #include "game/data/services/web_page.h"
 
 #include <algorithm>
+#include <cstdlib>
+
+#include "game/data/texts/message_manager.h"
 
 namespace Live {
 namespace {
@@ -36,9 +39,9 @@ std::string Attribute(std::string_view tag, std::string_view name) {
 class Reader {
  public:
   std::vector<PageBlock> Read(std::string_view html) {
-    while (!html.empty() && blocks_.size() < mostBlocks) {
+    while (!html.empty() && count_ < mostBlocks) {
       const size_t open = html.find('<');
-      if (!isHidden_) now_.text += Plain(html.substr(0, open));
+      if (!isHidden_) now_.*part_ += Plain(html.substr(0, open));
       if (open == html.npos) break;
       const size_t close = html.find('>', open);
       if (close == html.npos) break;
@@ -56,26 +59,73 @@ class Reader {
     else if (name == "/script" || name == "/style" || name == "/title") isHidden_ = false;
     else if (isHidden_) return;
     else if (name == "a") now_.link = Attribute(tag, "href");
-    else if (name == "br") now_.text += '\n';
+    else if (name == "br") now_.*part_ += '\n';
+    else if (name == "data") now_.*part_ += MessageManager::Instance()->GetRawMessage(Attribute(tag, "value"));
+    else if (name == "/tr" || name == "/figure") End(PageBlock::Paragraph);
+    else if (HasParts()) TakePart(name, tag);
+    else if (name == "tr") End(PageBlock::Row);
+    else if (name == "figure") End(PageBlock::Figure);
     else if (name == "h1") End(PageBlock::Heading);
     else if (name == "h2" || name == "h3") End(PageBlock::SmallHeading);
     else if (name == "li") End(PageBlock::Item);
-    else if (name == "img") {
+    else if (name == "summary") End(PageBlock::Fold);
+    else if (name == "/summary") End(PageBlock::Paragraph), isFolded_ = HasFold();
+    else if (name == "/details") End(PageBlock::Paragraph), isFolded_ = false;
+    else if (name == "form") action_ = Attribute(tag, "action");
+    else if (name == "input") {
+      End(PageBlock::Input);
+      now_.mark = Attribute(tag, "name");
+      now_.value = Attribute(tag, "value");
+      now_.text = Attribute(tag, "placeholder");
+      End(PageBlock::Paragraph);
+    } else if (name == "button") {
+      End(PageBlock::Submit);
+      now_.link = action_;
+    } else if (name == "img") {
       End(PageBlock::Picture);
-      now_.text = Attribute(tag, "src");
+      now_.picture = Attribute(tag, "src");
       End(PageBlock::Paragraph);
     } else if (name != "/a" && name != "b" && name != "/b") End(PageBlock::Paragraph);
   }
+
+  // Rows and figures consist of parts.
+  bool HasParts() const { return now_.kind >= PageBlock::Row; }
+  void TakePart(std::string_view name, std::string_view tag) {
+    part_ = name == "th"      ? &PageBlock::mark
+            : name == "small" ? &PageBlock::note
+            : name == "b"     ? &PageBlock::value
+            : name == "p"     ? &PageBlock::words
+                              : &PageBlock::text;
+    if (name == "img") now_.picture = Attribute(tag, "src");
+    if (name == "th" && now_.kind == PageBlock::Row) now_.kind = PageBlock::Fact;
+    if (name != "meter") return;
+    now_.kind = PageBlock::Share;
+    const double share = std::atof(Attribute(tag, "value").c_str());
+    now_.share = share >= 0 ? float(std::min(share, 1.0)) : 0;  // 0 also for what is no number
+  }
+
   // Ends the present block; the next one has this kind.
   void End(PageBlock::Kind next) {
-    while (!now_.text.empty() && (now_.text.back() == ' ' || now_.text.back() == '\n')) now_.text.pop_back();
-    if (!now_.text.empty()) blocks_.push_back(std::move(now_));
+    for (std::string PageBlock::*part :
+         {&PageBlock::text, &PageBlock::mark, &PageBlock::note, &PageBlock::value, &PageBlock::words}) {
+      std::string& text = now_.*part;
+      while (!text.empty() && (text.back() == ' ' || text.back() == '\n')) text.pop_back();
+    }
+    if (!now_.text.empty() || !now_.picture.empty() || !now_.mark.empty()) {
+      ++count_;
+      (isFolded_ && now_.kind != PageBlock::Fold ? blocks_.back().inside : blocks_).push_back(std::move(now_));
+    }
     now_ = {.kind = next};
+    part_ = &PageBlock::text;
   }
+  bool HasFold() const { return !blocks_.empty() && blocks_.back().kind == PageBlock::Fold; }
 
   std::vector<PageBlock> blocks_;
   PageBlock now_;
-  bool isHidden_ = false;
+  std::string PageBlock::*part_ = &PageBlock::text;  // where the text goes
+  std::string action_;                               // the address of the form
+  size_t count_ = 0;
+  bool isHidden_ = false, isFolded_ = false;
 };
 
 // "http://host:1/" of "http://host:1/a/b.html".
