@@ -54,14 +54,14 @@ class TestClient {
   explicit TestClient(TestGame& game, bool registers = true)
       : http_(game.server.Address().substr(0, game.server.Address().size() - 1)), payloadKey_(game.payloadKey) {
     http_.set_keep_alive(false);
-    uuid_ = Cipher::ToBase64(Cipher::Random(27));
+    uuid = Cipher::ToBase64(Cipher::Random(27));
     if (registers) Register();
   }
 
   void OpenSession() {
     const auto token = Call(RequestPlayerNativeToken{});
     const auto answer =
-        http_.Post("/accounts/native/session", ToJson(RequestGatewayNativeSessionCreate{uuid_, 2, token->NativeToken}),
+        http_.Post("/accounts/native/session", ToJson(RequestGatewayNativeSessionCreate{uuid, 2, token->NativeToken}),
                    "text/plain");
     ASSERT_EQ(answer->status, 200);
     ASSERT_TRUE(FromJson(answer->body, session));
@@ -116,9 +116,10 @@ class TestClient {
   int id = -1, result = 0, stamina = 0;
   std::string token, uniqueId, lastId;
   ResponseGatewayNativeSessionCreate session;
+  std::string uuid;  // of the device
 
  private:
   httplib::Client http_;
-  std::string payloadKey_, uuid_;
+  std::string payloadKey_;
 };
 }  // namespace server

@@ -15,6 +15,7 @@
 #include "game/api/records/card.h"
 #include "game/api/records/friend.h"
 #include "game/api/records/guest.h"
+#include "game/api/records/home.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/marathon_event.h"
 #include "game/api/records/member.h"
@@ -62,6 +63,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
 
   // ---- player, home screen and tips
   Method<Api::RequestHomeAccess> HomeAccess;
+  Method<Api::RequestHomeCheck, int> HomeCheck;  // DeviceDeed
   Method<Api::RequestPlayerPlayData> PlayerPlayData;
   Method<Api::RequestPlayerUpdateIntro, std::string> PlayerUpdateIntro;
   Method<Api::RequestPlayerUpdateName, std::string> PlayerUpdateName;

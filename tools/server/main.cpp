@@ -14,7 +14,7 @@
 #include "engine/log.h"
 #include "game/framework/settings.h"
 #include "game/resources/loading/resource_manager_logic.h"
-#include "tools/server/game/game.h"
+#include "tools/server/pages/pages.h"
 
 using namespace server;
 
@@ -25,24 +25,24 @@ static int64_t Ahead(const char* time) {
   return date->seconds - std::time(nullptr);
 }
 
-static void AddGame(Server& server, const std::string& folder, int64_t ahead) {
-  try {
-    const auto news = engine::BuiltIn<engine::TextFile>("news");
-    server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
-                             .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
-                             .payloadKey = VX::Settings::Get().payloadKey,
-                             .news = news ? news->text : "",
-                             .banners = server.Address() + "banners/",
-                             .headers = KeyHeaders(folder),
-                             .now = [=] { return std::time(nullptr) + ahead; }});
-  } catch (...) {
-    engine::LogException("the game server");  // the packed files are served nevertheless
-  }
-}
-
 static std::string TextOf(const char* name) {
   const auto file = engine::BuiltIn<engine::TextFile>(name);
   return file ? file->text : "";
+}
+
+static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, int64_t ahead) {
+  try {
+    return server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
+                                    .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
+                                    .payloadKey = VX::Settings::Get().payloadKey,
+                                    .news = TextOf("news"),
+                                    .banners = server.Address() + "banners/",
+                                    .headers = KeyHeaders(folder),
+                                    .now = [=] { return std::time(nullptr) + ahead; }});
+  } catch (...) {
+    engine::LogException("the game server");  // the packed files are served nevertheless
+    return nullptr;
+  }
 }
 
 int main(int count, char** arguments) {
@@ -53,7 +53,8 @@ int main(int count, char** arguments) {
     count -= 2;
   }
   if (count < 3) return std::fprintf(stderr, "server [--now TIME] FOLDER PROGRAM...\n"), 2;
-  Server server;
+  constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
+  Server server(port);
   AddResources(server, arguments[1]);
   ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // an address that is already set is kept
 
@@ -65,8 +66,7 @@ int main(int count, char** arguments) {
     ::_exit(127);
   }
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
-  AddGame(server, arguments[1], ahead);
-  AddPages(server, TextOf("pages"), TextOf("news"));
+  AddPages(server, TextOf("pages"), AddGame(server, arguments[1], ahead));
   server.Start();
   int status = 0;
   ::waitpid(child, &status, 0);

@@ -72,7 +72,7 @@ void Server::Inside::Answer(const httplib::Request& asked, httplib::Response& re
   Send(answer, fault && fault->cutAfter >= 0 ? size_t(fault->cutAfter) : answer.body.size(), response);
 }
 
-Server::Server() : inside_(std::make_unique<Inside>()) {
+Server::Server(int port) : inside_(std::make_unique<Inside>()) {
   httplib::Server& http = inside_->http;
   const auto answer = [this](const httplib::Request& asked, httplib::Response& response) {
     inside_->Answer(asked, response);
@@ -80,7 +80,12 @@ Server::Server() : inside_(std::make_unique<Inside>()) {
   http.Get(".*", answer).Post(".*", answer);
   http.set_keep_alive_timeout(1);  // it waits so long at its end
   http.set_payload_max_length(16 << 20);
-  inside_->port = http.bind_to_any_port("127.0.0.1");
+  http.set_socket_options([](socket_t socket) {  // by default two servers could share a port
+    const int yes = 1;
+    ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+  const bool isOpen = port && http.bind_to_port("127.0.0.1", port);
+  inside_->port = isOpen ? port : http.bind_to_any_port("127.0.0.1");
   if (inside_->port < 0) engine::Fail("there is no free port on this machine");
 }
 Server::~Server() {

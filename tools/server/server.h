@@ -41,7 +41,8 @@ struct Faults {
 
 class Server {
  public:
-  Server();  // opens the port; requests wait until Start is called
+  // Opens the port, or any other one if it is taken. Requests wait until Start is called.
+  explicit Server(int port = 0);
   ~Server();
   // A path that ends in '/' also handles all paths below it.
   void Add(std::string path, Call call);
@@ -57,7 +58,4 @@ class Server {
 // Serves the packed files in `folder`, and their current version keys.
 void AddResources(Server& server, std::string folder);
 std::function<Headers()> KeyHeaders(const std::string& folder);  // the keys as headers, for the game server's answers
-
-// The pages that the game shows, from the texts of these documents.
-void AddPages(Server& server, const std::string& pages, const std::string& news);
 }  // namespace server

@@ -103,9 +103,12 @@ struct ResponseHomeInformation {
   FIELDS(ResponseHomeInformation, Result, BannerList, PopupNewsList, TickerNewsList)
 };
 
+// What only happens on the device, and counts for a mission. The numbers are those of the mission tables.
+enum class DeviceDeed { NoteSpeed = 13, Photo = 23 };
+
 ENDPOINT("home/check", RequestHomeCheck, ResponseHomeCheck)
 struct RequestHomeCheck {
-  int SceneNo = 0;
+  int SceneNo = 0;  // DeviceDeed
   FIELDS(RequestHomeCheck, SceneNo)
 };
 struct ResponseHomeCheck : EmptyResponse {};

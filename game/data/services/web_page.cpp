@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/format.h"
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
@@ -36,6 +37,12 @@ std::string Attribute(std::string_view tag, std::string_view name) {
   return Plain(value.substr(0, value.find('"')));
 }
 
+std::string MessageOf(const std::string& id, const std::string& about) {
+  const auto messages = MessageManager::Instance();
+  const std::string message = id.empty() ? "" : messages->GetRawMessage(id);
+  return about.empty() ? message : Format(message, messages->GetRawMessage(about));
+}
+
 class Reader {
  public:
   std::vector<PageBlock> Read(std::string_view html) {
@@ -55,12 +62,13 @@ class Reader {
  private:
   void Take(std::string_view tag) {
     const std::string_view name = tag.substr(0, tag.find(' '));
+    if (name == "/data") return;
     if (name == "script" || name == "style" || name == "title") isHidden_ = true;
     else if (name == "/script" || name == "/style" || name == "/title") isHidden_ = false;
     else if (isHidden_) return;
     else if (name == "a") now_.link = Attribute(tag, "href");
     else if (name == "br") now_.*part_ += '\n';
-    else if (name == "data") now_.*part_ += MessageManager::Instance()->GetRawMessage(Attribute(tag, "value"));
+    else if (name == "data") now_.*part_ += MessageOf(Attribute(tag, "value"), Attribute(tag, "about"));
     else if (name == "/tr" || name == "/figure") End(PageBlock::Paragraph);
     else if (HasParts()) TakePart(name, tag);
     else if (name == "tr") End(PageBlock::Row);

@@ -8,7 +8,7 @@
 //   <figure><img src="..."><th>UR</th> Name <small>note</small> <p>words</p></figure>  a picture with its story beside
 //   it
 //   <form action="..."> <input name="code" placeholder="Label"> <button>Send</button>
-//   <data value="WRD70070004"></data>                                                 a message of the game
+//   <data value="WRD70070020" about="WRD41010001"></data>     a message of the game; the second one is its {0}, if any
 //
 // The source of a picture is an address on the same server, or "card:10401" or "idol:5": a picture that the game has.
 #pragma once

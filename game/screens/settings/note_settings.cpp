@@ -1,7 +1,10 @@
 #include "game/screens/settings/note_settings.h"
 
+#include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/data_manager.h"
 #include "game/live/tutorial_note_manager.h"
 
 namespace Live {
@@ -33,7 +36,10 @@ void NoteSettings::Start() {
     SettingUtility::SaveData().Set(&SettingData::liveRhythmIconSize, SettingConst::RhythmIconSize::Medium);
     Show();
   });
-  back_->Clicked.Add(this, [] {
+  back_->Clicked.Add(this, [before = Speed()] {
+    if (Speed() != before && DataManager::Instance()->PlayerId() >= 0)
+      ApiCallManager::Instance()->StartApiCall(
+          ApiCallManager::Instance()->HomeCheck(int(Api::DeviceDeed::NoteSpeed)));  // a mission
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   });
   GameManager::Instance()->AddBackKeyAction(this, [this] { back_->Clicked(); });

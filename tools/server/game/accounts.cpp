@@ -9,7 +9,8 @@
 
 namespace server {
 static std::string Secret() { return Cipher::ToHex(Cipher::Random(16)); }
-static void Limit(auto& list) {  // removes the oldest entries
+constexpr size_t kDeviceId = 36;  // characters
+static void Limit(auto& list) {   // removes the oldest entries
   if (list.size() > 1000) list.pop_front();
 }
 
@@ -18,6 +19,7 @@ Accounts::Accounts(Database& file) : file_(file) {
   file.Run(
       "create table if not exists token (player integer, hash text, expires integer not null, number integer "
       "not null, primary key (player, hash)) without rowid");
+  file.Run("create table if not exists transfer (player integer primary key, hash text not null, expires integer)");
   file.Run("create table if not exists unique_id (player integer primary key, hash text not null)");
 }
 
@@ -28,7 +30,7 @@ std::string Accounts::MakeNativeToken() {
 
 ResponseGatewayNativeSessionCreate Accounts::OpenSession(const RequestGatewayNativeSessionCreate& request) {
   const auto token = std::ranges::find(nativeTokens_, request.nativeToken);
-  Check(token != nativeTokens_.end() && request.UUID.size() == 36);
+  Check(token != nativeTokens_.end() && request.UUID.size() == kDeviceId);
   nativeTokens_.erase(token);
   Limit(sessions_);
   const Session& session = sessions_.emplace_back(
@@ -81,6 +83,30 @@ bool Accounts::IsUniqueId(const std::string& uniqueId, int player) {
               .Run("select 1 from unique_id where player = ? and hash = ?",
                    {std::to_string(player), Cipher::Sha1(uniqueId)})
               .empty();
+}
+
+// ---- moving to another device
+
+std::string Accounts::MakeTransferCode(const std::string& device, int64_t now) {
+  constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // without those that look alike
+  constexpr int64_t week = 7 * 24 * 3600;
+  const int player = NumberIn(file_.Run("select player from device where hash = ?", {Cipher::Sha1(device)}));
+  if (!player) return {};
+  std::string code;
+  for (const char byte : Cipher::Random(12)) code += letters[uint8_t(byte) % letters.size()];
+  file_.Run("insert or replace into transfer values (?, ?, ?)",
+            {std::to_string(player), Cipher::Sha1(code), std::to_string(now + week)});
+  return code;
+}
+bool Accounts::Transfer(const std::string& code, const std::string& toDevice, int64_t now) {
+  const auto rows = file_.Run("select player from transfer where hash = ? and expires > ?",
+                              {Cipher::Sha1(code), std::to_string(now)});
+  if (rows.empty() || toDevice.size() != kDeviceId) return false;
+  const std::string& player = rows[0][0];
+  for (const char* table : {"transfer", "device", "token", "unique_id"})  // the old device can no longer log in
+    file_.Run(Format("delete from {0} where player = ?", table), {player});
+  file_.Run("insert or replace into device values (?, ?)", {Cipher::Sha1(toDevice), player});
+  return true;
 }
 
 // ---- endpoints for devices without a session or a player

@@ -42,6 +42,11 @@ class Accounts {
   std::string MakeUniqueId(int player);
   bool IsUniqueId(const std::string& uniqueId, int player);
 
+  // An account moves to another device. The old one shows a code, which is good for a week and for one move. It is
+  // empty when the device has no account.
+  std::string MakeTransferCode(const std::string& device, int64_t now);
+  bool Transfer(const std::string& code, const std::string& toDevice, int64_t now);
+
  private:
   engine::Database& file_;
   std::deque<std::string> nativeTokens_;

@@ -5,6 +5,7 @@
 #include "game/api/records/shop/exchange.h"
 #include "game/api/records/shop/gacha.h"
 #include "game/api/records/shop/shop.h"
+#include "game/api/records/tutorial.h"
 #include "testing/game_client.h"
 
 namespace server {
@@ -46,6 +47,33 @@ TEST_F(GameFamilies, ScoutsCostAndKeepTheirPromises) {
     EXPECT_FALSE(client.Call(request));
     EXPECT_EQ(client.result, int(error));
   }
+}
+
+TEST_F(GameFamilies, OneScoutADayIsCheaper) {
+  const RequestGachaDiscountLot request{.GachaId = 1, .UseCost = 20};
+  const auto drawn = client.Call(request);
+  ASSERT_TRUE(drawn) << client.result;
+  EXPECT_EQ(drawn->PlayerCoinInfo->TotalCoin, 480);
+  EXPECT_EQ(drawn->PlayerGachaDiscountList->front().TodayExecuteFlag, 0);
+  EXPECT_FALSE(client.Call(request));
+  EXPECT_EQ(client.result, int(Error::DiscountUsed));
+}
+
+TEST_F(GameFamilies, TheTutorialEvolvesACard) {
+  for (int i = 0; i < 2; ++i) {  // the game may repeat it
+    ASSERT_TRUE(client.Call(RequestTutorialStepEvolve{}));
+    EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerCardList->front().CardId, 10201);
+  }
+}
+
+TEST_F(GameFamilies, MissionsCountWhatHappensOnTheDevice) {
+  client.Call(RequestHomeCheck{int(DeviceDeed::NoteSpeed)});
+  client.Call(RequestHomeCheck{int(DeviceDeed::Photo)});
+  const auto missions = *client.Call(RequestMissionUpdateList{})->PlayerMissionList;
+  for (const int id : {3, 19})
+    EXPECT_TRUE(std::ranges::any_of(missions, [=](const PlayerMission& one) {
+      return one.MissionId == id && one.MissionCategory == int(MissionCategory::Only) && one.State;
+    })) << id;
 }
 
 TEST_F(GameFamilies, DrawnCardsBecomeWhatThePlayerWants) {

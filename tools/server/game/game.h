@@ -28,8 +28,9 @@ inline constexpr int64_t kZone = 8 * 3600;  // the time zone of the game, in sec
 class Game {
  public:
   explicit Game(GameSetup setup);
-  Answer Call(const Request& request);          // calls an endpoint; any thread
-  Answer CallAccounts(const Request& request);  // calls the account gateway
+  Answer Call(const Request& request);                 // calls an endpoint; any thread
+  Answer CallAccounts(const Request& request);         // calls the account gateway
+  void Enter(const std::function<void(Game&)>& page);  // reads or changes the game in a transaction; any thread
 
   // ---- for endpoints, during a call
 

@@ -5,6 +5,7 @@
 #include "game/data/master/tables/campaigns.h"
 #include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/shop.h"
+#include "tools/server/game/news.h"
 
 namespace server {
 static std::vector<CampaignSchedule> Campaigns(const Game& game) {
@@ -49,20 +50,8 @@ static ResponseHomeAccess Access(Player& player, const RequestHomeAccess&) {
   return answer;
 }
 
-// ---- news from content/news.json
+// ---- news
 
-struct InBothLanguages {
-  std::string tw, ja;
-  FIELDS(InBothLanguages, tw, ja)
-};
-struct News {
-  int id = 0;
-  std::string when;  // "always", "festival", "pick-up"
-  int jump = 0;      // the screen that its banner opens; 0: no banner
-  std::string option;
-  InBothLanguages title, ticker, text;
-  FIELDS(News, id, when, jump, option, title, ticker, text)
-};
 struct AllNews {
   std::vector<News> news;
   FIELDS(AllNews, news)
@@ -81,6 +70,14 @@ static int64_t BeginOf(const Game& game, const News& news) {
       return gacha.StartTime;
   return 0;
 }
+std::vector<CurrentNews> NewsOf(const Game& game) {
+  AllNews all;
+  std::vector<CurrentNews> current;
+  if (game.News().empty() || !FromJson(game.News(), all, "news.json")) return current;
+  for (News& news : all.news)
+    if (const int64_t begin = BeginOf(game, news)) current.push_back({begin, std::move(news)});
+  return current;
+}
 
 static ResponseHomeInformation Information(Player& player, const RequestHomeInformation& request) {
   const Game& game = player.game;
@@ -88,25 +85,23 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
       .BannerList{std::in_place}, .PopupNewsList{std::in_place}, .TickerNewsList{std::in_place}};
   const bool isJapanese = request.Language == 0;
   const auto say = [&](const InBothLanguages& text) {
-    std::string said = isJapanese ? text.ja : text.tw;
+    std::string said = text.In(isJapanese);
     std::ranges::replace(said, '|', '\n');  // '|' is a line break in all texts of the game
     return said;
   };
-  AllNews all;
-  if (game.News().empty() || !FromJson(game.News(), all, "news.json")) return answer;
-  for (const News& news : all.news) {
-    const int64_t begin = BeginOf(game, news);
-    if (!begin) continue;
+  for (const auto& [begin, news] : NewsOf(game)) {
     answer.TickerNewsList->push_back(say(news.ticker));
     answer.PopupNewsList->push_back({int(begin / 3600 * 10) + news.id, say(news.title), say(news.text)});
-    if (news.jump)
-      answer.BannerList->push_back({Format("{0}news_{1}_{2:00}.png", game.Banners(), isJapanese ? "jp" : "tw", news.id),
-                                    news.jump, news.option});
+    if (news.jump) answer.BannerList->push_back({game.Banners() + news.Banner(isJapanese), news.jump, news.option});
   }
   return answer;
 }
 
-static ResponseHomeCheck CheckScene(Player&, const RequestHomeCheck&) { return {}; }
+static ResponseHomeCheck CheckScene(Player& player, const RequestHomeCheck& request) {
+  for (const DeviceDeed deed : {DeviceDeed::NoteSpeed, DeviceDeed::Photo})
+    if (request.SceneNo == int(deed)) player.Did(Deed(deed));
+  return {};
+}
 
 static const Endpoints endpoints(Login, Access, Information, CheckScene);
 }  // namespace server

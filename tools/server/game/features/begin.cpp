@@ -27,7 +27,8 @@ void Game::Begin(Player& player) {
   info.Stamina = info.MaxStamina = master.One<&MasterPlayerLevel::PlayerLevel>(1)->MaxStaminaNum;
   info.StaminaRecoverTime = now;
   player.Give({ItemType::Title, 1, 1});
-  player.Give({ItemType::PaidMoneyFree, 1, 500});
+  player.Give({ItemType::PaidMoneyFree, 1, 460});
+  player.Give({ItemType::PaidMoney, 1, 40});  // for the first two discounted scouts
   player.Give({ItemType::GachaTicket, 12000001, 5});
 
   for (const MasterCharacter& idol : master.All<MasterCharacter>()) {

@@ -174,23 +174,29 @@ static ResponseCardLimitBreak AskLimitBreak(Player& player, const RequestCardLim
           .PlayerCard = CardOf(player, request.BaseCardNo)};
 }
 
-static ResponseCardEvolve Evolve(Player& player, const RequestCardEvolve& request) {
+void Evolve(Player& player, int no) {
   const Master& master = player.game.master;
-  const MasterCard& before = MasterOf(master, CardOf(player, request.BaseCardNo));
-  const MasterCard* after = master.One<&MasterCard::CardId>(before.AfterEvolveId);
-  const auto* recipe =
-      master.One<&MasterEvolveTable::CardRarity, &MasterEvolveTable::Attribute>(before.CardRarity, before.Attribute);
-  Check(after && recipe, Error::CardEvolved);
-  for (const auto& [material, count] :
-       {std::pair{recipe->MaterialId1, recipe->MaterialCount1}, std::pair{recipe->MaterialId2, recipe->MaterialCount2},
-        std::pair{recipe->MaterialId3, recipe->MaterialCount3}, std::pair{recipe->MaterialId4, recipe->MaterialCount4}})
-    if (count) player.Take({ItemType::EvolveMaterial, material, count}, Error::MaterialShort);
-  PlayerCard& card = player.Change<PlayerCard>(request.BaseCardNo);
+  const MasterCard* after = master.One<&MasterCard::CardId>(MasterOf(master, CardOf(player, no)).AfterEvolveId);
+  Check(after, Error::CardEvolved);
+  PlayerCard& card = player.Change<PlayerCard>(no);
   card.CardId = after->CardId;
   card.EvolveFlag = 1;
   player.Collect(*after);
   player.Did(Deed::Evolution);
-  return {.PlayerCard = card, .PlayerCardCollectionList{{{.CardId = after->CardId, .State = 1}}}};
+}
+static ResponseCardEvolve AskEvolve(Player& player, const RequestCardEvolve& request) {
+  const Master& master = player.game.master;
+  const MasterCard& before = MasterOf(master, CardOf(player, request.BaseCardNo));
+  const auto* recipe =
+      master.One<&MasterEvolveTable::CardRarity, &MasterEvolveTable::Attribute>(before.CardRarity, before.Attribute);
+  Check(recipe, Error::CardEvolved);
+  for (const auto& [material, count] :
+       {std::pair{recipe->MaterialId1, recipe->MaterialCount1}, std::pair{recipe->MaterialId2, recipe->MaterialCount2},
+        std::pair{recipe->MaterialId3, recipe->MaterialCount3}, std::pair{recipe->MaterialId4, recipe->MaterialCount4}})
+    if (count) player.Take({ItemType::EvolveMaterial, material, count}, Error::MaterialShort);
+  Evolve(player, request.BaseCardNo);
+  const PlayerCard& card = CardOf(player, request.BaseCardNo);
+  return {.PlayerCard = card, .PlayerCardCollectionList{{{.CardId = card.CardId, .State = 1}}}};
 }
 
 static ResponseCardProtect Protect(Player& player, const RequestCardProtect& request) {
@@ -240,6 +246,6 @@ static ResponseCardSetFavoriteUnit SetFavoriteUnit(Player& player, const Request
   return {};
 }
 
-static const Endpoints endpoints(Collection, AskStrengthen, AskSell, AskLimitBreak, Evolve, Protect, UpdateUnit,
+static const Endpoints endpoints(Collection, AskStrengthen, AskSell, AskLimitBreak, AskEvolve, Protect, UpdateUnit,
                                  SetFavoriteUnit);
 }  // namespace server

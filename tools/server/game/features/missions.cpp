@@ -33,8 +33,6 @@ std::vector<Mission> Running(const Game& game) {
   std::vector<Mission> missions;
   const auto add = [&](MissionCategory category, const auto& rows, auto id, int64_t expires) {
     for (const auto& row : rows) {
-      const Deed deed{row.ClearCondition};
-      if (deed == Deed::Speed || deed == Deed::Photo) continue;  // only happens on the device
       if (row.StartTime <= game.now && game.now < row.EndTime)
         missions.push_back({&row, category, row.*id, category == MissionCategory::Event ? row.EndTime : expires});
     }

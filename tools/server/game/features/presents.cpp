@@ -21,7 +21,15 @@ enum Outcome { Received, NoRoom, Expired };
 bool IsExpired(const Player& player, const PlayerPresent& present) {
   return present.ExpireTime && present.ExpireTime <= player.game.now;
 }
-Thing ThingIn(const PlayerPresent& present) { return {present.ItemType, present.ItemId, present.ItemCount}; }
+// Discounted scouts require bought stones. There is nothing to buy here, so those of login bonuses count as bought.
+Thing ThingIn(const PlayerPresent& present) {
+  Thing thing(present.ItemType, present.ItemId, present.ItemCount);
+  const auto reason = PresentReasonType(present.ReasonType);
+  if (thing.type == ItemType::PaidMoneyFree &&
+      (reason == PresentReasonType::LoginBonus || reason == PresentReasonType::LoginBonusRookie))
+    thing.type = ItemType::PaidMoney;
+  return thing;
+}
 
 std::vector<PlayerPresent> Waiting(Player& player) {  // newest first
   std::vector<PlayerPresent> presents = player.All<PlayerPresent>().List();

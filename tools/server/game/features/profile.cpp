@@ -2,6 +2,7 @@
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
 #include "tools/server/game/endpoints.h"
+#include "tools/server/game/features/cards.h"
 #include "tools/server/game/others.h"
 
 namespace server {
@@ -61,6 +62,15 @@ template <int step, class Request> typename EndPoint<Request>::Answer Reach(Play
 ResponseTutorialLivePlay TutorialLivePlay(Player& player, const RequestTutorialLivePlay&) {
   return {.PlayerUnitList = player.All<PlayerUnit>().List(), .PlayerCardList = player.All<PlayerCard>().List()};
 }
+// The first idol of the first unit evolves, which costs nothing this time.
+ResponseTutorialStepEvolve StepEvolve(Player& player, const RequestTutorialStepEvolve&) {
+  constexpr int step = 60;
+  if (player.state.TutorialStep >= step) return {};
+  player.state.TutorialStep = step;
+  const int leader = player.Find<PlayerUnit>(1)->MainCardNoList[0];
+  if (const PlayerCard* card = player.Find<PlayerCard>(leader); card && !card->EvolveFlag) Evolve(player, leader);
+  return {};
+}
 ResponseTutorialValidateName ValidateName(Player&, const RequestTutorialValidateName& request) {
   return {.Status = IsName(request.Name)};  // 1: the name is valid
 }
@@ -74,8 +84,7 @@ ResponseTutorialStepName StepName(Player& player, const RequestTutorialStepName&
 const Endpoints endpoints(PlayData, UpdateName, UpdateIntro, TitleList, TitleUpdate, Reach<1, RequestTutorialStepStart>,
                           Reach<10, RequestTutorialStepOpeningDownload>, Reach<20, RequestTutorialStepOpeningStory>,
                           Reach<30, RequestTutorialStepLiveplaySetting>, TutorialLivePlay,
-                          Reach<40, RequestTutorialStepLiveplay>, Reach<50, RequestTutorialStepEvolveStory>,
-                          Reach<60, RequestTutorialStepEvolve>, ValidateName, StepName,
-                          Reach<100, RequestTutorialStepEnd>);
+                          Reach<40, RequestTutorialStepLiveplay>, Reach<50, RequestTutorialStepEvolveStory>, StepEvolve,
+                          ValidateName, StepName, Reach<100, RequestTutorialStepEnd>);
 }  // namespace
 }  // namespace server

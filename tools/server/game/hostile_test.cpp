@@ -1,0 +1,96 @@
+// Devices that send what the game never would.
+#include <thread>
+
+#include "engine/value.h"
+#include "game/api/records/card.h"
+#include "game/api/records/friend.h"
+#include "game/api/records/marathon_event.h"
+#include "game/api/records/member.h"
+#include "game/api/records/member_note.h"
+#include "game/api/records/mission.h"
+#include "game/api/records/present.h"
+#include "game/api/records/shop/exchange.h"
+#include "game/api/records/shop/gacha.h"
+#include "game/api/records/shop/shop.h"
+#include "game/api/records/story.h"
+#include "game/api/records/title.h"
+#include "game/api/records/web_view.h"
+#include "testing/game_client.h"
+
+namespace server {
+namespace {
+std::string Replaced(std::string text, const std::string& from, const std::string& to) {
+  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+  return text;
+}
+
+struct HostileCalls : testing::Test {
+  TestGame game;
+  TestClient client{game}, other{game};
+
+  // All numbers and texts are `value`, and all lists contain it twice.
+  template <class Request> void Try(const std::string& value) {
+    std::string json = Replaced(ToJson(Request{}), ":0", ":" + value);
+    json = Replaced(Replaced(json, "\"\"", "\"" + value + "\""), "[]", "[" + value + "," + value + "]");
+    client.Send(std::string(EndPoint<Request>::path), json);
+    EXPECT_GE(client.result, 0) << EndPoint<Request>::path << " " << json;  // the server has not failed
+  }
+  template <class... Requests> void TryAll(const std::string& value) { (Try<Requests>(value), ...); }
+  std::string Possessions(TestClient& of) {
+    const auto login = *of.Call(RequestHomeLogin{});
+    return ToJson(login.PlayerInfo) + ToJson(login.PlayerCardList) + ToJson(login.PlayerUnitList) +
+           ToJson(login.PlayerItemList) + ToJson(login.PlayerCoinInfo);
+  }
+};
+
+TEST_F(HostileCalls, HarmNobody) {
+  client.Call(RequestHomeLogin{});
+  other.Call(RequestHomeLogin{});
+  const std::string before = Possessions(other);
+  for (const std::string& value : {std::string("-1"), std::string("1"), std::string("2147483647"),
+                                   std::string("-2147483648"), std::to_string(other.id)}) {
+    TryAll<RequestCardEvolve, RequestCardLimitBreak, RequestCardProtect, RequestCardSell, RequestCardSetFavoriteUnit,
+           RequestCardStrengthen, RequestCardUpdateUnit, RequestExchangeExchange, RequestFriendAccept,
+           RequestFriendCancel, RequestFriendCancelFavorite, RequestFriendDeny, RequestFriendFavorite,
+           RequestFriendRemove, RequestFriendSearch, RequestGachaLotByCoin, RequestGachaDiscountLot,
+           RequestGachaLotByPoint, RequestGachaLotByTicket, RequestHomeInformation, RequestHomeCheck,
+           RequestLivePlayStart, RequestLivePlayContinue, RequestLivePlayFinish, RequestLivePlayRanking,
+           RequestMarathonEventHome, RequestMarathonEventRankingSummaryList, RequestMarathonHighScoreRanking,
+           RequestMarathonScoreRanking, RequestMemberCharacter, RequestMemberCostume, RequestMemberCostumeTrade,
+           RequestMemberFriendship, RequestMemberFun, RequestMemberList, RequestMemberPresent, RequestMemberWear,
+           RequestMemberNoteRead, RequestMissionCheckNewFlag, RequestMissionReward, RequestPlayerUpdateIntro,
+           RequestPlayerUpdateName, RequestPresentReceive, RequestPresentReceiveAll, RequestShopExpandCardBox,
+           RequestShopStaminaByCoin, RequestShopStaminaByItem, RequestStoryItemUnlock, RequestStoryReadMain,
+           RequestStoryReadCharacter, RequestStoryReadEvent, RequestTitleList, RequestTitleUpdate,
+           RequestWebViewGachaRateInfo>(value);
+    const auto login = client.Call(RequestHomeLogin{});
+    ASSERT_TRUE(login) << client.result;
+    for (const int left : {login->PlayerCoinInfo->FreeCoin, login->PlayerCoinInfo->PaidCoin, login->PlayerInfo->Money,
+                           login->PlayerInfo->Stamina, login->PlayerInfo->FriendPoint})
+      EXPECT_GE(left, 0) << value;
+    for (const PlayerItem& item : *login->PlayerItemList) EXPECT_GE(item.Count, 0) << value;
+    EXPECT_LE(login->PlayerCoinInfo->TotalCoin, 1000) << value;
+  }
+  EXPECT_EQ(Possessions(other), before);
+}
+
+TEST_F(HostileCalls, TwoDevicesCannotSpendTheSameStones) {
+  client.Call(RequestHomeLogin{});
+  std::atomic<int> draws = 0;
+  std::vector<std::thread> devices;
+  for (int i = 0; i < 8; ++i)
+    devices.emplace_back([&] {
+      TestClient device(game, false);
+      device.id = client.id;
+      device.token = client.token;
+      device.session = client.session;
+      draws += device.Call(RequestGachaLotByCoin{.GachaId = 1, .Count = 10, .UseCost = 500}).has_value();
+    });
+  for (std::thread& device : devices) device.join();
+  EXPECT_EQ(draws, 1);
+  const auto login = client.Call(RequestHomeLogin{});
+  EXPECT_EQ(login->PlayerCoinInfo->TotalCoin, 0);
+  EXPECT_EQ(login->PlayerCardList->size(), 15u);
+}
+}  // namespace
+}  // namespace server
