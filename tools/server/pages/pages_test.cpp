@@ -44,7 +44,8 @@ TEST_F(ServedPages, TellTheChancesOfAScout) {
   EXPECT_NE(rates.find("<tr><th>UR</th><meter value=\"0.03\"></meter><b>3%</b></tr>"), rates.npos) << rates;
   EXPECT_NE(rates.find("<img src=\"idol:3\">"), rates.npos);
   EXPECT_NE(Get("new_memory/tw/1.html").find("<figure><img src=\"card:"), rates.npos);
-  EXPECT_NE(Get("information/tw/android/update.html").find("<details>"), rates.npos);
+  game.now += 10 * 24 * 3600;  // the festival has begun
+  EXPECT_NE(Get("information/tw/android/open.html").find("<details>"), rates.npos);
 }
 
 TEST_F(ServedPages, MoveAnAccountToAnotherDevice) {
