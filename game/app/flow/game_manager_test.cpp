@@ -15,6 +15,7 @@
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/resource_server.h"
+#include "testing/things.h"
 
 namespace Live {
 namespace {
@@ -180,13 +181,7 @@ TEST_F(GameManagerTest, LeadsOnHoweverFastThePlayerIs) {
   const int changes = wanted ? std::atoi(wanted) : 200;
   std::mt19937 random(3);
   const auto below = [&](int end) { return int(random() % unsigned(end)); };
-  const auto things = [] {
-    std::vector<Own<Thing>> some;
-    uint32_t rows = 0;
-    for (int i = 0; i < 1000; ++i) rows = std::max(rows, some.emplace_back(new Thing)->CurrentLife().row);
-    return rows;
-  };
-  uint32_t before = 0;
+  int before = 0;
   for (int round = 0, count = 0; count < changes; ++round) {
     Ref<VX::SceneBase> scene = manager_->currentScene;
     for (int i = 0; i < 300; ++i) {
@@ -211,9 +206,9 @@ TEST_F(GameManagerTest, LeadsOnHoweverFastThePlayerIs) {
     Tap(next.c_str());
     Settle();
     ASSERT_EQ(manager_->CurrentSceneName(), next) << "in round " << round;
-    if (round == 2) before = things();
+    if (round == 2) before = LivingThings();
     if (round > 2) {
-      ASSERT_LE(things(), before + 200);
+      ASSERT_LE(LivingThings(), before + 200);
     }
   }
 }
