@@ -92,6 +92,8 @@ class Pages {
   Answer Serve(const PageRequest& asked) const {
     std::string html;
     if (asked.path.starts_with("transfer/")) html = Transfer(asked);
+    else if (game_ && asked.path.starts_with("information/"))
+      game_->Enter([&](Game& game) { html = Information(game, asked); });
     else if (const PageText* text = Find(asked.path)) html = Written(*text, asked);
     else if (game_) game_->Enter([&](Game& game) { html = AboutGame(game, asked); });
     if (html.empty()) return {.status = 404};
@@ -118,30 +120,25 @@ class Pages {
     if (path.starts_with("proportion/"))
       return titled("WRD70070004", RatesPage(game, id, path.starts_with("proportion/special/")));
     if (path.starts_with("new_memory/")) return titled("WRD70070005", NewCardsPage(game, id));
-    if (path.starts_with("information/")) return Information(game, asked, path.substr(12), id);
     return {};
   }
 
-  // "update": all news. "open": events. "bug": known problems. Otherwise the news with this id.
-  static std::string Information(const Game& game, const PageRequest& asked, const std::string& name, int id) {
-    const bool isList = name == "update" || name == "open";
+  // information/update has all news, information/open those of events, and information/3 the one with this id. A list
+  // without news shows its own text.
+  std::string Information(const Game& game, const PageRequest& asked) const {
+    const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
     std::string list;
     for (const auto& [begin, news] : NewsOf(game)) {
-      const std::string title = Safe(news.title.In(asked.isJapanese)), text = Body(news.text.In(asked.isJapanese)),
-                        picture = news.jump ? "<img src=\"/banners/" + news.Banner(asked.isJapanese) + "\">\n" : "";
-      if (!isList && id == news.id) return Html(title, picture + text);
+      const std::string title = Safe(news.title.In(asked.isJapanese));
+      std::string body = Body(news.text.In(asked.isJapanese));
+      if (news.jump) body = "<img src=\"/banners/" + news.Banner(asked.isJapanese) + "\">\n" + body;
+      if (name == std::to_string(news.id)) return Html(title, body);
       if (name == "update" || (name == "open" && news.when != "always"))
-        list += "<details><summary>" + title + "</summary>\n" + picture + text + "</details>\n";
+        list += "<details><summary>" + title + "</summary>\n" + body + "</details>\n";
     }
-    const bool isOpen = name == "open", isBug = name == "bug";
-    if (!isList && !isBug) return {};
-    if (list.empty())
-      list = Body(isBug ? (asked.isJapanese ? "現在、お知らせする不具合はありません。" : "目前沒有已知的問題。")
-                        : (asked.isJapanese ? "現在、開催中のイベントはありません。" : "目前沒有舉行中的活動。"));
-    return Html(isBug    ? (asked.isJapanese ? "不具合" : "問題通知")
-                : isOpen ? (asked.isJapanese ? "イベント" : "活動")
-                         : (asked.isJapanese ? "お知らせ" : "最新消息"),
-                list);
+    const PageText* text = Find(asked.path);
+    if (!text) return {};
+    return list.empty() ? Written(*text, asked) : Html(Safe(text->title.In(asked.isJapanese)), list);
   }
 
   // The old device gets a code, with which the new one takes over the account.

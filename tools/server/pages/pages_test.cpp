@@ -10,7 +10,7 @@ struct ServedPages : testing::Test {
   ServedPages() {
     AddPages(game.server, R"({"pages": [
       {"path": "faq", "title": {"tw": "問", "ja": "質問"}, "text": {"tw": "?a<b|one|・two|?c|three", "ja": "はい"}},
-      {"path": "transfer/reg", "text": {"tw": "{0}"}}, {"path": "transfer/wrong", "text": {"tw": "no"}},
+      {"path": "information/open", "text": {"tw": "none"}}, {"path": "transfer/reg", "text": {"tw": "{0}"}}, {"path": "transfer/wrong", "text": {"tw": "no"}},
       {"path": "transfer/code", "text": {"tw": "moved"}}, {"path": "transfer/none", "text": {"tw": "none"}}]})",
              game.game);
   }
@@ -44,6 +44,7 @@ TEST_F(ServedPages, TellTheChancesOfAScout) {
   EXPECT_NE(rates.find("<tr><th>UR</th><meter value=\"0.03\"></meter><b>3%</b></tr>"), rates.npos) << rates;
   EXPECT_NE(rates.find("<img src=\"idol:3\">"), rates.npos);
   EXPECT_NE(Get("new_memory/tw/1.html").find("<figure><img src=\"card:"), rates.npos);
+  EXPECT_NE(Get("information/tw/android/open.html").find("<p>none</p>"), rates.npos);
   game.now += 10 * 24 * 3600;  // the festival has begun
   EXPECT_NE(Get("information/tw/android/open.html").find("<details>"), rates.npos);
 }
