@@ -62,7 +62,7 @@ TEST(WebPages, AreReadWithoutTheirScripts) {
 struct WebView : CanvasFixture {
   WebView() {
     const auto page = [this](const httplib::Request& request, httplib::Response& response) {
-      asked = request.body;
+      if (request.body == "id=7&code=a%26b") isSent = true;
       if (fails) response.status = 500;
       else
         response.set_content(
@@ -79,8 +79,7 @@ struct WebView : CanvasFixture {
   Ref<GameObject> Find(const char* name) { return view->area->Object()->GetBelow(name); }
 
   Server server;
-  std::atomic<bool> fails = false;
-  std::string asked;
+  std::atomic<bool> fails = false, isSent = false;
   Ref<LIVEWebView> view;
 };
 
@@ -104,7 +103,7 @@ TEST_F(WebView, ShowsPagesAndSendsTheirForms) {
 
   Find("Field")->Get<InputField>()->text = "a&b";
   Find("Submit(Clone)")->GetBelow<Button>()->Clicked();
-  ASSERT_TRUE(StepUntil([&] { return asked == "id=7&code=a%26b"; }));
+  ASSERT_TRUE(StepUntil([&] { return isSent.load(); }));
   view->CloseWebView();
   StepFrames(2);
   EXPECT_FALSE(Find("Fold(Clone)"));
