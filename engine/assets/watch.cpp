@@ -1,9 +1,10 @@
-// Reloads changed content while the program runs. Textures, sprites, materials and shaders are updated in place; scenes
-// are loaded again.
+// Reloads changed content while the program runs, and pictures that are too small for a screen that has grown.
+// Textures, sprites, materials and shaders are updated in place; scenes are loaded again.
 #include <algorithm>
 #include <cstdlib>
 
 #include "engine/assets/shelf.h"
+#include "engine/frame.h"
 #include "engine/job.h"
 
 namespace engine {
@@ -12,17 +13,25 @@ static std::filesystem::file_time_type WrittenAt(const std::string& path) {
   return std::filesystem::last_write_time(path, unknown);
 }
 
+static const bool isWatching = std::getenv("GOSEN_WATCH");  // set by pack --watch
+static bool HasChanged(BundleFile& its) {
+  if (!isWatching) return false;
+  const auto time = WrittenAt(its.path), before = std::exchange(its.writtenAt, time);
+  return time != before && before != std::filesystem::file_time_type();
+}
+
 void Shelf::Watch() {
-  static const bool isWatching = std::getenv("GOSEN_WATCH");  // set by pack --watch
-  if (!isWatching) return;
+  constexpr int every = 16;  // frames
+  if (!isWatching && Now.frame % every) return;
   const std::vector<Ref<Bundle>> open = all;
   for (const Ref<Bundle>& bundle : open) {
     BundleFile& its = *bundle->file_;
     if (!its.isReady) continue;
     if (its.changed && its.changed->IsRead()) {
       TakeUp(*bundle, *std::exchange(its.changed, nullptr));
-    } else if (const auto time = WrittenAt(its.path); !its.changed && time != its.writtenAt) {
-      if (std::exchange(its.writtenAt, time) == std::filesystem::file_time_type()) continue;
+    } else if (!its.changed && (HasChanged(its) || std::ranges::any_of(its.assets, [](const Own<Thing>& asset) {
+                                  return LacksDetail(*asset);
+                                }))) {
       its.changed = std::make_shared<PackedFile>(its.path, its.decode);
       RunInBackground(
           bundle, [file = its.changed] { file->Read(); }, [] {});
@@ -59,7 +68,7 @@ void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {
       LogException(Format("{0}, {1} {2}", its.path, part.kind, part.name));
     }
   }
-  LogInfo("{0} has changed", its.path);
+  if (isWatching) LogInfo("{0} has changed", its.path);
   if (hasDocuments) ReloadScenes(bundle);
 }
 }  // namespace engine

@@ -39,6 +39,7 @@ GLsync shown = nullptr;
 void PrepareDriver() {
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   mallopt(M_MMAP_THRESHOLD, 256 << 20);
+  mallopt(M_ARENA_MAX, 1);  // separate heaps of threads would keep what loading needed only for a moment
   setenv("GALLIVM_PERF", "nopt", 0);
   const int cores = int(std::thread::hardware_concurrency());
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
@@ -49,7 +50,7 @@ void PrepareDriver() {
 void FetchMemory() {
   constexpr size_t largePage = 2 << 20, size = 16 << 20,
                    header = 16;  // the heap's header is subtracted, so that the blocks follow each other without gaps
-  std::array<void*, 20> blocks{};
+  std::array<void*, 8> blocks{};
   for (void*& block : blocks) block = memalign(largePage, size - header);
   std::thread([blocks] {
     for (void* block : blocks) {

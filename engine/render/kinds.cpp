@@ -21,6 +21,31 @@ template <class About> static About Describe(const PackedEntry& entry) {
 
 // ---- textures and sprites
 
+// Pictures of models and films need half the memory with 16 bits per pixel. The dither hides the coarser steps of a
+// gradient.
+static bool IsOpaque(std::span<const std::byte> rgba8) {
+  for (size_t i = 3; i < rgba8.size(); i += 4)
+    if (rgba8[i] != std::byte(255)) return false;
+  return true;
+}
+static std::vector<std::byte> ToRgb565(std::span<const std::byte> rgba8, int width, int height, int levels) {
+  constexpr int dither[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+  std::vector<std::byte> packed(rgba8.size() / 2);
+  const std::byte* from = rgba8.data();
+  std::byte* to = packed.data();
+  for (int level = 0; level < levels; ++level) {
+    const int wide = std::max(1, width >> level), high = std::max(1, height >> level);
+    for (int y = 0; y < high; ++y)
+      for (int x = 0; x < wide; ++x, from += 4, to += 2) {
+        const int more = 8 + 15 * dither[y & 3][x & 3];  // of 255, where one half rounds
+        const auto part = [&](int i, int most) { return (int(from[i]) * most + more) / 255; };
+        const auto pixel = uint16_t(part(0, 31) << 11 | part(1, 63) << 5 | part(2, 31));
+        std::memcpy(to, &pixel, 2);
+      }
+  }
+  return packed;
+}
+
 static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std::byte> bytes) {
   auto about = Describe<PackedTexture>(entry);
   std::vector<std::byte> decoded;
@@ -29,14 +54,21 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
     about.width = picture.width;
     about.height = picture.height;
-    about.format = Pixels::Rgba8;
     about.levels = about.isData ? 1 : LevelsOf(picture.width, picture.height);
+    const bool isForPage = PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
+    const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !isForPage);
+    about.format = Pixels::Rgba8;
     decoded = std::move(picture.rgba8);
     if (!about.isData) AddLevels(decoded, picture.width, picture.height);
+    if (!about.isData && isSimple && IsOpaque(decoded)) {
+      decoded = ToRgb565(decoded, about.width, about.height, about.levels);
+      about.format = Pixels::Rgb565;
+    }
   }
   return [about, bytes, decoded = std::move(decoded)]() -> Thing* {
-    Texture* made = TextureOnGpu::Make(about.width, about.height, about.format, about.levels,
-                                       decoded.empty() ? bytes : decoded, about.isSmooth && !about.repeats);
+    Texture* made =
+        TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels,
+                                    decoded.empty() ? bytes : decoded, about.isSmooth && !about.repeats, about.scale);
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
     return made;

@@ -40,7 +40,8 @@ void Dancer::Awake() {
   constexpr int front = 3, ownResults[] = {2, 4, 8, 9, 7};  // by person, for the one in front
   motion->result = place_ == front
                        ? Format("figures/motions/result/result_01main_{0:00}", ownResults[Clamp(person_, 1, 5) - 1])
-                       : Format("figures/motions/result/result_{0:00}sub_01", place_ + (place_ < front));
+                       : Format("figures/motions/result/result_{0:00}sub_", place_ + (place_ < front)) + "{0:00}";
+  if (place_ == front) motion->act = "figures/motions/home/{0}";
   motion->idle = "figures/motions/home_idle";
   hips_ = body->GetBelow("Hips");
   hair_.Attach(*body);
@@ -81,10 +82,10 @@ void Dancer::FollowSong(Ref<InGame::StageMoment> song) {
   director.PerformanceChanged.Add(this, &Dancer::ShowPerformance);
 }
 
-// Only the dancer who slips is visible. The others stay where she is, so that every lamp that follows a dancer lights
-// her.
+// A dancer who slips, or is sorry about a poor result, is alone. The others stay on the stage unseen, so that every
+// lamp that follows one of them still lights her.
 void Dancer::ShowPerformance(const InGame::Performance& now) {
-  isSeen_ = now.kind != now.Miss || now.position == place_;
+  isSeen_ = !now.position || now.position == place_;
   for (const Ref<Renderer>& renderer : renderers_) renderer->isVisible = isSeen_;
 }
 

@@ -63,8 +63,7 @@ Task InGameCore::PlayLive() {
   }
   musicGame.MusicEnd();
   SoundSystem::Manager()->StopBgm(2);
-  constexpr int goodRank = 2;  // B
-  if (!isVideo && musicGame.ScoreRank() <= goodRank) co_await PlayEnding(Performance::Result);
+  if (!isVideo && game.inGameType != InGameType::TestLive) co_await PlayEnding(Performance::Result);
   if (celebrate && !isVideo) co_await celebrate();
   Finish(StageClearType::Clear);
 }
@@ -72,14 +71,26 @@ Task InGameCore::PlayLive() {
 Task InGameCore::PlayEnding(Performance::Kind kind) {
   if (scoreEngine.isFlat || !game.complex->danceId) co_return;
   Answer<std::shared_ptr<const Staging>> staging;
+  Performance ending{.kind = kind};
   if (kind == Performance::GameOver) {
     DataSources::LoadGameOver(this, staging);
   } else {
-    constexpr int patterns[] = {1, 3, 6, 7, 5};  // the motion of each idol when she stands in front
+    struct Motions {
+      int good, poor;
+    };
+    constexpr Motions motions[] = {{1, 2}, {3, 4}, {6, 6}, {7, 5}, {5, 3}};  // of each idol when she stands in front
+    constexpr int goodRank = 2, front = 3;                                   // B; her formation position
     const int leader = parameter.characterUnitData.empty() ? 1 : parameter.characterUnitData.front().characterId;
-    DataSources::LoadResult({.frontMotionId = patterns[Clamp(leader, 1, 5) - 1]}, this, staging);
+    const auto [good, poor] = motions[Clamp(leader, 1, 5) - 1];
+    if (musicGame.ScoreRank() <= goodRank || game.inGameType == InGameType::TutorialLive) {
+      ending.motion = RandomInt(1, 3);
+      DataSources::LoadResult({1, good, ending.motion}, this, staging);
+    } else {
+      ending.position = front;
+      DataSources::LoadResult({.motionType = 2, .frontMotionId = poor}, this, staging);
+    }
   }
-  scoreEngine.PlayEnding(co_await staging, kind);
+  scoreEngine.PlayEnding(co_await staging, ending);
 }
 
 // The result screen reads the numbers after this scene has ended.

@@ -22,14 +22,19 @@ void ScoreEngine::Play(double from) {
   Update(from);
 }
 
-void ScoreEngine::PlayEnding(std::shared_ptr<const Staging> staging, Performance::Kind kind) {
+void ScoreEngine::PlayEnding(std::shared_ptr<const Staging> staging, const Performance& ending) {
   if (!complex_) return;
   ending_ = std::move(staging);
   other_ = {ending_.get(), time_};
   changing_ = 0;
   fade_ = 0;
-  performance_ = next_ = {.kind = kind, .since = time_};
+  performance_ = ending;
+  performance_.since = time_;
+  next_ = performance_;
   PerformanceChanged(performance_);
+}
+void ScoreEngine::RepeatEnding(double from) {
+  if (IsEnding()) other_ = {ending_.get(), time_ - from};
 }
 
 void ScoreEngine::Clear() {
@@ -62,9 +67,10 @@ void ScoreEngine::Tell(Cursor& cursor, double until) {
   const auto isHeard = [&] { return !isFlat && (&cursor == &other_ || !other_.staging); };
   const auto tell = [&](auto& event, auto& key) {
     if (!isHeard()) return;
-    if (&cursor == &song_ || next_.kind != Performance::Miss) return event(key);
-    auto hers = key;  // the keys of a slip apply to the dancer who slips
-    hers.TargetPosition = next_.position;
+    if (&cursor == &song_) return event(key);
+    auto hers = key;
+    hers.ElapsedTime += cursor.start;
+    if (next_.kind == Performance::Miss) hers.TargetPosition = next_.position;  // the keys name no dancer
     event(hers);
   };
   const Staging& staging = *cursor.staging;

@@ -20,8 +20,8 @@ namespace Live::InGame {
 struct Performance {
   enum Kind { Dance, Appeal, Miss, Result, GameOver };  // the last two follow a song
   Kind kind = Dance;
-  int motion = 0;    // the background of an appeal, or the slip's number from 1 to 6
-  int position = 0;  // formation position of the slipping dancer; the others are hidden
+  int motion = 0;    // the background of an appeal, the slip's number from 1 to 6, or the version of a good result
+  int position = 0;  // formation position of a dancer who is alone: the others are hidden
   double since = 0;  // start in seconds of the song
 };
 
@@ -44,7 +44,8 @@ class ScoreEngine : public Thing {
   void Update(double time);                            // once a frame, with the time of the song
   void PlayEvent(const std::string& keyframeId);       // plays a linked event, which a Perfect note triggers
   // After the song the dancers show how it went, with these keys. Update goes on with later times.
-  void PlayEnding(std::shared_ptr<const Staging> staging, Performance::Kind kind);
+  void PlayEnding(std::shared_ptr<const Staging> staging, const Performance& ending);
+  void RepeatEnding(double from);  // plays its keys again from this second on
   bool IsEnding() const { return performance_.kind >= Performance::Result; }
   void Clear();
   double ElapsedTime() const { return time_; }  // keeps its value after the song

@@ -108,7 +108,7 @@ TEST(ScoreEngine, AfterASongTheDancersShowHowItWent) {
   director.Start(complex);
   EXPECT_EQ(director.Until(2), "face 1 of 2");
   director.isSongOver = true;
-  director.engine.PlayEnding(result, Performance::Result);
+  director.engine.PlayEnding(result, {Performance::Result});
   EXPECT_EQ(director.Until(2.4), "performance 3");
   EXPECT_EQ(director.Until(4), "face 9 of 3");
   director.Start(complex);

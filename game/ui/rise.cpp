@@ -15,7 +15,7 @@ void Rise::Enter() {
   fade_.Stop();
   move_.Stop();
   group->alpha = 0;
-  group->isTouchable = true;
+  if (std::exchange(hasLeft_, false)) group->isTouchable = wasTouchable_;
   Object()->localPosition = place_ - vec3(way, 0);
   fade_ = Animate(group, group->alpha, 1, seconds, Ease::OutCubic).After(after);
   move_ = Animate(Object(), Object()->localPosition, place_, seconds, Ease::OutQuart).After(after);
@@ -25,7 +25,7 @@ void Rise::Leave() {
   const Ref<Group> group = Object()->Get<Group>();
   fade_.Stop();
   move_.Stop();
-  group->isTouchable = false;
+  if (!std::exchange(hasLeft_, true)) wasTouchable_ = std::exchange(group->isTouchable, false);
   fade_ = Animate(group, group->alpha, 0, seconds, Ease::InCubic);
   move_ = Animate(Object(), Object()->localPosition, place_ - vec3(way, 0), seconds, Ease::InCubic);
 }

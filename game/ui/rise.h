@@ -24,5 +24,6 @@ class Rise : public Component, public VX::IOnActiveEnd {
  private:
   vec3 place_{0};
   Tween fade_, move_;
+  bool hasLeft_ = false, wasTouchable_ = true;  // what is hidden takes no touches; Enter gives them back
 };
 }  // namespace Ui

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/frame.h"
 #include "engine/log.h"
@@ -216,6 +217,26 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   return texture;
 }
 
+static float PixelsPerUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x; }
+Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int levels,
+                                     std::span<const std::byte> pixels, bool isForPage, float scale) {
+  const float half = scale / 2;
+  if (levels < 2 || half < 1 || !GlIsThere() || PixelsPerUnit() > half * 1.01f)
+    return Make(width, height, format, levels, pixels, isForPage);
+  Texture* texture =
+      Make(width / 2, height / 2, format, levels - 1, pixels.subspan(BytesOf(width, height, 1, format)), isForPage);
+  texture->width_ = width;  // sprites count in these pixels
+  texture->height_ = height;
+  texture->onGpu_->enoughFor = half;
+  return texture;
+}
+bool LacksDetail(const Thing& asset) {
+  const auto* texture = dynamic_cast<const Texture*>(&asset);
+  if (!texture) return false;
+  const float enough = TextureOnGpu::Of(*texture).enoughFor;
+  return enough > 0 && PixelsPerUnit() > enough * 1.01f;
+}
+
 const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
   if (t.isForPage && !t.waiting.empty() && GlIsThere()) {
@@ -236,7 +257,7 @@ Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
                                 picture.rgba8));
 }
 
-size_t Texture::Size() const { return BytesOf(width_, height_, onGpu_->levels, onGpu_->format); }
+size_t Texture::Size() const { return BytesOf(onGpu_->width, onGpu_->height, onGpu_->levels, onGpu_->format); }
 bool Texture::TakeOver(Asset& fresh) {
   auto& from = static_cast<Texture&>(fresh);
   std::swap(width_, from.width_);

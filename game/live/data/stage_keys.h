@@ -81,7 +81,7 @@ struct SongWordsEvent {
 
 // The dancer in front of a result starts another motion.
 struct ResultEvent {
-  int resultMotionType = 0;      // 0 keeps her motion
+  int resultMotionType = 0;      // 0 keeps her motion and only tells where it repeats
   std::string resultMotionName;  // "07action_13sad_normal1"
   float CrossFadeTime = 0;       // seconds
   float loopStartTime = 0;       // from here her motion repeats

@@ -146,7 +146,7 @@ void Model::AddClip(const tinygltf::Animation& animation) {
 void Model::AddTextures() {
   for (size_t i = 0; i < gltf_.images.size(); ++i) {
     const tinygltf::Image& image = gltf_.images[i];
-    PackedTexture about;
+    PackedTexture about{.format = Pixels::Rgb565};
     for (const tinygltf::Texture& texture : gltf_.textures)  // textures repeat unless their sampler has another mode
       if (texture.source == int(i))
         about.repeats =

@@ -132,7 +132,8 @@ void ImportDrawings(const std::string& folder, Package& into) {
     Painting page(int(pages[i].x), int(pages[i].y));
     for (const Item& item : items)
       if (item.page == i) Put(item, page, gap);
-    const std::string about = engine::ToJson(engine::PackedTexture{page.width, page.height, levels});
+    const std::string about = engine::ToJson(
+        engine::PackedTexture{.width = page.width, .height = page.height, .levels = levels, .scale = atlas.scale});
     std::string bytes;
     for (int level = 0; level < levels; ++level) {
       if (level) page = page.Half();
