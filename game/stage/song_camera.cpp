@@ -35,8 +35,8 @@ void SongCamera::LateUpdate() {
   const InGame::Performance& now = song_->Director()->Present();
   if (now.kind == now.Miss) {
     angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
-  } else if (now.kind >= now.Result) {  // all five from the front
-    const vec3 target(0, 1.1f, 0), from(0, 1.5f, 5.6f);
+  } else if (now.kind >= now.Result) {  // from the front; who is alone is filmed from nearby
+    const vec3 target(0, 1.1f, 0), from(0, 1.5f, now.position ? 3.4f : 5.6f);
     Object()->SetPosition(from);
     Object()->SetRotation(LookAlong(target - from));
     angle = 30;

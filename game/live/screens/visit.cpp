@@ -62,19 +62,20 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
   }
   prepared.SetUnitData(DataManager::Instance()->PlayerData.UnitList.front().UnitNo);
   parameter.LoadPrepareData(prepared);
+  if (parameter.Difficulty == DifficultyType::Tutorial) parameter.InGameType = InGameType::TutorialLive;
   return parameter;
 }
 
 void Visit::Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show) {
-  PlayerData& player = DataManager::Instance()->PlayerData;
-  const bool isVisitor = player.CardList.empty();
-  if (isVisitor && Data::ExistTable<MasterLivePlay>()) {
-    player = MakeVisitor();
+  const bool isVisitor = DataManager::Instance()->PlayerData.CardList.empty();
+  const auto introduce = [=] {
+    if (isVisitor) DataManager::Instance()->PlayerData = MakeVisitor();
     show(ParameterOf(song), false);
-  }
+  };
+  if (Data::ExistTable<MasterLivePlay>()) introduce();
   const auto open = [=, this](bool) {
-    PlayerData& player = DataManager::Instance()->PlayerData;
-    if (isVisitor) player = MakeVisitor();
+    introduce();  // the tables may have come just now; the sounds follow
+    const PlayerData& player = DataManager::Instance()->PlayerData;
     std::vector<int> cards;
     for (const int number : player.UnitList.front().MainCardNoList)
       cards.push_back(PlayerDataUtility::FindPlayerCard(number)->CardId);

@@ -21,6 +21,7 @@ void PolishedFloor::FollowSong(Ref<InGame::StageMoment> song) {
 void PolishedFloor::Draw() {
   if (Quality() < 2) return;
   for (const Reflection& reflection : reflections_)
-    if (reflection.renderer) DrawRenderer(*reflection.renderer, *reflection.material, -1, 0);
+    if (reflection.renderer && reflection.renderer->isVisible)
+      DrawRenderer(*reflection.renderer, *reflection.material, -1, 0);
 }
 }  // namespace Live

@@ -25,9 +25,9 @@ void DialogClear::Fill(const InGameCore& core) {
   song_->Show(core.parameter);
   fullCombo_->SetActive(core.musicGame.IsFullCombo());
   const int leader = core.parameter.characterUnitData.front().characterId;
-  member_->sprite = BuiltIn<Sprite>(Format("pictures/cheering/hurray-{0}", leader));
-
   const int rank = core.musicGame.ScoreRank();
+  member_->sprite = BuiltIn<Sprite>(Format(
+      rank < 3 ? "pictures/cheering/hurray-{0}" : "pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", leader));
   rank_->Object()->SetActive(rank < 4);
   Tween score = CountUp(score_, data.Score);
   if (rank < 4) {
