@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/device.h"
 #include "engine/files.h"
 #include "engine/program.h"
 #include "game/app/flow/game_manager.h"
@@ -11,7 +12,16 @@
 
 using namespace Live;
 
+// Two programs with one save would overwrite what the other has saved. The second one only says so.
+static bool isSecond = false;
+
 static void Begin() {
+  isSecond = !Device::ClaimSavedFiles();
+  if (isSecond && engine::Program::Option("headless")) {
+    LogError("the game is already open; with another folder in GOSEN_SAVED this one has a save of its own");
+    engine::Program::End(1);
+  }
+  if (isSecond) return;
   ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
 }
@@ -25,6 +35,8 @@ static bool IsBeforeLogin(std::string_view scene) {
 static bool Open(const std::string& name) {
   static bool isBegun = false, isReady = false;
   static Ref<Scene> scene;
+  if (isSecond && !scene) scene = Scene::Load("screens/already_open");
+  if (isSecond) return scene->IsLoaded();
   if (!std::exchange(isBegun, true)) {
     if (IsBeforeLogin(name)) isReady = true;
     else WakeUpManager::Instance()->LogIn([] { isReady = true; });

@@ -4,14 +4,19 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <arpa/inet.h>
+#include <fcntl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <netpacket/packet.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 #include <memory>
 
@@ -31,6 +36,18 @@ static std::string copied;
 void Copy(std::string_view text) {
   copied = text;
   if (HasWindow() && SDL_SetClipboardText(copied.c_str())) LogError("nothing can be copied: {0}", SDL_GetError());
+}
+bool ClaimSavedFiles() {
+  static int file = -1;  // the system gives the lock back when the program ends, in whatever way
+  if (file >= 0) return true;
+  const std::string path = Files::Saved("in_use");
+  std::error_code ignored;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+  const int opened = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (opened < 0) return true;  // a folder that cannot be written is no reason to stay closed
+  if (::flock(opened, LOCK_EX | LOCK_NB) && errno == EWOULDBLOCK) return ::close(opened), false;
+  file = opened;
+  return true;
 }
 void AllowSidesUp(bool right, bool left) {
   const std::string names = std::string(right ? "LandscapeLeft " : "") + (left ? "LandscapeRight" : "");
