@@ -17,7 +17,7 @@ struct OptionHelp {
 struct Plan {
   std::string title, usage, firstScene;  // usage: the first lines of --help
   Color borderColor = kBlack;            // around the picture, if the window is much wider or higher than 16:9
-  std::vector<OptionHelp> options;       // in addition to those that every program has
+  std::vector<OptionHelp> options;       // in addition to those that every program has, or in their place
   std::function<void()> begin = {};      // called before the first scene is loaded
   // Opens the first scene instead of the engine. It is called in every frame until it returns true, and the times of
   // --seconds, --at and --touches count from then.
@@ -27,6 +27,7 @@ struct Plan {
 int Run(int argc, char** argv, const Plan& plan);
 
 std::optional<std::string> Option(std::string_view name);  // the value, "" for a switch; nothing if it was not given
+std::vector<std::string> Scenes();                         // the names of all that come with the program
 void Report(const std::string& name, const Value& value);  // adds a value to the JSON line that --headless prints
 void MarkTouches(std::string_view name, double ago = 0);   // the times of recorded touches are relative to this moment
 void CountSeconds(double ago);                             // --seconds and --at are relative to this moment

@@ -9,6 +9,7 @@
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/live_web_view.h"
+#include "game/framework/utility/string_utility.h"
 
 using namespace Live;
 
@@ -31,9 +32,19 @@ static bool IsBeforeLogin(std::string_view scene) {
   return scene == "CorpolateLogoScene" || scene == "TitleScene" || scene == "PreTitleScene" || scene == "EmptyScene";
 }
 
+static bool IsBuiltIn(const std::string& scene) {
+  return Files::Exists(Files::BuiltIn(HXBase::Utility::StringUtility::ToLower(scene) + ".bundle"));
+}
+static void Refuse(const std::string& scene) {
+  std::string names;
+  for (const std::string& name : engine::Program::Scenes()) names += (names.empty() ? "" : ", ") + name;
+  LogError("there is no scene \"{0}\"; there are {1}, and those that the server has", scene, names);
+  engine::Program::End(1);
+}
+
 // True when the player sees it.
 static bool Open(const std::string& name) {
-  static bool isBegun = false, isReady = false;
+  static bool isBegun = false, isReady = false, isFetched = false;
   static Ref<Scene> scene;
   if (isSecond && !scene) scene = Scene::Load("screens/already_open");
   if (isSecond) return scene->IsLoaded();
@@ -42,16 +53,20 @@ static bool Open(const std::string& name) {
     else WakeUpManager::Instance()->LogIn([] { isReady = true; });
   }
   if (!isReady) return GameManager::Exist() && GameManager::Instance()->currentScene;  // a failure leads to the title
-  if (!scene) {
+  if (scene) return scene->IsLoaded();
+  if (isFetched) return bool(GameManager::Instance()->currentScene);
+  SettingUtility::ApplySettingAll(false);
+  if (IsBuiltIn(name)) {
     const bool isWhole = !engine::Program::Option("scene") && name == "TitleScene";
     scene = Scene::Load(isWhole && CorpolateLogoScene::IsDue() ? "CorpolateLogoScene" : name);
-    SettingUtility::ApplySettingAll(false);
     if (name != "Master") GameManager::Instance()->CallSceneOnActive();
+  } else if (GameManager::Instance()->IsThere(name)) {
+    isFetched = true;  // like by a button of the game
+    GameManager::Instance()->ChangeScene(name);
+  } else {
+    Refuse(name);
   }
-  if (scene) return scene->IsLoaded();
-  LogError("the scene \"{0}\" cannot be opened", name);
-  engine::Program::End(1);
-  return true;
+  return false;
 }
 
 static std::vector<std::string> Songs() {
@@ -72,7 +87,8 @@ int main(int argc, char** argv) {
        .firstScene = isLive ? "Master" : "TitleScene",
        .borderColor = {0.071f, 0.204f, 0.247f, 1},
        .options =
-           {{.name = "live",
+           {{"scene", "NAME", "starts with this scene, which may be a download"},
+            {.name = "live",
              .value = "SONG",
              .text = "plays a song, like lemon_line_hard, a music video, like 20190001, or your own chart, FILE.json",
              .excludes = "scene",

@@ -69,7 +69,11 @@ static void CheckCombination(const std::vector<Program::OptionHelp>& all, const 
 bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<Program::OptionHelp>& more,
                           std::string_view usage) {
   std::vector<Program::OptionHelp> all = common;
-  all.insert(all.end(), more.begin(), more.end());
+  for (const Program::OptionHelp& option : more) {
+    const auto same = std::find_if(all.begin(), all.end(), [&](const auto& o) { return o.name == option.name; });
+    if (same == all.end()) all.push_back(option);
+    else *same = option;
+  }
   for (int i = 1; i < argc; ++i) {
     std::string name = argv[i], value;
     double number = 0;

@@ -177,6 +177,7 @@ std::optional<std::string> Option(std::string_view name) {
   const auto found = std::find_if(options.given.begin(), options.given.end(), [&](auto& o) { return o.first == name; });
   return found == options.given.end() ? std::nullopt : std::optional(found->second);
 }
+std::vector<std::string> Scenes() { return BuiltInScenes(); }
 void Report(const std::string& name, const Value& value) { outcome.emplace_back(name, value); }
 void MarkTouches(std::string_view name, double ago) { MarkRecording(name, ago); }
 void CountSeconds(double ago) {
