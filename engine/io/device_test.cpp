@@ -1,7 +1,10 @@
 #include "engine/device.h"
 
 #include <SDL2/SDL_hints.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <ctime>
 #include <filesystem>
@@ -33,6 +36,17 @@ TEST(Device, KeepsSecretsFromOthers) {
   EXPECT_TRUE(Device::RemoveSecret("id"));
   EXPECT_EQ(Device::GetSecret("id"), std::nullopt);
   EXPECT_EQ(Device::GetSecret("other"), "plain words");
+}
+
+TEST(Device, OnlyOneProgramHasTheSavedFiles) {
+  const TestFolder folder;
+  ASSERT_TRUE(Files::Write(Files::Saved("in_use"), ""));
+  const int other = ::open(Files::Saved("in_use").c_str(), O_RDWR);
+  ASSERT_EQ(::flock(other, LOCK_EX), 0);
+  EXPECT_FALSE(Device::ClaimSavedFiles());
+  ::close(other);
+  EXPECT_TRUE(Device::ClaimSavedFiles());
+  EXPECT_TRUE(Device::ClaimSavedFiles());
 }
 
 TEST(Device, RemembersWhatIsToCome) {

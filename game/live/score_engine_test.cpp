@@ -111,6 +111,9 @@ TEST(ScoreEngine, AfterASongTheDancersShowHowItWent) {
   director.engine.PlayEnding(result, {Performance::Result});
   EXPECT_EQ(director.Until(2.4), "performance 3");
   EXPECT_EQ(director.Until(4), "face 9 of 3");
+  director.engine.RepeatEnding(0.4);
+  EXPECT_EQ(director.Until(4), "");
+  EXPECT_EQ(director.Until(4.2), "face 9 of 3");
   director.Start(complex);
   EXPECT_EQ(director.Until(1), "performance 0, face 1 of 2");
 }

@@ -69,6 +69,29 @@ TEST(Concert, TwoStagesPlaySideBySide) {
   World::Step();
 }
 
+TEST(Concert, APoorResultIsForTheFrontDancerAlone) {
+  {
+    Stage stage(false);
+    stage.PlayUntil(1);
+    const auto result = std::make_shared<Staging>();
+    StageEvent& sad = result->events.emplace_back();
+    sad.EventType = EventType::Result;
+    sad.source = Json(R"({"resultMotionType": 2, "resultMotionName": "07action_13sad_normal1"})");
+    stage.director.PlayEnding(result, {.kind = InGame::Performance::Result, .position = 3});
+    const Ref<GameObject> head = stage.HipsOf(3)->GetBelow("Head");
+    float upright = 0, lowest = 10;
+    for (int i = 0; i < 180; ++i) {
+      stage.PlayUntil(1.1 + i / 60.0);
+      World::Step();
+      upright = std::max(upright, head->Position().y);
+      lowest = std::min(lowest, head->Position().y);
+    }
+    EXPECT_EQ(stage.VisibleDancers(), "3");
+    EXPECT_GT(upright - lowest, 0.01f) << "she hangs her head";
+  }
+  World::Step();
+}
+
 TEST(Dancer, StandsBreathesAndBlinksWithoutASong) {
   const Ref<GameObject> dancer = Copy(BuiltIn<GameObject>("stage/concert")->Child("Dancer3"));
   const auto isEyeOpen = [&] {

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/core.h"
+#include "engine/platform/screen.h"
 #include "engine/render/textures/texture.h"
 #include "testing/picture.h"
 
@@ -46,6 +48,26 @@ TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
   AddLevels(pixels, 3, 2);
   ASSERT_EQ(pixels.size(), size_t(7 * 4));
   EXPECT_EQ(pixels[24], std::byte(20));  // the average of 0, 10, 30 and 40
+}
+
+TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
+  std::vector<std::byte> pixels(8 * 8 * 4, std::byte(255));
+  AddLevels(pixels, 8, 8);
+  const auto make = [&] { return Own(TextureOnGpu::MakeForScreen(8, 8, Pixels::Rgba8, 4, pixels, false, 2)); };
+  const Own<Texture> small = make();
+  EXPECT_EQ(small->Width(), 8) << "sprites still count in these pixels";
+  EXPECT_EQ(small->Size(), size_t(4) * (16 + 4 + 1));
+  EXPECT_FALSE(LacksDetail(*small));
+  DrawFullScreen(small, nullptr);
+  EXPECT_EQ(At(10, 10), (Rgba{255, 255, 255, 255}));
+
+  const vec2 before = Screen::Size();
+  Screen::Resize(1920, 1080);
+  EXPECT_TRUE(LacksDetail(*small));
+  const Own<Texture> whole = make();
+  EXPECT_EQ(whole->Size(), pixels.size());
+  EXPECT_FALSE(LacksDetail(*whole));
+  Screen::Resize(int(before.x), int(before.y));
 }
 
 TEST_F(PictureTest, DataIsWrittenInEveryFrame) {
