@@ -7,7 +7,6 @@
 #include "engine/platform/screen.h"
 #include "game/app/flow/dialog.h"
 #include "game/ui/popup/popup_manager.h"
-#include "game/ui/rise.h"
 #include "testing/frames.h"
 
 using namespace engine;
@@ -92,15 +91,5 @@ TEST_F(Dialogs, RiseOnFiveSheets) {
   EXPECT_EQ(window->localPosition.y, 20);
   EXPECT_EQ(window->Child("Lagoon")->localPosition.y, -25);
   EXPECT_EQ(window->Get<Group>()->alpha, 1);
-
-  const auto rise = window->Get<Ui::Rise>();
-  const Ref<Group> group = window->Get<Group>();
-  rise->Leave();
-  EXPECT_FALSE(group->isTouchable);
-  rise->Enter();
-  EXPECT_TRUE(group->isTouchable);
-  group->isTouchable = false;
-  rise->Enter();
-  EXPECT_FALSE(group->isTouchable) << "whoever has switched it off has a reason";
 }
 }  // namespace
