@@ -3,6 +3,7 @@
 
 #include "engine/engine.h"
 #include "engine/frame.h"
+#include "engine/text.h"
 #include "gallery/song_beat.h"
 #include "game/data/texts/message_manager.h"
 

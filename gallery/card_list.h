@@ -1,6 +1,9 @@
 // A long list of cards. Each card has buttons.
 #pragma once
 
+#include "engine/button.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "game/ui/counter.h"
 #include "game/ui/lists/scroll_view.h"
 

@@ -1,5 +1,6 @@
 #include "gallery/downloads.h"
 
+#include "engine/button.h"
 #include "engine/tween.h"
 #include "game/resources/file_manager.h"
 

@@ -1,7 +1,8 @@
 // Downloads small pictures of all cards, and the large picture of a card that is tapped.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "game/data/session/server_host.h"
 #include "game/resources/loading/resource_manager.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/assets.h"
-#include "engine/canvas.h"
+#include "engine/image.h"
 #include "game/frame_order.h"
 
 namespace Gallery {

@@ -1,4 +1,4 @@
-// A call to the game server, from its request to what becomes of the answer.
+// A call to the game server: its request, and the callbacks for its answer.
 //
 //   ApiManager::Instance()->Send({RequestHomeAccess{}, [this](const ResponseHomeAccess& answer) { ... }});
 #pragma once
@@ -43,7 +43,7 @@ struct ApiCall {
   std::shared_ptr<void> (*makeAnswer)();
   void (*keep)(const void* answer);
   std::function<void(const void* answer)> finishCallback;
-  // The server has refused, and the call is over. `isTold`: a dialog has told the player. A call without this callback
+  // Called when the server has refused the request. `isTold`: a dialog has told the player why. A call without this
   // is one that the game cannot go on without, so that a refusal leads to the title.
   std::function<void(const std::string& messageId, bool isTold)> errorCallback;
   // The id of the first attempt. The server executes a repeated call only once. Empty: this is the first attempt.

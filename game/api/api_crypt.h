@@ -1,4 +1,4 @@
-// Encrypts what goes to the game server and comes from it: AES-128 in CBC mode, with a random IV in front.
+// Encrypts the messages between the game and its server: AES-128 in CBC mode, preceded by a random IV.
 #pragma once
 
 #include <optional>
@@ -9,6 +9,6 @@ namespace Live::ApiCrypt {
 inline constexpr size_t keySize = 16;  // bytes
 
 std::string EncryptAutoIV(std::string_view data, std::string_view cryptKey);
-// None when the data is damaged or was encrypted with another key. Most, but not all, of such data is noticed.
+// Returns nothing if the data is damaged or has another key. This check detects most errors, but not all.
 std::optional<std::string> DecryptAutoIV(std::string_view data, std::string_view cryptKey);
 }  // namespace Live::ApiCrypt

@@ -4,7 +4,7 @@
 #include "game/framework/http_request.h"
 
 namespace Live {
-// On the way to the server and back.
+// Failures of the connection.
 enum class NetworkError {
   ERROR_ABORTED = 1010,
   ERROR_NETWORK_ERROR = 1020,
@@ -24,7 +24,7 @@ enum class BehaviorErrorCode {
   CLIENT_ACTION_NULL,
   CLIENT_ACTION_TO_TITLE,
   CLIENT_ACTION_RETRY,
-  CLIENT_ACTION_NOTHING,  // the caller hears it
+  CLIENT_ACTION_NOTHING,  // the caller handles the error
   CLIENT_ACTION_IGNORE,   // the same
   CLIENT_ACTION_STOP,
   CLIENT_MAINTENANCE_PARTIAL,
@@ -32,10 +32,11 @@ enum class BehaviorErrorCode {
   CLIENT_FORCE_UPDATE,
 };
 
-// The results that mean more than their first digit.
+// Results with a special meaning.
 enum class ApiError {
-  ERROR_RESPONSE_PARSE_FAILURED = 999900,  // of the game itself: it cannot read the answer
-  ERROR_QUORVIN_LOGIN_NOT_FIND = 1170004,  // this one and the next two: the device's account is unknown
+  ERROR_RESPONSE_PARSE_FAILURED = 999900,  // set by the game when it cannot read the answer
+  ERROR_QUORVIN_LOGIN_NOT_FIND =
+      1170004,  // this and the next two values: the server does not know the device's account
   ERROR_SYSTEM_PLAYERTOKEN_WRONG = 1190106,
   ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND = 1190114,
   ERROR_SYSTEM_PLAYERTOKEN_EXPIRED = 1190108,

@@ -1,4 +1,5 @@
-// What the server client needs from the screens above it, which install themselves here at the start.
+// The interface through which the server client opens dialogs. The screens above it install an implementation at
+// startup.
 #pragma once
 
 #include <functional>
@@ -14,7 +15,7 @@ class ApiHost {
                           std::function<void()> closed) = 0;
   // The server is being maintained. `text` tells why and how long. Any way to close the dialog calls `closed`.
   virtual void ShowMaintenance(const std::string& text, std::function<void()> closed) = 0;
-  virtual void ShowWaiting(bool isShown) = 0;  // the server takes its time
+  virtual void ShowWaiting(bool isShown) = 0;  // shown while the server takes long to answer
   virtual void ChangeScene(const std::string& name) = 0;
   virtual void BackToTitle() = 0;
 };

@@ -18,14 +18,15 @@ struct SystemInformation {
 
 class QuorvinManager final : public VX::SingletonBehaviour<QuorvinManager> {
  public:
-  // Both end when the session of DataManager has its id and key. A failure leads to the title, or tries again.
-  Task NativeSessionCreate();  // for the token that the game server gave
-  Task NativeTokenCreate();    // gets one from the account server first
+  // Both tasks end when DataManager has the id and the key of the session. After a failure the game retries or returns
+  // to the title screen.
+  Task NativeSessionCreate();  // uses the token from the game server
+  Task NativeTokenCreate();    // first requests a token from the account server
 
-  static std::string CreateUUID();  // 36 signs that nobody can guess, for they open the account
+  static std::string CreateUUID();  // 36 random characters, unguessable because they give access to the account
 
  private:
-  // `read` returns false for an answer without what is needed.
+  // `read` returns false if the answer lacks required data.
   Task _Send(std::string address, std::string json, std::function<bool(const std::string& json)> read);
 };
 }  // namespace Live

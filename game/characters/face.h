@@ -1,4 +1,4 @@
-// Eyes, brows and cheeks of a dancer: her expression, where she looks, and blinking.
+// The eyes, brows and cheeks of a dancer: her expression, the direction of her eyes, and blinking.
 #pragma once
 
 #include "engine/renderer.h"
@@ -10,8 +10,8 @@ using namespace engine;
 class Face {
  public:
   void Attach(GameObject& body, Ref<MeshRenderer> head, int person);
-  // Whom keys may tell her to look at: the other dancers, from the left, and the camera. She no longer blinks by
-  // herself.
+  // Sets the possible targets of her eyes: the other dancers, from the left, and the camera. From then on only keys
+  // make her blink.
   void LookAround(std::vector<Ref<GameObject>> heads, Ref<GameObject> camera);
   void Apply(const Facial& key);
   void Update(double seconds, bool hasJumped);

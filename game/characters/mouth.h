@@ -1,4 +1,4 @@
-// Lips that sing: they move from one mouth shape to the next. The shapes are one-frame clips.
+// Moves a dancer's lips from one mouth shape to the next. Mouth shapes are clips with a single frame.
 #pragma once
 
 #include "engine/animator.h"
@@ -10,7 +10,7 @@ using namespace engine;
 class Mouth {
  public:
   void Attach(GameObject& body);
-  void Load(const LipSync& key) { ShapeOf(key.LipSyncType); }  // its shape, before it is sung
+  void Load(const LipSync& key) { ShapeOf(key.LipSyncType); }  // loads the mouth shape of a key in advance
   void Apply(const LipSync& key);
   void Update(double seconds);
 

@@ -11,13 +11,13 @@
 namespace Live {
 class Visitor final : public VX::SingletonBehaviour<Visitor> {
  public:
-  int person = 1;    // whose profile is opened next
-  std::string song;  // the jacket of the last one
+  int person = 1;    // the idol whose profile opens next
+  std::string song;  // the jacket of the last selected song
   std::set<std::string> likedSongs{"jacket_00000001"};
   CardChoice choice;
   vec2 albumPosition{0};
 };
 
-// Downloads her voice first, if necessary. The voice stops when `asking` is destroyed.
+// Plays a voice line of a card, and downloads it first if necessary. It stops when `asking` is destroyed.
 void LetSpeak(Ref<Component> asking, const MasterCard& card, LiveSoundManager::CardVoiceType type);
 }  // namespace Live

@@ -1,7 +1,8 @@
 // Components that add a sound to a button, a toggle, a slider or an animation. Documents put them on the same object.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/button.h"
+#include "engine/slider.h"
 #include "game/framework/words.h"
 #include "game/sound/sound_const.h"
 

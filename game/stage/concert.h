@@ -1,10 +1,10 @@
-// The root of the stage, with dancers, camera and scenery below it. It shows whatever song it is given:
+// The root of the stage, above the dancers, the camera and the scenery. It shows the song of a score engine:
 //
 //   concert->Follow(core->scoreEngine, [] { return Now.music; });
 #pragma once
 
-#include "engine/canvas.h"
 #include "engine/frame.h"
+#include "engine/image.h"
 #include "game/live/stage_moment.h"
 
 namespace Live {
@@ -16,7 +16,7 @@ class Concert : public InGame::StageMoment {
  public:
   void Awake() override;
   void Update() override;
-  void SetPause(bool isPaused);  // hair and confetti stay in the air as they are
+  void SetPause(bool isPaused);  // also freezes hair and confetti
 
  private:
   Color flash_ = kWhite;  // fills the picture between a dance and an appeal

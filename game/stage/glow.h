@@ -1,5 +1,5 @@
-// Makes lights and screens shine beyond their edges in the picture of a camera. Shaders write into alpha how much a
-// pixel glows, so faces and clothes stay crisp.
+// A bloom effect for lights and screens. Shaders write the intensity of the glow into alpha, so faces and clothes stay
+// sharp.
 #pragma once
 
 #include "engine/camera.h"

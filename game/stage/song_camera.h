@@ -1,5 +1,5 @@
-// The camera of a concert. The motion of the song moves it, and keeps its field of view in the scale of the object
-// above it. A dancer who slips is filmed from nearby instead.
+// The camera of a concert. The clip of the song moves it, and stores its field of view in the scale of the parent
+// object. When a dancer slips, the camera films her from nearby instead.
 #pragma once
 
 #include "engine/camera.h"
@@ -21,7 +21,7 @@ class SongCamera : public Component, public InGame::IFollowsSong {
  private:
   float FilmNearby(const GameObject& hips, double since);
   Ref<InGame::StageMoment> song_;
-  std::vector<Ref<GameObject>> hips_;  // of the dancers, by their places
-  quat rotation_{};                    // as the document has it
+  std::vector<Ref<GameObject>> hips_;  // of the dancers, indexed by place
+  quat rotation_{};                    // the rotation from the document
 };
 }  // namespace Live

@@ -76,6 +76,6 @@ class StageShow : public Component, public InGame::IFollowsSong {
   Tint from_, tint_, to_;
   double tintStart_ = 0;
   float tintDuration_ = 0;
-  float extraBeats_ = 0;  // that the audience is ahead of the song
+  float extraBeats_ = 0;  // beats by which the audience is ahead of the song
 };
 }  // namespace Live

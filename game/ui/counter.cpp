@@ -1,6 +1,7 @@
 #include "game/ui/counter.h"
 
 #include "engine/format.h"
+#include "engine/text.h"
 
 namespace Ui {
 REGISTER(Counter)

@@ -1,7 +1,7 @@
 // Counts the number of its Text up or down to a new value.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/object.h"
 #include "engine/tween.h"
 
 namespace Ui {

@@ -1,4 +1,5 @@
 #include "game/ui/counter.h"
+#include "engine/text.h"
 
 #include <gtest/gtest.h>
 

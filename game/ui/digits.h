@@ -1,7 +1,7 @@
 // A number in the game's own lettering.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 
 namespace Ui {
 using namespace engine;

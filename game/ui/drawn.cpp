@@ -1,5 +1,7 @@
 #include "game/ui/drawn.h"
 
+#include "engine/stroke.h"
+
 namespace Ui {
 REGISTER(Drawn)
 

@@ -1,7 +1,7 @@
 // Draws the Stroke of its object progressively when the object is shown, and again when its scene becomes visible.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/object.h"
 #include "engine/tween.h"
 #include "game/ui/scene/scene_base.h"
 

@@ -1,5 +1,7 @@
 #include "game/ui/rise.h"
 
+#include "engine/canvas.h"
+
 namespace Ui {
 REGISTER(Rise)
 

@@ -2,7 +2,7 @@
 // object needs a Group.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/object.h"
 #include "engine/tween.h"
 #include "game/ui/scene/scene_base.h"
 

@@ -1,7 +1,7 @@
 // Coloured sheets below a window or a card, which slide out from behind it one after the other.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
 #include "engine/tween.h"
 
 namespace Ui {

@@ -1,8 +1,8 @@
 // The background of a screen: a vertical gradient between two colours.
 #pragma once
 
-#include "engine/canvas.h"
 #include "engine/tween.h"
+#include "engine/widget.h"
 
 namespace Ui {
 using namespace engine;

@@ -1,7 +1,7 @@
 // Five thick lines that cover the screen from the left, and later run off to the right.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/stroke.h"
 
 namespace Ui {
 using namespace engine;

@@ -1,4 +1,4 @@
-// Shows what the server client has to tell, in the game's own dialogs.
+// The dialogs with which the server client reports errors and asks the player to retry.
 #pragma once
 
 #include "game/api/api_host.h"

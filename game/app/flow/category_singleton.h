@@ -1,4 +1,5 @@
-// Managers that hold the data of one area of the game. They end when the player comes to another area:
+// The base of managers that hold the data of one area of the game. They are destroyed when the player enters another
+// area:
 //
 //   class CardDataHolder : public CategorySingleton<CardDataHolder> {
 //     SceneMenuType sceneMenuType() const override { return SceneMenuType::Card; }
@@ -9,9 +10,9 @@
 
 namespace Live {
 struct ICategorySingleton {
-  virtual void Check() = 0;  // whether its area is still that of the active scene
+  virtual void Check() = 0;  // destroys the manager if the active scene belongs to another area
 };
-void CheckCategorySingletons();  // behind each change of scenes
+void CheckCategorySingletons();  // called after each scene change
 
 template <class T> class CategorySingleton : public VX::SingletonBehaviour<T>, public ICategorySingleton {
  public:

@@ -1,4 +1,4 @@
-// Asks, and stays until it is told to close.
+// A dialog with a question or a notice. It stays open until Close is called.
 #pragma once
 
 #include "game/ui/popup/simple_popup.h"
@@ -10,7 +10,7 @@ class Dialog : public VX::VX_SimplePopup {
   FIELDS_OF(Dialog, VX::VX_SimplePopup, yes_, no_, input_, count_)
 
  public:
-  Event<bool> Answered;  // whether with yes; the back key says no, where there is one
+  Event<bool> Answered;  // true for yes; the back key answers no, or yes if there is no such button
   Ref<InputField> Input() const { return input_; }
   void OnBackKey() override { (no_ ? no_ : yes_)->Clicked(); }
   void Update() override;
@@ -19,8 +19,8 @@ class Dialog : public VX::VX_SimplePopup {
   void OnAwake() override;
 
  private:
-  Ref<Button> yes_, no_;  // a notice has only one of them
+  Ref<Button> yes_, no_;  // a notice has only one button
   Ref<InputField> input_;
-  Ref<Text> count_;  // of its signs
+  Ref<Text> count_;  // shows the number of characters in the input field
 };
 }  // namespace Live

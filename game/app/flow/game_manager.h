@@ -1,10 +1,10 @@
-// Leads from screen to screen, knows the way back, and gives the back key to whoever is in front:
+// Changes scenes, remembers the way back, and distributes the back key:
 //
 //   GameManager::Instance()->ChangeScene("MusicSelectScene");
 //   GameManager::Instance()->BackScene();
 //
-// A request during a change takes its place. A change that fails tells the player why, and leads back to a screen that
-// works.
+// A request during a scene change replaces that change. When a change fails, a dialog tells the player why, and the
+// game returns to a working scene.
 #pragma once
 
 #include "game/app/flow/transition.h"
@@ -15,23 +15,24 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   FIELDS_OF(GameManager, VX::GameManagerBase<GameManager>)
 
  public:
-  SceneMenuType sceneMenuType = SceneMenuType::None;  // of the active scene
-  std::string CurrentSceneName() const;               // empty: none has been shown
+  SceneMenuType sceneMenuType = SceneMenuType::None;  // the area of the active scene
+  std::string CurrentSceneName() const;               // empty before the first scene
   bool IsChanging() const { return isSceneLoading(); }
 
   void ChangeScene(const std::string& nextSceneName) override { ChangeScene(nextSceneName, SceneChangeMode::Fade); }
   void ChangeScene(const std::string& nextSceneName, SceneChangeMode nextSceneChangeMode);
-  bool IsThere(const std::string& sceneName) const;  // false: this version of the game has no such screen
-  bool BackScene();                                  // false: there is no way back
+  bool IsThere(const std::string& sceneName) const;  // false if this version of the game lacks the scene
+  bool BackScene();                                  // false if there is no previous scene
   bool IsExistBackScene() const { return !sceneStack_.empty(); }
   void BackToTitleScene();
-  void GiveUp(const std::string& sceneName = {});  // the way there, and back to the last screen that was seen
-  void CallSceneOnActive();  // leads the program's first scene through its phases, once it is there
+  void GiveUp(const std::string& sceneName =
+                  {});       // returns to the last visible scene, or to the title if that scene is `sceneName`
+  void CallSceneOnActive();  // runs the phases of the program's first scene as soon as it is loaded
 
-  // The back key calls the action that was added last, as long as its owner lives.
+  // The back key calls the most recently added action whose owner still exists.
   void AddBackKeyAction(Ref<Thing> owner, std::function<void()> action);
   void RemoveBackKeyAction(const Thing* owner);
-  bool IsBackKeyEnabled = true;  // false: only popups and the title hear it, as in the tutorial
+  bool IsBackKeyEnabled = true;  // false: only popups and the title screen react, as in the tutorial
   void BackKeyProcess();
 
   void Update() override;
@@ -57,11 +58,11 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   void DoBaseChangeScene(const SceneLoadData& next, TransitionDirection direction);
   void OnSceneFailed(const std::string& sceneName);
 
-  std::string seenSceneName_;              // of the last scene that the player has seen
+  std::string seenSceneName_;              // the last scene that was visible
   std::vector<SceneLoadData> sceneStack_;  // the way back
-  std::vector<SceneLoadData> seenStack_;   // the way back from the last scene that the player has seen
+  std::vector<SceneLoadData> seenStack_;   // the way back from the last visible scene
   TransitionData nextTransition_;
-  int changes_ = 0;  // of scenes that the player has seen
+  int changes_ = 0;  // the number of finished scene changes
   std::vector<BackKeyAction> backKeyActions_;
   Own<VX::VX_UI_SceneLoader> sceneLoader_;
 };

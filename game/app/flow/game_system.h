@@ -1,5 +1,5 @@
-// What lies over all screens and outlives them: the lines that cover a change, loading screens, and the dialogs in
-// which the game speaks for itself. These can be answered even while nothing else can be touched.
+// Everything that is drawn above all scenes and survives scene changes: the lines that cover a change, loading screens,
+// and the game's system dialogs. The player can answer these dialogs even while all other touches are blocked.
 #pragma once
 
 #include "game/app/flow/loading/loading_manager.h"
@@ -17,14 +17,14 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
  public:
   Ref<Live::LoadingManager> LoadingManager() const { return loadingManager_; }
   Ref<Live::NotificationBar> NotificationBar() const { return notificationBar_; }
-  void SetCommonBackground(bool isShown);  // the field that several screens share
+  void SetCommonBackground(bool isShown);  // the background that several screens share
 
-  // The lines come, and run on. What lasts shows a loading screen on them.
+  // Five lines cover the screen, and later uncover it. If this takes long, a loading screen appears on them.
   Task Cover();
   Task Uncover();
   bool IsCovered() const { return isCovered_; }
 
-  // Each request has a dialog of its own, the last one in front. It ends with the player's answer, once.
+  // Each call opens a separate dialog, the latest one in front. It closes when the player answers.
   Ref<CommonPopup> OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon, const std::string& headerText,
                                    const std::string& mainText, std::vector<CommonPopup::ButtonData> buttons);
   Ref<CommonPopup> OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon, CommonPopupHeaderType header,
@@ -34,11 +34,12 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<CommonPopup> OpenApiEscapePopup(const std::string& mainText, std::function<void()> escape,
                                       std::function<void()> contact);
   Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle);
-  // Something could not be loaded. All who ask while the dialog stands hear the same answer.
+  // Asks whether to retry a failed download. Calls during an open dialog share its answer.
   void OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer);
-  // From now on the game's dialogs report failed downloads for every host, and settings that the disk has no room for.
+  // After this call, dialogs report failed downloads of every host, and settings that could not be saved on a full
+  // disk.
   static void ReportFailures();
-  bool OnBackKey();  // for the system's dialog in front; false: there is none
+  bool OnBackKey();  // passes the key to the front system dialog; false if there is none
 
   void ShowDownload(int64_t received, int64_t total) override;
   bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) override;

@@ -1,4 +1,4 @@
-// A component of a screen that others find by its class, as long as it is there:
+// A component of a screen that other code finds by its class while it exists:
 //
 //   class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen> { ... };
 //   if (const auto screen = MusicSelectScreen::Instance()) screen->ShowSong(song);
@@ -14,7 +14,7 @@
 namespace Live {
 template <class T> class InstantBehaviour : public Component {
  public:
-  // The newest one of exactly this class; of those made in one frame the first.
+  // The newest component of exactly this class. If several were created in that frame, it is the first of them.
   static Ref<T> Instance() {
     const Entry* newest = nullptr;
     for (const Entry& entry : entries_)
@@ -35,7 +35,7 @@ template <class T> class InstantBehaviour : public Component {
   static inline std::vector<Entry>& entries_ = *new std::vector<Entry>;
 };
 
-// Redraws itself from the data as they are now.
+// A component that can redraw itself with the current data.
 struct IUIRefresh {
   virtual void Refresh() = 0;
 };

@@ -1,5 +1,5 @@
-// Covers each change of scenes: with five lines, or with the movements of the scenes themselves. What takes longer than
-// a moment shows a loading screen.
+// Covers each scene change with five lines, or with the animations of the scenes themselves. A long change shows a
+// loading screen.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ namespace Live {
 class SceneLoader final : public VX::VX_UI_SceneLoader {
  public:
   explicit SceneLoader(GameManager& manager) : manager_(manager) {}
-  bool IsThere(const std::string& sceneName) const;  // true as long as nobody knows
+  bool IsThere(const std::string& sceneName) const;  // also true while the list of scenes is not loaded yet
 
  protected:
   bool IsBuiltInScene(const std::string& sceneName) const override;
@@ -26,7 +26,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
   Task Move(Ref<VX::SceneBase> scene, Task (ITransition::*way)(TransitionData));
 
   GameManager& manager_;
-  TransitionData transition_;  // of the change under way, whatever is asked for meanwhile
+  TransitionData transition_;  // of the running change; later requests do not modify it
   std::optional<Blocked> blocked_;
   bool hasFailed_ = false;
 };

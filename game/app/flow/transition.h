@@ -1,4 +1,4 @@
-// How one screen follows another, and what takes part in it.
+// Types of scene changes, and the interface of components that animate during a change.
 #pragma once
 
 #include "engine/engine.h"
@@ -6,7 +6,7 @@
 #include "game/framework/words.h"
 
 namespace Live {
-enum class SceneChangeMode { Fade, Seamless };  // Fade: five lines run over the picture
+enum class SceneChangeMode { Fade, Seamless };  // Fade: five lines cover the screen
 enum class TransitionDirection { Next, Back };
 NAMES(SceneChangeMode, Fade, Seamless)
 NAMES(TransitionDirection, Next, Back)
@@ -15,7 +15,7 @@ struct TransitionData {
   TransitionDirection direction = TransitionDirection::Next;
 };
 
-// The area of the game that a screen belongs to. What an area keeps in memory ends when the player leaves it.
+// The area of the game that a scene belongs to. The data of an area is deleted when the player leaves it.
 enum class SceneMenuType {
   None = 0,
   Home = 10,
@@ -30,7 +30,7 @@ enum class SceneMenuType {
 };
 NAMES(SceneMenuType, None, Home, InGame, Member, Card, Story, Shop, Gacha, Other, AnyType)
 
-// A component of a scene that moves when the scene is shown or left in Seamless mode.
+// A component that animates when its scene is shown or left in Seamless mode.
 struct ITransition {
   virtual Task Show(TransitionData data) = 0;
   virtual Task Hide(TransitionData data) = 0;

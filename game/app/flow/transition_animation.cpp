@@ -1,5 +1,7 @@
 #include "game/app/flow/transition_animation.h"
 
+#include "engine/canvas.h"
+
 namespace Live {
 REGISTER(TransitionAnimation)
 

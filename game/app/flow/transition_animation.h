@@ -1,7 +1,8 @@
-// Moves its object in when the screen is shown in Seamless mode, and out when it is left. The object needs a Group.
+// Moves its object in when its scene is shown in Seamless mode, and out when the scene is left. The object needs a
+// Group.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/object.h"
 #include "engine/tween.h"
 #include "game/app/flow/transition.h"
 

@@ -1,5 +1,5 @@
-// The root of every menu screen. It says to which area the screen belongs, and shows the notices that are due before
-// the player gets the screen.
+// The root of every menu scene. It defines the area of the scene, and shows pending notices before the player can use
+// the scene.
 #pragma once
 
 #include "game/app/flow/popups/popup_sequence.h"
@@ -14,19 +14,19 @@ class UIScene : public VX::VX_UI_Scene {
  public:
   SceneMenuType sceneMenuType = SceneMenuType::None;
   FooterMode footerMode = FooterMode::NONE;
-  bool useCommonBg = false;       // it stands before the field that several screens share
-  bool multiTouchEnabled = true;  // while it is active
+  bool useCommonBg = false;       // true: the scene uses the background that several scenes share
+  bool multiTouchEnabled = true;  // applies while the scene is active
   std::vector<Ref<PopupSequenceManager>> optionPopupSequences;
 
   Task OnActiveBegin() override;
   Task OnActiveEnd() override;
-  void OnActivated() override;  // the rest of the scene hears of it behind the notices
+  void OnActivated() override;  // the other components are called after the notices
   Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
 
  protected:
-  // Around the notices. The machine on this object takes part by the events "OnPopupSequenceBegin" and
-  // "OnPopupSequenceAfter", and rests in "PopupSequenceBegin_Finish" and "PopupSequenceAfter_Finish".
+  // Called before and after the notices. The machine on this object receives "OnPopupSequenceBegin" and
+  // "OnPopupSequenceAfter", and answers by entering "PopupSequenceBegin_Finish" and "PopupSequenceAfter_Finish".
   virtual Task OnPopupSequenceBegin();
   virtual Task OnPopupSequenceAfter();
 

@@ -1,5 +1,5 @@
-// Hair that swings. Springs pull the tip of each joint back to its rest position, and capsules keep it off arms, trunk
-// and head.
+// Simulates swinging hair. Springs pull the tip of each joint back to its rest position, and capsules keep the hair
+// outside of arms, trunk and head.
 #pragma once
 
 #include "engine/engine.h"
@@ -10,8 +10,8 @@ using namespace engine;
 
 class Hair {
  public:
-  void Attach(const GameObject& body);  // all chains below its head
-  void Update(bool hasJumped);          // jumped: the hair starts at rest, the body was elsewhere in the last frame
+  void Attach(const GameObject& body);  // simulates all chains of joints below the head
+  void Update(bool hasJumped);          // hasJumped: the body has changed its place, so the hair starts at rest
 
  private:
   struct Joint {

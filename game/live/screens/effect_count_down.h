@@ -1,7 +1,7 @@
-// 3, 2, 1: before a song goes on after a continue, a ring closes on each beat, so that the hands find back.
+// The countdown before a song resumes. A ring closes on each beat, so that the player gets back into the rhythm.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 #include "game/ui/digits.h"
 
 namespace Live::InGame {
@@ -16,7 +16,7 @@ class EffectCountDown : public Widget {
   void Awake() override;
   bool Accepts(const Touch&) override { return false; }
   void Build(Shape& shape) override;
-  // A player who leaves the game meanwhile gets the whole count once more.
+  // The countdown restarts if the player leaves the game meanwhile.
   void OnApplicationPause(bool) override { frame_ = 0; }
   void OnApplicationFocus(bool isFocused) override;
 

@@ -1,7 +1,7 @@
 // The effect at the end of a finished song: five lines shoot across the screen, and FULL COMBO or CLEAR falls on them.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 #include "game/live/in_game_core.h"
 #include "game/live/notes/picture/pen.h"
 

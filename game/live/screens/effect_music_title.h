@@ -1,6 +1,7 @@
 // Shows the title of the song and its writers until the first note appears.
 #pragma once
 
+#include "engine/canvas.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/ui/widgets/image_custom.h"
 

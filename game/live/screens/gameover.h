@@ -1,6 +1,7 @@
 // The game-over screen: the curtain falls, one of the five says something kind, and the player can try again.
 #pragma once
 
+#include "engine/button.h"
 #include "game/live/in_game_core.h"
 #include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"

@@ -1,7 +1,8 @@
 // The label of a song: its cover, name, attribute and difficulty.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "game/data/session/in_game_live_parameter.h"
 
 namespace Live::InGame {

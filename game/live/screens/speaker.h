@@ -1,7 +1,8 @@
 // One of the five with a speech bubble. The bubble grows with the text, to the side or, for wrapped text, downwards.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
+#include "engine/text.h"
 
 namespace Live::InGame {
 using namespace engine;

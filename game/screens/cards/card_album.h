@@ -1,12 +1,14 @@
 // All cards of the player, in the order and with the filters that the player has chosen.
 #pragma once
 
+#include "engine/button.h"
+#include "engine/text.h"
 #include "game/data/player/units/unit_utility.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-Ref<Sprite> AttributeSign(int attribute);
+Ref<Sprite> AttributeSign(int attribute);  // the icon of an AttributeType from 1 to 3
 
 class AlbumCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_)
@@ -26,17 +28,17 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
 
  public:
   void Start() override;
-  int MaxSubCellCount() const override;  // as many as fit
+  int MaxSubCellCount() const override;  // as many columns as fit
   void LateUpdate() override;
-  void Rearrange();  // after another choice
+  void Rearrange();  // applies the player's CardChoice again
 
  private:
   void SetTheContents(AlbumCell& cell, int, const CardPair& card) override { cell.Show(card); }
   std::vector<CardPair> SortData(std::vector<CardPair> cards) override;
   void OnSortData() override;
-  void Spread();
+  void Spread();  // distributes the columns over the whole width
 
-  std::vector<Ref<Toggle>> persons_;  // the first one is for all
+  std::vector<Ref<Toggle>> persons_;  // a tab for all idols, then one for each
   Ref<Text> sortName_;
   Ref<Button> order_;
   Ref<GameObject> arrow_;

@@ -20,18 +20,18 @@ class CardDetail : public Dialog {
   Task OnOpenPopupComplete() override;
 
  private:
-  void ShowKind();    // what all cards like this one have
-  void ShowGrowth();  // and what only this one has
+  void ShowKind();    // shows the values from the master data
+  void ShowGrowth();  // shows the values of the player's copy
 
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Image> rarity_, attribute_;
   Ref<Text> name_, title_, line_;
   Ref<Ui::Digits> level_;
   Ref<Text> mostLevel_;
-  Ref<GameObject> way_;  // to the highest level
-  Ref<Text> missing_;    // experience for the next one
+  Ref<GameObject> way_;  // the bar that shows the level
+  Ref<Text> missing_;    // the experience that is missing for the next level
   std::vector<Ref<GameObject>> breaks_;
-  std::vector<Ref<GameObject>> bars_;  // as high as the highest value that it can have
+  std::vector<Ref<GameObject>> bars_;  // a full bar is the card's highest possible value
   std::vector<Ref<Text>> values_;
   Ref<Text> total_, life_;
   Ref<Image> skill_;

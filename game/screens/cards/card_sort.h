@@ -1,4 +1,4 @@
-// The sheet on which the player says which cards the album shows, and in which order. The album follows at once.
+// The dialog that filters and sorts the card list. The list changes at once.
 #pragma once
 
 #include "game/app/flow/dialog.h"
@@ -10,17 +10,17 @@ class CardSort : public Dialog {
             reset_)
 
  public:
-  void Lead(Ref<CardAlbum> album);
+  void Lead(Ref<CardAlbum> album);  // connects the dialog with the list
 
  private:
-  void ShowChoice();
-  void Tell();
+  void ShowChoice();  // sets all toggles to the current CardChoice
+  void Tell();        // shows the number of matching cards
 
   Ref<Toggle> rising_, falling_;
   std::vector<Ref<Toggle>> keys_;                   // as in cardSortKeys
-  std::vector<Ref<Toggle>> rarities_, attributes_;  // from 1 on
+  std::vector<Ref<Toggle>> rarities_, attributes_;  // the first one is for the value 1
   Ref<Toggle> canEvolve_, canPractice_;
-  Ref<Text> found_, show_;  // how many
+  Ref<Text> found_, show_;  // texts with the number of matching cards
   Ref<Button> reset_;
   Ref<CardAlbum> album_;
 };

@@ -1,5 +1,6 @@
 #include "game/screens/home/banners.h"
 
+#include "engine/image.h"
 #include "game/data/settings/region_const.h"
 #include "game/data/texts/message_manager.h"
 

@@ -1,6 +1,7 @@
 // The home screen: three members who talk to the player, news, and buttons to all other screens.
 #pragma once
 
+#include "engine/canvas.h"
 #include "engine/world.h"
 #include "game/screens/home/member.h"
 #include "game/ui/scene/scene_base.h"

@@ -1,7 +1,7 @@
 // A member on the home screen. She hops when she is touched, and Home lets her talk.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
 #include "engine/tween.h"
 
 namespace Live {

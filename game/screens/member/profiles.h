@@ -1,6 +1,9 @@
-// The five, a page each.
+// The profiles of the five idols. Each one is a page, and the player can swipe between them.
 #pragma once
 
+#include "engine/button.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "game/ui/lists/slide_view.h"
 #include "game/ui/tint.h"
 
@@ -8,12 +11,12 @@ namespace Live {
 using namespace engine;
 
 struct Profile {
-  std::vector<MessageId> texts;  // as they stand on the page
+  std::vector<MessageId> texts;  // in the order of ProfilePage::texts_
   Color color, top, bottom;
   Ref<Sprite> letters, body, smile;
-  vec2 eyes{0};             // in units of the body, from its middle
-  vec4 face{0};             // place and size
-  std::vector<int> gauges;  // 1 to 5
+  vec2 eyes{0};             // the position of her eyes on the picture, relative to its middle
+  vec4 face{0};             // the position and size of her portrait
+  std::vector<int> gauges;  // values from 1 to 5
   FIELDS(Profile, texts, color, top, bottom, letters, body, smile, eyes, face, gauges)
 };
 
@@ -26,7 +29,7 @@ class ProfilePage : public VX::VX_SlideViewContentsBase {
  private:
   std::vector<Ref<Text>> texts_;
   Ref<Image> letters_, body_, smile_;
-  std::vector<Ref<GameObject>> gauges_;  // two for each: what is full, and its end
+  std::vector<Ref<GameObject>> gauges_;  // two objects for each gauge: its bar and the end of the bar
 };
 
 class Profiles : public VX::VX_SlideViewDataLayout<ProfilePage, Profile> {
@@ -42,7 +45,7 @@ class Profiles : public VX::VX_SlideViewDataLayout<ProfilePage, Profile> {
   const Ref<Toggle>& ChoiceOf(int index) const;
 
   std::vector<Profile> profiles_;
-  std::vector<Ref<Toggle>> choices_;  // one for each
+  std::vector<Ref<Toggle>> choices_;  // the portraits that select a page
   Ref<Ui::Tint> field_;
 };
 }  // namespace Live

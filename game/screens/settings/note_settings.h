@@ -1,29 +1,25 @@
-// How notes come and what they look like, to be seen at once on one that hits itself.
+// Changes the note speed, and shows how notes look and move with the current settings.
 #pragma once
 
+#include "engine/button.h"
 #include "game/live/notes/picture/note_field.h"
-#include "game/ui/digits.h"
+#include "game/screens/settings/setting_widget.h"
 
 namespace Live {
-using namespace engine;
-
-class NoteSettings : public Component {
-  FIELDS_OF(NoteSettings, Component, slower_, faster_, restore_, back_, whole_, tenth_, timing_, frames_, later_,
-            earlier_, sizes_, field_)
+class NoteSettings : public Component, public IDefaultSetting {
+  FIELDS_OF(NoteSettings, Component, slower_, faster_, whole_, tenth_, field_)
 
  public:
   void Start() override;
   void OnDestroy() override;
+  void Restore() override;
 
  private:
   void Show();
 
-  Ref<Button> slower_, faster_, restore_, back_;
-  Ref<Ui::Digits> whole_, tenth_;  // of the speed
-  Ref<Slider> timing_;
-  Ref<Ui::Digits> frames_;
-  Ref<Image> later_, earlier_;      // plus and minus before the frames
-  std::vector<Ref<Toggle>> sizes_;  // the smallest first
+  Ref<Button> slower_, faster_;
+  Ref<Ui::Digits> whole_, tenth_;  // the digits of the speed
   Ref<InGame::NoteField> field_;
+  bool isReported_ = false;  // the server knows that the player has changed the speed
 };
 }  // namespace Live

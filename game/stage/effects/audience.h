@@ -1,4 +1,4 @@
-// Light sticks in the dark before the stage. They swing with the song.
+// The light sticks of the audience, which swing with the song.
 #pragma once
 
 #include "engine/renderer.h"
@@ -11,8 +11,8 @@ class Audience : public MeshRenderer {
 
  public:
   static constexpr int kAreas = 6;
-  void Fill(const GameObject& stage);           // puts sticks into all audience areas of the stage
-  void SetColor(int area, const Color& color);  // -1: of all areas
+  void Fill(const GameObject& stage);           // creates the sticks in all audience areas of the stage
+  void SetColor(int area, const Color& color);  // -1 sets the color of all areas
   void Swing(float beat);
 
  private:

@@ -1,11 +1,11 @@
-// A lamp of the stage: its beam, and its light on the floor.
+// A stage lamp with its beam and its light on the floor.
 #pragma once
 
 #include "game/characters/floor_mark.h"
 #include "game/live/data/stage_keys.h"
 
 namespace Live {
-// A member that the key lacks leaves the lamp as it is.
+// Members that are missing in the key do not change the lamp.
 struct LightEvent {
   std::string lightName;
   int lightIndex = 0;
@@ -19,7 +19,7 @@ struct LightEvent {
 
 class Lamp {
  public:
-  Lamp(Ref<GameObject> object, float angle);  // angle: of its beam, in degrees
+  Lamp(Ref<GameObject> object, float angle);  // angle: the opening of its beam in degrees
   const std::string& Name() const { return object_->name; }
   void Apply(const LightEvent& key, double seconds);
   void Update(const std::vector<Ref<GameObject>>& dancers, double seconds, bool hasJumped);

@@ -1,4 +1,4 @@
-// Reflects the dancers in the floor of the stage. It belongs to the camera of the concert.
+// Draws the reflections of the dancers in the stage floor. The component is on the camera of the concert.
 #pragma once
 
 #include "engine/camera.h"

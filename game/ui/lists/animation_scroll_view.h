@@ -5,6 +5,7 @@
 
 #include "engine/animator.h"
 #include "engine/tween.h"
+#include "engine/widget.h"
 #include "game/ui/lists/cells.h"
 
 namespace VX {

@@ -2,7 +2,9 @@
 // visible at once: when an item leaves the view, its cell shows the next item that enters.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/event.h"
+#include "engine/log.h"
+#include "engine/touch.h"
 #include "game/framework/words.h"
 
 namespace VX {

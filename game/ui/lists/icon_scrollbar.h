@@ -1,7 +1,7 @@
 // A row of icons, one for each page. The icon of the current page is lit.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/object.h"
 #include "game/framework/words.h"
 
 namespace VX {

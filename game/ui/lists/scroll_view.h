@@ -12,6 +12,7 @@
 // The document of the view names a `content`, the parent of all rows, and a `cellBase`, the cell that is copied.
 #pragma once
 
+#include "engine/scroll_area.h"
 #include "engine/tween.h"
 #include "game/ui/lists/cells.h"
 

@@ -10,6 +10,7 @@
 #pragma once
 
 #include "engine/tween.h"
+#include "engine/widget.h"
 #include "game/ui/lists/cells.h"
 #include "game/ui/lists/icon_scrollbar.h"
 

@@ -1,7 +1,7 @@
 // An invisible widget that takes every touch in its rectangle while it is active.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 #include "game/framework/words.h"
 
 namespace VX {

@@ -4,7 +4,7 @@
 //   plus_->onPushRelease.Add(this, &NoteSpeed::EndCounting);
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/button.h"
 #include "game/framework/words.h"
 
 namespace VX {

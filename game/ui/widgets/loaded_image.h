@@ -3,7 +3,7 @@
 // the last one is shown. The visible picture and the one that is being loaded are kept in memory.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
 #include "engine/tween.h"
 #include "game/framework/words.h"
 

@@ -1,7 +1,7 @@
 // A radar chart. The first value points up, and the others follow clockwise.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 #include "game/framework/words.h"
 
 namespace VX {

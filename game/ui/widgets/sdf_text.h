@@ -5,7 +5,7 @@
 // Both names are defined in content/fonts.json. The text is shown in its default font until the file is loaded.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/text.h"
 #include "game/resources/res_object.h"
 
 namespace VX {

@@ -1,5 +1,5 @@
-// Shows that the player has to wait. Who waits says what for, and the screens that belong to it stay as long as anybody
-// needs them:
+// Shows loading screens while the game is busy. Each reason has its screens, and a screen stays visible while at least
+// one reason needs it:
 //
 //   GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, true);
 #pragma once
@@ -45,6 +45,6 @@ class LoadingManager : public Component {
 
  private:
   std::vector<Ref<LoadingScreenBase>> loadingScreens_;
-  std::set<std::pair<LoadingScreenType, LoadingType>> users_;  // who holds which screen
+  std::set<std::pair<LoadingScreenType, LoadingType>> users_;  // the reasons for which each screen is visible
 };
 }  // namespace Live

@@ -1,5 +1,7 @@
 #include "game/app/flow/loading/loading_screens.h"
 
+#include "engine/canvas.h"
+
 namespace Live {
 REGISTER(LoadingScreenBase)
 REGISTER(SpinnerScreen)

@@ -1,7 +1,8 @@
 // The screens that LoadingManager shows.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "engine/tween.h"
 #include "game/framework/words.h"
 
@@ -29,7 +30,7 @@ struct LoadingProgress {
   int Percent() const { return int(Share() * 100); }
 };
 
-// Stands on the object that is shown. A screen without any movement is one of these itself.
+// The base of all loading screens. It shows and hides its object; a static screen needs no derived class.
 class LoadingScreenBase : public Component {
   FIELDS_OF(LoadingScreenBase, Component, screenType)
 
@@ -39,7 +40,7 @@ class LoadingScreenBase : public Component {
   virtual void SetActiveScreen(bool isActive) { Object()->SetActive(isActive); }
 };
 
-// Turns while it is shown.
+// A loading screen with a rotating icon.
 class SpinnerScreen : public LoadingScreenBase {
   FIELDS_OF(SpinnerScreen, LoadingScreenBase, icon_)
 
@@ -50,7 +51,8 @@ class SpinnerScreen : public LoadingScreenBase {
   Ref<GameObject> icon_;
 };
 
-// A bar and the number of percent. It stays a moment when all has come, so that a short download is seen, too.
+// A progress bar with a percentage. It stays visible for a moment at the end, so that the player also sees short
+// downloads.
 class ProgressScreen : public LoadingScreenBase {
   FIELDS_OF(ProgressScreen, LoadingScreenBase, bar_, percent_)
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/member_note_utility.h"
 #include "game/data/settings/local_data_manager.h"

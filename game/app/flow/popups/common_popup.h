@@ -1,4 +1,4 @@
-// The game's plain dialog: a title, a text, and buttons, each of which closes it.
+// The standard dialog with a title, a text and buttons. Every button closes it.
 //
 //   CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
 //                               CommonPopupHeaderType::Confirmation, text, CommonPopupButtonType::Ok_No,
@@ -16,25 +16,25 @@ class CommonPopup : public LIVE_PopupBase {
 
  public:
   enum class Size { Normal, Large };
-  enum class ButtonColor { Red, Blue, Gray };  // the main one, its opposite, one that only closes
-  enum class HeaderIcon { None, Caution };     // the design has none: accepted and not shown
+  enum class ButtonColor { Red, Blue, Gray };  // the main action, its alternative, and a button that only closes
+  enum class HeaderIcon { None, Caution };     // the current design shows no icons, so this value is ignored
   struct ButtonData {
     std::string text;
     ButtonColor color = ButtonColor::Gray;
     std::function<void()> buttonAction = nullptr;
   };
 
-  static Ref<CommonPopup> Create();  // ends when it has closed
+  static Ref<CommonPopup> Create();  // the popup is destroyed after it has closed
   using LIVE_PopupBase::Open;
-  // The first button stands at the right end.
+  // The first button is the rightmost one.
   Ref<CommonPopup> Open(Size size, HeaderIcon headerIcon, const std::string& headerText, const std::string& mainText,
                         std::vector<ButtonData> buttons);
   Ref<CommonPopup> Open(Size size, HeaderIcon headerIcon, CommonPopupHeaderType headerType, const std::string& mainText,
                         CommonPopupButtonType buttonType, std::vector<std::function<void()>> actions);
-  Ref<CommonPopup> OptionMainTextSize(int size);        // before Open, for this time
-  Ref<CommonPopup> OptionWindowSize(const vec2& size);  // behind Open
+  Ref<CommonPopup> OptionMainTextSize(int size);        // call it before Open; only for the next opening
+  Ref<CommonPopup> OptionWindowSize(const vec2& size);  // call it after Open
 
-  // Set behind Open, for this time. Without one the back key means the last button, which is the opposite of the first.
+  // Set it after Open; it is used only once. If it is empty, the back key presses the last button.
   std::function<void()> OnBackKeyAction;
   void OnBackKey() override;
 

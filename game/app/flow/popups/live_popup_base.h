@@ -1,4 +1,4 @@
-// The bases of the game's own dialogs.
+// The base classes of the game's dialogs.
 #pragma once
 
 #include "game/ui/popup/fsm_popup.h"
@@ -8,11 +8,11 @@ class LIVE_PopupBase : public VX::VX_SimplePopup {
   FIELDS_OF(LIVE_PopupBase, VX::VX_SimplePopup)
 
  public:
-  Event<> BackKeyCallback;  // the back key has closed it
+  Event<> BackKeyCallback;  // fires when the back key has closed the popup
   void OnBackKey() override;
 };
 
-// Its state machine leads it through its phases (fsm_popup.h), and decides what the back key does.
+// A popup whose state machine controls its phases (fsm_popup.h) and handles the back key.
 class LIVE_FsmPopup : public VX::FsmPopup<LIVE_PopupBase> {
   FIELDS_OF(LIVE_FsmPopup, VX::FsmPopup<LIVE_PopupBase>)
 
@@ -20,7 +20,7 @@ class LIVE_FsmPopup : public VX::FsmPopup<LIVE_PopupBase> {
   void OnBackKey() override;
 };
 
-// Opens when its state machine says that it is ready, anew each time.
+// A popup that waits before each opening until its state machine calls FinishInitFSM.
 class FsmInitPopup : public LIVE_PopupBase {
   FIELDS_OF(FsmInitPopup, LIVE_PopupBase)
 

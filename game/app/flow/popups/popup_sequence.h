@@ -1,5 +1,5 @@
-// Notices that come one after the other when a screen has opened: new members, new stories. Each is a process, which
-// decides whether there is something to tell, and ends when the player has read it.
+// Notices that appear one after the other when a screen has opened, like new members or stories. Each notice is a
+// process, which decides whether there is anything to show, and ends when the player has closed its popup.
 #pragma once
 
 #include "engine/machine.h"
@@ -9,12 +9,12 @@
 namespace Live {
 class PopupProcessBase : public Component {
  public:
-  enum class SequenceChangeState { Success, Failure };  // Failure: the notices behind it do not come
+  enum class SequenceChangeState { Success, Failure };  // Failure cancels the remaining notices
   using PopupProcessFinishDelegate = std::function<void(SequenceChangeState)>;
   virtual Task Execute(PopupProcessFinishDelegate callback) = 0;
 };
 
-// Shows a popup that needs nothing else.
+// Shows a popup without parameters.
 class BasicPopupProcess : public PopupProcessBase {
   FIELDS_OF(BasicPopupProcess, PopupProcessBase, popupObject)
 
@@ -23,14 +23,14 @@ class BasicPopupProcess : public PopupProcessBase {
   Task Execute(PopupProcessFinishDelegate callback) override;
 };
 
-// Its state machine runs the processes: it gets "LIVE/SceneBase/OnPopupSequence", and rests in
-// "Finish OnCommonPopupSequence" behind them.
+// Runs the processes through the state machine on its object. The machine receives "LIVE/SceneBase/OnPopupSequence",
+// and enters "Finish OnCommonPopupSequence" after the last process.
 class PopupSequenceManager : public Component {
   FIELDS_OF(PopupSequenceManager, Component)
 
  public:
   Task Execute();
-  // One of the two is called at the end.
+  // Calls one of the two callbacks at the end.
   static Task Execute(std::vector<Ref<PopupProcessBase>> processes, std::function<void()> allComplete,
                       std::function<void()> stopped = nullptr);
 };

@@ -1,4 +1,4 @@
-// Tells what came for the first time: new members, stories and costumes. One thing is shown large, several as a list.
+// Notices about new members, stories and costumes. A single new item is shown large, several items as a list.
 #pragma once
 
 #include "game/app/flow/popups/live_popup_base.h"
@@ -33,7 +33,7 @@ class CommonReleasePopup : public LIVE_PopupBase {
   FIELDS_OF(CommonReleasePopup, LIVE_PopupBase, single_, multi_)
 
  public:
-  enum class OptionMode { Auto, MultiOnly };  // MultiOnly: a list even for one
+  enum class OptionMode { Auto, MultiOnly };  // MultiOnly uses the list also for a single item
   using LIVE_PopupBase::Open;
   void Open(std::vector<ReleasePopupData> datas, OptionMode option);
 
@@ -42,16 +42,16 @@ class CommonReleasePopup : public LIVE_PopupBase {
   Ref<ReleasePopupScroll> multi_;
 };
 
-// A notice that is due when there is something new.
+// A notice that appears only if there are new items.
 class ReleasePopupProcess : public PopupProcessBase {
   FIELDS_OF(ReleasePopupProcess, PopupProcessBase, popup)
 
  public:
-  VX::VX_PopupObject popup;  // with a CommonReleasePopup
+  VX::VX_PopupObject popup;  // a template with a CommonReleasePopup
   Task Execute(PopupProcessFinishDelegate callback) override;
 
  protected:
-  virtual std::vector<ReleasePopupData> TakeNews() = 0;  // each is told once
+  virtual std::vector<ReleasePopupData> TakeNews() = 0;  // returns each new item only once
   virtual CommonReleasePopup::OptionMode Option() const { return CommonReleasePopup::OptionMode::Auto; }
 };
 class CheckNewMemberPopupProcess : public ReleasePopupProcess {

@@ -1,5 +1,7 @@
 #include "game/app/flow/widgets/common_footer.h"
 
+#include "engine/canvas.h"
+
 #include <algorithm>
 
 #include "engine/tween.h"

@@ -1,9 +1,11 @@
-// The menu bar that all screens share: one button for each area of the game, and panels with further ways that slide
-// out above it. Each UIScene says how it uses the bar.
+// The menu bar that all screens share. It has a button for each area of the game, and panels with further buttons that
+// slide out above it. Each UIScene defines how it uses the bar.
 #pragma once
 
 #include <optional>
 
+#include "engine/button.h"
+#include "engine/image.h"
 #include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/transition.h"
 #include "game/app/flow/widgets/count_badge.h"
@@ -15,17 +17,17 @@ enum class FooterMode {
   NONE,           // the screen has no bar
   Invisible,      // the bar is closed until the menu button opens it
   AlwaysVisible,  // the bar is always open
-  Home,           // the home screen has buttons of its own, and opens the bar with the further ways
+  Home,           // the home screen has its own buttons, and opens the bar for the panels
 };
 enum class FooterState { NONE, Deactive, Active };
 NAMES(FooterMode, NONE, Invisible, AlwaysVisible, Home)
 NAMES(FooterState, NONE, Deactive, Active)
 
-// What waits for the player, and is counted on a button.
+// The number of new things that a button shows.
 enum class FooterNews { None, Missions, Friends, Information };
 NAMES(FooterNews, None, Missions, Friends, Information)
 
-// The button of an area. It opens the panel of the area, or else a scene.
+// The button of an area. It opens the area's panel, or a scene if the area has no panel.
 class CommonFooterItem : public Component {
   FIELDS_OF(CommonFooterItem, Component, sceneMenuType, scene, tells, face_, sign_, selectedSign_, badge_)
 
@@ -43,7 +45,7 @@ class CommonFooterItem : public Component {
   Ref<CountBadge> badge_;
 };
 
-// The further ways of an area.
+// The panel of an area with its buttons.
 class CommonFooterMenuPanel : public Component {
   FIELDS_OF(CommonFooterMenuPanel, Component, sceneMenuType)
 
@@ -51,7 +53,7 @@ class CommonFooterMenuPanel : public Component {
   SceneMenuType sceneMenuType = SceneMenuType::None;
   FooterState CurrentState() const { return state_; }
   void ActiveAnimation(bool isActive);
-  void Invisible();  // without movement
+  void Invisible();  // hides the bar without an animation
 
  private:
   FooterState state_ = FooterState::Deactive;
@@ -71,7 +73,7 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
   void ActivateMenuPanel(SceneMenuType type);  // closes all panels when the area has none
   void DeactiveMenuPanel();
   void OnClickMenuButton();
-  bool OnBackKey();  // false: there is nothing to close
+  bool OnBackKey();  // false if nothing is open
 
   void Awake() override;
   void Refresh() override;

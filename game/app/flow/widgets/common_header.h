@@ -2,7 +2,8 @@
 // The purses beside it show by themselves what the player has (purse.h).
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/stroke.h"
+#include "engine/text.h"
 #include "game/app/flow/instant_behaviour.h"
 #include "game/ui/digits.h"
 

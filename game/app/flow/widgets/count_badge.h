@@ -1,7 +1,6 @@
-// How much is new, on the corner of a button: "3", or "99+". Nothing new hides it.
+// A badge on the corner of a button with the number of new things: "3", or "99+". It is hidden when the number is 0.
 #pragma once
 
-#include "engine/canvas.h"
 #include "engine/text.h"
 #include "game/framework/words.h"
 

@@ -1,5 +1,6 @@
 #include "game/app/flow/widgets/purse.h"
 
+#include "engine/button.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/session/data_manager.h"
 

@@ -2,7 +2,7 @@
 // below it.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/object.h"
 #include "game/framework/words.h"
 #include "game/ui/counter.h"
 

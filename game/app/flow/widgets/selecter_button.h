@@ -1,5 +1,4 @@
-// Steps through a few choices with a button for each direction. Others hear of each choice, and can read it at any
-// time:
+// Selects one of a few values with a button for each direction. Other code can read the value, and listen to changes:
 //
 //   class MusicConditionChanger : public SelecterButtonBase<MusicCategory> {
 //     FIELDS_OF(MusicConditionChanger, SelecterButtonBase)
@@ -10,7 +9,7 @@
 
 #include <algorithm>
 
-#include "engine/canvas.h"
+#include "engine/button.h"
 #include "game/app/flow/instant_behaviour.h"
 
 namespace Live {
@@ -21,11 +20,11 @@ template <class DATA> class SelecterButtonBase : public Component, public IUIRef
   FIELDS_OF(SelecterButtonBase, Component, prevButton, nextButton, isLoop)
 
  public:
-  Ref<Button> prevButton, nextButton;  // hidden where there is nothing more; both may be missing
-  bool isLoop = false;                 // the last one is followed by the first
-  Event<DATA> onChanged;               // also when the same is chosen again
+  Ref<Button> prevButton, nextButton;  // hidden at the end of the list; both are optional
+  bool isLoop = false;                 // the first value follows the last one
+  Event<DATA> onChanged;               // fires also when the same value is selected again
 
-  // The first question chooses the first one, unless something has been chosen.
+  // The first access selects the first value, unless one has been selected before.
   const DATA& currentData() { return Init(), currentData_; }
   int dataListIndex() { return Init(), index_; }
   const std::vector<DATA>& dataList() {
@@ -37,14 +36,14 @@ template <class DATA> class SelecterButtonBase : public Component, public IUIRef
     isInited_ = true;
     index_ = Fitting(index);
     currentData_ = dataList().empty() ? DATA() : dataList()[size_t(index_)];
-    const DATA data = currentData_;  // a listener may choose another one
+    const DATA data = currentData_;  // a listener can select another value
     onChanged(data);
     for (const auto& [button, direction] :
          {std::pair(prevButton, MoveSelecterDir::Prev), std::pair(nextButton, MoveSelecterDir::Next)})
       if (button) button->Object()->SetActive(IsMovePossible(direction));
     OnChangedData(currentData_);
   }
-  // The first one, if there is no such data.
+  // Selects the first value if `data` is not in the list.
   void ChangeByData(const DATA& data) {
     const std::vector<DATA>& all = dataList();
     const auto found = std::ranges::find_if(all, [&](const DATA& one) { return IsEqualsData(one, data); });
@@ -55,7 +54,7 @@ template <class DATA> class SelecterButtonBase : public Component, public IUIRef
     const int next = dataListIndex() + (way == MoveSelecterDir::Next ? 1 : -1);
     return isLoop || (next >= 0 && next < int(dataList().size()));
   }
-  // Keeps only these, for good.
+  // Removes all other values permanently.
   void FilterData(std::function<bool(const DATA&)> belongs) {
     dataList();
     std::erase_if(*dataList_, [&](const DATA& one) { return !belongs(one); });
@@ -74,7 +73,7 @@ template <class DATA> class SelecterButtonBase : public Component, public IUIRef
 
  protected:
   virtual std::vector<DATA> CreateDataList() = 0;
-  virtual void OnChangedData(const DATA& data) = 0;  // shows it
+  virtual void OnChangedData(const DATA& data) = 0;  // shows the value
   virtual bool IsEqualsData(const DATA& one, const DATA& other) { return one == other; }
 
  private:

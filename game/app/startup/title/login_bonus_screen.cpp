@@ -1,4 +1,6 @@
 // A login bonus: a week of gifts, and today's. Behind it comes the next one, or the home screen.
+#include "engine/button.h"
+#include "engine/text.h"
 #include "engine/tween.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/assets/image_utility.h"

@@ -1,7 +1,8 @@
 // The title. The game is set up anew each time it comes, and a touch begins the start.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/button.h"
+#include "engine/text.h"
 #include "game/app/flow/ui_scene.h"
 
 namespace Live {

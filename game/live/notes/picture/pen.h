@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 #include "game/framework/words.h"
 
 namespace Live {

@@ -12,7 +12,7 @@ class DialogBase : public LIVE_PopupBase {
   Ref<Button> okButton, cancelButton;  // a notice only has okButton
   Ref<Button> optionsButton;           // only in pause dialogs
 
-  virtual void Fill(const InGameCore&) {}  // with what the dialog shows of this live
+  virtual void Fill(const InGameCore&) {}  // shows the data of this live in the dialog
   void OnBackKey() override;               // presses the cancel button
 };
 }  // namespace Live::InGame

@@ -1,4 +1,4 @@
-// When no life is left, two dialogs offer to go on: the first asks, the second shows what it costs.
+// The dialogs that offer to continue without life: the first one asks, the second one shows the price.
 #pragma once
 
 #include "engine/text.h"
@@ -14,7 +14,7 @@ class DialogGameOver : public DialogBase {
 
  private:
   Ref<Text> text_, coins_;
-  Ref<Ui::Digits> life_;  // as much as the player gets back
+  Ref<Ui::Digits> life_;  // the life that the player gets back
 };
 
 class DialogContinue : public DialogBase {

@@ -1,4 +1,4 @@
-// A mixing desk for who has paused a live. What is changed there is heard and seen at once, and kept.
+// The settings of a live that the player can change in a pause. Changes take effect at once and are saved.
 #pragma once
 
 #include "game/live/screens/dialogs/dialog_base.h"

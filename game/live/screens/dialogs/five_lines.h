@@ -1,7 +1,7 @@
 // The five lines in dialogs.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 
 namespace Live::InGame {
 using namespace engine;
@@ -16,7 +16,7 @@ class RestingLines : public Widget {
   void Build(Shape& shape) override;
 };
 
-// Life that can be had again: each line is shorter than the one above it.
+// The life that a continue restores: each line is shorter than the one above it.
 class LifeLines : public Widget {
   FIELDS_OF(LifeLines, Widget)
 

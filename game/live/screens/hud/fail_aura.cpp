@@ -1,5 +1,7 @@
 #include "game/live/screens/hud/fail_aura.h"
 
+#include "engine/canvas.h"
+
 #include <cmath>
 
 #include "game/ui/look.h"

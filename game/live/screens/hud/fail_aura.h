@@ -1,7 +1,7 @@
 // A pulsing red frame while life is low or a dancer slips.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/widget.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/live/score_engine.h"
 

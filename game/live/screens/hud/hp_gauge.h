@@ -1,7 +1,8 @@
 // The life gauge. It shows lost and gained life in another color for a moment.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame {

@@ -1,6 +1,7 @@
 // The HUD of a live: score, combo, life, fever and skills. A music video only shows its lyrics.
 #pragma once
 
+#include "engine/canvas.h"
 #include "game/live/screens/hud/combo_counter.h"
 #include "game/live/screens/hud/fail_aura.h"
 #include "game/live/screens/hud/fever_gauge.h"

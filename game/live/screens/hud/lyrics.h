@@ -1,7 +1,7 @@
 // The lyrics of a music video, with five lines below them that show the progress.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/text.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/live/score_engine.h"
 

@@ -1,6 +1,7 @@
 // The score, with five lines below it that grow towards the next rank.
 #pragma once
 
+#include "engine/image.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/ui/digits.h"
 

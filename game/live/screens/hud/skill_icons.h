@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "engine/canvas.h"
+#include "engine/image.h"
 #include "game/live/notes/music_game_manager.h"
 
 namespace Live::InGame {

@@ -1,5 +1,7 @@
 #include "game/live/screens/hud/skill_panel.h"
 
+#include "engine/canvas.h"
+
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"

@@ -1,6 +1,7 @@
 // The panel of a skill that starts: its card and its name fly in from the right. Several panels show one by one.
 #pragma once
 
+#include "engine/text.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/sound/sound_source_cue.h"
 #include "game/ui/widgets/image_custom.h"

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/screen.h"
+#include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/sound/sound_system.h"
+#include "testing/fingers.h"
+
+namespace Live {
+namespace {
+// A tap at a place of the settings' design, which measures from the upper left corner.
+void TapAt(float x, float y) { Tap({x - 640, 360 - y}); }
+
+TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
+  Screen::Open({});
+  const Ref<Scene> scene = Scene::Load("SettingScene");
+  while (!scene->IsLoaded()) World::Step();
+  for (int i = 0; i < 30; ++i) World::Step();  // the machine becomes ready
+  const SettingData& settings = SettingUtility::SaveData();
+
+  TapAt(868, 164);  // notes: faster
+  EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(0), 85);
+  TapAt(1127, 52);  // the tab of the stage
+  TapAt(578, 256);  // the lowest quality
+  EXPECT_EQ(DataManager::Instance()->DanceMode(), GameConst::DanceMode::Mode2D);
+  TapAt(1172, 394);  // no cut-ins
+  EXPECT_FALSE(settings.isLiveCutin);
+
+  TapAt(134, 233);  // sound, of the menus
+  TapAt(990, 178);
+  EXPECT_EQ(settings.systemBgmVolume, 9);
+  EXPECT_FLOAT_EQ(SoundSystem::Manager()->bgm.volume, 0.9f);
+  TapAt(1186, 178);
+  EXPECT_FLOAT_EQ(SoundSystem::Manager()->bgm.volume, 0) << "it is muted";
+
+  TapAt(134, 315);  // display
+  const std::string before = MessageManager::Instance()->GetRawMessage("WRD70110006");
+  TapAt(993, 260);  // Japanese
+  EXPECT_NE(MessageManager::Instance()->GetRawMessage("WRD70110006"), before);
+
+  LocalDataManager::RemoveInstance();  // the program starts anew
+  const SettingData& saved = SettingUtility::SaveData();
+  EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(0), 85);
+  EXPECT_EQ(saved.livePerformanceLevel, GameConst::DanceModeSpec::Low2D);
+  EXPECT_EQ(saved.systemBgmVolume, 9);
+  EXPECT_TRUE(saved.isMuteSystemBgmVolume);
+  EXPECT_EQ(saved.language, GameConst::Language::Japanese);
+
+  scene->Unload();
+  SettingUtility::SaveData() = {};
+  SettingUtility::SaveData().isLoaded = SettingUtility::SaveData().isSaveFlag = true;
+  SettingUtility::Save();
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
+}  // namespace
+}  // namespace Live
