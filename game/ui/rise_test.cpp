@@ -1,4 +1,5 @@
 #include "game/ui/rise.h"
+#include "engine/canvas.h"
 
 #include <gtest/gtest.h>
 
