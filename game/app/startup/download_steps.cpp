@@ -74,6 +74,7 @@ Task MasterCheck() {
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
   local->localData.playerSaveData.Set(&PlayerSaveData::currentMasterDataKey, session->MasterDataKey);
   local->Save();
+  ApiManager::Instance()->isAssetsChangeCheck = true;  // from now on, newer files lead back to the title
   ApiManager::Instance()->isAssetsChangeCheck = true;
 }
 

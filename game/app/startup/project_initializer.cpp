@@ -57,6 +57,8 @@ static bool IsKept(const VX::SingletonBehaviourBase& manager) {
 }
 
 Task ProjectInitializer::Resetask() {
+  static bool isFirst = true;
+  if (std::exchange(isFirst, false) && !WakeUpManager::Exist()) co_return;  // everything is new
   const auto& managers = VX::SingletonBehaviourBase::SingletonBehaviourList();
   for (size_t i = managers.size(); i-- > 0;)  // one may take others with it
     if (i < managers.size() && managers[i] && !IsKept(*managers[i])) managers[i]->Remove();

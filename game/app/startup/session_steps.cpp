@@ -35,15 +35,16 @@ Task GetIDFV() {
   co_return;
 }
 
+void TakePlayer(const Api::ResponsePlayerRegister& player) {
+  Session()->SetPlayerId(player.PlayerId);
+  Session()->SetNativeTagName(player.NativeTagName);
+  Session()->SetCustomerId(player.CustomerId);
+  Session()->SetPlayerUniqueId(player.PlayerUniqueId);  // the last one: without it, the next start registers again
+}
 Task CheckUser() {
   const Ref<ApiManager> api = ApiManager::Instance();
   if (Session()->PlayerUniqueId().empty()) {
-    co_await ApiCallManager::Instance()->PlayerRegister([](const Api::ResponsePlayerRegister& answer) {
-      Session()->SetPlayerId(answer.PlayerId);
-      Session()->SetNativeTagName(answer.NativeTagName);
-      Session()->SetCustomerId(answer.CustomerId);
-      Session()->SetPlayerUniqueId(answer.PlayerUniqueId);  // the last one: without it, the next start registers again
-    });
+    co_await ApiCallManager::Instance()->PlayerRegister(TakePlayer);
   } else {
     co_await api->NativeSessionTask();
   }

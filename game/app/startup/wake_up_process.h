@@ -6,11 +6,15 @@
 
 #include "game/app/startup/wake_up_manager.h"
 
+namespace Live::Api {
+struct ResponsePlayerRegister;
+}
 namespace Live::WakeUpProcess {
 Task NativeToken();
 Task Quorvin();
 Task GetIDFV();
 Task CheckUser();
+void TakePlayer(const Api::ResponsePlayerRegister& player);  // who is registered on this device from now on
 
 Task StorageCheck();
 Task ResourceCheck();

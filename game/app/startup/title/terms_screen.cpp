@@ -1,14 +1,11 @@
 #include "game/app/startup/title/terms_screen.h"
 
 #include "engine/canvas.h"
-#include "game/app/flow/dialog.h"
+#include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
-#include "game/data/services/live_web_view.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
-#include "game/data/texts/message_manager.h"
-#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 static constexpr const char* accepted = "Terms";
@@ -23,8 +20,8 @@ class TermsScreen : public Component {
     (isTaiwan ? taiwan_ : japanese_)->SetOn(true);
     taiwan_->Changed.Add(this,
                          [](bool isOn) { Speak(isOn ? GameConst::Language::Taiwan : GameConst::Language::Japanese); });
-    readTerms_->Clicked.Add(this, [] { Read(NetworkSetting::RuleUrl()); });
-    readPrivacy_->Clicked.Add(this, [] { Read(NetworkSetting::PrivacyUrl()); });
+    readTerms_->Clicked.Add(this, [] { ReadPage(NetworkSetting::RuleUrl()); });
+    readPrivacy_->Clicked.Add(this, [] { ReadPage(NetworkSetting::PrivacyUrl()); });
     agree_->Clicked.Add(this, [] {
       LocalDataManager::Instance()->FlagSaveManager().FlagOn(accepted, {1});
       WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
@@ -33,17 +30,6 @@ class TermsScreen : public Component {
   void Update() override { agree_->isUsable = terms_->IsOn() && privacy_->IsOn(); }
 
  private:
-  static void Speak(GameConst::Language language) {
-    DataManager::Instance()->SetLanguage(language);
-    MessageManager::Instance()->InitializeStreamingAssets();
-  }
-  static void Read(const std::string& address) {
-    const Ref<Dialog> page = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");
-    page->Answered.Add(page, [page = page.Get()](bool) { page->Close(); });
-    page->Open();
-    page->Object()->GetBelow<LIVEWebView>(Search::All)->OpenWebView(address);
-  }
-
   Ref<Toggle> taiwan_, japanese_, terms_, privacy_;
   Ref<Button> readTerms_, readPrivacy_, agree_;
 };

@@ -1,0 +1,36 @@
+// What the title offers besides the game: deleting downloads or the player's data.
+#pragma once
+
+#include "game/app/flow/category_singleton.h"
+#include "game/data/config/game_const.h"
+
+namespace Live {
+class CacheClearManager final : public CategorySingleton<CacheClearManager> {
+ public:
+  // Deletes all downloads. The next start fetches them again.
+  void CacheClear(std::function<void()> endCallback = nullptr);
+
+ protected:
+  SceneMenuType sceneMenuType() const override { return SceneMenuType::Other; }
+
+ private:
+  Task CacheClearTask(std::function<void()> endCallback);
+};
+
+class PlayerDataInitializeManager final : public CategorySingleton<PlayerDataInitializeManager> {
+ public:
+  // Forgets the account on this device. The next start registers a new player.
+  void DataClear(std::function<void()> endCallback = nullptr);
+
+ protected:
+  SceneMenuType sceneMenuType() const override { return SceneMenuType::Other; }
+
+ private:
+  Task DataClearTask(std::function<void()> endCallback);
+};
+
+// Shows a page of the server in a dialog. `sent`: values for it. `closed` is called when the player has left it.
+void ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent = {},
+              std::function<void()> closed = nullptr);
+void Speak(GameConst::Language language);
+}  // namespace Live
