@@ -11,42 +11,10 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/session/data_manager.h"
-#include "game/framework/settings.h"
-#include "game/resources/loading/resource_manager_logic.h"
-#include "testing/folder.h"
-#include "tools/server/game/endpoints.h"
+#include "testing/harbor.h"
 
 namespace Live {
 namespace {
-// The server, whose clock and files a test can change.
-struct Harbor {
-  Harbor() {
-    const std::string served = Files::BuiltIn("") + "../served";
-    VX::Settings settings;
-    EXPECT_TRUE(FromJson(BuiltIn<TextFile>("settings")->text, settings));
-    server::AddResources(server, served);
-    server::AddGame(server, {.accounts = folder.path + "accounts",
-                             .master = served + "/" + ResourceManagerLogic::masterDataFileName,
-                             .payloadKey = settings.payloadKey,
-                             .headers =
-                                 [this, keys = server::KeyHeaders(served)] {
-                                   server::Headers headers = keys();
-                                   if (hasNewFiles)
-                                     for (auto& [name, value] : headers)
-                                       if (name == "resourcedata-key") value = "tomorrow";
-                                   return headers;
-                                 },
-                             .now = [this] { return now.load(); },
-                             .seed = 1});
-    server.Start();
-    setenv("GOSEN_SERVER", server.Address().c_str(), 1);
-  }
-  std::atomic<int64_t> now = 1'796'097'600;  // the first of December 2026, noon
-  std::atomic<bool> hasNewFiles = false;
-  const TestFolder folder;
-  server::Server server;
-};
-
 struct StartTest : testing::Test {
   void SetUp() override {
     Screen::Open({});
