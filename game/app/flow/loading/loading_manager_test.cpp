@@ -48,9 +48,13 @@ TEST_F(LoadingManagerTest, DownloadsWhatIsMissingBehindOneScreen) {
   std::vector<bool> ends;
   for (const bool isMissing : {true, false}) {
     loading_->MultipleDownload({"big", "small"}, [&](bool isThere) { ends.push_back(isThere); });
-    EXPECT_TRUE(StepUntil([&] { return ends.size() == (isMissing ? 1u : 2u); }));
+    bool wasShown = false;
+    EXPECT_TRUE(StepUntil([&] {
+      wasShown = wasShown || loading_->IsUsed(LoadingScreenType::MultipleProgress);
+      return ends.size() == (isMissing ? 1u : 2u);
+    }));
     EXPECT_TRUE(ends.back());
-    EXPECT_EQ(screen->Object()->IsActive(), isMissing);
+    EXPECT_EQ(wasShown, isMissing);
     float share = 0;
     for (int i = 0; i < 90; ++i) {
       World::Step();

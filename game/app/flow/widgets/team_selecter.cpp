@@ -61,6 +61,10 @@ void TeamSelecter::Awake() {
     if (button) button->Clicked.Add(this, [] { SoundUtility::PlaySe(SEConst::Toggle); });
   if (selectButton_) selectButton_->Clicked.Add(this, &TeamSelecter::OnPushSelectButton);
 }
+void TeamSelecter::Start() {
+  Base::Start();
+  currentData();  // shows the first one
+}
 std::vector<int> TeamSelecter::CreateDataList() {
   std::vector<int> ids;
   for (const MasterTeam* team : MasterTeamUtility::CreateMasterTeamList()) ids.push_back(team->TeamId);

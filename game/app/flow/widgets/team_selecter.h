@@ -36,6 +36,7 @@ class TeamSelecter : public SelecterButtonBase<int> {
 
  public:
   void Awake() override;
+  void Start() override;
   void FilterTeams(const std::function<bool(const MasterTeam&)>& belongs);  // "all" always stays
 
  protected:

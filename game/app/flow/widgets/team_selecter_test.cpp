@@ -20,7 +20,7 @@ TEST(TeamSelecterTest, StepsRoundAndAsksInAPopup) {
   teams->onChanged.Add(teams, [&](int team) { heard.push_back(team); });
   EXPECT_EQ(teams->currentData(), 0);
   for (const char* button : {"Back", "Next", "Next"}) teams->Object()->GetBelow(button)->Get<Button>()->Clicked();
-  EXPECT_EQ(heard, (std::vector{0, 7, 0, 4}));
+  EXPECT_EQ(heard, (std::vector{7, 0, 4}));
 
   for (const char* answer : {"No", "Yes"}) {
     teams->Object()->GetBelow("Choose")->Get<Button>()->Clicked();
