@@ -117,11 +117,11 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
 
   // ---- cards
   Task CardStrengthen(int baseCardNo, Ids materialCardNoList, std::vector<std::shared_ptr<ItemData>> useItemList,
-                      OnAnswer<Api::ResponseCardStrengthen> finishCallback);
+                      OnAnswer<Api::ResponseCardStrengthen> finishCallback, OnError errorCallback = nullptr);
   Method<Api::RequestCardUpdateUnit, std::vector<Api::PlayerUnit>> CardUpdateUnit;
   Method<Api::RequestCardSetFavoriteUnit, int> CardSetFavoriteUnit;
   Method<Api::RequestCardSell, Ids> CardSell;
-  Task CardEvolve(int baseCardNo, OnAnswer<Api::ResponseCardEvolve> finishCallback);
+  Task CardEvolve(int baseCardNo, OnAnswer<Api::ResponseCardEvolve> finishCallback, OnError errorCallback = nullptr);
   Method<Api::RequestCardLimitBreak, int, Ids> CardLimitBreak;
   Method<Api::RequestCardProtect, Ids, Ids> CardProtect;
   Method<Api::RequestCardCollection> CardCollection;

@@ -17,18 +17,18 @@ std::vector<PlayerCard> ApiCallManager::GetPlayerCardList(const Ids& cardList) {
 }
 
 Task ApiCallManager::CardStrengthen(int baseCardNo, Ids materialCardNoList, ItemDataList useItemList,
-                                    OnAnswer<ResponseCardStrengthen> finishCallback) {
+                                    OnAnswer<ResponseCardStrengthen> finishCallback, OnError errorCallback) {
   RequestCardStrengthen request{baseCardNo, materialCardNoList, {}};
   for (const auto& item : useItemList) request.UseStrengthenItemList.push_back({item->ItemId, item->UseCount});
-  return CallTask({request, finishCallback});
+  return CallTask({request, finishCallback}, errorCallback);
 }
-Task ApiCallManager::CardEvolve(int baseCardNo, OnAnswer<ResponseCardEvolve> finishCallback) {
+Task ApiCallManager::CardEvolve(int baseCardNo, OnAnswer<ResponseCardEvolve> finishCallback, OnError errorCallback) {
   RequestCardEvolve request{baseCardNo, {}};
   if (PlayerDataUtility::FindPlayerCard(baseCardNo))
     for (const auto& material : PlayerDataUtility::FindMasterEvolveMaterialListByCardNo(baseCardNo))
       request.UseEvolveMaterialList.push_back(material ? PlayerEvolveMaterial{material->ItemId, material->UseCount}
                                                        : PlayerEvolveMaterial{});
-  co_await CallTask({request, finishCallback});
+  co_await CallTask({request, finishCallback}, errorCallback);
 }
 
 // ---- members

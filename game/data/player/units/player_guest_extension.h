@@ -1,7 +1,12 @@
 // What lists show of other players.
 #pragma once
 
+#include "game/api/records/data/kinds.h"
 #include "game/api/records/data/players.h"
+
+namespace Live {
+NAMES(FriendStatusType, NONE, NotFriend, IsFriend, IsFavorite, RequestFromUser, RequestToUser)
+}  // namespace Live
 
 namespace Live::PlayerGuestExtension {
 std::string GetTimeText(int64_t lastLoginDate);  // "2 days ago"

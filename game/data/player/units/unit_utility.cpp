@@ -113,6 +113,15 @@ std::vector<CardPair> UnitUtility::SortCardPairList(const std::vector<CardPair>&
   return sorted;
 }
 
+std::vector<CardPair> UnitUtility::FindCards(const NarrowCardParameter& parameter, const std::vector<int>& ignoreNoList,
+                                             CardSortPriority priority, bool descendingOrder) {
+  std::vector<CardPair> cards = CreateCardPairListByPlayerCardList(GetPlayerCardList());
+  std::erase_if(cards, [&](const CardPair& card) {
+    return std::ranges::count(ignoreNoList, card.playerCard.CardNo) || !parameter.Check(card);
+  });
+  return SortCardPairList(cards, priority, descendingOrder);
+}
+
 // The best ones first; equal cards stay in their order.
 template <class ValueOf> static std::vector<CardPair> BestFirst(const std::vector<CardPair>& cards, ValueOf valueOf) {
   std::vector<std::pair<decltype(valueOf(cards[0])), const CardPair*>> values;
@@ -127,8 +136,7 @@ template <class ValueOf> static std::vector<CardPair> BestFirst(const std::vecto
 
 // ---- units
 
-// The rarest cards count as others once they are evolved.
-static bool IsSameCard(const MasterCard& card, const MasterCard& other) {
+bool UnitUtility::IsSameCard(const MasterCard& card, const MasterCard& other) {
   const bool isRarest = card.CardRarity >= int(RarityType::UR);
   return isRarest ? card.CardId == other.CardId : MasterCardUtility::SameCardContainEvolve(other, card);
 }

@@ -50,7 +50,14 @@ std::vector<CardPair> NarrowCardPairList(const std::vector<CardPair>& cards, con
 std::vector<CardPair> SortCardPairList(const std::vector<CardPair>& cards, CardSortPriority priority,
                                        bool descendingOrder);
 
-// The first five that may stand together. No card is there twice, evolved or not.
+// All of this for the player's cards, except those with these numbers.
+std::vector<CardPair> FindCards(const NarrowCardParameter& parameter, const std::vector<int>& ignoreNoList,
+                                CardSortPriority priority, bool descendingOrder);
+
+// Whether only one of them can stand in a unit. An evolved card is the same card, except for the highest rarity.
+bool IsSameCard(const MasterCard& card, const MasterCard& other);
+
+// The first five that may stand together.
 struct MainCards {
   std::vector<CardPair> cards;  // fewer, if there are no more
   bool isSuccess = true;        // false: the wish could not be granted for all of them

@@ -1,0 +1,71 @@
+#include "game/screens/holders/friend_data_holder.h"
+
+#include <algorithm>
+
+namespace Live {
+using Guest = Api::PlayerGuestSummary;
+
+static Guest Summarize(const Api::PlayerGuest& guest) {
+  Guest summary{.GuestKey = guest.GuestKey,
+                .Name = guest.Name,
+                .Level = guest.Level,
+                .TitleId = guest.TitleId,
+                .Status = guest.Status,
+                .LastLoginDate = guest.LastLoginDate};
+  if (const Api::PlayerCard* const card = PlayerGuestExtension::GetCenterCardData(guest)) {
+    summary.CenterCardId = card->CardId;
+    summary.CenterCardLevel = card->Level;
+    summary.CenterCardExp = card->Exp;
+    summary.CenterCardSkillLevel = card->SkillLevel;
+    summary.CenterCardLimitBreak = card->LimitBreak;
+  }
+  return summary;
+}
+
+FriendDataHolder::Guests FriendDataHolder::GetFriendList(FriendStatusType status) const {
+  Guests guests;
+  std::ranges::copy_if(friends_, std::back_inserter(guests),
+                       [status](const Guest& guest) { return guest.Status == int(status); });
+  return guests;
+}
+const Guest* FriendDataHolder::FindGuestData(const std::string& guestKey) const {
+  for (const Guests* const guests : {&friends_, &assists_, &found_})
+    if (const auto guest = std::ranges::find(*guests, guestKey, &Guest::GuestKey); guest != guests->end())
+      return &*guest;
+  return nullptr;
+}
+
+void FriendDataHolder::LoadFriendList(Ref<Thing> caller, Callback callback) {
+  const Callback end = Expect(caller, std::move(callback));
+  StartTask(ApiCallManager::Instance()->FriendSummaryList(
+      [=, this](const Api::ResponseFriendSummaryList& answer) {
+        friends_ = answer.FriendPlayerGuestSummaryList.value_or(Guests());
+        assists_ = answer.AssistPlayerGuestSummaryList.value_or(Guests());
+        end(ExecResult::Success);
+      },
+      Ends(end, ExecResult::Error)));
+}
+void FriendDataHolder::GuestSearch(Ref<Thing> caller, std::string searchKey, Callback callback) {
+  const Callback end = Expect(caller, std::move(callback));
+  StartTask(ApiCallManager::Instance()->FriendSearch(
+      std::move(searchKey),
+      [=, this](const Api::ResponseFriendSearch& answer) {
+        found_.clear();
+        for (const Api::PlayerGuest& guest : answer.PlayerFriendSearchList.value_or(std::vector<Api::PlayerGuest>()))
+          found_.push_back(Summarize(guest));
+        end(ExecResult::Success);
+      },
+      Ends(end, ExecResult::Error)));
+}
+
+// Who is no friend any more stays in the list, with another status.
+void FriendDataHolder::Merge(const std::vector<Api::PlayerGuest>& changed) {
+  for (const Api::PlayerGuest& guest : changed) {
+    const auto known = std::ranges::find(friends_, guest.GuestKey, &Guest::GuestKey);
+    if (known != friends_.end()) *known = Summarize(guest);
+    else friends_.push_back(Summarize(guest));
+    const auto helper = std::ranges::find(assists_, guest.GuestKey, &Guest::GuestKey);
+    if (helper != assists_.end()) *helper = Summarize(guest);
+  }
+}
+}  // namespace Live

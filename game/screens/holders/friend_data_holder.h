@@ -1,0 +1,57 @@
+// The player's friends, those who ask to be, the players who can help in a live, and who was found by a search.
+#pragma once
+
+#include "game/data/player/units/player_guest_extension.h"
+#include "game/screens/holders/data_holder.h"
+
+namespace Live {
+NAMES(ExecResult, Success, Error_AlreadyFriend, Error_OverFriendCount, Error_OverFriendCountByGuest, Error)
+
+class FriendDataHolder final
+    : public DataHolder<FriendDataHolder, SceneMenuType::Other, ExecResult, ExecResult::Error> {
+  template <auto call> struct Operation {
+    void operator()(Ref<Thing> caller, std::string guestKey, Callback callback) const {
+      Instance()->Change<call>(caller, std::move(guestKey), std::move(callback));
+    }
+  };
+
+ public:
+  using Guests = std::vector<Api::PlayerGuestSummary>;
+
+  const Guests& FriendList() const { return friends_; }  // Status tells what they are to the player
+  const Guests& AssistList() const { return assists_; }
+  const Guests& SearchList() const { return found_; }
+  Guests GetFriendList(FriendStatusType status) const;
+  const Api::PlayerGuestSummary* FindGuestData(const std::string& guestKey) const;  // null if he is in no list
+
+  // Reads the lists of friends and of helpers.
+  void LoadFriendList(Ref<Thing> caller, Callback callback);
+  void GuestSearch(Ref<Thing> caller, std::string searchKey, Callback callback);
+
+  // These change what another player is to this one, which the lists then show:
+  //
+  //   FriendDataHolder::Instance()->FriendAccept(this, guestKey, [this](ExecResult result) { ... });
+  Operation<&ApiCallManager::FriendFavorite> FriendFavorite;
+  Operation<&ApiCallManager::FriendCancelFavorite> FriendCancelFavorite;
+  Operation<&ApiCallManager::FriendRequest> FriendRequest;
+  Operation<&ApiCallManager::FriendCancel> FriendRequestCancel;
+  Operation<&ApiCallManager::FriendAccept> FriendAccept;
+  Operation<&ApiCallManager::FriendDeny> FriendReject;
+  Operation<&ApiCallManager::FriendRemove> FriendRemove;
+
+ private:
+  // Requests can be in vain, because one of the two has too many friends. Their answer tells it.
+  template <auto call> void Change(const Ref<Thing>& caller, std::string guestKey, Callback callback) {
+    const Callback end = Expect(caller, std::move(callback));
+    const auto answered = [=, this](const auto& answer) {
+      if (answer.PlayerFriendList) Merge(*answer.PlayerFriendList);
+      if constexpr (requires { answer.ExecResult; }) end(Live::ExecResult(answer.ExecResult));
+      else end(ExecResult::Success);
+    };
+    StartTask(((*ApiCallManager::Instance()).*call)(std::move(guestKey), answered, Ends(end, ExecResult::Error)));
+  }
+  void Merge(const std::vector<Api::PlayerGuest>& changed);
+
+  Guests friends_, assists_, found_;
+};
+}  // namespace Live

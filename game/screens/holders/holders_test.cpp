@@ -1,0 +1,167 @@
+// Holders against the game's own server, as machines use them.
+#include "game/data/player/player_data_utility.h"
+#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/holders/friend_data_holder.h"
+#include "game/screens/holders/in_game_data_holder.h"
+#include "game/screens/holders/memory_data_holder.h"
+#include "testing/actions.h"
+#include "testing/api_calls.h"
+
+namespace Live {
+namespace {
+constexpr int kNotebook = 5000001, kExp = 100, kCard = 10101;
+
+struct Holders : ApiWay {
+  void SetUp() override {
+    ApiWay::SetUp();
+    GameManager::Instance();
+    LogIn();
+  }
+  // Runs an action that calls the server, and returns the state to which its event has led.
+  std::string Run(const std::string& action, const std::string& with = "") {
+    const OneAction call(action, with, {}, {"successEvent", "errorEvent"});
+    EXPECT_TRUE(Until([&] { return call.State() != "It"; })) << action << " hangs";
+    return call.State();
+  }
+  PlayerData& Has() { return session->PlayerData; }
+};
+
+TEST_F(Holders, CardsGrowByMachines) {
+  Give({{ItemType::Strengthen, kNotebook, 3}, {ItemType::Card, kCard, 3}});
+  ASSERT_TRUE(Does(api->HomeLogin()));
+  const auto cards = CardDataHolder::Instance();
+  ASSERT_EQ(cards->CurrentSelectCard()->playerCard.CardNo, 1) << "the first one";
+
+  cards->AddCurrentSelectStrengthenItemDataList(kNotebook, 5);
+  EXPECT_EQ(cards->GetTotalExp(), 3 * kExp) << "no more than there are";
+  cards->RemoveCurrentSelectStrengthenItemDataList(kNotebook);
+  EXPECT_EQ(Run("LIVE_CardDataHolder_StrengthenCard"), "successEvent");
+  EXPECT_EQ(cards->LastSelectCard()->playerCard.Exp, 0);
+  EXPECT_EQ(cards->CurrentSelectCard()->playerCard.Exp, 2 * kExp);
+  EXPECT_EQ(cards->GetCurrentSelectStrengthenItemDataSumCount(), 0);
+
+  cards->AutoSelectSellCard(2, PlayerDataUtility::GetPlayerCardNoList());
+  EXPECT_EQ(cards->materialCardNoList, (std::vector{6, 7})) << "the others stand in a unit";
+  EXPECT_EQ(Run("LIVE_CardDataHolder_Sell"), "successEvent");
+  EXPECT_TRUE(cards->materialCardNoList.empty());
+  EXPECT_EQ(Has().CardList.size(), 6u);
+
+  EXPECT_TRUE(player.read.empty());
+  EXPECT_EQ(Run("LIVE_CardDataHolder_EvolveCard"), "errorEvent") << "there are no materials";
+  EXPECT_EQ(player.read.size(), 1u);
+}
+
+TEST_F(Holders, EachCallerHearsHisOwnAnswer) {
+  Give({{ItemType::Card, kCard, 2}});
+  ASSERT_TRUE(Does(api->HomeLogin()));
+  std::vector<std::string> heard;
+  const auto hear = [&](const std::string& who) {
+    return [&heard, who](bool isDone) { heard.push_back(who + (isDone ? " done" : " in vain")); };
+  };
+  const Ref<GameObject> here = GameObject::Make("Here"), gone = GameObject::Make("Gone");
+  const auto cards = CardDataHolder::Instance();
+  cards->EvolveCard(here, hear("evolving"));
+  cards->materialCardNoList = {6};
+  cards->SellCard(gone, hear("nobody"));
+  cards->materialCardNoList = {7};
+  cards->SellCard(here, hear("selling"));
+  gone->Destroy();
+  EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
+  EXPECT_EQ(heard, (std::vector<std::string>{"evolving in vain", "selling done"}));
+
+  cards->EvolveCard(here, hear("the last"));
+  CardDataHolder::RemoveInstance();
+  EXPECT_TRUE(Until([&] { return heard.size() == 3; })) << "the holder has ended first";
+  EXPECT_EQ(heard.back(), "the last in vain");
+}
+
+TEST_F(Holders, CardsAreChosenThatHelp) {
+  using Cards = std::vector<PlayerCard>;
+  const int best = MasterCardBaseUtility::FindMaxLevel(1), all = MasterCardExpUtility::GetExp(1, best);
+  const auto choose = [&](const Cards& cards, int most) {
+    Has().CardList = cards;
+    Has().UnitList = {{.UnitNo = 1, .MainCardNoList = {5}}};
+    CardDataHolder::RemoveInstance();
+    CardDataHolder::Instance()->AutoSelectStrengthenCard(most, RarityBitFlg::N,
+                                                         PlayerDataUtility::GetPlayerCardNoList());
+    return CardDataHolder::Instance()->materialCardNoList;
+  };
+  const PlayerCard base{.CardNo = 1, .CardId = kCard, .Level = 1, .SkillLevel = 10};
+  const auto other = [](int no) { return PlayerCard{.CardNo = no, .CardId = kCard, .Level = 1, .SkillLevel = 1}; };
+  PlayerCard isProtected = other(4), evolved = other(6), grown = base, almost = base;
+  isProtected.ProtectFlag = 1;
+  evolved.CardId = MasterCardUtility::FetchMasterCard(kCard)->AfterEvolveId;
+  grown.Exp = all;
+  almost.Exp = all - 1;
+  const Cards others{other(2), other(3), isProtected, other(5), evolved, other(7)};
+  const auto with = [&](const PlayerCard& first) {
+    Cards cards = others;
+    cards.insert(cards.begin(), first);
+    return cards;
+  };
+  EXPECT_EQ(choose(with(base), 9), (std::vector{2, 3, 7}));
+  EXPECT_EQ(choose(with(base), 2), (std::vector{2, 3}));
+  EXPECT_EQ(choose(with(almost), 9), std::vector{2});
+  EXPECT_EQ(choose(with(grown), 9), std::vector<int>());
+  EXPECT_TRUE(CardDataHolder::Instance()->IsMaxSelectStrengthenLevel());
+}
+
+TEST_F(Holders, UnitsAreEditedAndSaved) {
+  const auto unit = MemoryDataHolder::Instance();
+  EXPECT_EQ(unit->MainCurrentUnitCardNoList(), (std::vector{1, 2, 3, 4, 5}));
+  EXPECT_FALSE(unit->IsEnableChangeUnitByCurrentUnitCardNoList()) << "nothing has changed";
+  EXPECT_EQ(Run("LIVE_MemoryDataHolder_ChangeUnitByCurrentUnitCardNoList"), "errorEvent");
+  unit->SetMainCurrentUnitCardNo(0, 3);
+  EXPECT_EQ(unit->MainCurrentUnitCardNoList(), (std::vector{3, 2, 1, 4, 5})) << "they change places";
+  unit->SetMainCurrentUnitCardNo(1, 0);
+  EXPECT_FALSE(unit->IsEnableChangeUnitByCurrentUnitCardNoList()) << "a place is empty";
+  unit->SetMainCurrentUnitCardNo(1, 2);
+  EXPECT_EQ(Run("LIVE_MemoryDataHolder_ChangeUnitByCurrentUnitCardNoList"), "successEvent");
+  EXPECT_EQ(PlayerDataUtility::GetMainCardNo(unit->currentUnitNo), (std::vector{3, 2, 1, 4, 5}));
+  const MasterCard* const centre = MasterCardUtility::FetchMasterCard(PlayerDataUtility::FindPlayerCardId(3));
+  EXPECT_EQ(PlayerDataUtility::GetUnitCostumeId(unit->currentUnitNo).at(0), centre->CostumeId);
+}
+
+TEST_F(Holders, FriendsChangeWhereTheyStand) {
+  server::TestClient other(*game);
+  other.Call(RequestFriendRequest{std::to_string(session->PlayerId())});
+  const std::string who = std::to_string(other.id), with = R"("guestKey": ")" + who + '"';
+  EXPECT_EQ(Run("LIVE_FriendDataHolder_LoadData"), "successEvent");
+  const auto friends = FriendDataHolder::Instance();
+  const auto status = [&] { return FriendStatusType(friends->FindGuestData(who)->Status); };
+  const size_t count = friends->FriendList().size();
+  EXPECT_EQ(status(), FriendStatusType::RequestToUser);
+  for (const auto& [action, then] : {std::pair("FriendAccept", FriendStatusType::IsFriend),
+                                     {"FriendFavorite", FriendStatusType::IsFavorite},
+                                     {"FriendCancelFavorite", FriendStatusType::IsFriend},
+                                     {"FriendRemove", FriendStatusType::NotFriend}}) {
+    EXPECT_EQ(Run(std::string("LIVE_FriendDataHolder_") + action, with), "successEvent") << action;
+    EXPECT_EQ(status(), then) << action;
+  }
+  EXPECT_EQ(friends->FriendList().size(), count);
+  EXPECT_EQ(Run("LIVE_FriendDataHolder_GuestSearch", R"("searchKey": "0")"), "successEvent");
+  EXPECT_TRUE(friends->SearchList().empty()) << "there is no such player";
+}
+
+TEST_F(Holders, GuestsAreThoseOfThePreparedLive) {
+  const auto guests = InGameDataHolder::Instance();
+  session->InGamePrepareData.LivePlayId = kEasy;
+  std::vector<size_t> heard;
+  const auto hear = [&](bool isDone) { heard.push_back(isDone ? guests->GetGuestList().size() : 99); };
+  guests->HoldData(guests, hear);
+  session->InGamePrepareData.LivePlayId = kEasy + 1;
+  guests->HoldData(guests, hear);
+  EXPECT_TRUE(Until([&] { return heard.size() == 2; })) << "both wait for the second one";
+  EXPECT_EQ(heard[0], heard[1]);
+
+  game->server.SetFaults(
+      {.path = "/api/guest/summarylist", .times = 1, .answer = {{.headers = {{"result", "3180002"}}}}});
+  session->InGamePrepareData.LivePlayId = kEasy;
+  const OneAction load("LIVE_InGameDataHolder_LoadData", "", {}, {"errorEvent"});
+  EXPECT_TRUE(Until([&] { return load.State() == "errorEvent"; }));
+  const OneAction count("LIVE_InGameDataHolder_GetGuestListCount", "", {"count"});
+  EXPECT_EQ(count.State(), "Done") << "it does not ask again";
+  EXPECT_EQ(count.Get<int>("count"), 0);
+}
+}  // namespace
+}  // namespace Live

@@ -1,0 +1,31 @@
+#include "game/screens/holders/in_game_data_holder.h"
+
+namespace Live {
+void InGameDataHolder::HoldData(Ref<Thing> caller, Callback callback) {
+  const int live = DataManager::Instance()->InGamePrepareData.LivePlayId;
+  const Callback end = Expect(caller, std::move(callback));
+  if (live == loadedLive_) return end(true);
+  waiting_.push_back(end);
+  if (live == awaitedLive_) return;
+  ClearData();
+  awaitedLive_ = live;
+  StartTask(ApiCallManager::Instance()->GuestSummaryList(
+      live,
+      [=, this](const Api::ResponseGuestSummaryList& answer) {
+        Take(live, true, answer.GuestSummaryList.value_or(Guests()));
+      },
+      [=, this](const std::string&) { Take(live, false, {}); }));
+}
+// An answer for another live comes too late. Its callers wait for the guests of the present one.
+void InGameDataHolder::Take(int live, bool isDone, Guests guests) {
+  if (live != awaitedLive_) return;
+  awaitedLive_ = none;
+  loadedLive_ = isDone ? live : 0;
+  guests_ = std::move(guests);
+  for (const Callback& end : std::exchange(waiting_, {})) end(isDone);
+}
+void InGameDataHolder::ClearData() {
+  guests_.clear();
+  loadedLive_ = none;
+}
+}  // namespace Live

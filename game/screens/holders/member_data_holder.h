@@ -1,0 +1,19 @@
+// The idols of whom the screens of members tell.
+#pragma once
+
+#include "game/data/master/tables/characters.h"
+#include "game/screens/holders/data_holder.h"
+
+namespace Live {
+class MemberDataHolder final : public DataHolder<MemberDataHolder, SceneMenuType::Member> {
+ public:
+  std::vector<const MasterCharacter*> allHasCharacterDataList;  // those that the player has, in the order of lists
+  int SelectedCharacterId = 0;
+  std::optional<int> SelectedScrollDataIndex;  // where the list opens again
+
+  void UpdateData();
+
+ protected:
+  void OnInitialize() override { UpdateData(); }
+};
+}  // namespace Live

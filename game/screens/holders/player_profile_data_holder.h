@@ -1,0 +1,18 @@
+// What the player has reached: how many songs, stories and cards.
+#pragma once
+
+#include "game/screens/holders/data_holder.h"
+
+namespace Live {
+class PlayerProfileDataHolder final : public DataHolder<PlayerProfileDataHolder, SceneMenuType::None> {
+ public:
+  void HoldData();  // asks the server
+  bool IsLoading() const { return loads_ > 0; }
+  const Api::PlayerPlayData& PlayData() const { return playData_; }
+  int PlayerClearStoryCount() const;  // stories of the idols and the main story
+
+ private:
+  Api::PlayerPlayData playData_;
+  int loads_ = 0;
+};
+}  // namespace Live

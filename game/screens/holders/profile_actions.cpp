@@ -1,0 +1,40 @@
+// What machines show of the player's own record.
+#include "engine/machine.h"
+#include "game/screens/holders/player_profile_data_holder.h"
+
+namespace Live {
+static PlayerProfileDataHolder& Profile() { return *PlayerProfileDataHolder::Instance(); }
+
+ACTION(LIVE_PlayerProfileDataHolder_LoadData) { Profile().HoldData(); }
+
+namespace {
+class LIVE_PlayerProfileDataHolder_GetIsLoading final : public Action {
+  FIELDS_OF(LIVE_PlayerProfileDataHolder_GetIsLoading, Action, _isLoadingEvent, _isNotLoadingEvent, _everyFrame)
+  EventName _isLoadingEvent, _isNotLoadingEvent;
+  In<bool> _everyFrame;
+
+  After OnEnter() override {
+    OnUpdate();
+    return *_everyFrame ? Stays : Finished;
+  }
+  void OnUpdate() override { Send(Profile().IsLoading() ? _isLoadingEvent : _isNotLoadingEvent); }
+};
+REGISTER(LIVE_PlayerProfileDataHolder_GetIsLoading)
+}  // namespace
+
+ACTION(LIVE_PlayerProfileDataHolder_GetPlayerPlayData, int& _albumCount, int& _clearStoryCount, int& _easyClearCount,
+       int& _normalClearCount, int& _hardClearCount, int& _extraClearCount, int& _easyFullComboCount,
+       int& _normalFullComboCount, int& _hardFullComboCount, int& _extraFullComboCount) {
+  const Api::PlayerPlayData& record = Profile().PlayData();
+  _albumCount = record.CardCollectionCount;
+  _clearStoryCount = Profile().PlayerClearStoryCount();
+  _easyClearCount = record.LiveClearEasy;
+  _normalClearCount = record.LiveClearNormal;
+  _hardClearCount = record.LiveClearHard;
+  _extraClearCount = record.LiveClearExpert;
+  _easyFullComboCount = record.FullComboEasy;
+  _normalFullComboCount = record.FullComboNormal;
+  _hardFullComboCount = record.FullComboHard;
+  _extraFullComboCount = record.FullComboExpert;
+}
+}  // namespace Live
