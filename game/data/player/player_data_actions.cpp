@@ -95,19 +95,15 @@ ACTION(LIVE_GameManager_PlayerData_GetCardNoListOption, const std::vector<int>& 
        std::vector<int>& _noList, int& _count) {
   // Each has two bits: as it comes, and evolved.
   const int rarities = (_rarityN ? 3 : 0) | (_rarityR ? 12 : 0) | (_raritySR ? 48 : 0) | (_rarityUR ? 192 : 0);
-  std::vector<CardPair> cards = UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList());
-  std::erase_if(cards, [&](const CardPair& card) {
-    return std::ranges::find(_ignoreNoList, card.playerCard.CardNo) != _ignoreNoList.end();
-  });
-  cards = UnitUtility::NarrowCardPairList(cards, {.Attribute = _type,
-                                                  .RarityFlgs = RarityBitFlg(rarities),
-                                                  .EvolveFlg = _evolvePriority,
-                                                  .ProtectFlg = _protectPriority,
-                                                  .CheckSameCardId = _sameCheckCardId,
-                                                  .SameFlg = _samePriority,
-                                                  .ContainStrengthenMax = _levelMax || _StrengthenMax,
-                                                  .ContainLimitBreakMax = _limitbreakMax});
-  cards = UnitUtility::SortCardPairList(cards, _priority, _descendingOrder);
+  const std::vector<CardPair> cards = UnitUtility::FindCards({.Attribute = _type,
+                                                              .RarityFlgs = RarityBitFlg(rarities),
+                                                              .EvolveFlg = _evolvePriority,
+                                                              .ProtectFlg = _protectPriority,
+                                                              .CheckSameCardId = _sameCheckCardId,
+                                                              .SameFlg = _samePriority,
+                                                              .ContainStrengthenMax = _levelMax || _StrengthenMax,
+                                                              .ContainLimitBreakMax = _limitbreakMax},
+                                                             _ignoreNoList, _priority, _descendingOrder);
   _noList = IdsOf(cards, [](const CardPair& card) { return card.playerCard.CardNo; });
   _count = int(_noList.size());
 }
@@ -353,21 +349,23 @@ ACTION(LIVE_GameManager_PlayerData_GetItemIdList, ItemBitFlg _itemBitFlg, Attrib
        std::vector<int>& _itemIdList) {
   _itemIdList = IdsOf(PlayerDataUtility::GetItemDataList(_itemBitFlg, _attributeType));
 }
-// With a type, an item that the player lacks is shown with a count of 0.
+// With a type, an item that the player lacks is shown with a count of 0, and else as no item.
 ACTION(LIVE_GameManager_PlayerData_GetItemData, int _itemId, ItemType _selectItemType, ItemType& _itemType, int& _count,
        int& _maxStackCount, std::string& _countText, std::string& _name, std::string& _description,
        AttributeType& _attributeType) {
   std::shared_ptr<ItemData> item = PlayerDataUtility::FindItemData(_itemId);
   if (!item && _itemId && _selectItemType != ItemType::NONE)
     item = std::make_shared<ItemData>(_selectItemType, _itemId, 0);
+  _itemType = item ? item->ItemType : ItemType::NONE;
+  _attributeType = item ? item->Attribute() : AttributeType::NONE;
+  _count = _maxStackCount = 0;
+  _countText = _name = _description = "";
   if (!item) return;
-  _itemType = item->ItemType;
   _count = item->Count;
   _maxStackCount = item->MaxStackCount();
   _countText = item->ItemCountText();
   _name = item->SimpleItemName();
   _description = item->ItemDescription();
-  _attributeType = item->Attribute();
 }
 
 // ---- idols and their costumes
@@ -379,7 +377,7 @@ ACTION(LIVE_GameManager_PlayerData_GetCollectionCostumeIdList, bool _isOnlyGrant
     const MasterCostume* const row = costume->Master<MasterCostume>();
     if (Player().CollectionCostumeIdList.contains(costume->ItemId) &&
         (!_isOnlyEnableGet || costume->Count < costume->MaxStackCount()) &&
-        (!_isOnlyGrantFlag || (row && row->GrantFlag)))
+        ((!_isOnlyGrantFlag && !_isOnlyEnableGet) || (row && row->GrantFlag)))
       _costumeIdList.push_back(costume->ItemId);
   }
 }

@@ -1,6 +1,8 @@
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
+#include "testing/master_tables.h"
 
 namespace Live {
 namespace {
@@ -26,6 +28,29 @@ TEST(PlayerDataActions, TellWhatThePlayerHas) {
     EXPECT_EQ(none.State(), "Done") << "a machine goes on without the unit";
     EXPECT_EQ(none.Get<int>("UnitNo"), 0);
   }
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
+
+TEST(LoginActions, TellTheGiftsOfTodayAndTomorrow) {
+  TestTables tables;
+  tables.PutAll();
+  LoginBonusData& bonuses = DataManager::Instance()->LoginBonusData;
+  const auto today = [&](LoginBonusType type, int day) {
+    bonuses.waiting[type] = {{.LoginBonusId = 101, .LoginBonusGroup = 1, .DayCount = day}};
+    return OneAction("LIVE_DataManager_LoginBonusData_GetData", Format(R"("type": "{0}")", NameOf(type)),
+                     {"bgId", "iconFileIdList", "notifyString", "nextNotifyString", "spanText"});
+  };
+  const OneAction daily = today(LoginBonusType::Daily, 1);
+  EXPECT_EQ(daily.Get<int>("bgId"), 1);
+  const size_t days = daily.Get<std::vector<int>>("iconFileIdList").size();
+  EXPECT_EQ(daily.Get<std::string>("notifyString").find("<color=#4797ff>"), 0u);
+  EXPECT_NE(daily.Get<std::string>("notifyString"), daily.Get<std::string>("nextNotifyString"));
+  EXPECT_EQ(daily.Get<std::string>("spanText"), "");
+  EXPECT_EQ(today(LoginBonusType::Daily, int(days)).Get<std::string>("nextNotifyString"), "");
+  const OneAction festival = today(LoginBonusType::Event, 1);
+  EXPECT_EQ(festival.Get<int>("bgId"), 101);
+  EXPECT_EQ(festival.Get<std::string>("spanText"), "1/10 12:00～1/24 21:00");
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }

@@ -1,5 +1,6 @@
 // A player with 2,000 cards. Goals: 5 ms for a filtered and sorted list, 50 ms for a unit that forms itself, 50 ms to
-// take in the answer of a login, also of the first one on a device, which writes a flag for each story and idol.
+// take in the answer of a login, also of the first one on a device, which writes a flag for each story and idol, and
+// 0.2 ms for a machine to enter a state with 50 actions that read what a screen shows.
 #include <benchmark/benchmark.h>
 
 #include "game/data/master/tables/characters.h"
@@ -9,6 +10,7 @@
 #include "game/data/player/units/unit_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
+#include "testing/actions.h"
 #include "testing/master_tables.h"
 
 namespace Live {
@@ -90,5 +92,39 @@ void MergeLogin(benchmark::State& state) {
   }
 }
 BENCHMARK(MergeLogin)->ArgName("isFirst")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+void Enter50Actions(benchmark::State& state) {
+  const TestPlayer player;
+  ApiResponseReflector::SetParameter(Login());
+  std::string variables, actions;
+  const auto add = [&](std::string_view action, std::string with, const std::vector<std::string>& gives) {
+    for (const std::string& name : gives) {
+      const std::string variable = name + std::to_string(variables.size());
+      variables += Format(R"({0}{{"name": "{1}"}})", variables.empty() ? "" : ", ", variable);
+      with += Format(R"({0}"{1}": {{"variable": "{2}"}})", with.empty() ? "" : ", ", name, variable);
+    }
+    actions += Format(R"({0}{{"is": "{1}", "with": {{{2}}}}})", actions.empty() ? "" : ", ", action, with);
+  };
+  for (int i = 1; i <= 5; ++i) {
+    const std::string card = Format(R"("CardNo": {0})", i);
+    add("LIVE_GameManager_PlayerData_GetPlayerInfo", "", {"Name", "Level", "Money", "TotalCoin", "Stamina"});
+    add("LIVE_DataManager_StaminaData", "", {"RemainingStaminaText", "PlayerStamina", "MaxStamina"});
+    add("LIVE_GameManager_PlayerData_GetUnitData", R"("Index": 0)", {"Name", "MainCardNoList", "CostumeIdList"});
+    add("LIVE_GameManager_PlayerData_GetCardData", card, {"CardId", "Level", "Exp", "SkillLevel", "LimitBreak"});
+    add("LIVE_MasterCard_GetData", R"("cardId": 10101)", {"Rarity", "name", "attribute", "skillId"});
+    add("LIVE_MasterCard_GetParameter", R"("cardId": 10101, "level": 9)", {"vocalParam", "danceParam", "TotalParam"});
+    add("LIVE_MasterCardExp_GetLevel", R"("rarity": "SR", "exp": 900)", {"level", "nextNeedExp", "expGaugeParcent"});
+    add("LIVE_CardDataHolder_GetCurrentSelectCardData", "", {"CardNo", "Level", "name", "maxLevel"});
+    add("LIVE_MemoryDataHolder_GetCurrentUnitCardNo", "", {"cardNoList"});
+    add("LIVE_GameManager_PlayerData_GetItemData", R"("itemId": 2000001)", {"count", "name", "countText"});
+  }
+  const Ref<Machine> machine = RunMachine(R"({"variables": [)" + variables +
+                                          R"(], "states": [{"name": "Show", "on": [{"event": "Again", "to": "Show"}],
+                                             "actions": [)" +
+                                          actions + "]}]}");
+  for (auto _ : state) machine->Send("Again");
+  machine->Object()->Destroy();
+}
+BENCHMARK(Enter50Actions)->Unit(benchmark::kMicrosecond);
 }  // namespace
 }  // namespace Live

@@ -62,5 +62,27 @@ TEST_F(SettingActions, BringTheScreensCopyThroughALive) {
   EXPECT_EQ(Saved().mvBgmVolume, 2);
   EXPECT_TRUE(machine->State() == "Empty");
 }
+
+TEST_F(SettingActions, KeepTheOptionsOfLists) {
+  const std::string options = "LIVE_LocalData_OutGameSettingData_";
+  const auto rarities = [&] {
+    const OneAction read(options + "GetCardRarityNarrowData", "", {"rarityN", "rarityR", "raritySR", "rarityUR"});
+    std::string all;
+    for (const char* rarity : {"rarityN", "rarityR", "raritySR", "rarityUR"}) all += read.Get<bool>(rarity) ? "1" : "0";
+    return all;
+  };
+  EXPECT_EQ(rarities(), "1111");
+  OneAction(options + "SetCardRarityNarrowData", R"("raritySR": true)", {});
+  EXPECT_EQ(rarities(), "0010");
+
+  const auto unit = [&] { return OneAction(options + "GetLastUseUnitNo", "", {"value"}).Get<int>("value"); };
+  std::vector<Api::PlayerUnit>& units = DataManager::Instance()->PlayerData.UnitList;
+  OneAction(options + "SetLastUseUnitNo", R"("value": 2)", {});
+  EXPECT_EQ(unit(), 0) << "there are none";
+  units = {{.UnitNo = 1}, {.UnitNo = 2}};
+  EXPECT_EQ(unit(), 2);
+  units.pop_back();
+  EXPECT_EQ(unit(), 1);
+}
 }  // namespace
 }  // namespace Live

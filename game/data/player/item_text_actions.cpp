@@ -1,0 +1,38 @@
+// What machines show of items, whether the player has them or not.
+#include "engine/machine.h"
+#include "game/data/config/game_const.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/player/item_data.h"
+
+namespace Live {
+ACTION(LIVE_ItemData_GetData, ItemType _itemType, int _itemId, int _itemCount, std::string& _itemName,
+       std::string& _itemCountText, int& _itemMaxCount) {
+  const ItemData item(_itemType, _itemId, _itemCount);
+  _itemName = item.SimpleItemName();
+  _itemCountText = item.ItemCountText();
+  _itemMaxCount = item.MaxStackCount();
+}
+
+// What its pieces are counted in. Empty for many types.
+static std::string UnitWord(ItemType type) {
+  const std::string_view message = GameConst::GetItemUnitWrdId(type);
+  return message.empty() ? "" : TextOf(std::string(message));
+}
+ACTION(LIVE_ItemData_GetUnitWard, ItemType _itemType, std::string& _unitWard) { _unitWard = UnitWord(_itemType); }
+ACTION(LIVE_ItemData_GetUnitWordByInt, int _itemType, std::string& _unitWord) {
+  _unitWord = UnitWord(ItemType(_itemType));
+}
+
+// What a great success gives for a card that strengthens another one.
+ACTION(LIVE_MasterCardBase_GetGreatSuccessRewardData, RarityType _rarity, ItemType& _itemType, int& _itemId,
+       std::string& _itemName, int& _itemCount, std::string& _itemCountText) {
+  const auto reward = MasterCardBaseUtility::GetGreatSuccessReward(int(_rarity));
+  if (!reward) return;
+  const ItemData item(reward->itemType, reward->itemId, reward->itemCount);
+  _itemType = item.ItemType;
+  _itemId = item.ItemId;
+  _itemName = item.SimpleItemName();
+  _itemCount = item.Count;
+  _itemCountText = item.ItemCountText();
+}
+}  // namespace Live
