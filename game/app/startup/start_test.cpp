@@ -72,6 +72,8 @@ struct StartTest : testing::Test {
       } else if (Scene() == "TutorialNameScene") {
         Press("RandomName");
         Press("Decide");
+      } else if (Scene() == "InfomationOpenScene") {
+        Press("Head/Back/Button");
       } else if (Scene().starts_with("LoginBonus")) {
         Press("Field");
       }

@@ -4,9 +4,11 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/title/terms_screen.h"
+#include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/sound/sound_system.h"
 
 namespace Live {
 REGISTER(TitleScene)
@@ -28,6 +30,13 @@ void TitleScene::Start() {
 Task TitleScene::OnActiveBegin() {
   co_await ProjectInitializer::Resetask();
   co_await UIScene::OnActiveBegin();
+}
+
+void TitleScene::OnActivated() {
+  UIScene::OnActivated();
+  const int idol = ChooseCharacterId();
+  if (idol > 0)
+    SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.asking = this});
 }
 
 static void BeginGame() {

@@ -12,6 +12,7 @@ class TitleScene : public UIScene {
  public:
   void Start() override;
   Task OnActiveBegin() override;
+  void OnActivated() override;  // one of the five says the name of the game
 
  private:
   Ref<Text> playerId_, version_;

@@ -105,8 +105,9 @@ STAYING_ACTION(LIVE_TitleMigrationCheck_Action, EventName onSucceeded, EventName
 ACTION(LIVE_Title_GetOpeningTitlePopupDownloadSizeFormat, std::string& format) {
   format = Format(TextOf("WRD80100055"), "{0}MB");
 }
-static int ChooseCharacterId() {
-  if (!MasterDataDatabase::ExistTable<MasterCharacter>()) return -1;
+int ChooseCharacterId() {
+  const bool isDownloaded = Files::Exists(MasterDataDatabase::DB_FILEPATH());
+  if (!isDownloaded || !MasterDataDatabase::ExistTable<MasterCharacter>()) return -1;
   const auto& idols = MasterDataDatabase::FetchAll<MasterCharacter>();
   return idols.empty() ? -1 : idols[size_t(RandomInt(0, int(idols.size())))].CharacterId;
 }

@@ -33,4 +33,5 @@ class PlayerDataInitializeManager final : public CategorySingleton<PlayerDataIni
 void ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent = {},
               std::function<void()> closed = nullptr);
 void Speak(GameConst::Language language);
+int ChooseCharacterId();  // one of the idols by chance; -1 before the first download
 }  // namespace Live

@@ -1,0 +1,54 @@
+// Hints at the first visit of a screen. Each is shown once on a device:
+//
+//   {"OpenAdvicePopup": {"advicePopupType": "MusicSelect"}}
+#include "engine/canvas.h"
+#include "engine/machine.h"
+#include "game/app/flow/dialog.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+enum class AdvicePopupType {
+  None,
+  SpeedAdjustment,
+  MusicSelect,
+  Friendship,
+  UnitSelect,
+  CardReinforce,
+  CardLimitBreak,
+  AnyStory,
+  Exchange,
+  CardEdit,
+};
+NAMES(AdvicePopupType, None, SpeedAdjustment, MusicSelect, Friendship, UnitSelect, CardReinforce, CardLimitBreak,
+      AnyStory, Exchange, CardEdit)
+
+class AdvicePopup : public Component {
+  FIELDS_OF(AdvicePopup, Component, text_, pictures_)
+
+ public:
+  void Show(AdvicePopupType type) {
+    text_->text = MessageManager::Instance()->GetRawMessage(Format("WRD{0}", 80001247 + int(type)));
+    for (const Ref<GameObject>& picture : pictures_) picture->SetActive(picture->name == NameOf(type));
+  }
+
+ private:
+  Ref<Text> text_;
+  std::vector<Ref<GameObject>> pictures_;  // called like the types
+};
+REGISTER(AdvicePopup)
+
+STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType) {
+  constexpr const char* shown = "AdvicePopup";
+  auto& flags = LocalDataManager::Instance()->FlagSaveManager();
+  if (advicePopupType == AdvicePopupType::None || flags.IsFlag(shown, {int(advicePopupType)})) return Finish();
+  const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/advice");
+  if (!dialog) return Finish();
+  flags.FlagOn(shown, {int(advicePopupType)});
+  dialog->Object()->Get<AdvicePopup>()->Show(advicePopupType);
+  dialog->Answered.Add(dialog, [dialog](bool) { dialog->Close(); });
+  dialog->ClosedEvent.Add(this, [this] { Finish(); });
+  dialog->Open();
+}
+}  // namespace Live
