@@ -7,7 +7,7 @@
 #include "game/framework/settings.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
-#include "tools/server/game/endpoints.h"
+#include "tools/server/pages/pages.h"
 
 namespace Live {
 // A test can change its clock, and pretend that there are new files. To be made before anything asks for the server's
@@ -18,19 +18,20 @@ struct Harbor {
     VX::Settings settings;
     EXPECT_TRUE(FromJson(BuiltIn<TextFile>("settings")->text, settings));
     server::AddResources(server, served);
-    server::AddGame(server, {.accounts = folder.path + "accounts",
-                             .master = served + "/" + ResourceManagerLogic::masterDataFileName,
-                             .payloadKey = settings.payloadKey,
-                             .headers =
-                                 [this, keys = server::KeyHeaders(served)] {
-                                   server::Headers headers = keys();
-                                   if (hasNewFiles)
-                                     for (auto& [name, value] : headers)
-                                       if (name == "resourcedata-key") value = "tomorrow";
-                                   return headers;
-                                 },
-                             .now = [this] { return now.load(); },
-                             .seed = 1});
+    const auto game = server::AddGame(server, {.accounts = folder.path + "accounts",
+                                               .master = served + "/" + ResourceManagerLogic::masterDataFileName,
+                                               .payloadKey = settings.payloadKey,
+                                               .headers =
+                                                   [this, keys = server::KeyHeaders(served)] {
+                                                     server::Headers headers = keys();
+                                                     if (hasNewFiles)
+                                                       for (auto& [name, value] : headers)
+                                                         if (name == "resourcedata-key") value = "tomorrow";
+                                                     return headers;
+                                                   },
+                                               .now = [this] { return now.load(); },
+                                               .seed = 1});
+    server::AddPages(server, BuiltIn<TextFile>("pages")->text, game);
     server.Start();
     setenv("GOSEN_SERVER", server.Address().c_str(), 1);
   }
