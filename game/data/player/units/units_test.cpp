@@ -1,6 +1,7 @@
 #include "game/data/master/tables/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
+#include "game/data/session/data_manager.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"
 
@@ -72,6 +73,25 @@ TEST_F(Units, AreChosenFromRowsWithTheirCards) {
   machine->Send("Read");
   EXPECT_EQ(machine->Get("no").As<int>(), 3) << "she has sold the card, so nothing changes";
   machine->Object()->Destroy();
+}
+
+TEST_F(Units, KnowWhatTheirLiveCosts) {
+  const auto session = DataManager::Instance();
+  BasicInGamePrepareData& live = session->InGamePrepareData;
+  live.LivePlayId = 20110001;
+  session->EventPrepareData.EventItemCount = 100;
+  const auto read = [] {
+    const OneAction read("DataManager_InGamePrepareData_GetMusicData", "", {"useStamina", "resultStamina"});
+    return std::pair(read.Get<int>("useStamina"), read.Get<int>("resultStamina"));
+  };
+  const int cost = read().first;
+  EXPECT_GT(cost, 0);
+  EXPECT_EQ(read().second, -cost) << "the player has no stamina";
+  live.CostRate = CostRateType::Quadruple;
+  live.StageType = MusicCategory::Event;
+  EXPECT_EQ(read(), std::pair(4 * cost, 100 - 4 * cost));
+  live.SelectedLivePlayOption = LivePlayOptionMode::Rehearsal;
+  EXPECT_EQ(read(), std::pair(0, 100));
 }
 }  // namespace
 }  // namespace Live
