@@ -17,8 +17,9 @@ void CheckCategorySingletons();  // called after each scene change
 template <class T> class CategorySingleton : public VX::SingletonBehaviour<T>, public ICategorySingleton {
  public:
   void Check() override {
-    const SceneMenuType now = GameManager::Instance()->sceneMenuType;
-    if (now == SceneMenuType::AnyType || now == sceneMenuType()) return ChangeCategoryToSurvival();
+    const SceneMenuType now = GameManager::Instance()->sceneMenuType, mine = sceneMenuType();
+    if (now == mine || now == SceneMenuType::AnyType || mine == SceneMenuType::AnyType)
+      return ChangeCategoryToSurvival();
     ChangeCategoryToDestroy();
     VX::SingletonBehaviour<T>::RemoveInstance();
   }

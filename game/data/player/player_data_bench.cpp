@@ -93,13 +93,14 @@ void MergeLogin(benchmark::State& state) {
 }
 BENCHMARK(MergeLogin)->ArgName("isFirst")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-void Enter50Actions(benchmark::State& state) {
+void Enter50PlayerActions(benchmark::State& state) {
   const TestPlayer player;
   ApiResponseReflector::SetParameter(Login());
   std::string variables, actions;
+  int count = 0;  // of variables
   const auto add = [&](std::string_view action, std::string with, const std::vector<std::string>& gives) {
     for (const std::string& name : gives) {
-      const std::string variable = name + std::to_string(variables.size());
+      const std::string variable = name + std::to_string(count++);
       variables += Format(R"({0}{{"name": "{1}"}})", variables.empty() ? "" : ", ", variable);
       with += Format(R"({0}"{1}": {{"variable": "{2}"}})", with.empty() ? "" : ", ", name, variable);
     }
@@ -123,8 +124,9 @@ void Enter50Actions(benchmark::State& state) {
                                              "actions": [)" +
                                           actions + "]}]}");
   for (auto _ : state) machine->Send("Again");
+  if (machine->Get("Level1").As<int>() != 99) state.SkipWithError("nothing was read");
   machine->Object()->Destroy();
 }
-BENCHMARK(Enter50Actions)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Enter50PlayerActions)->Unit(benchmark::kMicrosecond);
 }  // namespace
 }  // namespace Live

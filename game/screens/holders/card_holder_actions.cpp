@@ -117,26 +117,18 @@ ACTION(LIVE_CardDataHolder_GetSellMoney, int& _money) { _money = Cards().GetSell
 
 // ---- the server's part
 
-namespace {
-template <void (CardDataHolder::*operation)(Ref<Thing>, CardDataHolder::Callback)> class CallForCard final
-    : public Action {
-  FIELDS_OF(CallForCard, Action, _successEvent, _errorEvent)
-  EventName _successEvent, _errorEvent;
-
-  After OnEnter() override {
-    (Cards().*operation)(this, [this](bool isDone) { Send(isDone ? _successEvent : _errorEvent); });
-    return Stays;
-  }
-};
-using LIVE_CardDataHolder_Sell = CallForCard<&CardDataHolder::SellCard>;
-using LIVE_CardDataHolder_StrengthenCard = CallForCard<&CardDataHolder::StrengthenCard>;
-using LIVE_CardDataHolder_EvolveCard = CallForCard<&CardDataHolder::EvolveCard>;
-using LIVE_CardDataHolder_LimitBreak = CallForCard<&CardDataHolder::LimitBreakCard>;
-REGISTER(LIVE_CardDataHolder_Sell)
-REGISTER(LIVE_CardDataHolder_StrengthenCard)
-REGISTER(LIVE_CardDataHolder_EvolveCard)
-REGISTER(LIVE_CardDataHolder_LimitBreak)
-}  // namespace
+STAYING_ACTION(LIVE_CardDataHolder_Sell, EventName _successEvent, EventName _errorEvent) {
+  Cards().SellCard(this, [=, this](bool isDone) { Send(isDone ? _successEvent : _errorEvent); });
+}
+STAYING_ACTION(LIVE_CardDataHolder_StrengthenCard, EventName _successEvent, EventName _errorEvent) {
+  Cards().StrengthenCard(this, [=, this](bool isDone) { Send(isDone ? _successEvent : _errorEvent); });
+}
+STAYING_ACTION(LIVE_CardDataHolder_EvolveCard, EventName _successEvent, EventName _errorEvent) {
+  Cards().EvolveCard(this, [=, this](bool isDone) { Send(isDone ? _successEvent : _errorEvent); });
+}
+STAYING_ACTION(LIVE_CardDataHolder_LimitBreak, EventName _successEvent, EventName _errorEvent) {
+  Cards().LimitBreakCard(this, [=, this](bool isDone) { Send(isDone ? _successEvent : _errorEvent); });
+}
 
 // `skillLevelUp`: whether the card's skill is better than before.
 ACTION(LIVE_CardDataHolder_GetLastStrengthenGreatSuccess, bool& _greatSuccess, bool& _skillLevelUp,

@@ -74,34 +74,20 @@ ACTION(LIVE_FriendDataHolder_GetGuestData, const std::string& _guestKey, std::st
   _limitBreak = guest->CenterCardLimitBreak;
 }
 
-namespace {
-template <auto operation> class ChangeFriend final : public Action {
-  FIELDS_OF(ChangeFriend, Action, _guestKey, _resultState, _successEvent, _errorEvent)
-  In<std::string> _guestKey;
-  Out<ExecResult> _resultState;  // why a request was in vain
-  EventName _successEvent, _errorEvent;
-
-  After OnEnter() override {
-    (Friends().*operation)(this, *_guestKey, [this](ExecResult result) {
-      _resultState = result;
-      Send(result == ExecResult::Success ? _successEvent : _errorEvent);
-    });
-    return Stays;
+// An operation of the holder. `resultState` tells why a request was in vain.
+#define CHANGES_FRIEND(operation)                                                                               \
+  STAYING_ACTION(LIVE_FriendDataHolder_##operation, const std::string& _guestKey, Out<ExecResult> _resultState, \
+                 EventName _successEvent, EventName _errorEvent) {                                              \
+    Friends().operation(this, _guestKey, [=, this](ExecResult result) {                                         \
+      _resultState = result;                                                                                    \
+      Send(result == ExecResult::Success ? _successEvent : _errorEvent);                                        \
+    });                                                                                                         \
   }
-};
-using LIVE_FriendDataHolder_FriendFavorite = ChangeFriend<&FriendDataHolder::FriendFavorite>;
-using LIVE_FriendDataHolder_FriendCancelFavorite = ChangeFriend<&FriendDataHolder::FriendCancelFavorite>;
-using LIVE_FriendDataHolder_FriendRequest = ChangeFriend<&FriendDataHolder::FriendRequest>;
-using LIVE_FriendDataHolder_FriendRequestCancel = ChangeFriend<&FriendDataHolder::FriendRequestCancel>;
-using LIVE_FriendDataHolder_FriendAccept = ChangeFriend<&FriendDataHolder::FriendAccept>;
-using LIVE_FriendDataHolder_FriendReject = ChangeFriend<&FriendDataHolder::FriendReject>;
-using LIVE_FriendDataHolder_FriendRemove = ChangeFriend<&FriendDataHolder::FriendRemove>;
-REGISTER(LIVE_FriendDataHolder_FriendFavorite)
-REGISTER(LIVE_FriendDataHolder_FriendCancelFavorite)
-REGISTER(LIVE_FriendDataHolder_FriendRequest)
-REGISTER(LIVE_FriendDataHolder_FriendRequestCancel)
-REGISTER(LIVE_FriendDataHolder_FriendAccept)
-REGISTER(LIVE_FriendDataHolder_FriendReject)
-REGISTER(LIVE_FriendDataHolder_FriendRemove)
-}  // namespace
+CHANGES_FRIEND(FriendFavorite)
+CHANGES_FRIEND(FriendCancelFavorite)
+CHANGES_FRIEND(FriendRequest)
+CHANGES_FRIEND(FriendRequestCancel)
+CHANGES_FRIEND(FriendAccept)
+CHANGES_FRIEND(FriendReject)
+CHANGES_FRIEND(FriendRemove)
 }  // namespace Live

@@ -51,6 +51,22 @@ TEST_F(Holders, CardsGrowByMachines) {
   EXPECT_EQ(player.read.size(), 1u);
 }
 
+TEST_F(Holders, EndWithTheirArea) {
+  const struct {
+    SceneMenuType scene;
+    bool hasCards, hasUnit;
+  } cases[] = {
+      {SceneMenuType::Card, true, true}, {SceneMenuType::AnyType, true, true}, {SceneMenuType::Home, false, true}};
+  for (const auto& [scene, hasCards, hasUnit] : cases) {
+    CardDataHolder::Instance();
+    MemoryDataHolder::Instance();
+    GameManager::Instance()->sceneMenuType = scene;
+    CheckCategorySingletons();
+    EXPECT_EQ(CardDataHolder::Exist(), hasCards) << NameOf(scene);
+    EXPECT_EQ(MemoryDataHolder::Exist(), hasUnit) << NameOf(scene);
+  }
+}
+
 TEST_F(Holders, EachCallerHearsHisOwnAnswer) {
   Give({{ItemType::Card, kCard, 2}});
   ASSERT_TRUE(Does(api->HomeLogin()));
