@@ -4,18 +4,29 @@
 
 #include "engine/machine.h"
 
-#define ACTION_FUNCTION(Name, after, ...)                                                                         \
-  namespace {                                                                                                     \
-  struct Name final : ::engine::FunctionAction {                                                                  \
-    using FunctionAction::FunctionAction;                                                                         \
-    void Do(__VA_ARGS__);                                                                                         \
-    After OnEnter() override { return Call<after>(&Name::Do); }                                                   \
-    static ::engine::FunctionKind kind;                                                                           \
-  };                                                                                                              \
-  constinit ::engine::FunctionKind Name::kind = ::engine::KindOfFunction(&Name::Do, __FILE_NAME__, #__VA_ARGS__); \
-  const bool Name##IsRegistered = ::engine::Register(#Name, Name::kind, "", {});                                  \
-  }                                                                                                               \
+#define ACTION_FUNCTION(Name, way, ...) \
+  ACTION_CLASS(Name, way, __VA_ARGS__)  \
+  ACTION_NAME(Name, Name)               \
   void Name::Do(__VA_ARGS__)
+#define ACTION_CLASS(Name, way, ...)                          \
+  namespace {                                                 \
+  struct Name final : ::engine::FunctionAction {              \
+    using FunctionAction::FunctionAction;                     \
+    void Do(__VA_ARGS__);                                     \
+    After OnEnter() override { return Call<way>(&Name::Do); } \
+    void OnUpdate() override {                                \
+      if constexpr (way == Repeated) OnEnter();               \
+      else FunctionAction::OnUpdate();                        \
+    }                                                         \
+    static constexpr const char* parameters = #__VA_ARGS__;   \
+  };                                                          \
+  }
+#define ACTION_NAME(Called, Name)                                                                 \
+  namespace {                                                                                     \
+  constinit ::engine::FunctionKind Called##Kind =                                                 \
+      ::engine::KindOfFunction(&Name::Do, Name::parameters, &::engine::Make<Name, Called##Kind>); \
+  const bool Called##IsRegistered = ::engine::Register(#Called, Called##Kind, "", {});            \
+  }
 
 namespace engine {
 template <class T>
@@ -85,16 +96,17 @@ template <class T> inline constexpr KeptKind keptKind{&typeOf<T>, [](void* at) {
 template <class... P>
 inline constexpr const KeptKind* keptKinds[] = {&keptKind<typename Argument<P>::Kept>..., nullptr};
 struct FunctionKind : Class {
-  constexpr FunctionKind(const char* file, const char* parameters, const KeptKind* const* kept, Thing* (*make)())
-      : Class{{}, nullptr, make, nullptr, nullptr, 0, 0}, file(file), parameters(parameters), kept(kept) {}
-  const char *file, *parameters;  // the parameters are the text between the parentheses
+  constexpr FunctionKind(const char* parameters, const KeptKind* const* kept, Thing* (*make)())
+      : Class{{}, nullptr, make, nullptr, nullptr, 0, 0}, parameters(parameters), kept(kept) {}
+  const char* parameters;  // the text between the parentheses
   const KeptKind* const* kept;
   Table* known = nullptr;  // created at the first use
 };
 template <class Name, class... P>
-constexpr FunctionKind KindOfFunction(void (Name::*)(P...), const char* file, const char* parameters) {
-  return {file, parameters, keptKinds<P...>, []() -> Thing* { return new Name(Name::kind); }};
+constexpr FunctionKind KindOfFunction(void (Name::*)(P...), const char* parameters, Thing* (*make)()) {
+  return {parameters, keptKinds<P...>, make};
 }
+template <class Name, FunctionKind& kind> Thing* Make() { return new Name(kind); }
 
 // Reads the next name of a list: `A, Key("b, c", D), &E::F, std::vector<int>& g` has the names A, D, F and g.
 std::string_view NextName(const char*& list);
@@ -107,12 +119,14 @@ class FunctionAction : public Action {
   std::pair<void*, const Table*> Parameters(const Class&) override { return {parameters_.get(), kind_.known}; }
 
  protected:
-  template <After after, class Name, class... P> After Call(void (Name::*)(P...)) {
+  enum Way { Once, Staying, Repeated };
+  template <Way way, class Name, class... P> After Call(void (Name::*)(P...)) {
     static_assert(
-        after == Finished || !((std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) || ...),
+        way != Staying || !((std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) || ...),
         "an action that stays writes later: say Out<T>");
     Call<Name, P...>(std::index_sequence_for<P...>());
-    return after;
+    if constexpr (way == Repeated) return **static_cast<const In<bool>*>(At(0)) ? Stays : Finished;
+    else return way == Staying ? Stays : Finished;
   }
 
  private:

@@ -6,7 +6,8 @@
 
 namespace engine {
 struct Class;
-// A Markdown page with all actions of the program and their parameters, by the file in which they stand.
-std::string ListActions();
+// A Markdown page with all actions of the program, one line each, by subject. What they do and where they stand comes
+// from the comments in the sources below `folder`, if there are any.
+std::string ListActions(const std::string& folder);
 std::vector<Class*> AllClasses();  // that are registered
 }  // namespace engine

@@ -1,9 +1,9 @@
 // pack CONTENT BUILTIN SERVED [NAME...]: packs the sources in CONTENT. BUILTIN gets the files that come with the
 // program, SERVED those of the resource server. With names, packs only the files for BUILTIN whose names begin with
-// them: look/parts. pack --actions: prints a page with all actions of state machines. pack --beside GAME CONTENT
-// BUILTIN: for a program with content of its own that also shows the game's. GAME is the BUILTIN of the game, and is
-// linked into this one. pack --watch ... PROGRAM...: also starts the program, and packs all changes until it ends. The
-// program reloads them while it runs.
+// them: look/parts. pack --actions: prints a page with all actions of state machines; in the folder of the project it
+// also tells what they do. pack --beside GAME CONTENT BUILTIN: for a program with content of its own that also shows
+// the game's. GAME is the BUILTIN of the game, and is linked into this one. pack --watch ... PROGRAM...: also starts
+// the program, and packs all changes until it ends. The program reloads them while it runs.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -53,7 +53,7 @@ static int Watch(const Folders& folders, const fs::path& from, char** program) {
 
 int main(int count, char** arguments) {
   if (count == 2 && std::string_view(arguments[1]) == "--actions")
-    return std::fputs(engine::ListActions().c_str(), stdout) < 0;
+    return std::fputs(engine::ListActions("game").c_str(), stdout) < 0;
   const auto takes = [&](std::string_view option) {
     const bool isNext = count > 1 && arguments[1] == option;
     if (isNext) ++arguments, --count;
