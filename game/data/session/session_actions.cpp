@@ -34,23 +34,10 @@ ACTION(LIVE_GameUtility_GetRemainTime, int RemainTime, std::string& TimeString) 
 }
 
 // On the clocks of Japan.
-class LIVE_TimeUtility_GetUnixTimeToDateTime : public Action {
-  FIELDS_OF(LIVE_TimeUtility_GetUnixTimeToDateTime, Action, unixTime, format, everyFrame, storeString)
-  In<int> unixTime;
-  In<std::string> format;
-  bool everyFrame = false;
-  Out<std::string> storeString;
-
-  After OnEnter() override {
-    OnUpdate();
-    return everyFrame ? Stays : Finished;
-  }
-  void OnUpdate() override {
-    storeString = Show(HXBase::Utility::TimeUtility::GetUnixTimeToDateTime(*unixTime), *format, "yyyy/MM/dd/ HH:mm");
-  }
-};
-REGISTER(LIVE_TimeUtility_GetUnixTimeToDateTime)
-
+REPEATED_ACTION(LIVE_TimeUtility_GetUnixTimeToDateTime, int unixTime, const std::string& format,
+                std::string& storeString) {
+  storeString = Show(HXBase::Utility::TimeUtility::GetUnixTimeToDateTime(unixTime), format, "yyyy/MM/dd/ HH:mm");
+}
 ACTION(LIVE_Utility_AgeFromBirthDay, int Year, int Month, int Day, int& Age) {
   const Date::Calendar born{.year = Year, .month = Month, .day = Day};
   const Date::Calendar read = Date::Of(born, 0).ToCalendar();

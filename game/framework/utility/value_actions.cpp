@@ -1,4 +1,4 @@
-// Actions for the values of toggles, bit flags, touches and the clipboard.
+// Values of toggles, bit flags, touches and the clipboard.
 #include "engine/machine.h"
 #include "game/framework/device/device_utility.h"
 #include "game/framework/utility/value_container.h"
@@ -62,10 +62,30 @@ ACTION(VX_Enum_GetBitFlags, AnyValue _enumVariable, const std::vector<AnyValue>&
   for (size_t i = 0; i < std::min(_compareTo.size(), _var.size()); ++i)
     _var[i] = (*_enumVariable).As<int>() & (*_compareTo[i]).As<int>();
 }
+// Sets or removes each set of flags.
+ACTION(VX_Enum_SetBitFlags, AnyValue _enumVariable, const std::vector<AnyValue>& _compareTo,
+       const std::vector<In<bool>>& _var) {
+  int value = (*_enumVariable).As<int>();
+  for (size_t i = 0; i < std::min(_compareTo.size(), _var.size()); ++i) {
+    const int bits = (*_compareTo[i]).As<int>();
+    value = *_var[i] ? value | bits : value & ~bits;
+  }
+  _enumVariable = value;
+}
+ACTION(VX_Enum_AllClearBitFlags, AnyValue _enumVariable) { _enumVariable = 0; }
+// Chooses a value: the result is the one of `var` at the place at which `compareTo` has the value.
+ACTION(VX_Enum_SetVar, AnyValue _enumVariable, const std::vector<AnyValue>& _compareTo,
+       const std::vector<AnyValue>& _var, AnyVariable _result) {
+  for (size_t i = 0; i < std::min(_compareTo.size(), _var.size()); ++i) {
+    const Value result = *_var[i];
+    if ((*_compareTo[i]).As<int>() != (*_enumVariable).As<int>()) continue;
+    if ((*_result).IsNone() || (*_result).SameType(result)) return void(_result = result);
+  }
+}
 enum class CheckType { AND, OR, NONE_AND, NONE_OR };
 NAMES(CheckType, AND, OR, NONE_AND, NONE_OR)
-// A set is contained if the value has all of its flags. AND: all sets are. OR: at least one is. NONE_AND: none is.
-// NONE_OR: at least one is, but not all.
+// Tells whether the value contains sets of flags. A set is contained if the value has all of its flags. AND: all sets
+// are. OR: at least one is. NONE_AND: none is. NONE_OR: at least one is, but not all.
 ACTION(VX_Enum_ContainBitFlag, AnyValue _enumVariable, const std::vector<AnyValue>& _compareTo, CheckType _checkType,
        bool& _result) {
   const int value = (*_enumVariable).As<int>();
@@ -82,20 +102,35 @@ ACTION(VX_Enum_ContainBitFlag, AnyValue _enumVariable, const std::vector<AnyValu
 // ---- touches and the clipboard
 
 using namespace Common::InputUtility;
-ACTION(VX_InputUtility_GetTouchPosition, vec3& _touchPos, float& _X, float& _Y, float& _Z) {
-  _touchPos = GetTouchPosition();
-  _X = _touchPos.x;
-  _Y = _touchPos.y;
-  _Z = _touchPos.z;
+enum class TouchInfo { Began, Moved, Stationary, Ended, Canceled, None = 99 };
+NAMES(TouchInfo, Began, Moved, Stationary, Ended, Canceled, None)
+
+// Tells what the first finger does.
+REPEATED_ACTION(VX_InputUtility_GetTouch, TouchInfo& _touchInfo) { _touchInfo = TouchInfo(GetTouch()); }
+static void Give(const vec3& place, vec3& whole, float& x, float& y, float& z) {
+  whole = place;
+  x = place.x;
+  y = place.y;
+  z = place.z;
+}
+// Tells where the first finger is, in pixels from the bottom left.
+REPEATED_ACTION(VX_InputUtility_GetTouchPosition, vec3& _touchPos, float& _X, float& _Y, float& _Z) {
+  Give(GetTouchPosition(), _touchPos, _X, _Y, _Z);
+}
+REPEATED_ACTION(VX_InputUtility_GetTouchWorldPosition, OwnerObject _camera, vec3& _touchPos, float& _X, float& _Y,
+                float& _Z) {
+  Give(GetTouchWorldPosition(_camera.Get<Camera>()), _touchPos, _X, _Y, _Z);
 }
 ACTION(VX_Clipboard_Copy, const std::string& _text) { ClipboardPlugin::SetClipboardText(_text); }
 ACTION(VX_Clipboard_Paste, std::string& _text) { _text = ClipboardPlugin::GetClipboardText(); }
 
 // ---- others
 
-ACTION(VX_IntRemainder, int& intVariable, int remainder) {
+// Does nothing for a divisor below 2.
+REPEATED_ACTION(VX_IntRemainder, int& intVariable, int remainder) {
   if (remainder >= 2) intVariable %= remainder;
 }
+// Tells whether two values are equal, or both missing.
 ACTION(VX_Utility_GetBoolResultEquals, AnyValue _value1, AnyValue _value2, bool& _result) {
   _result = *_value1 == *_value2;
 }

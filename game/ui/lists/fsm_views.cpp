@@ -26,5 +26,8 @@ void VX_FsmScrollView::SetTheContents(VX_FsmScrollViewCell& cell, int, const Com
 void VX_FsmAnimationScrollView::SetTheContents(VX_FsmAnimationScrollCell& cell, int, const CommonRow& data) {
   cell.SetUpData(data);
 }
+int VX_FsmAnimationScrollView::CurrentRow() const {
+  return DataSortList().empty() ? 0 : Wrap(CurrentCellIndex(), int(DataSortList().size()));
+}
 void VX_FsmSlideView::SetUpContents(VX_FsmSlideViewCell& contents, const CommonRow& data) { contents.SetUpData(data); }
 }  // namespace VX

@@ -1,4 +1,4 @@
-// Actions for popups, and for blocking touches.
+// Popups, and blocking of touches.
 #include "engine/machine.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -93,6 +93,9 @@ REGISTER(VXE_Popup_Instantiate_ManualLoadAsset)
 
 ACTION(VXE_ModalManager_SetActive, ModalType modalType, bool setActiveBool) {
   VX_UI_ModalManager::Instance()->SetActiveModal(modalType, setActiveBool);
+}
+ACTION(LIVE_ModalManager_SetActive, Live::LIVEModalType liveModalType, bool setActiveBool) {
+  VX_UI_ModalManager::Instance()->SetActiveModal(liveModalType, setActiveBool);
 }
 ACTION(VXE_ModalManager_GetActive, bool& getActiveBool) {
   getActiveBool = VX_UI_ModalManager::Instance()->IsActiveModal();

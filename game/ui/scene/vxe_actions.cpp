@@ -1,4 +1,4 @@
-// The framework's actions for state machines.
+// Machines and scenes: events for other machines, loops, copies of templates, the phases of a scene.
 #include "game/ui/core_logic.h"
 #include "game/ui/scene/vxe_actions_base.h"
 

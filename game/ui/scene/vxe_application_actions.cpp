@@ -1,4 +1,4 @@
-// Actions that read or control the program itself.
+// The program itself.
 #include "engine/files.h"
 #include "engine/machine.h"
 #include "engine/program.h"

@@ -16,6 +16,8 @@ template <class T> Ref<T> FindComponent(const Ref<GameObject>& object) {
   if (!found) VX_Debug::LogError("findComponent is not found!", object);
   return found;
 }
+// The pattern with the values in place of {0}, {1} and so on.
+std::string FormatValues(const std::string& pattern, const std::vector<AnyValue>& values);
 template <class T> Ref<T> GetComponentFromFsmOwner(const OwnerObject& object) { return FindComponent<T>(*object); }
 template <class T> Ref<T> GetComponentFromFsmGameObject(const In<Ref<GameObject>>& object) {
   return FindComponent<T>(*object);

@@ -1,4 +1,4 @@
-// Actions for buttons.
+// Buttons and toggles.
 #include "engine/machine.h"
 #include "game/ui/widgets/button.h"
 
@@ -32,32 +32,12 @@ STAYING_ACTION(LIVE_Button_OnLongPressEventWithArgument, OwnerObject buttonObjec
   });
 }
 
-class LIVE_Button_SetInteractable : public Action {
-  FIELDS_OF(LIVE_Button_SetInteractable, Action, _button, _intaractable, _everyFrame)
-  OwnerObject _button;
-  In<bool> _intaractable;
-  bool _everyFrame = false;
-
-  After OnEnter() override {
-    OnUpdate();
-    return _everyFrame ? Stays : Finished;
-  }
-  void OnUpdate() override { _button.Get<Button>()->isUsable = *_intaractable; }
-};
-REGISTER(LIVE_Button_SetInteractable)
-class LIVE_Button_GetInteractable : public Action {
-  FIELDS_OF(LIVE_Button_GetInteractable, Action, _button, _intaractable, _everyFrame)
-  OwnerObject _button;
-  Out<bool> _intaractable;
-  bool _everyFrame = false;
-
-  After OnEnter() override {
-    OnUpdate();
-    return _everyFrame ? Stays : Finished;
-  }
-  void OnUpdate() override { _intaractable = _button.Get<Button>()->isUsable; }
-};
-REGISTER(LIVE_Button_GetInteractable)
+REPEATED_ACTION(LIVE_Button_SetInteractable, OwnerObject button, bool intaractable) {
+  button.Get<Button>()->isUsable = intaractable;
+}
+REPEATED_ACTION(LIVE_Button_GetInteractable, OwnerObject button, bool& intaractable) {
+  intaractable = button.Get<Button>()->isUsable;
+}
 ACTION(LIVE_Toggle_SetInteractable, OwnerObject toggle, bool intaractable) {
   toggle.Get<Toggle>()->isUsable = intaractable;
 }

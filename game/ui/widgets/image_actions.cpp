@@ -1,4 +1,4 @@
-// Actions for images. An action that loads a picture waits for it only if `isLoadWait` is set.
+// Images. An action that loads a picture waits for it only if `isLoadWait` is set.
 #include "engine/machine.h"
 #include "game/ui/widgets/image.h"
 #include "game/ui/widgets/image_custom.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/machine.h"
 #include "game/framework/debug.h"
 
 namespace VX {
@@ -37,5 +38,10 @@ void VX_RadarChart::Build(Shape& shape) {
     shape.AddTriangle(a, a + 1, b + 1);
     shape.AddTriangle(a, b + 1, b);
   }
+}
+
+// Sets how far one corner of a radar chart reaches.
+ACTION(VX_RadarChartSetVerticesPercentage, Ref<GameObject> radarChartObject, int index, float percent) {
+  radarChartObject->Get<VX_RadarChart>()->SetVerticesPercentage(index, percent);
 }
 }  // namespace VX

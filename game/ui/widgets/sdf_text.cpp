@@ -32,6 +32,10 @@ void VX_SdfText::LoadAsset(const std::string& AssetKey, const std::string& Asset
   _VXFontAsset = VX_FontAsset(AssetKey, AssetName, SubAssetName);
   LoadAsset(std::move(endAction));
 }
+void VX_SdfText::SetMaterial(int materialIndex) {
+  _materialPresetIndex = materialIndex;
+  UseFont();
+}
 void VX_SdfText::UseFont() {
   const std::optional<VX_FontAssetContainer> container = _VXFontAsset.Resource();
   if (!container) return;

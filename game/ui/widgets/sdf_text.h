@@ -35,6 +35,7 @@ class VX_SdfText : public Text {
   void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName,
                  std::function<void()> endAction);
   void Awake() override;
+  void SetMaterial(int materialIndex);
 
  protected:
   void UseFont();  // applies the current preset

@@ -1,0 +1,60 @@
+#include "game/data/config/game_enums.h"
+#include "game/framework/words.h"
+#include "testing/actions.h"
+
+namespace VX {
+namespace {
+// Runs one action on variables, of which `flags` has the type of the enumeration.
+struct Act {
+  Act(const std::string& action, const std::string& with) {
+    machine = RunMachine(R"({"variables": {"flags": null, "result": null, "to": null},
+      "states": {"Rest": {}, "Act": {"actions": [{")" +
+                         action + "\": {" + with + R"(}}]}}, "anywhere": {"Act": "Act"}})");
+    machine->Set("flags", Live::RarityBitFlg(5));  // N and R
+    machine->Send("Act");
+  }
+  ~Act() {
+    machine->Object()->Destroy();
+    World::Step();
+  }
+  Ref<Machine> machine;
+};
+constexpr const char* kFlags = R"("enumVariable": {"variable": "flags"}, )";
+
+TEST(BitFlags, KeepTheTypeOfTheirEnumeration) {
+  const struct {
+    const char *action, *with;
+    int result;
+  } cases[] = {{"VX_Enum_SetBitFlags", R"("compareTo": [1, 2, 8], "var": [false, true, true])", 4 + 2 + 8},
+               {"VX_Enum_SetBitFlags", R"("compareTo": [1, 2], "var": [false])", 4},
+               {"VX_Enum_AllClearBitFlags", "", 0}};
+  for (const auto& [action, with, result] : cases) {
+    const std::string all = kFlags + std::string(with);
+    const Act run(action, *with ? all : all.substr(0, all.size() - 2));
+    EXPECT_EQ(run.machine->Get("flags"), Value(Live::RarityBitFlg(result))) << action;
+  }
+}
+
+TEST(BitFlags, AreContainedInEachOther) {
+  const struct {
+    const char *type, *sets;
+    bool result;
+  } cases[] = {{"AND", "[]", true},       {"OR", "[]", false},         {"NONE_AND", "[]", true},
+               {"NONE_OR", "[]", false},  {"AND", "[1, 4]", true},     {"AND", "[1, 2]", false},
+               {"OR", "[2, 4]", true},    {"OR", "[3]", false},        {"OR", "[0]", true},
+               {"NONE_AND", "[2]", true}, {"NONE_OR", "[1, 2]", true}, {"NONE_OR", "[1]", false}};
+  for (const auto& [type, sets, result] : cases) {
+    const Act run("VX_Enum_ContainBitFlag", Format(R"({0}"compareTo": {1}, "checkType": "{2}",
+                                                     "result": {3})",
+                                                   kFlags, sets, type, R"({"variable": "result"})"));
+    EXPECT_EQ(run.machine->Get("result").As<bool>(), result) << type << sets;
+  }
+}
+
+TEST(Values, AreChosenByAnEnumeration) {
+  const Act run("VX_Enum_SetVar",
+                kFlags + std::string(R"("compareTo": [1, 5], "var": ["one", "five"], "result": {"variable": "to"})"));
+  EXPECT_EQ(run.machine->Get("to"), Value("five"));
+}
+}  // namespace
+}  // namespace VX
