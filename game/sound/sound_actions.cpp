@@ -1,4 +1,4 @@
-// Actions for sounds.
+// Sounds.
 #include "engine/machine.h"
 #include "game/sound/sound_components.h"
 #include "game/sound/sound_system.h"

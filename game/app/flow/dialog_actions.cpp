@@ -1,4 +1,4 @@
-// What the machine of the dialogs can do.
+// Dialogs of screens.
 #include "engine/canvas.h"
 #include "engine/engine.h"
 #include "engine/machine.h"

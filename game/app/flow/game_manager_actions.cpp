@@ -1,4 +1,4 @@
-// What state machines can do with the flow of scenes.
+// The way from scene to scene.
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/settings/setting_utility.h"

@@ -39,5 +39,12 @@ template <class T> class InstantBehaviour : public Component {
 struct IUIRefresh {
   virtual void Refresh() = 0;
 };
+// The same for what takes a while: it calls back when everything is there, or is a task that the caller steps.
+struct IUIRefreshWaitComplete {
+  virtual void Refresh(std::function<void()> complete) = 0;
+};
+struct IUIRefreshAsync {
+  virtual Task RefreshAsync() = 0;
+};
 template <class T> class UIInstantBehaviour : public InstantBehaviour<T>, public IUIRefresh {};
 }  // namespace Live

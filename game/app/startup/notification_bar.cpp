@@ -50,8 +50,8 @@ Task NotificationBar::Show() {
 
 static void Notify(const std::string& message) { GameSystem::Instance()->NotificationBar()->Notify({message}); }
 ACTION(LIVE_NotificationBar_Notify, const std::string& _message) { Notify(_message); }
-ACTION(LIVE_NotificationBar_NotifyByMessageKey, const std::string& _messageKey) {
-  Notify(MessageManager::Instance()->GetRawMessage(_messageKey));
+ACTION(LIVE_NotificationBar_NotifyByMessageKey, MessageId _messageKey) {
+  Notify(MessageManager::Instance()->GetRawMessage(_messageKey.Text()));
 }
 ACTION(LIVE_NotificationBar_Reset) { GameSystem::Instance()->NotificationBar()->ResetData(); }
 }  // namespace Live

@@ -76,9 +76,16 @@ enum class ImageType {
   notification = 130,
   fs_bg = 140
 };
+NAMES(ImageType, NONE, card_l, card_s, card_st, card_h, card_g, card_sql, card_sqm, card_sqs, card_u, chr_sp, chr_c,
+      chr_sqll, chr_sql, chr_sqm, chr_sqs, chr_cs, chr_pic, sd_l, sd_s, cos_l, cos_s, item_m, Jacket, title,
+      Story_Banner, Story_Character_Story, Live_Campaign_Banner, Background, ms_st, ms_cp, title_c, item_strengthen,
+      cs_st, es_st, mn_comic, mn_comic_tmb, tr_pop, gacha_tmb, gacha_l, item_l, background_live, musictitle, team_st,
+      gacha_tips, lgb_bg, lgb_m, lgb_l, lgb_cp_bg, lgb_cp_logo, evt_bg, evt_bnr, evt_intro, evt_item, evt_logo,
+      sys_noti_sql, sys_sound_sql, first_pop, item_gl, item_gs, background_ms, notification, fs_bg)
 using Keys = std::vector<int>;
 
 // Loads a picture into an image. With delayLoadMode it waits until all other requests are answered.
+inline constexpr int LateWeight = 100;  // of requests that wait so
 void LoadAsset(const Ref<VX::VX_ImageCustom>& target, ImageType imageType, const Keys& keys,
                VX::VX_ImageCustom::EndAction loadComplete = nullptr, bool delayLoadMode = false);
 // Downloads the file without loading it. The callback receives the path, which is empty after a failure.
@@ -96,5 +103,6 @@ AssetLoadUtility::LoadAssetInfo GetLoadAssetInfo(ImageType imageType, const Keys
 std::string GetRarityBadgeSpriteName(RarityType rarityType);
 std::string GetAttributeIconSpriteName(AttributeType attributeType);
 enum class ExchangeIconSizeType { size24, size36 };
+NAMES(ExchangeIconSizeType, size24, size36)
 std::string GetExchangeItemTinyIconSpriteName(ExchangeIconSizeType sizeType, ItemType itemType, int itemId);
 }  // namespace Live::ImageUtility

@@ -6,6 +6,7 @@
 
 #include "game/data/settings/local_data_manager.h"
 #include "game/framework/utility/string_utility.h"
+#include "testing/actions.h"
 #include "testing/resource_server.h"
 
 namespace Live {
@@ -77,6 +78,35 @@ TEST_F(Pictures, AreShownDownloadedAndHeld) {
   ImageUtility::LoadResource(NONE, {}, image,
                              [&](const VX::VX_SpriteCustom& handle) { told = handle.Resource() ? "held" : "none"; });
   EXPECT_EQ(told, "none");
+}
+
+TEST_F(Pictures, AreLoadedByMachines) {
+  server.Put("title/title_tw/title_tw_00000001", Hidden(TwoPixels()));
+  ASSERT_TRUE(server.BringUpToDate());
+  const struct {
+    const char *with, *state;
+    int weight;
+  } cases[] = {{R"("keys": [1], "loadCompleteEvent": "loadCompleteEvent")", "1", 0},
+               {R"("keys": [2], "loadCompleteEvent": "loadCompleteEvent")", "0", 0},
+               {R"("keys": [1])", "", 100},
+               {R"("keys": [1], "delayLoadMode": "Off")", "", 0},
+               {R"("keys": [1], "loadCompleteEvent": "loadCompleteEvent", "delayLoadMode": "On")", "1", 100}};
+  for (const auto& [with, state, weight] : cases) {
+    const Ref<Machine> machine = RunMachine(Format(R"({{"variables": {{"isThere": null}},
+      "states": {{"It": {{"finished": "Rest", "actions": [{{"LIVE_ImageUtility_LoadAsset_ByImageType": {{
+        "imageType": "title", "getSucceededFlag": {{"variable": "isThere"}}, {0}}}}}]}}, "Rest": {{}}, "Told": {{}}}},
+      "anywhere": {{"loadCompleteEvent": "Told"}}}})",
+                                                   with),
+                                            "VX_ImageCustom");
+    EXPECT_FALSE(machine->State() == "It") << "the action does not wait";
+    EXPECT_EQ(machine->Object()->Get<VX::VX_ImageCustom>()->LoadWeight, weight) << with;
+    if (*state) {
+      ASSERT_TRUE(server.StepUntil([&] { return machine->State() == "Told"; })) << with;
+      EXPECT_EQ(machine->Get("isThere").As<bool>(), *state == '1');
+    }
+    machine->Object()->Destroy();
+    World::Step();
+  }
 }
 }  // namespace
 }  // namespace Live

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/master/queries/songs.h"
+#include "game/data/player/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/date_time_extension.h"
 
@@ -65,6 +66,19 @@ std::vector<MusicSelectData> MusicDataUtility::FilterInMusicCategory(const std::
   for (const MusicSelectData& song : songs)
     if (song.playerData.front()->MusicCondition == category) filtered.push_back(song);
   return filtered;
+}
+
+bool MusicSelectUtility::IsInDisplayableTime(const MusicPlayerData& music) {
+  const MasterMusic* song = music.MasterMusic();
+  return song &&
+         DateTimeExtension::IsTimeInRange(DataManager::Instance()->CurrentTimeNum(), song->StartTime, song->EndTime);
+}
+bool MusicSelectUtility::IsSelectableConditionInMusicSelect(const MusicPlayerData& music) {
+  if (music.MusicCondition != MusicCategory::Event)
+    return music.MusicCondition == MusicCategory::Normal || music.MusicCondition == MusicCategory::Limited;
+  const MasterMusic* song = music.MasterMusic();
+  const EventState state = song ? EventUtility::GetEventState(song->EventId) : EventState::End;
+  return state == EventState::NowOpen || state == EventState::NowOpen_After;
 }
 
 // ---- campaigns

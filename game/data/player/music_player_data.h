@@ -40,5 +40,8 @@ namespace MusicSelectUtility {
 // Returns the current campaigns for this song.
 std::vector<Api::CampaignSchedule> GetCampaignDataFromMusicData(const MusicPlayerData& music);
 bool IsUseStaminaHalf(const MusicPlayerData& music);
+inline bool IsNew(const MusicPlayerData& music) { return music.SaveData && music.SaveData->NewFlag == 1; }
+bool IsInDisplayableTime(const MusicPlayerData& music);
+bool IsSelectableConditionInMusicSelect(const MusicPlayerData& music);  // a song of an event only while that is open
 }  // namespace MusicSelectUtility
 }  // namespace Live

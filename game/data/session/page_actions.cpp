@@ -1,4 +1,4 @@
-// Addresses of the game's web pages for machines, in the player's language.
+// Addresses of the game's web pages, in the player's language.
 #include "engine/machine.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"

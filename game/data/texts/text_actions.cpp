@@ -1,11 +1,12 @@
-// What machines can ask about texts and languages.
+// Messages and languages.
 #include "engine/machine.h"
+#include "engine/text.h"
 #include "game/data/settings/region_const.h"
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
-ACTION(LIVE_MessageManager_GetRawMessage, const std::string& _messageKey, std::string& _message) {
-  _message = MessageManager::Instance()->GetRawMessage(_messageKey);
+ACTION(LIVE_MessageManager_GetRawMessage, MessageId _messageKey, std::string& _message) {
+  _message = MessageManager::Instance()->GetRawMessage(_messageKey.Text());
 }
 ACTION(LIVE_MessageManager_InitializeStreamingAssets) { MessageManager::Instance()->InitializeStreamingAssets(); }
 

@@ -1,9 +1,11 @@
-// What state machines can do with the game's popups and notices.
+// The game's own popups and notices.
 #include "engine/machine.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/app/flow/popups/popup_sequence.h"
 #include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/master/queries/characters.h"
+#include "game/ui/popup/modal_manager.h"
 
 namespace Live {
 namespace {
@@ -13,21 +15,20 @@ struct CommonPopupButtonData {
   EventName buttonEvent;
   FIELDS(CommonPopupButtonData, buttonText, buttonColor, buttonEvent)
 };
-}  // namespace
+class CommonPopupAction : public Action {
+  FIELDS_OF(CommonPopupAction, Action, popupSize, headerIcon, headerText, mainText, buttonArray, _backKeyCallback)
 
-// Each button closes the popup and sends its event; the back key does the same.
-class LIVE_CommonPopup_Open : public Action {
-  FIELDS_OF(LIVE_CommonPopup_Open, Action, popupSize, headerIcon, headerText, mainText, buttonArray, _backKeyCallback,
-            targetCommonPopupObject)
+ protected:
   In<CommonPopup::Size> popupSize;
   In<CommonPopup::HeaderIcon> headerIcon;
   In<std::string> headerText, mainText;
   std::vector<CommonPopupButtonData> buttonArray;
   EventName _backKeyCallback;
-  In<Ref<GameObject>> targetCommonPopupObject;
+  virtual Ref<CommonPopup> Open(std::vector<CommonPopup::ButtonData> buttons) = 0;
 
+ private:
   After OnEnter() override {
-    const Ref<LIVE_CommonPopup_Open> self = this;
+    const Ref<CommonPopupAction> self = this;
     const auto send = [self](EventName event) {
       return [self, event] {
         if (self) self->Send(event);
@@ -36,13 +37,38 @@ class LIVE_CommonPopup_Open : public Action {
     std::vector<CommonPopup::ButtonData> buttons;
     for (const CommonPopupButtonData& button : buttonArray)
       buttons.push_back({*button.buttonText, button.buttonColor, send(button.buttonEvent)});
-    const Ref<CommonPopup> popup = (*targetCommonPopupObject)->Get<CommonPopup>();
-    popup->Open(*popupSize, *headerIcon, *headerText, *mainText, std::move(buttons));
-    popup->OnBackKeyAction = send(_backKeyCallback);
+    Open(std::move(buttons))->OnBackKeyAction = send(_backKeyCallback);
     return Stays;
   }
 };
+}  // namespace
+
+// Each button closes the popup and sends its event; the back key does the same.
+class LIVE_CommonPopup_Open : public CommonPopupAction {
+  FIELDS_OF(LIVE_CommonPopup_Open, CommonPopupAction, targetCommonPopupObject)
+  In<Ref<GameObject>> targetCommonPopupObject;
+
+  Ref<CommonPopup> Open(std::vector<CommonPopup::ButtonData> buttons) override {
+    const Ref<CommonPopup> popup = (*targetCommonPopupObject)->Get<CommonPopup>();
+    return popup->Open(*popupSize, *headerIcon, *headerText, *mainText, std::move(buttons));
+  }
+};
 REGISTER(LIVE_CommonPopup_Open)
+// The same with the system's own popup, which stands in front of everything.
+class LIVE_SystemPopup_Open : public CommonPopupAction {
+  FIELDS_OF(LIVE_SystemPopup_Open, CommonPopupAction)
+
+  Ref<CommonPopup> Open(std::vector<CommonPopup::ButtonData> buttons) override {
+    return GameSystem::Instance()->OpenSystemPopup(*popupSize, *headerIcon, *headerText, *mainText, std::move(buttons));
+  }
+};
+REGISTER(LIVE_SystemPopup_Open)
+
+// Blocks touches, and shows that the player has to wait.
+ACTION(LIVE_ModalManager_SetSpinnerModalActive, LIVEModalType liveModalType, bool setActiveBool) {
+  VX::VX_UI_ModalManager::Instance()->SetActiveModal(liveModalType, setActiveBool);
+  GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Spinner, setActiveBool);
+}
 
 // The notices end with the state; a popup that is open stays until the player closes it.
 STAYING_ACTION(LIVE_PopupProcess_Execute, OwnerObject _popupProcess, EventName _successEvent, EventName _failureEvent) {

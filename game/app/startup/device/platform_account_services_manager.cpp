@@ -1,5 +1,6 @@
 #include "game/app/startup/device/platform_account_services_manager.h"
 
+#include "engine/machine.h"
 #include "game/data/settings/local_data_manager.h"
 
 namespace Live {
@@ -17,5 +18,15 @@ void PlatformAccountServicesManager::UnlockAchievement(std::string_view achievem
 }
 bool PlatformAccountServicesManager::IsUnlocked(std::string_view achievementId) const {
   return Flags().IsFlag(achievements, {achievementId});
+}
+
+// Signs in for achievements.
+STAYING_ACTION(LIVE_PlatformAccountService_Signin, EventName onSucceeded) {
+  const Ref<Thing> me = this;
+  PlatformAccountServicesManager::Instance()->Signin(
+      [=, this] {
+        if (me) Send(onSucceeded);
+      },
+      [end = FinishOr({})] { end(true); });
 }
 }  // namespace Live

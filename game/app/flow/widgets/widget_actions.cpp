@@ -1,0 +1,138 @@
+// What all screens share: the menu bar, the header, badges, sliders, and everything that can redraw itself.
+#include "engine/machine.h"
+#include "game/app/flow/widgets/animation_slider.h"
+#include "game/app/flow/widgets/common_footer.h"
+#include "game/app/flow/widgets/common_header.h"
+#include "game/data/player/gacha_data.h"
+#include "game/data/player/music_player_data.h"
+#include "game/data/player/player_data_utility.h"
+
+namespace Live {
+// ---- redrawing
+
+template <class T> static Ref<T> PartOn(const Ref<GameObject>& object, const char* name) {
+  if (!Assert(object, "refreshTargetGo is not set, Invalid.")) return nullptr;
+  const Ref<T> part = object->Get<T>();
+  Assert(part, "{0}: {1} is not found, Invalid.", object->name, name);
+  return part;
+}
+// Redraws a part of the screen from the data as they are now.
+ACTION(LIVE_IUIRefresh, Ref<GameObject> refreshTargetGo) {
+  if (const auto part = PartOn<IUIRefresh>(refreshTargetGo, "IUIRefresh")) part->Refresh();
+}
+// Sends its event when the part is complete. The event goes to the state in which the machine is then.
+STAYING_ACTION(LIVE_IUIRefreshWaitComplete, Ref<GameObject> refreshTargetGo, EventName refreshCompleteEvent) {
+  const auto part = PartOn<IUIRefreshWaitComplete>(refreshTargetGo, "IUIRefreshWaitComplete");
+  if (!part) return Finish();
+  part->Refresh([machine = Ref<Machine>(&GetMachine()), refreshCompleteEvent] {
+    if (machine && refreshCompleteEvent) machine->Send(refreshCompleteEvent);
+  });
+}
+// Finishes when the part is complete. When the state is left before, the rest is not redrawn.
+STAYING_ACTION(LIVE_IUIRefreshAsync, Ref<GameObject> refreshTargetGo) {
+  const auto part = PartOn<IUIRefreshAsync>(refreshTargetGo, "IUIRefreshAsync");
+  if (!part) return Finish();
+  const auto run = [](Task refresh, std::function<void(bool)> end) -> Task {
+    co_await std::move(refresh);
+    end(true);
+  };
+  StartTask(run(part->RefreshAsync(), FinishOr({})));
+}
+
+// ---- the menu bar and the header
+
+// None when the screen has no bar.
+static Ref<CommonFooter> Footer() {
+  const Ref<CommonFooter> footer = CommonFooter::Instance();
+  return footer && footer->CurrentFooterMode() != FooterMode::NONE ? footer : nullptr;
+}
+ACTION(LIVE_CommonFooterRefresh) {
+  if (const auto footer = CommonFooter::Instance(); Assert(footer, "CommonFooter is null, Invalid.")) footer->Refresh();
+}
+ACTION(LIVE_CommonHeaderRefresh) {
+  if (const auto header = CommonHeader::Instance(); Assert(header, "CommonHeader is null, Invalid.")) header->Refresh();
+}
+// Opens or closes the bar.
+ACTION(LIVE_CommonFooter_SetActive, bool isFooterActive) {
+  if (const auto footer = Footer()) isFooterActive ? footer->ActiveAnimation() : footer->DeactiveAnimation();
+}
+ACTION(LIVE_CommonFooter_Exist, EventName existEvent, EventName notExistEvent) {
+  Send(Footer() ? existEvent : notExistEvent);
+}
+ACTION(LIVE_CommonFooter_GetState, Live::FooterState& footerState) {
+  footerState = Footer() ? Footer()->CurrentFooterState() : FooterState::NONE;
+}
+ACTION(LIVE_CommonFooter_SetAlwaysActiveMode, Live::FooterMode footerMode) {
+  if (const auto footer = CommonFooter::Instance()) footer->ChangeFooterMode(footerMode);
+}
+
+static bool HasNewSong(const MusicPlayerDataList& songs) {
+  using namespace MusicSelectUtility;
+  return std::ranges::any_of(songs, [](const auto& song) {
+    return IsNew(*song) && IsInDisplayableTime(*song) && IsSelectableConditionInMusicSelect(*song);
+  });
+}
+static bool HasUnread(const auto& stories) {
+  return std::ranges::any_of(stories, [](const auto& story) { return story.State == 1; });
+}
+// Tells in which areas something is new for the player. `isPoint`: in any of them.
+ACTION(LIVE_CommonFooter_SetNewIcon, bool& LiveNewIcon, bool& StoryNewIcon, bool& GachaNewIcon, bool& mainStoryNewIcon,
+       bool& characterStoryNewIcon, bool& eventStoryNewIcon, bool& isPoint) {
+  PlayerData& player = PlayerDataUtility::Player();
+  const bool knowsSongs = player.IsUpdatedMusicPlayerData;
+  LiveNewIcon = knowsSongs ? HasNewSong(player.MusicPlayerDataList()) : player.isNewLiveMusic != 0;
+  mainStoryNewIcon = HasUnread(player.PlayerMainStoryList);
+  eventStoryNewIcon = HasUnread(player.PlayerEventStoryList);
+  characterStoryNewIcon = HasUnread(player.PlayerCharacterStoryList);
+  StoryNewIcon = mainStoryNewIcon || eventStoryNewIcon || characterStoryNewIcon;
+  GachaNewIcon = !std::ranges::all_of(GachaDataUtility::DisplayableDataList(), GachaUtility::IsBrowsedGacha);
+  isPoint = (knowsSongs && LiveNewIcon) || StoryNewIcon || GachaNewIcon;
+}
+// Tells whether the player has anything that restores stamina.
+ACTION(LIVE_CommonHeader_GetRecoveryItemCount, bool& IsHaveItem) {
+  IsHaveItem = !PlayerDataUtility::GetItemDataList(ItemType::MaxStaminaRecovery).empty() ||
+               !PlayerDataUtility::GetItemDataList(ItemType::StaminaRecovery).empty();
+}
+
+// ---- badges and sliders
+
+// Hides the badge when there is nothing to count.
+ACTION(LIVE_CountBadge_SetCount, OwnerObject _countBadgeObject, int _count) {
+  _countBadgeObject.Get<CountBadge>()->SetCount(_count);
+}
+
+static Ref<AnimationSlider> SliderOn(const Ref<GameObject>& object) {
+  return Assert(object, "animationSlider is not set, Invalid.") ? object->Get<AnimationSlider>() : nullptr;
+}
+// Moves the slider from one value to another.
+ACTION(LIVE_AnimationSlider_Animate, Ref<GameObject> animationSlider, float AnimationFromValue,
+       float AnimationToValue) {
+  const auto slider = SliderOn(animationSlider);
+  if (!slider) return;
+  slider->AnimationFromValue = AnimationFromValue;
+  slider->AnimationToValue = AnimationToValue;
+  slider->Animate();
+}
+// Moves the slider from 0 to its value.
+ACTION(LIVE_AnimationSlider_Animate_0ToNowValue, Ref<GameObject> animationSlider) {
+  const auto slider = SliderOn(animationSlider);
+  if (!slider) return;
+  slider->AnimationFromValue = 0;
+  slider->AnimationToValue = slider->NowValue;
+  slider->Animate();
+}
+// Shows the value at once.
+ACTION(LIVE_AnimationSlider_Refresh, Ref<GameObject> animationSlider) {
+  if (const auto slider = SliderOn(animationSlider)) slider->Refresh();
+}
+// Without `forceRefresh` the values are shown later.
+ACTION(LIVE_AnimationSlider_SetValue, Ref<GameObject> animationSlider, float MaxValue, float MinValue, float NowValue,
+       bool forceRefresh) {
+  const auto slider = SliderOn(animationSlider);
+  if (!slider) return;
+  slider->MaxValue = MaxValue;
+  slider->MinValue = MinValue;
+  slider->NowValue = NowValue;
+  if (forceRefresh) slider->Refresh();
+}
+}  // namespace Live
