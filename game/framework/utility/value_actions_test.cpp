@@ -1,16 +1,18 @@
-#include "game/data/config/game_enums.h"
 #include "game/framework/words.h"
 #include "testing/actions.h"
 
 namespace VX {
 namespace {
+enum class Side { Left = 1, Right = 2, Top = 4, Bottom = 8 };
+NAMES(Side, Left, Right, Top, Bottom)
+
 // Runs one action on variables, of which `flags` has the type of the enumeration.
 struct Act {
   Act(const std::string& action, const std::string& with) {
     machine = RunMachine(R"({"variables": {"flags": null, "result": null, "to": null},
       "states": {"Rest": {}, "Act": {"actions": [{")" +
                          action + "\": {" + with + R"(}}]}}, "anywhere": {"Act": "Act"}})");
-    machine->Set("flags", Live::RarityBitFlg(5));  // N and R
+    machine->Set("flags", Side(5));  // Left and Top
     machine->Send("Act");
   }
   ~Act() {
@@ -31,7 +33,7 @@ TEST(BitFlags, KeepTheTypeOfTheirEnumeration) {
   for (const auto& [action, with, result] : cases) {
     const std::string all = kFlags + std::string(with);
     const Act run(action, *with ? all : all.substr(0, all.size() - 2));
-    EXPECT_EQ(run.machine->Get("flags"), Value(Live::RarityBitFlg(result))) << action;
+    EXPECT_EQ(run.machine->Get("flags"), Value(Side(result))) << action;
   }
 }
 
