@@ -36,7 +36,7 @@ void SongCamera::LateUpdate() {
   if (now.kind == now.Miss) {
     angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
   } else if (now.kind >= now.Result) {  // from the front; who is alone is filmed from nearby
-    const vec3 target(0, 1.1f, 0), from(0, 1.5f, now.position ? 3.4f : 5.6f);
+    const vec3 target(0, now.position ? 1.1f : 1.32f, 0), from(0, 1.5f, now.position ? 3.4f : 5.8f);
     Object()->SetPosition(from);
     Object()->SetRotation(LookAlong(target - from));
     angle = 30;

@@ -1,5 +1,7 @@
 #include "game/live/screens/gameover.h"
 
+#include <algorithm>
+
 #include "engine/tween.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
@@ -29,22 +31,32 @@ void FallingCurtain::Build(Shape& shape) {
     }
 }
 
-void Gameover::StartAnime(int score) {
+void Gameover::ShowContents(bool isShown) {
+  for (const Ref<GameObject>& part : contents_) part->SetActive(isShown);
+}
+
+void Gameover::StartAnime(const InGameCore& core) {
   SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_GAMEOVER, false);
-  const int person = RandomInt(1, 6);
+  const auto& unit = core.parameter.characterUnitData;
+  const int member = RandomInt(0, std::max(1, int(unit.size())));
+  const int person = unit.empty() ? 1 : unit[size_t(member)].characterId;
   speaker_->Say(person, MessageManager::Instance()->GetRawMessage(Format("WRD410{0}3401", person)));
-  score_->value = score;
+  score_->value = core.musicGame.data.Score;
   curtain_->localPosition.y = risen;
-  contents_->SetActive(false);
-  Animate(curtain_, curtain_->localPosition.y, fallen, 0.7f, Ease::InCubic).Then([=, this] {
-    contents_->SetActive(true);
+  ShowContents(false);
+  stage_->Hide();
+  Animate(curtain_, curtain_->localPosition.y, fallen, 0.7f, Ease::InCubic).Then([=, this, live = core.parameter] {
+    ShowContents(true);
+    stage_->Open(*Object()->Parent(), live, 4);
+    stage_->Film(member, ResultStage::Consoling);
     constexpr int gameOverVoice = 34;
     SoundSystem::Manager()->PlayInGameSystemCharacterVoice(person, gameOverVoice, 0);
   });
 }
 
 void Gameover::HideAllObject() {
-  contents_->SetActive(false);
+  ShowContents(false);
+  stage_->Close();
   Animate(curtain_, curtain_->localPosition.y, risen, 0.42f, Ease::InCubic).Then([object = Object()] {
     object->Destroy();
   });

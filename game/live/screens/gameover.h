@@ -3,6 +3,7 @@
 
 #include "engine/button.h"
 #include "game/live/in_game_core.h"
+#include "game/live/screens/result/result_stage.h"
 #include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"
 
@@ -17,16 +18,19 @@ class FallingCurtain : public Widget {
 };
 
 class Gameover : public Component {
-  FIELDS_OF(Gameover, Component, retryButton, giveUpButton, curtain_, contents_, speaker_, score_)
+  FIELDS_OF(Gameover, Component, retryButton, giveUpButton, curtain_, contents_, speaker_, score_, stage_)
 
  public:
   Ref<Button> retryButton, giveUpButton;
-  void StartAnime(int score);
+  void StartAnime(const InGameCore& core);
   void HideAllObject();  // raises the curtain and destroys the screen
 
  private:
-  Ref<GameObject> curtain_, contents_;
+  void ShowContents(bool isShown);
+  Ref<GameObject> curtain_;
+  std::vector<Ref<GameObject>> contents_;  // behind the idol and in front of her
   Ref<Speaker> speaker_;
   Ref<Ui::Digits> score_;
+  Ref<ResultStage> stage_;
 };
 }  // namespace Live::InGame

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "engine/program.h"
+#include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
@@ -28,6 +29,7 @@ void MasterGameScene::Awake() {
   core_->showScene = [this] { return ShowScene(); };
   core_->celebrate = [this] {
     pause_->Object()->SetActive(false);
+    SetVeil(0);
     return gameClear_->Play(core_);
   };
   core_->PauseChanged.Add(this, &MasterGameScene::OnPauseChanged);
@@ -43,7 +45,6 @@ void MasterGameScene::Awake() {
     if (core_->IsPlaying()) core_->Retire();
     else Leave();
   });
-  dialogs_->Retried.Add(this, &MasterGameScene::PlayAgain);
 }
 
 void MasterGameScene::Start() {
@@ -156,7 +157,7 @@ void MasterGameScene::Greet() const {
 }
 
 void MasterGameScene::Update() {
-  shade_->color.a = Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
+  shade_->color.a = veil_ * Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
   if (IsBackPressed() && !GameManager::Exist() && !VX::VX_UI_PopupManager::OnBackKey()) OnBackKey();
 }
 
@@ -203,15 +204,29 @@ Task MasterGameScene::GoOn() {
 void MasterGameScene::OnFinished(StageClearType how) {
   if (IsUnattended()) return Program::End(how == StageClearType::None);
   if (how != StageClearType::None && HasResult()) PrintOutcome();
+  if (how == StageClearType::Clear && HasResult()) result_ = MakeResult();
   if (!LiveSession::IsRunning()) return LeadOn(how);
-  const auto leadOn = [=, this](auto&) { LeadOn(how); };
-  StartTask(LiveSession::End(how == StageClearType::None ? StageClearType::Retire : how, leadOn, leadOn));
+  const auto counted = [=, this](const Api::ResponseLivePlayFinish& answer) {
+    if (result_) result_->SetupParameters(core_->musicGame.data, answer);
+    else LeadOn(how);
+  };
+  StartTask(LiveSession::End(how == StageClearType::None ? StageClearType::Retire : how, counted,
+                             [=, this](auto&) { LeadOn(how); }));
+}
+
+// It remembers the player's data until the server has counted the live.
+Ref<ResultNew> MasterGameScene::MakeResult() {
+  const auto result = Copy(BuiltIn<ResultNew>("live/result/result"), Object());
+  result->Ended.Add(this, &MasterGameScene::Leave);
+  result->Retried.Add(this, &MasterGameScene::PlayAgain);
+  result->SetupBeforeParameters(core_->parameter);
+  return result;
 }
 
 void MasterGameScene::LeadOn(StageClearType how) {
   switch (how) {
     case StageClearType::None: return dialogs_->OpenDialog(NotPlayable);
-    case StageClearType::Clear: return HasResult() ? dialogs_->OpenDialog(Clear) : Leave();
+    case StageClearType::Clear: return result_ ? result_->SetupParameters(core_->musicGame.data) : Leave();
     case StageClearType::Retire: return Leave();
     case StageClearType::GameOver: StartTask(EndWithCurtain());
   }
@@ -224,7 +239,7 @@ Task MasterGameScene::EndWithCurtain() {
   gameover_ = Copy(BuiltIn<Gameover>("live/game_over"), Object());
   gameover_->retryButton->Clicked.Add(this, &MasterGameScene::PlayAgain);
   gameover_->giveUpButton->Clicked.Add(this, &MasterGameScene::Leave);
-  gameover_->StartAnime(core_->musicGame.data.Score);
+  gameover_->StartAnime(*core_);
 }
 
 void MasterGameScene::PlayAgain() {
@@ -251,6 +266,8 @@ void MasterGameScene::Play() {
   SoundSystem::Manager()->StopAllSe();  // the fanfare of the last play may still sound
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
+  if (result_) std::exchange(result_, nullptr)->Object()->Destroy();
+  SetVeil(1);
   pause_->Object()->SetActive(core_->game.inGameType <= InGameType::MV);  // tests and tutorials only have the back key
   outcomes_.clear();
   ++core_->game.seed;
@@ -271,6 +288,17 @@ void MasterGameScene::Leave() {
 void MasterGameScene::OnDestroy() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllSe(), sounds->StopAllVoice();
   InGameCore::RemoveInstance();
+}
+
+// After the song the dancers stand in full light.
+void MasterGameScene::SetVeil(float share) {
+  if (veil_ == share || IsMusicVideo()) return;
+  constexpr float usual = 0.8f;
+  const auto stage = concert_->Object()->GetBelow<StageShow>(Search::All);
+  Animate(this, veil_, share, 0.4f, [=, this](float veil) {
+    veil_ = veil;
+    stage->bright = Lerp(1.0f, usual, veil);
+  });
 }
 
 static constexpr std::pair<const char*, TimingResultType> kResults[] = {{"perfect", TimingResultType::Perfect},

@@ -14,6 +14,7 @@
 #include "game/live/screens/hud/in_game_ui_manager.h"
 #include "game/live/screens/in_game_2d_system.h"
 #include "game/live/screens/live_loading.h"
+#include "game/live/screens/result/result_new.h"
 #include "game/stage/concert.h"
 #include "game/stage/stage_show.h"
 #include "game/ui/scene/scene_base.h"
@@ -48,6 +49,8 @@ class MasterGameScene : public VX::SceneBase {
   Task OfferMoreLife();
   void OnFinished(StageClearType how);
   void LeadOn(StageClearType how);
+  Ref<ResultNew> MakeResult();
+  void SetVeil(float share);
   void PrintOutcome() const;
   void PlayAgain();
   Task Pay();
@@ -73,7 +76,9 @@ class MasterGameScene : public VX::SceneBase {
   Ref<Button> pause_;
   Ref<DialogManager> dialogs_;
   Ref<Gameover> gameover_;
+  Ref<ResultNew> result_;
   float clearShade_ = 0;  // alpha of shade_ at full brightness
+  float veil_ = 1;        // the share of it that lies on the dancers; 0 after the song
   bool isStill_ = false;  // true while a pause without a dialog starts
 
   struct NoteOutcome {

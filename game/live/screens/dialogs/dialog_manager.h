@@ -17,7 +17,6 @@ class DialogManager : public Component {
     MVPause,
     TutorialPause,
     Options,
-    Clear,
     NotPlayable
   };
   void OpenDialog(DialogType type);  // replaces an open dialog
@@ -26,7 +25,6 @@ class DialogManager : public Component {
   Event<> Resumed;    // the pause dialog has closed, and the song can go on
   Event<> Continued;  // the player has paid for more life
   Event<> Retired;    // the player gives up or leaves
-  Event<> Retried;
 
   void OnApplicationPause(bool isPaused) override;
   void OnApplicationFocus(bool isFocused) override;

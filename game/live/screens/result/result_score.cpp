@@ -1,0 +1,109 @@
+#include "game/live/screens/result/result_score.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/tween.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/texts/message_manager.h"
+#include "game/live/screens/result/result_friendship.h"
+#include "game/sound/sound_system.h"
+#include "game/ui/look.h"
+
+namespace Live::InGame {
+REGISTER(ResultScore)
+
+int ResultScore::RankOf(const InGameData& play) {
+  const auto& needed = play.ScoreRankRate;
+  return int(std::ranges::find_if(needed, [&](int score) { return play.Score >= score; }) - needed.begin());
+}
+
+void ResultScore::Fill(const ResultData& data) {
+  song_->Show(data.live);
+  fullCombo_->SetActive(data.play.IsFullCombo());
+  ShowRanks(data);
+  ShowResults(data.play);
+  ShowRecord(data);
+  const auto& reward = data.answer.RewardData;
+  const int amounts[] = {reward ? reward->Money : 0, reward ? reward->FriendPoint : 0, reward ? reward->Exp : 0};
+  for (size_t i = 0; i < won_.size(); ++i) {
+    won_[i]->SetActive(amounts[i] > 0);
+    won_[i]->GetBelow<Text>(Search::All)->text = Format("×{0:N0}", amounts[i]);
+    if (const auto icon = won_[i]->GetBelow<VX::VX_ImageCustom>(Search::All); icon && amounts[i] > 0)
+      ImageUtility::LoadAsset(icon, ImageUtility::ImageType::item_m,
+                              {int(i ? ItemType::FriendPoint : ItemType::Money), 1});
+  }
+  ShowFriendship(data);
+  cheer_ = SoundSystem::Manager()->PlayInGameSe(FixedSoundConst::CALL_SECRET_01, 0.7f, true, 2);
+}
+
+void ResultScore::OnDisable() {
+  if (cheer_) std::exchange(cheer_, nullptr)->Stop(0.5f);
+}
+
+void ResultScore::ShowRanks(const ResultData& data) {
+  constexpr std::string_view names = "sabc";
+  const size_t rank = size_t(RankOf(data.play));
+  rank_->Object()->SetActive(rank < names.size());
+  if (rank < names.size()) {
+    const std::string name(1, names[rank]);
+    rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);
+    rank_->fill = 0;
+    Animate(rank_, rank_->fill, 1, 0.7f, Ease::InOutCubic).Then([=] {
+      SoundSystem::Manager()->PlayInGameSe("rank_" + name, 0.8f);
+    });
+  }
+  const bool hasTargets = MasterDataDatabase::ExistTable<MasterLivePlayTarget>();  // there are none without a server
+  const ScoreRankType combo =
+      hasTargets ? MasterLivePlayTargetUtility::GetComboRank(data.live.LivePlayId, data.play.MaxComboCount)
+                 : ScoreRankType::NONE;
+  comboRank_->Object()->SetActive(combo != ScoreRankType::NONE);
+  if (combo == ScoreRankType::NONE) return;
+  const NamedColor* const colors[] = {&Look::poppy, &Look::lemon, &Look::mint, &Look::lagoon};
+  comboRank_->color = *colors[size_t(combo)];
+  comboRank_->Object()->GetBelow<Image>()->sprite =
+      BuiltIn<Sprite>(Format("look/parts/mark-{0}-white", names.substr(size_t(combo), 1)));
+}
+
+// The bars are logarithmic, so that a few misses are visible beside hundreds of hits.
+void ResultScore::ShowResults(const InGameData& play) {
+  constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
+                                          TimingResultType::Bad, TimingResultType::Miss};
+  int most = 1;
+  for (const TimingResultType result : results) most = std::max(most, play.GetTimingResultCounts(result));
+  for (size_t i = 0; i < results_.size(); ++i) {
+    const int count = play.GetTimingResultCounts(results[i]);
+    const Ref<GameObject> bar = results_[i]->Child("Bar");
+    bar->SetActive(count > 0);
+    const float whole = results_[i]->Child("Track")->size.x, share = std::log1p(float(count)) / std::log1p(float(most));
+    bar->size.x = 0;
+    Animate(bar, bar->size.x, whole * share, 0.6f, Ease::OutCubic);
+  }
+}
+
+void ResultScore::ShowRecord(const ResultData& data) {
+  const auto& score = data.answer.LiveScore;
+  const bool isNew = score && score->NewRecordScore == 1;
+  newRecord_->SetActive(isNew);
+  newRecord_->GetBelow<Text>(Search::All)->Say("WRD70040002", {Format("{0:N0}", data.play.Score - data.bestBefore)});
+  record_->Object()->SetActive(score && !isNew);
+  if (score)
+    record_->text = Format("{0} {1:N0}", MessageManager::Instance()->GetRawMessage("WRD70030007"),
+                           score->PlayerLivePlayData.MaxScore);
+}
+
+void ResultScore::ShowFriendship(const ResultData& data) {
+  const auto relations = ResultFriendship::Relations(data, 0);
+  friendship_->SetActive(!data.isRehearsal && !relations.empty());
+  if (relations.empty()) return;
+  const auto& best = *std::ranges::max_element(relations, {}, [](auto& one) { return one.after.Point; });
+  friendship_->GetBelow("Name")->Get<Text>()->text = ResultFriendship::NameOf(best.after.TargetCharacterId);
+  friendship_->GetBelow("Level")->Get<Text>()->Say("WRD70040012", {Format("{0}", best.after.FriendshipLevel)});
+  friendship_->GetBelow("Gained")->Get<Text>()->text = Format("+{0}", best.after.Point - best.before.Point);
+  const Ref<GameObject> bar = friendship_->GetBelow("Bar");
+  const float whole = friendship_->GetBelow("Track")->size.x;
+  bar->size.x = whole * ResultFriendship::Progress(best.before);
+  Animate(bar, bar->size.x, whole * ResultFriendship::Progress(best.after), 0.6f, Ease::OutCubic).After(0.6f);
+}
+}  // namespace Live::InGame

@@ -1,0 +1,46 @@
+// Films the dancers after the live, one at a time, before the field of the result or the curtain of a game over. They
+// still show how the live went. Everything else of the live is hidden meanwhile. In 2D mode there are pictures of them.
+#pragma once
+
+#include "engine/camera.h"
+#include "engine/canvas.h"
+#include "game/characters/dancer.h"
+#include "game/data/session/in_game_live_parameter.h"
+
+namespace Live::InGame {
+using namespace engine;
+
+class ResultStage : public Component {
+  FIELDS_OF(ResultStage, Component, camera_, picture_)
+
+ public:
+  enum Shot { Whole, Near, Consoling };  // where she stands in the picture, how large, and what she does
+  void Open(const GameObject& live, const InGameLiveParameter& parameter, int scoreRank);
+  void Close();                      // shows the live again
+  void Film(int member, Shot shot);  // the index in the unit; the first one is the leader
+  void Hide();
+
+  void Awake() override;
+  void LateUpdate() override;
+  void OnDestroy() override { Close(); }
+
+ private:
+  struct Frame {
+    float x, y;    // her place on the page, and the height in meters of the middle of the picture
+    float height;  // of the picture, in meters
+  };
+  void Act(bool greets);
+  Task Idle(Ref<ClipPlayer> player, int person, bool greets);
+  Ref<Camera> camera_;
+  Ref<Image> picture_;
+
+  std::vector<int> persons_;  // by member
+  std::vector<Ref<Dancer>> dancers_;
+  std::vector<Ref<Component>> hidden_;
+  Ref<Dancer> filmed_;
+  int member_ = 0, scoreRank_ = 0;
+  Frame frame_{};
+  vec3 stand_{0};
+  TaskHandle idling_;
+};
+}  // namespace Live::InGame

@@ -1,0 +1,115 @@
+#include "engine/platform/screen.h"
+#include "game/api/live_session.h"
+#include "game/live/screens/result/result_new.h"
+#include "game/live/screens/result/result_popups.h"
+#include "game/ui/popup/popup_manager.h"
+#include "testing/api_calls.h"
+
+namespace Live::InGame {
+namespace {
+using UIState = ResultNew::UIState;
+
+TEST(ResultItems, StandOnPagesOfTen) {
+  const std::pair<size_t, std::vector<size_t>> cases[] = {{0, {0}}, {10, {10}}, {11, {10, 1}}, {25, {10, 10, 5}}};
+  for (const auto& [count, expected] : cases) {
+    std::vector<size_t> sizes;
+    for (const auto& page : ResultSlideViewData::PagesOf(std::vector<Api::PlayerLiveRewardItem>(count)))
+      sizes.push_back(page.ItemList.size());
+    EXPECT_EQ(sizes, expected) << count;
+  }
+}
+
+TEST(ResultTargets, TellEveryRankThatWasPassed) {
+  TestTables tables;
+  tables.PutAll();
+  const auto names = [](const Api::PlayerLiveTargetReward& reached) {
+    std::string all;
+    for (const ResultReward& one : ResultReward::Targets(kEasy, reached)) {
+      all += Format("{0}{1} ", int(one.category), int(one.rank));
+      EXPECT_NE(one.item.itemType, ItemType::NONE);
+    }
+    return all;
+  };
+  using Popup = ResultAchievePlayTargetPopup;
+  const Api::PlayerLiveTargetReward scores{.BeforeScore = 1, .AfterScore = 3}, nothing{2, 2, 1, 1, 4, 4};
+  EXPECT_EQ(names(scores), "12 13 ");
+  EXPECT_EQ(names({.BeforeCombo = 0, .AfterCombo = 1, .BeforeScore = 3, .AfterScore = 4, .AfterPlayCount = 1}),
+            "14 21 31 ");
+  EXPECT_EQ(names(nothing), "");
+  EXPECT_TRUE(Popup::IsNeedToOpen(scores));
+  EXPECT_FALSE(Popup::IsNeedToOpen(nothing));
+}
+
+struct Results : ApiWay {
+  Ref<ResultNew> result;
+  int ended = 0;
+
+  void SetUp() override {
+    ApiWay::SetUp();
+    Screen::Open({});
+    LogIn();
+    session->InGamePrepareData.SetMusicDataByMasterLivePlay(
+        *MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(kEasy));
+    session->InGamePrepareData.SetUnitData(1);
+    session->LiveParameter.LoadPrepareData(session->InGamePrepareData);
+    session->InGameData = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
+    session->InGameData.timingResultCounts[size_t(TimingResultType::Perfect)] = kEasyNotes;
+    result = Copy(BuiltIn<ResultNew>("live/result/result"), GameObject::Make("Live"));
+    result->Ended.Add(result, [this] { ++ended; });
+    result->SetupBeforeParameters(session->LiveParameter);
+  }
+  void TearDown() override {
+    result->Object()->Parent()->Destroy();
+    ApiWay::TearDown();
+  }
+  void Tap() { result->Object()->GetBelow("Ok")->Get<Button>()->Clicked(); }
+  // Until the page rests, somebody reads the popups.
+  bool Rests() {
+    return Until(
+        [&] {
+          const auto popup = VX::VX_UI_PopupManager::FindForegroundPopup();
+          if (popup && popup->CurrentState() == VX::VX_UI_PopupBase::PopupState::Active) popup->Close();
+          return !popup && result->Object()->Get<Machine>()->State() == "Rest";
+        },
+        4);
+  }
+  int Shown(std::string_view name) const { return result->Object()->Child(name)->Get<Ui::Digits>()->value; }
+};
+
+TEST_F(Results, LeadThroughAllPages) {
+  ASSERT_TRUE(Does(LiveSession::Start(session->InGamePrepareData, [](bool isStarted) { EXPECT_TRUE(isStarted); })));
+  ASSERT_TRUE(Does(LiveSession::End(StageClearType::Clear,
+                                    [&](auto& answer) { result->SetupParameters(session->InGameData, answer); })));
+  const ResultData& data = result->Data();
+  EXPECT_LT(data.playerBefore.Money, session->PlayerData.PlayerInfo.Money) << "from before the live";
+  ASSERT_EQ(ResultFriendship::Relations(data, 0).size(), 4u);
+  for (const auto& [before, after] : ResultFriendship::Relations(data, 4)) EXPECT_LT(before.Point, after.Point);
+
+  std::vector<UIState> pages = {UIState::Score, UIState::Item};
+  if (data.isMarathonEvent) pages.push_back(UIState::EventMarathon);
+  pages.push_back(UIState::Friendship);
+  for (const UIState page : pages) {
+    EXPECT_EQ(result->State(), page);
+    ASSERT_TRUE(Rests());
+    EXPECT_EQ(ended, 0);
+    if (page == UIState::Score) EXPECT_EQ(Shown("Front/Score/Window/Score"), 8000);
+    Tap();
+    Tap();  // by mistake
+  }
+  Tap();
+  EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Results, OfALiveThatDoesNotCountOnlyShowTheScore) {
+  result->SetupParameters(session->InGameData);
+  for (int i = 0; i < 15; ++i) World::Step();
+  EXPECT_LT(Shown("Front/Score/Window/Score"), 8000);
+  Tap();  // ends the counting
+  EXPECT_EQ(Shown("Front/Score/Window/Score"), 8000);
+  ASSERT_TRUE(Rests());
+  for (int i = 0; i < 15; ++i) World::Step();
+  Tap();
+  EXPECT_EQ(ended, 1);
+}
+}  // namespace
+}  // namespace Live::InGame
