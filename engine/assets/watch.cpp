@@ -13,16 +13,19 @@ static std::filesystem::file_time_type WrittenAt(const std::string& path) {
   return std::filesystem::last_write_time(path, unknown);
 }
 
-static const bool isWatching = std::getenv("GOSEN_WATCH");  // set by pack --watch
+static bool IsWatching() {
+  static const bool isWatching = std::getenv("GOSEN_WATCH");  // set by pack --watch
+  return isWatching;
+}
 static bool HasChanged(BundleFile& its) {
-  if (!isWatching) return false;
+  if (!IsWatching()) return false;
   const auto time = WrittenAt(its.path), before = std::exchange(its.writtenAt, time);
   return time != before && before != std::filesystem::file_time_type();
 }
 
 void Shelf::Watch() {
   constexpr int every = 16;  // frames
-  if (!isWatching && Now.frame % every) return;
+  if (!IsWatching() && Now.frame % every) return;
   const std::vector<Ref<Bundle>> open = all;
   for (const Ref<Bundle>& bundle : open) {
     BundleFile& its = *bundle->file_;
@@ -68,7 +71,7 @@ void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {
       LogException(Format("{0}, {1} {2}", its.path, part.kind, part.name));
     }
   }
-  if (isWatching) LogInfo("{0} has changed", its.path);
+  if (IsWatching()) LogInfo("{0} has changed", its.path);
   if (hasDocuments) ReloadScenes(bundle);
 }
 }  // namespace engine
