@@ -30,10 +30,10 @@ template <class Request> static void SetUnit(Request& request, const BasicInGame
   request.GuestCardLevel = live.GuestData->CenterCardLevel;
   request.GuestCardLimitBreak = live.GuestData->CenterCardLimitBreak;
 }
-static int FindHasRehearsalTicketId() {
-  const ItemDataList& items = DataManager::Instance()->PlayerData.ItemList();
-  const auto ticket = std::ranges::find(items, ItemType::RehearsalTicket, [](auto& item) { return item->ItemType; });
-  return ticket != items.end() && (*ticket)->Count > 0 ? (*ticket)->ItemId : 0;
+static int FindHasRehearsalTicketId() {  // 0: the player has none
+  for (const auto& item : DataManager::Instance()->PlayerData.ItemList())
+    if (item->ItemType == ItemType::RehearsalTicket && item->Count > 0) return item->ItemId;
+  return 0;
 }
 
 Task ApiCallManager::UpdatePlayerMusicList(Done finishCallback, OnError errorCallback) {

@@ -1,7 +1,5 @@
-// What the songs, cards and profiles remember until the program ends.
+// What the cards and profiles remember until the program ends.
 #pragma once
-
-#include <set>
 
 #include "game/data/master/tables/cards.h"
 #include "game/framework/singleton.h"
@@ -12,8 +10,6 @@ namespace Live {
 class Visitor final : public VX::SingletonBehaviour<Visitor> {
  public:
   int person = 1;    // the idol whose profile opens next
-  std::string song;  // the jacket of the last selected song
-  std::set<std::string> likedSongs{"jacket_00000001"};
   CardChoice choice;
   vec2 albumPosition{0};
 };

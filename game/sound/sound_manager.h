@@ -67,6 +67,7 @@ class SoundManager : public Component {
 
   void Awake() override;
   void Update() override;
+  static bool IsOnDevice(const std::string& cuesheet);
 
  protected:
   struct Beginning {
@@ -79,7 +80,6 @@ class SoundManager : public Component {
                                 std::function<void()> finished = nullptr);
   Ref<SoundSourceCue> PlayNow(const std::string& name, const Beginning& how,
                               float fadeOutTime);  // stops all other music
-  static bool IsOnDevice(const std::string& cuesheet);
   Task RemoveDamage(std::string cuesheet);  // deletes a damaged sheet, so that it is downloaded again
   void Sleep(bool isAsleep);                // pauses all sounds, and later resumes those that were not paused before
 

@@ -401,6 +401,16 @@ std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files) {
   return all.Compile(texts);
 }
 
+std::vector<std::string> MissingFiles(const LiveFiles& files) {
+  const auto resources = VX::VX_ResourceManager::Instance();
+  std::vector<std::string> keys = ComplexFiles(files).Keys();
+  std::erase_if(keys, [&](const std::string& key) {
+    return !resources->Logic() || !resources->ExistAssetOnServer(key) || resources->ExistsAsset(key) ||
+           !TextOnDevice(key).empty();
+  });
+  return keys;
+}
+
 void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done) {
   constexpr int centre = 3, glad = 1;
   const auto [type, front, back] = files;

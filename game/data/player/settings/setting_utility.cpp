@@ -142,6 +142,7 @@ int GetDefaultNoteSpeed(int livePlayId) {
   const auto* live = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(livePlayId);
   return GetDefaultNoteSpeed(live ? DifficultyType(live->Difficulty) : DifficultyType::Normal);
 }
+bool IsSavedNoteSpeed(int livePlayId) { return OwnSpeed(SaveData(), livePlayId) != SaveData().noteSpeedAdjust.end(); }
 int GetSavedNoteSpeed(int livePlayId) {
   const SettingData& settings = LocalDataManager::Settings();
   if (const auto own = OwnSpeed(settings, livePlayId); own != settings.noteSpeedAdjust.end())

@@ -30,6 +30,7 @@ int LiveSeTypeId();  // the MasterLivePlaySe of the tap sounds; 0: there is none
 int GetDefaultNoteSpeed(DifficultyType difficulty);
 int GetDefaultNoteSpeed(int livePlayId);
 int GetSavedNoteSpeed(int livePlayId);
+bool IsSavedNoteSpeed(int livePlayId);  // false: it has no speed of its own
 // These also save. One changes all difficulties of the song.
 void SaveNoteSpeedOne(int livePlayId, int noteSpeed);
 void ResetNoteSpeedOne(int livePlayId);

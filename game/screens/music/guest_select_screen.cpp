@@ -1,0 +1,111 @@
+#include "game/screens/music/guest_select_screen.h"
+
+#include "engine/assets.h"
+#include "engine/machine.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/master/queries/skills.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/live/screens/hud/skill_icons.h"
+#include "game/screens/cards/card_album.h"
+#include "game/screens/holders/in_game_data_holder.h"
+#include "game/screens/music/music_utility.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(GuestCell)
+REGISTER(GuestView)
+REGISTER(GuestSelectScreen)
+
+using Guest = Api::PlayerGuestSummary;
+using enum ImageUtility::ImageType;
+
+void GuestCell::Show(const Guest& guest, bool isChosen) {
+  const MasterCard* const card = MasterCardUtility::FetchMasterCard(guest.CenterCardId);
+  ImageUtility::LoadAsset(picture_, card_sqm, {guest.CenterCardId});
+  ImageUtility::LoadAsset(title_, title, {guest.TitleId});
+  attribute_->Object()->Parent()->SetActive(card);
+  if (card) attribute_->sprite = AttributeSign(card->Attribute);
+  name_->text = guest.Name;
+  level_->text = Format("Lv.{0}", guest.Level);
+  const auto status = FriendStatusType(guest.Status);
+  const bool isFavorite = status == FriendStatusType::IsFavorite;
+  friend_->Object()->Parent()->SetActive(isFavorite || status == FriendStatusType::IsFriend);
+  friend_->text = MessageManager::Instance()->GetRawMessage(isFavorite ? "WRD80000876" : "WRD70020014");
+  ImageUtility::LoadAsset(heart_, item_m, {int(ItemType::FriendPoint), 0});
+  points_->text = Format("+{0}", MasterCommonUtility::GetFriendPoint(status));
+  chosen_->SetActive(isChosen);
+}
+
+void GuestSelectScreen::Awake() {
+  InstantBehaviour::Awake();
+  guests_->NormalTapAction.Add(this, [this](const Ref<GuestCell>& cell) {
+    if (cell->Index == guests_->chosen) return;
+    SoundUtility::PlaySe(SEConst::Toggle);
+    Choose(cell->Index);
+  });
+  next_->isUsable = false;
+  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+}
+void GuestSelectScreen::Show(std::vector<Guest> guests) {
+  waiting_->SetActive(false);
+  empty_->SetActive(guests.empty());
+  next_->isUsable = true;  // a live without a guest is possible
+  if (guests.empty()) {
+    DataManager::Instance()->InGamePrepareData.GuestData.emplace();  // nobody comes
+    return;
+  }
+  guests_->chosen = 0;
+  guests_->Activate(std::move(guests));
+  Choose(0);
+}
+void GuestSelectScreen::Choose(int index) {
+  const Guest& guest = *guests_->GetDataByIndex(index);
+  DataManager::Instance()->InGamePrepareData.GuestData = guest;
+  guests_->chosen = index;
+  guests_->ResetDisplayingCellData();
+  ShowCard(guest);
+}
+void GuestSelectScreen::ShowCard(const Guest& guest) {
+  const MasterCard* const card = MasterCardUtility::FetchMasterCard(guest.CenterCardId);
+  card_.panel->SetActive(card);
+  if (!card) return;
+  card_.previous->SetSpriteCustom(card_.picture->SpriteCustom());
+  card_.previous->color.a = 1;
+  ImageUtility::LoadAsset(card_.picture, card_l, {card->CardId},
+                          [this](bool) { Animate(card_.previous, card_.previous->color.a, 0, 0.28f, Ease::OutCubic); });
+  card_.rarity->sprite =
+      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
+  card_.name->text = card->CardName();
+  card_.level->value = guest.CenterCardLevel;
+  const MasterSkill* const skill = card->SkillId ? MasterSkillUtility::FetchMasterSkill(card->SkillId) : nullptr;
+  card_.skill->Object()->SetActive(skill);
+  if (skill) card_.skill->sprite = InGame::SkillIcons::SignOf({.category = SkillCategory(skill->SkillCategory)});
+  card_.skillName->text = skill ? skill->SkillName() : "";
+  card_.skillText->text = skill ? skill->SkillText() : "";
+  const MasterLeaderSkill* const leader =
+      card->LeaderSkillId ? MasterLeaderSkillUtility::FetchMasterLeaderSkill(card->LeaderSkillId) : nullptr;
+  card_.leaderName->text = leader ? leader->LeaderSkillName() : "";
+  card_.leaderText->text = leader ? leader->LeaderSkillText() : "";
+}
+
+// The band turns to the chosen row, and slides along when the list is scrolled or another row is chosen.
+void GuestSelectScreen::LateUpdate() {
+  const Ref<GuestCell> cell = guests_->chosen < 0 ? nullptr : guests_->GetCellByIndex(guests_->chosen);
+  constexpr float above = 500;  // out of view
+  const float wish = cell ? cell->Object()->Position().y - band_->Object()->Position().y : above;
+  bandY_ += (wish - bandY_) * 0.25f;
+  if (band_->points.size() == 3) band_->points[1].y = band_->points[2].y = bandY_;
+}
+
+// Shows the guests of the prepared live as soon as they are there.
+STAYING_ACTION(ShowGuests) {
+  const auto holder = InGameDataHolder::Instance();
+  holder->HoldData(this, [=, this](bool) {
+    if (const auto screen = GuestSelectScreen::Instance()) screen->Show(holder->GetGuestList());
+    Finish();
+  });
+}
+}  // namespace Live

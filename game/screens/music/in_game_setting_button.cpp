@@ -1,0 +1,29 @@
+#include "game/screens/music/in_game_setting_button.h"
+
+#include "engine/machine.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
+
+namespace Live {
+REGISTER(InGameSettingButton)
+
+void InGameSettingButton::SetSettingMode(InGameSettingMode mode) {
+  if (std::exchange(settingMode_, mode) != mode) Refresh();
+}
+void InGameSettingButton::Refresh() {
+  const SettingData& settings = LocalDataManager::Settings();
+  const bool isVideo = settingMode_ == InGameSettingMode::Mv;
+  const auto level = size_t(isVideo ? settings.mvPerformanceLevel : settings.livePerformanceLevel);
+  constexpr const char* names[] = {"WRD80002099", "WRD80002099", "WRD80002100",
+                                   "WRD80002101", "WRD80002102", "WRD80002103"};
+  modeText_->text = MessageManager::Instance()->GetRawMessage(names[std::min(level, std::size(names) - 1)]);
+}
+
+using Mode = InGameSettingButton::InGameSettingMode;
+ACTION(LIVE_InGameSettingButton_GetSettingMode, OwnerObject _inGameSettingButtonObject, Mode& _settingMode) {
+  _settingMode = _inGameSettingButtonObject.Get<InGameSettingButton>()->SettingMode();
+}
+ACTION(LIVE_InGameSettingButton_SetSettingMode, OwnerObject _inGameSettingButtonObject, Mode _settingMode) {
+  _inGameSettingButtonObject.Get<InGameSettingButton>()->SetSettingMode(_settingMode);
+}
+}  // namespace Live

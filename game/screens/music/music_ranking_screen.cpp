@@ -1,0 +1,77 @@
+#include "game/screens/music/music_ranking_screen.h"
+
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/units/player_guest_extension.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/music/music_utility.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(MusicRankingScrollCell)
+REGISTER(MusicRankingScrollView)
+REGISTER(MusicRankingScreen)
+
+void MusicRankingScrollCell::SetUpData(const Api::PlayerLiveRanking& row) {
+  inData_ = row;
+  const Api::PlayerGuest& guest = row.GuestData;
+  const size_t place = size_t(row.Rank) - 1;
+  for (size_t i = 0; i < crowns_.size(); ++i) crowns_[i]->SetActive(i == place);
+  rankText_->text = place < crowns_.size()
+                        ? ""
+                        : Format("{0}{1}", row.Rank, MessageManager::Instance()->GetRawMessage("WRD80002062"));
+  using enum ImageUtility::ImageType;
+  ImageUtility::LoadAsset(cardImage_, card_sqm, {PlayerGuestExtension::GetCenterCardId(guest)});
+  ImageUtility::LoadAsset(playerTitleImage_, title, {guest.TitleId});
+  userNameText_->text = guest.Name;
+  userLevelText_->text = Format("Lv.{0}", guest.Level);
+  scoreText_->value = row.Score;
+}
+void MusicRankingScrollView::OnMovableScrollBottom(bool isMovable) {
+  if (!isMovable && IsMovableScroll()) EndPositionAction();
+}
+
+void MusicRankingScreen::Awake() {
+  scrollView_->EndPositionAction.Add(this, [this] { UpdateRankingList(); });
+  scrollView_->NormalTapAction.Add(this, [](const Ref<MusicRankingScrollCell>& cell) {
+    if (!GameManager::Instance()->IsThere("GuestProfileScene")) return;
+    SoundUtility::PlaySe(SEConst::Decision);
+    DataManager::Instance()->OutGameData.SelectGuestData = cell->InData()->GuestData;
+    GameManager::Instance()->ChangeScene("GuestProfileScene");
+  });
+}
+void MusicRankingScreen::Reflesh(std::function<void()> callback) {
+  music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(DataManager::Instance()->InGamePrepareData.LivePlayId);
+  rows_.clear();
+  page_ = 1;
+  if (!music_) return callback();
+  song_->Show(*music_);
+  musicPlayerScoreText_->value = music_->SaveData ? music_->SaveData->MaxScore : 0;
+  UpdateRankingList(std::move(callback));
+}
+// A page that the server refuses can be asked for again.
+void MusicRankingScreen::UpdateRankingList(std::function<void()> callback) {
+  if (page_ > MaxRankingPage || isLoading_ || !music_) return;
+  isLoading_ = true;
+  waiting_->SetActive(true);
+  StartTask([=, this]() -> Task {
+    const Raised loading(isLoading_);
+    co_await ApiCallManager::Instance()->LivePlayRanking(
+        music_->LivePlayId, page_, [this](const std::vector<Api::PlayerLiveRanking>& page) {
+          ++page_;
+          rows_.insert(rows_.end(), page.begin(), page.end());
+          if (!page.empty()) scrollView_->Activate(rows_, scrollView_->GetScrollPosition(), false);
+        });
+    waiting_->SetActive(false);
+    empty_->SetActive(rows_.empty());
+    if (callback) callback();
+  });
+}
+
+STAYING_ACTION(LIVE_MusicRanking_Refresh, OwnerObject _musicRankingScreen) {
+  _musicRankingScreen.Get<MusicRankingScreen>()->Reflesh([this] { Finish(); });
+}
+}  // namespace Live

@@ -1,0 +1,97 @@
+#include "game/screens/music/music_select_scroll_view.h"
+
+#include <algorithm>
+
+#include "game/data/assets/image_utility.h"
+#include "game/screens/music/music_resources.h"
+#include "game/screens/music/music_utility.h"
+#include "game/screens/music/play_targets.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(MusicSelectScrollCell)
+REGISTER(MusicSelectScrollView)
+
+// ---- a cover
+
+void MusicSelectScrollCell::Show(const MusicSelectData& song, DifficultyType difficulty) {
+  musicPlayerData_ = song.GetPlayerData(difficulty);
+  const MusicPlayerData* const music = musicPlayerData_.get();
+  ImageUtility::LoadAsset(jacketImage_, ImageUtility::ImageType::Jacket, {song.MusicId}, nullptr, true);
+  lockedObject_->SetActive(!MusicSelectUtility::IsUnlock(music));
+  newLabelObject_->SetActive(MusicSelectUtility::IsNew(music));
+  downloadLabelObject_->SetActive(
+      music && !MusicResources::IsDownloadedResources(MusicResources::CheckLocation::PlaySampleBgm, *music));
+  for (size_t i = 0; i < playTargets_.size(); ++i) {
+    const auto rank = MusicPlayTargetUtility::GetPlayTargetProgress(music, LivePlayTargetCategory(i + 1));
+    playTargets_[i]->text = rank == LivePlayTargetRank::NONE ? "" : NameOf(rank);
+    playTargets_[i]->Object()->Parent()->SetActive(rank != LivePlayTargetRank::NONE);
+  }
+}
+void MusicSelectScrollCell::SetChosen(bool isChosen) {
+  if (std::exchange(isChosen_, isChosen) == isChosen) return;
+  const Ref<GameObject> object = frame_->Object();
+  if (isChosen) frame_->ComeOut();
+  else frame_->GoBack();
+  Animate(object, object->localScale, vec3(vec2(isChosen ? 1 : 0.94f), 1), 0.12f, Ease::OutCubic);
+}
+
+// ---- the carousel
+
+void MusicSelectScrollView::Start() {
+  NormalTapAction.Add(this, [this](const Ref<MusicSelectScrollCell>& cell) { StartEasingFitToCellIndex(cell->Index); });
+}
+void MusicSelectScrollView::Activate(std::vector<MusicSelectData> songs, DifficultyType difficulty, int musicId) {
+  const auto found = std::ranges::find(songs, musicId, &MusicSelectData::MusicId);
+  const int index = found == songs.end() ? 0 : int(found - songs.begin());
+  difficulty_ = difficulty;
+  isLoop = int(songs.size()) >= loopEnabledCount;
+  if (IsInitialized()) Choose(false);
+  VX_AnimationScrollView::Activate(std::move(songs), index);
+  Choose(true);
+}
+void MusicSelectScrollView::UpdateCellsData(DifficultyType difficulty) {
+  difficulty_ = difficulty;
+  VX_AnimationScrollView::UpdateCellsData();
+  reported_.reset();
+}
+
+// Songs that a finger passes are not reported, so that the details and the preview wait until it lets go.
+void MusicSelectScrollView::Update() {
+  const int index = CurrentCellIndex();
+  if (!FocusedSong() || (reported_ && (isDragged_ || *reported_ == index))) return;
+  const bool hasTurned = reported_.has_value();
+  reported_ = index;
+  ShowUnlockCondition();
+  Focused();
+  if (hasTurned) SoundUtility::PlaySe(SEConst::Scroll);
+}
+void MusicSelectScrollView::OnDrag(const Touch& touch) {
+  isDragged_ = true;
+  VX_AnimationScrollView::OnDrag(touch);
+}
+
+void MusicSelectScrollView::SetTheContents(MusicSelectScrollCell& cell, int, const MusicSelectData& song) {
+  cell.Show(song, difficulty_);
+}
+void MusicSelectScrollView::ShowUnlockCondition() {
+  const MusicSelectData& song = *FocusedSong();
+  const bool isLocked = !MusicSelectUtility::IsUnlock(song.GetPlayerData(difficulty_).get());
+  const std::string condition = isLocked ? MusicSelectUtility::GetUnlockConditionText(song, difficulty_) : "";
+  conditionText_->text = condition;
+  unlockPanel_->SetActive(!condition.empty());
+}
+void MusicSelectScrollView::OnMovingScroll() {
+  Choose(false);
+  unlockPanel_->SetActive(false);
+}
+void MusicSelectScrollView::OnEasingEnd() {
+  isDragged_ = false;
+  Choose(true);
+  if (FocusedSong()) ShowUnlockCondition();
+}
+void MusicSelectScrollView::Choose(bool isChosen) {
+  for (const Ref<MusicSelectScrollCell>& cell : CellList())
+    cell->SetChosen(isChosen && cell->Index == CurrentCellIndex());
+}
+}  // namespace Live

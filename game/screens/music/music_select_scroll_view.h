@@ -1,0 +1,61 @@
+// The carousel of song covers. The song in the middle is the focused one.
+#pragma once
+
+#include "engine/button.h"
+#include "engine/text.h"
+#include "game/data/player/music_player_data.h"
+#include "game/ui/lists/animation_scroll_view.h"
+#include "game/ui/sheets.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+class MusicSelectScrollCell : public VX::VX_AnimationScrollCell {
+  FIELDS_OF(MusicSelectScrollCell, VX_AnimationScrollCell, jacketImage_, frame_, lockedObject_, downloadLabelObject_,
+            newLabelObject_, playTargets_)
+
+ public:
+  void Show(const MusicSelectData& song, DifficultyType difficulty);
+  void SetChosen(bool isChosen);  // adds colored sheets behind the cover
+  const std::shared_ptr<MusicPlayerData>& musicPlayerData() const { return musicPlayerData_; }
+
+ private:
+  Ref<VX::VX_ImageCustom> jacketImage_;
+  Ref<Ui::Sheets> frame_;
+  Ref<GameObject> lockedObject_, downloadLabelObject_, newLabelObject_;
+  std::vector<Ref<Text>> playTargets_;  // the best ranks for score, combo and clears, each on a plate
+  std::shared_ptr<MusicPlayerData> musicPlayerData_;
+  bool isChosen_ = false;
+};
+
+class MusicSelectScrollView : public VX::VX_AnimationScrollView<MusicSelectScrollCell, MusicSelectData> {
+  FIELDS_OF(MusicSelectScrollView, VX_AnimationScrollView, loopEnabledCount, unlockPanel_, conditionText_)
+
+ public:
+  int loopEnabledCount = 5;  // with this many songs, the first one follows the last one
+  Event<> Focused;           // another song is in the middle, or the same one in another way
+
+  void Activate(std::vector<MusicSelectData> songs, DifficultyType difficulty, int musicId);  // 0: the first song
+  void UpdateCellsData(DifficultyType difficulty);
+  const MusicSelectData* FocusedSong() const { return GetDataByIndex(CurrentCellIndex()); }  // null if there is none
+  Ref<MusicSelectScrollCell> GetSelectedCell() const { return GetCellByIndex(CurrentCellIndex()); }
+
+  void Start() override;
+  void Update() override;
+  void OnDrag(const Touch& touch) override;
+
+ private:
+  void SetTheContents(MusicSelectScrollCell& cell, int index, const MusicSelectData& song) override;
+  void OnSortData() override { reported_.reset(); }
+  void OnMovingScroll() override;
+  void OnEasingStart() override { isDragged_ = false; }
+  void OnEasingEnd() override;
+  void Choose(bool isChosen);  // highlights the cover in the middle
+  void ShowUnlockCondition();
+
+  Ref<GameObject> unlockPanel_;
+  Ref<Text> conditionText_;
+  DifficultyType difficulty_ = DifficultyType::Easy;
+  std::optional<int> reported_;  // the index that the listeners of Focused know
+  bool isDragged_ = false;
+};
+}  // namespace Live

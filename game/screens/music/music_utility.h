@@ -1,0 +1,37 @@
+// Which songs can be chosen and played, and what they cost. `music` may be null everywhere.
+#pragma once
+
+#include "game/api/records/data/kinds.h"
+#include "game/data/player/music_player_data.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+
+namespace Live {
+NAMES(CostRateType, Equal, Twice, Quadruple)
+NAMES(LivePlayOptionMode, Normal, Rehearsal)
+
+namespace MusicSelectUtility {
+inline bool IsUnlock(const MusicPlayerData* music) { return music && music->SaveData; }
+inline bool IsNew(const MusicPlayerData* music) { return IsUnlock(music) && music->SaveData->NewFlag == 1; }
+inline bool IsMusicVideo(const MusicPlayerData* music) {
+  return music && music->Difficulty == DifficultyType::MusicVideo;
+}
+bool IsInDisplayableTime(const MasterMusic* song);
+// The songs of events can only be selected while their event runs.
+bool IsSelectableConditionInMusicSelect(const MasterMusic* song);
+
+int GetHasCost(MusicCategory category);  // the player's stamina, or his items of the current event
+bool IsInCostRange(const MusicPlayerData* music, CostRateType rate);
+
+// What the player has to do first. Empty if `song` lacks the easy difficulty.
+std::string GetUnlockConditionText(const MusicSelectData& song, DifficultyType difficulty);
+}  // namespace MusicSelectUtility
+
+namespace MusicUtility {
+const MusicPlayerDataList& MusicPlayerDataList();
+std::shared_ptr<MusicPlayerData> FindMusicPlayerDataByMusicId(int musicId, DifficultyType difficulty);
+std::shared_ptr<MusicPlayerData> FindMusicPlayerDataByLivePlayId(int livePlayId);
+std::shared_ptr<MusicPlayerData> PreparedMusic();  // the song of the next live
+int GetHasRehearsalTicketCount();
+inline bool IsPlayableRehearsal() { return GetHasRehearsalTicketCount() > 0; }
+}  // namespace MusicUtility
+}  // namespace Live

@@ -1,0 +1,160 @@
+#include "game/screens/music/song_popups.h"
+
+#include <algorithm>
+
+#include "engine/assets.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/player/item_data.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/music/music_utility.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(SongHead)
+REGISTER(LyricCell)
+REGISTER(LyricView)
+REGISTER(MusicInfomationPopup)
+REGISTER(MusicPlayTargetCell)
+REGISTER(MusicPlayTargetListPopup)
+REGISTER(MusicPlayTargetDetailPopup)
+
+static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
+static Ref<Sprite> AttributeSign(int attribute) {
+  constexpr const char* signs[] = {"look/parts/attr-sharp", "look/parts/attr-flat", "look/parts/attr-natural"};
+  return BuiltIn<Sprite>(signs[Clamp(attribute, 1, 3) - 1]);
+}
+
+// ---- the head
+
+void SongHead::Show(const MusicPlayerData& music) {
+  const MasterMusic* const song = music.MasterMusic();
+  const MasterLivePlay* const live = music.MasterLivePlay();
+  if (!song || !live) return;
+  if (jacket_) ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {song->MusicId});
+  if (attribute_) attribute_->sprite = AttributeSign(song->Attribute);
+  if (name_) name_->text = song->Name();
+  if (maker_) maker_->text = song->Composer();
+  if (!difficulty_) return;
+  using enum DifficultyType;
+  constexpr std::tuple<DifficultyType, const char*, const char*> all[] = {{Easy, "Easy", "EASY {0}"},
+                                                                          {Normal, "Normal", "NORMAL {0}"},
+                                                                          {Hard, "Hard", "HARD {0}"},
+                                                                          {Expert, "Expert", "EXPERT {0}"},
+                                                                          {MusicVideo, "Video", "MV"}};
+  for (const auto& [difficulty, name, text] : all) {
+    const Ref<GameObject> plate = difficulty_->GetBelow(name);
+    plate->SetActive(difficulty == music.Difficulty);
+    if (difficulty != music.Difficulty) continue;
+    const Ref<Text> level = plate->GetBelow<Text>(Search::All);
+    level->text = Format(text, live->ViewDifficulty);
+    plate->size.x = level->WantedSize().x + 56;
+  }
+}
+
+// ---- who made it, and what it says
+
+void LyricView::SetTheContents(LyricCell& cell, int, const LyricLine& line) {
+  cell.words->text = line.words;
+  cell.translation->text = line.translation;
+}
+std::vector<LyricLine> MusicInfomationPopup::LinesOf(const std::string& lyrics) {
+  std::vector<LyricLine> lines;
+  bool isTranslation = false;
+  for (size_t from = 0; from <= lyrics.size();) {
+    const size_t to = std::min(lyrics.find('\n', from), lyrics.size());
+    const std::string line = lyrics.substr(from, to - from);
+    from = to + 1;
+    if (isTranslation && !line.empty()) lines.back().translation = line;
+    else if (!line.empty()) lines.push_back({line, ""});
+    isTranslation = !isTranslation && !line.empty();
+  }
+  return lines;
+}
+void MusicInfomationPopup::Open(int musicId) {
+  const MasterMusic* const song = MasterMusicUtility::FetchMasterMusic(musicId);
+  Contents()->SetActive(song);
+  if (song) {
+    ImageUtility::LoadAsset(jacketImage_, ImageUtility::ImageType::Jacket, {musicId});
+    attribute_->sprite = AttributeSign(song->Attribute);
+    musicNameText_->text = song->Name();
+    writer_->text = song->Writer();
+    composer_->text = song->Composer();
+    arrangement_->text = song->Arrangement();
+    singer_->text = song->Singer();
+    lyrics_->Activate(LinesOf(song->Lyrics()));
+  }
+  Open();
+}
+
+// ---- targets
+
+static constinit const NamedColor off("off");  // a medal that is still to be won
+
+// Each category has one of the colors of the lines.
+static const NamedColor& ColorOf(LivePlayTargetCategory category) {
+  constexpr size_t lines[] = {0, 0, 2, 3};
+  return Look::lines[lines[size_t(category)]];
+}
+
+void MusicPlayTargetListPopup::Open(int livePlayId) {
+  music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(livePlayId);
+  if (music_) {
+    song_->Show(*music_);
+    for (const PlayTargetInfoGroup& group : playTargetInfoGroups_) Show(group);
+  }
+  Open();
+}
+void MusicPlayTargetListPopup::Show(const PlayTargetInfoGroup& group) {
+  const MasterLivePlayTarget* const target = music_->MasterLivePlayTarget();
+  const int value = MusicPlayTargetUtility::GetPlayTargetProgressValueBySaveData(music_.get(), group.category);
+  const LivePlayTargetRank reached = MusicPlayTargetUtility::GetPlayTargetProgress(target, group.category, value);
+  group.progress->value = value;
+
+  // Between two medals, the line shows how much is missing.
+  float share = 0, before = 0;
+  int last = 0;
+  for (size_t i = 0; i < group.cells.size(); ++i) {
+    const MusicPlayTargetCell& cell = *group.cells[i];
+    const int needed = MusicPlayTargetUtility::GetPlayTargetRankValue(target, group.category, cell.rank);
+    cell.Object()->SetActive(needed > 0);
+    if (needed <= 0) continue;
+    const bool isReached = reached >= cell.rank;
+    cell.medal->color = isReached ? Color(ColorOf(group.category)) : Color(off);
+    cell.clearObject->SetActive(isReached);
+    cell.valiableText->text = Format("{0:N0}", needed);
+    const Ref<Button> button = cell.Object()->Get<Button>();
+    button->Clicked.Remove(this);
+    button->Clicked.Add(this, [this, category = group.category, rank = cell.rank] {
+      SoundUtility::PlaySe(SEConst::Pop);
+      VX::VX_UI_PopupManager::CreateOncePopup<MusicPlayTargetDetailPopup>("dialogs/play-target-reward")
+          ->Open(*music_, category, rank);
+    });
+    const float here = (float(i) + 0.9f) / (float(group.cells.size()) + 0.2f);
+    if (value > last) share = before + (here - before) * Clamp01(float(value - last) / float(needed - last));
+    before = here;
+    last = needed;
+  }
+  if (last && value >= last) share = 1;
+  group.way->end = 0;
+  Animate(group.way, group.way->end, share, 0.6f, Ease::OutCubic).After(0.24f);
+}
+
+void MusicPlayTargetDetailPopup::Open(const MusicPlayerData& music, LivePlayTargetCategory category,
+                                      LivePlayTargetRank rank) {
+  using namespace MusicPlayTargetUtility;
+  const int needed = GetPlayTargetRankValue(music.MasterLivePlayTarget(), category, rank);
+  const int missing = needed - GetPlayTargetProgressValueBySaveData(&music, category);
+  constexpr const char* names[] = {"", "WRD70040001", "WRD70030008", "WRD70030027"};
+  medal_->color = ColorOf(category);
+  letter_->text = NameOf(rank);
+  target_->text = Format("{0} <color=#c92c45>{1:N0}</color>", TextOf(names[size_t(category)]), needed);
+  missing_->text = missing > 0 ? Format(TextOf("Music.Missing"), Format("{0:N0}", missing)) : TextOf("Music.Reached");
+  const ItemDataSimple reward = GetPlayTargetRewardItemData(music.Difficulty, category, rank);
+  ImageUtility::LoadAsset(rewardImage_, ImageUtility::ImageType::item_m, {int(reward.itemType), reward.itemId});
+  rewardText_->text = ItemUtility::ToMatchedItemText(reward);
+  Open();
+}
+}  // namespace Live

@@ -1,0 +1,108 @@
+// The dialogs about a song: who made it and what it says, the targets of a difficulty, and the reward of one of them.
+#pragma once
+
+#include "engine/button.h"
+#include "engine/image.h"
+#include "engine/stroke.h"
+#include "engine/text.h"
+#include "game/app/flow/popups/live_popup_base.h"
+#include "game/screens/music/play_targets.h"
+#include "game/ui/digits.h"
+#include "game/ui/lists/scroll_view.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+// The cover, the name and the signs of a song, on several screens.
+class SongHead : public Component {
+  FIELDS_OF(SongHead, Component, jacket_, attribute_, name_, difficulty_, maker_)
+
+ public:
+  void Show(const MusicPlayerData& music);
+
+ private:
+  Ref<VX::VX_ImageCustom> jacket_;
+  Ref<Image> attribute_;
+  Ref<Text> name_;
+  Ref<GameObject> difficulty_;  // has an object for each difficulty, named after it, with a text for the level
+  Ref<Text> maker_;
+};
+
+// A line of the lyrics with its translation. It is empty between two verses.
+struct LyricLine {
+  std::string words, translation;
+};
+class LyricCell : public VX::VX_ScrollViewCellBase {
+  FIELDS_OF(LyricCell, VX_ScrollViewCellBase, words, translation)
+
+ public:
+  Ref<Text> words, translation;
+};
+class LyricView : public VX::VX_ScrollViewBase<LyricCell, LyricLine> {
+  FIELDS_OF(LyricView, VX_ScrollViewBase)
+
+  void SetTheContents(LyricCell& cell, int, const LyricLine& line) override;
+};
+
+class MusicInfomationPopup : public LIVE_PopupBase {
+  FIELDS_OF(MusicInfomationPopup, LIVE_PopupBase, jacketImage_, attribute_, musicNameText_, writer_, composer_,
+            arrangement_, singer_, lyrics_)
+
+ public:
+  using LIVE_PopupBase::Open;
+  void Open(int musicId);
+  static std::vector<LyricLine> LinesOf(const std::string& lyrics);  // each line is followed by its translation
+
+ private:
+  Ref<VX::VX_ImageCustom> jacketImage_;
+  Ref<Image> attribute_;
+  Ref<Text> musicNameText_, writer_, composer_, arrangement_, singer_;
+  Ref<LyricView> lyrics_;
+};
+
+// One target: a medal with the letter of its rank, on a line that climbs to the highest one.
+class MusicPlayTargetCell : public Component {
+  FIELDS_OF(MusicPlayTargetCell, Component, rank, medal, clearObject, valiableText)
+
+ public:
+  LivePlayTargetRank rank = LivePlayTargetRank::NONE;
+  Ref<Plate> medal;
+  Ref<GameObject> clearObject;
+  Ref<Text> valiableText;  // the value that it needs
+};
+
+class MusicPlayTargetListPopup : public LIVE_PopupBase {
+  FIELDS_OF(MusicPlayTargetListPopup, LIVE_PopupBase, song_, playTargetInfoGroups_)
+
+ public:
+  struct PlayTargetInfoGroup {
+    LivePlayTargetCategory category = LivePlayTargetCategory::NONE;
+    Ref<Ui::Digits> progress;
+    Ref<Stroke> way;  // is drawn as far as the player has come
+    std::vector<Ref<MusicPlayTargetCell>> cells;
+    FIELDS(PlayTargetInfoGroup, category, progress, way, cells)
+  };
+  using LIVE_PopupBase::Open;
+  void Open(int livePlayId);
+
+ private:
+  void Show(const PlayTargetInfoGroup& group);
+
+  Ref<SongHead> song_;
+  std::vector<PlayTargetInfoGroup> playTargetInfoGroups_;
+  std::shared_ptr<MusicPlayerData> music_;
+};
+
+class MusicPlayTargetDetailPopup : public LIVE_PopupBase {
+  FIELDS_OF(MusicPlayTargetDetailPopup, LIVE_PopupBase, medal_, letter_, target_, rewardImage_, rewardText_, missing_)
+
+ public:
+  using LIVE_PopupBase::Open;
+  void Open(const MusicPlayerData& music, LivePlayTargetCategory category, LivePlayTargetRank rank);
+
+ private:
+  Ref<Plate> medal_;
+  Ref<Text> letter_, target_;
+  Ref<VX::VX_ImageCustom> rewardImage_;
+  Ref<Text> rewardText_, missing_;
+};
+}  // namespace Live

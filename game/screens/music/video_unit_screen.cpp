@@ -1,0 +1,74 @@
+#include "game/screens/music/video_unit_screen.h"
+
+#include <algorithm>
+
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/music/music_utility.h"
+#include "game/screens/music/unit_select_screen.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(VideoUnitScreen)
+
+using enum ImageUtility::ImageType;
+static auto& Unit() { return DataManager::Instance()->InGamePrepareData.characterUnitData; }
+
+void VideoUnitScreen::Awake() {
+  InstantBehaviour::Awake();
+  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+  ImageUtility::LoadAsset(background_, Background, {10});
+  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
+  const int favorite = PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
+  if (!units.empty())
+    DataManager::Instance()->InGamePrepareData.SetUnitData(std::ranges::count(units, favorite) ? favorite
+                                                                                               : units.front());
+  for (size_t i = 0; i < members_.size(); ++i) {
+    members_[i].button->Clicked.Add(this, [this, i] { Tap(i); });
+    members_[i].change->Clicked.Add(this, [this, i] { ChangeCostume(i); });
+  }
+  Show();
+}
+void VideoUnitScreen::Show() {
+  for (size_t i = 0; i < members_.size(); ++i) {
+    const size_t place = UnitSelectScreen::places[i];
+    const bool isThere = place < Unit().size();
+    members_[i].button->Object()->SetActive(isThere);
+    members_[i].change->Object()->SetActive(isThere);
+    if (!isThere) continue;
+    ImageUtility::LoadAsset(members_[i].picture, cos_l, {Unit()[place].costumeId});
+    const auto* const costume = MasterDataDatabase::FetchOne<&MasterCostume::CostumeId>(Unit()[place].costumeId);
+    members_[i].costume->text = costume ? costume->CostumeName() : "";
+    members_[i].light->SetActive(chosen_ == i);
+  }
+}
+void VideoUnitScreen::Tap(size_t member) {
+  SoundUtility::PlaySe(SEConst::Toggle);
+  if (!chosen_) {
+    chosen_ = member;
+    return Show();
+  }
+  const size_t other = *chosen_;
+  chosen_.reset();
+  std::swap(Unit()[UnitSelectScreen::places[member]], Unit()[UnitSelectScreen::places[other]]);
+  Show();
+  // Each comes from where the other one stands.
+  for (const auto& [to, from] : {std::pair(member, other), std::pair(other, member)}) {
+    const Ref<GameObject> figure = members_[to].picture->Object();
+    const vec3 place = figure->localPosition;
+    figure->localPosition.x +=
+        members_[from].button->Object()->localPosition.x - members_[to].button->Object()->localPosition.x;
+    Animate(figure, figure->localPosition, place, 0.28f, Ease::OutCubic);
+  }
+}
+void VideoUnitScreen::ChangeCostume(size_t member) {
+  auto& idol = Unit()[UnitSelectScreen::places[member]];
+  const std::vector<const MasterCostume*> all = PlayerDataUtility::GetCharacterCostumeList(idol.characterId);
+  if (all.empty()) return;
+  const auto now = std::ranges::find(all, idol.costumeId, &MasterCostume::CostumeId);
+  idol.costumeId = (now == all.end() || now + 1 == all.end() ? all.front() : *(now + 1))->CostumeId;
+  Show();
+}
+}  // namespace Live
