@@ -5,16 +5,13 @@
 #include "engine/files.h"
 #include "engine/format.h"
 #include "engine/job.h"
+#include "game/live/data/timeline_export.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live::DataSources {
-// ---- the texts
-
 namespace {
 using Texts = std::unordered_map<std::string, std::string>;  // indexed by asset key
-
-constexpr double frameTime = 1 / 60.0;
 
 std::string TextOnDevice(const std::string& key) {
   constexpr std::string_view score = "common/score/";
@@ -47,184 +44,7 @@ void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> asking,
   close();
 }
 
-// ---- what stands in them
-
-struct ScoreKey {
-  double ElapsedTime = 0;
-  bool EndFlag = false, StarNoteFlag = false, autoCallFlag = false;
-  Live::NotesType NotesType = NotesType::None;
-  vec2 Position{0.5f};
-  std::string EventKeyFrameID, interludeName, callSoundName;
-  int PlayFrameCount = 0;
-  FIELDS(ScoreKey, ElapsedTime, EndFlag, StarNoteFlag, autoCallFlag, NotesType, Position, EventKeyFrameID,
-         interludeName, callSoundName, PlayFrameCount)
-};
-struct FacialKey : Facial {
-  bool EndFlag = false;  // the key only marks the end of the previous one
-  FIELDS_OF(FacialKey, Facial, EndFlag)
-};
-struct PVExportKey {
-  int frame = 0;
-  std::optional<ScoreKey> scoreKey;
-  std::optional<StageEvent> eventKey;
-  std::optional<FacialKey> facialKey;
-  std::optional<LipSync> lipSyncKey;
-  FIELDS(PVExportKey, frame, scoreKey, eventKey, facialKey, lipSyncKey)
-};
-struct PVExportTrack {
-  std::string type;
-  std::vector<PVExportKey> keys;
-  FIELDS(PVExportTrack, type, keys)
-};
-struct PVExportData {
-  std::string targetMusicSource;
-  DifficultyType difficulty = DifficultyType::NONE;
-  float bpm = 120;
-  double scoreOffset = 0;
-  std::vector<PVExportTrack> tracks;
-  FIELDS(PVExportData, targetMusicSource, difficulty, bpm, scoreOffset, tracks)
-};
-
-// ---- notes
-
-// Turns the keys of a track into notes. Several keys can make one note.
-class ChartWriter {
- public:
-  ChartWriter(Chart& chart, const std::string& name) : chart_(chart), name_(name) {}
-
-  void AddTrack(std::span<const PVExportKey> keys, double offset) {
-    constexpr double longestSong = 3600;
-    std::vector<ScoreKey> all;
-    for (const PVExportKey& exported : keys) {
-      if (!exported.scoreKey) continue;
-      ScoreKey key = *exported.scoreKey;
-      if (exported.frame > 0) key.ElapsedTime = offset + exported.frame * frameTime;
-      if (key.ElapsedTime < 0 || key.ElapsedTime > longestSong) {
-        LogWarning("{0}: no song has a note at {1:F2} s; it is left out", name_, key.ElapsedTime);
-        continue;
-      }
-      // Control points of a curve may lie outside the screen.
-      key.Position = {Clamp(key.Position.x, -1, 2), Clamp(key.Position.y, -1, 2)};
-      all.push_back(std::move(key));
-    }
-    for (std::span<const ScoreKey> rest = all; !rest.empty();) rest = rest.subspan(Take(rest));
-  }
-
-  void Finish() {
-    const auto time = [](const auto& thing) { return thing.time; };
-    std::ranges::stable_sort(chart_.notes, {}, time);
-    std::ranges::stable_sort(chart_.calls, {}, time);
-    for (size_t i = 1; i < chart_.notes.size(); ++i)
-      if (ChartNote& a = chart_.notes[i - 1], &b = chart_.notes[i]; a.time == b.time && !a.isDual)
-        a.isDual = b.isDual = true;
-  }
-
- private:
-  // Makes one note of the first keys, and returns how many it has used.
-  size_t Take(std::span<const ScoreKey> keys) {
-    const ScoreKey& key = keys.front();
-    switch (key.NotesType) {
-      case NotesType::Single: Add(key); return 1;
-      case NotesType::Long: TakeLong(key); return 1;
-      case NotesType::Trace:
-      case NotesType::Rush: {
-        size_t count = 1;
-        while (!keys[count - 1].EndFlag && count < keys.size() && keys[count].NotesType == key.NotesType) ++count;
-        if (key.NotesType == NotesType::Trace) AddTrace(keys.first(count));
-        else AddRush(keys.first(count));
-        return count;
-      }
-      case NotesType::Interlude:
-        if (!key.EndFlag && !key.interludeName.empty())
-          chart_.calls.push_back({key.PlayFrameCount * frameTime, key.interludeName});
-        if (key.EndFlag && !chart_.calls.empty()) chart_.calls.back().endTime = key.ElapsedTime;
-        if (key.autoCallFlag) chart_.calls.push_back({key.ElapsedTime - 1.5, key.callSoundName});
-        return 1;
-      default: LogWarning("{0}: no note is made of a {1} at {2:F2} s", name_, NameOf(key.NotesType), key.ElapsedTime);
-    }
-    return 1;
-  }
-
-  ChartNote& Add(const ScoreKey& key) {
-    const vec2 share(Clamp01(key.Position.x), Clamp01(key.Position.y));
-    return chart_.notes.emplace_back(ChartNote{.type = key.NotesType,
-                                               .time = key.ElapsedTime,
-                                               .position = PlayArea::At(share),
-                                               .isStar = key.StarNoteFlag,
-                                               .eventKeyFrameID = key.EventKeyFrameID});
-  }
-
-  // The start and the end of a hold are two keys, with other notes possibly between them.
-  void TakeLong(const ScoreKey& key) {
-    if (key.EndFlag && open_ < chart_.notes.size()) {
-      ChartNote& note = chart_.notes[open_];
-      note.duration = std::max(key.ElapsedTime - note.time, frameTime);
-      note.type = NotesType::Long;
-      open_ = none;
-    } else if (!key.EndFlag) {
-      open_ = chart_.notes.size();
-      Add(key).type = NotesType::Single;  // the end key makes it a Long
-    }
-  }
-
-  void AddTrace(std::span<const ScoreKey> keys) {
-    if (keys.size() < 2 || keys.size() == 3)
-      return LogWarning("{0}: the trace at {1:F2} s has {2} points, and is left out", name_, keys[0].ElapsedTime,
-                        keys.size());
-    std::vector<vec2> points;
-    for (const ScoreKey& key : keys) points.push_back(PlayArea::At(key.Position));
-    ChartNote& note = Add(keys[keys.size() > 2 ? 1 : 0]);
-    note.duration = std::max(keys.back().ElapsedTime - note.time, frameTime);
-    note.path = Chart::BendPath(points);
-    note.isFlick = keys.size() == 2 && note.duration < Chart::longestFlick;
-  }
-
-  void AddRush(std::span<const ScoreKey> keys) {
-    ChartNote& note = Add(keys.front());
-    note.taps = int(keys.size());
-    if (keys.size() == 1) note.type = NotesType::Single;
-    else note.tapInterval = std::max(keys[1].ElapsedTime - note.time, frameTime);
-    if (note.taps <= Chart::maxRushCount) return;
-    LogWarning("{0}: the rush at {1:F2} s has {2} taps; {3} are played", name_, note.time, note.taps,
-               Chart::maxRushCount);
-    note.taps = Chart::maxRushCount;
-  }
-
-  static constexpr size_t none = ~size_t(0);
-  Chart& chart_;
-  const std::string& name_;
-  size_t open_ = none;  // index of the hold without an end yet
-};
-
-// ---- faces and mouths
-
-// Sets the durations of faces and eye movements from the times between their keys.
-void TimeFacials(std::vector<Facial>& facials, bool isResult) {
-  Facial *movedX = nullptr, *movedY = nullptr;
-  for (size_t i = 0; i < facials.size(); ++i) {
-    Facial& facial = facials[i];
-    const auto since = [&](const Facial& earlier) { return float(facial.ElapsedTime - earlier.ElapsedTime); };
-    facial.presetDuration = i ? std::min(since(facials[i - 1]), isResult ? 0.35f : 0.3f) : 0;
-    if (isResult || i == 0) continue;
-    const bool movesX = facial.Enables(Facial::EyeX), movesY = facial.Enables(Facial::EyeY);
-    if (movesX && movedX) movedX->eyeXMoveDuration = since(*movedX);
-    if (movesY && movedY) movedY->eyeYMoveDuration = since(*movedY);
-    if (movesX && facial.facialType == FacialType::Preset) movedX = &facial;
-    if (movesY && facial.facialType == FacialType::Preset) movedY = &facial;
-  }
-}
-
-// A mouth shape begins at the previous key and is complete at its own, so the keys move forward by one.
-void TimeLipSyncs(std::vector<LipSync>& lipSyncs, bool isResult) {
-  double before = 0;
-  for (size_t i = 0; i < lipSyncs.size(); ++i) {
-    LipSync& now = lipSyncs[i];
-    const double time = now.ElapsedTime;
-    now.DifferenceTime = float(i ? time - before : isResult ? time : frameTime);
-    if (i) now.ElapsedTime = before;
-    before = time;
-  }
-}
+// ---- all files of a live
 
 template <class Key> void Append(std::vector<Key>& into, std::vector<Key>& from) {
   into.insert(into.end(), std::move_iterator(from.begin()), std::move_iterator(from.end()));
@@ -234,56 +54,7 @@ void Append(Staging& into, Staging from) {
   Append(into.facials, from.facials);
   Append(into.lipSyncs, from.lipSyncs);
 }
-void Sort(Staging& staging) {
-  std::ranges::stable_sort(staging.events, {}, &StageEvent::ElapsedTime);
-  std::ranges::stable_sort(staging.facials, {}, &Facial::ElapsedTime);
-  std::ranges::stable_sort(staging.lipSyncs, {}, &LipSync::ElapsedTime);
-}
-}  // namespace
 
-std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
-  PVExportData data;
-  if (!FromJson(text, data, name)) return {};
-  Chart chart{.music = data.targetMusicSource, .difficulty = data.difficulty, .bpm = Clamp(data.bpm, 1, 1000)};
-  ChartWriter writer(chart, name);
-  for (const PVExportTrack& track : data.tracks)
-    if (track.type == "Score") writer.AddTrack(track.keys, data.scoreOffset);
-  writer.Finish();
-  constexpr size_t mostNotes = 10000;
-  if (chart.notes.empty()) LogError("{0}: there is no note in it", name);
-  else if (chart.notes.size() > mostNotes) LogError("{0}: nobody can play {1} notes", name, chart.notes.size());
-  else return chart;
-  return {};
-}
-
-Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind) {
-  PVExportData data;
-  Staging staging;
-  if (!FromJson(text, data, name)) return staging;
-  const auto take = [&](auto& into, auto& key, int frame, double atFirstFrame) {
-    if (!key) return;
-    if (frame > 0) key->ElapsedTime = frame * frameTime;
-    else if (!kind.isResult && atFirstFrame) key->ElapsedTime = atFirstFrame;
-    key->ElapsedTime += kind.offset;
-    if constexpr (requires { key->TargetPosition; }) key->TargetPosition = kind.position;
-    into.push_back(std::move(*key));
-  };
-  for (PVExportTrack& track : data.tracks)
-    for (PVExportKey& key : track.keys) {
-      if (track.type == "LiveEvent" || track.type == "Event") take(staging.events, key.eventKey, key.frame, 0);
-      if (track.type == "LipSync" || track.type == "Lipsync") take(staging.lipSyncs, key.lipSyncKey, key.frame, 0);
-      if (track.type == "Facial" && key.frame >= 0 && key.facialKey && !key.facialKey->EndFlag)
-        take(staging.facials, key.facialKey, key.frame, 0.016);
-    }
-  Sort(staging);
-  TimeFacials(staging.facials, kind.isResult);
-  TimeLipSyncs(staging.lipSyncs, kind.isResult);
-  return staging;
-}
-
-// ---- all files of a live
-
-namespace {
 std::string Name(std::string_view pattern, int a = 0, int b = 0, int c = 0) {
   return Format("common/{0}.json", Format(pattern, a, b, c));
 }
@@ -309,7 +80,7 @@ Staging Gather(const Texts& texts, StagingFiles files, double offset = 0) {
     if (const auto text = texts.find(file.key); text != texts.end())
       Append(all, ReadStaging(text->second, file.key, file.kind));
   }
-  Sort(all);
+  SortByTime(all);
   return all;
 }
 

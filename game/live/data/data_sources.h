@@ -30,14 +30,4 @@ struct ResultFiles {
 };
 void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done);
 void LoadGameOver(Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done);
-
-// These read the text of one file. `name` is for the log.
-std::optional<Chart> ReadChart(std::string_view text,
-                               const std::string& name);  // nothing when the chart cannot be played
-struct StagingKind {
-  int position = 0;   // formation position of the faces and mouths
-  double offset = 0;  // is added to all times
-  bool isResult = false;
-};
-Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind = {});
 }  // namespace Live::DataSources

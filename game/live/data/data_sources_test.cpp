@@ -8,6 +8,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/engine.h"
+#include "game/live/data/timeline_export.h"
 
 using namespace Live;
 

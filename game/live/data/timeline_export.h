@@ -1,0 +1,23 @@
+// Reads the files that the timeline editor exports: charts, and the staging of a dance.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game/live/data/chart.h"
+#include "game/live/data/stage_keys.h"
+
+namespace Live::DataSources {
+inline constexpr double frameTime = 1 / 60.0;  // seconds in a frame of the editor
+
+// Both read the text of one file; `name` is for the log. There is no chart when it cannot be played.
+std::optional<Chart> ReadChart(std::string_view text, const std::string& name);
+struct StagingKind {
+  int position = 0;   // formation position of the faces and mouths
+  double offset = 0;  // is added to all times
+  bool isResult = false;
+};
+Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind = {});
+void SortByTime(Staging& staging);
+}  // namespace Live::DataSources
