@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/program.h"
+#include "game/data/settings/language_of_run.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/resources/crypted_value.h"
@@ -34,11 +35,9 @@ static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[]
     {"playerToken", &PlayerSaveData::playerToken}};
 using namespace VX::Common;
 
-void LocalDataManager::OnInitialize() {
-  Load();
-  if (const auto language = Program::Option("language"))  // only this time
-    localData.settingData.language = language == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan;
-}
+static LanguageOfRun languageOfRun;
+
+void LocalDataManager::OnInitialize() { Load(); }
 void LocalDataManager::Load() {
   try {
     LIVE_LocalSaveManager::Instance()->Load(localData);
@@ -49,6 +48,9 @@ void LocalDataManager::Load() {
   for (const auto& [key, member] : secrets)
     if (std::string& value = localData.playerSaveData.*member; value.empty())
       value = KeySystem::Get(key).result.value_or("");
+  if (const auto language = Program::Option("language"))
+    languageOfRun.Replace(localData.settingData.language,
+                          language == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan);
 }
 
 // The secrets are written while the rest can still be undone, and are put back when that fails.
@@ -70,7 +72,7 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
     store.AllOrNothing([&] {
       if (work) work();
       const bool isPlayerDue = localData.playerSaveData.isSaveFlag;
-      store.Save(localData);
+      languageOfRun.Save(localData.settingData.language, [&] { store.Save(localData); });
       if (isPlayerDue) SaveSecrets(localData.playerSaveData, before);
     });
   } catch (...) {

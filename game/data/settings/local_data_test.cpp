@@ -9,6 +9,7 @@
 
 #include "engine/log.h"
 #include "engine/world.h"
+#include "game/data/settings/language_of_run.h"
 #include "testing/folder.h"
 
 namespace Live {
@@ -58,6 +59,22 @@ TEST(LocalData, ComesBackAfterARestart) {
   Files::Remove(Files::Saved("qvrkn"));
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
   EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
+}
+
+TEST(LocalData, TheLanguageOfOneRunIsNotSaved) {
+  using enum GameConst::Language;
+  LanguageOfRun run;
+  GameConst::Language setting = Taiwan, saved = Taiwan;
+  const auto save = [&] { run.Save(setting, [&] { saved = setting; }); };
+  run.Replace(setting, Japanese);
+  save();
+  EXPECT_EQ(saved, Taiwan);
+  EXPECT_EQ(setting, Japanese);
+  for (const GameConst::Language chosen : {Taiwan, Japanese}) {
+    setting = chosen;
+    save();
+    EXPECT_EQ(saved, chosen);
+  }
 }
 
 TEST(LocalData, OutlivesAClearedCache) {
