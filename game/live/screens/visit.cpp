@@ -43,12 +43,22 @@ static const MasterLivePlay* FindLikeness(const Chart& chart) {
   return same ? same : Data::FetchOne<&MasterLivePlay::Difficulty>(int(DifficultyType::Normal));
 }
 
+// A song is named by its chart, a music video by its number.
+static const MasterLivePlay* FindVideo(const std::string& number) {
+  if (const auto* const live = Data::FetchOne<&MasterLivePlay::LivePlayId>(std::atoi(number.c_str()))) return live;
+  std::string all;
+  for (const MasterLivePlay* video : Data::FetchAll<&MasterLivePlay::Difficulty>(int(DifficultyType::MusicVideo)))
+    all += Format("{0}{1}", all.empty() ? "" : ", ", video->LivePlayId);
+  LogError("there is no music video {0}; there are {1}", number, all);
+  return nullptr;
+}
+
 static InGameLiveParameter ParameterOf(const std::string& song) {
   InGameLiveParameter parameter;
   parameter.ScoreResource = song;
-  const MasterLivePlay* live = Data::FetchOne<&MasterLivePlay::MusicScoreResource>(song);
-  if (const int id = std::atoi(song.c_str()); !live && id) live = Data::FetchOne<&MasterLivePlay::LivePlayId>(id);
-  const auto own = live ? nullptr : DataSources::LoadBuiltInComplex({.scoreName = song});
+  const bool isNumber = song.find_first_not_of("0123456789") == song.npos;
+  const MasterLivePlay* live = isNumber ? FindVideo(song) : Data::FetchOne<&MasterLivePlay::MusicScoreResource>(song);
+  const auto own = live || isNumber ? nullptr : DataSources::LoadBuiltInComplex({.scoreName = song});
   if (own) live = FindLikeness(own->chart);
   if (!live) return parameter;
 
