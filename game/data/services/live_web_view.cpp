@@ -129,7 +129,8 @@ void LIVEWebView::Add(const PageBlock& block, const Ref<GameObject>& to) {
     copy->GetBelow<Text>()->color = Look::lagoon;
   }
   link->Clicked.Add(this, [this, address = block.link, isForm = block.kind == PageBlock::Submit] {
-    isForm ? Submit(address) : Follow(address);
+    if (isForm) Submit(address);
+    else Follow(address);
   });
 }
 
