@@ -10,13 +10,11 @@ namespace Live {
 // "Stone 50 pieces,Gold 1000", in color.
 static std::string NoticeOf(const MasterLoginBonus& day) {
   std::string notice;
-  for (const ItemData& gift : {ItemData(ItemType(day.RewardType1), day.RewardId1, day.RewardCount1),
-                               ItemData(ItemType(day.RewardType2), day.RewardId2, day.RewardCount2),
-                               ItemData(ItemType(day.RewardType3), day.RewardId3, day.RewardCount3),
-                               ItemData(ItemType(day.RewardType4), day.RewardId4, day.RewardCount4)})
-    if (gift.ItemId)
-      notice += Format("{0}<color=#4797ff>{1}{2}</color>", notice.empty() ? "" : ",", gift.SimpleItemName(),
-                       gift.ItemCountText());
+  for (const auto& [type, id, count] : day.Gifts()) {
+    const ItemData gift(type, id, count);
+    notice += Format("{0}<color=#4797ff>{1}{2}</color>", notice.empty() ? "" : ",", gift.SimpleItemName(),
+                     gift.ItemCountText());
+  }
   return notice;
 }
 static std::vector<const MasterLoginBonus*> DaysOf(LoginBonusType type, int group) {

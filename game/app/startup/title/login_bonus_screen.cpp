@@ -39,12 +39,8 @@ REGISTER(LoginDay)
 // "Stone ×50, Gold ×1000"
 static std::string GiftsOf(const MasterLoginBonus& day) {
   std::string gifts;
-  for (const ItemDataSimple& gift : {ItemDataSimple(ItemType(day.RewardType1), day.RewardId1, day.RewardCount1),
-                                     ItemDataSimple(ItemType(day.RewardType2), day.RewardId2, day.RewardCount2),
-                                     ItemDataSimple(ItemType(day.RewardType3), day.RewardId3, day.RewardCount3),
-                                     ItemDataSimple(ItemType(day.RewardType4), day.RewardId4, day.RewardCount4)})
-    if (gift.itemId)
-      gifts += Format("{0}{1} ×{2}", gifts.empty() ? "" : "　", ItemUtility::ToOneItemText(gift), gift.itemCount);
+  for (const ItemDataSimple& gift : day.Gifts())
+    gifts += Format("{0}{1} ×{2}", gifts.empty() ? "" : "　", ItemUtility::ToOneItemText(gift), gift.itemCount);
   return gifts;
 }
 

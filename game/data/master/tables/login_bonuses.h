@@ -1,6 +1,7 @@
 // The tables of login bonuses.
 #pragma once
 
+#include "game/data/config/item_data_simple.h"
 #include "game/data/master/master_text.h"
 
 namespace Live {
@@ -13,6 +14,16 @@ struct MasterLoginBonus {
   int RewardType3 = 0, RewardId3 = 0, RewardCount3 = 0;
   int RewardType4 = 0, RewardId4 = 0, RewardCount4 = 0;
   int StartTime = 0, EndTime = 0;
+
+  std::vector<ItemDataSimple> Gifts() const {
+    std::vector<ItemDataSimple> gifts;
+    for (const ItemDataSimple& gift : {ItemDataSimple(ItemType(RewardType1), RewardId1, RewardCount1),
+                                       ItemDataSimple(ItemType(RewardType2), RewardId2, RewardCount2),
+                                       ItemDataSimple(ItemType(RewardType3), RewardId3, RewardCount3),
+                                       ItemDataSimple(ItemType(RewardType4), RewardId4, RewardCount4)})
+      if (gift.itemId) gifts.push_back(gift);
+    return gifts;
+  }
   FIELDS(MasterLoginBonus, DayCount, IconFileId, RewardType1, RewardId1, RewardCount1, RewardType2, RewardId2,
          RewardCount2, RewardType3, RewardId3, RewardCount3, RewardType4, RewardId4, RewardCount4, StartTime, EndTime)
 };
