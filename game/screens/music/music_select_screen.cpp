@@ -10,10 +10,10 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/cost_rate_popup.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/player/play_targets.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
-#include "game/screens/music/play_targets.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/core_logic.h"
@@ -54,7 +54,7 @@ void MusicSelectScreen::Awake() {
   });
   heart_->Changed.Add(this, [this](bool isOn) {
     if (current_) Flags().FlagChange(isOn, likedSong, {current_->MusicId});
-    liked_->isUsable = Flags().IsFlag(likedSong, {});
+    ShowTabs();
   });
   rehearsal_->Changed.Add(this, [this](bool isOn) {
     mode_ = isOn ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal;
@@ -65,6 +65,7 @@ void MusicSelectScreen::Awake() {
 void MusicSelectScreen::OnSelectMusicCategoryTab(MusicCategory category) {
   if (category == MusicCategory::NONE || category == category_) return;
   category_ = category;
+  ShowTabs();
   ShowSongs(0);
   ShowNews();
 }
@@ -106,8 +107,8 @@ void MusicSelectScreen::Refresh() {
   const int tickets = MusicUtility::GetHasRehearsalTicketCount();
   rehearsal_->Object()->SetActive(tickets > 0);
   if (tickets < 1) rehearsal_->SetOn(false);
-  liked_->isUsable = Flags().IsFlag(likedSong, {});
   ShowCategories();
+  ShowTabs();
   ShowNews();
   ChangeDifficultyTab(difficulty_);
 }
@@ -123,6 +124,19 @@ void MusicSelectScreen::ShowCategories() {
   musicConditionChanger_->RefreshData(std::move(categories));
   musicConditionChanger_->ChangeByData(category_);
   musicConditionChanger_->onChanged.Add(this, &MusicSelectScreen::OnSelectMusicCategoryTab);
+}
+// A tab without any song of the category cannot be chosen.
+void MusicSelectScreen::ShowTabs() {
+  const auto has = [this](auto belongs) {
+    return std::ranges::any_of(songs_, [&](const MusicSelectData& song) {
+      return MusicCategory(song.MasterMusic()->MusicCondition) == category_ && belongs(song);
+    });
+  };
+  for (size_t i = 1; i < tabs_.size(); ++i)
+    tabs_[i]->isUsable = has([=](const MusicSelectData& song) { return song.MasterMusic()->Attribute == int(i); });
+  liked_->isUsable = has([](const MusicSelectData& song) { return Flags().IsFlag(likedSong, {song.MusicId}); });
+  const bool isEmpty = std::ranges::any_of(tabs_, [](const auto& tab) { return tab->IsOn() && !tab->isUsable; });
+  if (isEmpty || (liked_->IsOn() && !liked_->isUsable)) tabs_.front()->SetOn(true);
 }
 bool MusicSelectScreen::Belongs(const MusicSelectData& song) const {
   const MasterMusic& master = *song.MasterMusic();
@@ -225,7 +239,7 @@ void MusicSelectScreen::Update() {
 }
 void MusicSelectScreen::PlayPreview() {
   untilPreview_ = 0;
-  SoundSystem::Manager()->PlaySampleBgm(current_->MusicId, 1, 0.2f);
+  if (current_) SoundSystem::Manager()->PlaySampleBgm(current_->MusicId, 1, 0.2f);
 }
 
 // ---- the live

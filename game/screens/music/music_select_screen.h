@@ -76,6 +76,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
  private:
   void OnSelectMusicCategoryTab(MusicCategory category);
   void ShowCategories();
+  void ShowTabs();
   void ShowSongs(int musicId);
   void ShowNews();
   bool Belongs(const MusicSelectData& song) const;  // to the chosen tab

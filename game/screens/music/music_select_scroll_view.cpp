@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"
+#include "game/data/player/play_targets.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
-#include "game/screens/music/play_targets.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {

@@ -6,7 +6,7 @@
 #include "engine/stroke.h"
 #include "engine/text.h"
 #include "game/app/flow/popups/live_popup_base.h"
-#include "game/screens/music/play_targets.h"
+#include "game/data/player/play_targets.h"
 #include "game/ui/digits.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"

@@ -82,41 +82,23 @@ void ResultGuestPopup::Request() {
 
 // ---- rewards
 
-// The conditions and rewards of a table for each category and rank, from C to S.
-static std::vector<ResultReward> AllTargets(const MasterLivePlayTarget& t, const MasterMusicOnceReward& r) {
-  using Kind = LivePlayTargetCategory;
-  using enum LivePlayTargetRank;
-  const auto target = [](LivePlayTargetCategory category, LivePlayTargetRank rank, int condition, int type, int item) {
-    return ResultReward{category, rank, {}, Format("{0:N0}", condition), {ItemType(type), item}};
-  };
-  return {target(Kind::Score, C, t.ScoreConditionC, r.ScoreRewardTypeC, r.ScoreRewardConditionC),
-          target(Kind::Score, B, t.ScoreConditionB, r.ScoreRewardTypeB, r.ScoreRewardConditionB),
-          target(Kind::Score, A, t.ScoreConditionA, r.ScoreRewardTypeA, r.ScoreRewardConditionA),
-          target(Kind::Score, S, t.ScoreConditionS, r.ScoreRewardTypeS, r.ScoreRewardConditionS),
-          target(Kind::Combo, C, t.ComboConditionC, r.ComboRewardTypeC, r.ComboRewardConditionC),
-          target(Kind::Combo, B, t.ComboConditionB, r.ComboRewardTypeB, r.ComboRewardConditionB),
-          target(Kind::Combo, A, t.ComboConditionA, r.ComboRewardTypeA, r.ComboRewardConditionA),
-          target(Kind::Combo, S, t.ComboConditionS, r.ComboRewardTypeS, r.ComboRewardConditionS),
-          target(Kind::Clear, C, t.PlayCountConditionC, r.PlayCountRewardTypeC, r.PlayCountRewardConditionC),
-          target(Kind::Clear, B, t.PlayCountConditionB, r.PlayCountRewardTypeB, r.PlayCountRewardConditionB),
-          target(Kind::Clear, A, t.PlayCountConditionA, r.PlayCountRewardTypeA, r.PlayCountRewardConditionA),
-          target(Kind::Clear, S, t.PlayCountConditionS, r.PlayCountRewardTypeS, r.PlayCountRewardConditionS)};
-}
-
 std::vector<ResultReward> ResultReward::Targets(int livePlayId, const Api::PlayerLiveTargetReward& reached) {
+  using namespace MusicPlayTargetUtility;
   const MasterLivePlay* const live = MasterLivePlayUtility::FetchMasterLivePlay(livePlayId);
-  const auto* const conditions = MasterLivePlayTargetUtility::FetchMasterLivePlayTarget(livePlayId);
-  const auto* const rewards = live ? MasterMusicOnceRewardUtility::Fetch(live->Difficulty) : nullptr;
-  if (!conditions || !rewards) return {};
-  const std::pair<int, int> ranks[] = {{},
-                                       {reached.BeforeScore, reached.AfterScore},
-                                       {reached.BeforeCombo, reached.AfterCombo},
-                                       {reached.BeforePlayCount, reached.AfterPlayCount}};
-  std::vector<ResultReward> all = AllTargets(*conditions, *rewards);
-  std::erase_if(all, [&](const ResultReward& one) {
-    const auto [before, after] = ranks[size_t(one.category)];
-    return int(one.rank) <= before || int(one.rank) > after;
-  });
+  const auto* const target = MasterLivePlayTargetUtility::FetchMasterLivePlayTarget(livePlayId);
+  if (!live || !target) return {};
+  std::vector<ResultReward> all;
+  const auto add = [&](Category category, int before, int after) {
+    for (int rank = before + 1; rank <= after; ++rank)
+      all.push_back({category,
+                     Rank(rank),
+                     {},
+                     Format("{0:N0}", GetPlayTargetRankValue(target, category, Rank(rank))),
+                     GetPlayTargetRewardItemData(DifficultyType(live->Difficulty), category, Rank(rank))});
+  };
+  add(Category::Score, reached.BeforeScore, reached.AfterScore);
+  add(Category::Combo, reached.BeforeCombo, reached.AfterCombo);
+  add(Category::Clear, reached.BeforePlayCount, reached.AfterPlayCount);
   return all;
 }
 

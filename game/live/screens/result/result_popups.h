@@ -8,6 +8,7 @@
 #include "game/app/flow/popups/live_popup_base.h"
 #include "game/data/config/item_data_simple.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/player/play_targets.h"
 #include "game/ui/digits.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
@@ -51,9 +52,6 @@ class ResultGuestPopup : public LIVE_PopupBase {
   std::string guestKey_;
   TaskHandle request_;
 };
-
-enum class LivePlayTargetCategory { NONE, Score, Combo, Clear };
-enum class LivePlayTargetRank { NONE, C, B, A, S };
 
 // A target that the live has reached for the first time, or a friendship reward, which has two portraits in place of
 // the rank.

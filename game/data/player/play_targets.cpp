@@ -1,4 +1,4 @@
-#include "game/screens/music/play_targets.h"
+#include "game/data/player/play_targets.h"
 
 #include "game/data/master/queries/songs.h"
 
