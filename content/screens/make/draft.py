@@ -85,7 +85,7 @@ def style_of(size, bold, fill):
     """The nearest text style, and what differs from it."""
     best = None
     for name, style in LOOK['styles']['Text'].items():
-        if ('font' in style) != bold or style.get('align'):
+        if (style.get('font') == 'Bold') != bold or style.get('align'):
             continue
         differs = {k: v for k, v in (('color', fill), ('fontSize', size)) if v != style['color' if k == 'color' else 'size']}
         rank = len(differs), abs(size - style['size'])

@@ -1,29 +1,37 @@
-// A window with one banner at a time. After some seconds the next one slides in.
+// A window with one banner of the server's news at a time. After some seconds the next one slides in, and a tap leads
+// to what it tells about.
 #pragma once
 
+#include "engine/assets.h"
+#include "game/api/records/home.h"
 #include "game/ui/lists/slide_view.h"
 
 namespace Live {
 using namespace engine;
 
-struct BannerPicture {
-  Ref<Sprite> tw, ja;
-  FIELDS(BannerPicture, tw, ja)
-};
-class BannerPage : public VX::VX_SlideViewContentsBase {};
-
-class Banners : public VX::VX_SlideViewDataLayout<BannerPage, BannerPicture> {
-  FIELDS_OF(Banners, VX_SlideViewDataLayout, pictures_, seconds)
+class BannerPage : public VX::VX_SlideViewContentsBase {
+  FIELDS_OF(BannerPage, VX_SlideViewContentsBase)
 
  public:
-  float seconds = 5;  // that a banner stays
-  void Start() override;
-  void Update() override;
+  void Keep(const Ref<Bundle>& picture);  // in the place of the one before
+  void OnDestroy() override { Keep(nullptr); }
 
  private:
-  void SetUpContents(BannerPage& page, const BannerPicture& picture) override;
+  Ref<Bundle> picture_;
+};
+
+class Banners : public VX::VX_SlideViewDataLayout<BannerPage, Api::HomeBanner> {
+  FIELDS_OF(Banners, VX_SlideViewDataLayout, seconds)
+
+ public:
+  float seconds = 4;  // that a banner stays
+  void Refresh();     // takes up the session's banners; without any the window is hidden
+  void Update() override;
+  static void Follow(const Api::HomeBanner& banner);
+
+ private:
+  void SetUpContents(BannerPage& page, const Api::HomeBanner& banner) override;
   void OnSlideEnd() override { since_ = Now.time; }
-  std::vector<BannerPicture> pictures_;
   double since_ = 0;
 };
 }  // namespace Live

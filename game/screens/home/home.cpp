@@ -5,8 +5,14 @@
 
 #include "engine/assets.h"
 #include "engine/program.h"
+#include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/voices.h"
+#include "game/data/player/event_data.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/look.h"
@@ -21,31 +27,43 @@ void Home::Awake() {
   again_->Clicked.Add(this, [this] { Repeat(); });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
-  const auto lead = [this](const Ref<Button>& button, const char* scene) {
-    button->Clicked.Add(this, [scene] { GameManager::Instance()->ChangeScene(scene); });
-  };
-  lead(live_, "MusicSelectScene");
-  lead(cards_, "CardListScene");
-  lead(profiles_, "ProfileScene");
-  lead(settings_, "SettingScene");
-  menu_->Clicked.Add(this, [] { CommonFooterManager::Instance()->CommonFooter()->OnClickMenuButton(); });
+  const auto footer = [] { return CommonFooterManager::Instance()->CommonFooter(); };
+  menu_->Clicked.Add(this, [=] { footer()->OnClickMenuButton(); });
+  stories_->Clicked.Add(this, [=] {
+    footer()->ActiveAnimation();
+    footer()->ActivateMenuPanel(SceneMenuType::Story);
+  });
   GameManager::Instance()->AddBackKeyAction(this, [this] {
     if (isHidden_) Hide(false);
     else Program::End();
   });
-  AddSampleResponses();
   MessageManager::Instance()->Changed.Add(this, &Home::ShowTexts);
-  ShowTexts();
 }
 void Home::Start() {
   width_ = speech_->Object()->size.x;
-  StartTask(RotateNews());
+  ShowBadges();
+  ShowNews();
 }
 Task Home::OnActiveEnd() {
   SoundSystem::Manager()->PlayAdventureBgm(1);  // and in the screens beyond, until they have their own
   co_return;
 }
-void Home::OnActivated() { Greet(members_.back()); }
+void Home::OnActivated() {
+  // From now on the player hears of new stories.
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn("IsCameHomeScene", {1});
+  Welcome();
+  StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { ShowBadges(); }));  // and the news follow
+}
+void Home::ShowBadges() {
+  const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
+  newsBadge_->SetCount(counts.NewsCount);
+  presentBadge_->SetCount(counts.PresentCount);
+  missionBadge_->SetCount(counts.MissionClearCount);
+}
+void Home::ShowNews() {
+  banners_->Refresh();
+  ticker_->StartTickerAnimation();
+}
 void Home::OnDestroy() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
 }
@@ -69,13 +87,49 @@ void Home::PulseArcs() {
   }
 }
 
-void Home::Greet(const Ref<Member>& member) {
+// What an idol says at an occasion; nothing when she has no words for it.
+static std::optional<HomeLine> LineFor(int person, HomeOccasion occasion, int face) {
+  for (const MasterVoiceTable& row : MasterDataDatabase::FetchAll<MasterVoiceTable>())
+    if (row.CharacterId == person && row.VoiceType == int(occasion))
+      return HomeLine{face, row.VoiceFile, MessageId(row.MbVoiceWordId)};
+  return std::nullopt;
+}
+HomeOccasion OccasionOf(int hour) {
+  if (hour >= 5 && hour < 9) return HomeOccasion::Morning;
+  if (hour >= 9 && hour < 17) return HomeOccasion::Day;
+  if (hour >= 17 && hour < 22) return HomeOccasion::Evening;
+  return HomeOccasion::Night;
+}
+
+// The idol of the favourite unit's first card greets the player, if she is here.
+void Home::Welcome() {
+  Ref<Member> host = members_.back();
+  if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
+    for (const Ref<Member>& member : members_)
+      if (member->person == card->CharacterId) host = member;
+  const Ref<DataManager> session = DataManager::Instance();
+  const bool isFirst = !std::exchange(session->PlayerData.isLoginVoice, true);
+  const HomeOccasion occasion = OccasionOf(session->CurrentTime().ToCalendar().hour);
+  Greet(host, isFirst ? LineFor(host->person, occasion, host->usualFace) : std::nullopt);
+}
+void Home::Greet(const Ref<Member>& member, std::optional<HomeLine> special) {
   const auto person = std::ranges::find(said_.persons, member->person, &HomePerson::id);
   if (isHidden_ || person == said_.persons.end() || person->lines.empty()) return;
   if (speaker_ && speaker_ != member) speaker_->Look(speaker_->usualFace);
   speaker_ = member;
   person_ = &*person;
-  line_ = &person->lines[nextLine_[person->id]++ % person->lines.size()];
+  if (!special) {
+    std::vector<HomeLine> lines = person->lines;
+    const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
+    for (const auto& [occasion, isNow] : {std::pair(HomeOccasion::Presents, counts.PresentCount > 0),
+                                          {HomeOccasion::Event, EventUtility::FindCurrentEventData().EventId != 0},
+                                          {HomeOccasion::Missions, counts.MissionClearCount > 0},
+                                          {HomeOccasion::Friends, counts.FriendRequest > 0}})
+      if (const auto line = isNow ? LineFor(member->person, occasion, member->usualFace) : std::nullopt)
+        lines.insert(lines.begin(), *line);
+    special = lines[nextLine_[person->id]++ % lines.size()];
+  }
+  line_ = special;
   Repeat();
 }
 void Home::Repeat() {
@@ -130,23 +184,9 @@ void Home::ShowLine() {
 }
 
 void Home::ShowTexts() {
-  if (!said_.news.empty()) news_->Say(said_.news[newsAt_]);
   ShowLine();
+  ShowNews();
 }
-// The present news rolls up and out, and the next one follows it from below.
-Task Home::RotateNews() {
-  const Ref<GameObject> line = news_->Object();
-  const vec3 place = line->localPosition;
-  while (said_.news.size() > 1) {
-    co_await Seconds(7);
-    co_await Animate(line, line->localPosition, place + vec3(0, 30, 0), 0.2f, Ease::InCubic);
-    newsAt_ = (newsAt_ + 1) % said_.news.size();
-    ShowTexts();
-    line->localPosition = place - vec3(0, 30, 0);
-    co_await Animate(line, line->localPosition, place, 0.28f, Ease::OutQuart);
-  }
-}
-
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
   if (isHidden) StopTalking();
@@ -155,13 +195,5 @@ void Home::Hide(bool isHidden) {
     if (isHidden) part->Leave();
     else part->Enter();
   }
-}
-
-// A button that was pressed loses its badge.
-void Home::AddSampleResponses() {
-  for (const Ref<Button>& button : view_->GetAllBelow<Button>(Search::All))
-    for (Ref<GameObject> above = button->Object(); above && above != view_; above = above->Parent())
-      if (const Ref<GameObject> badge = above->Child("Badge"))
-        button->Clicked.Add(this, [badge] { Animate(badge, badge->localScale, vec3(0), 0.16f, Ease::InBack); });
 }
 }  // namespace Live

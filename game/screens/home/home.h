@@ -3,7 +3,10 @@
 
 #include "engine/canvas.h"
 #include "engine/world.h"
+#include "game/app/flow/widgets/count_badge.h"
+#include "game/screens/home/banners.h"
 #include "game/screens/home/member.h"
+#include "game/screens/home/ticker.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
@@ -24,13 +27,16 @@ struct HomePerson {
 
 struct HomeTexts {
   std::vector<HomePerson> persons;
-  std::vector<MessageId> news;
-  FIELDS(HomeTexts, persons, news)
+  FIELDS(HomeTexts, persons)
 };
 
+// What she can speak about besides her usual lines, as the table of voices numbers it.
+enum class HomeOccasion { Presents = 1, Event, Missions, Friends, Morning, Day, Evening, Night };
+HomeOccasion OccasionOf(int hour);
+
 class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated {
-  FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, news_,
-            arcs_, menu_, hide_, field_, live_, cards_, profiles_, settings_)
+  FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, arcs_,
+            menu_, stories_, hide_, field_, banners_, ticker_, newsBadge_, presentBadge_, missionBadge_)
 
  public:
   void Awake() override;
@@ -39,17 +45,18 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   void OnActivated() override;
   void Update() override;
   void OnDestroy() override;
+  void ShowNews();  // the session has new banners and news
 
  private:
-  void Greet(const Ref<Member>& member);
+  void Greet(const Ref<Member>& member, std::optional<HomeLine> special = std::nullopt);
   void Repeat();
   Task Say(Ref<Member> member);
   void StopTalking();
   void ShowLine();
   void ShowTexts();
-  Task RotateNews();
+  void Welcome();
+  void ShowBadges();
   void Hide(bool isHidden);
-  void AddSampleResponses();
   void PulseArcs();
 
   std::string texts_;  // name of the file with persons, lines and news
@@ -57,18 +64,20 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   Ref<GameObject> room_;  // scaled until it fills the screen
   std::vector<Ref<Member>> members_;
   Ref<Group> speech_;
-  Ref<Text> name_, words_, news_;
+  Ref<Text> name_, words_;
   Ref<Plate> plate_;
   Ref<GameObject> tail_;
-  Ref<Button> again_, menu_, hide_, field_, live_, cards_, profiles_, settings_;
+  Ref<Button> again_, menu_, stories_, hide_, field_;
+  Ref<Banners> banners_;
+  Ref<HomeTickerAnimation> ticker_;
+  Ref<CountBadge> newsBadge_, presentBadge_, missionBadge_;
   std::vector<Ref<Stroke>> arcs_;
 
   HomeTexts said_;
-  size_t newsAt_ = 0;
   std::unordered_map<int, size_t> nextLine_;  // index of it, by person
   Ref<Member> speaker_;
   const HomePerson* person_ = nullptr;
-  const HomeLine* line_ = nullptr;
+  std::optional<HomeLine> line_;
   float width_ = 0;  // of the speech bubble with a short line
   TaskHandle saying_;
   bool isHidden_ = false;

@@ -1,0 +1,165 @@
+#include "game/screens/cards/team_screen.h"
+
+#include <algorithm>
+
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/popups/common_popup.h"
+#include "game/data/master/queries/skills.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/holders/memory_data_holder.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(TeamPlace)
+REGISTER(TeamScreen)
+
+static MemoryDataHolder& Team() { return *MemoryDataHolder::Instance(); }
+static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
+
+// The places from left to right, as indexes of the team's cards.
+static constexpr size_t fromLeft[] = {4, 2, 0, 1, 3};
+
+// ---- another card
+
+class TeamCards : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
+  FIELDS_OF(TeamCards, VX_ScrollViewBase)
+
+  void SetTheContents(AlbumCell& cell, int, const CardPair& card) override { cell.Show(card); }
+};
+REGISTER(TeamCards)
+
+class TeamCardPopup : public LIVE_PopupBase {
+  FIELDS_OF(TeamCardPopup, LIVE_PopupBase, cards_)
+
+ public:
+  void Ask(std::function<void(int cardNo)> choose) {
+    cards_->Activate(UnitUtility::SortCardPairList(
+        UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()),
+        CardSortPriority::Rarity, true));
+    cards_->NormalTapAction.Add(this, [this, choose = std::move(choose)](const Ref<AlbumCell>& cell) {
+      if (CurrentState() != PopupState::Active) return;
+      SoundUtility::PlaySe(SEConst::Decision);
+      choose(cards_->GetDataByCell(cell)->playerCard.CardNo);
+      Close();
+    });
+    Open();
+  }
+
+ private:
+  Ref<TeamCards> cards_;
+};
+REGISTER(TeamCardPopup)
+
+void TeamPlace::Show(int cardNo) {
+  const Api::PlayerCard* const card = cardNo ? PlayerDataUtility::FindPlayerCard(cardNo) : nullptr;
+  const CardPair pair = card ? CardPair(*card) : CardPair();
+  card_->Object()->SetActive(pair.masterCard);
+  empty_->SetActive(!pair.masterCard);
+  if (pair.masterCard) card_->Show(pair);
+}
+
+// ---- the team
+
+void TeamScreen::Awake() {
+  InstantBehaviour::Awake();
+  Team().HoldData();
+  before_->Clicked.Add(this, [this] { Turn(-1); });
+  after_->Clicked.Add(this, [this] { Turn(1); });
+  for (size_t i = 0; i < places_.size(); ++i)
+    places_[i]->Object()->Get<Button>()->Clicked.Add(this, [this, i] { Choose(fromLeft[i]); });
+  favourite_->Changed.Add(this, [this](bool isOn) {
+    const int unit = Team().currentUnitNo;
+    if (isOn && unit != PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo)
+      StartTask(ApiCallManager::Instance()->CardSetFavoriteUnit(
+          unit, [this](const auto&) { Show(); }, [this](const std::string&) { Show(); }));
+    else Show();  // there is always one
+  });
+  auto_->Clicked.Add(this, &TeamScreen::Recommend);
+  reset_->Clicked.Add(this, [this] {
+    Team().InitCurrentUnitCardNoList();
+    Show();
+  });
+  use_->Clicked.Add(this, &TeamScreen::Use);
+}
+void TeamScreen::Turn(int by) {
+  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
+  if (units.empty()) return;
+  const auto now = std::ranges::find(units, Team().currentUnitNo) - units.begin();
+  Team().currentUnitNo = units[size_t(now + by + std::ssize(units)) % units.size()];
+  if (by) Team().HoldData();
+  Show();
+}
+
+void TeamScreen::Show() {
+  const int unit = Team().currentUnitNo;
+  const std::vector<int>& cards = Team().MainCurrentUnitCardNoList();
+  number_->text = std::to_string(unit);
+  const std::string name = PlayerDataUtility::GetUnitName(unit);
+  name_->text = name.empty() ? Raw("WRD70030014") : name;
+  name_->color = FindColor(name.empty() ? "second" : "ink");
+  const bool isFavourite = unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
+  if (favourite_->IsOn() != isFavourite) favourite_->SetOn(isFavourite);
+  for (size_t i = 0; i < places_.size(); ++i) places_[i]->Show(fromLeft[i] < cards.size() ? cards[fromLeft[i]] : 0);
+
+  const int centreId = cards.empty() || !cards[0] ? 0 : PlayerDataUtility::FindPlayerCardId(cards[0]);
+  const MasterCard* const centre = centreId ? MasterCardUtility::FetchMasterCard(centreId) : nullptr;
+  const MasterLeaderSkill* const skill = centre && centre->LeaderSkillId
+                                             ? MasterLeaderSkillUtility::FetchMasterLeaderSkill(centre->LeaderSkillId)
+                                             : nullptr;
+  attribute_->Object()->SetActive(centre);
+  if (centre) attribute_->sprite = AttributeSign(centre->Attribute);
+  skill_->text = skill ? skill->LeaderSkillName() : "";
+  explanation_->text = skill ? skill->LeaderSkillText() : "";
+
+  const auto strength = PlayerDataUtility::GetCardParamList(cards, true, AttributeType::NONE);
+  for (size_t i = 0; i < values_.size(); ++i)
+    values_[i]->text = Format("{0:N0}", strength[size_t(CardParameterType::Vocal) + i]);
+  growth_.Stop();
+  growth_ = Animate(this, float(total_->value), float(strength[size_t(CardParameterType::All)]), 0.6f,
+                    [this](float value) { total_->value = Round(value); });
+  reset_->isUsable = Team().IsChangeCurrentUnitCardNoList();
+  use_->isUsable = Team().IsEnableChangeUnitByCurrentUnitCardNoList();
+}
+
+void TeamScreen::Choose(size_t place) {
+  SoundUtility::PlaySe(SEConst::Pop);
+  VX::VX_UI_PopupManager::CreateOncePopup<TeamCardPopup>("dialogs/team-card")
+      ->Ask([=, self = Ref<TeamScreen>(this)](int cardNo) {
+        if (!self) return;
+        Team().SetMainCurrentUnitCardNo(int(place), cardNo);
+        self->Show();
+      });
+}
+void TeamScreen::Recommend() {
+  const auto best = UnitUtility::SortUnitNo(Team().currentUnitNo, AttributeType::NONE, CardParameterType::All,
+                                            MainCardSortPriority::IgnoreSameCharacter);
+  for (size_t i = 0; i < best.unit.MainCardNoList.size(); ++i)
+    Team().SetMainCurrentUnitCardNo(int(i), best.unit.MainCardNoList[i]);
+  Show();
+}
+void TeamScreen::Use() {
+  use_->isUsable = false;
+  Team().ChangeUnitByCurrentUnitCardNoList(this, [this](bool) { Show(); });
+}
+
+ACTION(ShowTeam) {
+  if (const auto screen = TeamScreen::Instance()) screen->Show();
+}
+// What is not saved is only lost when the player agrees.
+STAYING_ACTION(LeaveTeam, EventName stay) {
+  const auto leave = [] {
+    Team().InitCurrentUnitCardNoList();
+    if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
+  };
+  if (!Team().IsChangeCurrentUnitCardNoList()) return leave();
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
+                              CommonPopupHeaderType::Confirmation, Raw("WRD70050130"), CommonPopupButtonType::Ok_No,
+                              {leave, [this, me = Ref<Thing>(this), stay] {
+                                 if (me) Send(stay);
+                               }});
+}
+}  // namespace Live

@@ -1,0 +1,49 @@
+// The player's teams. A tap on a card opens a list to choose another one. Nothing changes on the server before the
+// player decides to use the team.
+#pragma once
+
+#include "game/app/flow/instant_behaviour.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/screens/cards/card_album.h"
+#include "game/ui/digits.h"
+
+namespace Live {
+// A place in the team.
+class TeamPlace : public Component {
+  FIELDS_OF(TeamPlace, Component, card_, empty_)
+
+ public:
+  void Show(int cardNo);  // 0: nobody
+
+ private:
+  Ref<AlbumCell> card_;
+  Ref<GameObject> empty_;
+};
+
+class TeamScreen : public InstantBehaviour<TeamScreen> {
+  FIELDS_OF(TeamScreen, Component, before_, after_, number_, name_, favourite_, places_, total_, attribute_, skill_,
+            explanation_, values_, auto_, reset_, use_)
+
+ public:
+  void Awake() override;
+  void Start() override { Turn(0); }
+  void Show();
+
+ private:
+  void Turn(int by);  // to another team
+  void Choose(size_t place);
+  void Recommend();
+  void Use();
+
+  Ref<Button> before_, after_;
+  Ref<Text> number_, name_;
+  Ref<Toggle> favourite_;
+  std::vector<Ref<TeamPlace>> places_;  // from left to right; the centre stands in the middle
+  Ref<Ui::Digits> total_;
+  Ref<Image> attribute_;  // of the centre
+  Ref<Text> skill_, explanation_;
+  std::vector<Ref<Text>> values_;  // vocal, dance, visual, physical, mental and life
+  Ref<Button> auto_, reset_, use_;
+  Tween growth_;
+};
+}  // namespace Live

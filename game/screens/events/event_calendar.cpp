@@ -1,0 +1,67 @@
+#include "game/screens/events/event_calendar.h"
+
+#include <algorithm>
+
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/screens/events/event_way.h"
+
+namespace Live {
+REGISTER(EventPeriod)
+REGISTER(EventYear)
+REGISTER(EventCalendar)
+
+void EventPeriod::Awake() {
+  Object()->Get<Toggle>()->Changed.Add(this, [this](bool isOn) {
+    if (isOn) Chosen();
+  });
+}
+void EventPeriod::Choose() { Object()->Get<Toggle>()->SetOn(true); }
+
+void EventPeriod::Show(const EventCalendarData& period, const std::vector<EventData>& events) {
+  constexpr float lineHeights[] = {33, 11, -11, 22, 0};  // where the notes stand
+  months_->text = period.ToString(EventCalendarData::TextType::Short);
+  const float width = Object()->Area().size.x;
+  size_t count = 0;
+  for (const EventData& event : events) {
+    if (!period.IsTimeInRange(event.StartTime)) continue;
+    latest_ = event;
+    const Ref<GameObject> note = Copy(note_, Object());
+    const float share = float(event.StartTime - period.startTime) / float(period.endTime - period.startTime);
+    note->localPosition += vec3(share * (width - note->size.x), lineHeights[count++ % std::size(lineHeights)], 0);
+    note->SetActive(true);
+    ImageUtility::LoadAsset(note->GetBelow<VX::VX_ImageCustom>(), ImageUtility::ImageType::evt_item, {event.EventId});
+  }
+  Object()->Get<Toggle>()->isUsable = count > 0;
+  if (count) ImageUtility::LoadAsset(banner_, ImageUtility::ImageType::evt_bnr, {latest_.EventId, 1});
+}
+
+void EventCalendar::Start() {
+  const std::vector<EventData> events = EventUtility::FetchReleasedEventList();
+  const std::vector<EventCalendarData> calendar = EventUtility::CreateEventCalendarData();
+  std::vector<Ref<EventPeriod>> all;
+  for (size_t i = calendar.size(); i > 4; i -= 4) {  // the first entry means all years; the latest year stands above
+    const Ref<EventYear> row = Copy(year_, years_);
+    row->Object()->SetActive(true);
+    row->year->value = calendar[i - 1].year;
+    for (size_t quarter = 0; quarter < row->periods.size(); ++quarter) {
+      const Ref<EventPeriod> period = row->periods[quarter];
+      period->Show(calendar[i - 4 + quarter], events);
+      period->Chosen.Add(this, [this, period] {
+        chosen_ = period;
+        const int current = EventUtility::FindCurrentEventData().EventId;
+        visit_->isUsable =
+            current && period->Latest().EventId == current && GameManager::Instance()->IsThere("EventMarathonTopScene");
+      });
+      all.push_back(period);
+    }
+  }
+  empty_->SetActive(all.empty());
+  visit_->isUsable = false;
+  visit_->Clicked.Add(this, [this] { EventUtility::ChangeSceneToEventTop(chosen_->Latest().EventId); });
+  const auto latest = std::ranges::max_element(all, {}, [](const Ref<EventPeriod>& period) {
+    return period->Latest().EventId ? period->Latest().StartTime : 0;
+  });
+  if (latest != all.end() && (*latest)->Latest().EventId) (*latest)->Choose();
+}
+}  // namespace Live

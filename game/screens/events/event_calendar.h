@@ -1,0 +1,51 @@
+// All events that there have been, year by year: notes on five lines. A tap on a quarter shows its event, and the
+// present one can be visited.
+#pragma once
+
+#include "engine/button.h"
+#include "engine/text.h"
+#include "game/data/player/event_data.h"
+#include "game/ui/digits.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+// Three months.
+class EventPeriod : public Component {
+  FIELDS_OF(EventPeriod, Component, months_, note_, card_, banner_)
+
+ public:
+  Event<> Chosen;
+  void Awake() override;
+  void Show(const EventCalendarData& period, const std::vector<EventData>& events);
+  const EventData& Latest() const { return latest_; }  // its EventId is 0 when there was none
+  void Choose();
+
+ private:
+  Ref<Text> months_;
+  Ref<GameObject> note_;  // the model of the notes, which stand for the events
+  Ref<GameObject> card_;  // behind a chosen period
+  Ref<VX::VX_ImageCustom> banner_;
+  EventData latest_;
+};
+
+class EventYear : public Component {
+  FIELDS_OF(EventYear, Component, year, periods)
+
+ public:
+  Ref<Ui::Digits> year;
+  std::vector<Ref<EventPeriod>> periods;
+};
+
+class EventCalendar : public Component {
+  FIELDS_OF(EventCalendar, Component, year_, years_, empty_, visit_)
+
+ public:
+  void Start() override;
+
+ private:
+  Ref<EventYear> year_;  // the model of all rows
+  Ref<GameObject> years_, empty_;
+  Ref<Button> visit_;
+  Ref<EventPeriod> chosen_;
+};
+}  // namespace Live

@@ -1,0 +1,80 @@
+#include "game/screens/events/event_way.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/popups/common_popup.h"
+#include "game/data/player/event_data.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/sound/sound_system.h"
+
+namespace Live {
+static void Tell(const char* title, const std::string& text, std::function<void()> then = nullptr) {
+  const auto raw = [](const char* message) { return MessageManager::Instance()->GetRawMessage(message); };
+  const auto close = [then = std::move(then)] {
+    SoundSystem::Manager()->PlayCommonSe(0, 2);
+    if (then) then();
+  };
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, raw(title), text,
+                              {{raw("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
+}
+
+// The calendar has every event; it stands in while an event's own screen is missing.
+static void LeadTo(const char* scene) {
+  const Ref<GameManager> manager = GameManager::Instance();
+  manager->ChangeScene(manager->IsThere(scene) ? scene : "EventCalendarScene");
+}
+
+static bool IsPrologueReleased(int eventId) {
+  constexpr int prologue = 1;
+  return std::ranges::any_of(
+      EventStoryData::CreateAllStoryData(DataManager::Instance()->PlayerData.PlayerEventStoryList),
+      [=](const EventStoryData& story) {
+        return story.Master->EventId == eventId && story.Master->UnlockCondition == prologue && story.Player.State != 0;
+      });
+}
+
+void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {
+  const Ref<DataManager> session = DataManager::Instance();
+  const EventData event = FindEventData(eventId), current = FindCurrentEventData();
+  const auto finish = [end = std::move(end)] {
+    if (end) end();
+  };
+  if (!current.EventId)
+    return Tell("WRD80001235", Format(MessageManager::Instance()->GetRawMessage("WRD80001236"), event.EventName()),
+                finish);
+  const EventState state = eventId == current.EventId ? GetEventState(eventId) : EventState::End;
+  session->EventPrepareData.EventTopSceneState = state;
+  session->EventPrepareData.EventTopSceneEventId = eventId;
+  const auto ask = [](std::function<void()> then) {
+    const Ref<ApiCallManager> server = ApiCallManager::Instance();
+    server->StartApiCall(server->MarathonEventHome([then = std::move(then)](const auto&) { then(); }, nullptr));
+  };
+  switch (state) {
+    case EventState::Result:
+      return ask([=] {
+        LeadTo(DataManager::Instance()->EventPrepareData.CheckResultView ? "EventMarathonTopResultScene"
+                                                                         : "EventMarathonTopScene");
+        finish();
+      });
+    case EventState::WaitResult:
+      Tell("WRD80001231", MessageManager::Instance()->GetRawMessage("WRD80001232"));
+      return finish();
+    case EventState::NowOpen:
+    case EventState::NowOpen_After: {
+      const auto open = [=] {
+        LeadTo("EventMarathonTopScene");
+        finish();
+      };
+      return IsPrologueReleased(eventId) ? open() : ask(open);  // the answer releases it
+    }
+    default:
+      Tell("WRD80001235", Format(MessageManager::Instance()->GetRawMessage("WRD80001236"), event.EventName()), [=] {
+        GameManager::Instance()->ChangeScene("HomeScene");
+        finish();
+      });
+  }
+}
+}  // namespace Live

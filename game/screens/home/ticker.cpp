@@ -1,0 +1,35 @@
+#include "game/screens/home/ticker.h"
+
+#include "engine/tween.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+REGISTER(HomeTickerAnimation)
+
+void HomeTickerAnimation::StartTickerAnimation() {
+  const std::vector<std::string>& news = DataManager::Instance()->TickerNewsList;
+  Object()->SetActive(!news.empty());
+  if (news.empty() || (news == lines_ && !running_.IsOver())) return;
+  lines_ = news;
+  running_.Stop();
+  running_ = StartTask(Run());
+}
+
+Task HomeTickerAnimation::Run() {
+  constexpr float slideIn = 0.6f, wait = 4, speed = 60;
+  const Ref<GameObject> text = line->Object();
+  const float y = text->localPosition.y, beyond = text->Parent()->Area().size.x;
+  text->localPosition.x = beyond;
+  for (;; count_ = (count_ + 1) % lines_.size()) {
+    count_ %= lines_.size();  // the list can have become shorter
+    line->text = lines_[count_];
+    const float width = line->WantedSize().x;
+    Animate(text, text->localPosition.y, y, slideIn, Ease::OutQuart);
+    co_await Animate(text, text->localPosition.x, 0, slideIn, Ease::OutQuart);
+    co_await Seconds(wait);
+    if (lines_.size() == 1 && width <= beyond) co_return;
+    co_await Animate(text, text->localPosition.x, -width, width / speed / 4, Ease::InCubic);
+    text->localPosition = vec3(0, y - 30, 0);
+  }
+}
+}  // namespace Live

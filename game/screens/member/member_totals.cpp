@@ -1,0 +1,30 @@
+// How fond the five are of each other, and how many cards the player has, on the page of all members.
+#include "engine/text.h"
+#include "game/data/player/player_data_utility.h"
+
+namespace Live {
+class MemberTotals : public Component {
+  FIELDS_OF(MemberTotals, Component, hearts_, cards_, persons_)
+
+ public:
+  void Start() override {
+    int all = 0;
+    for (size_t i = 0; i < persons_.size(); ++i) {
+      int hearts = 0;
+      const auto& known = PlayerDataUtility::Player().CharacterFriendshipList;
+      if (const auto found = known.find(int(i) + 1); found != known.end())
+        for (const Api::PlayerMemberRelation& other : found->second) hearts += other.FriendshipLevel;
+      persons_[i]->text = std::to_string(hearts);
+      all += hearts;
+    }
+    hearts_->text = std::to_string(all);
+    cards_->text =
+        Format("{0}/{1}", PlayerDataUtility::GetPlayerCardCount(), PlayerDataUtility::Player().PlayerInfo.CardBoxSize);
+  }
+
+ private:
+  Ref<Text> hearts_, cards_;
+  std::vector<Ref<Text>> persons_;
+};
+REGISTER(MemberTotals)
+}  // namespace Live

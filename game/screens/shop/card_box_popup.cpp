@@ -1,0 +1,58 @@
+// Sells room for more cards, for stones.
+#include "engine/button.h"
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/ui/digits.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+class CardBoxPopup : public LIVE_PopupBase {
+  FIELDS_OF(CardBoxPopup, LIVE_PopupBase, now_, then_, question_, held_, expand_, cancel_)
+
+ protected:
+  void OnAwake() override {
+    LIVE_PopupBase::OnAwake();
+    using enum MasterCommonKeyType;
+    const PlayerData& player = PlayerDataUtility::Player();
+    const int cost = MasterCommonUtility::GetNumber(card_possession_expansion_cost);
+    const int size = player.PlayerInfo.CardBoxSize, held = player.PlayerCoinInfo.TotalCoin;
+    const int larger = size + MasterCommonUtility::GetNumber(card_possession_expansion_value);
+    now_->value = size;
+    then_->value = larger;
+    question_->values = {std::to_string(cost)};
+    held_->values = {Format("{0:N0}", held)};
+    question_->Say();
+    held_->Say();
+    expand_->isUsable = held >= cost && larger <= MasterCommonUtility::GetNumber(card_possession_max);
+    cancel_->Clicked.Add(this, [this] { Close(); });
+    expand_->Clicked.Add(this, [=, this] {
+      expand_->isUsable = false;
+      StartTask(ApiCallManager::Instance()->ShopExpandCardBox(
+          size, cost,
+          [this](const auto&) {
+            const std::string done = MessageManager::Instance()->GetRawMessage("WRD80002038");
+            GameSystem::Instance()->NotificationBar()->Notify({done});
+            Close();
+          },
+          [this](const std::string&) { Close(); }));
+    });
+  }
+
+ private:
+  Ref<Ui::Digits> now_, then_;
+  Ref<Text> question_, held_;
+  Ref<Button> expand_, cancel_;
+};
+REGISTER(CardBoxPopup)
+
+// Finishes when the popup has closed.
+STAYING_ACTION(ExpandCardBox) {
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<CardBoxPopup>("dialogs/card-box");
+  popup->ClosedEvent.Add(this, [this] { Finish(); });
+  popup->Open();
+}
+}  // namespace Live

@@ -1,0 +1,166 @@
+#include "game/screens/shop/recover_stamina.h"
+
+#include <algorithm>
+
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/popups/common_popup.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/master/tables/items.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(Snack)
+REGISTER(ShopRecoverStamina)
+
+static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
+
+// ---- one kind of food
+
+void Snack::Awake() {
+  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
+    button->Clicked.Add(this, [=, this] { Changed(way); });
+    button->onLongPress.Add(this, [=, this] { Count(way); });
+    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
+  }
+}
+void Snack::Count(int way) {
+  counting_.Stop();
+  counting_ = StartTask([=, this]() -> Task {
+    for (;;) {
+      Changed(way);
+      co_await Seconds(0.05f);
+    }
+  });
+}
+void Snack::Show(const ItemData& food) {
+  if (std::exchange(shownId_, food.ItemId) != food.ItemId) {
+    ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {int(food.ItemType), food.ItemId});
+    name_->text = food.SimpleItemName();
+    ItemData one = food;
+    one.UseCount = 1;
+    if (food.ItemType == ItemType::MaxStaminaRecovery) gain_->text = Raw("WRD70080028");
+    else gain_->text = Format("+{0}", ItemUtility::GetStaminaRecoverValue(one));
+  }
+  held_->values = {std::to_string(food.Count)};
+  held_->Say();
+  count_->value = food.UseCount;
+  rim_->SetActive(food.UseCount > 0);
+  minus_->isUsable = food.UseCount > 0;
+  plus_->isUsable = food.UseCount < food.Count;
+}
+
+// ---- the screen
+
+void ShopRecoverStamina::Start() {
+  food_ = Object()->Add<ItemDataHolder>();
+  ShowFood();
+  const int cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::life_recovery_cost);
+  stones_->Object()->GetBelow<Text>()->text = std::to_string(cost);
+  stones_->Clicked.Add(this, &ShopRecoverStamina::Pay);
+  recover_->Clicked.Add(this, &ShopRecoverStamina::Eat);
+  MessageManager::Instance()->Changed.Add(this, &ShopRecoverStamina::ShowFood);
+}
+
+void ShopRecoverStamina::ShowFood() {
+  ItemDataList all;
+  for (const ItemType type : {ItemType::StaminaRecovery, ItemType::MaxStaminaRecovery})
+    for (const MasterItem& item : MasterDataDatabase::FetchAll<MasterItem>()) {
+      if (item.ItemType != int(type)) continue;
+      const std::shared_ptr<ItemData> held = PlayerDataUtility::FindItemData(item.ItemId);
+      all.push_back(held ? held : std::make_shared<ItemData>(type, item.ItemId, 0));
+    }
+  food_->SetUpData(std::move(all));
+  food_->ClearUseCount();
+  for (const Ref<Snack>& snack : snacks_) snack->Object()->Destroy();
+  snacks_.clear();
+  for (const std::shared_ptr<ItemData>& item : food_->dataList) {
+    const Ref<Snack> snack = Copy(snack_, row_);
+    snack->Object()->SetActive(true);
+    snack->Show(*item);
+    snack->Changed.Add(this, [=, this](int by) {
+      food_->ChangeUseCount(*item, by);
+      snack->Show(*item);
+    });
+    snacks_.push_back(snack);
+  }
+}
+
+// Stamina recovers while the player looks.
+void ShopRecoverStamina::Update() {
+  const Ref<DataManager> session = DataManager::Instance();
+  const int now = session->PlayerStamina(), most = std::max(session->PlayerData.PlayerInfo.MaxStamina, 1);
+  const int gain = ItemUtility::GetStaminaRecoverValue(food_->dataList);
+  now_->value = now;
+  then_->value = now + gain;
+  for (const Ref<GameObject>& part : {next_, then_->Object(), gain_}) part->SetActive(gain > 0);
+  most_->text = Format("/{0}", most);
+  gainText_->text = Format("+{0}", gain);
+  const int64_t minutes = (session->RemainingStaminaRecoverTime().seconds + 59) / 60;
+  time_->text = minutes > 0 ? Format(Raw("WRD70080027"), minutes / 60, minutes % 60) : Raw("WRD70080028");
+
+  const auto follow = [](float& share, float to) { share += (to - share) * std::min(12 * Now.delta, 1.0f); };
+  follow(share_, std::min(float(now) / float(most), 1.0f));
+  follow(gainShare_, std::min(float(now + gain) / float(most), 1.0f));
+  const float width = lines_->Parent()->Area().size.x;
+  lines_->size.x = width * share_;
+  gainLines_->size.x = width * gainShare_;
+  gain_->localPosition.x = std::min(width * gainShare_, width - gain_->size.x / 2);
+
+  const bool isHungry = now < most && !isWaiting_;
+  recover_->isUsable = isHungry && gain > 0;
+  stones_->isUsable = isHungry;
+}
+
+void ShopRecoverStamina::Eat() {
+  std::vector<Api::PlayerItem> items;
+  for (const auto& item : food_->dataList)
+    if (item->UseCount) items.push_back({.ItemId = item->ItemId, .Count = item->UseCount});
+  UseRecoverStaminaItem(
+      std::move(items), [this](const auto&) { Finish(); }, [this] { isWaiting_ = false; });
+}
+void ShopRecoverStamina::Pay() {
+  const int cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::life_recovery_cost);
+  CommonPopup::Create()->Open(
+      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD70080002"), RecoverExplanation(cost),
+      {{Raw("WRD70080011"), CommonPopup::ButtonColor::Red,
+        [cost, self = Ref<ShopRecoverStamina>(this)] {
+          if (self)
+            self->UseRecoverStaminaMoney(
+                cost, [self](const auto&) { self->Finish(); }, [self] { self->isWaiting_ = false; });
+        }},
+       {Raw("WRD80001111")}});
+}
+void ShopRecoverStamina::Finish() {
+  isWaiting_ = false;
+  SoundUtility::PlaySe(SEConst::Decision);
+  GameSystem::Instance()->NotificationBar()->Notify({Raw("WRD80002040")});
+  ShowFood();
+}
+
+static OnError Told(std::function<void()> failed) {
+  return [failed = std::move(failed)](const std::string& error) {
+    ApiCallManager::Instance()->ShowApiErrorDialog(error, failed);
+  };
+}
+void ShopRecoverStamina::UseRecoverStaminaItem(std::vector<Api::PlayerItem> items,
+                                               OnAnswer<Api::ResponseShopStaminaByItem> done,
+                                               std::function<void()> failed) {
+  isWaiting_ = true;
+  StartTask(
+      ApiCallManager::Instance()->RecoveryStaminaByItem(std::move(items), std::move(done), Told(std::move(failed))));
+}
+void ShopRecoverStamina::UseRecoverStaminaMoney(int amount, OnAnswer<Api::ResponseShopStaminaByCoin> done,
+                                                std::function<void()> failed) {
+  isWaiting_ = true;
+  StartTask(ApiCallManager::Instance()->RecoveryStaminaByPaidMoney(amount, std::move(done), Told(std::move(failed))));
+}
+std::string ShopRecoverStamina::RecoverExplanation(int cost) {
+  return Format("{0} <color=#ff0033>{1}</color> {2}", Raw("WRD80000583"), cost, Raw("WRD80000584"));
+}
+}  // namespace Live

@@ -1,0 +1,69 @@
+// The screen on which the player recovers stamina: with food, as much of each as he likes, or at once with stones.
+#pragma once
+
+#include "engine/text.h"
+#include "game/api/api_call.h"
+#include "game/api/records/shop/shop.h"
+#include "game/screens/holders/item_data_holder.h"
+#include "game/ui/digits.h"
+#include "game/ui/widgets/button.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+// One kind of food with the number that the player wants to use.
+class Snack : public Component {
+  FIELDS_OF(Snack, Component, rim_, picture_, name_, gain_, held_, count_, minus_, plus_)
+
+ public:
+  Event<int> Changed;  // by how many
+  void Awake() override;
+  void Show(const ItemData& food);
+
+ private:
+  void Count(int way);
+
+  Ref<GameObject> rim_;  // visible while the player wants some of it
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<Text> name_, gain_, held_;
+  Ref<Ui::Digits> count_;
+  Ref<VX::VX_Button> minus_, plus_;
+  TaskHandle counting_;
+  int shownId_ = 0;
+};
+
+class ShopRecoverStamina : public Component {
+  FIELDS_OF(ShopRecoverStamina, Component, snack_, row_, now_, next_, then_, most_, gain_, gainText_, time_, lines_,
+            gainLines_, stones_, recover_)
+
+ public:
+  // The player's data has changed when `done` runs. After a refusal the player has been told why.
+  void UseRecoverStaminaItem(std::vector<Api::PlayerItem> items, OnAnswer<Api::ResponseShopStaminaByItem> done,
+                             std::function<void()> failed);
+  void UseRecoverStaminaMoney(int amount, OnAnswer<Api::ResponseShopStaminaByCoin> done, std::function<void()> failed);
+  static std::string RecoverExplanation(int cost);  // asks whether to pay so many stones
+
+  void Start() override;
+  void Update() override;
+
+ private:
+  void ShowFood();
+  void Eat();
+  void Pay();
+  void Finish();
+
+  Ref<Snack> snack_;  // the first of its row, of which the others are copies
+  Ref<GameObject> row_;
+  Ref<Ui::Digits> now_, then_;
+  Ref<GameObject> next_;  // the arrow between them
+  Ref<Text> most_;
+  Ref<GameObject> gain_;  // the sign at the end of what will be recovered
+  Ref<Text> gainText_, time_;
+  Ref<GameObject> lines_, gainLines_;
+  Ref<Button> stones_, recover_;
+
+  Ref<ItemDataHolder> food_;
+  std::vector<Ref<Snack>> snacks_;
+  float share_ = 0, gainShare_ = 0;  // of the whole gauge
+  bool isWaiting_ = false;           // for the server
+};
+}  // namespace Live

@@ -1,0 +1,45 @@
+// What machines can do in the shop.
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/shop/recover_stamina.h"
+
+namespace Live {
+static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
+
+// ---- stamina: without an event for the outcome the action finishes
+
+STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverItem, OwnerObject shopRecoverStamina,
+               const std::vector<std::shared_ptr<ItemData>>& items, EventName Success, EventName Failed) {
+  std::vector<Api::PlayerItem> used;
+  for (const auto& item : items) used.push_back({item->ItemId, item->UseCount});
+  const auto end = [this](EventName event) { event == EventName() ? Finish() : Send(event); };
+  shopRecoverStamina.Get<ShopRecoverStamina>()->UseRecoverStaminaItem(
+      std::move(used), [=](const auto&) { end(Success); }, [=] { end(Failed); });
+}
+STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverMoney, OwnerObject shopRecoverStamina, int PaidMoney, EventName Success,
+               EventName Failed) {
+  const auto end = [this](EventName event) { event == EventName() ? Finish() : Send(event); };
+  shopRecoverStamina.Get<ShopRecoverStamina>()->UseRecoverStaminaMoney(
+      PaidMoney, [=](const auto&) { end(Success); }, [=] { end(Failed); });
+}
+ACTION(LIVE_ShopRecoverStamina_GetRecoverExplainString, int Cost, std::string& Result) {
+  Result = ShopRecoverStamina::RecoverExplanation(Cost);
+}
+ACTION(LIVE_ShopRecoverStamina_GetRecoverCompleteString, std::string& format) { format = Raw("WRD80002040"); }
+
+// ---- room for cards
+
+STAYING_ACTION(LIVE_ShopCardBoxExpansionApi, int NowCardBoxSize, int UseCoin) {
+  StartTask(ApiCallManager::Instance()->ShopExpandCardBox(
+      NowCardBoxSize, UseCoin, [this](const auto&) { Finish(); }, [this](const std::string&) { Finish(); }));
+}
+ACTION(LIVE_ShopCardList_GetExpandCardLimitCost, int& cost) {
+  cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::card_possession_expansion_cost);
+}
+ACTION(LIVE_ShopCardBoxGetExplainString, int NeedStoneAmount, std::string& String) {
+  String = Format(Raw("WRD80002037"), NeedStoneAmount);
+}
+ACTION(LIVE_ShopCardBox_GetExpandCompleteString, std::string& format) { format = Raw("WRD80002038"); }
+}  // namespace Live
