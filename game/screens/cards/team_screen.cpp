@@ -9,6 +9,7 @@
 #include "game/data/master/queries/skills.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/holders/memory_data_holder.h"
+#include "game/screens/music/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -22,37 +23,6 @@ static std::string Raw(const char* message) { return MessageManager::Instance()-
 
 // The places from left to right, as indexes of the team's cards.
 static constexpr size_t fromLeft[] = {4, 2, 0, 1, 3};
-
-// ---- another card
-
-class TeamCards : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
-  FIELDS_OF(TeamCards, VX_ScrollViewBase)
-
-  void SetTheContents(AlbumCell& cell, int, const CardPair& card) override { cell.Show(card); }
-};
-REGISTER(TeamCards)
-
-class TeamCardPopup : public LIVE_PopupBase {
-  FIELDS_OF(TeamCardPopup, LIVE_PopupBase, cards_)
-
- public:
-  void Ask(std::function<void(int cardNo)> choose) {
-    cards_->Activate(UnitUtility::SortCardPairList(
-        UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()),
-        CardSortPriority::Rarity, true));
-    cards_->NormalTapAction.Add(this, [this, choose = std::move(choose)](const Ref<AlbumCell>& cell) {
-      if (CurrentState() != PopupState::Active) return;
-      SoundUtility::PlaySe(SEConst::Decision);
-      choose(cards_->GetDataByCell(cell)->playerCard.CardNo);
-      Close();
-    });
-    Open();
-  }
-
- private:
-  Ref<TeamCards> cards_;
-};
-REGISTER(TeamCardPopup)
 
 void TeamPlace::Show(int cardNo) {
   const Api::PlayerCard* const card = cardNo ? PlayerDataUtility::FindPlayerCard(cardNo) : nullptr;
@@ -99,8 +69,7 @@ void TeamScreen::Show() {
   const std::vector<int>& cards = Team().MainCurrentUnitCardNoList();
   number_->text = std::to_string(unit);
   const std::string name = PlayerDataUtility::GetUnitName(unit);
-  name_->text = name.empty() ? Raw("WRD70030014") : name;
-  name_->color = FindColor(name.empty() ? "second" : "ink");
+  name_->text = name.empty() ? Format(Raw("Music.Unit"), unit) : name;
   const bool isFavourite = unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
   if (favourite_->IsOn() != isFavourite) favourite_->SetOn(isFavourite);
   for (size_t i = 0; i < places_.size(); ++i) places_[i]->Show(fromLeft[i] < cards.size() ? cards[fromLeft[i]] : 0);
