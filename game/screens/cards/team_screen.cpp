@@ -96,8 +96,8 @@ void TeamScreen::Show() {
 
 void TeamScreen::Choose(size_t place) {
   SoundUtility::PlaySe(SEConst::Pop);
-  VX::VX_UI_PopupManager::CreateOncePopup<TeamCardPopup>("dialogs/team-card")
-      ->Ask([=, self = Ref<TeamScreen>(this)](int cardNo) {
+  VX::VX_UI_PopupManager::CreateOncePopup<UnitCardPopup>("dialogs/unit-card")
+      ->Open(AttributeType::NONE, [=, self = Ref<TeamScreen>(this)](int cardNo) {
         if (!self) return;
         Team().SetMainCurrentUnitCardNo(int(place), cardNo);
         self->Show();
