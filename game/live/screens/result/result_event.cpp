@@ -118,8 +118,8 @@ void ResultEvent::OnEnable() {
       this, float(before_), float(after_), 1,
       [this](float point) {
         points_->value = Round(point);
-        road_->share = std::max(0.02f, ShareAt(point));
-        walker_->localPosition = vec3(ResultRoad::PlaceAt(road_->share) + vec2(0, 70), 0);
+        road_->share = std::max(0.05f, ShareAt(point));
+        walker_->localPosition = vec3(ResultRoad::PlaceAt(road_->share) + vec2(0, 54), 0);
         for (size_t i = 0; i < rewards_.size(); ++i)
           stops_[i]->GetBelow("Tick")->SetActive(float(rewards_[i].point) <= point);
       },

@@ -46,6 +46,7 @@ void ResultScore::ShowRanks(const ResultData& data) {
   constexpr std::string_view names = "sabc";
   const size_t rank = size_t(RankOf(data.play));
   rank_->Object()->SetActive(rank < names.size());
+  noRank_->SetActive(rank >= names.size());
   if (rank < names.size()) {
     const std::string name(1, names[rank]);
     rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);

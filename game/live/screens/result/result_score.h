@@ -7,7 +7,7 @@
 
 namespace Live::InGame {
 class ResultScore : public Component {
-  FIELDS_OF(ResultScore, Component, song_, fullCombo_, newRecord_, record_, rank_, comboRank_, results_, won_,
+  FIELDS_OF(ResultScore, Component, song_, fullCombo_, newRecord_, record_, rank_, noRank_, comboRank_, results_, won_,
             friendship_)
 
  public:
@@ -24,6 +24,7 @@ class ResultScore : public Component {
 
   Ref<SongLabel> song_;
   Ref<GameObject> fullCombo_, newRecord_;
+  Ref<GameObject> noRank_;  // kind words in place of a rank
   Ref<Text> record_;
   Ref<Image> rank_;
   Ref<Plate> comboRank_;                  // with the letter on it
