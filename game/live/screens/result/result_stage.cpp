@@ -14,6 +14,9 @@ REGISTER(ResultStage)
 void ResultStage::Awake() {
   // The lamps of the stage have tinted everybody.
   camera_->Drawing.Add(this, [](Camera&) { Material::Globals().Set("_TintNear", Color(1)); });
+  camera_->Drawn.Add(this, [this](Camera&) {
+    if (smooth_) DrawFullScreen(smooth_, nullptr);
+  });
 }
 
 void ResultStage::Open(const GameObject& live, const InGameLiveParameter& parameter, int scoreRank) {
@@ -56,6 +59,7 @@ void ResultStage::Hide() {
   if (filmed_) Show(*filmed_, false);
   filmed_ = nullptr;
   if (camera_) camera_->SetEnabled(false);
+  if (field_) field_->target = nullptr;
   if (picture_) picture_->Object()->SetActive(false);
 }
 
@@ -107,10 +111,21 @@ Task ResultStage::Idle(Ref<ClipPlayer> player, int person, bool greets) {
   player->Play(idle->name, 0.3f);
 }
 
+// Her outline would look rough in front of the plain field.
+void ResultStage::Smooth() {
+  constexpr int samples[] = {1, 1, 2, 4};  // by quality
+  const vec2 size = ScreenSize();
+  if (samples[Quality()] == 1) smooth_ = {};
+  else if (!smooth_ || vec2(smooth_->Width(), smooth_->Height()) != size)
+    smooth_ = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 24, samples[Quality()]);
+  field_->target = camera_->target = smooth_;
+}
+
 // A wider window shows more at the sides, a narrower one more above and below.
 void ResultStage::LateUpdate() {
   picture_->Object()->localScale.y = 1 + 0.006f * float(std::sin(Now.time * 2.2));  // she breathes
   if (!filmed_) return;
+  Smooth();
   const vec2 size = camera_->Size();
   const float aspect = size.x / size.y, units = std::max(720.0f, 1280 / aspect);
   const float height = frame_.height * units / 720;

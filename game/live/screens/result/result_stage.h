@@ -11,7 +11,7 @@ namespace Live::InGame {
 using namespace engine;
 
 class ResultStage : public Component {
-  FIELDS_OF(ResultStage, Component, camera_, picture_)
+  FIELDS_OF(ResultStage, Component, field_, camera_, picture_)
 
  public:
   enum Shot { Whole, Near, Consoling };  // where she stands in the picture, how large, and what she does
@@ -31,7 +31,10 @@ class ResultStage : public Component {
   };
   void Act(bool greets);
   Task Idle(Ref<ClipPlayer> player, int person, bool greets);
+  void Smooth();
+  Ref<Camera> field_;  // shows what is behind her
   Ref<Camera> camera_;
+  Own<Texture> smooth_;  // both draw into it, with several samples for each pixel
   Ref<Image> picture_;
 
   std::vector<int> persons_;  // by member
