@@ -2,6 +2,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/screens/holders/card_data_holder.h"
 #include "game/screens/holders/friend_data_holder.h"
+#include "game/screens/holders/gacha_data_holder.h"
 #include "game/screens/holders/in_game_data_holder.h"
 #include "game/screens/holders/memory_data_holder.h"
 #include "testing/actions.h"
@@ -54,16 +55,18 @@ TEST_F(Holders, CardsGrowByMachines) {
 TEST_F(Holders, EndWithTheirArea) {
   const struct {
     SceneMenuType scene;
-    bool hasCards, hasUnit;
+    bool hasCards, hasDraw;
   } cases[] = {
-      {SceneMenuType::Card, true, true}, {SceneMenuType::AnyType, true, true}, {SceneMenuType::Home, false, true}};
-  for (const auto& [scene, hasCards, hasUnit] : cases) {
+      {SceneMenuType::Card, true, false}, {SceneMenuType::AnyType, true, true}, {SceneMenuType::Gacha, false, true}};
+  for (const auto& [scene, hasCards, hasDraw] : cases) {
     CardDataHolder::Instance();
+    GachaDataHolder::Instance();
     MemoryDataHolder::Instance();
     GameManager::Instance()->sceneMenuType = scene;
     CheckCategorySingletons();
     EXPECT_EQ(CardDataHolder::Exist(), hasCards) << NameOf(scene);
-    EXPECT_EQ(MemoryDataHolder::Exist(), hasUnit) << NameOf(scene);
+    EXPECT_EQ(GachaDataHolder::Exist(), hasDraw) << NameOf(scene);
+    EXPECT_TRUE(MemoryDataHolder::Exist()) << NameOf(scene);
   }
 }
 
