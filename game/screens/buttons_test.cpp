@@ -26,9 +26,10 @@ std::string SilentButtons(const Ref<GameObject>& root) {
 
 TEST(Buttons, OfLiveDialogsLieUnderNothing) {
   Screen::Open({});
-  for (const char* name :
-       {"pause", "mv_pause", "tutorial_pause", "options", "retire", "life_out", "continue", "clear", "not_playable"}) {
-    const Ref<GameObject> dialog = Copy(BuiltIn<GameObject>(Format("live/dialogs/{0}", name)));
+  for (const char* name : {"dialogs/pause", "dialogs/mv_pause", "dialogs/tutorial_pause", "dialogs/options",
+                           "dialogs/retire", "dialogs/life_out", "dialogs/continue", "dialogs/not_playable",
+                           "result/targets", "result/friends", "result/rank_up"}) {
+    const Ref<GameObject> dialog = Copy(BuiltIn<GameObject>(Format("live/{0}", name)));
     dialog->Get<VX::VX_UI_PopupBase>()->Open();
     for (int i = 0; i < 60; ++i) World::Step();  // it moves to its place
     const auto buttons = dialog->GetAllBelow<Button>();
@@ -51,7 +52,8 @@ TEST(Buttons, OfLiveDialogsLieUnderNothing) {
 TEST(ButtonSounds, NoButtonIsSilent) {
   Screen::Open({});
   for (const char* name : {"widgets/dialog", "live/game_over", "live/dialogs/pause", "live/dialogs/retire",
-                           "live/dialogs/clear", "live/dialogs/not_playable", "dialogs/check-in"})
+                           "live/result/result", "live/result/targets", "live/result/rank_up", "live/result/guest",
+                           "live/dialogs/not_playable", "dialogs/check-in"})
     EXPECT_EQ(SilentButtons(BuiltIn<GameObject>(name)), "") << name;
   for (const char* name : {"HomeScene", "SettingScene"}) {
     const Ref<Scene> scene = Scene::Load(name);

@@ -10,6 +10,7 @@
 namespace Live::InGame {
 using enum TimingResultType;
 
+// The judgements with their shares from 0 to 1, score and combo. A rank is 0 for S, 3 for C and -1 for none.
 ACTION(LIVE_Result_GetScoreData, OwnerObject _result, int& _perfect, int& _great, int& _good, int& _bad, int& _miss,
        float& _perfectPer, float& _greatPer, float& _goodPer, float& _badPer, float& _missPer, bool& _fullCombo,
        bool& _comboNewRecord, bool& _scoreNewRecord, int& _score, int& _combo, int& _highScore, int& _scoreRank,
@@ -40,6 +41,7 @@ ACTION(LIVE_Result_GetScoreData, OwnerObject _result, int& _perfect, int& _great
   _comboRank = int(MasterLivePlayTargetUtility::GetComboRank(data.live.LivePlayId, _combo));
 }
 
+// The song that was played.
 ACTION(LIVE_Result_GetMusicData, OwnerObject _result, int& _musicId, int& _musicDifficultyNum, int& _musicDifficulty,
        int& _musicAttribute, std::string& _musicTitle) {
   const InGameLiveParameter& live = _result.Get<ResultNew>()->Data().live;
@@ -52,6 +54,7 @@ ACTION(LIVE_Result_GetMusicData, OwnerObject _result, int& _musicId, int& _music
   _musicTitle = music->Name();
 }
 
+// The unit that has played, in the order of its places.
 ACTION(LIVE_Result_GetUnitData, OwnerObject _result, int& _unitNo, Out<std::vector<int>> _mainCardNoList,
        Out<std::vector<int>> _characterIdList, Out<std::vector<int>> _costumeIdList) {
   const InGameLiveParameter& live = _result.Get<ResultNew>()->Data().live;
@@ -66,6 +69,7 @@ ACTION(LIVE_Result_GetUnitData, OwnerObject _result, int& _unitNo, Out<std::vect
   _costumeIdList = costumes;
 }
 
+// What the player had before the live.
 ACTION(LIVE_Result_GetBeforePlayerData, OwnerObject _result, int& _rank, int& _exp, int& _money, int& _friendPoint,
        int& _memoryCount) {
   const ResultData& data = _result.Get<ResultNew>()->Data();
@@ -77,6 +81,7 @@ ACTION(LIVE_Result_GetBeforePlayerData, OwnerObject _result, int& _rank, int& _e
   _memoryCount = PlayerDataUtility::GetPlayerCardCount() - (cards ? int(cards->size()) : 0);
 }
 
+// How the player stood in the event before the live.
 ACTION(LIVE_Result_GetBeforeEventPrepareData, OwnerObject _result, int& _eventId, int& _point, int& _pointRank,
        int& _eventItemCount) {
   const EventPrepareData& event = _result.Get<ResultNew>()->Data().eventBefore;
@@ -86,6 +91,7 @@ ACTION(LIVE_Result_GetBeforeEventPrepareData, OwnerObject _result, int& _eventId
   _eventItemCount = event.EventItemCount;
 }
 
+// The friendship rewards that the live has reached.
 ACTION(LIVE_Result_GetFriendshipRewardInfoList, OwnerObject _result, bool& _isExistReward,
        Out<std::vector<int>> _friendshipRewardIdList) {
   const Api::ResponseLivePlayFinish& answer = _result.Get<ResultNew>()->Data().answer;
@@ -97,12 +103,15 @@ ACTION(LIVE_Result_GetFriendshipRewardInfoList, OwnerObject _result, bool& _isEx
 
 // ---- popups
 
+// Tells which targets the live has reached. Ends when the player has read it, or at once if there are none.
 STAYING_ACTION(LIVE_Result_OpenPlayTargetPopup, OwnerObject _result, EventName _endEvent) {
   _result.Get<ResultNew>()->CheckAchievePlayTarget([=, this] { Send(_endEvent), Finish(); });
 }
+// Does the same with friendship rewards.
 STAYING_ACTION(LIVE_Result_OpenFriendshipTargetPopup, OwnerObject _result, EventName _endEvent) {
   _result.Get<ResultNew>()->CheckAchieveFriendshipTarget([=, this] { Send(_endEvent), Finish(); });
 }
+// Does the same with a new rank of the player.
 STAYING_ACTION(LIVE_Result_OpenRankUpPopup, OwnerObject _result, int _prevRank, std::optional<int> _nextRank,
                EventName _endEvent) {
   const int now = DataManager::Instance()->PlayerData.PlayerInfo.Level;
@@ -246,6 +255,7 @@ class LIVE_Result_ItemSlide : public ResultAnimation {
 };
 REGISTER(LIVE_Result_ItemSlide)
 
+// Counts the friendships of the unit's leader up to their new levels.
 class LIVE_Result_FriendshipAnimation : public ResultAnimation {
   FIELDS_OF(LIVE_Result_FriendshipAnimation, ResultAnimation, _friendship, _endEvent)
 

@@ -8,7 +8,6 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/common.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
 namespace Live::InGame {
@@ -105,7 +104,8 @@ void ResultPartner::ShowRise() {
 // ---- the page
 
 void ResultFriendship::Awake() {
-  for (size_t i = 0; i < portraits_.size(); ++i) portraits_[i]->Clicked.Add(this, [this, i] { Choose(int(i)); });
+  for (size_t i = 0; i < portraits_.size(); ++i)
+    portraits_[i]->Clicked.Add(this, [this, i] { SetUIFriendship(int(i)); });
 }
 
 void ResultFriendship::Setup(const ResultData& data) {
@@ -119,11 +119,6 @@ void ResultFriendship::Setup(const ResultData& data) {
       face->sprite = BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_1", idol));
     portraits_[i]->Object()->Parent()->GetBelow<Text>(Search::All)->text = NameOf(idol);
   }
-}
-
-void ResultFriendship::Choose(int member) {
-  SoundUtility::PlaySe(SEConst::Cursor);
-  SetUIFriendship(member);
 }
 
 void ResultFriendship::SetUIFriendshipBefore(int member) { Open(member, true); }

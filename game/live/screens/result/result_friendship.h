@@ -49,7 +49,6 @@ class ResultFriendship : public Component {
   void Awake() override;
 
  private:
-  void Choose(int member);
   void Open(int member, bool isBefore);
   void DrawWays(const std::vector<Relation>& relations);
 

@@ -27,9 +27,7 @@ class ResultNew : public Component {
   void SetupParameters(const InGameData& play);
 
   const ResultData& Data() const { return data_; }
-  Ref<ResultStage> Stage() const { return stage_; }
   UIState State() const { return state_; }
-  bool IsEnd() const { return isEnd_; }
   Event<> Ended, Retried;  // only one of them fires, and once
 
   // These call back when their popup has closed, or at once if there is nothing to tell.

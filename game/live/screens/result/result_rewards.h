@@ -45,7 +45,7 @@ class ResultSlideView : public VX::VX_SlideViewDataLayout<ResultSlideViewCell, R
 };
 
 class ResultRewards : public Component {
-  FIELDS_OF(ResultRewards, Component, level_, title_, exp_, ring_, expGained_, money_, moneyGained_, friendPoints_,
+  FIELDS_OF(ResultRewards, Component, level_, exp_, ring_, expGained_, money_, moneyGained_, friendPoints_,
             friendPointsGained_, cards_, cardsGained_, items_, guest_, guestPicture_, guestTitle_, guestName_,
             guestLevel_, cardLevel_, friendButton_, friendText_)
 
@@ -60,7 +60,7 @@ class ResultRewards : public Component {
   void OnClickGuestOkButton(ExecResult result);
 
   Ref<Ui::Digits> level_;
-  Ref<Text> title_, exp_;
+  Ref<Text> exp_;
   Ref<Stroke> ring_;
   Ref<Text> expGained_, moneyGained_, friendPointsGained_, cards_, cardsGained_;
   Ref<Ui::Counter> money_, friendPoints_;
