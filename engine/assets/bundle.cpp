@@ -1,5 +1,6 @@
 #include "engine/assets/shelf.h"
 #include "engine/frame.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 Bundle::Bundle() : file_(new BundleFile) {}
@@ -25,7 +26,9 @@ static double spent = 0;      // seconds that all users of LoadingTime have used
 LoadingTime::LoadingTime() : since_(SteadyTime()) {
   if (std::exchange(spentIn, Now.frame) != Now.frame) spent = 0;
 }
+bool isFirstSceneAwaited = false;
 bool LoadingTime::IsOver() {
+  if (isFirstSceneAwaited) return false;
   const double now = SteadyTime(), work = now - std::exchange(since_, now);
   spent += work;
   own_ += work;
@@ -34,6 +37,7 @@ bool LoadingTime::IsOver() {
 }
 
 void DeliverAssets() {
+  TextureOnGpu::UploadSome(isFirstSceneAwaited ? 1 : 0.008);
   Shelf::Deliver();
   DeliverScenes();
 }

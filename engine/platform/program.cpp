@@ -6,6 +6,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/assets/shelf.h"
 #include "engine/camera.h"
 #include "engine/core/core.h"
 #include "engine/platform/lost_window.h"
@@ -47,17 +48,27 @@ void SavePicture(const std::string& path) {
   });
 }
 
+// Until the first scene is there, frames are shorter, so that each stage of loading follows the last one soon. Only
+// some of them are drawn: a login may take longer, and shows that it does.
+constexpr int loadingRate = 120, drawnWhileLoading = 12;
+void BeginLoading() {
+  isFirstSceneAwaited = true;
+  Core::Beyond().SetFrameRate(loadingRate);
+}
+void BeginPlaying() {
+  isFirstSceneAwaited = false;
+  Core::Beyond().SetFrameRate(30);
+  start = Now;
+  StartTouches();
+}
 void WaitForFirstScene() {
   if (open) {
-    if (!open(options.scene)) return;
-    start = Now;
-    StartTouches();
+    if (open(options.scene)) BeginPlaying();
   } else if (!firstScene) {
     LogError("the scene \"{0}\" cannot be opened", options.scene);
     End(1);
   } else if (firstScene->IsLoaded()) {
-    start = Now;
-    StartTouches();
+    BeginPlaying();
   }
 }
 
@@ -99,15 +110,16 @@ void Live() {
       WaitForInput(pace.Next(Now.rate) - SteadyTime());
       continue;
     }
-    if (pace.Slipped() > slipped) {
+    if (start && pace.Slipped() > slipped) {
       if (slipped == 0) LogWarning("this machine is too slow to show every frame in time");
       TimeSlipped();
     }
+    const bool isSeen = start || Now.frame / drawnWhileLoading != (Now.frame + due) / drawnWhileLoading;
     for (int i = 1; i <= due && !isOver; ++i) {
-      Step(pace.Take(Now.rate), i == due);
+      Step(pace.Take(Now.rate), isSeen && i == due);
       HearInput();
     }
-    Screen::Show(HearInput);
+    if (isSeen) Screen::Show(HearInput);
   }
 }
 
@@ -159,6 +171,7 @@ int Run(int argc, char** argv, const Plan& plan) {
   }
   // Recorded and headless runs always use the same random numbers.
   if (!options.isHeadless && options.touches.empty() && options.record.empty()) SeedRandom(std::random_device{}());
+  BeginLoading();
   if (plan.begin) plan.begin();
   open = plan.open;
   if (!open) firstScene = Scene::Load(options.scene);

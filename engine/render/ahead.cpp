@@ -56,6 +56,8 @@ bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
 
 Task DrawAhead(Ref<GameObject> below, Ref<Texture> target) {
   if (!GlIsThere() || !below) co_return;
+  co_await Until(TextureOnGpu::AreUploaded);
+  if (!below) co_return;
   const std::vector<Ref<Renderer>> all = below->GetAllBelow<Renderer>(Search::All);
   for (const Ref<Renderer>& renderer : all)
     if (renderer && Painter::DrawAhead(*renderer, target.Get())) co_await NextFrame();

@@ -65,10 +65,11 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
       about.format = Pixels::Rgb565;
     }
   }
-  return [about, bytes, decoded = std::move(decoded)]() -> Thing* {
-    Texture* made =
-        TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels,
-                                    decoded.empty() ? bytes : decoded, about.isSmooth && !about.repeats, about.scale);
+  const auto own = decoded.empty() ? nullptr : std::make_shared<const std::vector<std::byte>>(std::move(decoded));
+  return [about, bytes, own]() -> Thing* {
+    Texture* made = TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels,
+                                                own ? std::span(*own) : bytes, about.isSmooth && !about.repeats,
+                                                about.scale, own ? std::shared_ptr<const void>(own) : BytesInUse());
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
     return made;

@@ -86,8 +86,8 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(bool 
   if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet")) co_return done(false);
   const std::string fresh = DbFilePath() + ".new";
   Answer<VX::DownloadError> end;
-  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash,
-                                              ResourceManagerLogic::unknownSize, fresh, end);
+  co_await ResourceManagerLogic::DownloadDatabase(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash, fresh,
+                                                  end);
   if (const VX::DownloadError error = co_await end; !error.text.empty()) {
     LogError("the list of files: {0}", error.text);
     co_return done(false);

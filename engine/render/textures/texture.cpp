@@ -50,6 +50,33 @@ void AddLevels(std::vector<std::byte>& rgba8, int width, int height) {
   }
 }
 
+// ---- uploads
+
+static std::vector<TextureOnGpu*>& Uploads() {
+  static auto& uploads = *new std::vector<TextureOnGpu*>;
+  return uploads;
+}
+bool TextureOnGpu::AreUploaded() { return Uploads().empty(); }
+void TextureOnGpu::UploadSome(double seconds) {
+  constexpr size_t part = 256 << 10;
+  for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;)
+    Uploads().front()->UploadRows(part);
+}
+// At least one row.
+void TextureOnGpu::UploadRows(size_t bytes) {
+  if (!names[current]) return MakeName();  // a driver may clear all of its memory first
+  const int wide = std::max(1, width >> upload->level), high = std::max(1, height >> upload->level);
+  const size_t row = BytesOf(wide, 1, 1, format);
+  const int rows = int(std::clamp<size_t>(bytes / row, 1, size_t(high - upload->row)));
+  Write(upload->level, 0, upload->row, wide, rows, upload->rest.data());
+  upload->rest = upload->rest.subspan(row * size_t(rows));
+  upload->row += rows;
+  if (upload->row == high) ++upload->level, upload->row = 0;
+  if (upload->level < levels) return;
+  upload = nullptr;
+  std::erase(Uploads(), this);
+}
+
 // ---- targets that wait for the next one to need them
 
 namespace {
@@ -100,6 +127,7 @@ Texture::~Texture() {
 }
 
 TextureOnGpu::~TextureOnGpu() {
+  if (upload) std::erase(Uploads(), this);
   if (!names[0]) return;
   gl.DeleteTextures(3, names);
   ForgetBindings();  // OpenGL may reuse these names for the next texture
@@ -179,7 +207,7 @@ void TextureOnGpu::MakeName() {
   readings[current] = -1;
 }
 
-void TextureOnGpu::Upload(std::span<const std::byte> pixels) {
+void TextureOnGpu::UploadAll(std::span<const std::byte> pixels) {
   MakeName();
   const std::byte* from = pixels.data();
   for (int i = 0; i < levels && !pixels.empty(); ++i) {
@@ -204,7 +232,7 @@ Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int level
   return texture;
 }
 Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
-                            bool isForPage) {
+                            bool isForPage, std::shared_ptr<const void> owner) {
   if (width < 1 || height < 1 || width > 8192 || height > 8192)
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
   if (pixels.size() != BytesOf(width, height, levels, format))
@@ -212,19 +240,23 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   Texture* texture = MakeEmpty(width, height, format, levels);
   TextureOnGpu& t = *texture->onGpu_;
   t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
-  if (GlIsThere() && !t.isForPage) t.Upload(pixels);
+  if (GlIsThere() && !t.isForPage && owner) {
+    t.upload.reset(new Upload{std::move(owner), pixels});
+    Uploads().push_back(&t);
+  } else if (GlIsThere() && !t.isForPage) t.UploadAll(pixels);
   else t.waiting.assign(pixels.begin(), pixels.end());
   return texture;
 }
 
 static float PixelsPerUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x; }
 Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int levels,
-                                     std::span<const std::byte> pixels, bool isForPage, float scale) {
+                                     std::span<const std::byte> pixels, bool isForPage, float scale,
+                                     std::shared_ptr<const void> owner) {
   const float half = scale / 2;
   if (levels < 2 || half < 1 || !GlIsThere() || PixelsPerUnit() > half * 1.01f)
-    return Make(width, height, format, levels, pixels, isForPage);
-  Texture* texture =
-      Make(width / 2, height / 2, format, levels - 1, pixels.subspan(BytesOf(width, height, 1, format)), isForPage);
+    return Make(width, height, format, levels, pixels, isForPage, std::move(owner));
+  Texture* texture = Make(width / 2, height / 2, format, levels - 1, pixels.subspan(BytesOf(width, height, 1, format)),
+                          isForPage, std::move(owner));
   texture->width_ = width;  // sprites count in these pixels
   texture->height_ = height;
   texture->onGpu_->enoughFor = half;
@@ -300,6 +332,7 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
 // ---- reading them in shaders
 
 void TextureOnGpu::MakeReadable() {
+  while (upload) UploadRows(SIZE_MAX);
   if (names[current]) return;
   if (place) {
     MakeName();
@@ -307,7 +340,7 @@ void TextureOnGpu::MakeReadable() {
   } else if (target) {
     MakeName();
   } else {
-    Upload(waiting);
+    UploadAll(waiting);
   }
 }
 

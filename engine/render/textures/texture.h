@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "engine/core/core.h"
 #include "engine/material.h"
 #include "engine/render/gl.h"
 #include "engine/render/textures/shared_page.h"
@@ -40,11 +41,14 @@ struct TextureOnGpu {
   ~TextureOnGpu();
   static TextureOnGpu& Of(const Texture& texture) { return *texture.onGpu_; }
   // `isForPage`: the texture may become a part of a shared page, see shared_page.h.
+  // `owner`: keeps the pixels, which are then uploaded over several frames, or all at once when something draws them.
   static Texture* Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
-                       bool isForPage = false);
+                       bool isForPage = false, std::shared_ptr<const void> owner = nullptr);
   // Leaves out the largest level if the screen has too few pixels to show it. `scale`: pixels per canvas unit.
   static Texture* MakeForScreen(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
-                                bool isForPage, float scale);
+                                bool isForPage, float scale, std::shared_ptr<const void> owner = nullptr);
+  static void UploadSome(double seconds);  // in each frame
+  static bool AreUploaded();               // nothing waits for UploadSome
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
   static const PlaceOnPage* FindPlace(const Texture& texture);  // null: it is not on a shared page
   static GLuint ToRead(const Texture& texture);                 // does not bind it; resolves a multisampled target
@@ -66,8 +70,16 @@ struct TextureOnGpu {
   bool isForPage = false;
   std::unique_ptr<PlaceOnPage> place;
   std::unique_ptr<TargetOnGpu> target;
+  struct Upload {
+    std::shared_ptr<const void> owner;
+    std::span<const std::byte> rest;
+    int level = 0, row = 0;
+    AtWork atWork = {};
+  };
+  std::unique_ptr<Upload> upload;  // while it is under way
 
-  void Upload(std::span<const std::byte> pixels);
+  void UploadAll(std::span<const std::byte> pixels);
+  void UploadRows(size_t bytes);
   void Write(int level, int x, int y, int width, int height, const std::byte* pixels);
   void MakeName();
   void MakeReadable();  // gives it an OpenGL texture of its own and uploads the pixels

@@ -11,6 +11,7 @@
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/digits.h"
 
 namespace Live {
 REGISTER(GameSystem)
@@ -90,6 +91,35 @@ bool GameSystem::OnBackKey() {
 }
 
 // ---- downloads
+
+namespace {
+// Shows how much there is to download, in megabytes.
+class DownloadSize : public Component {
+  FIELDS_OF(DownloadSize, Component, whole_, tenth_)
+
+ public:
+  std::string Show(int64_t bytes) {
+    constexpr int64_t megabyte = 1 << 20;
+    const int tenths = int((bytes * 10 + megabyte / 2) / megabyte);
+    whole_->value = tenths / 10;
+    tenth_->value = tenths % 10;
+    return Format("{0}.{1} MB", tenths / 10, tenths % 10);
+  }
+
+ private:
+  Ref<Ui::Digits> whole_, tenth_;
+};
+REGISTER(DownloadSize)
+}  // namespace
+Ref<CommonPopup> GameSystem::OpenDownloadPopup(int64_t bytes, std::function<void(bool isWanted)> answer) {
+  const Ref<CommonPopup> popup = MakePopup("dialogs/start-download");
+  const std::string size = popup->Object()->Get<DownloadSize>()->Show(bytes);
+  popup->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990200"),
+              Format(TextOf("WRD80100055"), size),
+              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [answer] { answer(true); }},
+               {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, [answer] { answer(false); }}});
+  return popup->OptionMainTextSize(19)->OptionWindowSize({704, 424});
+}
 
 void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer) {
   answers_.push_back(std::move(answer));

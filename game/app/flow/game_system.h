@@ -34,6 +34,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<CommonPopup> OpenApiEscapePopup(const std::string& mainText, std::function<void()> escape,
                                       std::function<void()> contact);
   Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle);
+  // Asks whether to begin a long download.
+  Ref<CommonPopup> OpenDownloadPopup(int64_t bytes, std::function<void(bool isWanted)> answer);
   // Asks whether to retry a failed download. Calls during an open dialog share its answer.
   void OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer);
   // After this call, dialogs report failed downloads of every host, and settings that could not be saved on a full

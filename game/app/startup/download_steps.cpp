@@ -75,10 +75,17 @@ Task MasterCheck() {
   local->localData.playerSaveData.Set(&PlayerSaveData::currentMasterDataKey, session->MasterDataKey);
   local->Save();
   ApiManager::Instance()->isAssetsChangeCheck = true;  // from now on, newer files lead back to the title
-  ApiManager::Instance()->isAssetsChangeCheck = true;
 }
 
 // ---- files
+
+// The bytes that this start has to download.
+static int64_t Missing() {
+  int64_t missing = 0;
+  for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetFirstDataList())
+    if (!VX::VX_ResourceManager::Instance()->ExistsAsset(file.key)) missing += file.size;
+  return missing;
+}
 
 // Downloads those that are missing.
 static Task Download(std::vector<LIVE_ServerAssetData> files) {
@@ -89,7 +96,14 @@ static Task Download(std::vector<LIVE_ServerAssetData> files) {
   if (!co_await isThere) Fail("files are missing");
 }
 
+// The player chooses the moment of a long download, for it may cost money outside of a Wi-Fi network.
 Task TutorialDownload() {
+  constexpr int64_t shortest = 1 << 20;
+  if (const int64_t missing = Missing(); missing >= shortest) {
+    Answer<bool> isWanted;
+    GameSystem::Instance()->OpenDownloadPopup(missing, isWanted);
+    if (!co_await isWanted) co_return WakeUpManager::Instance()->TransitionTo("TitleScene");
+  }
   const Ref<ApiCallManager> api = ApiCallManager::Instance();
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_None) co_await api->TutorialStepStart(nullptr);
   const Ref<ServerFileManager> list = ServerFileManager::Instance();

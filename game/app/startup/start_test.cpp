@@ -53,6 +53,13 @@ struct StartTest : testing::Test {
   }
   static bool IsToldSomething() { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }
 
+  static bool AgreesToDownload() {
+    const Ref<CommonPopup> question = World::Find<CommonPopup>();
+    if (!question || !question->Object()->name.starts_with("StartDownload")) return false;
+    question->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
+    return Until([&] { return !question; });
+  }
+
   template <class T = Button> static Ref<T> On(const std::string& path) {
     const Ref<GameObject> view = World::Find("View"), object = view->Child(path);
     return (object ? object : view->GetBelow(path))->Get<T>();
@@ -64,6 +71,7 @@ struct StartTest : testing::Test {
     Press("Start");
     for (std::string seen = "TitleScene"; seen != "HomeScene"; seen = Scene()) {
       if (!Until([&] { return (!Scene().empty() && Scene() != seen) || IsToldSomething(); })) return false;
+      if (IsToldSomething() && AgreesToDownload()) continue;
       if (IsToldSomething()) return false;
       if (Scene() == "PreTitleScene") {
         On<Toggle>("Terms/Agree")->SetOn(true);
@@ -135,10 +143,9 @@ TEST_F(StartTest, NewFilesAndANewDayLeadBackToTheTitle) {
   ASSERT_TRUE(Play());
   EXPECT_EQ(LocalDataManager::Instance()->localData.playerSaveData.currentResourceDataKey, "tomorrow");
 
-  access();
   ASSERT_TRUE(Until([] { return DataManager::Instance()->LastApiCallTime > 0; }));
   harbor->now += 24 * 3600;
-  access();
+  GameManager::Instance()->ChangeScene("HomeScene");  // which asks the server when it opens
   ASSERT_TRUE(Until(IsToldSomething));
   ASSERT_TRUE(ReadsAndReturns());
   ASSERT_TRUE(Play()) << "with another bonus";

@@ -1,5 +1,6 @@
 #include "game/data/master/master_data_database.h"
 
+#include "engine/job.h"
 #include "game/data/master/master_column.h"
 #include "game/data/master/tables/common.h"
 #include "game/framework/crypt/hash_misc.h"
@@ -34,10 +35,13 @@ void MasterDataDatabase::Try(std::string_view table, const std::function<void()>
 Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done) {
   using namespace VX::Common::HashMisc;
   const std::string path = DB_FILEPATH();
-  if (Files::Exists(path) && FileHash(Algorithm::SHA1, path) == hash) co_return done(true);
+  Answer<std::string> present;
+  const auto hashOfFile = [path] { return Files::Exists(path) ? FileHash(Algorithm::SHA1, path) : std::string(); };
+  InBackground(&present, hashOfFile, std::function<void(std::string)>(present));
+  if (co_await present == hash) co_return done(true);
   Answer<VX::DownloadError> end;
-  co_await ResourceManagerLogic::DownloadFile(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash,
-                                              ResourceManagerLogic::unknownSize, path, end);
+  co_await ResourceManagerLogic::DownloadDatabase(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash, path,
+                                                  end);
   const VX::DownloadError error = co_await end;
   if (error.text.empty()) RemoveInstance();
   else LogError("the master data: {0}", error.text);

@@ -9,6 +9,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/resources/file_manager.h"
+#include "game/ui/core_logic.h"
 
 namespace Live {
 namespace {
@@ -85,6 +86,7 @@ const Rule rules[] = {
      [](PlayerData& player, const Api::PlayerCoinInfo& coins) {
        if (coins.TotalCoin < 0) return;
        player.PlayerCoinInfo = coins;
+       VX::CoreLogic::BroadcastEvent("LIVE/CoinInfo/OnUpdateCoinInfo");
        ApiResponseReflector::CoinsChanged();
      }},
 

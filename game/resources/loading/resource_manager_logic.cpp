@@ -64,6 +64,8 @@ static VX::DownloadError ErrorOf(const VX::VX_HttpRequest& request) {
   return {};
 }
 
+static constexpr int64_t unknownSize = 256 << 20;
+
 Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
                                         std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress) {
   const auto network = VX::VX_NetworkManager::Instance();
@@ -92,6 +94,18 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
   done(error);
 }
 
+static void ShowDownload(int64_t received, int64_t total) {
+  if (resourceHost) resourceHost->ShowDownload(received, total);
+}
+Task ResourceManagerLogic::DownloadDatabase(std::string url, std::string hash, std::string path,
+                                            std::function<void(VX::DownloadError)> done) {
+  struct Shown {
+    ~Shown() { ShowDownload(0, 0); }
+  };
+  const Shown shown;
+  co_await DownloadFile(std::move(url), std::move(hash), unknownSize, std::move(path), std::move(done), ShowDownload);
+}
+
 // The progress on the loading screen: all files since the last moment without any download, finished ones included.
 namespace {
 class Coming {
@@ -115,9 +129,7 @@ class Coming {
   }
 
  private:
-  static void Show() {
-    if (resourceHost) resourceHost->ShowDownload(receivedOfAll, totalOfAll);
-  }
+  static void Show() { ShowDownload(receivedOfAll, totalOfAll); }
   static inline int count = 0;
   static inline int64_t receivedOfAll = 0, totalOfAll = 0;
   const int64_t size_;

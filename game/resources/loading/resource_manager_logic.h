@@ -38,9 +38,11 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
 
   // Downloads a file and checks its hash. The file at `path` is replaced only by a valid one. `done` is called once.
   // Ending the task cancels the download, and so does an answer that is much larger than `size` bytes.
-  static constexpr int64_t unknownSize = 256 << 20;
   static Task DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
                            std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress = nullptr);
+  // The same for a file of unknown size that no list names. The host shows the progress.
+  static Task DownloadDatabase(std::string url, std::string hash, std::string path,
+                               std::function<void(VX::DownloadError)> done);
 
   // The contents of a downloaded text; nothing when it is missing, empty or damaged. A damaged file is deleted, so that
   // it is downloaded again.

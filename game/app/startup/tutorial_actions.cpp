@@ -1,0 +1,90 @@
+// What the machines of the lessons ask and do. They belong to new players.
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/api/records/tutorial.h"
+#include "game/app/startup/tutorial_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/live/tap_timing_adjuster.h"
+#include "game/live/tutorial_note_manager.h"
+#include "game/resources/file_manager.h"
+
+namespace Live {
+using InGame::TapTimingAdjuster;
+using InGame::TutorialNoteManager;
+
+// ---- how far the player is
+
+ACTION(LIVE_TutorialAction_GetTutorialAction, int& tutorialStep) { tutorialStep = TutorialUtility::Step(); }
+ACTION(LIVE_TutorialAction_GetIsTutorialCompleteAction, bool& isTutorial) {
+  isTutorial = TutorialUtility::IsTutorialComplete();
+}
+ACTION(LIVE_TutorialAction_GetBeforeSceneNameAction, std::string& sceneName) {
+  const auto& held = DataManager::Instance()->TmpHoldSettingData;
+  sceneName = held ? held->SettingSceneName : "";
+}
+
+static std::string SizeOf(const std::vector<LIVE_ServerAssetData>& files) {
+  int64_t bytes = 0;
+  for (const LIVE_ServerAssetData& file : files) bytes += file.size;
+  return Format("{0:F1}", double(bytes) / 1e6);
+}
+ACTION(LIVE_TutorialAction_GetFirstDownLoadDataSizeAction, std::string& fileSize) {
+  fileSize = SizeOf(ServerFileManager::Instance()->GetFirstDataList()) + "MB";
+}
+ACTION(LIVE_TutorialAction_GetTutorialDownLoadDataSizeAction, std::string& fileSize) {
+  fileSize = SizeOf(ServerFileManager::Instance()->GetTutorialDataList());
+}
+
+// ---- steps that the server has to know. A refused call leads to the title.
+
+static Task StartLive(std::function<void()> done) {
+  const Ref<ApiCallManager> api = ApiCallManager::Instance();
+  bool isDone = false;
+  co_await api->TutorialStepLivePlaySetting([&](const auto&) { isDone = true; });
+  if (!std::exchange(isDone, false)) co_return;
+  co_await api->TutorialLivePlay([&](const auto&) { isDone = true; });
+  if (isDone) done();
+}
+STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialLiveStartAction) {
+  StartTask(StartLive([this] { Finish(); }));
+}
+STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialEvolveStoryAction) {
+  StartTask(ApiCallManager::Instance()->TutorialStepLivePlay([this](const auto&) { Finish(); }));
+}
+STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialStepEvolveAction) {
+  StartTask(ApiCallManager::Instance()->TutorialLiveStepEvolve([this](const auto&) { Finish(); }));
+}
+
+// ---- the name
+
+ACTION(LIVE_TutorialAction_GetInputNameAction, std::string& inputName) {
+  inputName = DataManager::Instance()->PlayerName();
+}
+ACTION(LIVE_TutorialAction_TutorialRandomNameAction, std::string& randomName) {
+  randomName = TutorialUtility::GetRandomName();
+}
+// `isSuccess` is 1 when the server accepts the name. Only then it is the player's.
+STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialInputNameAction, const std::string& inputName, Out<int> isSuccess) {
+  StartTask(ApiCallManager::Instance()->TutorialValidateName(
+      inputName, [=, this](const Api::ResponseTutorialValidateName& answer) {
+        isSuccess = answer.Status.value_or(0);
+        Finish();
+      }));
+}
+STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialStepNameAction, const std::string& inputName, Out<int> isSuccess) {
+  StartTask(ApiCallManager::Instance()->TutorialLiveStepName(
+      inputName, [=, this, name = inputName](const Api::ResponseTutorialStepName& answer) {
+        isSuccess = answer.Status.value_or(0);
+        if (answer.Status == 1) DataManager::Instance()->SetPlayerName(name);
+        Finish();
+      }));
+}
+
+// ---- demonstrations
+
+ACTION(LIVE_TutorialAction_TutorialTapTimingSampleStartAction) {
+  TapTimingAdjuster::Instance()->StartAdjuster(TapTimingAdjuster::AdjustType::Sound, true);
+}
+ACTION(LIVE_TutorialAction_TutorialTapTimingSampleEndAction) { TapTimingAdjuster::RemoveInstance(); }
+ACTION(LIVE_TutorialAction_TutorialEvolveSceneAction) { TutorialNoteManager::RemoveInstance(); }
+}  // namespace Live
