@@ -114,11 +114,12 @@ REGISTER(DownloadSize)
 Ref<CommonPopup> GameSystem::OpenDownloadPopup(int64_t bytes, std::function<void(bool isWanted)> answer) {
   const Ref<CommonPopup> popup = MakePopup("dialogs/start-download");
   const std::string size = popup->Object()->Get<DownloadSize>()->Show(bytes);
+  popup->OptionMainTextSize(19);
   popup->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990200"),
               Format(TextOf("WRD80100055"), size),
               {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [answer] { answer(true); }},
                {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, [answer] { answer(false); }}});
-  return popup->OptionMainTextSize(19)->OptionWindowSize({704, 424});
+  return popup->OptionWindowSize({704, 424});
 }
 
 void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer) {

@@ -47,7 +47,8 @@ Task CacheClearManager::CacheClearTask(std::function<void()> endCallback) {
     const Blocked blocked(LIVEModalType::CacheClear);
     co_await Seconds(1);
   }
-  const bool isDeleted = Files::List(LocalFileManager::FilePathBase()).empty();
+  const std::string folder = LocalFileManager::FilePathBase();
+  const bool isDeleted = !Files::Exists(folder) || Files::List(folder).empty();
   Answer<> read;
   Tell(isDeleted ? "WRD80100054" : "WRD99990301", {{TextOf("WRD80100009"), CommonPopup::ButtonColor::Red, read}});
   co_await read;
