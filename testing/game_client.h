@@ -31,6 +31,9 @@ struct TestGame {
                             .now = [this] { return now.load(); },
                             .seed = 1});
     server.Start();
+    // The first request makes objects in the HTTP library that live until the end of the program. Made here, they
+    // outlive this server, also a static one.
+    httplib::Client(server.Address().substr(0, server.Address().size() - 1)).Get("/");
   }
   // Another player, whom a test may look at and change between calls.
   Player& Of(int id) { return game->Get(id); }

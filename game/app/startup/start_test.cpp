@@ -97,6 +97,7 @@ struct StartTest : testing::Test {
   }
 
   static void SetUpTestSuite() { harbor = new Harbor; }
+  static void TearDownTestSuite() { delete harbor; }
   static inline Harbor* harbor = nullptr;
 };
 

@@ -6,6 +6,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
 #include "testing/fingers.h"
+#include "testing/folder.h"
 
 namespace Live {
 namespace {
@@ -13,6 +14,7 @@ namespace {
 void TapAt(float x, float y) { Tap({x - 640, 360 - y}); }
 
 TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
+  const TestFolder folder;
   Screen::Open({});
   const Ref<Scene> scene = Scene::Load("SettingScene");
   while (!scene->IsLoaded()) World::Step();
@@ -48,9 +50,6 @@ TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
   EXPECT_EQ(saved.language, GameConst::Language::Japanese);
 
   scene->Unload();
-  SettingUtility::SaveData() = {};
-  SettingUtility::SaveData().isLoaded = SettingUtility::SaveData().isSaveFlag = true;
-  SettingUtility::Save();
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }
