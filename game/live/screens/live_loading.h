@@ -4,9 +4,9 @@
 #include "game/live/screens/song_label.h"
 #include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"
-#include "game/ui/filling_lines.h"
-#include "game/ui/tint.h"
-#include "game/ui/wipe.h"
+#include "game/ui/effects/filling_lines.h"
+#include "game/ui/effects/tint.h"
+#include "game/ui/effects/wipe.h"
 
 namespace Live::InGame {
 class LiveLoading : public Component {

@@ -15,8 +15,8 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/effects/rise.h"
 #include "game/ui/look.h"
-#include "game/ui/rise.h"
 
 namespace Live {
 REGISTER(Home)

@@ -4,8 +4,8 @@
 #include "engine/button.h"
 #include "engine/image.h"
 #include "engine/text.h"
+#include "game/ui/effects/tint.h"
 #include "game/ui/lists/slide_view.h"
-#include "game/ui/tint.h"
 
 namespace Live {
 using namespace engine;

@@ -3,7 +3,7 @@
 
 #include "engine/text.h"
 #include "game/data/player/music_player_data.h"
-#include "game/ui/rise.h"
+#include "game/ui/effects/rise.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {

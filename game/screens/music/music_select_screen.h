@@ -16,7 +16,7 @@
 #include "game/screens/music/music_campaigns.h"
 #include "game/screens/music/music_select_scroll_view.h"
 #include "game/ui/digits.h"
-#include "game/ui/tint.h"
+#include "game/ui/effects/tint.h"
 
 namespace Live {
 // Selects the category of the songs, if there are several.

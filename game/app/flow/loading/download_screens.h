@@ -3,8 +3,8 @@
 
 #include "game/app/flow/loading/loading_screens.h"
 #include "game/ui/digits.h"
-#include "game/ui/filling_lines.h"
-#include "game/ui/rise.h"
+#include "game/ui/effects/filling_lines.h"
+#include "game/ui/effects/rise.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/app/flow/loading/loading_screens.h"
-#include "game/ui/filling_lines.h"
-#include "game/ui/tint.h"
+#include "game/ui/effects/filling_lines.h"
+#include "game/ui/effects/tint.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {

@@ -1,4 +1,4 @@
-#include "game/ui/wipe.h"
+#include "game/ui/effects/wipe.h"
 
 #include "engine/tween.h"
 

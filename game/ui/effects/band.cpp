@@ -1,4 +1,4 @@
-#include "game/ui/band.h"
+#include "game/ui/effects/band.h"
 
 #include <algorithm>
 

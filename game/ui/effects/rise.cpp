@@ -1,4 +1,4 @@
-#include "game/ui/rise.h"
+#include "game/ui/effects/rise.h"
 
 #include "engine/canvas.h"
 

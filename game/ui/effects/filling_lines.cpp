@@ -1,4 +1,4 @@
-#include "game/ui/filling_lines.h"
+#include "game/ui/effects/filling_lines.h"
 
 #include "game/ui/look.h"
 

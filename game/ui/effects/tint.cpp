@@ -1,4 +1,4 @@
-#include "game/ui/tint.h"
+#include "game/ui/effects/tint.h"
 
 namespace Ui {
 REGISTER(Tint)
