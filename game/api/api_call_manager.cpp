@@ -3,7 +3,7 @@
 #include "engine/format.h"
 #include "game/api/api_host.h"
 #include "game/api/api_manager.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_utility.h"
 

@@ -2,8 +2,8 @@
 // player's data shows it.
 #include "game/api/api_manager.h"
 #include "game/data/master/tables/shop.h"
+#include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
-#include "game/data/player/mission_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "testing/api_calls.h"
 

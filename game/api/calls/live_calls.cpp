@@ -5,7 +5,7 @@
 #include "engine/files.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
 
 namespace Live {

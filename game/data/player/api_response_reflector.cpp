@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/api/records/data/lives.h"
+#include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
-#include "game/data/player/mission_data.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"

@@ -9,7 +9,7 @@
 #include "game/data/master/queries/items.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/queries/strengthening.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 
 namespace Live {

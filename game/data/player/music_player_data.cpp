@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/data/master/queries/songs.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/date_time_extension.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/button.h"
 #include "engine/text.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/ui/digits.h"
 #include "game/ui/widgets/image_custom.h"
 

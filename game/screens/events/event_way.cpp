@@ -5,7 +5,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"

@@ -7,7 +7,7 @@
 #include "engine/image.h"
 #include "game/api/home_banner_download_manager.h"
 #include "game/app/flow/game_manager.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/events/event_way.h"
 #include "game/sound/sound_system.h"

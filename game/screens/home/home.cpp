@@ -10,7 +10,7 @@
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/voices.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"

@@ -1,9 +1,9 @@
 // What state machines do on the song selection and in the dialogs about a song. Actions about the current song do
 // nothing while no song is shown.
 #include "engine/machine.h"
-#include "game/app/flow/popups/cost_rate_popup.h"
-#include "game/app/flow/popups/note_speed_popup.h"
-#include "game/app/flow/popups/release_music_popup.h"
+#include "game/app/flow/popups/songs/cost_rate_popup.h"
+#include "game/app/flow/popups/songs/note_speed_popup.h"
+#include "game/app/flow/popups/songs/release_music_popup.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"

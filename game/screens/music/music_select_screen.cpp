@@ -8,7 +8,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
-#include "game/app/flow/popups/cost_rate_popup.h"
+#include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/play_targets.h"
 #include "game/data/session/data_manager.h"

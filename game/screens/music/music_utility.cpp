@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/app/flow/popups/cost_rate_popup.h"
+#include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/date_time_extension.h"

@@ -1,6 +1,6 @@
 // What machines do with settings that the player hears or feels before he decides.
 #include "engine/machine.h"
-#include "game/app/flow/popups/tap_timing_popup.h"
+#include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/data/player/settings/setting_utility.h"
 
 namespace Live::InGame {

@@ -3,7 +3,7 @@
 #include "game/app/flow/widgets/animation_slider.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/flow/widgets/common_header.h"
-#include "game/data/player/gacha_data.h"
+#include "game/data/player/events/gacha_data.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 

@@ -6,7 +6,7 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_utility.h"

@@ -1,7 +1,7 @@
 // Measures how early or late the player taps, and hands over the frames that make up for it.
 #pragma once
 
-#include "game/app/flow/popups/note_preview_popup.h"
+#include "game/app/flow/popups/songs/note_preview_popup.h"
 #include "game/live/tap_timing_adjuster.h"
 
 namespace Live {

@@ -1,4 +1,4 @@
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 
 #include <set>
 

@@ -1,4 +1,4 @@
-#include "game/data/player/gacha_data.h"
+#include "game/data/player/events/gacha_data.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/app/flow/popups/release_music_popup.h"
+#include "game/app/flow/popups/songs/release_music_popup.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/app/flow/popups/tap_timing_popup.h"
+#include "game/app/flow/popups/songs/tap_timing_popup.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
-#include "game/app/flow/popups/cost_rate_popup.h"
+#include "game/app/flow/popups/songs/cost_rate_popup.h"
 
 #include <algorithm>
 
 #include "engine/assets.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"

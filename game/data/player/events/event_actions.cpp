@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/machine.h"
-#include "game/data/player/event_data.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {

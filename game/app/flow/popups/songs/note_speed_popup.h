@@ -1,7 +1,7 @@
 // Changes how fast notes come, for one song or for all of them, and shows it on a note that hits itself.
 #pragma once
 
-#include "game/app/flow/popups/note_preview_popup.h"
+#include "game/app/flow/popups/songs/note_preview_popup.h"
 #include "game/ui/digits.h"
 #include "game/ui/widgets/button.h"
 #include "game/ui/widgets/image_custom.h"

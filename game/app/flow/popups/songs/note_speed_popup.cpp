@@ -1,4 +1,4 @@
-#include "game/app/flow/popups/note_speed_popup.h"
+#include "game/app/flow/popups/songs/note_speed_popup.h"
 
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/assets/image_utility.h"

@@ -1,4 +1,4 @@
-#include "game/data/player/mission_data.h"
+#include "game/data/player/events/mission_data.h"
 
 #include "game/data/master/queries/items.h"
 
