@@ -6,6 +6,7 @@
 #include "engine/assets/shelf.h"
 #include "engine/frame.h"
 #include "engine/job.h"
+#include "engine/platform/screen.h"
 
 namespace engine {
 static std::filesystem::file_time_type WrittenAt(const std::string& path) {
@@ -24,22 +25,27 @@ static bool HasChanged(BundleFile& its) {
 }
 
 void Shelf::Watch() {
-  constexpr int every = 16;  // frames
-  if (!IsWatching() && Now.frame % every) return;
+  constexpr int every = 16;   // frames
+  static vec2 settledFor(0);  // the size of the screen for which all pictures have enough detail
+  if (!IsWatching() && (Now.frame % every || Screen::Size() == settledFor)) return;
+  bool isSettled = true;
   const std::vector<Ref<Bundle>> open = all;
   for (const Ref<Bundle>& bundle : open) {
     BundleFile& its = *bundle->file_;
-    if (!its.isReady) continue;
-    if (its.changed && its.changed->IsRead()) {
-      TakeUp(*bundle, *std::exchange(its.changed, nullptr));
-    } else if (!its.changed && (HasChanged(its) || std::ranges::any_of(its.assets, [](const Own<Thing>& asset) {
-                                  return LacksDetail(*asset);
-                                }))) {
+    if (!its.isReady) {
+      isSettled = false;
+    } else if (its.changed) {
+      isSettled = false;
+      if (its.changed->IsRead()) TakeUp(*bundle, *std::exchange(its.changed, nullptr));
+    } else if (HasChanged(its) ||
+               std::ranges::any_of(its.assets, [](const Own<Thing>& asset) { return LacksDetail(*asset); })) {
+      isSettled = false;
       its.changed = std::make_shared<PackedFile>(its.path, its.decode);
       RunInBackground(
           bundle, [file = its.changed] { file->Read(); }, [] {});
     }
   }
+  if (isSettled) settledFor = Screen::Size();
 }
 
 void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {

@@ -30,7 +30,7 @@ void Purse::Update() {
   const int held = Held(shows);
   if (shows == PurseKind::Stamina) {
     const int most = DataManager::Instance()->PlayerData.PlayerInfo.MaxStamina;
-    if (counter_->format != Format("{{0}}/{0}", most)) {
+    if (std::exchange(most_, most) != most) {
       counter_->format = Format("{{0}}/{0}", most);
       isKnown_ = false;
     }

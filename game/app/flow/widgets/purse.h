@@ -23,5 +23,6 @@ class Purse : public Component {
   Ref<GameObject> more_;
   Ref<Ui::Counter> counter_;
   bool isKnown_ = false;
+  int most_ = -1;  // stamina
 };
 }  // namespace Live
