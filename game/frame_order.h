@@ -5,11 +5,16 @@
 namespace FrameOrder {
 // Update
 inline constexpr int stageMoment = -100;    // reads the position in the song once for the whole stage
+inline constexpr int characters = -60;      // move on to their next motion
 inline constexpr int musicMotion = -50;     // poses the dancers for that moment
 inline constexpr int songBeat = -10;        // finds the current beat, which pictures follow
 inline constexpr int resourceManager = 10;  // uses what the network manager has received in this frame
 
 // LateUpdate
+inline constexpr int bones = -30;       // puts heads on their bodies
 inline constexpr int songCamera = -10;  // moves before the dancers look at it
+inline constexpr int eyes = 0;
+inline constexpr int faces = 3;
+inline constexpr int chainBones = 5;  // lets hair follow heads that have moved
 inline constexpr int stageShow = 10;    // points lamps at dancers who have moved
 }  // namespace FrameOrder

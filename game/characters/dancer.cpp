@@ -44,7 +44,7 @@ void Dancer::Awake() {
   if (place_ == front) motion->act = "figures/motions/home/{0}";
   motion->idle = "figures/motions/home_idle";
   hips_ = body->GetBelow("Hips");
-  hair_.Attach(*body);
+  hair_.Attach(*body, *body);
   mouth_.Attach(*body);
   face_.Attach(*body, head, person_);
   renderers_ = Object()->GetAllBelow<Renderer>(Search::All);

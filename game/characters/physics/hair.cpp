@@ -22,8 +22,8 @@ void Hair::AddChain(const Ref<GameObject>& object, int parent) {
   AddChain(next[0], int(joints_.size()) - 1);
 }
 
-void Hair::Attach(const GameObject& body) {
-  head_ = body.GetBelow("Head");
+void Hair::Attach(const GameObject& head, const GameObject& body) {
+  head_ = head.GetBelow("Head");
   for (const Ref<GameObject>& child : head_->Children())
     if (child->name.starts_with("Hair")) AddChain(child, -1);
   for (const auto& [from, to, radius] :

@@ -10,8 +10,8 @@ using namespace engine;
 
 class Hair {
  public:
-  void Attach(const GameObject& body);  // simulates all chains of joints below the head
-  void Update(bool hasJumped);          // hasJumped: the body has changed its place, so the hair starts at rest
+  void Attach(const GameObject& head, const GameObject& body);  // simulates all chains of joints below the head
+  void Update(bool hasJumped);  // hasJumped: the body has changed its place, so the hair starts at rest
 
  private:
   struct Joint {

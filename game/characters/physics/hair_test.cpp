@@ -21,7 +21,7 @@ class HairTest : public testing::Test {
     Ref<GameObject> above = Add("Hair_Tail_1", head, {0, 0.2f, -0.15f});
     for (const char* name : {"Hair_Tail_2", "Hair_Tail_3"}) above = Add(name, above, {0, -0.2f, 0});
     tip = above;
-    hair.Attach(*body);
+    hair.Attach(*body, *body);
     hair.Update(true);
   }
   ~HairTest() override {

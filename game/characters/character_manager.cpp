@@ -1,0 +1,80 @@
+#include "game/characters/character_manager.h"
+
+namespace Live {
+REGISTER(CharacterManager)
+
+static constexpr std::string_view kIdle = "03idle_01front_normal1";
+
+Ref<CharacterUnit> CharacterManager::TakeFreeSlot(int characterId, int costumeId) {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->IsFree()) {
+      unit->CharacterIndex = characterId;
+      unit->CostumeId = costumeId;
+      unit->FormationIndex = unit->GetUnitPositionIndex() - 1;
+      return unit;
+    }
+  LogError("there is no place for character {0}", characterId);
+  return nullptr;
+}
+
+void CharacterManager::SetupHomeCharacter(int characterId, int costumeId, const vec3& position, const vec3& angles,
+                                          std::function<void()> callback) {
+  if (const Ref<CharacterUnit> unit = TakeFreeSlot(characterId, costumeId))
+    StartTask(AddCharacter(unit, position, angles, std::move(callback)));
+  else if (callback) callback();
+}
+Task CharacterManager::AddCharacter(Ref<CharacterUnit> unit, vec3 position, vec3 angles,
+                                    std::function<void()> callback) {
+  co_await Until([this] { return IsStarted(); });
+  unit->Object()->SetPosition(position);
+  unit->Object()->SetLocalAngles(angles);
+  co_await Assemble(unit);
+  if (callback) callback();
+}
+
+void CharacterManager::SetupHomeMotion(std::function<void()> callback) {
+  StartTask([=, this]() -> Task {
+    co_await LearnHomeMotions(nullptr);
+    if (callback) callback();
+  });
+}
+void CharacterManager::SetupHomeMotion(int characterId, std::function<void()> callback) {
+  StartTask([=, this]() -> Task {
+    const Ref<CharacterUnit> unit = GetCharacterUnit(characterId);
+    co_await LearnHomeMotions(unit);
+    if (unit) unit->Play(kIdle, 0, 1);
+    if (callback) callback();
+  });
+}
+
+// ---- another costume
+
+void CharacterManager::ChangeCharacterCostume(int characterId, int costumeId, const vec3& position, const vec3& angles,
+                                              std::function<void()> callback) {
+  if (const Ref<CharacterUnit> before = GetCharacterUnit(characterId))
+    StartTask(ChangeCostume(before, costumeId, position, angles, std::move(callback)));
+  else SetupHomeCharacter(characterId, costumeId, position, angles, std::move(callback));
+}
+
+// The new figure is made out of sight and then takes the place of the old one.
+Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, vec3 position, vec3 angles,
+                                     std::function<void()> callback) {
+  const Ref<CharacterUnit> after = TakeFreeSlot(before->CharacterIndex, costumeId);
+  if (after) {
+    co_await AddCharacter(after, position - vec3(10, 0, 0), angles, nullptr);
+    co_await LearnHomeMotions(after);
+  }
+  if (after && after->body && !before->IsFree()) {
+    after->Play(kIdle, before->GetMotionElapsedTime(), 1);
+    after->Object()->SetPosition(position);
+    before->Cleanup();
+  } else if (after) {
+    after->Cleanup();  // she keeps what she wears
+  }
+  if (callback) callback();
+}
+
+void CharacterManager::CleanupHomeCharacter(int characterId) {
+  if (const Ref<CharacterUnit> unit = GetCharacterUnit(characterId)) unit->Cleanup();
+}
+}  // namespace Live

@@ -1,0 +1,93 @@
+#include "game/characters/character_slots.h"
+
+#include "game/characters/physics/chain_bone_manager.h"
+
+namespace Live {
+void CharacterSlots::Awake() {
+  for (const Ref<GameObject>& slot : Characters) {
+    characterUnits.push_back(slot->Get<CharacterUnit>());
+    characterUnits.back()->tables = tables_;
+  }
+}
+void CharacterSlots::OnEnable() {
+  if (!isStarted_)
+    StartTask([this]() -> Task {
+      co_await tables_->Load();
+      isStarted_ = true;
+    });
+}
+
+// Whatever swings stands still while this component is disabled.
+void CharacterSlots::Update() {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->ChainBoneManager_) unit->ChainBoneManager_->isExecuteUpdate = true;
+}
+
+Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
+  co_await unit->LoadModel();
+  if (!unit->body) co_return;
+  const CharacterInformation& her = unit->tables->characters.GetCharacterInfomation(unit->CharacterIndex);
+  unit->SetScale(her.HeadScale, her.BodyScaleY);
+  Answer<> isReady;
+  unit->SetupFacialMotion(isReady);
+  co_await Until([&] { return isReady.IsOver() || !unit->body; });
+}
+
+Task CharacterSlots::LearnHomeMotions(Ref<CharacterUnit> unit) {
+  if (homeMotions_.animationClips.empty()) {
+    Answer<> isReady;
+    homeMotions_.SetupController(this, "resource3d/motions/home/", "homemotion", isReady);
+    co_await isReady;
+  }
+  if (unit) unit->SetupMotion(homeMotions_.animationClips);
+}
+
+// ---- addresses
+
+Ref<CharacterUnit> CharacterSlots::GetFormationCharacter(int slot) const {
+  return slot >= 1 && size_t(slot) <= characterUnits.size() ? characterUnits[size_t(slot - 1)] : nullptr;
+}
+Ref<GameObject> CharacterSlots::GetCharacter(int slot) const {
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  return unit ? unit->Object() : nullptr;
+}
+Ref<CharacterUnit> CharacterSlots::GetCharacterUnit(int characterId) const {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (!unit->IsFree() && unit->CharacterIndex == characterId) return unit;
+  return nullptr;
+}
+
+// ---- positions
+
+void CharacterSlots::ResetPosition() {
+  for (const Ref<GameObject>& slot : Characters) slot->localPosition = vec3(0);
+}
+void CharacterSlots::SetAllPosition(const vec3& position, int exceptSlot) {
+  for (const Ref<GameObject>& slot : Characters)
+    if (slot != GetCharacter(exceptSlot)) slot->SetPosition(position);
+}
+void CharacterSlots::BlowAwayCharacter(int slot) {
+  if (const Ref<GameObject> character = GetCharacter(slot)) character->SetPosition({150, 0, 0});
+}
+void CharacterSlots::RevertPositionCharacter(int slot) {
+  if (const Ref<GameObject> character = GetCharacter(slot)) character->SetPosition(vec3(0));
+}
+
+// ---- keys of timelines
+
+void CharacterSlots::SetLipSync(int slot, std::string_view lip, float seconds) {
+  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->CrossFadeFacialAnimation(lip, seconds);
+}
+int CharacterSlots::GetCharacterMicId(int slot) const {
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  return unit ? unit->micId : CharacterUnit::None;
+}
+float CharacterSlots::GetHeightDifference(const std::vector<int>& isCounted) const {
+  constexpr float usual = 1.531f;
+  float sum = 0;
+  int count = 0;
+  for (size_t i = 0; i < std::min(isCounted.size(), characterUnits.size()); ++i)
+    if (isCounted[i] == 1) sum += characterUnits[i]->GetBodyScale(), ++count;
+  return count ? usual * (sum / float(count) - 1) : 0;
+}
+}  // namespace Live

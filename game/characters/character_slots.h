@@ -1,0 +1,51 @@
+// The five slots for characters, and how they are addressed. Slots are numbered from 1 to 5, and so are the positions
+// in the keys of a timeline. The place in a dance is something else: see MotionInfoFormation.
+#pragma once
+
+#include "game/characters/character_unit.h"
+
+namespace Live {
+class CharacterSlots : public Component {
+  FIELDS_OF(CharacterSlots, Component, Characters)
+
+ public:
+  std::vector<Ref<GameObject>> Characters;         // the objects of the slots
+  std::vector<Ref<CharacterUnit>> characterUnits;  // the same five
+
+  // Each returns none when there is no such slot or character.
+  Ref<CharacterUnit> GetFormationCharacter(int slot) const;
+  Ref<GameObject> GetCharacter(int slot) const;
+  Ref<CharacterUnit> GetCharacterUnit(int characterId) const;
+
+  // The tables are loaded soon after the start. All set-ups wait for them.
+  bool IsStarted() const { return isStarted_; }
+  const CharacterTables& Tables() const { return *tables_; }
+  const CsvUtility::Rows& GetMotionList() const { return tables_->motionList; }  // id and name of each motion
+
+  void ResetPosition();
+  void SetAllPosition(const vec3& position, int exceptSlot);
+  void BlowAwayCharacter(int slot);  // out of the picture, while a part of the dance shows others
+  void RevertPositionCharacter(int slot);
+
+  // The mouth takes this shape, "000_Large_Smile_a", within so many seconds.
+  void SetLipSync(int slot, std::string_view lip, float seconds);
+  int GetCharacterMicId(int slot) const;
+  // How much taller than usual these characters are on average, in metres. `isCounted` goes by slots.
+  float GetHeightDifference(const std::vector<int>& isCounted) const;
+
+  void Awake() override;
+  void OnEnable() override;
+  void Update() override;
+
+ protected:
+  // Loads the character that the unit names, with her face and her hair. She stands still until a motion is set up.
+  static Task Assemble(Ref<CharacterUnit> unit);
+  // The motions for rooms and talks, which are loaded when somebody first needs them.
+  Task LearnHomeMotions(Ref<CharacterUnit> unit);
+
+ private:
+  ResourceLoader homeMotions_;
+  Own<CharacterTables> tables_{new CharacterTables};
+  bool isStarted_ = false;
+};
+}  // namespace Live

@@ -1,0 +1,28 @@
+// One of the five characters. Its object is a slot of the CharacterManager, which fills it:
+//
+//   const Ref<CharacterUnit> unit = manager->GetFormationCharacter(3);
+//   unit->Play("06greeting_09daytime_normal1", 0, 0.3f, [this] { Answer(); });
+//
+// character_model.h has her parts, and character_motion.h what she can do.
+#pragma once
+
+#include "game/characters/character_motion.h"
+#include "game/frame_order.h"
+
+namespace Live {
+class CharacterUnit final : public CharacterMotion {
+  FIELDS_OF(CharacterUnit, CharacterMotion)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::characters;
+
+  int GetUnitPositionIndex() const { return Object()->SiblingIndex() + 1; }  // the number of her slot, 1 to 5
+  Ref<GameObject> Bone(std::string_view name) const { return body ? body->GetBelow(name) : nullptr; }  // slow
+  void SetVisible(bool isVisible);  // unseen, she moves on, so that lamps and cameras can follow her
+  bool IsVisible() const { return isVisible_; }
+  void Cleanup() override;
+
+ private:
+  bool isVisible_ = true;
+};
+}  // namespace Live

@@ -1,0 +1,67 @@
+#include "game/characters/facial_controller.h"
+
+#include <algorithm>
+
+namespace Live {
+REGISTER(FacialController)
+
+// An eyelid is two cells of the eye texture, given as column and row from below. A closed one has no white.
+struct Lid {
+  vec2 white, lashes;
+};
+static constexpr vec2 kNone{-1};
+static constexpr Lid kLids[] = {{{1, 4}, {1, 6}}, {kNone, {0, 5}},  {{4, 4}, {4, 6}}, {{2, 4}, {2, 6}},
+                                {{0, 4}, {0, 6}}, {{0, 4}, {0, 6}}, {kNone, {2, 5}},  {{4, 5}, {1, 5}},
+                                {{3, 4}, {3, 6}}, {kNone, {3, 5}},  {{1, 2}, {0, 2}}, {{3, 2}, {2, 2}}};
+static constexpr vec2 kBrows[] = {{0, 3}, {0, 1}, {0, 2}, {1, 2}, {1, 3}, {0, 0}, {1, 1}};
+static const vec2 kEyeCell = vec2(204, 146) / 1024.0f, kBrowCell = vec2(170, 128) / 512.0f;
+static const vec2 kGazeArea = vec2(20, 8) / 1024.0f, kBrowArea = vec2(20, 30) / 512.0f;
+
+template <class Cell, size_t count> static const Cell& At(const Cell (&cells)[count], int index) {
+  return cells[size_t(Clamp(index, 0, int(count) - 1))];
+}
+
+int FacialController::FindMaterial(std::string_view name) const {
+  for (size_t i = 0; i < renderer_->materials.size(); ++i)
+    if (renderer_->materials[i] && renderer_->materials[i]->name == name) return int(i);
+  Fail("a head without " + std::string(name));
+}
+
+void FacialController::Awake() {
+  headTransform_ = Object()->GetBelow("Head");
+  renderer_ = Object()->GetBelow<MeshRenderer>();
+  for (const int i : {0, 1}) {
+    eyes_[i] = FindMaterial(i ? "eye_R" : "eye_L");
+    brows_[i] = FindMaterial(i ? "brow_R" : "brow_L");
+  }
+  cheek_ = FindMaterial("cheek");
+}
+
+void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
+  const float side = isRight ? 1 : 0;
+  const Lid& lid = At(kLids, eyelid);
+  const vec2 first(1, 4), white = lid.white == kNone ? first : lid.white;
+  const vec2 shine = highlightAnimationFlag ? vec2(2 + side, 3) : vec2(side, 3);
+  gaze *= vec2(isRight ? 1 : -1, 1) * kGazeArea;
+  Material& eye = renderer_->OwnMaterial(eyes_[isRight]);
+  eye.Set("_Cells", vec4((white - first) * kEyeCell, (lid.lashes - first) * kEyeCell));
+  eye.Set("_Pupil", vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - gaze,
+                         (shine - first) * kEyeCell - gaze));
+  eye.Set("_Open", lid.white == kNone ? 0 : 1);
+}
+
+void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
+  position *= vec2(isRight ? 1 : -1, 1) * kBrowArea;
+  renderer_->OwnMaterial(brows_[isRight])
+      .Set("_Cell", vec4((At(kBrows, brow) - kBrows[0]) * kBrowCell - position, 0, 0));
+}
+
+void FacialController::LateUpdate() {
+  if (!renderer_->isVisible) return;
+  ShowEye(false, leftEyelid, leftPupil, {leftEyePositionX, leftEyePositionY});
+  ShowEye(true, rightEyelid, rightPupil, {rightEyePositionX, rightEyePositionY});
+  ShowBrow(false, leftEyebrow, {leftEyebrowPositionX, leftEyebrowPositionY});
+  ShowBrow(true, rightEyebrow, {rightEyebrowPositionX, rightEyebrowPositionY});
+  renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);
+}
+}  // namespace Live

@@ -1,0 +1,165 @@
+#include "game/characters/live_characters.h"
+
+#include "game/characters/physics/chain_bone_manager.h"
+#include "game/data/assets/asset_load_utility.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+using ResourcePath::GetMotionFilePath, ResourcePath::MotionType;
+
+// ---- set-up
+
+void LiveCharacters::SetupDanceCharacter(int motionId, std::function<void()> callback) {
+  ResetPosition();
+  StartTask(FillSlots(motionId, std::move(callback)));
+}
+Task LiveCharacters::FillSlots(int motionId, std::function<void()> callback) {
+  co_await Until([this] { return IsStarted(); });
+  const MotionInfoFormation formation = Tables().formations.GetMotionFormation(Format("{0:000}", motionId));
+  const auto& members = DataManager::Instance()->LiveParameter.characterUnitData;
+  isExistAppealMotion = formation.IsExistAppealMotion;
+  std::vector<Task> all;
+  for (size_t place = 0; place < characterUnits.size(); ++place) {
+    constexpr size_t memberAt[] = {3, 1, 0, 2, 4};  // the leader dances in the centre
+    const int slot = formation.Formations[place];
+    const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+    if (place == 2) centerCharacter = unit;
+    if (!unit->IsFree() || memberAt[place] >= members.size()) continue;
+    const auto& member = members[memberAt[place]];
+    unit->CharacterIndex = member.resourcesCharacterId;
+    unit->CostumeId = member.costumeId;
+    unit->FormationIndex = int(place);
+    unit->standMicMotionName = formation.StandMicMotionNames[size_t(slot - 1)];
+    all.push_back(Assemble(unit));
+  }
+  co_await AllOf(std::move(all));
+  if (callback) callback();
+}
+
+Task LiveCharacters::Learn(std::function<std::vector<MotionFile>(const CharacterUnit&)> motions) {
+  std::vector<Task> all;
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->body)
+      all.push_back([](Ref<CharacterUnit> unit, std::vector<MotionFile> motions) -> Task {
+        Answer<> isReady;
+        unit->SetupMotion(std::move(motions), isReady);
+        co_await Until([&] { return isReady.IsOver() || !unit->body; });
+      }(unit, motions(*unit)));
+  co_await AllOf(std::move(all));
+}
+
+void LiveCharacters::SetupDanceMotion(int motionId, std::function<void()> callback) {
+  StartTask(LearnDance(motionId, std::move(callback)));
+}
+Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
+  co_await Learn([=, this](const CharacterUnit& unit) {
+    const int slot = unit.GetUnitPositionIndex();
+    std::vector<MotionFile> all{{GetMotionFilePath(MotionType::Dance), Format("dance{0:000}_{1}", motionId, slot)}};
+    if (isExistAppealMotion[size_t(slot - 1)])
+      all.push_back({GetMotionFilePath(MotionType::Appeal), Format("appeal{0:000}_{1}", motionId, slot)});
+    for (int i = 1; i <= 6; ++i) all.push_back({GetMotionFilePath(MotionType::Miss), Format("miss_{0:00}", i)});
+    return all;
+  });
+  if (callback) callback();
+}
+
+void LiveCharacters::SetupResultMotion(int resultType, std::function<void()> callback) {
+  StartTask(LearnResult(resultType, std::move(callback)));
+}
+Task LiveCharacters::LearnResult(int resultType, std::function<void()> callback) {
+  constexpr int good = 1;
+  if (resultType == good) {
+    co_await Learn([=, this](const CharacterUnit& unit) {
+      const std::string folder = GetMotionFilePath(MotionType::Result);
+      std::vector<MotionFile> all;
+      if (centerCharacter == &unit)
+        for (const int i : {2, 3, 4, 6, 7, 8, 9}) all.push_back({folder, Format("result_01main_{0:00}", i)});
+      else
+        for (const int i : {2, 3, 4, 5})
+          for (const int version : {1, 2}) all.push_back({folder, Format("result_{0:00}sub_{1:00}", i, version)});
+      return all;
+    });
+  } else if (centerCharacter) {
+    co_await LearnHomeMotions(centerCharacter);
+  }
+  if (callback) callback();
+}
+
+void LiveCharacters::CleanupDanceCharacter() {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (!unit->IsFree()) unit->Cleanup();
+}
+void LiveCharacters::Cleanup2ndAccessory() {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->body) unit->Cleanup2ndAccessory();
+}
+
+// ---- the dance
+
+// Calls this for each character who can be seen, with the number of her slot.
+static void ForAll(const std::vector<Ref<CharacterUnit>>& units, auto call) {
+  for (const Ref<CharacterUnit>& unit : units)
+    if (unit->body && unit->Object()->IsActive()) call(*unit, unit->GetUnitPositionIndex());
+}
+
+void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause) {
+  ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
+    unit.Play(Format("{0}_{1}", motionName, slot), offset, speed, isResumeFromPause);
+  });
+}
+void LiveCharacters::StartAppealMotion(int motionId, float offset, float speed) {
+  ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
+    if (isExistAppealMotion[size_t(slot - 1)]) unit.Play(Format("appeal{0:000}_{1}", motionId, slot), offset, speed);
+  });
+}
+void LiveCharacters::StartMissMotion(int slot, int motionIndex, float speed) {
+  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot))
+    unit->Play(Format("miss_{0:00}", motionIndex), 0, speed);
+}
+void LiveCharacters::StartGameOverMotion() {
+  ForAll(characterUnits, [](CharacterUnit& unit, int slot) { unit.Play(Format("fail001_{0:000}", slot), 0, 1); });
+}
+void LiveCharacters::StartFeverTimeMotion(int slot) {
+  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->Play(Format("fever{0:000}", slot), 0, 1);
+}
+void LiveCharacters::PauseDanceMotion() {
+  ForAll(characterUnits, [](CharacterUnit& unit, int) { unit.ForcePause(true); });
+}
+void LiveCharacters::ResumeDanceMotion() {
+  ForAll(characterUnits, [](CharacterUnit& unit, int) { unit.ForcePause(false); });
+}
+
+// ---- the result
+
+void LiveCharacters::StartResultMotion(std::string_view frontMotion, std::string_view backMotion,
+                                       Ref<CharacterUnit> front, const std::vector<Ref<CharacterUnit>>& back,
+                                       float offset, float speed) {
+  if (front) front->Play(frontMotion, offset, speed);
+  for (int number = 2; const Ref<CharacterUnit>& unit : back) unit->Play(Format(backMotion, number++), offset, speed);
+}
+void LiveCharacters::ResultMotionCrossFade(std::string_view motionName, Ref<CharacterUnit> front, float transitionTime,
+                                           float offset) {
+  if (front) front->CrossFadeBodyAnimation(motionName, transitionTime, offset);
+}
+std::vector<Ref<CharacterUnit>> LiveCharacters::BackCharacters() const {
+  std::vector<Ref<CharacterUnit>> back;
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit != centerCharacter && unit->body) back.push_back(unit);
+  return back;
+}
+
+// ---- the present motions
+
+bool LiveCharacters::IsPlay(int slot) const {
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  return unit && unit->IsPlay();
+}
+float LiveCharacters::GetMotionElapsedTime(int slot) const {
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  return unit ? unit->GetMotionElapsedTime() : 0;
+}
+float LiveCharacters::GetMotionLength(int slot) const {
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  return unit ? unit->GetCurrentAnimatorLength() : 0;
+}
+}  // namespace Live

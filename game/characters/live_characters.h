@@ -1,0 +1,53 @@
+// The five characters in a live: they dance, and show how it goes. Motion ids are those of the dances.
+//
+//   co_await manager->SetupDance(1);
+//   manager->StartDanceMotion("dance001", 0, 1);
+//
+// A set-up that was begun must end before the next one. Its callback comes once, also when something was missing.
+#pragma once
+
+#include "game/characters/character_slots.h"
+
+namespace Live {
+class LiveCharacters : public CharacterSlots {
+  FIELDS_OF(LiveCharacters, CharacterSlots)
+
+ public:
+  // Fills the free slots with the characters of the live's parameters, each at her place of this dance.
+  void SetupDanceCharacter(int motionId, std::function<void()> callback);
+  // They learn the dance, its appeal, the slips, and what follows a game over.
+  void SetupDanceMotion(int motionId, std::function<void()> callback);
+  // They learn what follows a song: 1 a good result, 2 another one, which only the centre shows.
+  void SetupResultMotion(int resultType, std::function<void()> callback);
+  void CleanupDanceCharacter();
+  void Cleanup2ndAccessory();  // puts the microphones away
+
+  Ref<CharacterUnit> centerCharacter;
+  std::vector<uint8_t> isExistAppealMotion = std::vector<uint8_t>(5);  // by slots
+
+  // Each slot adds its number to the name: "dance001" is "dance001_2" for the second. `offset` is in seconds.
+  void StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause = false);
+  void StartAppealMotion(int motionId, float offset, float speed);  // those without an appeal dance on
+  void StartMissMotion(int slot, int motionIndex, float speed);     // motionIndex: 1 to 6
+  void StartGameOverMotion();
+  void StartFeverTimeMotion(int slot);
+  void PauseDanceMotion();
+  void ResumeDanceMotion();
+
+  // `backMotion` takes the numbers 2, 3 and so on for the others: "result_{0:00}sub_01".
+  void StartResultMotion(std::string_view frontMotion, std::string_view backMotion, Ref<CharacterUnit> front,
+                         const std::vector<Ref<CharacterUnit>>& back, float offset, float speed);
+  void ResultMotionCrossFade(std::string_view motionName, Ref<CharacterUnit> front, float transitionTime, float offset);
+  std::vector<Ref<CharacterUnit>> BackCharacters() const;  // all but the centre, from the left
+
+  bool IsPlay(int slot) const;
+  float GetMotionElapsedTime(int slot) const;
+  float GetMotionLength(int slot) const;
+
+ private:
+  Task FillSlots(int motionId, std::function<void()> callback);
+  Task LearnDance(int motionId, std::function<void()> callback);
+  Task LearnResult(int resultType, std::function<void()> callback);
+  Task Learn(std::function<std::vector<MotionFile>(const CharacterUnit&)> motions);
+};
+}  // namespace Live

@@ -1,0 +1,5 @@
+#include "game/stage/render_system.h"
+
+namespace Live {
+REGISTER(RenderSystem)
+}  // namespace Live
