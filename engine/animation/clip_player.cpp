@@ -56,6 +56,13 @@ void ClipPlayer::Sample(std::string_view name, float time) {
   playback_->pose.Write();
 }
 
+void ClipPlayer::Sample(std::initializer_list<Sampled> moments) {
+  Stop();
+  playback_->pose.Begin(Pose::Base::Rest);
+  for (const Sampled& one : moments) playback_->pose.Add(*Object(), one.clip, one.time, one.share, false);
+  playback_->pose.Write();
+}
+
 void ClipPlayer::Step() {
   Playback& all = *playback_;
   const double seconds = all.before < 0 ? 0 : (Now.time - all.before) * speed;

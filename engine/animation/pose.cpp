@@ -4,35 +4,33 @@
 #include <cmath>
 
 #include "engine/core/core.h"
+#include "engine/field_ref.h"
 
 namespace engine {
-// The address and number of floats of a field, or null if its type cannot be animated.
-static std::pair<float*, size_t> NumbersOf(GameObject& object, std::string_view field, Ref<Thing>& owner) {
-  owner = &object;
-  if (field == "position") return {&object.localPosition.x, 3};
-  if (field == "rotation") return {Core::RotationOf(object), 4};
-  if (field == "scale") return {&object.localScale.x, 3};
-  const size_t dot = field.find('.');
-  for (const Ref<Component>& component : object.GetAll<Component>()) {
-    if (Core::NameOf(*component) != field.substr(0, dot) || dot == field.npos) continue;
-    const Field* found = Core::TableOf(*component).Find(field.substr(dot + 1));
-    if (!found || (found->type->kind != Type::Floats && (found->type->kind != Type::Real || found->type->size != 4)))
-      continue;
-    owner = component;
-    return {static_cast<float*>(found->In(dynamic_cast<void*>(component.Get()))), found->type->size / sizeof(float)};
-  }
-  return {nullptr, 0};
+FieldRef FindField(GameObject& object, std::string_view name) {
+  if (name == "position") return {&object, &object.localPosition, &typeOf<vec3>};
+  if (name == "rotation") return {&object, Core::RotationOf(object), &typeOf<vec4>};
+  if (name == "scale") return {&object, &object.localScale, &typeOf<vec3>};
+  const size_t dot = std::min(name.find('.'), name.size());
+  for (const Ref<Component>& component : object.GetAll<Component>())
+    if (Core::NameOf(*component) == name.substr(0, dot))
+      if (const Field* found = Core::TableOf(*component).Find(name.substr(std::min(dot + 1, name.size()))))
+        return {component, found->In(dynamic_cast<void*>(component.Get())), found->type};
+  return {};
 }
 
 uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
   const Ref<GameObject> object = track.path.empty() ? &root : root.Child(track.path);
   if (!object) return ~0u;
-  Place place;
-  const auto [at, floats] = NumbersOf(*object, track.field, place.owner);
-  if (!at || track.values.size() != track.times.size() * floats || track.times.empty()) return ~0u;
+  const FieldRef field = FindField(*object, track.field);
+  if (!field || (field.type->kind != Type::Floats && field.type != &typeOf<float>))
+    return ~0u;  // it cannot be animated
+  auto* const at = static_cast<float*>(field.at);
+  const size_t floats = field.type->size / sizeof(float);
+  if (track.values.size() != track.times.size() * floats || track.times.empty()) return ~0u;
   for (uint32_t i = 0; i < places_.size(); ++i)
     if (places_[i].at == at && places_[i].owner) return i;
-  place.at = at;
+  Place place{.owner = field.owner, .at = at};
   place.floats = uint8_t(floats);
   place.turns = track.field == "rotation";
   std::copy_n(at, floats, place.rest.begin());

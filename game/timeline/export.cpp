@@ -1,0 +1,86 @@
+#include "game/timeline/export.h"
+
+#include <cmath>
+
+#include "engine/format.h"
+
+namespace Pavorine {
+REGISTER(PVRecordTrack)
+
+namespace {
+struct Kind {
+  const char* label;
+  std::optional<Json> PVExportKey::*record;
+  bool isOfOneDancer;
+};
+constexpr Kind kinds[] = {{PavorineConst::PVScore, &PVExportKey::scoreKey, false},
+                          {PavorineConst::PVLiveEvent, &PVExportKey::eventKey, false},
+                          {PavorineConst::PVFacial, &PVExportKey::facialKey, true},
+                          {PavorineConst::PVLipSync, &PVExportKey::lipSyncKey, true},
+                          {PavorineConst::PVDance, &PVExportKey::danceKey, false}};
+
+std::string ToDigits(uint64_t number) {
+  std::string digits;
+  for (int i = 60; i >= 0; i -= 4) digits += "0123456789abcdef"[number >> i & 15];
+  return digits;
+}
+}  // namespace
+
+std::string_view PVRecordTrack::GetTrackType() const {
+  constexpr std::string_view names[] = {"Score", "LiveEvent", "Facial", "LipSync", "Dance"};
+  return names[size_t(type)];
+}
+void PVRecordTrack::SetName(int index) { name = kinds[size_t(type)].label + std::to_string(index + 1); }
+
+PVRecordKey& PVRecordTrack::AddRecord(int frame, std::vector<PVRecordKey::Member> data) {
+  PVRecordKey made;
+  const auto half = [] { return uint64_t(uint32_t(RandomInt(INT32_MIN, INT32_MAX))); };
+  made.KeyframeId = ToDigits(half() << 32 | half());
+  made.data = std::move(data);
+  return AddKey(frame, std::move(made));
+}
+
+PVExportTrack PVRecordTrack::Export() const {
+  const Kind& kind = kinds[size_t(type)];
+  PVExportTrack made{id, std::string(GetTrackType()), name, kind.isOfOneDancer ? targetPosition : 0, {}};
+  for (const PVRecordKey& key : keys) {
+    const std::string its = key.KeyframeId.empty()
+                                ? ToDigits(HashOf(Format("{0} {1} {2} {3}", name, id, targetPosition, key.frame)))
+                                : key.KeyframeId;
+    const double time = std::nearbyint(double(float(key.frame) / 60) * 1e5) / 1e5;
+    std::string record = "{\"Type\":" + std::to_string(int(type));
+    const auto add = [&](const std::string& member, const std::string& value) {
+      record += "," + ToJson(member) + ":" + value;
+    };
+    add("ElapsedTime", ToJson(time));
+    add("KeyframeId", ToJson(its));
+    for (const PVRecordKey::Member& member : key.data) add(member.name, member.value.Text());
+    if (made.targetPosition) add("TargetPosition", std::to_string(targetPosition));
+    PVExportKey& exported = made.keys.emplace_back();
+    exported.frame = key.frame;
+    exported.*kind.record = Json(record + "}");
+  }
+  return made;
+}
+
+PVExportData Export(PVTakeData& take, std::optional<PVRecordTrack::Type> only) {
+  PVExportData data{.targetMusicSource = take.musicFileName,
+                    .bpm = float(take.bpm),
+                    .beat1 = take.beat1,
+                    .beat2 = take.beat2,
+                    .measure = take.measure,
+                    .scoreOffset = take.scoreOffset};
+  for (const Ref<PVTrack>& track : take.Tracks())
+    if (const auto records = track.As<PVRecordTrack>(); records && (!only || records->type == *only))
+      data.tracks.push_back(records->Export());
+    else if (!only) data.tracks.push_back({track->id, std::string(track->GetTrackType()), track->name, 0, {}});
+  return data;
+}
+
+std::optional<Color> OnionSkinAt(float frame, int noteFrame, float before, float after) {
+  const float behind = frame - float(noteFrame);
+  if (behind >= 0 && behind <= before) return Color(1, 1, 1, 1 - behind / before);
+  if (behind < 0 && -behind <= after) return Color(1, 0.25f, 1, 1 + behind / after);
+  return {};
+}
+}  // namespace Pavorine

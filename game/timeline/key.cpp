@@ -1,0 +1,56 @@
+#include "game/timeline/key.h"
+
+#include <cmath>
+
+#include "engine/tween.h"
+
+namespace Pavorine {
+// These two families have parameters, which the engine's have not.
+static float InElastic(float t, float amplitude, float period) {
+  if (t <= 0 || t >= 1) return t;
+  constexpr float turn = 6.2831853f;
+  const float lag = amplitude > 1 ? period / turn * std::asin(1 / amplitude) : period / 4;
+  return -std::max(amplitude, 1.0f) * std::exp2(10 * t - 10) * std::sin((t - 1 - lag) * turn / period);
+}
+static float InBack(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
+
+// Makes the three eases of a family from the first: in, out, in and out.
+template <class In> static float OneOfThree(int which, float t, In in) {
+  if (which == 0) return in(t);
+  if (which == 1) return 1 - in(1 - t);
+  return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;
+}
+
+float PVKey::EaseAt(float share, float seconds) const {
+  const int code = int(easeType), elastic = int(KeyEase::InElastic), back = int(KeyEase::InBack);
+  if (easeType == KeyEase::Custom) return easeCurve ? easeCurve->At(share) : share;
+  if (code >= elastic && code < back) {
+    const float its = period > 0 && seconds > 0 ? period / seconds : 0.3f;
+    return OneOfThree(code - elastic, share, [&](float t) { return InElastic(t, amplitude, its); });
+  }
+  if (code >= back && easeType <= KeyEase::InOutBack) {
+    const float overshoot = amplitude * (easeType == KeyEase::InOutBack ? 1.525f : 1);
+    return OneOfThree(code - back, share, [&](float t) { return InBack(t, overshoot); });
+  }
+  if (easeType >= KeyEase::InStrong)
+    return engine::EaseAt(Ease(int(Ease::InQuint) + code - int(KeyEase::InStrong)), share);
+  return engine::EaseAt(Ease(code + int(Ease::Linear)), share);
+}
+
+void PVKey::SetEaseType(KeyEase ease) {
+  easeType = ease;
+  if (ease == KeyEase::Custom && customEase.empty()) customEase = {{0, 0, 1, 1}, {1, 1, 1, 1}};
+  Prepare();
+}
+
+void PVKey::Prepare() {
+  if (easeType == KeyEase::Old) {
+    easeType = KeyEase::Linear;
+    interp = Interpolation::None;
+  }
+  easeCurve = nullptr;
+  if (easeType != KeyEase::Custom || customEase.empty()) return;
+  easeCurve = std::make_shared<Curve>();
+  for (const vec4& key : customEase) easeCurve->keys.push_back({key.x, key.y, key.z, key.w});
+}
+}  // namespace Pavorine

@@ -1,0 +1,82 @@
+// A take: tracks that move objects together. It is an object of a document, called like the take, and its tracks stand
+// on it or below it:
+//
+//   "Harbour": {
+//     "TimelineData": {"playOnStart": "Evening"},
+//     "children": {
+//       "Evening": {
+//         "PVTakeData": {"numLoop": -1, "loopMode": "Yoyo"},
+//         "PVTranslationTrack": [{"target": "../Boat", "keys": [{"frame": 1}, {"frame": 121, "position": [0, 0.1]}]}]
+//       }}}
+//
+// A timeline plays it. What has a clock of its own, like a song, shows its moments itself: take->PreviewFrame(frame).
+#pragma once
+
+#include "game/timeline/pavorine_const.h"
+#include "game/timeline/track.h"
+#include "game/timeline/track_folders.h"
+
+namespace Pavorine {
+// Yoyo: every second round goes back. YoyoInverse: its eases then begin as on the way there. Incremental: every round
+// goes on from where the last one ended.
+enum class LoopType { Restart, Yoyo, YoyoInverse, Incremental };
+NAMES(LoopType, Restart, Yoyo, YoyoInverse, Incremental)
+
+class PVTakeData : public Component {
+  FIELDS_OF(PVTakeData, Component, frameRate, numFrames, bpm, beat1, beat2, measure, startFrame, endFrame,
+            musicFileName, lyrics, scoreOffset, onionSkinBeforeFrame, onionSkinAfterFrame, numLoop, loopMode,
+            loopBackToFrame, folders)
+
+ public:
+  int frameRate = PavorineConst::DefaultFrameRate;
+  int numLoop = PavorineConst::DefaultLoopNumbers;  // how often it plays; -1: until it is stopped
+  LoopType loopMode = LoopType::Restart;
+  int loopBackToFrame = -1;  // where it begins again each time when it has ended; -1: it stays at the end
+  // For the author
+  int numFrames = PavorineConst::DefaultNumberOfFrames;
+  int bpm = PavorineConst::DefaultBeatPerSeconds;
+  int beat1 = PavorineConst::DefaultBeat1, beat2 = PavorineConst::DefaultBeat2;
+  int measure = PavorineConst::DefaultMeasure;
+  float startFrame = PavorineConst::DefaultStartFrame, endFrame = PavorineConst::DefaultEndFrame;
+  std::string musicFileName, lyrics;
+  float scoreOffset = 0;
+  int onionSkinBeforeFrame = PavorineConst::DefaultOnionSkinFrame;
+  int onionSkinAfterFrame = PavorineConst::DefaultOnionSkinFrame;
+  TrackFolders folders;
+
+  // The tracks in the order in which they move. Without ids they get new ones, and their targets are found below
+  // `root`, which is the parent of the take if nobody has set it.
+  const std::vector<Ref<PVTrack>>& Tracks();
+  Ref<GameObject> root;
+  void Changed() { isPrepared_ = false; }  // tracks came, went or have other targets
+
+  void PreviewFrame(float frame) { Preview({frame, frameRate}); }
+  void Preview(const Moment& moment);
+  template <class... Taken> void Each(void (PVTrack::*call)(Taken...), const std::type_identity_t<Taken>&... with) {
+    for (const Ref<PVTrack>& track : Tracks())
+      if (track) (track.Get()->*call)(with...);
+  }
+  int GetFirstFrame();                                                                     // of all keys; 1 without any
+  int GetLastFrame();                                                                      // 0 without keys
+  float Length() { return std::max(0.0f, float(GetLastFrame() - 1) / float(frameRate)); }  // of one round, in seconds
+
+  // ---- for authors
+  template <class Track> Ref<Track> AddTrack(Ref<GameObject> target, int folder = 0) {
+    const Ref<Track> track = Object()->Add<Track>();
+    track->target = target;
+    Admit(*track, folder);
+    return track;
+  }
+  Ref<PVTrack> GetTrack(int id);
+  void DeleteTrack(int id);
+  void DeleteGroup(int id, bool deleteContents);
+  int DeleteKeys(int fromFrame, int toFrame);  // returns their number
+  // Adds a key to each track that moves `object`, if it has been moved away from where the track puts it.
+  bool AutoKey(const Ref<GameObject>& object, int frame);
+
+ private:
+  void Admit(PVTrack& track, int folder);
+  std::vector<Ref<PVTrack>> tracks_;
+  bool isPrepared_ = false;
+};
+}  // namespace Pavorine

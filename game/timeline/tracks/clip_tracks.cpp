@@ -1,0 +1,96 @@
+#include "game/timeline/tracks/clip_tracks.h"
+
+#include <cmath>
+
+namespace Pavorine {
+REGISTER(PVAnimationTrack)
+REGISTER(PVAudioTrack)
+
+float PVAnimationKey::TimeAt(const Moment& moment) const {
+  const float length = pvClip->length, time = std::max(0.0f, moment.frame - float(frame)) / float(moment.frameRate);
+  if (length <= 0 || (wrapMode != WrapMode::Loop && wrapMode != WrapMode::PingPong)) return std::min(time, length);
+  const float in = std::fmod(time, length);
+  return wrapMode == WrapMode::PingPong && int(time / length) % 2 ? length - in : in;
+}
+
+void PVAnimationTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  if (!target) return;
+  player_ = target->Get<ClipPlayer>();
+  if (!player_) player_ = target->Add<ClipPlayer>();
+}
+void PVAnimationTrack::PreviewFrame(const Moment& moment) {
+  const PVAnimationKey* key = KeyBefore(moment.frame);
+  if (!key) key = &keys.front();
+  if (!key->pvClip || !player_) return;
+  const float since = (moment.frame - float(key->frame)) / float(moment.frameRate);
+  const float share = key->crossfade && since < key->crossfadeTime ? std::max(since, 0.0f) / key->crossfadeTime : 1;
+  const PVAnimationKey* const before = key == keys.data() || share == 1 ? nullptr : key - 1;
+  if (before && before->pvClip)
+    player_->Sample({{before->pvClip, before->TimeAt(moment)}, {key->pvClip, key->TimeAt(moment), share}});
+  else player_->Sample({{key->pvClip, key->TimeAt(moment), share}});
+}
+int PVAnimationTrack::FramesOfLastKey(int frameRate) const {
+  return keys.back().pvClip ? Ceil(keys.back().pvClip->length * float(frameRate) - 1e-3f) : 0;
+}
+
+void PVAudioTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  sources_.clear();
+  if (target && target->Get<SoundSource>()) sources_.push_back(target->Get<SoundSource>());
+}
+void PVAudioTrack::Play(const PVAudioKey& key, float from) {
+  Ref<SoundSource> source = sources_.front();
+  if (key.oneShot) {
+    const auto isFree = [](const Ref<SoundSource>& one) {
+      return one->GetStatus() == SoundSource::Stopped || one->GetStatus() == SoundSource::Ended;
+    };
+    const auto free = std::find_if(sources_.begin() + 1, sources_.end(), isFree);
+    if (free == sources_.end()) {
+      const Ref<SoundSource> made = target->Add<SoundSource>();
+      made->sheet = source->sheet;
+      made->volume = source->volume;
+      sources_.push_back(made);
+      source = made;
+    } else {
+      source = *free;
+    }
+    source->pitch = sources_.front()->pitch;
+  } else if (source->cue == key.audioClip && source->GetStatus() == SoundSource::Playing) {
+    return;
+  }
+  source->cue = key.audioClip;
+  source->loops = key.loop;
+  source->Play(from);
+}
+void PVAudioTrack::Pass(const Passage& passage) {
+  if (sources_.empty() || passage.IsBackwards()) return;
+  EachPassed(passage, [this](const PVAudioKey& key) { Play(key, 0); });
+}
+// What would sound by now if the take had played from its beginning.
+void PVAudioTrack::PlayStart(const Moment& moment) {
+  if (sources_.empty()) return;
+  Stop();
+  const PVAudioKey* const key = moment.frame > 1 ? KeyBefore(moment.frame) : nullptr;
+  if (!key || key->oneShot || float(key->frame) == moment.frame) return;
+  const float since = (moment.frame - float(key->frame)) / float(moment.frameRate);
+  const float length = CueSheets::Length(sources_[0]->sheet, key->audioClip);
+  if (length > 0 && (key->loop || since < length)) Play(*key, std::fmod(since, length));
+}
+void PVAudioTrack::Stop() {
+  for (const Ref<SoundSource>& source : sources_) source->Stop();
+}
+void PVAudioTrack::Pause() {
+  for (const Ref<SoundSource>& source : sources_) source->SetPaused(true);
+}
+void PVAudioTrack::Resume() {
+  for (const Ref<SoundSource>& source : sources_) source->SetPaused(false);
+}
+void PVAudioTrack::SetAnimScale(float scale) {
+  for (const Ref<SoundSource>& source : sources_) source->pitch = scale;
+}
+int PVAudioTrack::FramesOfLastKey(int frameRate) const {
+  if (keys.back().loop || sources_.empty()) return 0;
+  return Ceil(CueSheets::Length(sources_[0]->sheet, keys.back().audioClip) * float(frameRate) - 1e-3f);
+}
+}  // namespace Pavorine

@@ -1,0 +1,61 @@
+// Tracks that play what has a length of its own: motions and sounds.
+#pragma once
+
+#include "engine/animator.h"
+#include "engine/sound.h"
+#include "game/timeline/track.h"
+
+namespace Pavorine {
+enum class WrapMode { Default, Once, Loop, PingPong = 4, ClampForever = 8 };  // the first two and the last are one
+NAMES(WrapMode, Default, Once, Loop, PingPong, ClampForever)
+
+struct PVAnimationKey : PVKey {
+  Ref<Clip> pvClip;  // "@figures/motions/wave"
+  WrapMode wrapMode = WrapMode::Default;
+  bool crossfade = true;  // from the key before it. The first one fades in
+  float crossfadeTime = 0.3f;
+  FIELDS_OF(PVAnimationKey, PVKey, pvClip, wrapMode, crossfade, crossfadeTime)
+
+  float TimeAt(const Moment& moment) const;  // the moment of the clip
+};
+class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
+  FIELDS_OF(PVAnimationTrack, KeyedTrack<PVAnimationKey>)
+
+ public:
+  std::string_view GetTrackType() const override { return "Animation"; }
+  bool CanTween() const override { return false; }
+  void UpdateCache() override;
+  void PreviewFrame(const Moment& moment) override;
+
+ private:
+  int FramesOfLastKey(int frameRate) const override;
+  Ref<ClipPlayer> player_;
+};
+
+struct PVAudioKey : PVKey {
+  Id audioClip;  // a cue in the sheet of the target's SoundSource
+  bool loop = false;
+  bool oneShot = false;  // sounds together with what plays already
+  FIELDS_OF(PVAudioKey, PVKey, audioClip, loop, oneShot)
+};
+class PVAudioTrack : public KeyedTrack<PVAudioKey> {
+  FIELDS_OF(PVAudioTrack, KeyedTrack<PVAudioKey>)
+
+ public:
+  std::string_view GetTrackType() const override { return "Audio"; }
+  bool CanTween() const override { return false; }
+  void UpdateCache() override;
+  void Pass(const Passage& passage) override;
+  void PlayStart(const Moment& moment) override;
+  void Stop() override;
+  void Pause() override;
+  void Resume() override;
+  void SetAnimScale(float scale) override;
+
+ private:
+  int FramesOfLastKey(int frameRate) const override;
+  void Play(const PVAudioKey& key, float from);
+  std::vector<Ref<SoundSource>>
+      sources_;  // the first one is the target's; the others play what sounds together with it
+};
+}  // namespace Pavorine

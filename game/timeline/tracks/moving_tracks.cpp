@@ -1,0 +1,113 @@
+#include "game/timeline/tracks/moving_tracks.h"
+
+#include <glm/ext/quaternion_common.hpp>
+#include <glm/geometric.hpp>
+
+#include "game/timeline/target.h"
+
+namespace Pavorine {
+REGISTER(PVTranslationTrack)
+REGISTER(PVRotationTrack)
+REGISTER(PVRotationEulerTrack)
+REGISTER(PVOrientationTrack)
+
+static bool IsSame(const vec3& a, const vec3& b) { return glm::dot(a - b, a - b) < 1e-10f; }
+static quat Power(const quat& turn, int times) {
+  quat all(1, 0, 0, 0);
+  for (int i = 0; i < times; ++i) all = glm::normalize(turn * all);
+  return all;
+}
+
+// ---- positions
+
+void PVTranslationTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  ways_.clear();
+  for (size_t first = 0; first + 1 < keys.size(); first = ways_.back().last) {
+    size_t last = first + 1;
+    const bool isCurved = keys[first].interp == Interpolation::Curve;
+    while (isCurved && last + 1 < keys.size() && keys[last].interp == Interpolation::Curve) ++last;
+    std::vector<vec3> points;
+    for (size_t i = first; i <= last; ++i) points.push_back(keys[i].position);
+    ways_.push_back({first, last, PVPathPreview(points, isCurved)});
+  }
+}
+vec3 PVTranslationTrack::PositionAt(const Moment& moment) const {
+  const auto next = std::ranges::upper_bound(ways_, moment.frame, {},
+                                             [this](const Way& way) { return float(keys[way.first].frame); });
+  vec3 position = keys.front().position;
+  if (next != ways_.begin()) {
+    const Way& way = next[-1];
+    const PVTranslationKey &from = keys[way.first], &to = keys[way.last];
+    position = from.position;
+    if (moment.frame >= float(to.frame)) position = to.position;
+    else if (from.CanTween()) {
+      const float share = ShareAt(moment, from, to);
+      position = from.isConstSpeed ? way.path.GetConstPoint(share) : way.path.GetPoint(share);
+    }
+  }
+  if (moment.round) position += (keys.back().position - keys.front().position) * float(moment.round);
+  if (pixelSnap && pixelPerUnit > 0)
+    for (int i = 0; i < 3; ++i) position[i] = float(Round(position[i] * pixelPerUnit)) / pixelPerUnit;
+  return position;
+}
+bool PVTranslationTrack::AutoKey(int frame, int frameRate) {
+  const vec3 now = target->localPosition;
+  if (!keys.empty() && IsSame(now, PositionAt({float(frame), frameRate}))) return false;
+  AddKey(frame).position = now;
+  UpdateCache();
+  return true;
+}
+
+// ---- rotations
+
+void PVRotationTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  rotations_.clear();
+  for (const PVRotationKey& key : keys) rotations_.push_back(FromAngles(key.rotation));
+}
+quat PVRotationTrack::RotationAt(const Moment& moment) const {
+  const auto [from, to, share] = SpanAt(moment);
+  const quat& start = rotations_[size_t(from - keys.data())];
+  const quat now = to ? Slerp(start, (&start)[1], share) : start;
+  if (!moment.round) return now;
+  return now * Power(glm::inverse(rotations_.front()) * rotations_.back(), moment.round);
+}
+bool PVRotationTrack::AutoKey(int frame, int frameRate) {
+  const quat now = target->LocalRotation();
+  if (!keys.empty() && std::abs(glm::dot(now, RotationAt({float(frame), frameRate}))) > 1 - 1e-6f) return false;
+  AddKey(frame).rotation = ToAngles(now);
+  UpdateCache();
+  return true;
+}
+
+void PVRotationEulerTrack::PreviewFrame(const Moment& moment) {
+  const vec3 angles = ValueAt(moment, &PVRotationKey::rotation);
+  vec3 now = axis == Axis::All ? angles : target->LocalAngles();
+  for (int i = 0; i < 3; ++i)
+    if (int(axis) & 1 << i) now[i] = angles[i];
+  target->SetLocalAngles(now);
+}
+bool PVRotationEulerTrack::AutoKey(int frame, int frameRate) {
+  const vec3 now = target->LocalAngles();
+  if (!keys.empty() && IsSame(now, ValueAt({float(frame), frameRate}, &PVRotationKey::rotation))) return false;
+  AddKey(frame).rotation = now;
+  return true;
+}
+
+// ---- looking at something
+
+void PVOrientationTrack::FindTargets(const Ref<GameObject>& root) {
+  KeyedTrack::FindTargets(root);
+  for (PVOrientationKey& key : keys)
+    if (!key.target) key.target = PVUtil::GetTarget(root, key.targetPath);
+}
+void PVOrientationTrack::PreviewFrame(const Moment& moment) {
+  const auto [from, to, share] = SpanAt(moment);
+  const vec3 place = target->Position();
+  const auto look = [&](const Ref<GameObject>& at) { return LookAlong(at->Position() - place); };
+  const Ref<GameObject> start = from->target, end = to ? to->target : nullptr;
+  if (start && end && start != end) target->SetRotation(Slerp(look(start), look(end), share));
+  else if (start || end) target->SetRotation(look(start ? start : end));
+}
+}  // namespace Pavorine

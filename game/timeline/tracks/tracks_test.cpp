@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "engine/canvas.h"
+#include "engine/engine.h"
+#include "game/timeline/take.h"
+#include "game/timeline/tracks/clip_tracks.h"
+#include "game/timeline/tracks/moving_tracks.h"
+#include "game/timeline/tracks/value_tracks.h"
+#include "testing/documents.h"
+
+using namespace Pavorine;
+
+namespace {
+// An object "It" and one track that moves it: `"PVRotationTrack": {"target": "../It", ...}`.
+struct Track {
+  explicit Track(const std::string& track, const std::string& it = "") {
+    object = ObjectFrom(R"({"children": {"It": {)" + it + R"(}, "Other": {"position": [10, 0, 0]}, "Take": {
+      "PVTakeData": {}, )" +
+                        track + "}}}");
+    take = object->Child("Take")->Get<PVTakeData>();
+    it_ = object->Child("It");
+  }
+  ~Track() {
+    object->Destroy();
+    World::Step();
+  }
+  GameObject& At(float frame) {
+    take->PreviewFrame(frame);
+    return *it_;
+  }
+  Ref<GameObject> object, it_;
+  Ref<PVTakeData> take;
+};
+
+TEST(TranslationTrack, CurvesGoThroughSeveralKeys) {
+  Track track(R"("PVTranslationTrack": {"target": "../It", "keys": [
+    {"frame": 11}, {"frame": 16, "position": [1, 0]}, {"frame": 31, "position": [10, 0], "interp": "Linear"},
+    {"frame": 41, "position": [10, 5], "interp": "None"}, {"frame": 51, "position": [0, 5]}]})");
+  const auto at = [&](float frame) { return track.At(frame).localPosition; };
+  EXPECT_EQ(at(1), vec3(0)) << "before the first key";
+  EXPECT_NEAR(at(21).x, 5, 0.1f) << "the key within the curve bends it, but does not time it";
+  EXPECT_FLOAT_EQ(at(36).y, 2.5f);
+  EXPECT_EQ(at(50.9f), vec3(10, 5, 0));
+  EXPECT_EQ(at(51), vec3(0, 5, 0));
+  EXPECT_EQ(at(1000), vec3(0, 5, 0));
+}
+TEST(TranslationTrack, KeepsToItsGrid) {
+  Track track(R"("PVTranslationTrack": {"target": "../It", "pixelSnap": true, "pixelPerUnit": 100,
+    "keys": [{"position": [0.125, 0.375, -0.125]}]})");
+  EXPECT_LT(glm::distance(track.At(1).localPosition, vec3(0.12f, 0.38f, -0.12f)), 1e-5f);
+}
+
+TEST(RotationTracks, TurnTheShorterWayOrByTheirAngles) {
+  const std::string keys = R"(: {"target": "../It", "keys": [{"frame": 1}, {"frame": 11, "rotation": [0, 350, 0]}]})";
+  Track shorter("\"PVRotationTrack\"" + keys), whole("\"PVRotationEulerTrack\"" + keys);
+  EXPECT_NEAR(shorter.At(6).LocalAngles().y, 355, 0.1f);
+  EXPECT_NEAR(whole.At(6).LocalAngles().y, 175, 0.1f);
+}
+TEST(RotationTracks, OneAxisLeavesTheOthersAlone) {
+  Track track(R"("PVRotationEulerTrack": {"target": "../It", "axis": "Y", "keys": [{"rotation": [5, 90, 5]}]})",
+              R"("angles": [10, 20, 30])");
+  EXPECT_LT(glm::distance(track.At(1).LocalAngles(), vec3(10, 90, 30)), 1e-2f);
+}
+TEST(OrientationTrack, FollowsWhatItLooksAt) {
+  Track track(R"("PVOrientationTrack": {"target": "../It", "keys": [
+    {"frame": 1, "target": "../Other"}, {"frame": 31, "target": "../Other"}, {"frame": 41, "target": "../Take"}]})");
+  track.object->Child("Take")->localPosition = vec3(0, 0, 10);
+  EXPECT_NEAR(track.At(11).Angles().y, 90, 0.1f);
+  track.object->Child("Other")->localPosition = vec3(-10, 0, 0);
+  EXPECT_NEAR(track.At(12).Angles().y, 270, 0.1f);
+  EXPECT_NEAR(track.At(36).Angles().y, 315, 0.1f);
+  EXPECT_NEAR(track.At(99).Angles().y, 0, 0.1f);
+}
+
+TEST(SetActiveTrack, ShowsAndHides) {
+  Track track(R"("PVGOSetActiveTrack": {"target": "../It", "startActive": false,
+    "keys": [{"frame": 10}, {"frame": 20, "setActive": false}]})");
+  for (const auto& [frame, isActive] :
+       {std::pair(5, false), {10, true}, {19, true}, {20, false}, {200, false}, {12, true}})
+    EXPECT_EQ(track.At(float(frame)).IsActive(), isActive) << frame;
+}
+
+// A component with a field of each sort.
+enum class Tide { Low, High };
+NAMES(Tide, Low, High)
+class Gauge : public Component {
+  FIELDS_OF(Gauge, Component, real, whole, text, isOn, tide, color)
+
+ public:
+  double real = 0;
+  int whole = 0;
+  std::string text;
+  bool isOn = false;
+  Tide tide = Tide::Low;
+  Color color{1};
+};
+REGISTER(Gauge)
+
+TEST(PropertyTrack, MovesFieldsOfEachSort) {
+  const auto gaugeAt = [](const std::string& field, const std::string& from, const std::string& to, float frame) {
+    Track track(R"("PVPropertyTrack": {"target": "../It", "fieldName": "Gauge.)" + field +
+                    R"(", "keys": [{"frame": 1, )" + from + R"(}, {"frame": 11, )" + to + "}]}",
+                R"("Gauge": {})");
+    const Ref<Gauge> gauge = track.At(frame).Get<Gauge>();
+    return std::tuple(gauge->real, gauge->whole, gauge->text, gauge->isOn, gauge->tide, gauge->color);
+  };
+  EXPECT_DOUBLE_EQ(std::get<0>(gaugeAt("real", R"("val": 1000000000)", R"("val": 1000000001)", 6)), 1000000000.5);
+  EXPECT_EQ(std::get<1>(gaugeAt("whole", R"("val": 0)", R"("val": 7)", 6)), 4);
+  EXPECT_EQ(std::get<2>(gaugeAt("text", R"("valString": "ebb")", R"("valString": "flow")", 10)), "ebb");
+  EXPECT_TRUE(std::get<3>(gaugeAt("isOn", R"("val": 1)", R"("val": -1)", 10)));
+  EXPECT_EQ(std::get<4>(gaugeAt("tide", R"("valString": "Low")", R"("valString": "High")", 11)), Tide::High);
+  EXPECT_EQ(std::get<5>(gaugeAt("color", R"("vect4": [0, 0, 0, 1])", R"("vect4": [1, 0, 0, 0])", 6)),
+            Color(0.5f, 0, 0, 0.5f));
+}
+TEST(PropertyTrack, RecordsWhatHasChanged) {
+  Track track(R"("PVPropertyTrack": {"target": "../It", "fieldName": "Gauge.real", "keys": [{"val": 3}]})",
+              R"("Gauge": {})");
+  const Ref<Gauge> gauge = track.At(1).Get<Gauge>();
+  EXPECT_FALSE(track.take->AutoKey(track.it_, 61));
+  gauge->real = 5;
+  EXPECT_TRUE(track.take->AutoKey(track.it_, 61));
+  track.At(31);
+  EXPECT_DOUBLE_EQ(gauge->real, 4);
+}
+
+TEST(MaterialTrack, ChangesOnlyItsOwnRenderer) {
+  const Own<Material> shared = Material::Make("screen");
+  shared->Set("_Bright", 0.2f);
+  Track track(R"("PVMaterialTrack": {"target": "../It", "property": "_Bright", "propertyType": "Float",
+    "keys": [{"frame": 1, "val": 0}, {"frame": 11, "val": 1}]})",
+              R"("MeshRenderer": {})");
+  const Ref<Renderer> renderer = track.it_->Get<Renderer>();
+  renderer->materials = {shared};
+  track.At(6);
+  EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.5f);
+  EXPECT_FLOAT_EQ(shared->GetFloat("_Bright"), 0.2f);
+  track.take->Each(&PVTrack::PlaySwitch);
+  EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.2f);
+}
+
+TEST(AnimationTrack, FadesFromOneClipToTheNext) {
+  const auto make = [](const char* name, float to) {
+    auto* clip = new Clip;
+    clip->name = name;
+    clip->length = 1;
+    clip->tracks = {{"", "position", {0, 1}, {0, 0, 0, to, 0, 0}}};
+    return Own<Clip>(clip);
+  };
+  const Own<Clip> walk = make("walk", 10), wave = make("wave", -10);
+  Track track(R"("PVAnimationTrack": {"target": "../It", "keys": [
+    {"frame": 1, "crossfade": false, "wrapMode": "Loop"}, {"frame": 91, "crossfadeTime": 0.5}]})");
+  auto& keys = track.take->Object()->Get<PVAnimationTrack>()->keys;
+  keys[0].pvClip = walk;
+  keys[1].pvClip = wave;
+  const auto at = [&](float frame) { return track.At(frame).localPosition.x; };
+  EXPECT_NEAR(at(31), 5, 1e-4f);
+  EXPECT_NEAR(at(76), 2.5f, 1e-4f) << "the second round";
+  EXPECT_NEAR(at(106), (7.5f - 2.5f) / 2, 1e-3f);
+  EXPECT_NEAR(at(121), -5, 1e-3f);
+  EXPECT_NEAR(at(999), -10, 1e-3f);
+  EXPECT_NEAR(at(106), (7.5f - 2.5f) / 2, 1e-3f) << "back again";
+  EXPECT_EQ(track.take->GetLastFrame(), 151);
+}
+}  // namespace

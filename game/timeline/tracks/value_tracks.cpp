@@ -1,0 +1,120 @@
+#include "game/timeline/tracks/value_tracks.h"
+
+#include <cmath>
+
+#include "engine/log.h"
+
+namespace Pavorine {
+REGISTER(PVGOSetActiveTrack)
+REGISTER(PVPropertyTrack)
+REGISTER(PVMaterialTrack)
+
+void PVGOSetActiveTrack::PreviewFrame(const Moment& moment) {
+  const PVGOSetActiveKey* const key = KeyBefore(moment.frame);
+  target->SetActive(key ? key->setActive : startActive);
+}
+
+// ---- fields
+
+static bool IsNumber(const Type& type) { return (type.kind == Type::Whole && !type.names) || type.kind == Type::Real; }
+
+bool PVPropertyTrack::CanTween() const {
+  return field_ && (IsNumber(*field_.type) || field_.type->kind == Type::Floats);
+}
+void PVPropertyTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  if (!target) return;
+  field_ = FindField(*target, fieldName);
+  if (!field_) return LogError("Timeline: {0} has no field \"{1}\"", target->name, fieldName);
+  if (field_.type->names)
+    for (PVPropertyKey& key : keys)
+      if (const auto value = field_.type->names().Find(key.valString)) key.val = *value;
+}
+void PVPropertyTrack::PreviewFrame(const Moment& moment) {
+  if (!field_) return;
+  const Type& type = *field_.type;
+  const auto [from, to, share] = SpanAt(moment);
+  if (type.kind == Type::Floats && fieldName == "rotation") {
+    const vec4 &a = from->vect4, &b = to ? to->vect4 : a;
+    target->SetLocalRotation(Slerp(quat(a.w, a.x, a.y, a.z), quat(b.w, b.x, b.y, b.z), share));
+  } else if (type.kind == Type::Floats) {
+    const vec4 value = ValueAt(moment, &PVPropertyKey::vect4);
+    std::memcpy(field_.at, &value, type.size);
+  } else if (IsNumber(type)) {
+    const double value = ValueAt(moment, &PVPropertyKey::val);
+    Value(type.kind == Type::Whole ? std::nearbyint(value) : value).ConvertTo(field_.at, type);
+  } else if (type.kind == Type::Bool) {
+    *static_cast<bool*>(field_.at) = from->val > 0;
+  } else if (type.kind == Type::Whole) {
+    Value(int(from->val)).ConvertTo(field_.at, type);
+  } else if (type.kind == Type::Text) {
+    *static_cast<std::string*>(field_.at) = from->valString;
+  } else if (type.kind == Type::Reference) {
+    type.refer(field_.at, from->valObj.Get());
+  }
+}
+bool PVPropertyTrack::AutoKey(int frame, int frameRate) {
+  UpdateCache();
+  if (!field_) return false;
+  const Type& type = *field_.type;
+  const Value now = Value::Of(field_.at, type);
+  if (!keys.empty()) {  // shows the frame, and puts the value back
+    PreviewFrame({float(frame), frameRate});
+    const bool isSame = Value::Of(field_.at, type) == now;
+    now.ConvertTo(field_.at, type);
+    if (isSame) return false;
+  }
+  PVPropertyKey& key = AddKey(frame);
+  if (type.kind == Type::Floats) std::memcpy(&key.vect4, field_.at, type.size);
+  else if (type.kind == Type::Text) key.valString = now.As<std::string>();
+  else if (type.kind == Type::Reference) key.valObj = now.As<Ref<Asset>>();
+  else if (type.kind == Type::Bool) key.val = now.As<bool>() ? 1 : -1;
+  else key.val = now.As<double>();
+  return true;
+}
+
+// ---- materials
+
+void PVMaterialTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  if (!target) return;
+  renderer_ = target->Get<Renderer>();
+  if (!renderer_) LogWarning("Renderer not found for track: {0}", name);
+  else if (size_t(materialIndex) >= renderer_->materials.size()) LogWarning("Material not found for track: {0}", name);
+  else return;
+  renderer_ = nullptr;
+}
+void PVMaterialTrack::Write(const PVMaterialKey& value) {
+  Material& material = renderer_->OwnMaterial(materialIndex);
+  switch (propertyType) {
+    case ValueType::Color:
+    case ValueType::Vector: return material.Set(property, value.color);
+    case ValueType::Float:
+    case ValueType::Range: return material.Set(property, value.val);
+    case ValueType::TexEnv: return material.Set(property, value.texture);
+    case ValueType::TexOfs:
+    case ValueType::TexScale: return material.SetTiling(property, value.texScale, value.texOfs);
+    case ValueType::None: return;
+  }
+}
+void PVMaterialTrack::PreviewFrame(const Moment& moment) {
+  if (!renderer_) return;
+  if (!before_) {
+    const Material& material = renderer_->OwnMaterial(materialIndex);
+    before_.emplace();
+    if (propertyType <= ValueType::Vector) before_->color = material.GetVector(property);
+    else if (propertyType <= ValueType::Range) before_->val = material.GetFloat(property);
+    else before_->texture = material.GetTexture(property);
+  }
+  PVMaterialKey now;
+  now.val = ValueAt(moment, &PVMaterialKey::val);
+  now.color = ValueAt(moment, &PVMaterialKey::color);
+  now.texOfs = ValueAt(moment, &PVMaterialKey::texOfs);
+  now.texScale = ValueAt(moment, &PVMaterialKey::texScale);
+  now.texture = SpanAt(moment).from->texture;
+  Write(now);
+}
+void PVMaterialTrack::PlaySwitch() {
+  if (renderer_ && before_) Write(*before_);
+}
+}  // namespace Pavorine

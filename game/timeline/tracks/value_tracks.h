@@ -1,0 +1,72 @@
+// Tracks that set values: whether an object is active, fields of its components, and what its materials draw with.
+#pragma once
+
+#include "engine/field_ref.h"
+#include "engine/renderer.h"
+#include "game/timeline/track.h"
+
+namespace Pavorine {
+struct PVGOSetActiveKey : PVKey {
+  bool setActive = true;
+  FIELDS_OF(PVGOSetActiveKey, PVKey, setActive)
+};
+class PVGOSetActiveTrack : public KeyedTrack<PVGOSetActiveKey> {
+  FIELDS_OF(PVGOSetActiveTrack, KeyedTrack<PVGOSetActiveKey>, startActive)
+
+ public:
+  bool startActive = true;  // before the first key
+  std::string_view GetTrackType() const override { return "GOSetActive"; }
+  bool CanTween() const override { return false; }
+  void PreviewFrame(const Moment& moment) override;
+};
+
+struct PVPropertyKey : PVKey {
+  double val = 0;         // of a number, a switch (0 is off) or an enumeration
+  vec4 vect4{0};          // of a vector or a color
+  std::string valString;  // of a text, or the name of a value of an enumeration
+  Ref<Asset> valObj;      // of a reference: "@look/parts/panel"
+  FIELDS_OF(PVPropertyKey, PVKey, val, vect4, valString, valObj)
+};
+class PVPropertyTrack : public KeyedTrack<PVPropertyKey> {
+  FIELDS_OF(PVPropertyTrack, KeyedTrack<PVPropertyKey>, fieldName)
+
+ public:
+  std::string fieldName;  // "Group.alpha", or "scale" of the object itself
+  std::string_view GetTrackType() const override { return fieldName.empty() ? "Not Set" : std::string_view(fieldName); }
+  bool CanTween() const override;
+  void UpdateCache() override;
+  void PreviewFrame(const Moment& moment) override;
+  bool AutoKey(int frame, int frameRate) override;
+
+ private:
+  FieldRef field_;
+};
+
+struct PVMaterialKey : PVKey {
+  float val = 0;
+  vec4 color{0};  // or a vector
+  Ref<Texture> texture;
+  vec2 texOfs{0}, texScale{1};
+  FIELDS_OF(PVMaterialKey, PVKey, val, color, texture, texOfs, texScale)
+};
+class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
+  FIELDS_OF(PVMaterialTrack, KeyedTrack<PVMaterialKey>, materialIndex, property, propertyType)
+
+ public:
+  enum class ValueType { None = -1, Color, Vector, Float, Range, TexEnv, TexOfs, TexScale };  // the last two are one
+  int materialIndex = 0;                                                                      // of the renderer
+  Id property;  // of the shader: "_MainTex"
+  ValueType propertyType = ValueType::None;
+  std::string_view GetTrackType() const override { return property ? property.Text() : "Not Set"; }
+  bool CanTween() const override { return propertyType != ValueType::TexEnv; }
+  void UpdateCache() override;
+  void PreviewFrame(const Moment& moment) override;
+  void PlaySwitch() override;  // shows the material as it was
+
+ private:
+  void Write(const PVMaterialKey& value);
+  Ref<Renderer> renderer_;
+  std::optional<PVMaterialKey> before_;
+};
+NAMES(PVMaterialTrack::ValueType, None, Color, Vector, Float, Range, TexEnv, TexOfs, TexScale)
+}  // namespace Pavorine
