@@ -22,10 +22,7 @@ static const Guest* GuestAt(int index) {
 
 // Without an event the machine goes on, with no guests, when the server refuses.
 STAYING_ACTION(LIVE_InGameDataHolder_LoadData, EventName _errorEvent) {
-  Guests().HoldData(this, [=, this](bool isDone) {
-    if (isDone || !_errorEvent) Finish();
-    else Send(_errorEvent);
-  });
+  Guests().HoldData(this, FinishOr(_errorEvent));
 }
 ACTION(LIVE_InGameDataHolder_ClearData) { Guests().ClearData(); }
 STAYING_ACTION(LIVE_InGameDataHolder_GetGuestListCount, Out<int> _count) {

@@ -7,20 +7,9 @@ static PlayerProfileDataHolder& Profile() { return *PlayerProfileDataHolder::Ins
 
 ACTION(LIVE_PlayerProfileDataHolder_LoadData) { Profile().HoldData(); }
 
-namespace {
-class LIVE_PlayerProfileDataHolder_GetIsLoading final : public Action {
-  FIELDS_OF(LIVE_PlayerProfileDataHolder_GetIsLoading, Action, _isLoadingEvent, _isNotLoadingEvent, _everyFrame)
-  EventName _isLoadingEvent, _isNotLoadingEvent;
-  In<bool> _everyFrame;
-
-  After OnEnter() override {
-    OnUpdate();
-    return *_everyFrame ? Stays : Finished;
-  }
-  void OnUpdate() override { Send(Profile().IsLoading() ? _isLoadingEvent : _isNotLoadingEvent); }
-};
-REGISTER(LIVE_PlayerProfileDataHolder_GetIsLoading)
-}  // namespace
+REPEATED_ACTION(LIVE_PlayerProfileDataHolder_GetIsLoading, EventName _isLoadingEvent, EventName _isNotLoadingEvent) {
+  if (const EventName event = Profile().IsLoading() ? _isLoadingEvent : _isNotLoadingEvent) Send(event);
+}
 
 ACTION(LIVE_PlayerProfileDataHolder_GetPlayerPlayData, int& _albumCount, int& _clearStoryCount, int& _easyClearCount,
        int& _normalClearCount, int& _hardClearCount, int& _extraClearCount, int& _easyFullComboCount,

@@ -14,15 +14,13 @@ STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverItem, OwnerObject shopRecoverStami
                const std::vector<std::shared_ptr<ItemData>>& items, EventName Success, EventName Failed) {
   std::vector<Api::PlayerItem> used;
   for (const auto& item : items) used.push_back({item->ItemId, item->UseCount});
-  const auto end = [this](EventName event) { event == EventName() ? Finish() : Send(event); };
   shopRecoverStamina.Get<ShopRecoverStamina>()->UseRecoverStaminaItem(
-      std::move(used), [=](const auto&) { end(Success); }, [=] { end(Failed); });
+      std::move(used), [=, this](const auto&) { Send(Success); }, [=, this] { Send(Failed); });
 }
 STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverMoney, OwnerObject shopRecoverStamina, int PaidMoney, EventName Success,
                EventName Failed) {
-  const auto end = [this](EventName event) { event == EventName() ? Finish() : Send(event); };
   shopRecoverStamina.Get<ShopRecoverStamina>()->UseRecoverStaminaMoney(
-      PaidMoney, [=](const auto&) { end(Success); }, [=] { end(Failed); });
+      PaidMoney, [=, this](const auto&) { Send(Success); }, [=, this] { Send(Failed); });
 }
 ACTION(LIVE_ShopRecoverStamina_GetRecoverExplainString, int Cost, std::string& Result) {
   Result = ShopRecoverStamina::RecoverExplanation(Cost);

@@ -39,6 +39,11 @@ ACTION(VX_FsmCommonData_SetDatas, const Rows& _dataList, int _arrayIndex, const 
   if (const CommonRow row = RowAt(_dataList, _arrayIndex))
     for (const AnyVariable& data : _datas) Put(row, data);
 }
+// Gives each row its item of a list, which becomes the value of `data`.
+ACTION(FillRows, const Rows& _dataList, AnyVariable _data, const Value::List& _items) {
+  for (size_t i = 0; i < std::min(_dataList.size(), _items.size()); ++i)
+    if (_dataList[i]) _dataList[i]->dic.SetValue(_data.VariableName(), _items[i]);
+}
 ACTION(VX_FsmCommonData_GetData, const Rows& _dataList, int _arrayIndex, AnyVariable _data) {
   if (const CommonRow row = RowAt(_dataList, _arrayIndex)) Take(row, _data);
 }

@@ -15,6 +15,7 @@ constexpr const char* kScreen = R"({"name": "Screen", "size": [300, 400],
           {"VX_FsmCommonData_CreateDataList": {
             "count": 3, "dataList": {"variable": "rows"},
             "datas": [{"variable": "name"}, {"variable": "level"}, {"variable": "drawn"}]}},
+          {"FillRows": {"dataList": {"variable": "rows"}, "data": {"variable": "level"}, "items": [7, 8, 9]}},
           {"KIND_CreateCellList": {"dataList": {"variable": "rows"}}}
         ],
         "finished": "Rest"
@@ -44,8 +45,8 @@ constexpr const char* kScreen = R"({"name": "Screen", "size": [300, 400],
         "Wait": {"actions": [{"CELL_WaitUpdateCell": {"sendEvent": "Draw"}}], "on": {"Draw": "Draw"}},
         "Draw": {
           "actions": [
-            {"CELL_GetDatas": {"datas": [{"variable": "name"}]}}, {"CopyText": {"from": {"variable": "name"},
-              "to": {"variable": "drawn"}}},
+            {"CELL_GetDatas": {"datas": [{"variable": "name"}]}},
+            {"SetVariable": {"variable": {"variable": "drawn"}, "value": {"variable": "name"}}},
             {"CELL_SetData": {"data": {"variable": "drawn"}}}, {"CELL_UpdateCellEnd": {}}
           ],
           "finished": "Wait"
@@ -53,7 +54,6 @@ constexpr const char* kScreen = R"({"name": "Screen", "size": [300, 400],
       }
     }
   }}}}})";
-ACTION(CopyText, const std::string& _from, std::string& _to) { _to = _from; }
 
 std::string With(std::string text, const std::vector<std::pair<std::string, std::string>>& words) {
   for (const auto& [word, by] : words)
@@ -89,6 +89,7 @@ TEST_P(ViewActions, LetMachinesFillAndDrawRows) {
   const auto found = send("Find", "found").As<Ref<GameObject>>();
   ASSERT_TRUE(found);
   EXPECT_EQ(found->Get<VX_FsmCell>()->InData()->dataIndex, 2);
+  EXPECT_EQ(found->Get<VX_FsmCell>()->InData()->dic.GetValue("level").As<int>(), 9);
   EXPECT_EQ(machine->Get("drawn").As<std::string>(), "Mia");
 }
 INSTANTIATE_TEST_SUITE_P(

@@ -16,7 +16,9 @@ ACTION(VXE_Popup_Close, Ref<GameObject> vxPopupObject) {
   if (const auto popup = PopupOn(vxPopupObject)) popup->Close();
 }
 STAYING_ACTION(VXE_Popup_CloseEvent, Ref<GameObject> vxPopupObject, EventName _closeEvent) {
-  if (const auto popup = PopupOn(vxPopupObject)) popup->ClosedEvent.Add(this, [=, this] { Send(_closeEvent); });
+  const auto popup = PopupOn(vxPopupObject);
+  if (!popup) return Finish();
+  popup->ClosedEvent.Add(this, [=, this] { Send(_closeEvent); });
 }
 
 // ---- creating popups
@@ -40,7 +42,7 @@ class CreatePopup : public Action {
         Finish();
       });
     if (opens && !*isOpenManually) popup->Open();
-    Send(createCompleteEvent);
+    if (createCompleteEvent) Send(createCompleteEvent);
     if (!initializedPopupEvent) Finish();
   }
   // isOnce: the popup opens at once, and is destroyed when it has closed.

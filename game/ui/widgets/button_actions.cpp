@@ -5,7 +5,7 @@
 namespace VX {
 STAYING_ACTION(VXE_Button_OnLongPress, OwnerObject buttonObject, EventName sendEvent) {
   const Ref<VX_Button> button = buttonObject.Get<VX_Button>();
-  if (!Assert(button, "{0} has no VX_Button", (*buttonObject)->name)) return;
+  if (!Assert(button, "{0} has no VX_Button", (*buttonObject)->name)) return Finish();
   button->LongPressEnable = true;
   button->onLongPress.Add(this, [=, this] { Send(sendEvent); });
 }

@@ -129,7 +129,7 @@ ACTION(LIVE_Setting_IsLoadedHolderData, OwnerObject settingDataHolder, EventName
 }
 STAYING_ACTION(LIVE_Setting_WaitLoadHolderData, OwnerObject settingDataHolder, EventName sendEvent) {
   const Ref<SettingDataHolder> holder = settingDataHolder.Get<SettingDataHolder>();
-  if (!Assert(holder, "Missing DataHolder.")) return;
+  if (!Assert(holder, "Missing DataHolder.")) return Finish();
   StartTask([](Ref<LIVE_Setting_WaitLoadHolderData> me, Ref<SettingDataHolder> holder, Id event) -> Task {
     co_await Until([holder] { return holder && holder->LocalSettingData; });
     me->Send(event);
@@ -170,7 +170,7 @@ ACTION(LIVE_Setting_GetTmpHoldDataToHolderData, OwnerObject settingDataHolder, i
 // ---- effects
 
 ACTION(LIVE_SettingUtility_ApplyAll) { SettingUtility::ApplySettingAll(false); }
-STAYING_ACTION(LIVE_SettingUtility_ApplySoundVolumeAll) { SettingUtility::ApplySoundVolumeAll(); }
+ACTION(LIVE_SettingUtility_ApplySoundVolumeAll) { SettingUtility::ApplySoundVolumeAll(); }
 STAYING_ACTION(LIVE_SettingUtility_DownloadAllAsset, EventName _finishEvent, EventName _failedEvent) {
   SettingUtility::DownloadAllAsset(
       [me = Ref<LIVE_SettingUtility_DownloadAllAsset>(this), _finishEvent, _failedEvent](bool isComplete) {

@@ -1,0 +1,55 @@
+// The words of machines, each with nothing but its events, as in a document that somebody has just begun.
+#include <set>
+
+#include "engine/detail/action_list.h"
+#include "game/app/flow/game_manager.h"
+#include "testing/actions.h"
+#include "testing/api_calls.h"
+
+namespace Live {
+namespace {
+struct Words : ApiWay {
+  void SetUp() override {
+    ApiWay::SetUp();
+    GameManager::Instance();
+    LogIn();
+  }
+};
+
+// Words that lead away from the screen, or end the program.
+bool Leaves(const std::string& word) {
+  for (const char* part : {"Scene", "Title", "WakeUp", "Tutorial", "TestPlay", "ClearManager", "Initialize", "_Quite"})
+    if (word.find(part) != word.npos) return true;
+  return false;
+}
+std::vector<std::string> EventsOf(const Class& type, Action& action) {
+  std::vector<std::string> events;
+  for (const Field& field : action.Parameters(type).second->fields)
+    if (field.type == &typeOf<EventName>) events.push_back(field.name);
+  return events;
+}
+
+TEST_F(Words, EndWithTheirResultOrAnEvent) {
+  std::set<std::string> waiting;
+  int count = 0;
+  for (const Class* const type : AllClasses()) {
+    const std::string name(type->name);
+    const Own<Thing> made(type->isComponent || !type->make ? nullptr : type->make());
+    auto* const action = made ? dynamic_cast<Action*>(&*made) : nullptr;
+    const bool isWord = name.starts_with("LIVE_") || name.starts_with("VX") || name.starts_with("DataManager_");
+    if (!action || !isWord || Leaves(name)) continue;  // others belong to tests
+    ++count;
+    const OneAction word(name, "", {}, EventsOf(*type, *action));
+    for (int i = 0; i < 100 && word.State() == "It"; ++i) {
+      World::Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    if (word.State() == "It") waiting.insert(name);
+  }
+  EXPECT_GT(count, 400);
+  EXPECT_EQ(waiting, (std::set<std::string>{"LIVE_GameManager_OnBackKey", "LIVE_LocalDataManager_OnSavedEvent",
+                                            "LIVE_SystemPopup_Open"}))
+      << "only these wait for something that does not happen here";
+}
+}  // namespace
+}  // namespace Live
