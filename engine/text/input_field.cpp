@@ -7,9 +7,11 @@
 #include "engine/platform/typing.h"
 #include "engine/text/layout.h"
 #include "engine/text/signs.h"
+#include "engine/text_style.h"
 
 namespace engine {
 REGISTER(InputField)
+REGISTER(FieldStyle)
 
 namespace {
 constexpr std::string_view kDot = "●";  // replaces each character of a password
@@ -67,6 +69,11 @@ struct Editor : Thing, Typist {
     MoveTo(from);
   }
 
+  bool Takes(char32_t sign) const {
+    const Ref<FieldStyle> style = field.Object()->Get<FieldStyle>();
+    if (!style || style->accepts == FieldStyle::Everything || (sign >= '0' && sign <= '9')) return true;
+    return style->accepts == FieldStyle::Alphanumeric && (sign | 32) >= 'a' && (sign | 32) <= 'z';
+  }
   void OnText(std::string_view typed) override {
     composition.clear();
     Erase(From(), To());
@@ -77,7 +84,8 @@ struct Editor : Thing, Typist {
       size_t behind = at;
       const char32_t sign = NextCharacter(typed, behind);
       const bool isBreak = sign == '\n' || sign == '\t';
-      if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
+      if (!Takes(sign)) ++room;
+      else if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
       else if (!IsUnseen(sign) && sign != 0xfffd) taken += typed.substr(at, end - at);
       else ++room;
       at = end;
@@ -112,6 +120,7 @@ struct Editor : Thing, Typist {
     }
   }
 
+  static bool IsOpen(const InputField& field) { return field.editor_ != nullptr; }
   static void End(InputField& field) {
     if (!field.editor_) return;
     const std::shared_ptr<Editor> ended =
@@ -254,6 +263,18 @@ void InputField::LateUpdate() {
 }
 void InputField::OnDisable() { Editor::End(*this); }
 
+void FieldStyle::LateUpdate() {
+  const Ref<InputField> field = Object()->Get<InputField>();
+  const Ref<Image> face = Object()->Get<Image>();
+  if (!field || !face) return;
+  const bool isPressed = std::ranges::any_of(
+      Touches(), [&](const Touch& touch) { return Object()->Area().Contains(touch.On(*Object())); });
+  const size_t state = !field->isTouchable ? 3 : isPressed ? 2 : Editor::IsOpen(*field) ? 1 : 0;
+  if (state >= states.size()) return;
+  face->color = states[state].color;
+  face->standIn = states[state].sprite;
+}
+
 void InputField::Build(Shape& shape) {
   if (!editor_ || !view) return;
   const float height = view->size * view->Laid().scale;
@@ -265,7 +286,9 @@ void InputField::Build(Shape& shape) {
     shape.AddRect({corner, here(to + vec2(0, high * height)) - corner}, {}, with);
   };
   shape.Use(nullptr);
-  const Color pale = caretColor * vec4(1, 1, 1, 0.25f);
+  const Ref<FieldStyle> style = Object()->Get<FieldStyle>();
+  const bool hasOwn = style && style->selectionColor.a > 0;
+  const Color pale = hasOwn ? style->selectionColor : caretColor * vec4(1, 1, 1, 0.25f);
   editor_->EachPiece(editor_->InView(editor_->From()), editor_->InView(editor_->To()), [&](vec2 from, vec2 to) {
     if (from.x < to.x) bar(from, to, -0.17f, 0.9f, pale);
   });

@@ -2,6 +2,7 @@
 
 #include "engine/canvas.h"
 #include "engine/platform/screen.h"
+#include "engine/text_style.h"
 #include "engine/world.h"
 #include "testing/fingers.h"
 
@@ -88,6 +89,32 @@ TEST_F(InputFieldTest, TellsWhatHappenedToIt) {
   Tap({0, 0});
   Do(InputEvent::Text, "c");
   EXPECT_EQ(field->text, "a港");
+}
+
+TEST_F(InputFieldTest, TakesOnlyWhatItAccepts) {
+  const auto style = field->Object()->Add<FieldStyle>();
+  Tap({0, 0});
+  style->accepts = FieldStyle::Digits;
+  Do(InputEvent::Text, "12 3-a港4");
+  EXPECT_EQ(field->text, "1234");
+  style->accepts = FieldStyle::Alphanumeric;
+  Do(InputEvent::Text, " Ab_{");
+  EXPECT_EQ(field->text, "1234Ab");
+}
+
+TEST_F(InputFieldTest, ShowsItsState) {
+  const auto face = field->Object()->Add<Image>();
+  const Color rest{1, 0, 0, 1}, writing{0, 1, 0, 1}, off{0, 0, 1, 1};
+  field->Object()->Add<FieldStyle>()->states = {{rest, {}}, {writing, {}}, {kWhite, {}}, {off, {}}};
+  const auto seen = [&] {
+    World::Step();
+    return face->color;
+  };
+  EXPECT_EQ(seen(), rest);
+  Tap({0, 0});
+  EXPECT_EQ(seen(), writing);
+  field->isTouchable = false;
+  EXPECT_EQ(seen(), off);
 }
 
 TEST_F(InputFieldTest, TakesWhatAListenerWrites) {

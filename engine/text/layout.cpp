@@ -51,6 +51,14 @@ uint32_t ColorOf(std::string_view value) {
   return 0;
 }
 
+// The character as it is written with effects that change its case.
+char32_t InCase(char32_t sign, uint32_t effects) {
+  const bool isSmall = (sign >= 'a' && sign <= 'z') || (sign >= U'ａ' && sign <= U'ｚ');
+  const bool isCapital = (sign >= 'A' && sign <= 'Z') || (sign >= U'Ａ' && sign <= U'Ｚ');
+  if (isCapital && Has(effects, TextEffects::LowerCase)) return sign + 32;
+  return isSmall && (Has(effects, TextEffects::UpperCase) || Has(effects, TextEffects::SmallCaps)) ? sign - 32 : sign;
+}
+
 struct Manner {  // the style of the following characters
   std::vector<uint32_t> colors{0};
   std::vector<float> sizes;
@@ -124,9 +132,12 @@ void TextLayout::Read() {
     if (code == '\t') code = ' ';
     if (IsUnseen(code)) continue;
     Sign& sign = signs.emplace_back();
-    sign.code = code;
+    sign.code = InCase(code, look_.effects);
     sign.begin = uint32_t(begin);
     sign.size = manner.sizes.back();
+    if (sign.code != code && Has(look_.effects, TextEffects::SmallCaps)) sign.size *= 0.8f;
+    if (Has(look_.effects, TextEffects::SuperScript) || Has(look_.effects, TextEffects::SubScript)) sign.size *= 0.6f;
+    code = sign.code;
     sign.color = manner.colors.back();
     Sign* before = signs.size() > 1 ? &signs.end()[-2] : nullptr;
     if (code == '\n') continue;

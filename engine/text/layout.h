@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/text/fonts.h"
+#include "engine/text_style.h"
 
 namespace engine {
 struct TextLook {
@@ -10,9 +11,12 @@ struct TextLook {
   Id font, language;
   float size = 24, smallest = 0, lineHeight = 1.45f, spacing = 0;
   bool wraps = false;
+  uint32_t effects = 0;  // a bit for each TextEffects::Effect
   int fonts = 0;
   bool operator==(const TextLook&) const = default;
 };
+
+constexpr bool Has(uint32_t effects, TextEffects::Effect effect) { return effects >> effect & 1; }
 
 struct TextLayout {
   struct Sign {
@@ -35,6 +39,7 @@ struct TextLayout {
 
   explicit TextLayout(const TextLook& look);
   bool IsFor(const TextLook& look) const { return look_ == look; }
+  uint32_t Effects() const { return look_.effects; }
   bool HasLimits() const { return look_.wraps || look_.smallest > 0; }
   // Breaks the text into lines. Fill and Wanted are free when they are called again with the same argument.
   void Fill(const vec2& room);

@@ -75,6 +75,19 @@ TEST(TextLayouts, ReadTagsAndShowWhatIsNone) {
   EXPECT_EQ(Lines("<color=red>A<br>", 0, {.isPlain = true}), "<color=red>A<br>");
 }
 
+TEST(TextLayouts, ChangeTheCaseOfLetters) {
+  const auto with = [](int effect) {
+    std::u32string all;
+    const TextLayout laid({.text = "Ab港", .size = 20, .effects = 1u << effect});
+    for (const TextLayout::Sign& sign : laid.signs) all += sign.code;
+    return std::pair(all, laid.signs[1].size);
+  };
+  EXPECT_EQ(with(TextEffects::LowerCase), std::pair(std::u32string(U"ab港"), 20.f));
+  EXPECT_EQ(with(TextEffects::UpperCase), std::pair(std::u32string(U"AB港"), 20.f));
+  EXPECT_EQ(with(TextEffects::SmallCaps), std::pair(std::u32string(U"AB港"), 16.f));
+  EXPECT_EQ(with(TextEffects::SubScript), std::pair(std::u32string(U"Ab港"), 12.f));
+}
+
 TEST(TextLayouts, AreAsWideAsTheFontSays) {
   const auto width = [](std::string_view text, TextLook look = {}) {
     look.text = text;

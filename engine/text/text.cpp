@@ -9,6 +9,7 @@
 
 namespace engine {
 REGISTER(Text)
+REGISTER(TextEffects)
 
 void Text::SetLanguage(Id language) {
   if (std::exchange(Fonts::language, language) == language) return;
@@ -37,7 +38,11 @@ void Text::SayAll() {
 }
 
 TextLayout& Text::Signs() const {
-  const TextLook look{text, isPlain, font, language, size, smallest, lineHeight, spacing, wraps, Fonts::stamp};
+  uint32_t effects = 0;
+  if (const Ref<TextEffects> all = Object()->Get<TextEffects>())
+    for (const TextEffects::Effect effect : all->effects) effects |= 1u << effect;
+  const Id its = Has(effects, TextEffects::Bold) ? Id("Bold") : font;
+  const TextLook look{text, isPlain, its, language, size, smallest, lineHeight, spacing, wraps, effects, Fonts::stamp};
   if (!laid_ || !laid_->IsFor(look)) laid_ = std::make_shared<TextLayout>(look);
   return *laid_;
 }
@@ -60,16 +65,27 @@ struct Quad {
   vec2 corner;  // the upper left corner
   float texel;  // the size of a texel in canvas units
   uint32_t color;
+  float lean = 0;  // how far its upper edge is moved to the right, for each unit above the baseline
+  float baseline = 0;
 };
-void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t outlineColor, float outline) {
+uint32_t Mixed(uint32_t color, const Color& with) {
+  const Color own(color & 0xff, color >> 8 & 0xff, color >> 16 & 0xff, color >> 24);
+  return Shape::Pack(own / 255.f * with);
+}
+// `gradient`: see TextEffects. It can be empty.
+void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t outlineColor, float outline,
+         std::span<const Color> gradient) {
   const Glyph& glyph = *quad.glyph;
   const float most = float(glyph.spread) - 0.5f;
   const vec2 field(2 * glyph.spread, std::min(outline / quad.texel, most) / float(2 * glyph.spread));
   const auto first = uint32_t(shape.corners.size());
   for (const vec2 at : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
     const vec2 texels = at * vec2(glyph.width, glyph.height);
-    shape.corners.push_back({vec3(quad.corner + vec2(texels.x, -texels.y) * quad.texel, 0),
-                             (vec2(glyph.x, glyph.y) + texels) / float(Glyphs::kPage), color, outlineColor, field});
+    vec2 place = quad.corner + vec2(texels.x, -texels.y) * quad.texel;
+    place.x += (place.y - quad.baseline) * quad.lean;
+    const uint32_t its = gradient.size() < 4 ? color : Mixed(color, gradient[size_t(at.x + 2 * at.y)]);
+    shape.corners.push_back(
+        {vec3(place, 0), (vec2(glyph.x, glyph.y) + texels) / float(Glyphs::kPage), its, outlineColor, field});
   }
   shape.AddTriangle(first, first + 1, first + 2);
   shape.AddTriangle(first, first + 2, first + 3);
@@ -78,31 +94,41 @@ void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t outlineColor, 
 
 void Text::Build(Shape& shape) {
   const TextLayout& laid = Laid();
-  const FontDocument::Style& its = Fonts::Style(preset);
-  const float width = outline > 0 ? outline : its.outline;
-  const Color fill = color * its.color;
+  const FontDocument::Style& style = Fonts::Style(preset);
+  const float width = outline > 0 ? outline : style.outline;
+  const Color fill = color * style.color;
   const uint32_t own = Shape::Pack(fill),
-                 around = Shape::Pack((outline > 0 ? outlineColor : its.outlineColor) * vec4(1, 1, 1, fill.a));
+                 around = Shape::Pack((outline > 0 ? outlineColor : style.outlineColor) * vec4(1, 1, 1, fill.a));
   const Rect area = Object()->Area();
   const float pixels = shape.pixels;
   const size_t end = shown < 0 ? laid.signs.size() : std::min(size_t(shown), laid.signs.size());
 
+  using enum TextEffects::Effect;
+  const uint32_t effects = laid.Effects();
+  const auto has = [&](TextEffects::Effect effect) { return Has(effects, effect); };
+  const Ref<TextEffects> its = Object()->Get<TextEffects>();
+  const std::vector<Color> gradient = its ? its->gradient : std::vector<Color>();
+  const float lift = has(SuperScript) ? 0.6f : has(SubScript) ? -0.2f : 0;  // times the size of the characters
+  const float lean = has(Italic) ? 0.2f : 0;
   static std::vector<Quad> quads;
+  static std::vector<Rect> strokes;  // through and below the characters
   quads.clear();
+  strokes.clear();
   for (const TextLayout::Line& line : laid.lines) {
     vec2 begin = laid.Begin(line, area, vec2(align, verticalAlign) / 2.f);
     if (verticalAlign == Baseline) begin.y = area.Max().y - (line.baseline - laid.lines[0].baseline) * laid.scale;
     for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
       const TextLayout::Sign& sign = laid.signs[i];
       const float x = begin.x + sign.x * laid.scale, signSize = sign.size * laid.scale;
-      Quad quad{nullptr, {x, begin.y}, 0, sign.color ? WithAlpha(sign.color, fill.a) : own};
+      const float y = begin.y + lift * signSize;
+      Quad quad{nullptr, {x, y}, 0, sign.color ? WithAlpha(sign.color, fill.a) : own, lean, y};
       if (pixels > 0 && signSize * pixels <= Glyphs::kExactUpTo + 0.01f) {
         // Characters stand on whole pixels. Narrow ones use quarters of a pixel, because their gaps would look uneven
         // otherwise.
         const float steps = sign.font.advance > 0.9f ? 1 : 4;
         const float at = std::round(x * pixels * steps) / steps, whole = std::floor(at);
         quad.glyph = &Glyphs::Exact(sign.font, signSize * pixels, at - whole, width > 0);
-        quad.corner = vec2(whole, std::round(begin.y * pixels)) / pixels;
+        quad.corner = vec2(whole, std::round(y * pixels)) / pixels;
         quad.texel = 1 / pixels;
       } else {
         quad.glyph = &Glyphs::Shared(sign.font, signSize > 48, width > 0);
@@ -111,6 +137,11 @@ void Text::Build(Shape& shape) {
       quad.corner += vec2(quad.glyph->left, quad.glyph->top) * quad.texel;
       if (quad.glyph->page) quads.push_back(quad);
     }
+    if (line.begin >= std::min(line.end, end)) continue;
+    const TextLayout::Sign& last = laid.signs[std::min(line.end, end) - 1];
+    const float unit = last.size * laid.scale, length = (last.x + last.advance) * laid.scale;
+    for (const auto& [effect, height] : {std::pair(Underline, -0.16f), {Strikethrough, 0.3f}})
+      if (has(effect)) strokes.push_back({begin + vec2(0, (lift + height) * unit), {length, unit / 16}});
   }
   std::stable_sort(quads.begin(), quads.end(),
                    [](const Quad& a, const Quad& b) { return a.glyph->page < b.glyph->page; });
@@ -118,10 +149,13 @@ void Text::Build(Shape& shape) {
     uint32_t page = 0;
     for (const Quad& quad : quads) {
       if (std::exchange(page, quad.glyph->page) != quad.glyph->page) shape.Use(Glyphs::Page(page), true);
-      Add(shape, quad, isOutline ? around : quad.color, isOutline ? around : 0, isOutline ? width : 0);
+      if (isOutline) Add(shape, quad, around, around, width, {});
+      else Add(shape, quad, quad.color, 0, 0, gradient);
     }
   };
   if (width > 0) add(true);  // all outlines come first, so that none covers the character beside it
   add(false);
+  if (!strokes.empty()) shape.Use(nullptr);
+  for (const Rect& stroke : strokes) shape.AddRect(stroke, {}, fill);
 }
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/canvas.h"
 #include "engine/text/face.h"
 #include "engine/text/glyphs.h"
+#include "engine/text_style.h"
 #include "testing/picture.h"
 
 using namespace engine;
@@ -71,6 +72,35 @@ TEST_F(TextTest, ShowsItsColorsItsOutlineAndAsMuchAsItShould) {
   Draw();
   EXPECT_EQ(at(56, 0), kGreenPixel);  // the outline of the other character is behind this one
   EXPECT_EQ(at(90, 0), kBluePixel);
+}
+
+TEST_F(TextTest, HasEffectsAndPassesFromColorToColor) {
+  const auto at = [](int x, int y) { return At(640 + x, 360 + y); };
+  const auto text = Show("█", 60);
+  const auto effects = text->Object()->Add<TextEffects>();
+  effects->gradient = {{1, 0, 0, 1}, {1, 0, 0, 1}, {0, 0, 1, 1}, {0, 0, 1, 1}};
+  Draw();
+  EXPECT_GT(at(30, 20).r, at(30, 20).b + 50);
+  EXPECT_GT(at(30, -15).b, at(30, -15).r + 50);
+
+  effects->gradient.clear();
+  text->text = "　　";
+  effects->effects = {TextEffects::Strikethrough, TextEffects::Underline};
+  Draw();
+  int lines = 0;
+  for (int y = -40; y < 40; ++y) lines += at(60, y).r > 200 && at(60, y - 1).r <= 200;
+  EXPECT_EQ(lines, 2);
+  EXPECT_EQ(at(125, -30).r, 0);
+
+  text->text = "█";
+  effects->effects = {TextEffects::Italic};
+  Draw();
+  const auto left = [&](int y) {
+    int x = -40;
+    while (x < 60 && at(x, y).r < 128) ++x;
+    return x;
+  };
+  EXPECT_NEAR(left(20) - left(-15), 7, 1);
 }
 
 TEST_F(TextTest, KeepsItsPictureWhenOthersNeedTheRoom) {

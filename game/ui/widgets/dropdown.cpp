@@ -31,7 +31,7 @@ void VX_Dropdown::Open() {
   for (int i = 0; i < int(options.size()); ++i) {
     const Ref<GameObject>& row = rows_.emplace_back(Copy(option->Object(), option->Object()->Parent()));
     row->SetActive(true);
-    row->GetBelow<Text>()->text = options[size_t(i)];
+    row->GetBelow<Text>(Search::All)->text = options[size_t(i)];
     row->Get<Button>()->Clicked.Add(this, [this, i] {
       list->SetActive(false);
       if (i == chosen_) return;
@@ -67,7 +67,7 @@ ACTION(VXE_SdfTextUiDropdownGetText, Ref<GameObject> SdfTextObject_Dropdown, std
 STAYING_ACTION(VXE_SdfTextUiDropdownEventHandling, Ref<GameObject> SdfTextObject_Dropdown, EventName onValueChanged,
                Out<std::string> TextValue) {
   const auto dropdown = DropdownOn(SdfTextObject_Dropdown);
-  if (!dropdown) return;
+  if (!dropdown) return Finish();
   dropdown->Changed.Add(this, [=, this](int) {
     TextValue = dropdown->caption->text;
     Send(onValueChanged);

@@ -1,6 +1,7 @@
 #include "game/ui/widgets/image_custom.h"
 
 #include <algorithm>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -40,6 +41,7 @@ class ImageCustomTest : public testing::Test {
     for (int i = 0; i < 2000; ++i) {
       World::Step(Now.real + Now.delta, false);
       if (std::ranges::none_of(images, [](auto& image) { return image && image->IsImageLoading(); })) return;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // other threads load them
     }
     FAIL() << "some picture never came";
   }

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/platform/screen.h"
 #include "game/ui/widgets/button.h"
+#include "game/ui/widgets/dropdown.h"
 #include "game/ui/widgets/radar_chart.h"
 #include "game/ui/widgets/tween_utility.h"
 #include "testing/fingers.h"
@@ -43,6 +44,25 @@ TEST(ButtonTest, TellsHoldsReleasesAndClicks) {
     canvas->Destroy();
     World::Step();
   }
+}
+
+TEST(DropdownTest, OpensItsListAndTellsTheChoice) {
+  Screen::Open({});
+  const auto canvas = GameObject::Make("canvas");
+  canvas->Add<Canvas>();
+  const Ref<VX_Dropdown> dropdown = Copy(BuiltIn<GameObject>("widgets/dropdown"), canvas)->Get<VX_Dropdown>();
+  dropdown->AddOptions({"newest", "dearest"});
+  std::string told;
+  dropdown->Changed.Add(dropdown, [&](int) { told += dropdown->caption->text + " "; });
+  const vec2 second(0, -24 - 6 - 4 - 66);  // below the button, the gap, the rim and the first option
+  for (const vec2 place : {vec2(0), second, vec2(0), second, vec2(0), vec2(500, 300)}) {
+    Tap(place);
+    StepSeconds(0.2f);
+  }
+  EXPECT_EQ(told, "dearest ") << "the same choice is no change";
+  EXPECT_FALSE(dropdown->list->IsActive()) << "a tap beside it closes the list";
+  canvas->Destroy();
+  World::Step();
 }
 
 TEST(RadarChartTest, StandsUprightAndRunsClockwise) {

@@ -1,0 +1,36 @@
+// What few texts and input fields need beyond their own fields. Both stand on the object of the widget; after a change
+// the text must be told to Rebuild.
+#pragma once
+
+#include "engine/text.h"
+
+namespace engine {
+class TextEffects : public Component {
+  FIELDS_OF(TextEffects, Component, effects, gradient)
+
+ public:
+  enum Effect { Bold, Italic, SubScript, SuperScript, LowerCase, UpperCase, SmallCaps, Strikethrough, Underline };
+  std::vector<Effect> effects;
+  std::vector<Color> gradient;  // of each character: upper left, upper right, lower left, lower right
+};
+NAMES(TextEffects::Effect, Bold, Italic, SubScript, SuperScript, LowerCase, UpperCase, SmallCaps, Strikethrough,
+      Underline)
+
+class FieldStyle : public Component {
+  FIELDS_OF(FieldStyle, Component, accepts, selectionColor, states)
+
+ public:
+  enum Accepts { Everything, Digits, Alphanumeric };
+  // What the Image on the object looks like.
+  struct State {
+    Color color = kWhite;
+    Ref<Sprite> sprite;  // none: that of the Image
+    FIELDS(State, color, sprite)
+  };
+  Accepts accepts = Everything;
+  Color selectionColor = kClear;  // clear: a pale caretColor
+  std::vector<State> states;      // at rest, while the player types, while it is pressed, and while it takes no touches
+  void LateUpdate() override;
+};
+NAMES(FieldStyle::Accepts, Everything, Digits, Alphanumeric)
+}  // namespace engine
