@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "engine/machine.h"
-#include "game/data/config/game_enum_utility.h"
+#include "game/data/master/queries/card_search.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/master/tables/characters.h"
@@ -136,24 +136,18 @@ ACTION(LIVE_GameManager_PlayerData_IsEnableEvolveCard, int _cardNo, bool& _enabl
 ACTION(LIVE_GameManager_PlayerData_GetIsCardCollection, int _cardId, bool& _isCollect) {
   _isCollect = PlayerDataUtility::IsCardCollect(_cardId);
 }
-static std::vector<int> CardIds(bool onlyAcquired, AttributeType attribute, int characterId, int rarities) {
-  std::vector<int> ids;
-  for (const MasterCard& card : MasterDataDatabase::FetchAll<MasterCard>())
-    if ((!onlyAcquired || PlayerDataUtility::IsCardCollect(card.CardId)) &&
-        (attribute == AttributeType::NONE || card.Attribute == int(attribute)) &&
-        (!characterId || card.CharacterId == characterId) &&
-        (int(GameEnumUtility::RarityTypeConvToBitflg(RarityType(card.CardRarity))) & rarities))
-      ids.push_back(card.CardId);
+static std::vector<int> CardIds(bool onlyAcquired, std::vector<int> ids) {
+  if (onlyAcquired) std::erase_if(ids, [](int id) { return !PlayerDataUtility::IsCardCollect(id); });
   return ids;
 }
 ACTION(LIVE_GameManager_PlayerData_GetCardIdList, bool _onlyAcquired, AttributeType _AttributeType, int _CharacterId,
        std::vector<int>& _cardIdList, int& _count) {
-  _cardIdList = CardIds(_onlyAcquired, _AttributeType, _CharacterId, ~0);
+  _cardIdList = CardIds(_onlyAcquired, MasterCardUtility::FindCardIds(_CharacterId, _AttributeType));
   _count = int(_cardIdList.size());
 }
 ACTION(LIVE_GameManager_PlayerData_GetCardIdListOption, bool _onlyAcquired, AttributeType _AttributeType,
        int _CharacterId, RarityBitFlg _rarity, std::vector<int>& _cardIdList, int& _count) {
-  _cardIdList = CardIds(_onlyAcquired, _AttributeType, _CharacterId, int(_rarity));
+  _cardIdList = CardIds(_onlyAcquired, MasterCardUtility::FindCardIds(_CharacterId, _AttributeType, _rarity));
   _count = int(_cardIdList.size());
 }
 
@@ -172,13 +166,13 @@ ACTION(LIVE_GameManager_PlayerData_GetGachaIdList, std::vector<int>& _GachaIdLis
   _GachaIdList = IdsOf(Player().GachaScheduleList, &Api::GachaSchedule::GachaId);
   _Count = int(_GachaIdList.size());
 }
-ACTION(LIVE_GameManager_PlayerData_GetGachaScheduleData, const std::string& _GachaId, int& _Type, int& _Priority,
+ACTION(LIVE_GameManager_PlayerData_GetGachaScheduleData, const std::string& _GachaId, GachaType& _Type, int& _Priority,
        int& _LayoutGroupId, bool& _OnceDiscountFlag, std::vector<std::string>& _AppealCardIdList, int64_t& _StartDate,
        int64_t& _EndDate, std::string& _MbGachaTopDetailId, std::string& _MbGachaInformationId) {
   const auto& gachas = Player().GachaScheduleList;
   const auto gacha = std::ranges::find(gachas, NumberIn(_GachaId), &Api::GachaSchedule::GachaId);
   if (!Assert(gacha != gachas.end(), "GachaSchedule data is not found.")) return;
-  _Type = gacha->GachaType;
+  _Type = GachaType(gacha->GachaType);
   _Priority = gacha->Priority;
   _LayoutGroupId = gacha->LayoutGroupId;
   _OnceDiscountFlag = gacha->OnceDiscountFlag;

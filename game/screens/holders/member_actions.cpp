@@ -7,13 +7,41 @@ static MemberDataHolder& Members() { return *MemberDataHolder::Instance(); }
 
 ACTION(LIVE_MemberDataHolder_LoadData, EventName loadComplete) { Send(loadComplete); }  // they are always there
 ACTION(LIVE_MemberDataHolder_UpdateData) { Members().UpdateData(); }
+
+// ---- lists, in the order in which the player got to know them
+
+using Idols = std::vector<std::shared_ptr<MasterCharacter>>;
+
+static std::vector<int> IdsOf(const Idols& idols) {
+  std::vector<int> ids;
+  for (const auto& idol : idols)
+    if (idol) ids.push_back(idol->CharacterId);
+  return ids;
+}
+static Idols OfTeam(int teamId) {
+  Idols idols;
+  for (const MasterCharacter* const idol : Members().allHasCharacterDataList)
+    if (!teamId || idol->TeamId == teamId) idols.push_back(std::make_shared<MasterCharacter>(*idol));
+  return idols;
+}
 // Of one team, or of all without its id.
 ACTION(LIVE_MemberDataHolder_GetHasCharacterIdList, int _teamId, std::vector<int>& _idList, int& _count) {
-  _idList.clear();
-  for (const MasterCharacter* const character : Members().allHasCharacterDataList)
-    if (!_teamId || character->TeamId == _teamId) _idList.push_back(character->CharacterId);
+  _idList = IdsOf(OfTeam(_teamId));
   _count = int(_idList.size());
 }
+// The same as rows.
+ACTION(LIVE_MemberDataHolder_GetHasCharacterDataList, int _teamId, Idols& _charaDataList, int& _count) {
+  _charaDataList = OfTeam(_teamId);
+  _count = int(_charaDataList.size());
+}
+ACTION(LIVE_MemberDataHolder_GetCharacterIdListByDataList, const Idols& _charaDataList, std::vector<int>& _idList) {
+  _idList = IdsOf(_charaDataList);
+}
+// Leaves the rows as they are, for they are in their order already.
+ACTION(LIVE_MemberDataHolder_SortAndFilterCharacterDataList, [[maybe_unused]] const Idols& _charaDataList) {}
+
+// ---- the one whose page is open
+
 ACTION(LIVE_MemberDataHolder_SetSelectedCharacterId, int setCharacterId, int setScrollDataIndex) {
   Members().SelectedCharacterId = setCharacterId;
   Members().SelectedScrollDataIndex = setScrollDataIndex;

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/machine.h"
-#include "game/data/config/game_enum_utility.h"
+#include "game/data/master/queries/card_search.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/master/queries/skills.h"
@@ -37,25 +37,16 @@ ACTION(LIVE_MasterCard_GetNCardId, int _characterId, int& _cardId) {
 
 // ---- lists
 
-static std::vector<int> CardIds(int characterId, AttributeType attribute, int rarities) {
-  std::vector<int> ids;
-  for (const MasterCard& card : MasterDataDatabase::FetchAll<MasterCard>())
-    if ((!characterId || card.CharacterId == characterId) &&
-        (attribute == AttributeType::NONE || card.Attribute == int(attribute)) &&
-        (int(GameEnumUtility::RarityTypeConvToBitflg(RarityType(card.CardRarity))) & rarities))
-      ids.push_back(card.CardId);
-  return ids;
-}
 // Without an idol or an attribute, the list contains all of them.
 ACTION(LIVE_MasterCard_GetCardIdList, int _CharacterId, AttributeType _AttributeType, std::vector<int>& _cardIdList,
        int& _count) {
-  _cardIdList = CardIds(_CharacterId, _AttributeType, ~0);
+  _cardIdList = MasterCardUtility::FindCardIds(_CharacterId, _AttributeType);
   _count = int(_cardIdList.size());
 }
 // `rarity` is the sum of those that are wanted.
 ACTION(LIVE_MasterCard_GetCardIdListOption, int _CharacterId, AttributeType _AttributeType, RarityBitFlg _rarity,
        std::vector<int>& _cardIdList, int& _count) {
-  _cardIdList = CardIds(_CharacterId, _AttributeType, int(_rarity));
+  _cardIdList = MasterCardUtility::FindCardIds(_CharacterId, _AttributeType, _rarity);
   _count = int(_cardIdList.size());
 }
 
