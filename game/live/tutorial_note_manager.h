@@ -19,6 +19,8 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
   void StartAutoPlay(NotesType type, int savedNoteSpeed);
   void StartChainPlay();  // three taps in a row
   void StartSpeedSample(float speed);
+  // Plays these notes again and again. `wait`: seconds until the first round, `round`: from one to the next.
+  void Show(float speed, double wait, double round, std::vector<ChartNote> notes);
   void StopAutoPlay();
 
   void Update() override;
@@ -28,7 +30,6 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
   void OnFinalize() override { Object()->GetScene()->SetFrameRate(oldFrameRate_); }
 
  private:
-  void Show(float speed, double wait, double round, std::vector<ChartNote> notes);
   std::vector<ChartNote> notes_;  // the notes of one round; empty: nothing is shown
   double round_ = 0;              // seconds between the starts of two rounds
   double began_ = 0, next_ = 0;   // start of the first round in game time, and of the next one in seconds after that

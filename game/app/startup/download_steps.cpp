@@ -112,6 +112,20 @@ Task TutorialDownload() {
     co_await api->TutorialStepOpeningDownload(nullptr);
 }
 
+// A new player decides whether the game may tell when the energy is full.
+static Task AskForNotices() {
+  Answer<bool> isWanted;
+  const std::function<void(bool)> answer = isWanted;
+  GameSystem::Instance()->OpenSystemPopup(
+      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70110022"), TextOf("WRD70120017"),
+      {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [=] { answer(true); }},
+       {TextOf("WRD70120019"), CommonPopup::ButtonColor::Gray, [=] { answer(false); }}});
+  const Ref<LocalDataManager> local = LocalDataManager::Instance();
+  local->localData.settingData.Set(&SettingData::isNoticeStaminaRecovered, co_await isWanted);
+  local->Save();
+  TutorialUtility::SaveTutorialEndNotificationPopupComplete();
+}
+
 Task FirstDownload() {
   co_await Download(ServerFileManager::Instance()->GetFirstDataList());
   if (TutorialUtility::Step() != TutorialUtility::TutorialStep_Name) co_return;
@@ -119,6 +133,7 @@ Task FirstDownload() {
   TutorialUtility::SaveTutorialComplete();
   PlatformAccountServicesManager::Instance()->UnlockAchievement(
       PlatformAccountServicesManager::AchievementIdTutorialComplete);
+  if (!TutorialUtility::IsTutorialEndNotificationPopupComplete()) co_await AskForNotices();
 }
 
 Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList()); }

@@ -1,15 +1,58 @@
-// Leads a new player through the tutorial, which the server knows the present step of.
+// Leads a new player through the tutorial. The server knows the step, so that it goes on after any interruption.
+#include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_process.h"
+#include "game/app/startup/wake_up_transition_manager.h"
+#include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/data_manager.h"
 
-namespace Live::WakeUpProcess {
+namespace Live {
 using namespace TutorialUtility;
 
-Task TutorialTransitionCheck() {
-  const int step = TutorialUtility::Step();
-  if (step < TutorialStep_OpeningDownload || step >= TutorialStep_Name) co_return;
-  // The stories and lessons before are left out until they are there: a new player begins with the name.
-  WakeUpManager::Instance()->TransitionTo("TutorialNameScene");
+static void LeadTo(const char* scene) {
+  GameManager::Instance()->IsBackKeyEnabled = false;
+  WakeUpManager::Instance()->TransitionTo(scene);
 }
-}  // namespace Live::WakeUpProcess
+static void LeadToLive() {
+  if (!SettingUtility::PrepareTestPlay()) Fail("there is no live for new players");
+  DataManager::Instance()->LiveParameter.InGameType = InGameType::TutorialLive;
+  LeadTo("Master");
+}
+
+Task WakeUpProcess::TutorialTransitionCheck() {
+  const Ref<ApiCallManager> api = ApiCallManager::Instance();
+  GameManager::Instance()->IsBackKeyEnabled = true;
+  for (;;) {
+    const int step = TutorialUtility::Step();
+    switch (step) {
+      case TutorialStep_OpeningDownload:  // the stories are still missing, so their steps are over at once
+        co_await api->TutorialStepOpeningStory(nullptr);
+        break;
+      case TutorialStep_OpeningStory:
+        if (!isSkipped) co_return LeadTo("TutorialOperationScene");
+        co_await api->TutorialStepLivePlaySetting(nullptr);
+        break;
+      case TutorialStep_LivePlaySetting:
+        co_await api->TutorialLivePlay(nullptr);
+        if (!isSkipped) co_return LeadToLive();
+        co_await api->TutorialStepLivePlay(nullptr);
+        break;
+      case TutorialStep_LivePlay: co_await api->TutorialLiveStepEvolveStory(nullptr); break;
+      case TutorialStep_EvolveStory:
+        co_await api->TutorialLivePlay(nullptr);  // the player's cards
+        if (!isSkipped) co_return LeadTo("TutorialEvolveScene");
+        co_await api->TutorialLiveStepEvolve(nullptr);
+        break;
+      case TutorialStep_Evolve: isSkipped = false; co_return LeadTo("TutorialNameScene");
+      default: co_return;
+    }
+    if (TutorialUtility::Step() <= step) Fail(Format("the tutorial does not go on after step {0}", step));
+  }
+}
+
+void TutorialUtility::EndLive() {
+  const Ref<ApiCallManager> api = ApiCallManager::Instance();
+  api->StartApiCall(api->TutorialStepLivePlay([](const auto&) { WakeUpTransitionManager::GoOn(); }));
+}
+}  // namespace Live

@@ -2,6 +2,7 @@
 
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/startup/wake_up_manager.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {
@@ -33,6 +34,8 @@ void WakeUpTransitionManager::WakeUp() {
     if (game->IsThere(check.scene) && check.isDue()) return game->ChangeScene(check.scene);
   game->ChangeScene("HomeScene");
 }
+
+void WakeUpTransitionManager::GoOn() { WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUp); }
 
 ACTION(LIVE_WakeUpTransitionManager_WakeUp) { WakeUpTransitionManager::WakeUp(); }
 ACTION(LIVE_DataManager_GetInfomationOpenFlag, bool& isInfomationOpen) {

@@ -9,6 +9,7 @@
 #include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
+#include "game/app/startup/tutorial_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
@@ -276,6 +277,7 @@ void MasterGameScene::Play() {
 
 void MasterGameScene::Leave() {
   if (InGameCore::ChangeScene) {
+    if (core_->game.inGameType == InGameType::TutorialLive) return TutorialUtility::EndLive();
     const auto& settings = DataManager::Instance()->TmpHoldSettingData;
     const bool isTest = core_->game.inGameType == InGameType::TestLive && settings;
     return InGameCore::ChangeScene(isTest ? settings->SettingSceneName : "MusicSelectScene");

@@ -4,7 +4,6 @@
 #include "game/api/records/tutorial.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/tutorial_utility.h"
-#include "game/app/startup/wake_up_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
@@ -38,7 +37,7 @@ class NameScreen : public Component {
     }
     DataManager::Instance()->SetPlayerName(name);
     TutorialUtility::isFirstDonwloadStart = true;
-    WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
+    WakeUpTransitionManager::GoOn();
   }
 
   Ref<InputField> name_;

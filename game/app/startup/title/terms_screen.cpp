@@ -2,7 +2,6 @@
 
 #include "engine/canvas.h"
 #include "game/app/startup/title/title_tools.h"
-#include "game/app/startup/wake_up_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
@@ -24,7 +23,7 @@ class TermsScreen : public Component {
     readPrivacy_->Clicked.Add(this, [] { ReadPage(NetworkSetting::PrivacyUrl()); });
     agree_->Clicked.Add(this, [] {
       LocalDataManager::Instance()->FlagSaveManager().FlagOn(accepted, {1});
-      WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
+      WakeUpTransitionManager::GoOn();
     });
   }
   void Update() override { agree_->isUsable = terms_->IsOn() && privacy_->IsOn(); }

@@ -5,7 +5,6 @@
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/title/terms_screen.h"
 #include "game/app/startup/title/title_tools.h"
-#include "game/app/startup/wake_up_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/sound/sound_system.h"
@@ -40,8 +39,7 @@ void TitleScene::OnActivated() {
 }
 
 static void BeginGame() {
-  if (AreTermsAccepted())
-    WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUpTransitionManager::WakeUp);
+  if (AreTermsAccepted()) WakeUpTransitionManager::GoOn();
   else GameManager::Instance()->ChangeScene("PreTitleScene");
 }
 void WakeUpButton::OnClickButton() { BeginGame(); }

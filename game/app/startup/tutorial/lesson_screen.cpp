@@ -1,0 +1,157 @@
+// Teaches the notes of a live, each by the idol it belongs to. A new player goes on to the first live from here; others
+// can look at the lesson again.
+#include <cmath>
+
+#include "engine/canvas.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/dialog.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/startup/tutorial_utility.h"
+#include "game/app/startup/wake_up_transition_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/live/notes/picture/note_field.h"
+#include "game/live/notes/picture/note_sounds.h"
+#include "game/live/tutorial_note_manager.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+using InGame::TutorialNoteManager;
+
+// ---- the notes that are shown. They repeat every four beats.
+
+static constexpr double round = 2.6, hit = InGame::NoteConst::ScoreLoadOffsetSec;
+
+static ChartNote Follow(std::vector<vec2> points, double duration) {
+  const std::vector<vec2> path = Chart::BendPath(points);
+  return {.type = NotesType::Trace, .time = hit, .duration = duration, .position = path.front(), .path = path};
+}
+static std::vector<ChartNote> NotesOf(size_t page) {
+  switch (page) {
+    case 1: {
+      ChartNote flick = Follow({{-20, -20}, {60, 60}}, 0.12);
+      flick.isFlick = true;
+      return {flick};
+    }
+    case 2: return {{.type = NotesType::Long, .time = hit, .duration = 0.8}};
+    case 3: return {{.type = NotesType::Rush, .time = hit, .taps = 4, .tapInterval = 0.25}};
+    case 4: return {Follow({{-150, -60}, {-100, -20}, {-35, 30}, {35, -30}, {100, 20}, {150, 60}}, 0.9)};
+    case 5:
+      return {{.time = hit, .position = {-62, 0}, .isDual = true}, {.time = hit, .position = {62, 0}, .isDual = true}};
+    default: return {{.time = hit}};
+  }
+}
+
+// Where the finger is that plays the note. Between two touches it waits at some distance.
+static vec2 FingerAt(const ChartNote& note, double time) {
+  constexpr vec2 aside{14, -22};
+  constexpr double leaving = 0.12;
+  const double since = time - note.time;
+  vec2 place = note.position;
+  if (!note.path.empty())
+    place = note.path[size_t(Clamp01(float(since / note.duration)) * float(note.path.size() - 1))];
+  double away = std::max(-since, since - note.duration);
+  if (note.taps > 1) {
+    const double tap = Clamp(std::round(since / note.tapInterval), 0.0, double(note.taps - 1));
+    away = std::abs(since - tap * note.tapInterval);
+  }
+  return place + aside * Clamp01(float(away / leaving));
+}
+
+// ---- what else there is in a live: life, fever and skills
+
+class LiveHint : public Component {
+  FIELDS_OF(LiveHint, Component, picture_, back_)
+
+ public:
+  void Awake() override {
+    Object()->Get<Dialog>()->Answered.Add(this, [this](bool isForward) { Show(page_ + (isForward ? 1 : -1)); });
+    Show(first);
+  }
+
+ private:
+  static constexpr int first = 6, last = 8;  // the pictures before are those of the notes
+  void Show(int page) {
+    if (page > last) return Object()->Get<Dialog>()->Close();
+    page_ = std::max(page, first);
+    back_->isUsable = page_ > first;
+    ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::tr_pop, {page_});
+  }
+
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<Button> back_;
+  int page_ = first;
+};
+REGISTER(LiveHint)
+
+// ---- the screen
+
+class LessonScreen : public Component {
+  FIELDS_OF(LessonScreen, Component, pages_, marks_, field_, sounds_, fingers_, back_, next_, skip_)
+
+ public:
+  void Start() override {
+    const Ref<TutorialNoteManager> demonstration = TutorialNoteManager::Instance();
+    field_->Follow(demonstration->game);
+    sounds_->Follow(demonstration->game);
+    back_->Clicked.Add(this, [this] { Show(page_ - 1); });
+    next_->Clicked.Add(this, [this] { Show(page_ + 1); });
+    skip_->Clicked.Add(this, &LessonScreen::AskToSkip);
+    Show(0);
+  }
+  void Update() override {
+    const double time = std::fmod(TutorialNoteManager::Instance()->game.notes.ElapsedTime(), round);
+    for (size_t i = 0; i < notes_.size(); ++i) fingers_[i]->localPosition = vec3(FingerAt(notes_[i], time), 0);
+  }
+  void OnDestroy() override { TutorialNoteManager::RemoveInstance(); }
+
+ private:
+  void Show(size_t page) {
+    if (page >= pages_.size()) return ShowHints();
+    page_ = page;
+    for (size_t i = 0; i < pages_.size(); ++i) {
+      pages_[i]->SetActive(i == page);
+      marks_[i]->SetActive(i == page);
+    }
+    back_->Object()->Parent()->SetActive(page > 0);
+    notes_ = NotesOf(page);
+    for (size_t i = 0; i < fingers_.size(); ++i) {
+      fingers_[i]->SetActive(i < notes_.size());
+      fingers_[i]->GetBelow("Sleeve")->Get<Image>()->color = pages_[page]->GetBelow("Speaker")->Get<Plate>()->color;
+    }
+    constexpr float speed = 60;
+    TutorialNoteManager::Instance()->Show(speed, 0.3, round, notes_);
+  }
+
+  void ShowHints() {
+    const Ref<Dialog> hints = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/live-hint");
+    hints->ClosedEvent.Add(this, &LessonScreen::Leave);
+    hints->Open();
+  }
+  void AskToSkip() {
+    if (TutorialUtility::IsTutorialComplete()) return Leave();
+    GameSystem::Instance()->OpenSystemPopup(
+        CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation,
+        MessageManager::Instance()->GetRawMessage("WRD70120015"), CommonPopupButtonType::Ok_No, {[] {
+          TutorialUtility::isSkipped = true;
+          WakeUpTransitionManager::GoOn();
+        }});
+  }
+  void Leave() {
+    if (!TutorialUtility::IsTutorialComplete())
+      return void(StartTask(ApiCallManager::Instance()->TutorialStepLivePlaySetting(
+          [](const auto&) { WakeUpTransitionManager::GoOn(); })));
+    if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
+  }
+
+  std::vector<Ref<GameObject>> pages_, marks_;
+  Ref<InGame::NoteField> field_;
+  Ref<InGame::NoteSounds> sounds_;
+  std::vector<Ref<GameObject>> fingers_;
+  Ref<Button> back_, next_, skip_;
+  std::vector<ChartNote> notes_;
+  size_t page_ = 0;
+};
+REGISTER(LessonScreen)
+}  // namespace Live
