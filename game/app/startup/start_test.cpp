@@ -11,6 +11,7 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "testing/harbor.h"
 
 namespace Live {
@@ -53,9 +54,11 @@ struct StartTest : testing::Test {
   }
   static bool IsToldSomething() { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }
 
-  static bool AgreesToDownload() {
+  // False for an error.
+  static bool AgreesToQuestion() {
     const Ref<CommonPopup> question = World::Find<CommonPopup>();
-    if (!question || !question->Object()->name.starts_with("StartDownload")) return false;
+    const std::string error = MessageManager::Instance()->GetRawMessage("WRD99990010");
+    if (question->Object()->GetBelow("Title")->Get<Text>()->text == error) return false;
     question->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
     return Until([&] { return !question; });
   }
@@ -66,17 +69,22 @@ struct StartTest : testing::Test {
   }
   static void Press(const std::string& path) { On(path)->Clicked(); }
 
-  // From the title to the home screen. A new player agrees to the terms, chooses a name and takes gifts on the way.
+  // From the title to the home screen. A new player agrees to the terms, skips the lessons, chooses a name and takes
+  // gifts on the way.
   static bool Play() {
     Press("Start");
     for (std::string seen = "TitleScene"; seen != "HomeScene"; seen = Scene()) {
       if (!Until([&] { return (!Scene().empty() && Scene() != seen) || IsToldSomething(); })) return false;
-      if (IsToldSomething() && AgreesToDownload()) continue;
-      if (IsToldSomething()) return false;
+      if (IsToldSomething()) {
+        if (!AgreesToQuestion()) return false;
+        continue;
+      }
       if (Scene() == "PreTitleScene") {
         On<Toggle>("Terms/Agree")->SetOn(true);
         On<Toggle>("Privacy/Agree")->SetOn(true);
         Press("Agree");
+      } else if (Scene() == "TutorialOperationScene") {
+        Press("Skip");
       } else if (Scene() == "TutorialNameScene") {
         Press("RandomName");
         Press("Decide");
