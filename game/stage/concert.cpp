@@ -19,6 +19,8 @@ void Concert::Awake() {
 void Concert::SetPause(bool isPaused) {
   for (const Ref<Dancer>& dancer : Object()->GetAllBelow<Dancer>()) dancer->SetEnabled(!isPaused);
   for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
+  for (const Ref<Pavorine::TimelineData>& timeline : Object()->GetAllBelow<Pavorine::TimelineData>())
+    timeline->SetEnabled(!isPaused);
   Object()->GetBelow<StageShow>()->SetEnabled(!isPaused);
 }
 

@@ -15,15 +15,9 @@ struct LampMark {
   bool spare = false;
   FIELDS(LampMark, object, fov, spare)
 };
-struct ScrollMark {
-  std::string object;
-  std::vector<float> move;
-  FIELDS(ScrollMark, object, move)
-};
 struct Marks {
   std::vector<LampMark> lights;
-  std::vector<ScrollMark> gimmicks;
-  FIELDS(Marks, lights, gimmicks)
+  FIELDS(Marks, lights)
 };
 
 struct ColorEvent {
@@ -31,10 +25,10 @@ struct ColorEvent {
   float lightFadeTime = 0;
   FIELDS(ColorEvent, nearAmbientColor, farAmbientColor, lightFadeTime)
 };
-struct ScrollEvent {
-  int uvIndex = 0;
+struct SpeedEvent {
+  int uvIndex = 0;  // which timeline of the stage
   float uvAnimationTime = 1;
-  FIELDS(ScrollEvent, uvIndex, uvAnimationTime)
+  FIELDS(SpeedEvent, uvIndex, uvAnimationTime)
 };
 struct SticksEvent {
   int areaFlag = 0;  // 0: the whole audience
@@ -67,7 +61,7 @@ void StageShow::Open(const Complex& opened) {
   stageOfSong_ = &next;
   if (isOther) Build();
   if (confetti_) confetti_->Stop(true);
-  for (Scroll& scroll : scrolls_) scroll.SetSpeed(1, 0);
+  for (const auto& timeline : timelines_) timeline->SetAnimScale(1);
   for (const StageEvent& event : opened.song.events)
     if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
       if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
@@ -78,8 +72,8 @@ void StageShow::Build() {
   const std::string& name = stageOfSong_->stage;
   if (stage_) stage_->DestroyNow();
   stage_ = Copy(BuiltIn<GameObject>(name), Object());
+  timelines_ = Copy(BuiltIn<GameObject>(name + "-moves"), stage_)->GetAllBelow<Pavorine::TimelineData>(Search::All);
   lamps_.clear();
-  scrolls_.clear();
   screens_.clear();
   Marks marks;
   if (!FromJson(BuiltIn<TextFile>(name)->text, marks, name)) return;
@@ -88,8 +82,6 @@ void StageShow::Build() {
     if (mark.spare) lamp->SetActive(false);
     else lamps_.emplace_back(lamp, mark.fov);
   }
-  for (const ScrollMark& mark : marks.gimmicks)
-    scrolls_.push_back({stage_->GetBelow(mark.object)->Get<MeshRenderer>(), {mark.move.at(0), mark.move.at(1)}});
   for (const char* screen : {"BackScreen0", "BackScreen1", "BackScreen2"})
     screens_.push_back({.renderer = stage_->GetBelow(screen)->Get<MeshRenderer>()});
   stage_->GetBelow("AudienceAreas")->SetActive(false);  // only marks, never drawn
@@ -124,8 +116,8 @@ void StageShow::Apply(const StageEvent& event) {
       break;
     }
     case UvAnimation: {
-      const auto [index, speed] = event.As<ScrollEvent>();
-      if (size_t(index) < scrolls_.size()) scrolls_[size_t(index)].SetSpeed(speed, event.ElapsedTime);
+      const auto [index, speed] = event.As<SpeedEvent>();
+      if (size_t(index) < timelines_.size()) timelines_[size_t(index)]->SetAnimScale(speed);
       break;
     }
     case BackScreen: ApplyToScreen(event.As<ScreenEvent>(), event.ElapsedTime); break;
@@ -179,8 +171,8 @@ void StageShow::ShowFilm(Screen& screen, double seconds) {
   material.Set("_Share", float(position - double(int64_t(position))));
 }
 
-// Before the first sound and after the last one, films, textures and audience go on moving. When the music plays again,
-// the audience slowly returns to its beat; one swing takes two beats.
+// Before the first sound and after the last one, films and audience go on moving. When the music plays again, the
+// audience slowly returns to its beat; one swing takes two beats.
 void StageShow::MoveWithoutMusic() {
   if (!song_->IsResting()) {
     extraBeats_ += (2 * std::round(extraBeats_ / 2) - extraBeats_) * 0.04f;
@@ -188,7 +180,6 @@ void StageShow::MoveWithoutMusic() {
   }
   extraBeats_ += Now.delta * stageOfSong_->beatsPerMinute / 60;
   for (Screen& screen : screens_) screen.start -= Now.delta;
-  for (Scroll& scroll : scrolls_) scroll.before += Now.delta * scroll.speed;
 }
 
 void StageShow::LateUpdate() {
@@ -200,7 +191,5 @@ void StageShow::LateUpdate() {
   audience_->Swing(float(seconds - firstBeat) * stageOfSong_->beatsPerMinute / 60 + extraBeats_);
   for (Lamp& lamp : lamps_) lamp.Update(dancers_, seconds, song_->HasJumped());
   for (Screen& screen : screens_) ShowFilm(screen, seconds);
-  for (Scroll& scroll : scrolls_)
-    scroll.renderer->OwnMaterial().SetTiling("_MainTex", vec2(1), scroll.step * float(scroll.OffsetAt(seconds)));
 }
 }  // namespace Live

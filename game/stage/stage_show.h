@@ -1,10 +1,11 @@
-// Builds the stage of a song, and runs its lights, screens, scrolling textures and confetti.
+// Builds the stage of a song, and runs its lights, screens and confetti.
 #pragma once
 
 #include "game/characters/dancer.h"
 #include "game/frame_order.h"
 #include "game/stage/effects/audience.h"
 #include "game/stage/effects/lamp.h"
+#include "game/timeline/timeline_data.h"
 
 namespace Live {
 struct ScreenEvent {
@@ -30,17 +31,6 @@ class StageShow : public Component, public InGame::IFollowsSong {
     Ref<Texture> film;
     double start = 0;
     int framesPerCell = 6, cells = 32;
-  };
-  struct Scroll {  // of a texture over its surface
-    Ref<MeshRenderer> renderer;
-    vec2 step{0};  // textures a second
-    double speed = 1, start = 0, before = 0;
-    double OffsetAt(double seconds) const { return before + (seconds - start) * speed; }
-    void SetSpeed(double newSpeed, double seconds) {
-      before = seconds > 0 ? OffsetAt(seconds) : 0;
-      start = seconds;
-      speed = newSpeed;
-    }
   };
   struct Tint {
     Color near{1}, far{1};
@@ -70,8 +60,8 @@ class StageShow : public Component, public InGame::IFollowsSong {
   std::vector<Lamp> lamps_;
   Ref<Audience> audience_;
   std::vector<Screen> screens_;
-  std::vector<Scroll> scrolls_;
-  std::vector<Ref<GameObject>> dancers_;  // by places
+  std::vector<Ref<Pavorine::TimelineData>> timelines_;  // of the stage itself: running lights, flags in the wind
+  std::vector<Ref<GameObject>> dancers_;                // by places
   std::vector<std::pair<std::string, Ref<Texture>>> films_;
   Tint from_, tint_, to_;
   double tintStart_ = 0;

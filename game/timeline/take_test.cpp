@@ -112,6 +112,7 @@ TEST_F(Editing, PathsNameObjects) {
     if (object && object != stage) EXPECT_EQ(PVUtil::GetPath(stage, object), path);
   }
   EXPECT_EQ(PVUtil::GetPath(boat, stage), "/Stage");
+  EXPECT_EQ(PVUtil::GetTarget(mast, "../../Take"), take->Object());
   EXPECT_EQ(PVUtil::CreateTarget(stage, "Pier/Lamp").size(), 2u);
   EXPECT_TRUE(PVUtil::CreateTarget(stage, "Pier/Lamp").empty());
 }

@@ -15,7 +15,9 @@ static Ref<GameObject> FindRoot(std::string_view name) {
 }
 
 Ref<GameObject> GetTarget(const Ref<GameObject>& root, std::string_view path) {
-  if (path.empty() || path == ".") return path.empty() ? nullptr : root;
+  if (!root || path.empty() || path == ".") return path.empty() ? nullptr : root;
+  if (path == "..") return root->Parent();
+  if (path.starts_with("../")) return GetTarget(root->Parent(), path.substr(3));
   if (!path.starts_with('/')) return root->Child(path);
   path.remove_prefix(1);
   const Ref<GameObject> top = FindRoot(TakeName(path));

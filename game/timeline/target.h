@@ -1,5 +1,5 @@
-// Names the objects that a shared take moves, by their path below its timeline: "Pier/Boat". "." is the object of the
-// timeline itself, and "/Stage/Boat" begins with an object that has no parent.
+// Names the objects that a take moves which is in another document, by their path from the timeline: "Pier/Boat",
+// "../Boat". "." is the object of the timeline itself, and "/Stage/Boat" begins with an object that has no parent.
 #pragma once
 
 #include "engine/object.h"

@@ -192,6 +192,5 @@ void TimelineData::OnEnable() {
 void TimelineData::OnDisable() {
   if (onDisableAction == DisableAction::Pause) Pause();
   if (onDisableAction == DisableAction::Stop) Stop();
-  SetAnimScale(1);
 }
 }  // namespace Pavorine

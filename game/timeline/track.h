@@ -36,7 +36,7 @@ class PVTrack : public Component {
   int id = 0;  // unique in its take, above 0
   std::string name;
   Ref<GameObject> target;
-  std::string targetPath;  // finds the target below the timeline, for takes that several timelines share; see target.h
+  std::string targetPath;  // finds a target that is not in the same document; see target.h
   bool foldout = true;     // its keys are visible in a list of tracks
 
   virtual std::string_view GetTrackType() const = 0;
