@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <ranges>
 
 #include <glm/ext/vector_uint4_sized.hpp>
 #include <glm/matrix.hpp>
@@ -171,7 +172,8 @@ const Texture& White() { return Point(kWhite); }
 static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   const bool isSkinned = geometry.bones != Geometry::kNoBones;
   ShaderProgram& program = material.Get(pass, isSkinned);
-  for (const Shader::Property& property : material.shader->What().properties) {
+  // The first one comes last, because new textures are uploaded in its place.
+  for (const Shader::Property& property : std::views::reverse(material.shader->What().properties)) {
     if (property.kind != Shader::Property::Picture) continue;
     const Texture* texture =
         geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();

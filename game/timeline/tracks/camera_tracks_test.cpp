@@ -1,0 +1,83 @@
+#include "game/timeline/tracks/camera_tracks.h"
+
+#include "game/timeline/take.h"
+#include "testing/picture.h"
+
+using namespace Pavorine;
+
+namespace {
+// A take that leads from a red camera to a blue one, from frame 1 to 11.
+struct Switcher : PictureTest {
+  Switcher() {
+    for (const Color& color : {Color(1, 0, 0, 1), Color(0, 0, 1, 1)}) {
+      const Ref<Camera> camera = MakeCamera();
+      camera->background = color;
+      PVCameraSwitcherKey& key = track->AddKey(track->keys.empty() ? 1 : 11);
+      key.camera = camera;
+    }
+  }
+  void Show(float frame) {
+    take->PreviewFrame(frame);
+    Draw();
+  }
+  // The share of the picture that is still red.
+  float Red() const {
+    int red = 0;
+    for (int y = 2; y < 64; y += 4)
+      for (int x = 2; x < 64; x += 4) red += At(x, y).r;
+    return float(red) / 255 / 256;
+  }
+  Ref<PVTakeData> take = GameObject::Make("Take")->Add<PVTakeData>();
+  Ref<PVCameraSwitcherTrack> track = take->AddTrack<PVCameraSwitcherTrack>(nullptr);
+};
+
+TEST_F(Switcher, EachChangeHidesThePictureThatGoes) {
+  for (int kind = 0; kind <= int(Fade::WedgeWipe); ++kind) {
+    for (const bool grows : {false, true}) {
+      if (grows && (kind < int(Fade::IrisBox) || kind > int(Fade::IrisShape))) continue;
+      PVCameraSwitcherKey& key = track->keys[0];
+      key.cameraFadeType = Fade(kind);
+      key.cameraFadeParameters = std::vector<float>(size_t(grows), 1);
+      const std::string name = NameOf(Fade(kind)) + (grows ? ", growing" : "");
+      const auto redAt = [&](float frame) { return Show(frame), Red(); };
+      EXPECT_NEAR(redAt(1), 1, 0.02f) << name;
+      if (Fade(kind) != Fade::None) {
+        const float early = redAt(3), middle = redAt(6), late = redAt(10);
+        EXPECT_GE(early, middle) << name;
+        EXPECT_GE(middle, late) << name;
+        EXPECT_GT(early, late + 0.04f) << name;
+      } else {
+        EXPECT_EQ(redAt(10), 1) << "a cut comes with the next key";
+      }
+      EXPECT_NEAR(redAt(11), 0, 0.02f) << name;
+      EXPECT_NEAR(redAt(1), 1, 0.02f) << name << ", back again";
+    }
+  }
+}
+
+TEST_F(Switcher, LeadsToAColorAndEndsWhenItIsStopped) {
+  track->keys[1].camera = nullptr;
+  track->keys[1].color = Color(0, 1, 0, 1);
+  Show(6);
+  EXPECT_NEAR(At(32, 32).g, 128, 2);
+  EXPECT_NEAR(At(32, 32).r, 128, 2);
+  take->Each(&PVTrack::Stop);
+  Draw();
+  EXPECT_EQ(At(32, 32), kGreenPixel);
+  EXPECT_FALSE(track->keys[0].camera->target) << "it draws to the screen again";
+}
+
+TEST_F(Switcher, AStillShowsTheMomentOfTheChange) {
+  const Ref<MeshRenderer> square = MakeSquare({0, 1, 0, 1});
+  track->keys[1].camera->Object()->localPosition.x = 50;
+  for (const bool isStill : {true, false}) {
+    square->isVisible = true;
+    track->keys[0].still = isStill;
+    Show(11);
+    Show(1);
+    square->isVisible = false;
+    Show(2);
+    EXPECT_EQ(At(32, 32).g > 100, isStill);
+  }
+}
+}  // namespace
