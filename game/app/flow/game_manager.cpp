@@ -84,6 +84,7 @@ void GameManager::CallSceneOnActive() {
     co_await Until([this] { return isSceneLoading() || World::Find<VX::SceneBase>(); });
     if (isSceneLoading() || currentScene) co_return;
     const Ref<VX::SceneBase> scene = World::Find<VX::SceneBase>();
+    scene->Object()->GetScene()->MakeActive();  // its popups end with it
     OnSceneLoaded(scene, false);
     const Blocked blocked(LIVEModalType::ProjectStart);
     co_await scene->OnActiveBegin();

@@ -116,12 +116,15 @@ void Game::StoreAnswer(const Asked& asked, const std::string& body) {
 
 // Runs the call in a transaction.
 void Game::Run(const EndpointCall& call, const Asked& asked, Reply& reply) {
+  int known = asked.player;
   file.AllOrNothing([&] {
     Prepare();
     if (call.forVisit) {
       Visit visit{*this, asked.player, asked.token};
       reply.body = call.forVisit(visit, asked.body);
-      if (visit.token != asked.token) reply.token = visit.token;
+      const bool isKnown = visit.token != asked.token;
+      if (isKnown) reply.token = visit.token;
+      known = isKnown ? visit.player : 0;
     } else if (auto stored = StoredAnswer(asked)) {
       reply.body = std::move(*stored);
     } else {
@@ -132,8 +135,8 @@ void Game::Run(const EndpointCall& call, const Asked& asked, Reply& reply) {
       if (Player& player = *players_[id]; player.IsChanged()) player.Save(), isChanged = true;
     if (isChanged && call.forPlayer && !asked.id.empty()) StoreAnswer(asked, reply.body);
   });
-  if (call.forVisit) return;
-  const Player& player = Get(asked.player);
+  if (!known) return;
+  const Player& player = Get(known);
   reply.stamina = player.info.Stamina;
   reply.tutorialStep = player.state.TutorialStep;
 }

@@ -86,9 +86,12 @@ static void CheckMigration(std::function<void(bool isThere)> end) {
       WakeUpManager::Instance()->ResetWakeUp();
       if (answer.NativeUserStatus != 1) return end(false);
       api->StartApiCall(api->PlayerRegister([=](const Api::ResponsePlayerRegister& player) {
+        const bool isNew = player.PlayerId != DataManager::Instance()->PlayerId();
         WakeUpProcess::TakePlayer(player);
-        TutorialUtility::SaveTutorialDownloadComplete();
-        TutorialUtility::SaveTutorialComplete();
+        if (isNew) {
+          TutorialUtility::SaveTutorialDownloadComplete();
+          TutorialUtility::SaveTutorialComplete();
+        }
         end(true);
       }));
     }));
@@ -151,8 +154,8 @@ class TitleMenu : public Component {
       const Ref<DataManager> session = DataManager::Instance();
       if (session->Uuid().empty()) session->SetUuid(QuorvinManager::CreateUUID());
       ReadPage(NetworkSetting::QuorvinTransferDoUrl(), {{"uuid", session->Uuid()}}, [] {
-        CheckMigration([](bool isThere) {
-          if (isThere) GameManager::Instance()->BackToTitleScene();
+        CheckMigration([before = DataManager::Instance()->PlayerId()](bool) {
+          if (DataManager::Instance()->PlayerId() != before) GameManager::Instance()->BackToTitleScene();
         });
       });
     });

@@ -87,6 +87,8 @@ REGISTER(LiveHint)
 
 // ---- the screen
 
+static bool IsNewPlayer() { return TutorialUtility::Step() == TutorialUtility::TutorialStep_OpeningStory; }
+
 class LessonScreen : public Component {
   FIELDS_OF(LessonScreen, Component, pages_, marks_, field_, sounds_, fingers_, back_, next_, skip_)
 
@@ -130,7 +132,7 @@ class LessonScreen : public Component {
     hints->Open();
   }
   void AskToSkip() {
-    if (TutorialUtility::IsTutorialComplete()) return Leave();
+    if (!IsNewPlayer()) return Leave();
     GameSystem::Instance()->OpenSystemPopup(
         CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation,
         MessageManager::Instance()->GetRawMessage("WRD70120015"), CommonPopupButtonType::Ok_No, {[] {
@@ -139,7 +141,7 @@ class LessonScreen : public Component {
         }});
   }
   void Leave() {
-    if (!TutorialUtility::IsTutorialComplete())
+    if (IsNewPlayer())
       return void(StartTask(ApiCallManager::Instance()->TutorialStepLivePlaySetting(
           [](const auto&) { WakeUpTransitionManager::GoOn(); })));
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
