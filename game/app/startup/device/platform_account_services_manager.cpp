@@ -1,7 +1,9 @@
 #include "game/app/startup/device/platform_account_services_manager.h"
 
 #include "engine/machine.h"
+#include "game/app/flow/popups/common_popup.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
 
 namespace Live {
 static constexpr const char *signedIn = "GamesServices", *achievements = "Achievements";
@@ -20,6 +22,25 @@ bool PlatformAccountServicesManager::IsUnlocked(std::string_view achievementId) 
   return Flags().IsFlag(achievements, {achievementId});
 }
 
+void PlatformAccountServicesManager::ShowAchievementsUI() {
+  const auto say = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
+  std::string all;
+  const auto add = [&](std::string_view id, const std::string& name) {
+    all += Format(IsUnlocked(id) ? "{0}● {1}" : "{0}<color=#4c6b75>○ {1}</color>", all.empty() ? "" : "\n", name);
+  };
+  add(AchievementIdTutorialComplete, say("WRD80001150"));
+  for (const auto& [level, id] : {std::pair(5, AchievementIdLevel5),
+                                  {10, AchievementIdLevel10},
+                                  {20, AchievementIdLevel20},
+                                  {30, AchievementIdLevel30},
+                                  {50, AchievementIdLevel50},
+                                  {100, AchievementIdLevel100},
+                                  {200, AchievementIdLevel200}})
+    add(id, Format("Lv.{0}", level));
+  CommonPopup::Create()->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, say("Achievements.Title"), all,
+                              {{say("WRD80100009")}});
+}
+
 // Signs in for achievements.
 STAYING_ACTION(LIVE_PlatformAccountService_Signin, EventName onSucceeded) {
   const Ref<Thing> me = this;
@@ -29,4 +50,5 @@ STAYING_ACTION(LIVE_PlatformAccountService_Signin, EventName onSucceeded) {
       },
       [end = FinishOr({})] { end(true); });
 }
+ACTION(LIVE_PlatformAccountService_ShowUi) { PlatformAccountServicesManager::Instance()->ShowAchievementsUI(); }
 }  // namespace Live

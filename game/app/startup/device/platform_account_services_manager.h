@@ -20,5 +20,6 @@ class PlatformAccountServicesManager final : public VX::SingletonBehaviour<Platf
   void SignOut();
   void UnlockAchievement(std::string_view achievementId);  // only while signed in
   bool IsUnlocked(std::string_view achievementId) const;
+  void ShowAchievementsUI();  // a dialog with all of them
 };
 }  // namespace Live
