@@ -4,6 +4,7 @@
 #include "engine/camera.h"
 #include "engine/program.h"
 #include "engine/tween.h"
+#include "game/data/session/server_host.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 #include "game/stage/concert.h"
@@ -12,7 +13,7 @@ namespace Gallery {
 using namespace engine;
 using Live::SoundSystem;
 
-class StageSong : public Component {
+class StageSong : public Component, public Live::ServerHost {
   FIELDS_OF(StageSong, Component, song_, dance_, camera_, cover_)
 
  public:
@@ -24,12 +25,10 @@ class StageSong : public Component {
   }
   void Start() override {
     seconds_ = start_ = std::atof(Program::Option("from").value_or("0").c_str());
-    complex_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance_});
-    Object()->Get<Live::Concert>()->Follow(director_, [this] { return seconds_; });
-    director_.Play(complex_, start_);
     StartTask(Play());
   }
   void Update() override {
+    if (!complex_) return;
     isHeard_ |= SoundSystem::Manager()->ElapsedTimeBgm() > 0;
     const double before = std::exchange(seconds_, isHeard_ ? Now.music : start_);
     if (seconds_ < before || seconds_ > before + 0.1) director_.Play(complex_, seconds_);
@@ -41,6 +40,15 @@ class StageSong : public Component {
 
  private:
   Task Play() {
+    Answer<bool> isThere;
+    Connect(this, isThere);
+    co_await isThere;
+    const Ref<Live::Concert> concert = Object()->Get<Live::Concert>();
+    co_await concert->LoadCharacters(dance_);
+    complex_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance_});
+    concert->Follow(director_, [this] { return seconds_; });
+    director_.Play(complex_, start_);
+    Program::CountSeconds(0);
     if (Program::Option("from")) {  // without fading in
       cover_->Object()->SetActive(false);
     } else {

@@ -65,7 +65,8 @@ Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, v
     co_await LearnHomeMotions(after);
   }
   if (after && after->body && !before->IsFree()) {
-    after->Play(kIdle, before->GetMotionElapsedTime(), 1);
+    const bool isKnown = after->HasMotion(before->CurrentMotion());
+    after->Play(isKnown ? before->CurrentMotion() : kIdle, before->GetMotionElapsedTime(), 1);
     after->Object()->SetPosition(position);
     before->Cleanup();
   } else if (after) {

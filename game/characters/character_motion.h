@@ -34,6 +34,7 @@ class CharacterMotion : public CharacterModel {
   void SetPauseResumeTime(float pause, float resume);
   void InitializePartLoopParameter();  // forgets all stops
 
+  std::string_view CurrentMotion() const { return currentMotion_; }  // empty before the first one
   bool HasMotion(std::string_view motionName) const { return bool(bodyResourceLoader_.GetMotionName(motionName)); }
   float GetAnimatorLength(std::string_view motionName) const;  // 0 when she does not know it
   float GetCurrentAnimatorLength() const { return bodyAnimator ? bodyAnimator->Length() : 0; }

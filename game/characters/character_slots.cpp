@@ -25,7 +25,7 @@ void CharacterSlots::Update() {
 
 Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   co_await unit->LoadModel();
-  if (!unit->body) co_return;
+  if (!unit->body) co_return unit->Cleanup();
   const CharacterInformation& her = unit->tables->characters.GetCharacterInfomation(unit->CharacterIndex);
   unit->SetScale(her.HeadScale, her.BodyScaleY);
   Answer<> isReady;
@@ -55,6 +55,12 @@ Ref<CharacterUnit> CharacterSlots::GetCharacterUnit(int characterId) const {
   for (const Ref<CharacterUnit>& unit : characterUnits)
     if (!unit->IsFree() && unit->CharacterIndex == characterId) return unit;
   return nullptr;
+}
+
+std::vector<Ref<GameObject>> CharacterSlots::AllHips() const {
+  std::vector<Ref<GameObject>> all(1);
+  for (const Ref<CharacterUnit>& unit : characterUnits) all.push_back(unit->body ? unit->Bone("Hips") : unit->Object());
+  return all;
 }
 
 // ---- positions

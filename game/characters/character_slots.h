@@ -16,11 +16,15 @@ class CharacterSlots : public Component {
   Ref<CharacterUnit> GetFormationCharacter(int slot) const;
   Ref<GameObject> GetCharacter(int slot) const;
   Ref<CharacterUnit> GetCharacterUnit(int characterId) const;
+  std::vector<Ref<GameObject>> AllHips() const;  // by slots, beginning with 1; of a free slot its own object
 
   // The tables are loaded soon after the start. All set-ups wait for them.
   bool IsStarted() const { return isStarted_; }
   const CharacterTables& Tables() const { return *tables_; }
   const CsvUtility::Rows& GetMotionList() const { return tables_->motionList; }  // id and name of each motion
+
+  // Teaches her the motions of rooms and talks, which are loaded when somebody first needs them.
+  Task LearnHomeMotions(Ref<CharacterUnit> unit);
 
   void ResetPosition();
   void SetAllPosition(const vec3& position, int exceptSlot);
@@ -40,8 +44,6 @@ class CharacterSlots : public Component {
  protected:
   // Loads the character that the unit names, with her face and her hair. She stands still until a motion is set up.
   static Task Assemble(Ref<CharacterUnit> unit);
-  // The motions for rooms and talks, which are loaded when somebody first needs them.
-  Task LearnHomeMotions(Ref<CharacterUnit> unit);
 
  private:
   ResourceLoader homeMotions_;

@@ -7,6 +7,10 @@
 namespace Live {
 using ResourcePath::GetMotionFilePath, ResourcePath::MotionType;
 
+// By places.
+static constexpr size_t kMemberAt[] = {3, 1, 0, 2, 4};  // the leader dances in the centre
+static constexpr int kUsual[] = {5, 3, 1, 2, 4};        // who dances when nobody was chosen
+
 // ---- set-up
 
 void LiveCharacters::SetupDanceCharacter(int motionId, std::function<void()> callback) {
@@ -20,20 +24,25 @@ Task LiveCharacters::FillSlots(int motionId, std::function<void()> callback) {
   isExistAppealMotion = formation.IsExistAppealMotion;
   std::vector<Task> all;
   for (size_t place = 0; place < characterUnits.size(); ++place) {
-    constexpr size_t memberAt[] = {3, 1, 0, 2, 4};  // the leader dances in the centre
     const int slot = formation.Formations[place];
     const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
     if (place == 2) centerCharacter = unit;
-    if (!unit->IsFree() || memberAt[place] >= members.size()) continue;
-    const auto& member = members[memberAt[place]];
-    unit->CharacterIndex = member.resourcesCharacterId;
-    unit->CostumeId = member.costumeId;
+    if (!unit->IsFree()) continue;
+    const bool isKnown = kMemberAt[place] < members.size();
+    unit->CharacterIndex = isKnown ? members[kMemberAt[place]].resourcesCharacterId : kUsual[place];
+    unit->CostumeId = isKnown ? members[kMemberAt[place]].costumeId : kUsual[place] * 100000 + 2;
     unit->FormationIndex = int(place);
     unit->standMicMotionName = formation.StandMicMotionNames[size_t(slot - 1)];
     all.push_back(Assemble(unit));
   }
   co_await AllOf(std::move(all));
   if (callback) callback();
+}
+
+Ref<CharacterUnit> LiveCharacters::GetMember(int index) const {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->body && unit->FormationIndex < 5 && int(kMemberAt[unit->FormationIndex]) == index) return unit;
+  return nullptr;
 }
 
 Task LiveCharacters::Learn(std::function<std::vector<MotionFile>(const CharacterUnit&)> motions) {

@@ -13,7 +13,8 @@ class LiveCharacters : public CharacterSlots {
   FIELDS_OF(LiveCharacters, CharacterSlots)
 
  public:
-  // Fills the free slots with the characters of the live's parameters, each at her place of this dance.
+  // Fills the free slots with the characters of the live's parameters, each at her place of this dance. Without a team
+  // everybody is there.
   void SetupDanceCharacter(int motionId, std::function<void()> callback);
   // They learn the dance, its appeal, the slips, and what follows a game over.
   void SetupDanceMotion(int motionId, std::function<void()> callback);
@@ -23,6 +24,7 @@ class LiveCharacters : public CharacterSlots {
   void Cleanup2ndAccessory();  // puts the microphones away
 
   Ref<CharacterUnit> centerCharacter;
+  Ref<CharacterUnit> GetMember(int index) const;                       // of the team, from 0, the leader
   std::vector<uint8_t> isExistAppealMotion = std::vector<uint8_t>(5);  // by slots
 
   // Each slot adds its number to the name: "dance001" is "dance001_2" for the second. `offset` is in seconds.

@@ -4,7 +4,8 @@
 
 #include "engine/camera.h"
 #include "engine/program.h"
-#include "game/characters/dancer.h"
+#include "game/stage/render_system.h"
+#include "game/stage/song_dancers.h"
 #include "game/stage/stage_show.h"
 
 namespace Live {
@@ -16,8 +17,27 @@ void Concert::Awake() {
     SetQuality(0);  // a headless run may take longer for a picture
 }
 
+Task Concert::LoadCharacters(int danceId) {
+  const Ref<CharacterManager> manager = RenderSystem::Instance()->GetCharacterManager();
+  manager->CleanupHomeCharacterAll();
+  hasCharacters_ = true;
+  Answer<> isAssembled, knowsDance, knowsGoodResult, knowsResult;
+  manager->SetupDanceCharacter(danceId, isAssembled);
+  co_await isAssembled;
+  manager->SetupDanceMotion(danceId, knowsDance);
+  manager->SetupResultMotion(1, knowsGoodResult);
+  manager->SetupResultMotion(2, knowsResult);
+  co_await knowsDance;
+  co_await knowsGoodResult;
+  co_await knowsResult;
+}
+void Concert::CleanupCharacters() {
+  if (std::exchange(hasCharacters_, false) && RenderSystem::Exist())
+    RenderSystem::Instance()->GetCharacterManager()->CleanupDanceCharacter();
+}
+
 void Concert::SetPause(bool isPaused) {
-  for (const Ref<Dancer>& dancer : Object()->GetAllBelow<Dancer>()) dancer->SetEnabled(!isPaused);
+  Object()->GetBelow<SongDancers>()->SetPause(isPaused);
   for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
   for (const Ref<Pavorine::TimelineData>& timeline : Object()->GetAllBelow<Pavorine::TimelineData>())
     timeline->SetEnabled(!isPaused);

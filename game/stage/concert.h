@@ -16,10 +16,16 @@ class Concert : public InGame::StageMoment {
  public:
   void Awake() override;
   void Update() override;
+  // Fills the stage with the characters of the live's parameters, who learn this dance. They leave when the concert is
+  // destroyed, or before.
+  Task LoadCharacters(int danceId);
+  void CleanupCharacters();
   void SetPause(bool isPaused);  // also freezes hair and confetti
+  void OnDestroy() override { CleanupCharacters(); }
 
  private:
   Color flash_ = kWhite;  // fills the picture between a dance and an appeal
   Ref<Image> fade_;       // covers the stage, behind the notes
+  bool hasCharacters_ = false;
 };
 }  // namespace Live

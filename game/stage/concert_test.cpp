@@ -5,7 +5,9 @@
 #include <glm/geometric.hpp>
 
 #include "engine/camera.h"
-#include "game/characters/dancer.h"
+#include "game/stage/render_system.h"
+#include "testing/frames.h"
+#include "testing/served_files.h"
 
 using namespace Live;
 
@@ -18,6 +20,12 @@ struct Stage {
     complex->danceId = 1;
     complex->song.events = {Slip(1, false)};
     complex->miss[2].events = {Slip(1, true)};
+    bool isReady = false;
+    concert->StartTask([&]() -> Task {
+      co_await concert->LoadCharacters(1);
+      isReady = true;
+    });
+    EXPECT_TRUE(StepUntil([&] { return isReady; }));
     concert->Follow(director, [this] { return director.ElapsedTime(); });
     director.Play(complex);
   }
@@ -35,36 +43,39 @@ struct Stage {
     for (; frame < time * 60; ++frame) director.Update(frame / 60.0);
   }
   std::string VisibleDancers() const {
-    std::string places;
-    for (int place = 1; place <= 5; ++place)
-      if (HipsOf(place)->GetAbove<Dancer>()->Object()->GetBelow<MeshRenderer>()->isVisible)
-        places += std::to_string(place);
-    return places;
+    std::string slots;
+    for (const Ref<CharacterUnit>& unit : manager->characterUnits)
+      if (unit->body->GetBelow<MeshRenderer>()->isVisible) slots += std::to_string(unit->GetUnitPositionIndex());
+    return slots;
   }
-  Ref<GameObject> HipsOf(int place) const { return Dancer::AllHips(*concert->Object())[size_t(place)]; }
+  Ref<GameObject> HipsOf(int slot) const { return manager->GetFormationCharacter(slot)->Bone("Hips"); }
 
+  const ServedFiles files;
   InGame::ScoreEngine director;
+  Ref<CharacterManager> manager = RenderSystem::Instance()->GetCharacterManager();
   Ref<Concert> concert = Copy(BuiltIn<Concert>("stage/concert"));
   int frame = 0;
 };
 
-TEST(Concert, TwoStagesPlaySideBySide) {
+TEST(Concert, WhoSlipsIsAloneAndThenAllDanceOn) {
   {
-    Stage slipping(true), dancing(false);
-    slipping.PlayUntil(1.8);
-    dancing.PlayUntil(20);
+    Stage stage(true);
+    stage.PlayUntil(0.5);
     World::Step();
-    EXPECT_EQ(slipping.VisibleDancers(), "4");
-    EXPECT_EQ(dancing.VisibleDancers(), "12345");
-    const vec3 hips = slipping.HipsOf(4)->Position();
-    EXPECT_NEAR(slipping.concert->Object()->GetBelow<Camera>()->Object()->Position().x, hips.x, 0.001f);
-    EXPECT_GT(glm::distance(dancing.HipsOf(4)->Position(), hips), 0.1f);
-
-    const vec3 place = dancing.HipsOf(1)->Position();
-    slipping.PlayUntil(3);
+    const vec3 before = stage.HipsOf(1)->Position();
+    EXPECT_EQ(stage.VisibleDancers(), "12345");
+    stage.PlayUntil(1.8);
     World::Step();
-    EXPECT_EQ(slipping.VisibleDancers(), "12345");
-    EXPECT_EQ(dancing.HipsOf(1)->Position(), place) << "her own song rests";
+    EXPECT_EQ(stage.VisibleDancers(), "4");
+    EXPECT_NEAR(stage.concert->Object()->GetBelow<Camera>()->Object()->Position().x, stage.HipsOf(4)->Position().x,
+                0.001f);
+    stage.PlayUntil(20);
+    StepFrames(2);
+    EXPECT_EQ(stage.VisibleDancers(), "12345");
+    const vec3 place = stage.HipsOf(1)->Position();
+    EXPECT_GT(glm::distance(place, before), 0.1f);
+    World::Step();
+    EXPECT_EQ(stage.HipsOf(1)->Position(), place) << "the song rests";
   }
   World::Step();
 }
@@ -78,7 +89,7 @@ TEST(Concert, APoorResultIsForTheFrontDancerAlone) {
     sad.EventType = EventType::Result;
     sad.source = Json(R"({"resultMotionType": 2, "resultMotionName": "07action_13sad_normal1"})");
     stage.director.PlayEnding(result, {.kind = InGame::Performance::Result, .position = 3});
-    const Ref<GameObject> head = stage.HipsOf(3)->GetBelow("Head");
+    const Ref<GameObject> head = stage.manager->GetFormationCharacter(3)->Bone("Head");
     float upright = 0, lowest = 10;
     for (int i = 0; i < 180; ++i) {
       stage.PlayUntil(1.1 + i / 60.0);
@@ -89,34 +100,6 @@ TEST(Concert, APoorResultIsForTheFrontDancerAlone) {
     EXPECT_EQ(stage.VisibleDancers(), "3");
     EXPECT_GT(upright - lowest, 0.01f) << "she hangs her head";
   }
-  World::Step();
-}
-
-TEST(Dancer, StandsBreathesAndBlinksWithoutASong) {
-  const Ref<GameObject> dancer = Copy(BuiltIn<GameObject>("stage/concert")->Child("Dancer3"));
-  const auto isEyeOpen = [&] {
-    for (const Ref<MeshRenderer>& renderer : dancer->GetAllBelow<MeshRenderer>())
-      for (size_t i = 0; i < renderer->materials.size(); ++i)
-        if (renderer->materials[i]->name == "eye_L") return renderer->OwnMaterial(int(i)).GetFloat("_Open") == 1;
-    return false;
-  };
-  World::Step();
-  World::Step();
-  const Ref<GameObject> hand = dancer->GetBelow("Left_Hand"), chest = dancer->GetBelow("Spine2");
-  EXPECT_LT(hand->Position().y, chest->Position().y);
-  const vec3 before = chest->Position();
-  float moved = 0;
-  int openFrames = 0, closedFrames = 0;
-  for (int frame = 0; frame < 300; ++frame) {
-    World::Step();
-    moved = std::max(moved, glm::distance(chest->Position(), before));
-    ++(isEyeOpen() ? openFrames : closedFrames);
-  }
-  EXPECT_GT(moved, 0.001f);
-  EXPECT_LT(moved, 0.3f);
-  EXPECT_GT(closedFrames, 0);
-  EXPECT_GT(openFrames, 10 * closedFrames);
-  dancer->DestroyNow();
   World::Step();
 }
 }  // namespace

@@ -4,14 +4,14 @@
 
 #include <glm/trigonometric.hpp>
 
-#include "game/characters/dancer.h"
+#include "game/stage/render_system.h"
 
 namespace Live {
 REGISTER(SongCamera)
 
 void SongCamera::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
-  hips_ = Dancer::AllHips(*song->Object());
+  hips_ = RenderSystem::Instance()->GetCharacterManager()->AllHips();
 }
 
 // The camera starts at the dancer and moves away until she is visible from hat to shoes. Returns the field of view.

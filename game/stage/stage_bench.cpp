@@ -16,6 +16,7 @@
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
 #include "game/stage/concert.h"
+#include "testing/served_files.h"
 
 using namespace engine;
 
@@ -41,9 +42,16 @@ enum Part { Game, Engine, Picture };
 void ShowTheStage(benchmark::State& state) {
   const auto part = Part(state.range(0));
   static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), gl);
+  const Live::ServedFiles files;
   const Ref<Live::Concert> concert = Copy(BuiltIn<Live::Concert>("stage/concert"));
   concert->Object()->Child("Cover")->SetActive(false);
   Live::InGame::ScoreEngine director;
+  bool isReady = false;
+  concert->StartTask([&]() -> Task {
+    co_await concert->LoadCharacters(1);
+    isReady = true;
+  });
+  while (!isReady) World::Step();
   concert->Follow(director, [&] { return director.ElapsedTime(); });
   director.Play(Live::DataSources::LoadBuiltInComplex({.danceId = 1}));
   const auto step = [&](bool isSeen) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/camera.h"
+#include "game/stage/render_system.h"
 
 namespace Live {
 REGISTER(StageShow)
@@ -44,7 +45,7 @@ void StageShow::Awake() {
 
 void StageShow::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
-  dancers_ = Dancer::AllHips(*song->Object());
+  dancers_ = RenderSystem::Instance()->GetCharacterManager()->AllHips();
   InGame::ScoreEngine& director = *song->Director();
   director.Opened.Add(this, &StageShow::Open);
   director.EventDue.Add(this, &StageShow::Apply);

@@ -1,8 +1,8 @@
 // Builds the stage of a song, and runs its lights, screens and confetti.
 #pragma once
 
-#include "game/characters/dancer.h"
 #include "game/frame_order.h"
+#include "game/live/stage_moment.h"
 #include "game/stage/effects/audience.h"
 #include "game/stage/effects/lamp.h"
 #include "game/timeline/timeline_data.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 #include "engine/program.h"
 #include "engine/tween.h"
@@ -17,6 +18,7 @@
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/visit.h"
 #include "game/sound/sound_system.h"
+#include "game/stage/render_system.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live::InGame {
@@ -89,6 +91,7 @@ Task MasterGameScene::OnDeactiveBegin() {
   co_return;
 }
 Task MasterGameScene::OnDeactiveEnd() {
+  concert_->CleanupCharacters();
   DataManager::Instance()->LiveParameter = {};
   co_return;
 }
@@ -112,25 +115,24 @@ void MasterGameScene::Open() {
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   if (!core_->scoreEngine.isFlat) {
     if (IsMusicVideo()) concert_->Object()->GetBelow<StageShow>(Search::All)->bright = 1;
-    for (const Ref<Dancer>& dancer : concert_->Object()->GetAllBelow<Dancer>(Search::All)) {
-      constexpr size_t members[] = {4, 2, 0, 1, 3};  // by place: the unit's leader stands in the middle
-      const size_t member = members[Clamp(dancer->Place(), 1, 5) - 1];
-      if (member >= parameter.characterUnitData.size()) continue;  // the stage's own dancer stays
-      const auto& [character, resources, costume] = parameter.characterUnitData[member];
-      dancer->Cast(resources, costume);
-    }
     concert_->Object()->SetActive(true);
-    // Now.music keeps the position of earlier music until the song starts.
-    concert_->Follow(core_->scoreEngine, [this] {
-      const ScoreEngine& stage = core_->scoreEngine;
-      return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
-    });
   }
   Object()->GetScene()->SetFrameRate(
       IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
   field_->iconSize = settings.liveRhythmIconSize;
   shade_->Object()->SetActive(!IsMusicVideo());
   loading_->next = 0.4f;
+  if (core_->scoreEngine.isFlat) PlayAgain();
+  else StartTask(OpenConcert());
+}
+
+Task MasterGameScene::OpenConcert() {
+  co_await concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str()));
+  // Now.music keeps the position of earlier music until the song starts.
+  concert_->Follow(core_->scoreEngine, [this] {
+    const ScoreEngine& stage = core_->scoreEngine;
+    return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
+  });
   PlayAgain();
 }
 
@@ -139,7 +141,9 @@ Task MasterGameScene::PrepareScene() {
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId));
   if (core_->scoreEngine.isFlat) co_await flat_->Load(core_->parameter, InGameCore::GetDanceModeSpec());
   if (!loading_) co_return;
-  for (const Ref<GameObject>& root : Object()->GetScene()->Roots()) co_await DrawAhead(root, camera_->target);
+  std::vector<Ref<GameObject>> roots = Object()->GetScene()->Roots();
+  if (!core_->scoreEngine.isFlat) roots.push_back(RenderSystem::Instance()->Object());
+  for (const Ref<GameObject>& root : roots) co_await DrawAhead(root, camera_->target);
   cover_->Object()->SetActive(false);
 }
 

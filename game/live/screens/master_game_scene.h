@@ -38,6 +38,7 @@ class MasterGameScene : public VX::SceneBase {
  private:
   void Introduce();  // the loading screen shows the live that the session has now
   void Open();
+  Task OpenConcert();
   Task PrepareScene();
   Task ShowScene();
   void Greet() const;

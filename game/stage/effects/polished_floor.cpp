@@ -1,14 +1,14 @@
 #include "game/stage/effects/polished_floor.h"
 
-#include "game/characters/dancer.h"
+#include "game/characters/character_manager.h"
 
 namespace Live {
 REGISTER(PolishedFloor)
 
-void PolishedFloor::FollowSong(Ref<InGame::StageMoment> song) {
+void PolishedFloor::FollowSong(Ref<InGame::StageMoment>) {
   reflections_.clear();
-  for (const Ref<Dancer>& dancer : song->Object()->GetAllBelow<Dancer>())
-    for (const Ref<MeshRenderer>& renderer : dancer->Object()->GetAllBelow<MeshRenderer>()) {
+  for (const Ref<CharacterUnit>& unit : World::FindAll<CharacterUnit>())
+    for (const Ref<MeshRenderer>& renderer : unit->Object()->GetAllBelow<MeshRenderer>()) {
       if (renderer->bones.empty()) continue;
       Own<Material> material = Material::Make("reflection");
       material->Set("_MainTex", renderer->materials[0]->GetTexture("_MainTex"));

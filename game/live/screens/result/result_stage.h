@@ -4,8 +4,8 @@
 
 #include "engine/camera.h"
 #include "engine/canvas.h"
-#include "game/characters/dancer.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/stage/song_dancers.h"
 
 namespace Live::InGame {
 using namespace engine;
@@ -29,8 +29,7 @@ class ResultStage : public Component {
     float x, y;    // her place on the page, and the height in meters of the middle of the picture
     float height;  // of the picture, in meters
   };
-  void Act(bool greets);
-  Task Idle(Ref<ClipPlayer> player, int person, bool greets);
+  Task Act(bool greets);
   void Smooth();
   Ref<Camera> field_;  // shows what is behind her
   Ref<Camera> camera_;
@@ -38,12 +37,12 @@ class ResultStage : public Component {
   Ref<Image> picture_;
 
   std::vector<int> persons_;  // by member
-  std::vector<Ref<Dancer>> dancers_;
   std::vector<Ref<Component>> hidden_;
-  Ref<Dancer> filmed_;
+  Ref<SongDancers> dancers_;  // of the live; none: there are pictures of them
+  Ref<CharacterUnit> filmed_;
   int member_ = 0, scoreRank_ = 0;
   Frame frame_{};
   vec3 stand_{0};
-  TaskHandle idling_;
+  TaskHandle acting_;
 };
 }  // namespace Live::InGame

@@ -1,20 +1,22 @@
-// The eyes, brows and cheeks of a dancer: her expression, the direction of her eyes, and blinking.
+// Gives a face its expression, the direction of its eyes, and blinks. Without the keys of a song it blinks by itself.
 #pragma once
 
-#include "engine/renderer.h"
+#include "game/characters/facial_controller.h"
 #include "game/live/data/stage_keys.h"
 
 namespace Live {
-using namespace engine;
+class FaceMotion : public Component {
+  FIELDS_OF(FaceMotion, Component)
 
-class Face {
  public:
-  void Attach(GameObject& body, Ref<MeshRenderer> head, int person);
-  // Sets the possible targets of her eyes: the other dancers, from the left, and the camera. From then on only keys
-  // make her blink.
+  static constexpr int frameOrder = FrameOrder::eyes;
+  void SetPerson(int person);
+  // Sets the possible targets of her eyes: the heads of the characters, by their slots, and the camera. From then on
+  // only keys make her blink.
   void LookAround(std::vector<Ref<GameObject>> heads, Ref<GameObject> camera);
   void Apply(const Facial& key);
-  void Update(double seconds, bool hasJumped);
+  void Awake() override;
+  void LateUpdate() override;
 
  private:
   struct Preset {
@@ -29,18 +31,16 @@ class Face {
     FIELDS(Presets, FacialPreset)
   };
   vec2 GazeOf(const Preset& preset) const;
-  int LidAt(double seconds, int usual) const;
-  int FindMaterial(std::string_view name) const;
-  void ShowSide(const Preset& preset, double seconds, bool isRight);
+  int LidAt(int usual) const;
 
+  Ref<FacialController> facialController_;
   Ref<GameObject> head_, camera_;
   std::vector<Ref<GameObject>> heads_;
-  Ref<MeshRenderer> renderer_;
-  int eyes_[2], brows_[2], cheek_;  // materials of the renderer; left, right
   Presets presets_;
+  int person_ = 1;
   Facial now_;
   std::optional<Facial> blink_;
-  vec2 gaze_{0};
-  float blush_ = 0;
+  double blinkStart_ = 0;
+  bool blinksByItself_ = true;
 };
 }  // namespace Live

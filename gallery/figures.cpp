@@ -1,0 +1,33 @@
+// Shows the five characters, standing side by side.
+
+#include "game/data/session/server_host.h"
+#include "game/stage/render_system.h"
+
+namespace Gallery {
+using namespace engine;
+using Live::CharacterManager;
+
+class Figures : public Component, public Live::ServerHost {
+  FIELDS_OF(Figures, Component, costume_)
+
+ public:
+  void Start() override {
+    StartTask([this]() -> Task {
+      Answer<bool> isThere;
+      Connect(this, isThere);
+      co_await isThere;
+      const Ref<CharacterManager> manager = Live::RenderSystem::Instance()->GetCharacterManager();
+      for (const int person : {1, 2, 3, 4, 5})
+        manager->SetupHomeCharacter(person, person * 100000 + costume_, {0.75f * float(3 - person), 0, 0}, vec3(0),
+                                    [=] { manager->SetupHomeMotion(person, nullptr); });
+    });
+  }
+  void OnDestroy() override {
+    if (Live::RenderSystem::Exist()) Live::RenderSystem::Instance()->GetCharacterManager()->CleanupHomeCharacterAll();
+  }
+
+ private:
+  int costume_ = 2;  // 1: the uniform
+};
+REGISTER(Figures)
+}  // namespace Gallery

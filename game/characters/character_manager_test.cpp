@@ -1,0 +1,127 @@
+#include "game/characters/character_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "engine/renderer.h"
+#include "game/characters/facial_controller.h"
+#include "testing/frames.h"
+#include "testing/served_files.h"
+
+using namespace Live;
+
+namespace {
+class CharacterManagerTest : public testing::Test {
+ protected:
+  ~CharacterManagerTest() override {
+    root_->DestroyNow();
+    World::Step();
+  }
+  void Wait(auto call) {
+    bool isDone = false;
+    call([&] { isDone = true; });
+    ASSERT_TRUE(StepUntil([&] { return isDone; }));
+  }
+  void Add(int person, int costume, const vec3& position = vec3(0)) {
+    Wait([&](auto done) { manager->SetupHomeCharacter(person, person * 100000 + costume, position, vec3(0), done); });
+    Wait([&](auto done) { manager->SetupHomeMotion(person, done); });
+  }
+  int SlotOf(int person) const {
+    const Ref<CharacterUnit> unit = manager->GetCharacterUnit(person);
+    return unit ? unit->GetUnitPositionIndex() : 0;
+  }
+
+  const ServedFiles files_;
+  Ref<GameObject> root_ = Copy(BuiltIn<GameObject>("singleton/render_system")->Child("CharacterManager"));
+  Ref<CharacterManager> manager = root_->Get<CharacterManager>();
+};
+
+TEST_F(CharacterManagerTest, ACharacterStandsBreathesAndBlinks) {
+  Add(1, 1);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);
+  ASSERT_TRUE(unit->body && unit->accessory) << "the uniform has a hat";
+  EXPECT_EQ(unit->accessory->Parent()->name, "Head");
+  const Ref<GameObject> hand = unit->Bone("Left_Hand"), chest = unit->Bone("Spine2");
+  const Ref<GameObject> neck = unit->head->GetBelow("Neck");
+  StepFrames(2);
+  EXPECT_LT(hand->Position().y, chest->Position().y);
+  const vec3 before = chest->Position();
+  float moved = 0, gap = 0;
+  int openFrames = 0, closedFrames = 0;
+  for (int frame = 0; frame < 300; ++frame) {
+    World::Step();
+    moved = std::max(moved, glm::distance(chest->Position(), before));
+    gap = std::max(gap, glm::distance(neck->Position(), unit->Bone("Neck")->Position()));
+    ++(unit->facialController->leftEyelid == 1 ? closedFrames : openFrames);
+  }
+  EXPECT_GT(moved, 0.001f);
+  EXPECT_LT(moved, 0.3f);
+  EXPECT_LT(gap, 0.0001f) << "the head stays on the neck";
+  EXPECT_GT(closedFrames, 0);
+  EXPECT_GT(openFrames, 10 * closedFrames);
+}
+
+TEST_F(CharacterManagerTest, SlotsAreTakenInOrderAndFreedAgain) {
+  Add(1, 1);
+  Add(2, 2);
+  manager->CleanupHomeCharacter(1);
+  Add(3, 2);
+  EXPECT_EQ(SlotOf(1), 0);
+  EXPECT_EQ(SlotOf(2), 2);
+  EXPECT_EQ(SlotOf(3), 1);
+  EXPECT_FALSE(manager->GetFormationCharacter(0));
+  EXPECT_FALSE(manager->GetFormationCharacter(6));
+
+  // Two that are loaded at the same time, one of them without a costume of that number.
+  Wait([&](auto done) {
+    manager->SetupHomeCharacter(4, 400002, vec3(0), vec3(0), nullptr);
+    manager->SetupHomeCharacter(5, 500099, vec3(0), vec3(0), done);
+  });
+  EXPECT_TRUE(StepUntil([&] { return manager->GetCharacterUnit(4)->body && manager->GetCharacterUnit(5)->body; }));
+  EXPECT_EQ(manager->GetCharacterUnit(5)->body->name, "cos00500001_normal");
+  manager->CleanupHomeCharacterAll();
+  World::Step();
+  EXPECT_TRUE(manager->Characters[1]->Children().empty());
+}
+
+TEST_F(CharacterManagerTest, ANewCostumeTakesThePlaceOfTheOldOne) {
+  Add(1, 1, {1, 0, 2});
+  StepSeconds(1);
+  const float before = manager->GetCharacterUnit(1)->GetMotionElapsedTime();
+  Wait([&](auto done) { manager->ChangeCharacterCostume(1, 100002, {1, 0, 2}, vec3(0), done); });
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);
+  EXPECT_EQ(unit->body->name, "cos00100002_normal");
+  EXPECT_EQ(unit->GetUnitPositionIndex(), 2);
+  EXPECT_TRUE(manager->GetFormationCharacter(1)->IsFree());
+  EXPECT_EQ(unit->Object()->Position(), vec3(1, 0, 2));
+  EXPECT_GE(unit->GetMotionElapsedTime(), before);
+  EXPECT_FALSE(unit->accessory) << "a dress has no hat";
+}
+
+TEST_F(CharacterManagerTest, MotionsEndAndStop) {
+  Add(1, 2);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);
+  constexpr std::string_view greet = "06greeting_09daytime_normal1", glad = "07action_11glad_normal1";
+  int ends = 0;
+  unit->Play(greet, 0, 0.2f, [&] { unit->Play(glad, 0, 0.2f, [&] { ++ends; }); });
+  StepSeconds(unit->GetAnimatorLength(greet) + unit->GetAnimatorLength(glad) - 0.2);
+  EXPECT_EQ(ends, 0);
+  EXPECT_EQ(unit->CurrentMotion(), glad);
+  StepSeconds(0.4);
+  EXPECT_EQ(ends, 1);
+
+  unit->Play(greet, 0, 1);
+  unit->SetPauseResumeTime(0.5f, 1);
+  unit->SetPauseResumeTime(1.5f, 2);
+  StepSeconds(0.9);
+  EXPECT_NEAR(unit->GetMotionElapsedTime(), 0.5f, 0.07f);
+  StepSeconds(0.9);
+  EXPECT_NEAR(unit->GetMotionElapsedTime(), 1, 0.07f) << "went on between the stops";
+  StepSeconds(0.7);
+  EXPECT_NEAR(unit->GetMotionElapsedTime(), 1.5f, 0.07f);
+
+  unit->Play("a motion that nobody knows", 0, 1);
+  EXPECT_EQ(unit->CurrentMotion(), greet);
+}
+}  // namespace

@@ -1,0 +1,123 @@
+#include "game/stage/song_dancers.h"
+
+#include <cmath>
+
+#include "engine/camera.h"
+#include "game/characters/face_motion.h"
+#include "game/characters/physics/chain_bone_manager.h"
+#include "game/stage/render_system.h"
+
+namespace Live {
+REGISTER(SongDancers)
+using InGame::Performance;
+
+void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
+  song_ = song;
+  manager_ = RenderSystem::Instance()->GetCharacterManager();
+  std::vector<Ref<GameObject>> heads;
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits) heads.push_back(unit->Bone("Head"));
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
+    if (unit->face) unit->face->LookAround(heads, song->Object()->GetBelow<Camera>()->Object());
+
+  InGame::ScoreEngine& director = *song->Director();
+  director.Opened.Add(this, [this](const Complex& opened) {
+    danceId_ = opened.danceId;
+    ShowPerformance({});
+  });
+  director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
+  director.FacialDue.Add(this, [this](const Facial& key) {
+    const Ref<CharacterUnit> unit = manager_->GetFormationCharacter(key.TargetPosition);
+    if (unit && unit->face) unit->face->Apply(key);
+  });
+  director.LipSyncDue.Add(this, [this](const LipSync& key) {
+    manager_->SetLipSync(key.TargetPosition, key.LipSyncType, key.DifferenceTime);
+  });
+  director.EventDue.Add(this, [this](const StageEvent& event) {
+    if (event.EventType == EventType::Result) Obey(event.As<ResultEvent>());
+  });
+}
+
+void SongDancers::SetPause(bool isPaused) {
+  if (manager_) manager_->SetEnabled(!isPaused);
+}
+
+// A dancer who slips, or is sorry about a poor result, is alone. The others stay on the stage unseen, so that every
+// lamp that follows one of them still lights her.
+void SongDancers::ShowPerformance(const Performance& now) {
+  isActing_ = false;
+  repeatsFrom_ = 0;
+  repeats_ = 0;
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
+    unit->SetVisible(!now.position || now.position == unit->GetUnitPositionIndex());
+  switch (now.kind) {
+    case Performance::Dance:
+      manager_->StartDanceMotion(Format("dance{0:000}", danceId_), float(song_->Director()->ElapsedTime()), 1);
+      break;
+    case Performance::Appeal: manager_->StartAppealMotion(danceId_, 0, 1); break;
+    case Performance::Miss: manager_->StartMissMotion(now.position, now.motion, 1); break;
+    case Performance::Result: ShowResult(now); break;
+    case Performance::GameOver: manager_->StartGameOverMotion();
+  }
+}
+
+void SongDancers::ShowResult(const Performance& now) {
+  if (!now.motion) return;                // the keys of a poor one tell what she does
+  constexpr int own[] = {2, 4, 8, 9, 7};  // by person
+  const Ref<CharacterUnit> front = manager_->centerCharacter;
+  const int person = front ? Clamp(front->CharacterIndex, 1, 5) : 1;
+  manager_->StartResultMotion(Format("result_01main_{0:00}", own[person - 1]),
+                              Format("result_{0}sub_{1:00}", "{0:00}", now.motion), front, manager_->BackCharacters(),
+                              0, 1);
+}
+
+void SongDancers::Obey(const ResultEvent& event) {
+  if (!event.resultMotionType) {
+    repeatsFrom_ = event.loopStartTime;
+  } else {
+    manager_->ResultMotionCrossFade(event.resultMotionName, manager_->centerCharacter, event.CrossFadeTime, 0);
+    isActing_ = true;
+  }
+}
+
+// The end of a good result repeats for as long as it is shown, with its faces.
+double SongDancers::RepeatedTime(double since, float length) {
+  if (since < length || repeatsFrom_ <= 0 || repeatsFrom_ >= length) return since;
+  const double part = length - repeatsFrom_;
+  const int repeats = 1 + int((since - length) / part);
+  if (std::exchange(repeats_, repeats) != repeats) song_->Director()->RepeatEnding(repeatsFrom_);
+  return since - repeats * part;
+}
+
+double SongDancers::TimeOf(const CharacterUnit& unit) {
+  const Performance& now = song_->Director()->Present();
+  const int slot = unit.GetUnitPositionIndex();
+  const bool dances = now.kind == Performance::Dance || (now.kind == Performance::Result && !now.motion) ||
+                      (now.kind == Performance::Appeal && !manager_->isExistAppealMotion[size_t(slot - 1)]) ||
+                      (now.kind == Performance::Miss && now.position != slot);
+  if (dances) return song_->Seconds();
+  const double since = song_->Seconds() - now.since;
+  const bool repeats = now.kind == Performance::Result && manager_->centerCharacter == &unit;
+  return repeats ? RepeatedTime(since, unit.GetCurrentAnimatorLength()) : since;
+}
+
+void SongDancers::Update() {
+  if (!danceId_) return;
+  Cheer();
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
+    if (!unit->body || (isActing_ && unit == manager_->centerCharacter)) continue;
+    unit->FollowTime(TimeOf(*unit));
+    if (song_->HasJumped()) unit->ChainBoneManager_->ResetRotation();
+  }
+}
+
+// After the last sound the dancers hop three times, one a little after the other. After a game over nobody hops.
+void SongDancers::Cheer() {
+  constexpr float hop = 0.4f, height = 0.12f, pi = 3.14159265f;
+  const bool isOver = song_->IsResting() && song_->Seconds() > 0 && !song_->Director()->isGameOver;
+  rested_ = isOver ? rested_ + Now.delta : 0;
+  for (size_t i = 0; i < manager_->Characters.size(); ++i) {
+    const float hops = Clamp(rested_ - 0.1f - 0.05f * float(i + 1), 0.0f, 3 * hop) / hop;
+    manager_->Characters[i]->localPosition.y = height * std::abs(std::sin(hops * pi));
+  }
+}
+}  // namespace Live

@@ -1,0 +1,35 @@
+// Leads the characters through a live: dance, appeal, slips and what follows the song. Their motions keep the time of
+// the song, and their faces and mouths follow its keys. While this component is disabled, they move by themselves.
+#pragma once
+
+#include "game/characters/character_manager.h"
+#include "game/live/stage_moment.h"
+
+namespace Live {
+class SongDancers : public Component, public InGame::IFollowsSong {
+  FIELDS_OF(SongDancers, Component)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::musicMotion;
+  void FollowSong(Ref<InGame::StageMoment> song) override;
+  void SetPause(bool isPaused);  // also of their hair
+  void Update() override;
+  void OnDestroy() override { SetPause(false); }
+
+ private:
+  void ShowPerformance(const InGame::Performance& now);
+  void ShowResult(const InGame::Performance& now);
+  void Obey(const ResultEvent& event);
+  double TimeOf(const CharacterUnit& unit);
+  double RepeatedTime(double since, float length);
+  void Cheer();
+
+  Ref<CharacterManager> manager_;
+  Ref<InGame::StageMoment> song_;
+  int danceId_ = 0;
+  bool isActing_ = false;  // a key of the result has started a motion of the centre
+  float repeatsFrom_ = 0;  // seconds in the motion of a good result; 0: it ends
+  int repeats_ = 0;        // how often it has begun again
+  float rested_ = 0;       // seconds since the song was last heard
+};
+}  // namespace Live
