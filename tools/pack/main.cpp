@@ -53,7 +53,7 @@ static int Watch(const Folders& folders, const fs::path& from, char** program) {
 
 int main(int count, char** arguments) {
   if (count == 2 && std::string_view(arguments[1]) == "--actions")
-    return std::fputs(engine::ListActions("game").c_str(), stdout) < 0;
+    return std::fputs(engine::ListActions({"engine", "game"}).c_str(), stdout) < 0;
   const auto takes = [&](std::string_view option) {
     const bool isNext = count > 1 && arguments[1] == option;
     if (isNext) ++arguments, --count;

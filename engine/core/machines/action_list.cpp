@@ -25,6 +25,7 @@ static std::string SubjectIn(const std::string& comment) {
   return comment.substr(0, std::min({comment.find(". "), comment.find(": "), comment.find_last_not_of(".:") + 1}));
 }
 static std::string_view WordAt(std::string_view line, size_t at) {
+  at = std::min(at, line.size());  // the rest can stand in the next line
   const size_t end = line.find_first_of(",();: <=", at);
   return line.substr(at, end == line.npos ? end : end - at);
 }
@@ -125,12 +126,13 @@ static std::string LineOf(std::string_view name, const Table& parameters, const 
   return line + (comment.empty() ? "" : ". " + comment) + "\n";
 }
 
-std::string ListActions(const std::string& folder) {
+std::string ListActions(const std::vector<std::string>& folders) {
   std::map<std::string, Words, std::less<>> known;
   std::error_code none;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
-    if (entry.path().extension() == ".cpp" && !entry.path().stem().string().ends_with("_test"))
-      ReadSource(entry.path(), known);
+  for (const std::string& folder : folders)
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
+      if (entry.path().extension() == ".cpp" && !entry.path().stem().string().ends_with("_test"))
+        ReadSource(entry.path(), known);
 
   struct Subject {
     std::map<std::string_view, std::string> actions;
@@ -153,8 +155,8 @@ std::string ListActions(const std::string& folder) {
       "# What machines can do\n\n"
       "    {\"VXE_SdfTextUiSetText\": {\"SdfTextObject\": \"../Name\", \"text\": {\"variable\": \"name\"}}}\n\n"
       "All actions, by subject. In brackets is what an action takes: a value, or `{\"variable\": \"name\"}`. What it\n"
-      "gives needs a variable, and what it sends is an event of the machine. Each may be left out; an object that is\n"
-      "left out is usually the machine's own.\n";
+      "gives needs a variable, and what it sends is an event of the machine. Each may be left out: an object that is\n"
+      "left out is usually the machine's own, and without its event an action just ends.\n";
   for (const auto& [title, subject] : subjects) {
     const size_t end = title.find('\n');
     page += "\n## " + title.substr(end + 1) + "\n\n";

@@ -75,7 +75,7 @@ ACTION(LIVE_FriendDataHolder_GetGuestData, const std::string& _guestKey, std::st
 }
 
 // An operation of the holder. `resultState` tells why a request was in vain.
-#define CHANGES_FRIEND(operation)                                                                               \
+#define FRIEND_ACTION(operation)                                                                                \
   STAYING_ACTION(LIVE_FriendDataHolder_##operation, const std::string& _guestKey, Out<ExecResult> _resultState, \
                  EventName _successEvent, EventName _errorEvent) {                                              \
     Friends().operation(this, _guestKey, [=, this](ExecResult result) {                                         \
@@ -83,11 +83,11 @@ ACTION(LIVE_FriendDataHolder_GetGuestData, const std::string& _guestKey, std::st
       Send(result == ExecResult::Success ? _successEvent : _errorEvent);                                        \
     });                                                                                                         \
   }
-CHANGES_FRIEND(FriendFavorite)
-CHANGES_FRIEND(FriendCancelFavorite)
-CHANGES_FRIEND(FriendRequest)
-CHANGES_FRIEND(FriendRequestCancel)
-CHANGES_FRIEND(FriendAccept)
-CHANGES_FRIEND(FriendReject)
-CHANGES_FRIEND(FriendRemove)
+FRIEND_ACTION(FriendFavorite)
+FRIEND_ACTION(FriendCancelFavorite)
+FRIEND_ACTION(FriendRequest)
+FRIEND_ACTION(FriendRequestCancel)
+FRIEND_ACTION(FriendAccept)
+FRIEND_ACTION(FriendReject)
+FRIEND_ACTION(FriendRemove)
 }  // namespace Live
