@@ -8,6 +8,7 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/cards/team_auto.h"
 #include "game/screens/holders/memory_data_holder.h"
 #include "game/screens/music/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
@@ -104,11 +105,20 @@ void TeamScreen::Choose(size_t place) {
       });
 }
 void TeamScreen::Recommend() {
-  const auto best = UnitUtility::SortUnitNo(Team().currentUnitNo, AttributeType::NONE, CardParameterType::All,
-                                            MainCardSortPriority::IgnoreSameCharacter);
-  for (size_t i = 0; i < best.unit.MainCardNoList.size(); ++i)
-    Team().SetMainCurrentUnitCardNo(int(i), best.unit.MainCardNoList[i]);
-  Show();
+  const auto wishes = VX::VX_UI_PopupManager::CreateOncePopup<TeamAuto>("dialogs/team-auto");
+  wishes->Answered.Add(this, [this, wishes = wishes.Get()](bool isDecided) {
+    wishes->Close();
+    if (!isDecided) return;
+    const auto best =
+        UnitUtility::SortUnitNo(Team().currentUnitNo, wishes->Attribute(), wishes->Strength(), wishes->Wish());
+    for (size_t i = 0; i < best.unit.MainCardNoList.size(); ++i)
+      Team().SetMainCurrentUnitCardNo(int(i), best.unit.MainCardNoList[i]);
+    Show();
+    if (!best.isSuccess)
+      CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD70030012"),
+                                  Raw("WRD70050131"), {{Raw("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
+  });
+  wishes->Open();
 }
 void TeamScreen::Use() {
   use_->isUsable = false;

@@ -21,12 +21,26 @@
 namespace Live {
 REGISTER(Home)
 
+static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
+static constexpr const char *arrivedFlag = "IsCameHomeScene", *roomFlag = "Home2D3D";
+
 void Home::Awake() {
   if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
   for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
   again_->Clicked.Add(this, [this] { Repeat(); });
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
+  change_->Clicked.Add(this, [this] {
+    const bool isRoom = HasCards();
+    if (isRoom) Flags().FlagOn(roomFlag, {1});
+    else Flags().FlagOff(roomFlag, {1});
+    ShowCards(!isRoom);
+    if (!isRoom) cards_->ActiveVoice();
+  });
+  cards_->Tapped.Add(this, [this] {
+    if (isHidden_) Hide(false);
+    else cards_->PlayTapVoice();
+  });
   const auto footer = [] { return CommonFooterManager::Instance()->CommonFooter(); };
   menu_->Clicked.Add(this, [=] { footer()->OnClickMenuButton(); });
   stories_->Clicked.Add(this, [=] {
@@ -41,6 +55,8 @@ void Home::Awake() {
 }
 void Home::Start() {
   width_ = speech_->Object()->size.x;
+  if (!Flags().IsFlag(arrivedFlag, {1})) Flags().FlagOn(roomFlag, {1});  // a new player sees the room first
+  ShowCards(!Flags().IsFlag(roomFlag, {1}));
   ShowBadges();
   ShowNews();
 }
@@ -50,7 +66,7 @@ Task Home::OnActiveEnd() {
 }
 void Home::OnActivated() {
   // From now on the player hears of new stories.
-  LocalDataManager::Instance()->FlagSaveManager().FlagOn("IsCameHomeScene", {1});
+  Flags().FlagOn(arrivedFlag, {1});
   Welcome();
   StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { ShowBadges(); }));  // and the news follow
 }
@@ -110,6 +126,7 @@ void Home::Welcome() {
   const Ref<DataManager> session = DataManager::Instance();
   const bool isFirst = !std::exchange(session->PlayerData.isLoginVoice, true);
   const HomeOccasion occasion = OccasionOf(session->CurrentTime().ToCalendar().hour);
+  if (HasCards()) return isFirst ? cards_->Greet(int(occasion)) : cards_->ActiveVoice();
   Greet(host, isFirst ? LineFor(host->person, occasion, host->usualFace) : std::nullopt);
 }
 void Home::Greet(const Ref<Member>& member, std::optional<HomeLine> special) {
@@ -138,6 +155,7 @@ void Home::Repeat() {
 }
 void Home::StopTalking() {
   saying_.Stop();
+  cards_->StopTalking();
   SoundSystem::Manager()->StopAllVoice();
   if (speaker_) speaker_->Look(speaker_->usualFace);
   speech_->isTouchable = false;
@@ -186,6 +204,13 @@ void Home::ShowLine() {
 void Home::ShowTexts() {
   ShowLine();
   ShowNews();
+}
+void Home::ShowCards(bool isShown) {
+  StopTalking();
+  cards_->Object()->SetActive(isShown);
+  cardName_->SetActive(isShown);
+  changeIcon_->sprite = BuiltIn<Sprite>(isShown ? "look/parts/icon-home" : "look/parts/icon-cards");
+  if (isShown) cards_->Refresh();
 }
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;

@@ -5,6 +5,7 @@
 #include "engine/world.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/screens/home/banners.h"
+#include "game/screens/home/card_slider.h"
 #include "game/screens/home/member.h"
 #include "game/screens/home/ticker.h"
 #include "game/ui/scene/scene_base.h"
@@ -36,7 +37,8 @@ HomeOccasion OccasionOf(int hour);
 
 class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated {
   FIELDS_OF(Home, Component, texts_, view_, room_, members_, speech_, name_, plate_, words_, tail_, again_, arcs_,
-            menu_, stories_, hide_, field_, banners_, ticker_, newsBadge_, presentBadge_, missionBadge_)
+            menu_, stories_, hide_, field_, change_, changeIcon_, cards_, cardName_, banners_, ticker_, newsBadge_,
+            presentBadge_, missionBadge_)
 
  public:
   void Awake() override;
@@ -57,6 +59,8 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   void Welcome();
   void ShowBadges();
   void Hide(bool isHidden);
+  void ShowCards(bool isShown);  // in the place of the room
+  bool HasCards() const { return cards_->Object()->IsActive(); }
   void PulseArcs();
 
   std::string texts_;  // name of the file with persons, lines and news
@@ -68,6 +72,10 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   Ref<Plate> plate_;
   Ref<GameObject> tail_;
   Ref<Button> again_, menu_, stories_, hide_, field_;
+  Ref<Button> change_;  // between the room and the cards
+  Ref<Image> changeIcon_;
+  Ref<CharacterCardSlideView> cards_;
+  Ref<GameObject> cardName_;
   Ref<Banners> banners_;
   Ref<HomeTickerAnimation> ticker_;
   Ref<CountBadge> newsBadge_, presentBadge_, missionBadge_;

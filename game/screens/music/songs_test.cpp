@@ -9,6 +9,7 @@
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/play_targets.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/music/music_campaigns.h"
 #include "game/screens/music/music_select_screen.h"
@@ -96,7 +97,7 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   EXPECT_TRUE(World::Find("Unlock"));
 }
 
-TEST_F(SongsTest, ThreeTapsLeadToALiveWithGuestAndUnit) {
+TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   const int stamina = DataManager::Instance()->PlayerStamina();
   On("PlayButton")->Clicked();
   ASSERT_TRUE(Comes("GuestSelectScene"));
@@ -120,11 +121,20 @@ TEST_F(SongsTest, ThreeTapsLeadToALiveWithGuestAndUnit) {
 
   ASSERT_TRUE(Until([] { return On("Go")->isUsable && !VX::VX_UI_PopupManager::IsAnyShown(); }));
   On("Go")->Clicked();
+  ASSERT_TRUE(Comes("LiveReadyScene"));
+
+  // Twice the energy is chosen, and brings twice the rewards. The speed of the notes is that of this song only.
+  World::Find("Rates")->GetBelow("Twice")->Get<Toggle>()->SetOn(true);
+  On("Faster/Button")->Clicked();
+  const int song = DataManager::Instance()->InGamePrepareData.LivePlayId;
+  EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(song), 85);
+  EXPECT_NE(SettingUtility::GetSavedNoteSpeed(0), 85);
+  World::Find("Start")->GetBelow<Button>()->Clicked();
   ASSERT_TRUE(Until(LiveSession::IsRunning));
   const InGameLiveParameter& live = DataManager::Instance()->LiveParameter;
   EXPECT_TRUE(live.GuestData && !live.GuestData->GuestKey.empty());
   EXPECT_EQ(live.UnitData.MainCardNoList[0], before[1]);
-  EXPECT_EQ(stamina - DataManager::Instance()->PlayerStamina(), live.SelectedMusicData->FlexibleUseStamina());
+  EXPECT_EQ(stamina - DataManager::Instance()->PlayerStamina(), 2 * live.SelectedMusicData->FlexibleUseStamina());
 }
 }  // namespace
 }  // namespace Live

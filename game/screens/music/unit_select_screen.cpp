@@ -112,8 +112,7 @@ void UnitSelectScreen::Show(const Leader& leader, const MasterCard* card) {
   leader.text->text = skill->LeaderSkillText();
 }
 
-// All who help: the five, the supporting cards and the guest.
-static CardParameters StrengthOf(const std::vector<int>& main, AttributeType music) {
+CardParameters StrengthOf(const std::vector<int>& main, AttributeType music) {
   CardParameters sum = PlayerDataUtility::GetCardParamList(main, true, music);
   const auto add = [&](const CardParameters& more) {
     for (size_t i = 0; i < sum.size(); ++i) sum[i] += more[i];

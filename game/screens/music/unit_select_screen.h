@@ -47,6 +47,9 @@ class UnitCardPopup : public LIVE_PopupBase {
   Ref<UnitCardList> cards_;
 };
 
+// All who help in the prepared live: the five, the supporting cards and the guest.
+PlayerDataUtility::CardParameters StrengthOf(const std::vector<int>& mainCardNumbers, AttributeType music);
+
 class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
   FIELDS_OF(UnitSelectScreen, Component, song_, unitName_, back_, next_, cards_, guest_, total_, match_, life_, bars_,
             values_, leader_, guestLeader_, recommend_, go_)

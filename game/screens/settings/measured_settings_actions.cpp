@@ -1,18 +1,13 @@
 // What machines do with settings that the player hears or feels before he decides.
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
-#include "game/data/player/settings/setting_utility.h"
+#include "game/screens/settings/member_select.h"
 
 namespace Live::InGame {
 NAMES(TapTimingAdjuster::AdjustType, Display, Sound)
 }
-namespace Live::SettingUtility {
-NAMES(CharacterMessageType, SoundEffect, Notice)
-}
 
 namespace Live {
-using SettingUtility::CharacterMessageType;
-
 // Sends one of the events when the popup has measured, or was closed before.
 class LIVE_Setting_TapTimingPopup_Open : public Action {
   FIELDS_OF(LIVE_Setting_TapTimingPopup_Open, Action, _tapTimingPopupObject, _tapTimingAdjustType, getDiffAverageFrame,

@@ -10,12 +10,15 @@ namespace Live {
 REGISTER(NoteSettings)
 using InGame::TutorialNoteManager;
 
-static int Speed() { return SettingUtility::GetSavedNoteSpeed(0); }
+int NoteSettings::Song() const { return isForSong ? DataManager::Instance()->InGamePrepareData.LivePlayId : 0; }
 
 void NoteSettings::Start() {
   field_->Follow(TutorialNoteManager::Instance()->game);
   const auto changeSpeed = [this](int by) {
-    SettingUtility::SaveNoteSpeedAll(Clamp(Speed() + by, SettingConst::MinNoteSpeed, SettingConst::MaxNoteSpeed));
+    const int song = Song(), speed = Clamp(SettingUtility::GetSavedNoteSpeed(song) + by, SettingConst::MinNoteSpeed,
+                                           SettingConst::MaxNoteSpeed);
+    if (song) SettingUtility::SaveNoteSpeedOne(song, speed);
+    else SettingUtility::SaveNoteSpeedAll(speed);
     if (std::exchange(isReported_, true) || DataManager::Instance()->PlayerId() < 0) return;
     const auto api = ApiCallManager::Instance();
     api->StartApiCall(api->HomeCheck(int(Api::DeviceDeed::NoteSpeed)));  // a mission
@@ -28,7 +31,7 @@ void NoteSettings::Start() {
 void NoteSettings::Restore() { SettingUtility::ResetNoteSpeedAll(); }
 
 void NoteSettings::Show() {
-  const int speed = Speed();
+  const int speed = SettingUtility::GetSavedNoteSpeed(Song());
   whole_->value = speed / 10;
   tenth_->value = speed % 10;
   slower_->isUsable = speed > SettingConst::MinNoteSpeed;

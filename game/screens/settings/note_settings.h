@@ -7,15 +7,17 @@
 
 namespace Live {
 class NoteSettings : public Component, public IDefaultSetting {
-  FIELDS_OF(NoteSettings, Component, slower_, faster_, whole_, tenth_, field_)
+  FIELDS_OF(NoteSettings, Component, isForSong, slower_, faster_, whole_, tenth_, field_)
 
  public:
+  bool isForSong = false;  // only for the song of the prepared live
   void Start() override;
   void OnDestroy() override;
   void Restore() override;
 
  private:
   void Show();
+  int Song() const;  // 0: all
 
   Ref<Button> slower_, faster_;
   Ref<Ui::Digits> whole_, tenth_;  // the digits of the speed

@@ -7,7 +7,6 @@
 #include "game/app/flow/widgets/selecter_button.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/texts/message_manager.h"
-#include "game/sound/sound_system.h"
 
 namespace Live {
 REGISTER(SettingWidget)
@@ -65,5 +64,4 @@ void SettingWidget::Restore() {
 ACTION(RestoreSettings, OwnerObject _pages) {
   for (const Ref<IDefaultSetting>& setting : (*_pages)->GetAllBelow<IDefaultSetting>()) setting->Restore();
 }
-ACTION(TryTapSound) { SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A); }
 }  // namespace Live

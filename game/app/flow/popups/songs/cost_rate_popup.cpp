@@ -32,9 +32,9 @@ void EventMusicCostRatePopup::Cancel() {
   if (onCancel_) onCancel_();
 }
 
-static CostRateType HighestRate(MusicCategory condition, const EventData& event) {
+CostRateType EventMusicCostRatePopup::HighestRate(MusicCategory condition) {
   if (condition != MusicCategory::Event) return CostRateType::Twice;
-  switch (event.GetEventState()) {
+  switch (EventUtility::FindCurrentEventData().GetEventState()) {
     case EventState::NowOpen: return CostRateType::Twice;
     case EventState::NowOpen_After: return CostRateType::Quadruple;
     default: return CostRateType::Equal;
@@ -64,7 +64,7 @@ void EventMusicCostRatePopup::Open(int useCost, MusicCategory condition, CostRat
     ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {event.EventId},
                             [=, this](bool) { show(item_->sprite); });
 
-  const CostRateType highest = HighestRate(condition, event);
+  const CostRateType highest = HighestRate(condition);
   for (const CostRateToggle& rate : rates_) {
     rate.toggle->Object()->SetActive(rate.costRateType <= highest);
     rate.cost->text = Format("−{0}", useCost * Multiplier(rate.costRateType));

@@ -1,0 +1,108 @@
+#include "game/screens/home/card_slider.h"
+
+#include "engine/assets.h"
+#include "engine/machine.h"
+#include "engine/tween.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/player/events/event_data.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/sound/sound_system.h"
+
+namespace Live {
+REGISTER(CharacterCardSlideViewContent)
+REGISTER(CharacterCardSlideView)
+
+void CharacterCardSlideView::Refresh() {
+  const std::vector<int> numbers =
+      PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo);
+  std::vector<MasterCard> cards;
+  for (const size_t place : {0, 2, 1, 4, 3}) {
+    const int id = place < numbers.size() && numbers[place] ? PlayerDataUtility::FindPlayerCardId(numbers[place]) : 0;
+    if (const MasterCard* card = id ? MasterCardUtility::FetchMasterCard(id) : nullptr) cards.push_back(*card);
+  }
+  isLoop = cards.size() > 1;
+  SetData(std::move(cards));
+}
+void CharacterCardSlideView::SetUpContents(CharacterCardSlideViewContent& page, const MasterCard& card) {
+  const bool isLarge = card.CardRarity >= int(RarityType::SR);
+  const Ref<VX::VX_ImageCustom> image = isLarge ? page.imageLarge : page.imageSmall;
+  page.imageLarge->Object()->SetActive(isLarge);
+  page.imageSmall->Object()->Parent()->SetActive(!isLarge);
+  image->color.a = 0;
+  ImageUtility::LoadAsset(image, isLarge ? ImageUtility::ImageType::card_h : ImageUtility::ImageType::card_st,
+                          {card.CardId}, [image](bool) { Animate(image, image->color.a, 1, 0.24f); });
+}
+void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
+  VX_SlideViewDataLayout::OnSlide(move, targetIndex);
+  SoundSystem::Manager()->PlayCommonSe(1, 1);
+  if (const MasterCard* card = GetDataByIndexFitData(targetIndex)) SayHomeLine(*card);
+}
+void CharacterCardSlideView::OnFocused(int index) {
+  const MasterCard* const card = GetDataByIndexFitData(index);
+  if (!card) return;
+  const std::string place = card->CardRarity < int(RarityType::R) ? "background_01" : "background_15";
+  if (std::exchange(place_, place) != place) background->LoadAsset("background/" + place, place);
+  rarity->sprite =
+      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
+  cardName->text = card->CardName();
+  const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(card->CharacterId);
+  member->text = idol ? idol->Name() : "";
+}
+
+// ---- what it says
+
+using enum LiveSoundManager::CardVoiceType;
+
+void CharacterCardSlideView::SayHomeLine(const MasterCard& card) {
+  const auto type = LiveSoundManager::CardVoiceType(RandomInt(int(Home1), int(Home5) + 1));
+  talking_.Stop();
+  talking_ = StartTask(Say(LiveSoundManager::GetCardVoiceMessage(card.VoiceId, type), [=](Speech speech) {
+    SoundSystem::Manager()->PlayCardVoice(card.VoiceId, type, std::move(speech));
+  }));
+}
+void CharacterCardSlideView::ActiveVoice() {
+  if (const MasterCard* card = GetDataByIndexFitData(CurrentIndex())) SayHomeLine(*card);
+}
+void CharacterCardSlideView::PlayTapVoice() {
+  const MasterCard* const card = GetDataByIndexFitData(CurrentIndex());
+  if (!card) return;
+  const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
+  const bool occasions[] = {counts.PresentCount > 0, EventUtility::FindCurrentEventData().EventId != 0,
+                            counts.MissionClearCount > 0, counts.FriendRequest > 0};
+  std::vector<int> types;  // of the idol's own voices
+  for (int i = 0; i < 4; ++i)
+    if (occasions[i]) types.push_back(i + 1);
+  const int chosen = RandomInt(0, 5 + int(types.size()));
+  if (chosen < 5) SayHomeLine(*card);
+  else Greet(types[size_t(chosen) - 5]);
+}
+void CharacterCardSlideView::Greet(int voiceType) {
+  const MasterCard* const card = GetDataByIndexFitData(CurrentIndex());
+  if (!card) return;
+  const int idol = card->CharacterId;
+  talking_.Stop();
+  talking_ = StartTask(Say(LiveSoundManager::GetSystemVoiceMessage(idol, voiceType, 0), [=](Speech speech) {
+    SoundSystem::Manager()->PlaySystemCharacterVoice(idol, voiceType, 0, std::move(speech));
+  }));
+}
+void CharacterCardSlideView::StopTalking() {
+  talking_.Stop();
+  speech->alpha = 0;
+}
+Task CharacterCardSlideView::Say(std::string words, std::function<void(Speech)> play) {
+  constexpr float after = 2;  // the words stay a little longer than the voice
+  if (const MasterCard* card = GetDataByIndexFitData(CurrentIndex()))
+    co_await SoundSystem::Manager()->CheckCardVoiceDownload({card->CardId});
+  voiceMassage->text = words;
+  Animate(speech, speech->alpha, words.empty() ? 0 : 1, 0.14f);
+  Answer<> spoken;
+  play({.asking = this, .finished = spoken, .isSaved = true});
+  co_await spoken;
+  co_await Seconds(after);
+  Animate(speech, speech->alpha, 0, 0.16f);
+}
+
+ACTION(LIVE_HomeActions_PlayActiveVoice, OwnerObject obj) { obj.Get<CharacterCardSlideView>()->ActiveVoice(); }
+}  // namespace Live

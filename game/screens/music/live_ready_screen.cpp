@@ -1,0 +1,143 @@
+#include "game/screens/music/live_ready_screen.h"
+
+#include <cmath>
+
+#include "engine/assets.h"
+#include "engine/machine.h"
+#include "game/app/flow/popups/songs/cost_rate_popup.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/player/events/event_data.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/music/music_utility.h"
+#include "game/screens/music/unit_select_screen.h"
+#include "game/screens/settings/setting_popup.h"
+#include "game/sound/sound_system.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(LiveReadyScreen)
+
+static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGamePrepareData; }
+
+void LiveReadyScreen::Awake() {
+  InstantBehaviour::Awake();
+  for (size_t i = 0; i < rates_.size(); ++i)
+    rates_[i]->Changed.Add(this, [this, i](bool isOn) {
+      if (!isOn) return;
+      Prepared().CostRate = CostRateType(i + 1);
+      ShowCost();
+    });
+  rehearsal_->Changed.Add(this, [this](bool isOn) {
+    Prepared().SelectedLivePlayOption = isOn ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal;
+    ShowCost();
+  });
+  quality_->Clicked.Add(this, [this] {
+    const auto settings = VX::VX_UI_PopupManager::CreateOncePopup<SettingPopup>("dialogs/settings");
+    settings->ClosedEvent.Add(this, [this] { qualityMode_->Refresh(); });
+    settings->Open(1, 2);  // the stage of a live
+  });
+  targets_->Clicked.Add(this, [] {
+    VX::VX_UI_PopupManager::CreateOncePopup<MusicPlayTargetListPopup>("dialogs/play-targets")
+        ->Open(Prepared().LivePlayId);
+  });
+}
+void LiveReadyScreen::Start() {
+  const BasicInGamePrepareData& live = Prepared();
+  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+  const auto* const stage = MasterDataDatabase::FetchOne<&MasterStage::StageId>(live.StageId);
+  stage_->text = stage ? stage->Name() : "";
+  guest_->SetActive(live.GuestData.has_value());
+  if (live.GuestData) {
+    ImageUtility::LoadAsset(guestPicture_, ImageUtility::ImageType::card_sqm, {live.GuestData->CenterCardId});
+    guestName_->text = live.GuestData->Name;
+  }
+  strength_->text =
+      Format("{0:N0}", StrengthOf(live.UnitData.MainCardNoList, live.MusicAttribute)[size_t(CardParameterType::All)]);
+  ground_ = members_.front()->Object()->localPosition.y;
+  constexpr int poses[] = {0, 2, 1, 2, 1};
+  for (size_t i = 0; i < members_.size(); ++i) {
+    const size_t place = UnitSelectScreen::places[i];
+    const bool isThere = place < live.characterUnitData.size();
+    members_[i]->Object()->SetActive(isThere);
+    if (isThere)
+      members_[i]->sprite = BuiltIn<Sprite>(
+          Format("pictures/small/sd_l_{0:00000000}_{1:00}", live.characterUnitData[place].characterId, poses[i]));
+  }
+
+  const CostRateType highest = EventMusicCostRatePopup::HighestRate(live.StageType);
+  for (size_t i = 0; i < rates_.size(); ++i) rates_[i]->isUsable = CostRateType(i + 1) <= highest;
+  rates_[live.CostRate <= highest ? size_t(live.CostRate) - 1 : 0]->SetOn(true);
+  rehearsal_->isUsable = MusicUtility::IsPlayableRehearsal();
+  rehearsal_->SetOn(rehearsal_->isUsable && live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal);
+  const bool isEvent = live.StageType == MusicCategory::Event;
+  times_->Say(isEvent ? MessageId("WRD80000723") : MessageId("WRD80000721"));
+  explanation_->text = MessageManager::Instance()->GetRawMessage(isEvent ? "WRD80000725" : "WRD80000724");
+  std::erase(explanation_->text, '\n');  // there is room for one line
+  energy_->Object()->SetActive(!isEvent);
+  item_->Object()->SetActive(isEvent);
+  if (isEvent)
+    ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {EventUtility::FindCurrentEventData().EventId});
+  ShowCost();
+  ShowRanks();
+}
+
+// ---- what it costs
+
+int LiveReadyScreen::Needed() const {
+  const auto song = MusicUtility::PreparedMusic();
+  if (!song || rehearsal_->IsOn()) return 0;
+  return song->FlexibleUseStamina() * EventMusicCostRatePopup::Multiplier(Prepared().CostRate);
+}
+int LiveReadyScreen::rest() const { return MusicSelectUtility::GetHasCost(Prepared().StageType) - Needed(); }
+void LiveReadyScreen::ShowCost() {
+  held_->value = MusicSelectUtility::GetHasCost(Prepared().StageType);
+  rest_->value = std::abs(rest());
+  rest_->color = rest() < 0 ? Look::poppy : Look::ink;
+  minus_->SetActive(rest() < 0);
+  cost_->text = Format("−{0}", Needed());
+}
+void LiveReadyScreen::ShowRanks() {
+  using enum LivePlayTargetCategory;
+  constexpr LivePlayTargetCategory all[] = {Score, Combo, Clear};
+  const auto song = MusicUtility::PreparedMusic();
+  for (size_t i = 0; i < ranks_.size(); ++i) {
+    const auto rank = MusicPlayTargetUtility::GetPlayTargetProgress(song.get(), all[i]);
+    const bool isReached = rank != LivePlayTargetRank::NONE;
+    ranks_[i]->text = isReached ? NameOf(rank) : "";
+    ranks_[i]->Object()->Parent()->Get<Plate>()->color.a = isReached ? 1 : 0.25f;
+  }
+}
+
+// ---- the march
+
+void LiveReadyScreen::Update() {
+  const auto song = MusicUtility::PreparedMusic();
+  const float tempo = song && song->MasterMusic() ? float(song->MasterMusic()->Bpm) : 120;
+  const double beats = SoundSystem::Manager()->ElapsedTimeBgm() * tempo / 60;
+  for (size_t i = 0; i < members_.size(); ++i) {  // neighbours step in turn
+    const float step = std::abs(std::sin(float(beats + (i % 2 ? 0.5 : 0)) * 3.14159265f));
+    members_[i]->Object()->localPosition.y = ground_ + 8 * step;
+  }
+}
+Task LiveReadyScreen::MarchIn() {
+  const float way = start_->Object()->Position().x - members_.front()->Object()->Position().x;
+  for (const Ref<Image>& member : members_) Animate(member, member->color.a, 0, 0.2f).After(0.5f);
+  co_await Animate(march_, march_->localPosition.x, march_->localPosition.x + way / 2, 0.7f, Ease::InCubic);
+}
+
+// The lesson of a new player and the machine of the page ask whether the live can begin.
+ACTION(CheckPreparedCost, EventName _enough, EventName _tooLittle) {
+  const auto screen = LiveReadyScreen::Instance();
+  Send(!screen || screen->HasEnough() ? _enough : _tooLittle);
+}
+static Task March(Ref<LiveReadyScreen> screen, std::function<void()> finished) {
+  if (screen) co_await screen->MarchIn();
+  finished();
+}
+STAYING_ACTION(MarchIntoLive) {
+  StartTask(March(LiveReadyScreen::Instance(), [this] { Finish(); }));
+}
+}  // namespace Live

@@ -1,0 +1,51 @@
+// The last page before a live: what it costs, how fast its notes are, and how its stage looks. The unit marches along
+// the band into the button that starts it.
+#pragma once
+
+#include "game/app/flow/instant_behaviour.h"
+#include "game/screens/music/in_game_setting_button.h"
+#include "game/screens/music/song_popups.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
+  FIELDS_OF(LiveReadyScreen, Component, song_, stage_, guest_, guestPicture_, guestName_, strength_, march_, members_,
+            start_, rates_, times_, explanation_, energy_, item_, held_, rest_, minus_, cost_, rehearsal_, quality_,
+            qualityMode_, targets_, ranks_)
+
+ public:
+  void Awake() override;
+  void Start() override;
+  void Update() override;
+  Task MarchIn();
+  bool HasEnough() const { return rest() >= 0; }
+
+ private:
+  void ShowCost();
+  void ShowRanks();
+  int Needed() const;
+  int rest() const;
+
+  Ref<SongHead> song_;
+  Ref<Text> stage_;
+  Ref<GameObject> guest_;
+  Ref<VX::VX_ImageCustom> guestPicture_;
+  Ref<Text> guestName_, strength_;
+  Ref<GameObject> march_;
+  std::vector<Ref<Image>> members_;  // from left to right
+  Ref<Button> start_;
+  std::vector<Ref<Toggle>> rates_;  // as in CostRateType
+  Ref<Text> times_, explanation_;
+  Ref<Image> energy_;
+  Ref<VX::VX_ImageCustom> item_;  // of the event, which its songs cost
+  Ref<Ui::Digits> held_, rest_;
+  Ref<GameObject> minus_;  // before the rest, when there is too little
+  Ref<Text> cost_;
+  Ref<Toggle> rehearsal_;
+  Ref<Button> quality_;
+  Ref<InGameSettingButton> qualityMode_;
+  Ref<Button> targets_;
+  std::vector<Ref<Text>> ranks_;  // score, combo and clears
+  float ground_ = 0;              // where the members stand
+};
+}  // namespace Live

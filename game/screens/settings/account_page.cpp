@@ -1,0 +1,64 @@
+// The player's account: its number, the way to another device, and the files on this one.
+#include "engine/button.h"
+#include "engine/device.h"
+#include "engine/text.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/startup/title/title_tools.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
+#include "game/resources/file_manager.h"
+
+namespace Live {
+class AccountPage : public Component {
+  FIELDS_OF(AccountPage, Component, faces_, name_, level_, number_, copy_, transfer_, missing_, download_, held_,
+            clear_)
+
+ public:
+  void Awake() override {
+    copy_->Clicked.Add(this, [] { Device::Copy(DataManager::Instance()->CustomerId()); });
+    transfer_->Clicked.Add(this, [] {
+      ReadPage(NetworkSetting::QuorvinTransferRegisterUrl(), {{"uuid", DataManager::Instance()->Uuid()}});
+    });
+    download_->Clicked.Add(this, [this] {
+      SettingUtility::DownloadAllAsset([me = Ref<AccountPage>(this)](bool) {
+        if (me) me->ShowSizes();
+      });
+    });
+    clear_->Clicked.Add(
+        this, [] { CacheClearManager::Instance()->CacheClear([] { GameManager::Instance()->BackToTitleScene(); }); });
+  }
+  void OnEnable() override {
+    const Api::PlayerInfo& player = PlayerDataUtility::Player().PlayerInfo;
+    name_->text = player.Name;
+    level_->text = Format("Lv.{0}", player.Level);
+    const std::string& id = DataManager::Instance()->CustomerId();
+    number_->text.clear();
+    for (size_t i = 0; i < id.size(); i += 3) number_->text += (i ? " " : "") + id.substr(i, 3);
+    if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
+      for (const auto& face : faces_)
+        ImageUtility::LoadAsset(face, ImageUtility::ImageType::chr_sqm, {card->CharacterId, 1});
+    ShowSizes();
+  }
+
+ private:
+  void ShowSizes() {
+    int64_t missing = 0, held = 0;
+    for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList())
+      (LocalFileManager::Instance()->GetData(file.key) ? held : missing) += file.size;
+    const auto megabytes = [](int64_t bytes) { return Format("{0:N0}", (bytes + (1 << 20) - 1) >> 20); };
+    missing_->Say("WRD70110080", {megabytes(missing)});
+    download_->isUsable = missing > 0;
+    held_->Say("WRD70110082", {megabytes(held)});
+  }
+
+  std::vector<Ref<VX::VX_ImageCustom>> faces_;
+  Ref<Text> name_, level_, number_;
+  Ref<Button> copy_, transfer_;
+  Ref<Text> missing_, held_;  // megabytes
+  Ref<Button> download_, clear_;
+};
+REGISTER(AccountPage)
+}  // namespace Live
