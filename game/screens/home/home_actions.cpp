@@ -1,15 +1,15 @@
 // What machines do with the home screen.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
-#include "game/app/flow/popups/common_popup.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/texts/message_manager.h"
 #include "game/screens/home/home.h"
+#include "game/screens/home/news_popup.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 static Ref<DataManager> Session() { return DataManager::Instance(); }
@@ -71,21 +71,14 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
   Flags().FlagOn("PopupNewsIdList", {waiting.front().PopupId});
   waiting.pop_front();
 }
-static Task ShowPopupNews(std::function<void()> finished) {
-  while (!Session()->HomePopupNewsList.empty()) {
-    const Api::HomePopupNews news = Session()->HomePopupNewsList.front();
-    Session()->HomePopupNewsList.pop_front();
-    Flags().FlagOn("PopupNewsIdList", {news.PopupId});
-    Answer<> closed;
-    CommonPopup::Create()->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, news.Title, news.Body,
-                                {{MessageManager::Instance()->GetRawMessage("WRD80001112"),
-                                  CommonPopup::ButtonColor::Red, std::function<void()>(closed)}});
-    co_await closed;
-  }
-  finished();
-}
 STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
-  StartTask(ShowPopupNews([this] { Finish(); }));
+  std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
+  if (waiting.empty()) return Finish();
+  for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<NewsPopup>("dialogs/news");
+  popup->ClosedEvent.Add(this, [this] { Finish(); });
+  popup->Open({waiting.begin(), waiting.end()});
+  waiting.clear();
 }
 
 // ---- small things on the screen
@@ -101,4 +94,25 @@ ACTION(LIVE_HomeActions_SetHome2D3D, bool is3D) {
   if (is3D) Flags().FlagOn("Home2D3D", {1});
   else Flags().FlagOff("Home2D3D", {1});
 }
+// The backgrounds come with what shows them, and the menu bar opens by itself.
+ACTION(LIVE_HomeActions_DownLoad2DBackGround) {}
+ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}
+// Some titles of the player make a part of the screen shine.
+ACTION(LIVE_HomeActions_SetEnableDegreeEffect, bool isEnable, OwnerObject obj) {
+  const auto* const title =
+      MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(Session()->PlayerData.PlayerInfo.TitleId);
+  if (!title) return;
+  if (!isEnable) (*obj)->SetActive(false);
+  else if (title->Effect == 1) (*obj)->SetActive(true);
+}
+class LIVE_HomeActions_WaitApiCompleted : public Action {
+  FIELDS_OF(LIVE_HomeActions_WaitApiCompleted, Action, isHomeInfo)
+  In<bool> isHomeInfo;
+
+  After OnEnter() override { return Stays; }
+  void OnUpdate() override {
+    if (*isHomeInfo) Finish();
+  }
+};
+REGISTER(LIVE_HomeActions_WaitApiCompleted)
 }  // namespace Live

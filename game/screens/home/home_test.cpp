@@ -12,8 +12,11 @@
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/screens/cards/team_auto.h"
 #include "game/screens/cards/team_screen.h"
 #include "game/screens/holders/memory_data_holder.h"
+#include "game/screens/settings/member_select.h"
+#include "game/screens/settings/setting_popup.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/game_client.h"
 #include "testing/harbor.h"
@@ -92,6 +95,48 @@ TEST_F(HomeTest, ATeamChangesOnlyWhenThePlayerHasDecided) {
   On("Use")->Clicked();
   ASSERT_TRUE(Until([&] { return PlayerDataUtility::GetMainCardNo(1) != before; }));
   EXPECT_EQ(PlayerDataUtility::GetMainCardNo(1)[0], before[1]);
+}
+
+TEST_F(HomeTest, ATeamFormsItselfAsWished) {
+  ASSERT_TRUE(Open("TeamScene"));
+  On("Auto")->Clicked();
+  ASSERT_TRUE(Until([] { return World::Find<TeamAuto>() && !World::Find<TeamAuto>()->IsBusy(); }));
+  const Ref<TeamAuto> wishes = World::Find<TeamAuto>();
+  wishes->Object()->GetBelow("Strength")->Child("Vocal")->Get<Toggle>()->SetOn(true);
+  wishes->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
+  EXPECT_EQ(wishes->Strength(), CardParameterType::Vocal);
+  EXPECT_EQ(wishes->Wish(), MainCardSortPriority::IgnoreSameCharacter) << "as it stands at first";
+  const auto best = UnitUtility::SortUnitNo(1, AttributeType::NONE, CardParameterType::Vocal,
+                                            MainCardSortPriority::IgnoreSameCharacter);
+  EXPECT_EQ(MemoryDataHolder::Instance()->MainCurrentUnitCardNoList(), best.unit.MainCardNoList);
+}
+
+TEST_F(HomeTest, TheChosenMemberCallsThePlayer) {
+  ASSERT_TRUE(Open("SettingScene"));
+  World::Find<SettingPages>()->Show(4, 1);
+  ASSERT_TRUE(Until(
+      [] { return World::Find<SettingMemberScroll>() && World::Find<SettingMemberScroll>()->GetCellByIndex(2); }));
+  const auto callers = World::Find<SettingMemberScroll>();
+  EXPECT_EQ(callers->currentId, 0) << "nobody has been chosen yet";
+  callers->NormalTapAction(callers->GetCellByIndex(2));
+  EXPECT_EQ(SettingUtility::SaveData().noticeMemberId, callers->GetDataByIndex(2)->CharacterMessageId);
+  EXPECT_EQ(World::Find("Phone")->GetBelow("Words")->Get<Text>()->text,
+            callers->GetDataByIndex(2)->StaminaRecoveryNotification());
+  World::Find<SettingPages>()->Show(9, 9);
+  EXPECT_EQ(World::Find<SettingPages>()->CurrentCategory(), 1) << "there is no such page";
+}
+
+TEST_F(HomeTest, CardsOfTheFavouriteUnitTakeThePlaceOfTheRoom) {
+  ASSERT_TRUE(Open("HomeScene"));
+  EXPECT_FALSE(World::Find<CharacterCardSlideView>()) << "a new player sees the room";
+  World::Find("Cards")->GetBelow<Button>()->Clicked();
+  const auto cards = World::Find<CharacterCardSlideView>();
+  ASSERT_TRUE(cards);
+  const std::vector<int> unit = PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo);
+  ASSERT_EQ(cards->UseDataList().size(), unit.size());
+  for (const auto& [page, place] : {std::pair(0, 0), {1, 2}, {2, 1}, {3, 4}, {4, 3}})
+    EXPECT_EQ(cards->UseDataList()[size_t(page)].CardId, PlayerDataUtility::FindPlayerCardId(unit[size_t(place)]));
+  EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("Home2D3D", {1})) << "the choice is remembered";
 }
 
 TEST_F(HomeTest, StonesRestoreStamina) {

@@ -190,7 +190,7 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   playButton_->isUsable = IsPlayableCurrentMusic();
   if (!current_) return;
   const MasterMusic& song = *current_->MasterMusic();
-  info_.title->text = song.Name();
+  info_.title->SetText(song.Name());
   info_.credits->text = song.Singer() + "　" + song.Composer();
   info_.tempo->value = song.Bpm;
   info_.score->value = current_->SaveData ? current_->SaveData->MaxScore : 0;
@@ -206,7 +206,7 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   // The first preview begins at once. Later ones wait until the player stops browsing.
   if (untilPreview_) untilPreview_ = previewDelay;
   else PlayPreview();
-  Program::Report("song", info_.title->text);
+  Program::Report("song", song.Name());
 }
 void MusicSelectScreen::ShowNextRank() {
   using enum LivePlayTargetRank;

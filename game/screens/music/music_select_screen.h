@@ -14,6 +14,7 @@
 #include "game/app/flow/widgets/selecter_button.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/screens/music/music_campaigns.h"
+#include "game/screens/music/music_name_scroll.h"
 #include "game/screens/music/music_select_scroll_view.h"
 #include "game/ui/digits.h"
 #include "game/ui/effects/tint.h"
@@ -46,7 +47,8 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
     FIELDS(DifficultyToggle, difficulty, toggle)
   };
   struct Info {
-    Ref<Text> title, credits;
+    Ref<MusicNameScroll> title;
+    Ref<Text> credits;
     Ref<Image> attribute;
     Ref<Ui::Digits> score, combo, tempo;
     Ref<Text> next;  // the points that are missing for the next rank

@@ -7,7 +7,9 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
+#include "game/live/data/data_sources.h"
 #include "game/screens/music/music_utility.h"
+#include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -56,7 +58,14 @@ void SongHead::Show(const MusicPlayerData& music) {
 
 // ---- who made it, and what it says
 
-void LyricView::SetTheContents(LyricCell& cell, int, const LyricLine& line) {
+void LyricView::Mark(int line) {
+  if (std::exchange(sung_, line) == line) return;
+  ResetDisplayingCellData();
+  constexpr int above = 3;  // lines that stay visible
+  if (line >= 0 && IsMovableScroll()) StartEasingFitToMainCellNo(std::max(0, line - above));
+}
+void LyricView::SetTheContents(LyricCell& cell, int index, const LyricLine& line) {
+  cell.sung->SetActive(index == sung_);
   cell.words->text = line.words;
   cell.translation->text = line.translation;
 }
@@ -85,8 +94,35 @@ void MusicInfomationPopup::Open(int musicId) {
     arrangement_->text = song->Arrangement();
     singer_->text = song->Singer();
     lyrics_->Activate(LinesOf(song->Lyrics()));
+    FindMoments(*song);
   }
   Open();
+}
+
+// The stage events of a song name each line when it is sung.
+void MusicInfomationPopup::FindMoments(const MasterMusic& song) {
+  moments_.clear();
+  cue_ = "dance_" + song.MusicResource;
+  const DataSources::LiveFiles files{.danceId = std::atoi(song.DanceResource.c_str()), .attribute = song.Attribute};
+  if (!DataSources::MissingFiles(files).empty()) return;
+  DataSources::LoadComplex(files, this, [this](const std::shared_ptr<const Complex>& stage) {
+    if (!stage) return;
+    const std::vector<LyricLine>& lines = lyrics_->DataSortList();
+    size_t next = 0;  // lines repeat themselves
+    for (const StageEvent& event : stage->lyrics) {
+      const std::string words = TextOf(event.As<SongWordsEvent>().songWordsId.c_str());
+      const auto isIt = [&](const LyricLine& line) { return line.words == words || line.translation == words; };
+      const auto line = std::find_if(lines.begin() + int(next), lines.end(), isIt);
+      moments_.push_back({event.ElapsedTime, line == lines.end() ? -1 : int(line - lines.begin())});
+      if (line != lines.end()) next = size_t(line - lines.begin()) + 1;
+    }
+  });
+}
+void MusicInfomationPopup::Update() {
+  const auto sounds = SoundSystem::Manager();
+  if (moments_.empty() || !sounds->IsPlayingBGMByName(cue_)) return;
+  const auto later = std::ranges::upper_bound(moments_, double(sounds->ElapsedTimeBgm()), {}, &Moment::time);
+  lyrics_->Mark(later == moments_.begin() ? -1 : std::prev(later)->line);
 }
 
 // ---- targets

@@ -32,15 +32,21 @@ struct LyricLine {
   std::string words, translation;
 };
 class LyricCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(LyricCell, VX_ScrollViewCellBase, words, translation)
+  FIELDS_OF(LyricCell, VX_ScrollViewCellBase, words, translation, sung)
 
  public:
   Ref<Text> words, translation;
+  Ref<GameObject> sung;  // behind the line that the preview sings
 };
 class LyricView : public VX::VX_ScrollViewBase<LyricCell, LyricLine> {
   FIELDS_OF(LyricView, VX_ScrollViewBase)
 
-  void SetTheContents(LyricCell& cell, int, const LyricLine& line) override;
+ public:
+  void Mark(int line);  // -1: none
+
+ private:
+  void SetTheContents(LyricCell& cell, int index, const LyricLine& line) override;
+  int sung_ = -1;
 };
 
 class MusicInfomationPopup : public LIVE_PopupBase {
@@ -50,6 +56,7 @@ class MusicInfomationPopup : public LIVE_PopupBase {
  public:
   using LIVE_PopupBase::Open;
   void Open(int musicId);
+  void Update() override;
   static std::vector<LyricLine> LinesOf(const std::string& lyrics);  // each line is followed by its translation
 
  private:
@@ -57,6 +64,14 @@ class MusicInfomationPopup : public LIVE_PopupBase {
   Ref<Image> attribute_;
   Ref<Text> musicNameText_, writer_, composer_, arrangement_, singer_;
   Ref<LyricView> lyrics_;
+
+  struct Moment {
+    double time;  // seconds of the song
+    int line;     // -1: nobody sings
+  };
+  void FindMoments(const MasterMusic& song);
+  std::vector<Moment> moments_;  // empty while the files of the song are missing
+  std::string cue_;              // of the song
 };
 
 // One target: a medal with the letter of its rank, on a line that climbs to the highest one.

@@ -125,7 +125,7 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
 
   // Twice the energy is chosen, and brings twice the rewards. The speed of the notes is that of this song only.
   World::Find("Rates")->GetBelow("Twice")->Get<Toggle>()->SetOn(true);
-  On("Faster/Button")->Clicked();
+  World::Find("Faster")->GetBelow<Button>()->Clicked();
   const int song = DataManager::Instance()->InGamePrepareData.LivePlayId;
   EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(song), 85);
   EXPECT_NE(SettingUtility::GetSavedNoteSpeed(0), 85);

@@ -61,4 +61,5 @@ ACTION(LIVE_SettingPopup_UpdateViewFsm, OwnerObject _settingPopup, const std::st
     for (const Ref<Machine>& machine : popup->Pages()->Object()->GetAllBelow<Machine>())
       VX::CoreLogic::BroadcastEventToTarget(machine, Id(_sendEventName));
 }
+ACTION(LIVE_SettingUtility_IsIOS8, bool& _isIOS8) { _isIOS8 = false; }
 }  // namespace Live

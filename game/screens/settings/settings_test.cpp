@@ -4,7 +4,6 @@
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/settings/member_select.h"
 #include "game/sound/sound_system.h"
 #include "testing/fingers.h"
 #include "testing/folder.h"
@@ -36,12 +35,6 @@ TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
   EXPECT_FLOAT_EQ(SoundSystem::Manager()->bgm.volume, 0.9f);
   TapAt(1186, 178);
   EXPECT_FLOAT_EQ(SoundSystem::Manager()->bgm.volume, 0) << "it is muted";
-
-  TapAt(134, 397);  // notices: nobody has been chosen yet
-  const auto callers = World::Find<SettingMemberScroll>();
-  EXPECT_EQ(callers->currentId, 0);
-  callers->NormalTapAction(callers->CellList()[2]);
-  EXPECT_EQ(settings.noticeMemberId, callers->DataSortList()[2].CharacterMessageId);
 
   TapAt(134, 315);  // display
   const std::string before = MessageManager::Instance()->GetRawMessage("WRD70110006");

@@ -1,7 +1,6 @@
 #include "game/app/startup/device/local_push_notice_manager.h"
 
-#include "game/data/master/master_data_database.h"
-#include "game/data/master/tables/characters.h"
+#include "game/data/master/queries/characters.h"
 #include "game/data/session/data_manager.h"
 #include "game/framework/device/local_notification.h"
 
@@ -26,8 +25,7 @@ void LocalPushNoticeManager::RegisterStamina() {
   if (!settings.isNoticeStaminaRecovered) return;
   const Date full = DataManager::Instance()->StaminaAllRecoverLocalTime();
   if (HXBase::Utility::TimeUtility::GetUnixTime() >= full.seconds) return;
-  const auto* const message =
-      MasterDataDatabase::FetchOne<&MasterCharacterMessage::CharacterMessageId>(settings.noticeMemberId);
+  const MasterCharacterMessage* const message = MasterCharacterMessageUtility::FetchOne(settings.noticeMemberId);
   VX::VXLocalNotification::SetSchedule(1, "ゴセンパレード", message ? message->StaminaRecoveryNotification() : "", full,
                                        "drawable/icon");
 }

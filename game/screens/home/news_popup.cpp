@@ -1,0 +1,43 @@
+#include "game/screens/home/news_popup.h"
+
+#include <algorithm>
+
+#include "game/app/startup/title/title_tools.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
+
+namespace Live {
+REGISTER(NewsPage)
+REGISTER(NewsPages)
+REGISTER(NewsPopup)
+
+// The last digit of an id is the number of the notice; the others tell since when it holds.
+static int NumberOf(const Api::HomePopupNews& news) { return news.PopupId % 10; }
+
+void NewsPages::SetUpContents(NewsPage& page, const Api::HomePopupNews& news) {
+  ImageUtility::LoadAsset(page.picture, ImageUtility::ImageType::notification, {NumberOf(news)});
+  page.words->text = news.Body.substr(0, news.Body.find("\n\n"));  // the page has the rest
+  page.open->Clicked.Remove(this);
+  page.open->Clicked.Add(this, [number = NumberOf(news)] {
+    DataManager::Instance()->FocusInformation = std::to_string(number);
+    ReadPage(NetworkSetting::InformationFocusUrl());
+    DataManager::Instance()->FocusInformation.clear();
+  });
+}
+void NewsPages::LateUpdate() {
+  VX_SlideViewDataLayout::LateUpdate();
+  const vec3 middle = Object()->Position();
+  for (const Ref<NewsPage>& page : ContentsList()) {
+    if (!page->IsActiveCell()) continue;
+    const float away = std::abs(page->Object()->Position().x - middle.x) / page->ContentsSize().x;
+    page->Object()->localScale = vec3(1 - 0.3f * std::min(away, 1.0f));
+  }
+}
+
+void NewsPopup::Open(std::vector<Api::HomePopupNews> news) {
+  pages_->isLoop = false;
+  pages_->SetData(std::move(news));
+  Open();
+}
+}  // namespace Live
