@@ -26,7 +26,7 @@ TEST_F(HolderActions, ChooseItemsThatRestoreStamina) {
   const Ref<Machine> machine = RunMachine(R"({
     "variables": {"kinds": 0, "chosen": 0, "now": 0, "more": 0, "then": 0, "name": "", "uses": 0},
     "states": {"Choose": {"actions": [
-      {"LIVE_ItemDataHolderActions_SetUpDataByType": {"ItemTypes": [1, 2], "isUseItemInitialize": true}},
+      {"LIVE_ItemDataHolderActions_SetUpDataByType": {"ItemTypes": [1, 2], "isUseItemInitialize": true, "IsOwnCountNot0": true}},
       {"LIVE_ItemDataHolderActions_GetDataCount": {"DataCount": {"variable": "kinds"}}},
       {"LIVE_ItemDataHolderActions_UseItemCountCalc": {"DataIndex": 0, "AddCount": 5}},
       {"LIVE_ItemDataHolderActions_UseItemCountCalc": {"DataIndex": 1, "AddCount": 1}},
