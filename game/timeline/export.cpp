@@ -6,6 +6,7 @@
 
 namespace Pavorine {
 REGISTER(PVRecordTrack)
+REGISTER(PVLiveFile)
 
 namespace {
 struct Kind {
@@ -63,17 +64,20 @@ PVExportTrack PVRecordTrack::Export() const {
   return made;
 }
 
-PVExportData Export(PVTakeData& take, std::optional<PVRecordTrack::Type> only) {
+PVExportData Export(PVTakeData& take, const PVLiveFile* file) {
   PVExportData data{.targetMusicSource = take.musicFileName,
                     .bpm = float(take.bpm),
                     .beat1 = take.beat1,
                     .beat2 = take.beat2,
                     .measure = take.measure,
                     .scoreOffset = take.scoreOffset};
-  for (const Ref<PVTrack>& track : take.Tracks())
-    if (const auto records = track.As<PVRecordTrack>(); records && (!only || records->type == *only))
-      data.tracks.push_back(records->Export());
-    else if (!only) data.tracks.push_back({track->id, std::string(track->GetTrackType()), track->name, 0, {}});
+  for (const Ref<PVTrack>& track : take.Tracks()) {
+    const auto records = track.As<PVRecordTrack>();
+    const bool isAsked = !file || (records && records->type == file->type &&
+                                   (!file->targetPosition || records->targetPosition == file->targetPosition));
+    if (isAsked && records) data.tracks.push_back(records->Export());
+    else if (isAsked) data.tracks.push_back({track->id, std::string(track->GetTrackType()), track->name, 0, {}});
+  }
   return data;
 }
 

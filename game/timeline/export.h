@@ -24,7 +24,7 @@ struct PVExportData {
   int difficulty = 0;
   float bpm = 0;
   int beat1 = 0, beat2 = 0, measure = 0;
-  float scoreOffset = 0;  // seconds that are added to the times of notes
+  double scoreOffset = 0;  // seconds that are added to the times of notes
   std::vector<PVExportTrack> tracks;
   FIELDS(PVExportData, targetMusicSource, difficulty, bpm, beat1, beat2, measure, scoreOffset, tracks)
 };
@@ -56,8 +56,17 @@ class PVRecordTrack : public KeyedTrack<PVRecordKey> {
 };
 NAMES(PVRecordTrack::Type, Score, LiveEvent, Facial, LipSync, Dance)
 
-// `only`: leaves out the other tracks with records.
-PVExportData Export(PVTakeData& take, std::optional<PVRecordTrack::Type> only = {});
+// A file of a live, made of some tracks of a take. The packer writes it for NAME.take.json, which is `like` the take:
+//
+//   {"like": "concerts/game-over", "PVLiveFile": {"type": "Facial", "targetPosition": 3}}
+class PVLiveFile : public Component {
+  FIELDS_OF(PVLiveFile, Component, type, targetPosition)
+
+ public:
+  PVRecordTrack::Type type = PVRecordTrack::Type::Score;
+  int targetPosition = 0;  // 0: all
+};
+PVExportData Export(PVTakeData& take, const PVLiveFile* file = nullptr);  // without a file: all tracks
 
 // How a note of a chart looks while the author works at another frame: notes that come are tinted and fade in, those
 // behind fade out. None: it is hidden.

@@ -48,7 +48,13 @@ TEST_F(LiveExport, ExportsTheRecordsOfItsTracks) {
   EXPECT_FALSE(face.keys[0].eventKey);
   EXPECT_TRUE(event.keys[0].eventKey);
   EXPECT_EQ(text, ToJson(Export(*take))) << "ids that nobody has set stay the same";
-  EXPECT_EQ(Export(*take, PVRecordTrack::Type::LiveEvent).tracks.size(), 1u);
+
+  const Ref<PVLiveFile> file = object->Add<PVLiveFile>();
+  file->type = PVRecordTrack::Type::Facial;
+  file->targetPosition = 3;
+  EXPECT_EQ(Export(*take, file.Get()).tracks.size(), 1u);
+  file->targetPosition = 4;
+  EXPECT_TRUE(Export(*take, file.Get()).tracks.empty());
 }
 
 TEST_F(LiveExport, NewKeysGetIdsOfTheirOwn) {

@@ -39,7 +39,7 @@ class PVTakeData : public Component {
   int measure = PavorineConst::DefaultMeasure;
   float startFrame = PavorineConst::DefaultStartFrame, endFrame = PavorineConst::DefaultEndFrame;
   std::string musicFileName, lyrics;
-  float scoreOffset = 0;
+  double scoreOffset = 0;
   int onionSkinBeforeFrame = PavorineConst::DefaultOnionSkinFrame;
   int onionSkinAfterFrame = PavorineConst::DefaultOnionSkinFrame;
   TrackFolders folders;

@@ -24,6 +24,7 @@ void ImportDocument(const std::string& file, Package& into) {
     CheckText(file);
     return into.Add("text", name, "", text);
   }
+  if (kind == "take") return into.Add("text", name, text, "");  // the check replaces the document by its export
   static constexpr std::string_view kinds[] = {"scene",      "template", "machine", "material",
                                                "controller", "clip",     "look"};
   if (!std::ranges::count(kinds, kind)) return Mistake(file, "nobody knows files of this ending");

@@ -24,6 +24,7 @@ class Package {
     std::string kind, name, about, bytes, source;
   };
   const std::vector<Entry>& Entries() const { return entries_; }
+  std::vector<Entry>& Entries() { return entries_; }
   struct File {
     std::string ending, bytes;
   };

@@ -61,7 +61,7 @@ class Finder {
       const auto star = StarIn(rule.files, *at);
       if (!star || fs::path(*at).filename() == kServedRules) continue;
       fits = true;
-      const std::string key = Replace(rule.key, "*", *star);
+      const std::string key = Replace(Replace(rule.key, "*", *star), ".take.json", ".json");
       Add(key, *at, rule, file);
       // The game itself says so for its other language.
       if (const std::string other = Replace(*at, "_jp", "_tw"); key.find("_jp") != key.npos)
@@ -71,7 +71,7 @@ class Finder {
   }
   void Add(const std::string& key, const std::string& source, const ServedRule& rule, const std::string& file) {
     ServedFile& made = served.files[Lower(key)];
-    const Form form = rule.form.value_or(IsTextFile(source) ? Form::Text : Form::Bundle);
+    const Form form = rule.form.value_or(IsTextFile(source) || IsTake(source) ? Form::Text : Form::Bundle);
     const bool isOneOfMany = form == Form::Bundle || form == Form::Messages;
     if (!made.sources.empty() && (!isOneOfMany || made.form != form))
       return Mistake(file, rule.source.Place() + key + " is there already, from " + made.sources[0]);

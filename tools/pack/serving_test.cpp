@@ -178,6 +178,37 @@ TEST_F(Serving, WhatIsServedDoesNotComeWithTheProgram) {
   EXPECT_EQ(signs.Entries()[1].name, "b");
 }
 
+TEST_F(Serving, TakesBecomeTheFilesOfALive) {
+  const auto fall = [](const std::string& face) {
+    Write("fall.template.json", R"({
+      "PVTakeData": {},
+      "PVRecordTrack": [
+        {"type": "Facial", "targetPosition": 1, "keys": [{"frame": 1, "data": {"FacialPresetIndex": 5}}]},
+        {"type": "Facial", "targetPosition": 2, "keys": [{"frame": 7, "data": {"FacialPresetIndex": )" +
+                                    face + R"(}}]}
+      ]})");
+  };
+  fall("9");
+  Write("common/face_2.take.json", R"({"like": "fall", "PVLiveFile": {"type": "Facial", "targetPosition": 2}})");
+  Write("served.json", R"({"rules": [{"files": "common/*", "key": "common/*"}], "builtIn": ["common/*"]})");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>());
+  const auto text = [&] { return Archive::ReadFirst(Stored("common/face_2.json"), "secret").value_or(""); };
+  EXPECT_NE(text().find(R"("FacialPresetIndex":9,"TargetPosition":2)"), std::string::npos) << text();
+  EXPECT_EQ(text().find(R"("FacialPresetIndex":5)"), std::string::npos) << "another file has that";
+  const std::string packed = Files::Read(builtIn + "/common/face_2.bundle").value_or("");
+  EXPECT_NE(packed.find(text()), std::string::npos);
+
+  fall("12");
+  Pack();
+  EXPECT_NE(text().find(R"("FacialPresetIndex":12)"), std::string::npos) << "it follows its take";
+  Write("common/face_2.take.json", "{\n\"PVTakeData\": {\"frameRat\": 60}}");
+  Pack();
+  const std::set<std::string> mistakes = pack::TakeMistakes();
+  ASSERT_EQ(mistakes.size(), 1u);
+  EXPECT_EQ(*mistakes.begin(), "common/face_2.take.json:2: PVTakeData.frameRat: there is no such field");
+}
+
 TEST_F(Serving, MistakesNameFileAndPlace) {
   Draw("a.svg", 4, 4, R"(<image href="lost.png"/>)");
   Write("b.json", "{\n\"a\": }");

@@ -30,6 +30,7 @@ bool IsTextFile(const std::string& file) {
   const fs::path name = fs::path(file).filename();
   return ImporterOf(file) == ImportDocument && name.extension() != ".shader" && !name.stem().has_extension();
 }
+bool IsTake(const std::string& file) { return file.ends_with(".take.json"); }
 bool IsDocument(const std::string& file) { return file.ends_with(".json") && !file.ends_with(".cues.json"); }
 
 static std::string StampOfFile(const fs::path& file) {

@@ -12,6 +12,7 @@ bool IsSoundFile(const std::filesystem::path& file);
 bool IsPictureFile(const std::filesystem::path& file);
 bool IsTextFile(const std::string& file);  // the game reads it by itself
 bool IsDocument(const std::string& file);  // may name classes of the game
+bool IsTake(const std::string& file);      // becomes a text that a live reads
 
 // Stamps are other ones when something has changed: a source, or what is packed with it; `others` do not count.
 std::string StampOf(const std::filesystem::path& source, const std::set<std::string>& others = {});

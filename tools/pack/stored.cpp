@@ -91,10 +91,13 @@ void Stored::WriteMessages(const std::vector<std::string>& sources, const std::s
     if (!engine::FromJson(engine::Files::Read(source).value_or(""), file, source)) engine::Fail(source + " is no list");
     std::ranges::move(file.Messages, std::back_inserter(all.Messages));
   }
-  const std::string joined = path + ".json";
-  WriteFile(joined, engine::ToJson(all));
-  WriteText(joined, path);
-  engine::Files::Remove(joined);
+  WriteMade(engine::ToJson(all), path);
+}
+void Stored::WriteMade(const std::string& text, const std::string& path) const {
+  const std::string source = path + ".json";
+  WriteFile(source, text);
+  WriteText(source, path);
+  engine::Files::Remove(source);
 }
 
 FileRows Stored::Write(const std::string& key, const ServedFile& file, const Package& package) const {
@@ -109,7 +112,10 @@ FileRows Stored::Write(const std::string& key, const ServedFile& file, const Pac
   };
   const std::string& source = file.sources[0];
   switch (file.form) {
-    case Form::Text: WriteText(source, PathOf(key)); break;
+    case Form::Text:
+      if (package.Entries().empty()) WriteText(source, PathOf(key));
+      else WriteMade(package.Entries()[0].bytes, PathOf(key));
+      break;
     case Form::Messages: WriteMessages(file.sources, PathOf(key)); break;
     case Form::File: WriteFile(PathOf(key), engine::Files::Read(source).value_or("")); break;
     case Form::Picture: WriteHidden(PathOf(key), MakePicture(source, file.rule).bytes); break;

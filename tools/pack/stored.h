@@ -25,6 +25,7 @@ class Stored {
   std::string PathOf(const std::string& key) const;
   std::string ListPath() const;
   void WriteText(const std::string& source, const std::string& path) const;
+  void WriteMade(const std::string& text, const std::string& path) const;
   void WriteMessages(const std::vector<std::string>& sources, const std::string& path) const;
   std::string folder_, password_;
 };

@@ -5,6 +5,7 @@
 
 #include "engine/json.h"
 #include "engine/log.h"
+#include "game/timeline/export.h"
 
 namespace Live::DataSources {
 namespace {
@@ -22,27 +23,10 @@ struct FacialKey : Facial {
   bool EndFlag = false;  // the key only marks the end of the previous one
   FIELDS_OF(FacialKey, Facial, EndFlag)
 };
-struct PVExportKey {
-  int frame = 0;
-  std::optional<ScoreKey> scoreKey;
-  std::optional<StageEvent> eventKey;
-  std::optional<FacialKey> facialKey;
-  std::optional<LipSync> lipSyncKey;
-  FIELDS(PVExportKey, frame, scoreKey, eventKey, facialKey, lipSyncKey)
-};
-struct PVExportTrack {
-  std::string type;
-  std::vector<PVExportKey> keys;
-  FIELDS(PVExportTrack, type, keys)
-};
-struct PVExportData {
-  std::string targetMusicSource;
-  DifficultyType difficulty = DifficultyType::NONE;
-  float bpm = 120;
-  double scoreOffset = 0;
-  std::vector<PVExportTrack> tracks;
-  FIELDS(PVExportData, targetMusicSource, difficulty, bpm, scoreOffset, tracks)
-};
+// The record of a key, read as what its track holds. False: it has none, or a broken one.
+template <class Record> bool Read(const std::optional<Json>& json, Record& record) {
+  return json && FromJson(*json, record);
+}
 
 // ---- notes
 
@@ -51,12 +35,12 @@ class ChartWriter {
  public:
   ChartWriter(Chart& chart, const std::string& name) : chart_(chart), name_(name) {}
 
-  void AddTrack(std::span<const PVExportKey> keys, double offset) {
+  void AddTrack(std::span<const Pavorine::PVExportKey> keys, double offset) {
     constexpr double longestSong = 3600;
     std::vector<ScoreKey> all;
-    for (const PVExportKey& exported : keys) {
-      if (!exported.scoreKey) continue;
-      ScoreKey key = *exported.scoreKey;
+    for (const Pavorine::PVExportKey& exported : keys) {
+      ScoreKey key;
+      if (!Read(exported.scoreKey, key)) continue;
       if (exported.frame > 0) key.ElapsedTime = offset + exported.frame * frameTime;
       if (key.ElapsedTime < 0 || key.ElapsedTime > longestSong) {
         LogWarning("{0}: no song has a note at {1:F2} s; it is left out", name_, key.ElapsedTime);
@@ -193,11 +177,12 @@ void SortByTime(Staging& staging) {
 }
 
 std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
-  PVExportData data;
+  Pavorine::PVExportData data;
   if (!FromJson(text, data, name)) return {};
-  Chart chart{.music = data.targetMusicSource, .difficulty = data.difficulty, .bpm = Clamp(data.bpm, 1, 1000)};
+  Chart chart{
+      .music = data.targetMusicSource, .difficulty = DifficultyType(data.difficulty), .bpm = Clamp(data.bpm, 1, 1000)};
   ChartWriter writer(chart, name);
-  for (const PVExportTrack& track : data.tracks)
+  for (const Pavorine::PVExportTrack& track : data.tracks)
     if (track.type == "Score") writer.AddTrack(track.keys, data.scoreOffset);
   writer.Finish();
   constexpr size_t mostNotes = 10000;
@@ -208,23 +193,27 @@ std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
 }
 
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind) {
-  PVExportData data;
+  Pavorine::PVExportData data;
   Staging staging;
   if (!FromJson(text, data, name)) return staging;
-  const auto take = [&](auto& into, auto& key, int frame, double atFirstFrame) {
-    if (!key) return;
-    if (frame > 0) key->ElapsedTime = frame * frameTime;
-    else if (!kind.isResult && atFirstFrame) key->ElapsedTime = atFirstFrame;
-    key->ElapsedTime += kind.offset;
-    if constexpr (requires { key->TargetPosition; }) key->TargetPosition = kind.position;
-    into.push_back(std::move(*key));
+  const auto take = [&](auto& into, auto key, int frame, double atFirstFrame) {
+    if (frame > 0) key.ElapsedTime = frame * frameTime;
+    else if (!kind.isResult && atFirstFrame) key.ElapsedTime = atFirstFrame;
+    key.ElapsedTime += kind.offset;
+    if constexpr (requires { key.TargetPosition; }) key.TargetPosition = kind.position;
+    into.push_back(std::move(key));
   };
-  for (PVExportTrack& track : data.tracks)
-    for (PVExportKey& key : track.keys) {
-      if (track.type == "LiveEvent" || track.type == "Event") take(staging.events, key.eventKey, key.frame, 0);
-      if (track.type == "LipSync" || track.type == "Lipsync") take(staging.lipSyncs, key.lipSyncKey, key.frame, 0);
-      if (track.type == "Facial" && key.frame >= 0 && key.facialKey && !key.facialKey->EndFlag)
-        take(staging.facials, key.facialKey, key.frame, 0.016);
+  for (const Pavorine::PVExportTrack& track : data.tracks)
+    for (const Pavorine::PVExportKey& key : track.keys) {
+      StageEvent event;
+      LipSync mouth;
+      FacialKey face;
+      if ((track.type == "LiveEvent" || track.type == "Event") && Read(key.eventKey, event))
+        take(staging.events, std::move(event), key.frame, 0);
+      if ((track.type == "LipSync" || track.type == "Lipsync") && Read(key.lipSyncKey, mouth))
+        take(staging.lipSyncs, std::move(mouth), key.frame, 0);
+      if (track.type == "Facial" && key.frame >= 0 && Read(key.facialKey, face) && !face.EndFlag)
+        take(staging.facials, std::move(face), key.frame, 0.016);
     }
   SortByTime(staging);
   TimeFacials(staging.facials, kind.isResult);
