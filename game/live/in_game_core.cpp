@@ -22,6 +22,13 @@ void InGameCore::OnDestroy() {
   SingletonBehaviour::OnDestroy();
 }
 
+void InGameCore::Load() {
+  DataSources::LoadComplex({.scoreName = parameter.ScoreResource,
+                            .danceId = std::atoi(parameter.DanceResource.c_str()),
+                            .attribute = int(parameter.MusicAttribute)},
+                           this, complex_.emplace());
+}
+
 void InGameCore::StartGame() {
   Clear();
   course_ = PlayLive();
@@ -40,12 +47,9 @@ void InGameCore::Clear() {
 }
 
 Task InGameCore::PlayLive() {
-  Answer<std::shared_ptr<const Complex>> complex;
-  DataSources::LoadComplex({.scoreName = parameter.ScoreResource,
-                            .danceId = std::atoi(parameter.DanceResource.c_str()),
-                            .attribute = int(parameter.MusicAttribute)},
-                           this, complex);
-  game.complex = co_await complex;
+  if (!complex_) Load();
+  game.complex = co_await *complex_;
+  complex_.reset();
   if (!game.complex) co_return Finished(StageClearType::None);
   const bool isVideo = game.inGameType == InGameType::MV;
   SoundSystem::Manager()->isMusicVideo = scoreEngine.isWatched = isVideo;
@@ -82,7 +86,7 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
     constexpr int goodRank = 2, front = 3;                                   // B; her formation position
     const int leader = parameter.characterUnitData.empty() ? 1 : parameter.characterUnitData.front().characterId;
     const auto [good, poor] = motions[Clamp(leader, 1, 5) - 1];
-    if (musicGame.ScoreRank() <= goodRank || game.inGameType == InGameType::TutorialLive) {
+    if (musicGame.ScoreRank() <= goodRank || musicGame.IsFullCombo() || game.inGameType == InGameType::TutorialLive) {
       ending.motion = RandomInt(1, 3);
       DataSources::LoadResult({1, good, ending.motion}, this, staging);
     } else {

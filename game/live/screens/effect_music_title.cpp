@@ -16,7 +16,6 @@ void EffectMusicTitle::Follow(const MusicGameManager& game) {
 }
 
 Task EffectMusicTitle::Load(int musicId) {
-  ahead_ = -1;
   const auto* const music = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(musicId);  // null for a chart file
   isKnown_ = music;
   if (!music) co_return;
@@ -36,23 +35,15 @@ Task EffectMusicTitle::Load(int musicId) {
   name_->Object()->SetActive(!hasPicture);
 }
 
-Task EffectMusicTitle::Open() {
-  constexpr float readTime = 2;
-  if (!isKnown_) co_return;
-  ahead_ = 0;
-  const float missing = readTime - float(OpeningTime(*game_));
-  if (missing > 0) co_await Animate(this, ahead_, missing, missing, Ease::Linear);
-}
-
 // The title appears from the left, then the writers one by one.
 void EffectMusicTitle::LateUpdate() {
   constexpr float drawTime = 0.42f, fadeTime = 0.16f;
   group_->alpha = 0;
-  if (ahead_ < 0 || !game_->IsMusicGamePlaying()) return;
-  const float now = float(game_->notes.ElapsedTime()), age = ahead_ + now;
+  const float now = isKnown_ && game_->IsMusicGamePlaying() ? float(game_->notes.ElapsedTime()) : 0;
+  if (now <= 0) return;
   group_->alpha = Clamp01((float(OpeningTime(*game_)) - now) / fadeTime);
-  picture_->fill = name_->color.a = EaseAt(Ease::OutCubic, Clamp01(age / drawTime));
+  picture_->fill = name_->color.a = EaseAt(Ease::OutCubic, Clamp01(now / drawTime));
   for (size_t i = 0; i < credits_.size(); ++i)
-    credits_[i]->color.a = Clamp01((age - 0.2f - 0.06f * float(i)) / fadeTime);
+    credits_[i]->color.a = Clamp01((now - 0.2f - 0.06f * float(i)) / fadeTime);
 }
 }  // namespace Live::InGame

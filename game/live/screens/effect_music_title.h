@@ -12,7 +12,6 @@ class EffectMusicTitle : public Component {
  public:
   void Follow(const MusicGameManager& game);
   Task Load(int musicId);
-  Task Open();  // ends when the song may start; an early first note would leave too little time to read
 
   void LateUpdate() override;
 
@@ -23,6 +22,5 @@ class EffectMusicTitle : public Component {
   std::vector<Ref<Text>> credits_;  // writer, composer and arranger
   Ref<Group> group_;
   bool isKnown_ = false;
-  float ahead_ = -1;  // seconds on the screen before the song; negative while it is closed
 };
 }  // namespace Live::InGame

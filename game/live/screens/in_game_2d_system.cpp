@@ -23,6 +23,7 @@ void InGame2DSystem::Follow(MusicGameManager& game) {
 Task InGame2DSystem::Load(InGameLiveParameter live, GameConst::DanceModeSpec spec) {
   spec_ = spec;
   cutInSince_ = -1e9;
+  lamps_->Object()->SetActive(spec != GameConst::DanceModeSpec::Low2D);
   Answer<bool> isThere;
   ImageUtility::LoadAsset(background_, ImageType::background_live, {live.StageId}, isThere);
   characters_.clear();
@@ -30,7 +31,7 @@ Task InGame2DSystem::Load(InGameLiveParameter live, GameConst::DanceModeSpec spe
     Character& character = characters_.emplace_back(Character{.object = members_[i]});
     character.object->SetActive(i < live.characterUnitData.size());
     for (int picture = 0; picture < 2; ++picture) {
-      character.pictures[picture] = members_[i]->Child(size_t(picture))->Get<VX::VX_ImageCustom>();
+      character.pictures[picture] = members_[i]->Child(picture ? "Singing" : "Calm")->Get<VX::VX_ImageCustom>();
       if (character.object->IsActive())
         ImageUtility::LoadAsset(character.pictures[picture], ImageType::sd_l,
                                 {live.characterUnitData[i].characterId, picture});
@@ -55,6 +56,7 @@ void InGame2DSystem::LateUpdate() {
   if (!game_ || spec_ == GameConst::DanceModeSpec::Low2D) return;
   const double now = game_->notes.ElapsedTime();
   for (Character& character : characters_) Move(character, now);
+  if (game_->IsMusicGamePlaying()) lamps_->beats = float(now) * game_->Parameter().complex->chart.bpm / 60;
 
   // The card rides on five lines from the left edge to the middle, and on to the right edge.
   constexpr float rideTime = 0.28f, stayTime = 1;
@@ -84,9 +86,10 @@ void InGame2DSystem::Move(Character& character, double now) {
     return;
   }
   const float share = Clamp01(float(now - character.since) / seconds[type]);
-  character.object->Child(0)->localPosition.y = character.object->Child(1)->localPosition.y =
-      heights[type] * std::sin(pi * share);
-  character.object->localScale.x = character.type == Rotate ? std::abs(std::cos(pi * share)) : 1;
+  for (const Ref<VX::VX_ImageCustom>& picture : character.pictures) {
+    picture->Object()->localPosition.y = heights[type] * std::sin(pi * share);
+    picture->Object()->localScale.x = character.type == Rotate ? std::abs(std::cos(pi * share)) : 1;
+  }
   if (character.type != JumpSmall && share >= 0.5f && !std::exchange(character.hasChanged, true))
     character.isSinging = !character.isSinging;
   for (const bool isSinging : {false, true})

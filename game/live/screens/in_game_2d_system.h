@@ -4,11 +4,12 @@
 
 #include "game/data/config/game_const.h"
 #include "game/live/notes/music_game_manager.h"
+#include "game/live/screens/spot_lights.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live::InGame {
 class InGame2DSystem : public Widget {
-  FIELDS_OF(InGame2DSystem, Widget, background_, members_, card_)
+  FIELDS_OF(InGame2DSystem, Widget, background_, lamps_, members_, card_)
 
  public:
   void Follow(MusicGameManager& game);
@@ -36,6 +37,7 @@ class InGame2DSystem : public Widget {
 
   Ref<const MusicGameManager> game_;
   Ref<VX::VX_ImageCustom> background_;
+  Ref<SpotLights> lamps_;
   std::vector<Ref<GameObject>> members_;
   Ref<GameObject> card_;
   std::vector<Character> characters_;

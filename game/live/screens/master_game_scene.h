@@ -28,6 +28,7 @@ class MasterGameScene : public VX::SceneBase {
   void Awake() override;
   void Start() override;
   Task OnActiveBegin() override;
+  Task OnActiveEnd() override;
   void OnActivated() override;
   Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
@@ -38,7 +39,9 @@ class MasterGameScene : public VX::SceneBase {
  private:
   void Introduce();  // the loading screen shows the live that the session has now
   void Open();
-  Task OpenConcert();
+  Task FetchFiles();
+  Task BuildStage();
+  void Describe() const;
   Task PrepareScene();
   Task ShowScene();
   void Greet() const;
@@ -78,9 +81,10 @@ class MasterGameScene : public VX::SceneBase {
   Ref<DialogManager> dialogs_;
   Ref<Gameover> gameover_;
   Ref<ResultNew> result_;
-  float clearShade_ = 0;  // alpha of shade_ at full brightness
-  float veil_ = 1;        // the share of it that lies on the dancers; 0 after the song
-  bool isStill_ = false;  // true while a pause without a dialog starts
+  float clearShade_ = 0;                    // alpha of shade_ at full brightness
+  float veil_ = 1;                          // the share of it that lies on the dancers; 0 after the song
+  bool isStill_ = false;                    // true while a pause without a dialog starts
+  bool isBuilt_ = false, isReady_ = false;  // the dancers are there; the stage can be shown
 
   struct NoteOutcome {
     double time = 0;

@@ -5,17 +5,13 @@
 #include "game/app/flow/game_system.h"
 #include "game/data/master/queries/songs.h"
 #include "game/live/data/data_sources.h"
-#include "game/sound/sound_info.h"
-#include "game/sound/sound_manager.h"
+#include "game/live/screens/assembly/download_manager.h"
 
 namespace Live::MusicResources {
 std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const MusicPlayerData& music) {
   const MasterMusic* const song = music.MasterMusic();
   if (!song) return {};
-  std::vector<std::string> keys;
-  const SoundInfo* const sound = SoundInfo::GetInfo("dance_" + song->MusicResource);
-  if (sound && !SoundManager::IsOnDevice(sound->cuesheet))
-    for (const char* ending : {".cue", ".bank"}) keys.push_back("by_platform/sound/" + sound->cuesheet + ending);
+  std::vector<std::string> keys = InGame::DownloadManager::MissingSounds(song->MusicResource);
   if (location != CheckLocation::InGame) return keys;
 
   DataSources::LiveFiles files{.danceId = std::atoi(song->DanceResource.c_str()), .attribute = song->Attribute};

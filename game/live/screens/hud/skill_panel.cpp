@@ -49,17 +49,13 @@ Task SkillPanel::Preload() {
   }
   for (size_t i = count; i < panels_.size(); ++i) panels_[i].cardId = 0;  // panels left over from a larger unit
   waiting_.reserve(count * 2);
-  // Draws all panels once, nearly transparent, so that their first appearance in the song costs no long frame. The wait
-  // covers frames that are not drawn after a slow load.
-  const auto group = Object()->Get<Group>();
-  group->alpha = 0.001f;
+  // Until the song begins, all panels are drawn nearly transparent, so that their first appearance costs no long frame.
+  isWarmingUp_ = true;
+  Object()->Get<Group>()->alpha = 0.001f;
   for (Panel& panel : panels_) Place(panel, 1);
   co_await NextFrame();
   co_await Until(
       [this] { return std::ranges::none_of(panels_, [](Panel& panel) { return panel.face->IsImageLoading(); }); });
-  co_await Seconds(0.1f);
-  group->alpha = 1;
-  for (Panel& panel : panels_) panel.object->SetActive(false);
 }
 
 void SkillPanel::OnStarted(const UnitSkill& skill) {
@@ -79,6 +75,11 @@ void SkillPanel::ToStart() {
 }
 
 void SkillPanel::LateUpdate() {
+  if (isWarmingUp_ && game_->notes.ElapsedTime() > 0) {
+    isWarmingUp_ = false;
+    Object()->Get<Group>()->alpha = 1;
+    for (Panel& panel : panels_) panel.object->SetActive(false);
+  }
   if (waiting_.empty()) return;
   constexpr float visibleTime = 2, inTime = 0.24f, outTime = 0.16f;
   const float time = float(game_->notes.ElapsedTime() - startTime_);

@@ -39,6 +39,7 @@ class SkillPanel : public Component {
   std::vector<Panel> panels_;
   std::vector<size_t> waiting_;  // indices of panels; the first one is on the screen
   double startTime_ = 0;
+  bool isWarmingUp_ = false;
   Ref<SoundSourceCue> voice_;
 };
 }  // namespace Live::InGame

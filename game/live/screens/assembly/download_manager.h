@@ -1,0 +1,11 @@
+// The files of a live that are not on the device yet. They are downloaded before the player pays for it, so that
+// nothing has to load during the song.
+#pragma once
+
+#include "game/data/session/in_game_live_parameter.h"
+
+namespace Live::InGame::DownloadManager {
+std::vector<std::string> MissingSounds(const std::string& musicResource);  // of the song
+std::vector<std::string> MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D);
+bool IsVital(const std::string& assetKey);  // without its song or its chart a live cannot be played
+}  // namespace Live::InGame::DownloadManager
