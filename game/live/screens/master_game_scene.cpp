@@ -79,7 +79,7 @@ Task MasterGameScene::OnActiveBegin() {
 
   // Usually all is ready while the lines of the scene change still cover the screen, and the song begins as soon as
   // they leave it. Only a longer wait has a loading screen, so that there is time to read it.
-  constexpr double patience = 0.8;
+  constexpr double patience = 1;
   Open();
   co_await Until([this, end = Now.time + patience] { return isReady_ || Now.time > end; });
   if (isReady_) loading_->Object()->Destroy();
