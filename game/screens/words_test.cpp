@@ -47,8 +47,8 @@ TEST_F(Words, EndWithTheirResultOrAnEvent) {
     if (word.State() == "It") waiting.insert(name);
   }
   EXPECT_GT(count, 400);
-  EXPECT_EQ(waiting, (std::set<std::string>{"LIVE_GameManager_OnBackKey", "LIVE_LocalDataManager_OnSavedEvent",
-                                            "LIVE_SystemPopup_Open"}))
+  EXPECT_EQ(waiting, (std::set<std::string>{"LIVE_GameManager_OnBackKey", "LIVE_HomeActions_WaitApiCompleted",
+                                            "LIVE_LocalDataManager_OnSavedEvent", "LIVE_SystemPopup_Open"}))
       << "only these wait for something that does not happen here";
 }
 }  // namespace

@@ -78,7 +78,7 @@ ACTION(LIVE_Setting_MemberSelectPopup_GetData, OwnerObject _settingMemberSelectP
 STAYING_ACTION(LIVE_Setting_MemberSelectPopup_OnSelectEvent, OwnerObject _settingMemberSelectPopupObject,
                EventName _decisionEvent, EventName _cancelEvent) {
   const auto popup = _settingMemberSelectPopupObject.Get<SettingMemberSelectPopup>();
-  if (!Assert(popup, "popupInstance is not found!")) return;
+  if (!Assert(popup, "popupInstance is not found!")) return Finish();
   popup->onDecisionEvent.Add(this, [=, this] { Send(_decisionEvent); });
   popup->onCancelEvent.Add(this, [=, this] { Send(_cancelEvent); });
 }
