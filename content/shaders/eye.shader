@@ -3,6 +3,7 @@ property _MainTex clear
 property _Cells 0 0 0 0.285
 property _Pupil 0 -0.43 0 -0.14
 property _Open 1
+property _Ambient 1 1 1 1
 property _Nearer 0.002
 pass
 blend over
@@ -24,5 +25,5 @@ void main() {
   color = iris + color * (1.0 - iris.a);
   color = shine + color * (1.0 - shine.a);
   vec4 lashes = texture(_MainTex, uv + _Cells.zw);
-  _out = lashes + color * (1.0 - lashes.a);
+  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb, 1);
 }

@@ -4,6 +4,7 @@ property _ToLight -0.44 0.42 0.794
 property _TintNear 1 1 1 1
 property _Edge 0.45 0.49
 property _Rim 0.12 0.12 0.13
+property _Ambient 1 1 1 1
 pass
 shared
 varying vec2 uv;
@@ -39,5 +40,5 @@ void main() {
   float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
   color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
 #endif
-  _out = vec4(color, 0);
+  _out = vec4(color * _Ambient.rgb, 0);
 }

@@ -1,4 +1,5 @@
 property _MainTex white
+property _Ambient 1 1 1 1
 pass
 cull off
 shared
@@ -9,4 +10,4 @@ void main() {
   gl_Position = PointToScreen(_position);
 }
 fragment
-void main() { _out = vec4(texture(_MainTex, uv).rgb * 0.97, 0); }
+void main() { _out = vec4(texture(_MainTex, uv).rgb * 0.97 * _Ambient.rgb, 0); }

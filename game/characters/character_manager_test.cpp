@@ -60,6 +60,13 @@ TEST_F(CharacterManagerTest, ACharacterStandsBreathesAndBlinks) {
   EXPECT_LT(gap, 0.0001f) << "the head stays on the neck";
   EXPECT_GT(closedFrames, 0);
   EXPECT_GT(openFrames, 10 * closedFrames);
+
+  const Ref<MeshRenderer> skin = unit->body->GetBelow<MeshRenderer>();
+  unit->SetAmbientColor({1, 0, 0, 1}, 1, 1);
+  StepSeconds(0.5);
+  EXPECT_NEAR(skin->OwnMaterial().GetVector("_Ambient").y, 0.5f, 0.05f);
+  unit->SetAmbientColor(kWhite, 0);
+  EXPECT_EQ(skin->OwnMaterial().GetVector("_Ambient"), kWhite);
 }
 
 TEST_F(CharacterManagerTest, SlotsAreTakenInOrderAndFreedAgain) {

@@ -31,6 +31,7 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || !unit->body; });
+  unit->CrossFadeFacialAnimation("906_Natural_Mouse6", 0);
 }
 
 Task CharacterSlots::LearnHomeMotions(Ref<CharacterUnit> unit) {

@@ -6,6 +6,7 @@
 // character_model.h has her parts, and character_motion.h what she can do.
 #pragma once
 
+#include "engine/tween.h"
 #include "game/characters/character_motion.h"
 #include "game/frame_order.h"
 
@@ -20,9 +21,15 @@ class CharacterUnit final : public CharacterMotion {
   Ref<GameObject> Bone(std::string_view name) const { return body ? body->GetBelow(name) : nullptr; }  // slow
   void SetVisible(bool isVisible);  // unseen, she moves on, so that lamps and cameras can follow her
   bool IsVisible() const { return isVisible_; }
+  // Colors all of her, apart from the light of the stage. White is as she is. The ease is a number of a timeline.
+  void SetAmbientColor(const Color& color, float seconds, int ease = 0);
+  void ResetAmbientColor() { ShowAmbientColor(kWhite); }
   void Cleanup() override;
 
  private:
+  void ShowAmbientColor(const Color& color);
   bool isVisible_ = true;
+  Color ambientColor_ = kWhite;
+  Tween ambientColorTween_;
 };
 }  // namespace Live

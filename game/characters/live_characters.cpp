@@ -1,5 +1,7 @@
 #include "game/characters/live_characters.h"
 
+#include <set>
+
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/assets/asset_load_utility.h"
 #include "game/data/session/data_manager.h"
@@ -60,14 +62,16 @@ Task LiveCharacters::Learn(std::function<std::vector<MotionFile>(const Character
 void LiveCharacters::SetupDanceMotion(int motionId, std::function<void()> callback) {
   StartTask(LearnDance(motionId, std::move(callback)));
 }
+static std::vector<MotionFile> MotionsOf(int motionId, int slot, bool hasAppeal) {
+  std::vector<MotionFile> all{{GetMotionFilePath(MotionType::Dance), Format("dance{0:000}_{1}", motionId, slot)}};
+  if (hasAppeal) all.push_back({GetMotionFilePath(MotionType::Appeal), Format("appeal{0:000}_{1}", motionId, slot)});
+  for (int i = 1; i <= 6; ++i) all.push_back({GetMotionFilePath(MotionType::Miss), Format("miss_{0:00}", i)});
+  return all;
+}
 Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
   co_await Learn([=, this](const CharacterUnit& unit) {
     const int slot = unit.GetUnitPositionIndex();
-    std::vector<MotionFile> all{{GetMotionFilePath(MotionType::Dance), Format("dance{0:000}_{1}", motionId, slot)}};
-    if (isExistAppealMotion[size_t(slot - 1)])
-      all.push_back({GetMotionFilePath(MotionType::Appeal), Format("appeal{0:000}_{1}", motionId, slot)});
-    for (int i = 1; i <= 6; ++i) all.push_back({GetMotionFilePath(MotionType::Miss), Format("miss_{0:00}", i)});
-    return all;
+    return MotionsOf(motionId, slot, isExistAppealMotion[size_t(slot - 1)]);
   });
   if (callback) callback();
 }
@@ -75,23 +79,37 @@ Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
 void LiveCharacters::SetupResultMotion(int resultType, std::function<void()> callback) {
   StartTask(LearnResult(resultType, std::move(callback)));
 }
+static std::vector<MotionFile> ResultMotions(bool isCentre) {
+  const std::string folder = GetMotionFilePath(MotionType::Result);
+  std::vector<MotionFile> all;
+  if (isCentre)
+    for (const int i : {2, 3, 4, 6, 7, 8, 9}) all.push_back({folder, Format("result_01main_{0:00}", i)});
+  else
+    for (const int i : {2, 3, 4, 5})
+      for (const int version : {1, 2}) all.push_back({folder, Format("result_{0:00}sub_{1:00}", i, version)});
+  return all;
+}
 Task LiveCharacters::LearnResult(int resultType, std::function<void()> callback) {
   constexpr int good = 1;
   if (resultType == good) {
-    co_await Learn([=, this](const CharacterUnit& unit) {
-      const std::string folder = GetMotionFilePath(MotionType::Result);
-      std::vector<MotionFile> all;
-      if (centerCharacter == &unit)
-        for (const int i : {2, 3, 4, 6, 7, 8, 9}) all.push_back({folder, Format("result_01main_{0:00}", i)});
-      else
-        for (const int i : {2, 3, 4, 5})
-          for (const int version : {1, 2}) all.push_back({folder, Format("result_{0:00}sub_{1:00}", i, version)});
-      return all;
-    });
+    co_await Learn([this](const CharacterUnit& unit) { return ResultMotions(centerCharacter == &unit); });
   } else if (centerCharacter) {
     co_await LearnHomeMotions(centerCharacter);
   }
   if (callback) callback();
+}
+
+std::vector<std::string> LiveCharacters::MissingMotions(int motionId) {
+  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  std::set<std::string> missing;
+  const auto add = [&](const std::vector<MotionFile>& motions) {
+    for (const auto& [folder, file] : motions)
+      if (ResourceLoader::IsExist(folder + file) && !resources->ExistsAsset(folder + file))
+        missing.insert(folder + file);
+  };
+  for (int slot = 1; slot <= 5; ++slot) add(MotionsOf(motionId, slot, true));
+  for (const bool isCentre : {false, true}) add(ResultMotions(isCentre));
+  return {missing.begin(), missing.end()};
 }
 
 void LiveCharacters::CleanupDanceCharacter() {

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "game/app/flow/game_system.h"
+#include "game/characters/live_characters.h"
 #include "game/data/master/queries/songs.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/screens/assembly/download_manager.h"
@@ -19,6 +20,7 @@ std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const Music
     for (std::string& key : DataSources::MissingFiles(files)) keys.push_back(std::move(key));
   };
   add();
+  for (std::string& key : LiveCharacters::MissingMotions(files.danceId)) keys.push_back(std::move(key));
   files.danceId = 0;
   for (const MasterLivePlay* const live : MasterLivePlayUtility::FetchAllSameMusicId(song->MusicId)) {
     if (DifficultyType(live->Difficulty) == DifficultyType::MusicVideo) continue;
