@@ -94,6 +94,7 @@ int main(int argc, char** argv) {
              .excludes = "scene",
              .allowed = Songs},
             {.name = "autoplay", .text = "the live plays itself", .needs = "live"},
+            {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
             {"language", "ja|tw", "the language of the game, only for this time"},
             {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
        .begin = Begin,

@@ -1,10 +1,12 @@
 #include "game/timeline/timeline_data.h"
 
 #include <cmath>
+#include <cstdlib>
 #include <limits>
 
 #include "engine/frame.h"
 #include "engine/log.h"
+#include "engine/program.h"
 #include "engine/world.h"
 
 namespace Pavorine {
@@ -177,6 +179,10 @@ void TimelineData::Complete() {
 void TimelineData::Start() {
   hasStarted_ = true;
   if (!playing_ && !playOnStart.empty()) Play(playOnStart);
+  if (const auto moment = Program::Option("moment"); moment && playing_) {
+    GotoFrame(float(std::atof(moment->c_str())) * float(playing_->frameRate));
+    Pause();
+  }
 }
 void TimelineData::Update() {
   if (updateType == UpdateType::Update) Step();
