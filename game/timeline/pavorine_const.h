@@ -15,7 +15,7 @@ inline constexpr int DefaultOnionSkinFrame = int(DefaultFrameRate * measureSecon
 inline constexpr int DefaultScreenWidth = 1344, DefaultScreenHeight = 750;  // of the canvas on which charts are drawn
 
 inline constexpr const char* DefaultMusicFileExtension = ".cue";
-inline constexpr const char* DefaultMusicFilePath = "Sounds/";  // these three are below the built-in files
+inline constexpr const char* DefaultMusicFilePath = "sound/";  // these three are below the built-in files
 inline constexpr const char* DefaultTemporarySavePath = "Complex/tmp/";
 inline constexpr const char* DefaultTemporaryFileName = "complex.json";
 

@@ -53,14 +53,18 @@ class PVTakeData : public Component {
   void PreviewFrame(float frame) { Preview({frame, frameRate}); }
   void Preview(const Moment& moment);
   template <class... Taken> void Each(void (PVTrack::*call)(Taken...), const std::type_identity_t<Taken>&... with) {
-    for (const Ref<PVTrack>& track : Tracks())
-      if (track) (track.Get()->*call)(with...);
+    Tracks();
+    for (size_t i = 0; i < tracks_.size(); ++i)  // a call may change the take
+      if (PVTrack* const track = tracks_[i].Get()) (track->*call)(with...);
   }
-  int GetFirstFrame();                                                                     // of all keys; 1 without any
-  int GetLastFrame();                                                                      // 0 without keys
-  float Length() { return std::max(0.0f, float(GetLastFrame() - 1) / float(frameRate)); }  // of one round, in seconds
+  // Of all keys, 1 and 0 without any.
+  int GetFirstFrame();
+  int GetLastFrame();
+  // Of one round, in seconds.
+  float Length() { return std::max(0.0f, float(GetLastFrame() - 1) / float(frameRate)); }
 
   // ---- for authors
+  static std::vector<std::string> GetMusicFile();  // the cue sheets that come with the program
   template <class Track> Ref<Track> AddTrack(Ref<GameObject> target, int folder = 0) {
     const Ref<Track> track = Object()->Add<Track>();
     track->target = target;
@@ -75,6 +79,7 @@ class PVTakeData : public Component {
   bool AutoKey(const Ref<GameObject>& object, int frame);
 
  private:
+  std::vector<Ref<PVTrack>> AllTracks() const;
   void Admit(PVTrack& track, int folder);
   std::vector<Ref<PVTrack>> tracks_;
   bool isPrepared_ = false;

@@ -39,6 +39,11 @@ TEST_F(Editing, TracksGetNumbersNamesAndTheirOrder) {
   EXPECT_EQ(take->folders.InOrder(), (std::vector{7 - 4, 8}));
 }
 
+TEST_F(Editing, MusicIsChosenFromTheSheetsOfTheProgram) {
+  const std::vector<std::string> all = PVTakeData::GetMusicFile();
+  EXPECT_TRUE(std::ranges::count(all, "music"));
+}
+
 TEST_F(Editing, KeysAreFoundByTheirFrames) {
   for (const int frame : {30, 10, 20}) track->AddKey(frame);
   EXPECT_EQ(Frames(), "10 20 30 ");

@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "engine/program.h"
 #include "engine/world.h"
+#include "game/timeline/target.h"
 
 namespace Pavorine {
 REGISTER(TimelineMeta)
@@ -131,6 +132,17 @@ void TimelineData::SetAnimScale(float scale) {
   scale_ = scale;
   if (playing_) playing_->Each(&PVTrack::SetAnimScale, scale);
 }
+// Makes the objects that the tracks name and that are missing.
+std::vector<Ref<GameObject>> TimelineData::GenerateMissingTargets() {
+  std::vector<Ref<GameObject>> made;
+  for (const Ref<PVTakeData>& take : Takes()) {
+    for (const Ref<PVTrack>& track : take->Tracks())
+      if (!track->target)
+        for (const Ref<GameObject>& object : PVUtil::CreateTarget(Object(), track->targetPath)) made.push_back(object);
+    take->Changed();
+  }
+  return made;
+}
 void TimelineData::PreviewFrame(std::string_view name, float frame) {
   if (const Ref<PVTakeData> take = FindTake(name)) take->PreviewFrame(frame);
 }
@@ -156,9 +168,9 @@ void TimelineData::MoveTo(double time) {
                           round == first ? isFresh_ : !turns};
     isFresh_ = false;
     take->Each(&PVTrack::Pass, passage);
-    if (round == last || playing_ != take || shown_ != time) break;  // a call may have led elsewhere
+    if (round == last || !take || playing_ != take || shown_ != time) break;  // a call may have led elsewhere
   }
-  if (playing_ == take && shown_ == time) Show(time);
+  if (take && playing_ == take && shown_ == time) Show(time);
 }
 
 void TimelineData::Step() {

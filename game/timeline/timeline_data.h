@@ -44,8 +44,8 @@ class TimelineData : public Component {
   void SetReversed(bool reversed);
   void SetAnimScale(float scale);  // a factor for the speed
   float AnimScale() const { return scale_; }
-  // Shows a moment without playing.
-  void PreviewFrame(std::string_view take, float frame);
+  void PreviewFrame(std::string_view take, float frame);  // shows it without playing
+  std::vector<Ref<GameObject>> GenerateMissingTargets();  // makes objects for tracks whose targetPath finds none
 
   Ref<PVTakeData> Playing() const { return playing_; }
   Ref<PVTakeData> LastPlayed() const { return last_; }

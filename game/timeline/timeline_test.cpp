@@ -157,6 +157,24 @@ TEST_F(Harbour, ATaskWaitsForTheEnd) {
   EXPECT_TRUE(task.IsOver());
 }
 
+TEST_F(Harbour, TellsWhatItsAuthorWants) {
+  const Ref<PVTakeData> take = timeline->FindTake("Tide");
+  PVTriggerKey& key = take->AddTrack<PVTriggerTrack>(nullptr)->AddKey(6);
+  key.valueString = "whistle";
+  std::string told;
+  timeline->TakeTrigger.Add(timeline, [&](PVTakeData& of, const PVTriggerKey& what) {
+    told += of.Object()->name + " " + what.valueString;
+    timeline->Stop();  // a listener may do anything
+    timeline->Object()->Destroy();
+  });
+  timeline->Play("Tide");
+  BoatAfter(4);
+  EXPECT_EQ(told, "");
+  World::Step();
+  World::Step();
+  EXPECT_EQ(told, "Tide whistle");
+}
+
 // Two piers share the takes of a template, and each moves its own boat.
 TEST_F(Harbour, SharedTakesMoveTheObjectsOfEachTimeline) {
   const Ref<GameObject> shared = TemplateFrom(R"({
@@ -179,6 +197,12 @@ TEST_F(Harbour, SharedTakesMoveTheObjectsOfEachTimeline) {
   EXPECT_EQ(piers[0]->Child("Pier/Boat")->localPosition.y, 5);
   EXPECT_EQ(piers[1]->Child("Pier/Boat")->localPosition.y, 1);
   EXPECT_EQ(timeline->Takes().size(), 2u) << "the takes of timelines further down are not its own";
+
+  const Ref<TimelineData> first = piers[0]->Get<TimelineData>();
+  EXPECT_EQ(first->GenerateMissingTargets().size(), 1u);
+  piers[0]->Child("Pier/Gull")->localPosition.x = 1;
+  first->PreviewFrame("Rock", 1);
+  EXPECT_EQ(piers[0]->Child("Pier/Gull")->localPosition.x, 0) << "the take has found it";
   shared->Destroy();
 }
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "engine/canvas.h"
 #include "engine/engine.h"
+#include "engine/files.h"
 #include "game/timeline/take.h"
 #include "game/timeline/tracks/clip_tracks.h"
 #include "game/timeline/tracks/moving_tracks.h"
@@ -162,5 +163,49 @@ TEST(AnimationTrack, FadesFromOneClipToTheNext) {
   EXPECT_NEAR(at(999), -10, 1e-3f);
   EXPECT_NEAR(at(106), (7.5f - 2.5f) / 2, 1e-3f) << "back again";
   EXPECT_EQ(track.take->GetLastFrame(), 151);
+}
+
+// A sound of the game on a track at 60 frames a second, from frame 31 on.
+struct Audio : Track {
+  explicit Audio(const std::string& key)
+      : Track(R"("PVAudioTrack": {"target": "../It", "keys": [{"frame": 31, "audioClip": "song")" + key + "}]}",
+              R"("SoundSource": {"sheet": "test"})") {
+    CueSheets::Add("test", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank"));
+    source = it_->Get<SoundSource>();
+    track = take->Object()->Get<PVAudioTrack>();
+    track->keys[0].audioClip = "lemon_line";
+    length = CueSheets::Length("test", "lemon_line");
+  }
+  ~Audio() { CueSheets::Remove("test"); }
+  // The status after the take has gone on from that second.
+  bool SoundsFrom(float second) {
+    take->Each(&PVTrack::PlayStart, Moment{1 + second * 60, 60});
+    return source->GetStatus() > SoundSource::Stopped;
+  }
+  Ref<SoundSource> source;
+  Ref<PVAudioTrack> track;
+  float length = 0;
+};
+TEST(AudioTrack, SoundsAsIfItHadPlayedFromTheBeginning) {
+  Audio once(""), again(R"(, "loop": true)");
+  ASSERT_GT(once.length, 10);
+  EXPECT_FALSE(once.SoundsFrom(0.2f));
+  EXPECT_TRUE(once.SoundsFrom(5));
+  EXPECT_FALSE(once.SoundsFrom(once.length + 1));
+  EXPECT_TRUE(again.SoundsFrom(once.length + 1));
+  EXPECT_EQ(once.take->GetLastFrame(), 31 + int(std::ceil(once.length * 60 - 1e-3f)));
+}
+TEST(AudioTrack, PlaysWhenItsKeyIsPassedOnTheWayForward) {
+  Audio audio("");
+  const auto isPlaying = [&] { return audio.source->GetStatus() > SoundSource::Stopped; };
+  audio.take->Each(&PVTrack::Pass, Passage{40, 20});
+  EXPECT_FALSE(isPlaying());
+  audio.take->Each(&PVTrack::Pass, Passage{20, 40});
+  EXPECT_TRUE(isPlaying());
+  audio.track->keys[0].oneShot = true;
+  audio.take->Each(&PVTrack::Pass, Passage{20, 40});
+  EXPECT_EQ(audio.it_->GetAll<SoundSource>().size(), 2u) << "both sound together";
+  audio.take->Each(&PVTrack::Stop);
+  EXPECT_FALSE(isPlaying());
 }
 }  // namespace
