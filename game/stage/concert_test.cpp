@@ -6,6 +6,7 @@
 
 #include "engine/camera.h"
 #include "game/stage/render_system.h"
+#include "game/timeline/timeline_data.h"
 #include "testing/frames.h"
 #include "testing/served_files.h"
 
@@ -76,6 +77,28 @@ TEST(Concert, WhoSlipsIsAloneAndThenAllDanceOn) {
     EXPECT_GT(glm::distance(place, before), 0.1f);
     World::Step();
     EXPECT_EQ(stage.HipsOf(1)->Position(), place) << "the song rests";
+  }
+  World::Step();
+}
+
+TEST(Concert, TheLightsOfTheStageRestInAPauseAndKeepTheirSpeed) {
+  {
+    Stage stage(false);
+    stage.PlayUntil(1);
+    World::Step();
+    const auto lights = stage.concert->Object()->GetBelow<Pavorine::TimelineData>();
+    lights->SetAnimScale(2);
+    const auto passed = [&] {
+      const double before = lights->RunningTime();
+      StepFrames(30);
+      return lights->RunningTime() - before;
+    };
+    const double seconds = passed();
+    EXPECT_GT(seconds, 0.1);
+    stage.concert->SetPause(true);
+    EXPECT_EQ(passed(), 0);
+    stage.concert->SetPause(false);
+    EXPECT_NEAR(passed(), seconds, 0.01);
   }
   World::Step();
 }
