@@ -17,8 +17,8 @@
 #include "game/timeline/track_folders.h"
 
 namespace Pavorine {
-// Yoyo: every second round goes back. YoyoInverse: its eases then begin as on the way there. Incremental: every round
-// goes on from where the last one ended.
+// Yoyo: every second round goes back. YoyoInverse: so it does, and each way back begins with the ease of the way there.
+// Incremental: every round goes on from where the last one ended.
 enum class LoopType { Restart, Yoyo, YoyoInverse, Incremental };
 NAMES(LoopType, Restart, Yoyo, YoyoInverse, Incremental)
 

@@ -64,10 +64,7 @@ Moment TimelineData::MomentAt(double time, int round) const {
 void TimelineData::PlayAtTime(std::string_view name, float seconds, bool loop) {
   const Ref<PVTakeData> take = FindTake(name);
   if (!take || take == playing_) return;
-  if (playing_) {
-    Pause();
-    last_ = playing_;
-  }
+  Stop();
   if (last_ && last_ != take) last_->Each(&PVTrack::PlaySwitch);
   playing_ = take;
   isPaused_ = isReversed_ = false;
@@ -118,6 +115,7 @@ void TimelineData::Stop() {
 void TimelineData::GotoFrame(float frame) {
   if (!playing_) return LogWarning("No take playing...");
   shown_ = std::clamp(double(frame) / playing_->frameRate, 0.0, End());
+  isFresh_ = true;
   Anchor(shown_);
   playing_->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
   Show(shown_);
@@ -132,7 +130,6 @@ void TimelineData::SetAnimScale(float scale) {
   scale_ = scale;
   if (playing_) playing_->Each(&PVTrack::SetAnimScale, scale);
 }
-// Makes the objects that the tracks name and that are missing.
 std::vector<Ref<GameObject>> TimelineData::GenerateMissingTargets() {
   std::vector<Ref<GameObject>> made;
   for (const Ref<PVTakeData>& take : Takes()) {
@@ -158,12 +155,8 @@ void TimelineData::MoveTo(double time) {
   const double from = std::exchange(shown_, time);
   for (int round = first;; round += isBack ? -1 : 1) {
     const double start = round * length_, end = start + length_;
-    const double enter = round == first ? from
-                         : isBack       ? end
-                                        : start,
-                 leave = round == last ? time
-                         : isBack      ? start
-                                       : end;
+    const double enter = round == first ? from : isBack ? end : start;
+    const double leave = round == last ? time : isBack ? start : end;
     const Passage passage{MomentAt(enter, round).frame, MomentAt(leave, round).frame,
                           round == first ? isFresh_ : !turns};
     isFresh_ = false;

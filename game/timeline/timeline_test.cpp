@@ -125,6 +125,11 @@ TEST_F(Harbour, EachRoundCallsAnew) {
     EXPECT_EQ(Heard(), heard) << take;
   }
   Open("");
+  timeline->Play("Tide");
+  timeline->GotoFrame(5);
+  BoatAfter(1);
+  EXPECT_EQ(Heard(), "b") << "what stands there, and not what lies before it";
+  Open("");
   timeline->SetAnimScale(100);  // everything within one frame
   timeline->Play("Tide");
   BoatAfter(2);

@@ -15,8 +15,8 @@ namespace Pavorine {
 struct Moment {
   float frame = 1;
   int frameRate = 60;
-  int round = 0;                // of loops that go on from where the last one ended
-  bool isEaseMirrored = false;  // on the way back of loops that ease there as on the way out
+  int round = 0;                // of a loop in which every round goes on from where the last one ended
+  bool isEaseMirrored = false;  // on a way back that begins with the ease of the way there
 };
 // The frames that a playing take has passed since the last step of the world.
 struct Passage {
