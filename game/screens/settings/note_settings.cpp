@@ -2,9 +2,11 @@
 
 #include "game/api/api_call_manager.h"
 #include "game/api/records/home.h"
+#include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/live/tutorial_note_manager.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(NoteSettings)
@@ -41,4 +43,24 @@ void NoteSettings::Show() {
 }
 
 void NoteSettings::OnDestroy() { TutorialNoteManager::RemoveInstance(); }
+
+// A button that measures how early or late the player taps to a beat. Lives then expect his touches so.
+class TapTimingButton : public Component {
+  FIELDS_OF(TapTimingButton, Component)
+
+ public:
+  void Awake() override {
+    Object()->Get<Button>()->Clicked.Add(this, [] {
+      VX::VX_UI_PopupManager::CreateOncePopup<TapTimingPopup>("dialogs/tap-timing")
+          ->Open(
+              TapTimingPopup::AdjustType::Sound,
+              [](int frames) {
+                SettingUtility::SaveData().Set(&SettingData::iconTiming, frames);
+                SettingUtility::Save();
+              },
+              nullptr);
+    });
+  }
+};
+REGISTER(TapTimingButton)
 }  // namespace Live

@@ -51,6 +51,8 @@ Task TapTimingPopup::Measure() {
   co_await Until([=] { return adjuster->game.IsMusicGamePlaying() || Now.time > patience; });
   if (adjuster->game.IsMusicGamePlaying()) {
     co_await Until([=] { return adjuster->IsOver(); });
+  }
+  if (!dots_.empty()) {  // without a tap, nothing was measured
     failure_ = nullptr;
     if (const auto success = std::exchange(success_, nullptr)) success(adjuster->GetDiffAverageFrame());
   }
