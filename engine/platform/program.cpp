@@ -191,7 +191,11 @@ std::optional<std::string> Option(std::string_view name) {
   return found == options.given.end() ? std::nullopt : std::optional(found->second);
 }
 std::vector<std::string> Scenes() { return BuiltInScenes(); }
-void Report(const std::string& name, const Value& value) { outcome.emplace_back(name, value); }
+void Report(const std::string& name, const Value& value) {
+  const auto same = std::find_if(outcome.begin(), outcome.end(), [&](const auto& one) { return one.first == name; });
+  if (same == outcome.end()) outcome.emplace_back(name, value);
+  else same->second = value;
+}
 void MarkTouches(std::string_view name, double ago) { MarkRecording(name, ago); }
 void CountSeconds(double ago) {
   start = Now;
