@@ -21,7 +21,8 @@ ACTION(Compare, AnyValue _value, AnyValue _with, EventName _less, EventName _equ
 }
 
 ACTION(SetVariable, AnyVariable _variable, AnyValue _value) { _variable = *_value; }
-ACTION(Add, AnyVariable _variable, float _number) { _variable = (*_variable).As<double>() + double(_number); }
+ACTION(Add, AnyVariable _variable, double _number) { _variable = (*_variable).As<double>() + _number; }
+ACTION(Multiply, AnyVariable _variable, double _by) { _variable = (*_variable).As<double>() * _by; }
 STAYING_ACTION(WaitSeconds, float _seconds) {
   StartTask([](float seconds, std::function<void(bool)> end) -> Task {
     co_await Seconds(seconds);

@@ -130,9 +130,13 @@ ACTION(VX_Clipboard_Paste, std::string& _text) { _text = ClipboardPlugin::GetCli
 REPEATED_ACTION(VX_IntRemainder, int& intVariable, int remainder) {
   if (remainder >= 2) intVariable %= remainder;
 }
-// Tells whether two values are equal, or both missing.
+// Tells whether two values are equal, or both missing. An enumeration equals the name of its value.
 ACTION(VX_Utility_GetBoolResultEquals, AnyValue _value1, AnyValue _value2, bool& _result) {
-  _result = *_value1 == *_value2;
+  const Value value = *_value1, other = *_value2;
+  alignas(8) char number[8] = {};
+  const bool isNumber = !value.IsNone() && value.GetType()->size <= sizeof number;
+  _result = value == other ||
+            (isNumber && other.ConvertTo(number, *value.GetType()) && value == Value::Of(number, *value.GetType()));
 }
 ACTION(LIVE_SceneObject_GetActive, OwnerObject _object, bool& _value) { _value = (*_object)->IsActive(); }
 ACTION(LIVE_SceneObject_SetActive, OwnerObject _object, bool _value) { (*_object)->SetActive(_value); }

@@ -20,6 +20,12 @@ ACTION(VXE_CoreLogic_EventSend, OwnerObject tagetObject, const std::string& even
   CoreLogic::BroadcastEventLessThanGameObject(Id(eventName), *tagetObject);
 }
 
+// Tells the machines above this one, like the cell of a list its screen. They need a global transition for the event.
+ACTION(SendUp, const std::string& _event) {
+  for (Ref<GameObject> above = Object()->Parent(); above; above = above->Parent())
+    for (const Ref<Machine>& machine : above->GetAll<Machine>()) CoreLogic::BroadcastEventToTarget(machine, Id(_event));
+}
+
 // Finishes when all machines that took the event are in this state.
 STAYING_ACTION(VXE_CoreLogic_EventSendAndWait, OwnerObject tagetObject, const std::string& eventName,
                const std::string& WaitStateName) {

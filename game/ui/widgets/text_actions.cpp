@@ -28,6 +28,10 @@ ACTION(VXE_SdfTextUiSetTextByStringFormat, Ref<GameObject> SdfTextObject, const 
        const std::vector<AnyValue>& variables) {
   Show(SdfTextObject, VXEUtility::FormatValues(format, variables));
 }
+// The same for a text that is not shown, like a word to search for.
+ACTION(FormatText, const std::string& _format, const std::vector<AnyValue>& _values, std::string& _text) {
+  _text = VXEUtility::FormatValues(_format, _values);
+}
 // Shows one of the game's messages, in whatever language the player chooses.
 ACTION(LIVE_SdfTextSetTextByKey, Ref<GameObject> textObject, MessageId key) { textObject->Get<Text>()->Say(key); }
 // Removes all characters that players may not type.
