@@ -2,15 +2,18 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
+#include "engine/http.h"
 #include "engine/platform/screen.h"
 #include "engine/world.h"
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
 #include "game/data/texts/message_manager.h"
 #include "testing/harbor.h"
 
@@ -140,6 +143,44 @@ TEST_F(StartTest, EveryFailureIsToldAndTheNextStartGoesOn) {
   }
   EXPECT_TRUE(Play());
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
+}
+
+TEST_F(StartTest, AnAccountMovesToAnotherDevice) {
+  ASSERT_TRUE(Play());
+  const int player = DataManager::Instance()->PlayerId();
+  std::string page;
+  HttpCall::Send({.address = NetworkSetting::QuorvinTransferRegisterUrl(),
+                  .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+                  .body = "uuid=" + DataManager::Instance()->Uuid()},
+                 DataManager::Instance(), [&](const HttpAnswer& answer) { page = answer.body; });
+  ASSERT_TRUE(Until([&] { return !page.empty(); }));
+  const std::string code = page.substr(page.find("<h2>") + 4, 12);
+
+  LocalDataManager::Instance()->DeleteSave();
+  DataManager::Instance()->SetUuid("");
+  GameManager::Instance()->BackToTitleScene();
+  ASSERT_TRUE(Comes("TitleScene"));
+  const auto enter = [](const std::string& text) {  // and closes the page
+    if (!World::Find("TitleMenu(Clone)")) Press("Menu/Button");
+    if (!Until([] { return World::Find("TitleMenu(Clone)"); })) return false;
+    World::Find("TitleMenu(Clone)")->GetBelow("Transfer")->Get<Button>()->Clicked();
+    if (!Until([] { return World::Find<InputField>(); })) return false;
+    World::Find<InputField>()->text = text;
+    World::Find("Go")->Get<Button>()->Clicked();
+    const auto answer = [] { return !World::Find<InputField>() || World::Find<InputField>()->text.empty(); };
+    if (!Until(answer)) return false;
+    World::Find("Web(Clone)")->Get<Dialog>()->OnBackKey();
+    const auto isAsking = [] {  // whether there is an account for this device now
+      return WakeUpManager::Exist() && WakeUpManager::Instance()->NowWakeUpProcessLevel != WakeUpProcessLevel::None;
+    };
+    return Until(isAsking) && Until([=] { return !isAsking(); });
+  };
+  ASSERT_TRUE(enter("WRONG"));
+  EXPECT_LT(DataManager::Instance()->PlayerId(), 0);
+  ASSERT_TRUE(enter(code));
+  EXPECT_TRUE(Until([&] { return DataManager::Instance()->PlayerId() == player && Scene() == "TitleScene"; }));
+  ASSERT_TRUE(Play());
+  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
 }
 
 TEST_F(StartTest, NewFilesAndANewDayLeadBackToTheTitle) {
