@@ -3,8 +3,8 @@
 //   {"OpenAdvicePopup": {"advicePopupType": "MusicSelect"}}
 #include "engine/canvas.h"
 #include "engine/machine.h"
-#include "engine/program.h"
 #include "game/app/flow/dialog.h"
+#include "game/app/startup/wake_up_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -44,7 +44,7 @@ STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType) {
   constexpr const char* shown = "AdvicePopup";
   auto& flags = LocalDataManager::Instance()->FlagSaveManager();
   if (advicePopupType == AdvicePopupType::None || flags.IsFlag(shown, {int(advicePopupType)})) return Finish();
-  if (Program::Option("scene")) return Finish();  // whoever opens a scene by itself knows it
+  if (WakeUpManager::Instance()->IsVisit()) return Finish();  // whoever opens a scene by itself knows it
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/advice");
   if (!dialog) return Finish();
   flags.FlagOn(shown, {int(advicePopupType)});

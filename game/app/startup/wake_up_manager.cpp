@@ -19,6 +19,7 @@ void WakeUpManager::WakeUp(WakeUpProcessLevel executeProcess, std::function<void
 }
 void WakeUpManager::LogIn(std::function<void()> endCallback) {
   endCallbacks_.push_back(std::move(endCallback));
+  isVisit_ = true;
   limit_ = Complete;
   if (!wakeUpTaskRoutine_) wakeUpTaskRoutine_ = StartTask(WakeUpTask(true));
 }

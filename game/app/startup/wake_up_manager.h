@@ -47,6 +47,7 @@ class WakeUpManager final : public VX::SingletonBehaviour<WakeUpManager> {
   // The same without what only a player needs: no downloads in advance, no tutorial. For a scene that is opened by
   // itself.
   void LogIn(std::function<void()> endCallback);
+  bool IsVisit() const { return isVisit_; }  // whether that was the way in
   void ResetWakeUp();  // stops, and the next start begins with the first step
 
   WakeUpProcessLevel NowWakeUpProcessLevel = WakeUpProcessLevel::None;  // the last complete one
@@ -58,6 +59,7 @@ class WakeUpManager final : public VX::SingletonBehaviour<WakeUpManager> {
   Task WakeUpTask(bool isQuick);
 
   WakeUpProcessLevel limit_ = WakeUpProcessLevel::None;
+  bool isVisit_ = false;
   std::vector<std::function<void()>> endCallbacks_;
   std::string targetTransitionSceneName_;
   TaskHandle wakeUpTaskRoutine_;
