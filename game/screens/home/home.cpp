@@ -31,7 +31,7 @@ void Home::Awake() {
   hide_->Clicked.Add(this, [this] { Hide(true); });
   field_->Clicked.Add(this, [this] { Hide(false); });
   change_->Clicked.Add(this, [this] {
-    const bool isRoom = HasCards();
+    const bool isRoom = hasCards_;
     if (isRoom) Flags().FlagOn(roomFlag, {1});
     else Flags().FlagOff(roomFlag, {1});
     ShowCards(!isRoom);
@@ -126,7 +126,7 @@ void Home::Welcome() {
   const Ref<DataManager> session = DataManager::Instance();
   const bool isFirst = !std::exchange(session->PlayerData.isLoginVoice, true);
   const HomeOccasion occasion = OccasionOf(session->CurrentTime().ToCalendar().hour);
-  if (HasCards()) return isFirst ? cards_->Greet(int(occasion)) : cards_->ActiveVoice();
+  if (hasCards_) return isFirst ? cards_->Greet(int(occasion)) : cards_->ActiveVoice();
   Greet(host, isFirst ? LineFor(host->person, occasion, host->usualFace) : std::nullopt);
 }
 void Home::Greet(const Ref<Member>& member, std::optional<HomeLine> special) {
@@ -206,11 +206,21 @@ void Home::ShowTexts() {
   ShowNews();
 }
 void Home::ShowCards(bool isShown) {
+  constexpr float seconds = 0.28f;
   StopTalking();
-  cards_->Object()->SetActive(isShown);
+  hasCards_ = isShown;
   cardName_->SetActive(isShown);
   changeIcon_->sprite = BuiltIn<Sprite>(isShown ? "look/parts/icon-home" : "look/parts/icon-cards");
-  if (isShown) cards_->Refresh();
+  const Ref<GameObject> slider = cards_->Object();
+  const Ref<Group> group = slider->Get<Group>();
+  appearing_.Stop();
+  if (!slider->IsActive()) group->alpha = 0;
+  if (isShown) {
+    slider->SetActive(true);
+    cards_->Refresh();
+  }
+  appearing_ = Animate(group, group->alpha, isShown ? 1 : 0, seconds);
+  appearing_.Then([=] { slider->SetActive(isShown); });
 }
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;

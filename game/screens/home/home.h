@@ -60,7 +60,6 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   void ShowBadges();
   void Hide(bool isHidden);
   void ShowCards(bool isShown);  // in the place of the room
-  bool HasCards() const { return cards_->Object()->IsActive(); }
   void PulseArcs();
 
   std::string texts_;  // name of the file with persons, lines and news
@@ -88,6 +87,7 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   std::optional<HomeLine> line_;
   float width_ = 0;  // of the speech bubble with a short line
   TaskHandle saying_;
-  bool isHidden_ = false;
+  bool isHidden_ = false, hasCards_ = false;
+  Tween appearing_;  // of the cards
 };
 }  // namespace Live

@@ -17,6 +17,7 @@
 #include "game/screens/holders/memory_data_holder.h"
 #include "game/screens/settings/member_select.h"
 #include "game/screens/settings/setting_popup.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/game_client.h"
 #include "testing/harbor.h"
@@ -124,6 +125,20 @@ TEST_F(HomeTest, TheChosenMemberCallsThePlayer) {
             callers->GetDataByIndex(2)->StaminaRecoveryNotification());
   World::Find<SettingPages>()->Show(9, 9);
   EXPECT_EQ(World::Find<SettingPages>()->CurrentCategory(), 1) << "there is no such page";
+}
+
+TEST_F(HomeTest, TheVolumeOfALiveIsHeardAtOnce) {
+  const auto isHeard = [] { return SoundSystem::Manager()->IsPlayingBGMByName("dance_lemon_line"); };
+  ASSERT_TRUE(Open("SettingScene"));
+  World::Find<SettingPages>()->Show(2, 2);
+  World::Step();
+  EXPECT_FALSE(isHeard());
+  SettingUtility::SaveData().Set(&SettingData::liveBgmVolume, 3);
+  SettingUtility::Save();
+  EXPECT_TRUE(isHeard());
+  World::Find<SettingPages>()->Show(1, 1);
+  World::Step();
+  EXPECT_FALSE(isHeard());
 }
 
 TEST_F(HomeTest, CardsOfTheFavouriteUnitTakeThePlaceOfTheRoom) {

@@ -70,6 +70,7 @@ void LiveReadyScreen::Start() {
   const CostRateType highest = EventMusicCostRatePopup::HighestRate(live.StageType);
   for (size_t i = 0; i < rates_.size(); ++i) rates_[i]->isUsable = CostRateType(i + 1) <= highest;
   rates_[live.CostRate <= highest ? size_t(live.CostRate) - 1 : 0]->SetOn(true);
+  tickets_->Say("WRD70050105", {std::to_string(MusicUtility::GetHasRehearsalTicketCount())});
   rehearsal_->isUsable = MusicUtility::IsPlayableRehearsal();
   rehearsal_->SetOn(rehearsal_->isUsable && live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal);
   const bool isEvent = live.StageType == MusicCategory::Event;

@@ -10,8 +10,8 @@
 namespace Live {
 class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
   FIELDS_OF(LiveReadyScreen, Component, song_, stage_, guest_, guestPicture_, guestName_, strength_, march_, members_,
-            start_, rates_, times_, explanation_, energy_, item_, held_, rest_, minus_, cost_, rehearsal_, quality_,
-            qualityMode_, targets_, ranks_)
+            start_, rates_, times_, explanation_, energy_, item_, held_, rest_, minus_, cost_, rehearsal_, tickets_,
+            quality_, qualityMode_, targets_, ranks_)
 
  public:
   void Awake() override;
@@ -42,6 +42,7 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
   Ref<GameObject> minus_;  // before the rest, when there is too little
   Ref<Text> cost_;
   Ref<Toggle> rehearsal_;
+  Ref<Text> tickets_;  // that the player has; each rehearsal takes one
   Ref<Button> quality_;
   Ref<InGameSettingButton> qualityMode_;
   Ref<Button> targets_;

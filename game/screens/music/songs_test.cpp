@@ -129,6 +129,7 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   const int song = DataManager::Instance()->InGamePrepareData.LivePlayId;
   EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(song), 85);
   EXPECT_NE(SettingUtility::GetSavedNoteSpeed(0), 85);
+  EXPECT_TRUE(SoundSystem::Manager()->IsPlayingBGMByName("dance_lemon_line")) << "the preview goes on";
   World::Find("Start")->GetBelow<Button>()->Clicked();
   ASSERT_TRUE(Until(LiveSession::IsRunning));
   const InGameLiveParameter& live = DataManager::Instance()->LiveParameter;
