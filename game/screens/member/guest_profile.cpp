@@ -26,6 +26,8 @@ class GuestProfile : public Component {
   }
   void Start() override {
     const Api::PlayerGuest& guest = DataManager::Instance()->OutGameData.SelectGuestData;
+    Object()->SetActive(!guest.GuestKey.empty());
+    if (guest.GuestKey.empty()) return;
     status_ = FriendStatusType(guest.Status);
     name_->text = guest.Name;
     level_->text = Format("Lv.{0}", guest.Level);
