@@ -8,8 +8,10 @@
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
 #include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
 #include "game/live/notes/in_game_master_utility.h"
+#include "game/live/screens/dialogs/dialog_continue.h"
 #include "game/live/screens/dialogs/dialog_pause.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
@@ -118,6 +120,57 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   EXPECT_TRUE(player.read.empty()) << player.Last();
   EXPECT_TRUE(Does(api->LiveContinue(kEasy, 20, nullptr)));
   EXPECT_TRUE(player.HasRead("3110009")) << "it is over: " << player.Last();
+  InGameCore::ChangeScene = nullptr;
+}
+
+TEST_F(ApiWay, GoingOnIsPaidForOnceAndOnlyWhenTheServerAgrees) {
+  Screen::Open({});
+  LogIn();
+  InGameCore::ChangeScene = [](const std::string&) {};
+  session->InGamePrepareData.SetMusicDataByMasterLivePlay(
+      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("lemon_line_easy")));
+  session->InGamePrepareData.SetUnitData(1);
+  Manager::Instance()->ChangeScene("Master");
+  ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }, 20));
+  const auto core = InGameCore::Instance();
+  const InGameData& live = core->musicGame.data;
+  const auto coins = [this] { return session->PlayerData.PlayerCoinInfo.TotalCoin; };
+  const int before = coins(), cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::live_continue_cost);
+
+  // Hasty players tap twice and press the back key too.
+  const auto press = [&]<class Dialog>(Dialog*) {
+    Ref<Dialog> dialog;
+    ASSERT_TRUE(Until(
+        [&] {
+          dialog = VX::VX_UI_PopupManager::FindForegroundPopup().As<Dialog>();
+          return dialog && dialog->CurrentState() == DialogBase::PopupState::Active;
+        },
+        20));
+    EXPECT_TRUE(dialog->okButton->isUsable);
+    for (int i = 0; i < 2; ++i) dialog->okButton->Clicked();
+    VX::VX_UI_PopupManager::OnBackKey();
+  };
+  core->musicGame.HpControl(-live.MaxHp);
+  press(static_cast<DialogGameOver*>(nullptr));
+  press(static_cast<DialogContinue*>(nullptr));
+  ASSERT_TRUE(Until([&] { return !core->IsPaused(); }, 20));
+  EXPECT_EQ(live.Hp, live.MaxHp);
+  EXPECT_EQ(live.ContinueCount, 1);
+  EXPECT_EQ(coins(), before - cost);
+
+  ASSERT_TRUE(Until([&] { return core->musicGame.HpControl(-live.MaxHp), live.Hp <= 0; }, 20));
+  press(static_cast<DialogGameOver*>(nullptr));
+  game->Change(session->PlayerId(), [](server::Player& one) { one.TakeStones(one.Stones().TotalCoin); });
+  press(static_cast<DialogContinue*>(nullptr));
+  ASSERT_TRUE(Until(
+      [] {
+        const auto dialog = VX::VX_UI_PopupManager::FindForegroundPopup().As<DialogGameOver>();
+        return dialog && dialog->CurrentState() == DialogBase::PopupState::Active;
+      },
+      20));
+  EXPECT_TRUE(core->IsPaused());
+  EXPECT_EQ(live.Hp, 0);
+  EXPECT_EQ(live.ContinueCount, 1);
   InGameCore::ChangeScene = nullptr;
 }
 
