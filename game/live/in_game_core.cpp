@@ -23,10 +23,11 @@ void InGameCore::OnDestroy() {
 }
 
 void InGameCore::Load() {
+  complex_ = std::make_unique<Answer<std::shared_ptr<const Complex>>>();
   DataSources::LoadComplex({.scoreName = parameter.ScoreResource,
                             .danceId = std::atoi(parameter.DanceResource.c_str()),
                             .attribute = int(parameter.MusicAttribute)},
-                           this, complex_.emplace());
+                           this, *complex_);
 }
 
 void InGameCore::StartGame() {
@@ -48,8 +49,8 @@ void InGameCore::Clear() {
 
 Task InGameCore::PlayLive() {
   if (!complex_) Load();
-  game.complex = co_await *complex_;
-  complex_.reset();
+  const auto complex = std::move(complex_);
+  game.complex = co_await *complex;
   if (!game.complex) co_return Finished(StageClearType::None);
   const bool isVideo = game.inGameType == InGameType::MV;
   SoundSystem::Manager()->isMusicVideo = scoreEngine.isWatched = isVideo;

@@ -7,7 +7,7 @@
 //   core->StartGame();
 #pragma once
 
-#include <optional>
+#include <memory>
 
 #include "game/data/config/game_const.h"
 #include "game/data/session/in_game_live_parameter.h"
@@ -72,8 +72,8 @@ class InGameCore : public VX::SingletonBehaviour<InGameCore> {
   void TakeFingers();
   std::vector<FingerMove> fingers_;
   KeyHands keys_;
-  std::optional<Answer<std::shared_ptr<const Complex>>> complex_;  // of the next start
-  Task course_;                                                    // Update steps it, so that it stops in a pause
+  std::unique_ptr<Answer<std::shared_ptr<const Complex>>> complex_;  // for the next start
+  Task course_;                                                      // Update steps it, so that it stops in a pause
   bool isPaused_ = false, isHeard_ = false;
 };
 }  // namespace Live::InGame

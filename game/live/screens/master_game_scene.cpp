@@ -291,7 +291,7 @@ Task MasterGameScene::EndWithCurtain() {
   if (core_->scoreEngine.IsEnding()) co_await Seconds(2.5f);
   gameover_ = Copy(BuiltIn<Gameover>("live/game_over"), Object());
   gameover_->retryButton->Clicked.Add(this, &MasterGameScene::PlayAgain);
-  gameover_->giveUpButton->Clicked.Add(this, &MasterGameScene::Leave);
+  gameover_->giveUpButton->Clicked.Add(this, [this] { dialogs_->OpenDialog(DialogManager::DialogType::Leave); });
   gameover_->StartAnime(*core_);
 }
 

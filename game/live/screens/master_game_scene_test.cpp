@@ -120,6 +120,13 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   EXPECT_TRUE(player.read.empty()) << player.Last();
   EXPECT_TRUE(Does(api->LiveContinue(kEasy, 20, nullptr)));
   EXPECT_TRUE(player.HasRead("3110009")) << "it is over: " << player.Last();
+
+  game->Change(session->PlayerId(), [](server::Player& one) { one.AddStamina(-one.Stamina()); });
+  session->InGamePrepareData.SetMusicDataByMasterLivePlay(
+      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("lemon_line_easy")));
+  next.clear();
+  Manager::Instance()->ChangeScene("Master");
+  EXPECT_TRUE(Until([&] { return next == "MusicSelectScene"; }, 20)) << "a player without energy cannot play";
   InGameCore::ChangeScene = nullptr;
 }
 

@@ -8,8 +8,8 @@ namespace Live::InGame {
 REGISTER(DialogManager)
 
 void DialogManager::OpenDialog(DialogType type) {
-  constexpr std::string_view templates[] = {"pause",    "retire",         "life_out", "retire",      "continue",
-                                            "mv_pause", "tutorial_pause", "options",  "not_playable"};
+  constexpr std::string_view templates[] = {"pause",    "retire",         "life_out", "retire",       "continue",
+                                            "mv_pause", "tutorial_pause", "options",  "not_playable", "leave"};
   CloseDialog();
   type_ = type;
   dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)]));
@@ -55,6 +55,9 @@ void DialogManager::OpenDialog(DialogType type) {
       });
       return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::NotPlayable: return LeadTo(dialog_->okButton, [this] { Retired(); });
+    case DialogType::Leave:
+      LeadTo(dialog_->okButton, [this] { Retired(); });
+      return LeadTo(dialog_->cancelButton, [] {});
   }
 }
 

@@ -17,7 +17,8 @@ class DialogManager : public Component {
     MVPause,
     TutorialPause,
     Options,
-    NotPlayable
+    NotPlayable,
+    Leave  // after a game over
   };
   void OpenDialog(DialogType type);  // replaces an open dialog
   void CloseDialog();
