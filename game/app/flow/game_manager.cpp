@@ -76,6 +76,7 @@ void GameManager::OnApplicationQuit() {
   GameManagerBase::OnApplicationQuit();
 }
 void GameManager::BackToTitleScene() {
+  GameSystem::Instance()->LoadingManager()->DeactiveAll();
   SoundSystem::Manager()->StopBgmAll();
   ChangeScene(titleScene);
 }

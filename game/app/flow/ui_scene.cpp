@@ -1,8 +1,10 @@
 #include "game/app/flow/ui_scene.h"
 
 #include "engine/touch.h"
+#include "game/app/flow/film/movie_scene_controller.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/data/session/data_manager.h"
 #include "game/ui/core_logic.h"
 
 namespace Live {
@@ -16,6 +18,8 @@ Task UIScene::OnActiveEnd() {
   GameSystem::Instance()->SetCommonBackground(useCommonBg);
   if (footerMode != FooterMode::NONE || CommonFooterManager::Exist())
     CommonFooterManager::Instance()->CommonFooter()->ChangeFooterMode(footerMode);
+  if (std::exchange(MovieSceneController::isBackMovieScene, false) && CommonFooterManager::Exist())
+    CommonFooterManager::Instance()->CommonFooter()->ReopenMenu();
   AllowSeveralFingers(multiTouchEnabled);
   co_await Base::OnActiveEnd();
 }
@@ -31,10 +35,21 @@ Task UIScene::OnDeactiveEnd() {
 
 Task UIScene::ExecutePopupSequence() {
   co_await VX::Contained(OnPopupSequenceBegin());
+  co_await VX::Contained(TaskCommonPopupSequence());
   for (const Ref<PopupSequenceManager>& sequence : std::vector(optionPopupSequences))
     if (sequence) co_await VX::Contained(sequence->Execute());
   co_await VX::Contained(OnPopupSequenceAfter());
   Base::OnActivated();
+}
+Task UIScene::TaskCommonPopupSequence() {
+  const PlayerData& player = DataManager::Instance()->PlayerData;
+  const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||
+                       !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty();
+  if (!checkCommonPopupSequence || !hasNews) co_return;
+  const Ref<PopupSequenceManager> notices = Copy(BuiltIn<PopupSequenceManager>("widgets/release-notices"), Object());
+  co_await Until([=] { return bool(notices->Object()->Get<Machine>()->State()); });
+  co_await notices->Execute();
+  notices->Object()->Destroy();
 }
 Task UIScene::OnPopupSequenceBegin() {
   return VX::CoreLogic::BroadcastEventFinishWaitToTarget(Object()->Get<Machine>(), "OnPopupSequenceBegin",

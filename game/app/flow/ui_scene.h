@@ -9,13 +9,15 @@
 
 namespace Live {
 class UIScene : public VX::VX_UI_Scene {
-  FIELDS_OF(UIScene, VX::VX_UI_Scene, sceneMenuType, footerMode, useCommonBg, multiTouchEnabled, optionPopupSequences)
+  FIELDS_OF(UIScene, VX::VX_UI_Scene, sceneMenuType, footerMode, useCommonBg, multiTouchEnabled,
+            checkCommonPopupSequence, optionPopupSequences)
 
  public:
   SceneMenuType sceneMenuType = SceneMenuType::None;
   FooterMode footerMode = FooterMode::NONE;
-  bool useCommonBg = false;       // true: the scene uses the background that several scenes share
-  bool multiTouchEnabled = true;  // applies while the scene is active
+  bool useCommonBg = false;              // true: the scene uses the background that several scenes share
+  bool multiTouchEnabled = true;         // applies while the scene is active
+  bool checkCommonPopupSequence = true;  // tells of new members and stories
   std::vector<Ref<PopupSequenceManager>> optionPopupSequences;
 
   Task OnActiveBegin() override;
@@ -32,6 +34,7 @@ class UIScene : public VX::VX_UI_Scene {
 
  private:
   Task ExecutePopupSequence();
+  Task TaskCommonPopupSequence();
   TaskHandle popupSequence_;
 };
 }  // namespace Live

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/button.h"
+#include "game/app/flow/figures/speaker.h"
 #include "game/live/in_game_core.h"
 #include "game/live/screens/result/result_stage.h"
-#include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"
 
 namespace Live::InGame {

@@ -1,8 +1,8 @@
 // The loading screen of a live: the song, a tip from one of the five, and five lines that show the progress.
 #pragma once
 
+#include "game/app/flow/figures/speaker.h"
 #include "game/live/screens/song_label.h"
-#include "game/live/screens/speaker.h"
 #include "game/ui/digits.h"
 #include "game/ui/effects/filling_lines.h"
 #include "game/ui/effects/tint.h"

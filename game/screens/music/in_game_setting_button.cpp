@@ -7,6 +7,9 @@
 namespace Live {
 REGISTER(InGameSettingButton)
 
+void InGameSettingButton::Awake() {
+  LocalDataManager::Instance()->onSavedEvent.Add(this, &InGameSettingButton::Refresh);
+}
 void InGameSettingButton::SetSettingMode(InGameSettingMode mode) {
   if (std::exchange(settingMode_, mode) != mode) Refresh();
 }

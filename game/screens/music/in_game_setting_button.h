@@ -13,6 +13,7 @@ class InGameSettingButton : public Component, public IUIRefresh {
   InGameSettingMode SettingMode() const { return settingMode_; }
   void SetSettingMode(InGameSettingMode mode);
   void Refresh() override;
+  void Awake() override;
   void OnEnable() override { Refresh(); }
 
  private:

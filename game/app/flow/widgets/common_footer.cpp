@@ -112,6 +112,11 @@ void CommonFooter::OnClickMenuButton() {
   ActiveAnimation();
   if (mode_ == FooterMode::Home) ActivateMenuPanel(SceneMenuType::Other);
 }
+void CommonFooter::ReopenMenu() {
+  if (!IsTemporary()) return;
+  ActiveAnimation();
+  ActivateMenuPanel(SceneMenuType::Other);
+}
 
 // ---- areas
 

@@ -73,7 +73,8 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
   void ActivateMenuPanel(SceneMenuType type);  // closes all panels when the area has none
   void DeactiveMenuPanel();
   void OnClickMenuButton();
-  bool OnBackKey();  // false if nothing is open
+  void ReopenMenu();  // for a player who comes back from a way of the menu that is no screen
+  bool OnBackKey();   // false if nothing is open
 
   void Awake() override;
   void Refresh() override;

@@ -3,6 +3,7 @@
 #include "game/app/flow/widgets/animation_slider.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/flow/widgets/common_header.h"
+#include "game/app/flow/widgets/user_title.h"
 #include "game/data/player/events/gacha_data.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
@@ -51,6 +52,9 @@ ACTION(LIVE_CommonFooterRefresh) {
 }
 ACTION(LIVE_CommonHeaderRefresh) {
   if (const auto header = CommonHeader::Instance(); Assert(header, "CommonHeader is null, Invalid.")) header->Refresh();
+}
+ACTION(LIVE_UserTitleRefresh) {
+  if (const auto title = UserTitle::Instance(); Assert(title, "UserTitle is null, Invalid.")) title->Refresh();
 }
 // Opens or closes the bar.
 ACTION(LIVE_CommonFooter_SetActive, bool isFooterActive) {

@@ -1,7 +1,6 @@
 #include "game/app/flow/popups/songs/note_speed_popup.h"
 
 #include "game/app/flow/popups/common_popup.h"
-#include "game/data/assets/image_utility.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/tutorial_note_manager.h"
@@ -9,13 +8,10 @@
 
 namespace Live {
 REGISTER(NoteSpeedAdjustPopup)
-REGISTER(DescriptionSpeedAdjustmentPopup)
 using InGame::TutorialNoteManager;
 
 InGame::MusicGameManager& NoteSpeedPreview::Game() { return TutorialNoteManager::Instance()->game; }
 void NoteSpeedPreview::EndGame() { TutorialNoteManager::RemoveInstance(); }
-
-// ---- the player's own speed
 
 void NoteSpeedAdjustPopup::OnAwake() {
   Base::OnAwake();
@@ -87,38 +83,5 @@ void NoteSpeedAdjustPopup::OnDecision() {
   CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, text("WRD80002074"),
                               Format(text(isForAll ? "WRD80002072" : "WRD80002073"), speed),
                               {{text("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
-}
-
-// ---- what speeds there are
-
-void DescriptionSpeedAdjustmentPopup::OnOpenBefore() {
-  Base::OnOpenBefore();
-  ImageUtility::LoadAsset(bgImage_, ImageUtility::ImageType::first_pop, {1});
-}
-Task DescriptionSpeedAdjustmentPopup::OnOpenPopupComplete() {
-  co_await Base::OnOpenPopupComplete();
-  StartNoteSpeedAnimation();
-}
-void DescriptionSpeedAdjustmentPopup::OnCloseBefore() {
-  StopNoteSpeedAnimation();
-  Base::OnCloseBefore();
-}
-void DescriptionSpeedAdjustmentPopup::StartNoteSpeedAnimation() {
-  showing_.Stop();
-  showing_ = StartTask(Show());
-}
-void DescriptionSpeedAdjustmentPopup::StopNoteSpeedAnimation() {
-  showing_.Stop();
-  TutorialNoteManager::Instance()->StopAutoPlay();
-  for (const SpeedParts& part : speedParts_) part.parent->SetOn(false);
-}
-Task DescriptionSpeedAdjustmentPopup::Show() {
-  for (size_t i = 0; !speedParts_.empty(); i = (i + 1) % speedParts_.size()) {
-    const SpeedParts part = speedParts_[i];
-    part.parent->SetOn(true);
-    part.fillAmount->fill = 0;
-    TutorialNoteManager::Instance()->StartSpeedSample(float(part.noteSpeed));
-    co_await Animate(part.fillAmount, part.fillAmount->fill, 1, part.duration, Ease::Linear);
-  }
 }
 }  // namespace Live

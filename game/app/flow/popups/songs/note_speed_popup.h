@@ -4,7 +4,6 @@
 #include "game/app/flow/popups/songs/note_preview_popup.h"
 #include "game/ui/digits.h"
 #include "game/ui/widgets/button.h"
-#include "game/ui/widgets/image_custom.h"
 
 namespace Live {
 class NoteSpeedPreview : public NotePreviewPopup {
@@ -41,32 +40,5 @@ class NoteSpeedAdjustPopup : public NoteSpeedPreview {
   int speed_ = 0;           // tenths
   bool isDefault_ = false;  // the player wants the usual speed, whatever that is
   TaskHandle counting_;
-};
-
-// Shows three speeds in turn.
-class DescriptionSpeedAdjustmentPopup : public NoteSpeedPreview {
-  FIELDS_OF(DescriptionSpeedAdjustmentPopup, NoteSpeedPreview, speedParts_, bgImage_)
-
- public:
-  struct SpeedParts {
-    int noteSpeed = 30;     // tenths
-    float duration = 1.5f;  // seconds
-    Ref<Toggle> parent;     // on while this speed is shown
-    Ref<Image> fillAmount;
-    FIELDS(SpeedParts, noteSpeed, duration, parent, fillAmount)
-  };
-  void StartNoteSpeedAnimation();
-  void StopNoteSpeedAnimation();
-
- protected:
-  void OnOpenBefore() override;
-  Task OnOpenPopupComplete() override;
-  void OnCloseBefore() override;
-
- private:
-  Task Show();
-  Ref<VX::VX_ImageCustom> bgImage_;
-  std::vector<SpeedParts> speedParts_;
-  TaskHandle showing_;
 };
 }  // namespace Live

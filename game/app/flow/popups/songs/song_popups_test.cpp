@@ -6,10 +6,12 @@
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/app/flow/popups/songs/note_speed_popup.h"
 #include "game/app/flow/popups/songs/release_music_popup.h"
+#include "game/app/flow/popups/songs/speed_samples_popup.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/documents.h"
 #include "testing/frames.h"
 #include "testing/master_tables.h"
 
@@ -63,6 +65,45 @@ TEST_F(SongPopupsTest, TheSpeedIsSavedForOneSongOrForAll) {
     EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(2), its) << presses;
     if (other != 80) EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(3), other) << presses;
   }
+}
+
+TEST_F(SongPopupsTest, SpeedsAreShownInTurn) {
+  const Ref<LiveHintPopup> popup = ObjectFrom(R"({
+    "name": "Hint",
+    "components": [
+      {"is": "Canvas"},
+      {"is": "Machine", "with": {"document": {
+        "states": [{"name": "Pages"}, {"name": "Back"}],
+        "anywhere": [{"event": "LIVE/Android/Popup/BackKeyAction", "to": "Back"}]}}},
+      {"is": "LiveHintPopup", "with": {"contents": "Window", "field": "Window/Notes", "speedParts": [
+        {"noteSpeed": 30, "duration": 0.5, "parent": "Window/Slow", "fillAmount": "Window/Slow"},
+        {"noteSpeed": 90, "duration": 0.5, "parent": "Window/Fast", "fillAmount": "Window/Fast"}]}}],
+    "children": [{"name": "Window", "components": [{"is": "Group"}], "children": [
+      {"name": "Notes", "components": [{"is": "Canvas"}, {"is": "NoteField"}]},
+      {"name": "Slow", "components": [{"is": "Toggle", "with": {"group": "speed"}}, {"is": "Image"}]},
+      {"name": "Fast", "components": [{"is": "Toggle", "with": {"group": "speed"}}, {"is": "Image"}]}]}]})")
+                                       ->Get<LiveHintPopup>();
+  const auto shown = [&] {
+    std::string on;
+    for (const Ref<Toggle>& toggle : popup->Object()->GetAllBelow<Toggle>())
+      if (toggle->IsOn()) on += toggle->Object()->name;
+    return on;
+  };
+  popup->Open();
+  StepSeconds(0.6);
+  EXPECT_EQ(shown(), "") << "a page begins it";
+  popup->StartNoteSpeedAnimation();
+  for (const char* speed : {"Slow", "Fast", "Slow"}) {
+    StepSeconds(0.25);
+    EXPECT_EQ(shown(), speed);
+    StepSeconds(0.3);
+  }
+  popup->StopNoteSpeedAnimation();
+  EXPECT_EQ(shown(), "");
+  popup->OnBackKey();
+  EXPECT_EQ(popup->Object()->Get<Machine>()->State(), "Back");
+  EXPECT_EQ(popup->CurrentState(), VX::VX_UI_PopupBase::PopupState::Active);
+  popup->Object()->Destroy();
 }
 
 TEST_F(SongPopupsTest, ARateThatIsNotOfferedOrTooDearIsNotTaken) {

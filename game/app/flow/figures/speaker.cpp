@@ -1,13 +1,14 @@
-#include "game/live/screens/speaker.h"
+#include "game/app/flow/figures/speaker.h"
 
 #include "game/data/texts/message_manager.h"
 #include "game/ui/look.h"
 
-namespace Live::InGame {
+namespace Live {
 REGISTER(Speaker)
 
 void Speaker::Say(int person, const std::string& words) {
   figure_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
+  speech_->Object()->SetActive(!words.empty());
   words_->text = words;
   const vec2 wanted = words_->WantedSize(words_->Object()->size.x);
   if (words_->wraps) speech_->Object()->size.y = wanted.y + 46;
@@ -17,4 +18,4 @@ void Speaker::Say(int person, const std::string& words) {
   plate_->color = Look::lines[person - 1];
   name_->color = person == 1 || person == 5 ? kWhite : Look::ink;
 }
-}  // namespace Live::InGame
+}  // namespace Live

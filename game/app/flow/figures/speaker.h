@@ -4,14 +4,14 @@
 #include "engine/image.h"
 #include "engine/text.h"
 
-namespace Live::InGame {
+namespace Live {
 using namespace engine;
 
 class Speaker : public Component {
   FIELDS_OF(Speaker, Component, figure_, speech_, words_, plate_, name_)
 
  public:
-  void Say(int person, const std::string& words);
+  void Say(int person, const std::string& words);  // without words the bubble is hidden
 
  private:
   Ref<Image> figure_;
@@ -20,4 +20,4 @@ class Speaker : public Component {
   Ref<Plate> plate_;  // background of the name, in her color
   Ref<Text> name_;
 };
-}  // namespace Live::InGame
+}  // namespace Live

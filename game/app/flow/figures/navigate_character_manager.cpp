@@ -1,0 +1,21 @@
+#include "game/app/flow/figures/navigate_character_manager.h"
+
+#include "game/sound/sound_system.h"
+
+namespace Live {
+REGISTER(NavigateCharacterManager)
+
+void NavigateCharacterManager::Change(int character, int voiceType, int index) {
+  characterId = character;
+  messageType = voiceType;
+  messageIndex = index;
+  Refresh();
+}
+void NavigateCharacterManager::Refresh() {
+  if (!characterId) return;
+  const bool speaks = messageType != 0;
+  speaker_->Say(characterId,
+                speaks ? LiveSoundManager::GetSystemVoiceMessage(characterId, messageType, messageIndex) : "");
+  if (speaks) SoundSystem::Manager()->PlaySystemCharacterVoice(characterId, messageType, messageIndex);
+}
+}  // namespace Live

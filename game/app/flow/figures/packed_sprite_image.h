@@ -1,0 +1,61 @@
+// A figure of several sprites: a body, and faces that belong to a place on it. It fades as one picture.
+//
+//   figure_->LoadExImage(sprites);
+//   figure_->DisplayImage("chr_00000003_1_s");
+//   figure_->SetPosition("chr_00000003_1_f", "chr_00000003_1_f_02");
+#pragma once
+
+#include "engine/material.h"
+#include "engine/widget.h"
+#include "game/framework/words.h"
+
+namespace Live {
+// All sprites of a figure. It stands on a template, which is downloaded with its pictures.
+class PackedSpriteData : public Component {
+  FIELDS_OF(PackedSpriteData, Component, sprites, positionList)
+
+ public:
+  struct NamedSprite {
+    std::string name;
+    Ref<Sprite> sprite;
+    FIELDS(NamedSprite, name, sprite)
+  };
+  struct SpritePositionData {
+    std::string name, spriteName;
+    vec2 position{0};  // in pixels from the lower left corner of that sprite
+    FIELDS(SpritePositionData, name, spriteName, position)
+  };
+  std::vector<NamedSprite> sprites;
+  std::vector<SpritePositionData> positionList;
+};
+
+// The middle of its object is the middle of the figure, which has its own size.
+class PackedSpriteImage : public Widget {
+  FIELDS_OF(PackedSpriteImage, Widget, sizeScale, body_, face_, faceAt_)
+
+ public:
+  float sizeScale = 1;
+
+  void LoadExImage(const Ref<PackedSpriteData>& sprites);  // nothing is shown until DisplayImage
+  Ref<PackedSpriteData> PackerExData() const { return data_; }
+  void DisplayImage(std::string_view name);  // an unknown name changes nothing
+  void HideImage(std::string_view name);
+  void SetPosition(std::string_view positionName, std::string_view name);  // takes the place of what was there
+  // An object at that place, for what else belongs there; none for an unknown place.
+  Ref<GameObject> GetPosition(std::string_view positionName);
+
+  bool Listens() const override { return false; }
+  void Build(Shape& shape) override;
+
+ private:
+  using Position = PackedSpriteData::SpritePositionData;
+  const Position* FindPosition(std::string_view name) const;
+  Ref<Sprite> FindSprite(std::string_view name) const;
+  float Scale() const;  // units per pixel
+
+  Ref<PackedSpriteData> data_;
+  Ref<Sprite> body_, face_;
+  vec2 faceAt_{0};  // in pixels from the lower left corner of the body
+  std::vector<Ref<GameObject>> positionObjects_;
+};
+}  // namespace Live

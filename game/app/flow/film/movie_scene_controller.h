@@ -1,0 +1,29 @@
+// Shows a film that fills the screen, and then goes back. A touch shows for a while how far it has come, and the way
+// out.
+#pragma once
+
+#include "engine/canvas.h"
+#include "game/app/flow/film/film.h"
+#include "game/ui/scene/scene_base.h"
+
+namespace Live {
+class MovieSceneController : public Component, public VX::IOnActivated, public VX::IOnDeactiveBegin {
+  FIELDS_OF(MovieSceneController, Component, film_, field_, controls_, lines_, time_)
+
+ public:
+  static inline bool isBackMovieScene = false;  // the player comes from the film, and finds the menu open as before
+
+  void Start() override;
+  void Update() override;
+  void OnActivated() override { film_->Play(); }
+  Task OnDeactiveBegin() override;
+
+ private:
+  Ref<Film> film_;
+  Ref<Button> field_;
+  Ref<Group> controls_;
+  std::vector<Ref<Image>> lines_;
+  Ref<Text> time_;
+  double touched_ = -1e9;
+};
+}  // namespace Live

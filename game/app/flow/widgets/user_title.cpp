@@ -1,0 +1,13 @@
+#include "game/app/flow/widgets/user_title.h"
+
+#include "game/data/assets/image_utility.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+REGISTER(UserTitle)
+
+void UserTitle::Refresh() {
+  const int title = DataManager::Instance()->PlayerData.PlayerInfo.TitleId;
+  if (title) ImageUtility::LoadAsset(image_, ImageUtility::ImageType::title, {title});
+}
+}  // namespace Live
