@@ -347,6 +347,10 @@ TEST_F(CanvasTest, SmallPicturesOfTheirOwnAreDrawnTogether) {
   images[0]->texture = pictures[0];
   images[1]->texture = pictures[1];
   images[1]->material = nullptr;
+  for (const bool isShown : {false, false, false, true}) {  // a page that was not read lately is written first
+    canvas->SetActive(isShown);
+    Draw();
+  }
   EXPECT_EQ(Drawn().BatchCount(), 2u);
   expectColors({kGreenPixel, kRedPixel, kBluePixel, kRedPixel});
   EXPECT_TRUE(TextureOnGpu::FindPlace(*pictures[0])->shift == old ||

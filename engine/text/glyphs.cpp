@@ -8,6 +8,7 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/render/textures/texture.h"
 #include "engine/text/field.h"
 
 namespace engine {
@@ -137,6 +138,10 @@ void SendGlyphs() {
   MakeRoom();
   for (auto& [number, page] : pages) {
     if (page.newFrom >= page.newTo) continue;
+    if (TextureOnGpu::Of(*page.texture).TakeOther()) {
+      page.newFrom = 0;
+      page.newTo = page.shelves.back().y + page.shelves.back().height;
+    }
     const std::span rows(&page.pixels[size_t(page.newFrom) * Glyphs::kPage],
                          size_t(page.newTo - page.newFrom) * Glyphs::kPage);
     page.texture->Write(std::as_bytes(rows), 0, page.newFrom, Glyphs::kPage, page.newTo - page.newFrom);

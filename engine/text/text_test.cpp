@@ -103,6 +103,18 @@ TEST_F(TextTest, HasEffectsAndPassesFromColorToColor) {
   EXPECT_NEAR(left(20) - left(-15), 7, 1);
 }
 
+TEST_F(TextTest, StaysAsItIsWhileOthersAppear) {
+  Show("港", 40);
+  Draw();
+  const std::vector<uint8_t> before = Seen(0, -40, 60, 80);
+  EXPECT_GT(*std::ranges::max_element(before), 200);
+  for (const char* other : {"ä", "ö", "ü", "ß", "å"}) {
+    Show(other, 40, {200, 0});
+    Draw();
+    EXPECT_EQ(Seen(0, -40, 60, 80), before) << other;
+  }
+}
+
 TEST_F(TextTest, KeepsItsPictureWhenOthersNeedTheRoom) {
   Show("港の五線譜", 20);
   Draw();

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr int kSide = 2048, kLargest = 512;
+constexpr int kWide = 2048, kHigh = 1024, kLargest = 512;
 constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
 
 struct Span {
@@ -27,11 +27,11 @@ std::vector<Page>& Pages() {
 }
 
 // Inserts an element into the first sufficient gap of a sorted list. Null: there is none.
-template <class T> T* Insert(std::vector<T>& all, int size) {
+template <class T> T* Insert(std::vector<T>& all, int size, int room) {
   int begin = 0;
   auto next = all.begin();
   for (; next != all.end() && next->begin - begin < size; ++next) begin = next->end;
-  if (begin + size > kSide) return nullptr;
+  if (begin + size > room) return nullptr;
   T made{};
   made.begin = begin;
   made.end = begin + size;
@@ -39,11 +39,21 @@ template <class T> T* Insert(std::vector<T>& all, int size) {
 }
 template <class T> auto Find(std::vector<T>& all, int begin) { return std::ranges::find(all, begin, &T::begin); }
 
+Page& AddPage() {
+  Page& page = Pages().emplace_back(Own(TextureOnGpu::MakeEmpty(kWide, kHigh, Pixels::Rgba8, kLevels)));
+  TextureOnGpu::Of(*page.texture).MakeReadable();
+  return page;
+}
 int RoundUp(int size, int unit) { return (size + unit - 1) / unit * unit; }
 }  // namespace
 
 bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
   return std::max(width, height) <= kLargest && format == Pixels::Rgba8 && levels >= kLevels;
+}
+
+// A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
+void PlaceOnPage::PreparePage() {
+  if (GlIsThere() && std::ranges::none_of(Pages(), [](const Page& page) { return page.shelves.empty(); })) AddPage();
 }
 
 PlaceOnPage::PlaceOnPage(int width, int height, std::span<const std::byte> pixels) : width_(width), height_(height) {
@@ -53,21 +63,24 @@ PlaceOnPage::PlaceOnPage(int width, int height, std::span<const std::byte> pixel
     Span* cell = nullptr;
     for (size_t i = 0; i < its.shelves.size() && !cell; ++i) {
       shelf = &its.shelves[i];
-      if (shelf->end - shelf->begin == high) cell = Insert(shelf->cells, wide);
+      if (shelf->end - shelf->begin == high) cell = Insert(shelf->cells, wide, kWide);
     }
-    if (!cell && (shelf = Insert(its.shelves, high))) cell = Insert(shelf->cells, wide);
+    if (!cell && (shelf = Insert(its.shelves, high, kHigh))) cell = Insert(shelf->cells, wide, kWide);
     if (!cell) return false;
     page = its.texture;
     x_ = cell->begin;
     y_ = shelf->begin;
     return true;
   };
-  if (std::ranges::none_of(Pages(), take))
-    take(Pages().emplace_back(Own(TextureOnGpu::MakeEmpty(kSide, kSide, Pixels::Rgba8, kLevels))));
-  scale = vec2(width, height) / float(kSide);
-  shift = vec2(x_ + kEdge, y_ + kEdge) / float(kSide);
+  // Writing to a page waits for the frames that read it. So the first pictures of a screen go to one that none reads.
+  const auto isRead = [](const Page& its) { return TextureOnGpu::Of(*its.texture).readIn >= Now.frame - 2; };
+  if (std::ranges::none_of(Pages(), [&](Page& its) { return !isRead(its) && take(its); }) &&
+      std::ranges::none_of(Pages(), take))
+    take(AddPage());
+  const vec2 side(kWide, kHigh);
+  scale = vec2(width, height) / side;
+  shift = vec2(x_ + kEdge, y_ + kEdge) / side;
 
-  TextureOnGpu::ToRead(*page);
   static std::vector<uint32_t> cell;
   const std::byte* from = pixels.data();
   for (int level = 0; level < kLevels; ++level) {
@@ -91,7 +104,8 @@ PlaceOnPage::~PlaceOnPage() {
   const auto shelf = Find(its->shelves, y_);
   shelf->cells.erase(Find(shelf->cells, x_));
   if (shelf->cells.empty()) its->shelves.erase(shelf);
-  if (its->shelves.empty() && Pages().size() > 1) Pages().erase(its);
+  const auto isEmpty = [](const Page& p) { return p.shelves.empty(); };
+  if (isEmpty(*its) && std::ranges::count_if(Pages(), isEmpty) > 1) Pages().erase(its);
 }
 
 void PlaceOnPage::CopyTo(unsigned name) const {

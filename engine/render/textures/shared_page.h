@@ -18,6 +18,8 @@ class PlaceOnPage {
  public:
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
+  static void PreparePage();  // makes an empty page for the next pictures, unless there is one
+
   PlaceOnPage(int width, int height, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;
   ~PlaceOnPage();

@@ -61,6 +61,7 @@ void TextureOnGpu::UploadSome(double seconds) {
   constexpr size_t part = 256 << 10;
   for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;)
     Uploads().front()->UploadRows(part);
+  if (Uploads().empty()) PlaceOnPage::PreparePage();
 }
 // At least one row.
 void TextureOnGpu::UploadRows(size_t bytes) {
@@ -301,13 +302,16 @@ bool Texture::TakeOver(Asset& fresh) {
   return true;
 }
 
+bool TextureOnGpu::TakeOther() {
+  if (!names[current] || readIn < Now.frame - 2) return false;
+  current = (current + 1) % 3;
+  if (!names[current]) MakeName();
+  return true;
+}
 void Texture::Write(std::span<const std::byte> pixels) {
   TextureOnGpu& t = *onGpu_;
   if (pixels.size() != BytesOf(width_, height_, 1, t.format)) Fail("the pixels do not fill the texture");
-  if (t.names[t.current] && t.readIn >= Now.frame - 2) {
-    t.current = (t.current + 1) % 3;
-    if (!t.names[t.current]) t.MakeName();
-  }
+  t.TakeOther();
   Write(pixels, 0, 0, width_, height_);
 }
 void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, int height) {

@@ -81,6 +81,9 @@ struct TextureOnGpu {
   void UploadAll(std::span<const std::byte> pixels);
   void UploadRows(size_t bytes);
   void Write(int level, int x, int y, int width, int height, const std::byte* pixels);
+  // If frames may still be reading it, it gets other memory, which has none of its pixels or old ones. Writing to it
+  // does not wait for those frames then. False: they have ended.
+  bool TakeOther();
   void MakeName();
   void MakeReadable();  // gives it an OpenGL texture of its own and uploads the pixels
   void MakeTarget();

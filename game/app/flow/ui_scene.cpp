@@ -42,10 +42,11 @@ Task UIScene::ExecutePopupSequence() {
   Base::OnActivated();
 }
 Task UIScene::TaskCommonPopupSequence() {
+  if (!checkCommonPopupSequence || !DataManager::Exist()) co_return;
   const PlayerData& player = DataManager::Instance()->PlayerData;
   const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||
                        !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty();
-  if (!checkCommonPopupSequence || !hasNews) co_return;
+  if (!hasNews) co_return;
   const Ref<PopupSequenceManager> notices = Copy(BuiltIn<PopupSequenceManager>("widgets/release-notices"), Object());
   co_await Until([=] { return bool(notices->Object()->Get<Machine>()->State()); });
   co_await notices->Execute();

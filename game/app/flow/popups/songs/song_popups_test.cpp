@@ -101,7 +101,7 @@ TEST_F(SongPopupsTest, SpeedsAreShownInTurn) {
   popup->StopNoteSpeedAnimation();
   EXPECT_EQ(shown(), "");
   popup->OnBackKey();
-  EXPECT_EQ(popup->Object()->Get<Machine>()->State(), "Back");
+  EXPECT_EQ(popup->Object()->Get<Machine>()->State(), Id("Back"));
   EXPECT_EQ(popup->CurrentState(), VX::VX_UI_PopupBase::PopupState::Active);
   popup->Object()->Destroy();
 }
