@@ -90,6 +90,7 @@ void LIVEWebView::Show(const std::string& html) {
   }
   for (const PageBlock& block : blocks) Add(block, area->content);
   area->ScrollTo({0, 1});
+  Shown();
 }
 
 // Shows a text, or the child that has it as its name. A part without a text disappears.

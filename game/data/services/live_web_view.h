@@ -39,6 +39,7 @@ class LIVEWebView final : public Component {
   Ref<Button> retry;
   Ref<Button> close;  // an optional button that closes the page
   Event<const WebMessage&> onMessageEvent;
+  Event<> Shown;  // a page is there
 
   void OpenWebView(const std::string& url);
   void OpenWebViewPost(const std::string& url, const std::vector<std::pair<std::string, std::string>>& postParam);

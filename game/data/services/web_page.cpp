@@ -71,6 +71,8 @@ class Reader {
     else if (name == "data") now_.*part_ += MessageOf(Attribute(tag, "value"), Attribute(tag, "about"));
     else if (name == "/tr" || name == "/figure") End(PageBlock::Paragraph);
     else if (HasParts()) TakePart(name, tag);
+    else if (now_.kind == PageBlock::Fold && name == "small") part_ = &PageBlock::note;
+    else if (now_.kind == PageBlock::Fold && name == "/small") part_ = &PageBlock::text;
     else if (name == "tr") End(PageBlock::Row);
     else if (name == "figure") End(PageBlock::Figure);
     else if (name == "h1") End(PageBlock::Heading);

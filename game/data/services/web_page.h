@@ -1,7 +1,7 @@
 // Reads the pages of the game's server. Everything that is not listed here, scripts among it, is left out:
 //
 //   <h1> <h2> <p> <li> <a href="..."> <img src="...">
-//   <details><summary>Title</summary> ... </details>                                  unfolds when it is tapped
+//   <details><summary><small>note</small> Title</summary> ... </details>              unfolds when it is tapped
 //   <tr><img src="..."> Name <small>note</small> <b>12%</b></tr>                       a row of a list
 //   <tr><th>Label</th> Words</tr>                                                     a fact
 //   <tr><th>UR</th> <meter value="0.03"></meter> <b>3%</b></tr>                        a share, as long as it is large

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/date.h"
 #include "tools/server/game/accounts.h"
 
 namespace server {
@@ -123,6 +124,11 @@ class Pages {
     return {};
   }
 
+  static std::string DateOf(int64_t begin) {
+    const bool isKnown = begin > 1;
+    return isKnown ? Format("<small>{0:M/d}</small> ", Date{begin, kZone}) : "";
+  }
+
   // information/update has all news, information/open those of events, and information/3 the one with this id. A list
   // without news shows its own text.
   std::string Information(const Game& game, const PageRequest& asked) const {
@@ -134,7 +140,7 @@ class Pages {
       if (news.jump) body = "<img src=\"/banners/" + news.Banner(asked.isJapanese) + "\">\n" + body;
       if (name == std::to_string(news.id)) return Html(title, body);
       if (name == "update" || (name == "open" && news.when != "always"))
-        list += "<details><summary>" + title + "</summary>\n" + body + "</details>\n";
+        list += "<details><summary>" + DateOf(begin) + title + "</summary>\n" + body + "</details>\n";
     }
     const PageText* text = Find(asked.path);
     if (!text) return {};

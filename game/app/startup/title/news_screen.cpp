@@ -1,4 +1,7 @@
-// The news of the server. They come up by themselves at the first login of a day, and lead on then.
+// The news of the server: headlines, and what is behind the chosen one. They come up by themselves at the first login
+// of a day, and lead on then.
+#include <algorithm>
+
 #include "engine/canvas.h"
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
@@ -8,8 +11,18 @@
 #include "game/data/session/network_setting.h"
 
 namespace Live {
+class NewsHeadline : public Component {
+  FIELDS_OF(NewsHeadline, Component, date, title, isNew, lines)
+
+ public:
+  Ref<Text> date, title;
+  Ref<GameObject> isNew;
+  std::vector<Ref<GameObject>> lines;  // in the five colors, of which one is shown
+};
+REGISTER(NewsHeadline)
+
 class NewsScreen : public Component {
-  FIELDS_OF(NewsScreen, Component, tabs_, page_)
+  FIELDS_OF(NewsScreen, Component, tabs_, page_, headlines_, headline_)
 
  public:
   void Start() override {
@@ -20,6 +33,7 @@ class NewsScreen : public Component {
         if (isOn) page_->OpenWebView(address());
       });
     page_->CheckMessages();
+    page_->Shown.Add(this, &NewsScreen::ShowHeadlines);
 
     // A banner can mean one of them.
     const Ref<DataManager> session = DataManager::Instance();
@@ -30,8 +44,52 @@ class NewsScreen : public Component {
   }
 
  private:
+  static constexpr const char* read = "News";
+
+  // The page unfolds its texts. Here, one of them is always open, and the headlines stand beside it.
+  void ShowHeadlines() {
+    for (const Ref<GameObject>& old : headlines_->Children()) old->Destroy();
+    const std::vector<Ref<GameObject>> blocks = page_->area->content->Children();
+    const auto isText = [](const Ref<GameObject>& block) { return bool(block->Child("Inside")); };
+    if (std::ranges::none_of(blocks, isText)) return;
+    Ref<Toggle> first;
+    for (const Ref<GameObject>& block : blocks) {
+      block->SetActive(false);
+      if (!isText(block)) continue;
+      const Ref<Toggle> headline = AddHeadline(block);
+      if (!first) first = headline;
+    }
+    first->SetOn(true);
+  }
+  Ref<Toggle> AddHeadline(const Ref<GameObject>& block) {
+    auto& flags = LocalDataManager::Instance()->FlagSaveManager();
+    const Ref<GameObject> head = block->Child("Head");
+    const size_t count = headlines_->Children().size();
+    const Ref<NewsHeadline> row = Copy(headline_, headlines_);
+    row->Object()->SetActive(true);
+    row->date->text = head->Child("Note")->Get<Text>()->text;
+    row->title->text = head->Child("Text")->Get<Text>()->text;
+    for (size_t i = 0; i < row->lines.size(); ++i) row->lines[i]->SetActive(i == count % row->lines.size());
+    const std::string name = row->date->text + row->title->text;
+    if (row->date->text.empty()) row->isNew->localPosition.x = row->date->Object()->localPosition.x;
+    row->isNew->SetActive(!flags.IsFlag(read, {name}));
+    head->SetActive(false);
+    block->Child("Inside")->SetActive(true);
+    const Ref<Toggle> toggle = row->Object()->Get<Toggle>();
+    toggle->Changed.Add(this, [=, this, &flags](bool isOn) {
+      block->SetActive(isOn);
+      if (!isOn) return;
+      page_->area->ScrollTo({0, 1});
+      row->isNew->SetActive(false);
+      flags.FlagOn(read, {name});
+    });
+    return toggle;
+  }
+
   std::vector<Ref<Toggle>> tabs_;  // everything, problems, events
   Ref<LIVEWebView> page_;
+  Ref<GameObject> headlines_;
+  Ref<NewsHeadline> headline_;
 };
 REGISTER(NewsScreen)
 

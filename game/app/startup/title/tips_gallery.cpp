@@ -131,6 +131,9 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     const int read = CountRead(type);
     title_->text = read ? tips.front()->TipsWord() : "？？？";
     explained_->text = Format("{0}/{1}", read, tips.front()->TipsWordCount);
+    const Ref<GameObject> word = title_->Object(), count = explained_->Object();
+    const float width = std::min(title_->WantedSize().x, word->size.x);
+    count->localPosition.x = word->localPosition.x + width - (word->size.x - count->size.x) / 2 + 20;
   }
   void Explain(const MasterTips& tip) {
     const bool isRead = Flags().IsFlag(unlocked, {tip.TipsType, tip.CharacterId});
