@@ -131,4 +131,20 @@ TEST_F(CharacterManagerTest, MotionsEndAndStop) {
   unit->Play("a motion that nobody knows", 0, 1);
   EXPECT_EQ(unit->CurrentMotion(), greet);
 }
+
+TEST_F(CharacterManagerTest, WhoKnowsNoDanceStandsAtHerPlace) {
+  Wait([&](auto done) { manager->SetupDanceCharacter(1, done); });
+  EXPECT_EQ(manager->centerCharacter, manager->GetFormationCharacter(3));
+  constexpr int noSuchDance = 99;
+  Wait([&](auto done) { manager->SetupDanceMotion(noSuchDance, done); });
+  manager->StartDanceMotion("dance099", 0, 1);
+  StepFrames(10);
+  for (int slot = 1; slot <= 5; ++slot) {
+    const Ref<CharacterUnit> unit = manager->GetFormationCharacter(slot);
+    EXPECT_EQ(unit->bodyAnimator->State(), Id("stand"));
+    EXPECT_NEAR(unit->Bone("Hips")->Position().x, 0.9f * float(3 - slot), 0.1f);
+  }
+  manager->StartMissMotion(2, 3, 1);
+  EXPECT_EQ(manager->GetFormationCharacter(2)->CurrentMotion(), "miss_03");
+}
 }  // namespace

@@ -54,7 +54,7 @@ class CharacterModel : public Component {
   std::string_view GetAttachAccessory2ndBoneName(int microphone) const;
 
  protected:
-  ResourceLoader headResourceLoader_, bodyResourceLoader_;
+  ResourceLoader headResourceLoader_, bodyResourceLoader_{"LIVE/Motions/Controller/dance"};
   Ref<GameObject> keeper_;  // what she needs stays in memory as long as this object
 
  private:

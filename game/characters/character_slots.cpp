@@ -28,6 +28,7 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   if (!unit->body) co_return unit->Cleanup();
   const CharacterInformation& her = unit->tables->characters.GetCharacterInfomation(unit->CharacterIndex);
   unit->SetScale(her.HeadScale, her.BodyScaleY);
+  unit->SetupMotion(std::vector<Ref<Clip>>());
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || !unit->body; });

@@ -42,7 +42,8 @@ class CharacterSlots : public Component {
   void Update() override;
 
  protected:
-  // Loads the character that the unit names, with her face and her hair. She stands still until a motion is set up.
+  // Loads the character that the unit names, with her face and her hair. She stands and breathes until another motion
+  // begins.
   static Task Assemble(Ref<CharacterUnit> unit);
 
  private:

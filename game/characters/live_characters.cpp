@@ -131,7 +131,10 @@ static void ForAll(const std::vector<Ref<CharacterUnit>>& units, auto call) {
 
 void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause) {
   ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
-    unit.Play(Format("{0}_{1}", motionName, slot), offset, speed, isResumeFromPause);
+    const std::string motion = Format("{0}_{1}", motionName, slot);
+    // The dances lead everybody to her place. Who does not know hers stands there.
+    unit.Object()->localPosition.x = unit.HasMotion(motion) ? 0 : 0.9f * float(3 - slot);
+    unit.Play(motion, offset, speed, isResumeFromPause);
   });
 }
 void LiveCharacters::StartAppealMotion(int motionId, float offset, float speed) {

@@ -45,15 +45,11 @@ static bool Repeats(const std::string& motion) {
   return std::ranges::any_of(kinds, [&](std::string_view kind) { return motion.starts_with(kind); });
 }
 
-// The motions that belong to no song come with the program. They are the last states, because an animator starts with
-// the first one.
 void ResourceLoader::SetupController(std::vector<Ref<Clip>> clips) {
-  if (!controller_) controller_ = BuiltIn<Controller>("LIVE/Motions/Controller/dance")->With({});
-  auto& states = controller_->states;
-  auto at = states.begin() + ptrdiff_t(animationClips.size());
+  if (!controller_) controller_ = base_.empty() ? Own(new Controller) : BuiltIn<Controller>(base_)->With({});
   for (const Ref<Clip>& clip : clips) {
     if (!clip || GetMotionName(clip->name)) continue;
-    at = states.insert(at, {.name = Id(clip->name), .clip = clip, .loops = Repeats(clip->name)}) + 1;
+    controller_->states.push_back({.name = Id(clip->name), .clip = clip, .loops = Repeats(clip->name)});
     animationClips.push_back(clip);
   }
 }

@@ -16,6 +16,9 @@ struct MotionFile {
 
 class ResourceLoader : public Thing {
  public:
+  // The controller begins as a copy of this built-in one. An animator starts with its first state.
+  explicit ResourceLoader(std::string controller = {}) : base_(std::move(controller)) {}
+
   // Each adds motions to the controller, whose states have their names. Missing motions are left out.
   void SetupController(Ref<Thing> keeper, const std::string& folder, const std::string& file,
                        std::function<void()> done);  // all motions of a file
@@ -42,6 +45,7 @@ class ResourceLoader : public Thing {
   static bool IsExist(const std::string& assetKey);  // on the server
 
  private:
+  const std::string base_;
   static void LogMissing(const std::string& assetKey);
   Own<Controller> controller_;
 };
