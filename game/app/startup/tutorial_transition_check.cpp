@@ -17,7 +17,7 @@ static void LeadTo(const char* scene) {
 static void LeadToLive() {
   if (!SettingUtility::PrepareTestPlay()) Fail("there is no live for new players");
   DataManager::Instance()->LiveParameter.InGameType = InGameType::TutorialLive;
-  LeadTo("Master");
+  WakeUpManager::Instance()->TransitionTo("Master");  // where the back key pauses
 }
 
 Task WakeUpProcess::TutorialTransitionCheck() {

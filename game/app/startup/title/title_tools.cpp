@@ -161,10 +161,12 @@ class TitleMenu : public Component {
     });
     language_->Clicked.Add(this, [] {
       const auto in = [](GameConst::Language language) { return [=] { Speak(language); }; };
-      GameSystem::Instance()->OpenSystemPopup(
-          CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70010006"), "",
-          {{TextOf("WRD70010026"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Taiwan)},
-           {TextOf("WRD70010027"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Japanese)}});
+      GameSystem::Instance()
+          ->OpenSystemPopup(
+              CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70010006"), "",
+              {{TextOf("WRD70010026"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Taiwan)},
+               {TextOf("WRD70010027"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Japanese)}})
+          ->OptionWindowSize({600, 250});
     });
   }
 

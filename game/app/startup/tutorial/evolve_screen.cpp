@@ -43,7 +43,7 @@ class EvolveScreen : public Component {
         units.empty() ? nullptr : PlayerDataUtility::FindPlayerCard(units.front().MainCardNoList.front());
     if (!leader) return;
     old_ = MasterCardUtility::FetchMasterCard(leader->CardId);
-    new_ = old_ ? MasterCardUtility::FetchMasterCard(old_->AfterEvolveId) : nullptr;
+    new_ = old_ && old_->AfterEvolveId ? MasterCardUtility::FetchMasterCard(old_->AfterEvolveId) : nullptr;
     if (new_) ShowBoard(*leader);
   }
 
