@@ -12,12 +12,24 @@ namespace Live {
 static constexpr const char* kModels = "resource3d/models/default/characters/";
 static constexpr const char* kTextures = "resource3d/textures/default/bodies/";
 
-static Ref<GameObject> Place(const Ref<GameObject>& loaded, const Ref<GameObject>& parent) {
-  const Ref<GameObject> part = Copy(loaded, parent);
+Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
+  const Ref<GameObject> part = Copy(loaded, Object());
   part->name = loaded->name;
   part->localPosition = vec3(0);
   part->localScale = vec3(1);
+  // The simple mesh comes with an object of its own, so that the file has it.
+  if (const Ref<GameObject> far = part->GetBelow("far")) {
+    const Ref<Mesh> mesh = far->Get<MeshRenderer>()->mesh;
+    far->DestroyNow();
+    const Ref<MeshRenderer> renderer = part->GetBelow<MeshRenderer>();
+    details_.push_back({renderer, renderer->mesh, mesh});
+  }
   return part;
+}
+void CharacterModel::SetModelMode(bool isNear) {
+  if (std::exchange(isNear_, isNear) == isNear) return;
+  for (const Detail& detail : details_)
+    if (detail.renderer) detail.renderer->mesh = isNear ? detail.near : detail.far;
 }
 
 // ---- loading
@@ -56,11 +68,11 @@ Task CharacterModel::LoadModel() {
   co_await AllOf(std::move(parts));
   if (!loadedHead || !loadedBody || !keeper) co_return;
 
-  head = Place(loadedHead, Object());
-  body = Place(loadedBody, Object());
+  head = Place(loadedHead);
+  body = Place(loadedBody);
   Join();
   if (loadedAccessory) {
-    accessory = Place(loadedAccessory, Object());
+    accessory = Place(loadedAccessory);
     Attach(accessory, *accessoryOfHers, vec3(0), accessoryOfHers->Rotation() * vec3(1, -1, 1), 1);
   }
   co_await All(LoadTexture(), LoadAccessory2nd());
@@ -109,7 +121,7 @@ Task CharacterModel::LoadAccessory2nd() {
   Ref<GameObject> loaded;
   co_await LoadPart({"acc" + how->AccessoryId}, Into(loaded));
   if (!loaded || !body) co_return;
-  accessory2nd = Place(loaded, Object());
+  accessory2nd = Place(loaded);
   Attach(accessory2nd, *how, vec3(0), how->Rotation(), micId == StandMic ? GetBodyScale() : 1);
   if (micId == StandMic) {
     micStandTransform = accessory2nd->Child("md_acc10000002/md_mic");
@@ -172,6 +184,8 @@ void CharacterModel::Cleanup() {
   if (ChainBoneManager_) ChainBoneManager_->Remove();
   for (const Ref<GameObject>& part : {accessory, head, body, keeper_})
     if (part) part->DestroyNow();
+  details_.clear();
+  isNear_ = true;
   headResourceLoader_.CleanupController();
   bodyResourceLoader_.CleanupController();
   Object()->localPosition = vec3(0);

@@ -8,6 +8,7 @@
 // The same object can take another character after Cleanup.
 #pragma once
 
+#include "engine/renderer.h"
 #include "game/characters/character_tables.h"
 #include "game/characters/resource_loader.h"
 
@@ -46,6 +47,8 @@ class CharacterModel : public Component {
   void Cleanup2ndAccessory();
   bool IsFree() const { return !CharacterIndex; }
 
+  // Shows the models with more triangles, or simpler ones for cameras that are far away.
+  void SetModelMode(bool isNear);
   void SetScale(float headScale, float bodyScale);
   float GetBodyScale() const;
   // Puts the microphone into a hand, "Left_Hand" or "Right_Hand". The offset is in metres, the angles in degrees.
@@ -61,6 +64,13 @@ class CharacterModel : public Component {
   Task LoadPart(std::vector<std::string> names, std::function<void(Ref<GameObject>)> take);
   Task LoadTexture();
   void Join();
+  Ref<GameObject> Place(const Ref<GameObject>& loaded);
+  struct Detail {
+    Ref<MeshRenderer> renderer;
+    Ref<Mesh> near, far;
+  };
+  std::vector<Detail> details_;
+  bool isNear_ = true;
   void Attach(const Ref<GameObject>& what, const AccessoryInformation& how, const vec3& offset, const vec3& angles,
               float height);
 };

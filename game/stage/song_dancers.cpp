@@ -2,7 +2,9 @@
 
 #include <cmath>
 
-#include "engine/camera.h"
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
 #include "game/characters/face_motion.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/stage/render_system.h"
@@ -14,10 +16,11 @@ using InGame::Performance;
 void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
   manager_ = RenderSystem::Instance()->GetCharacterManager();
+  camera_ = song->Object()->GetBelow<Camera>();
   std::vector<Ref<GameObject>> heads;
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) heads.push_back(unit->Bone("Head"));
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
-    if (unit->face) unit->face->LookAround(heads, song->Object()->GetBelow<Camera>()->Object());
+    if (unit->face) unit->face->LookAround(heads, camera_->Object());
 
   InGame::ScoreEngine& director = *song->Director();
   director.Opened.Add(this, [this](const Complex& opened) {
@@ -108,6 +111,18 @@ void SongDancers::Update() {
     unit->FollowTime(TimeOf(*unit));
     if (song_->HasJumped()) unit->ChainBoneManager_->ResetRotation();
   }
+}
+
+// At a cut of the camera, everybody gets as many triangles as one will see.
+void SongDancers::LateUpdate() {
+  constexpr float cut = 0.3f, wide = 4.5f;  // metres: a move of the camera in one frame, and the height of the picture
+  if (!camera_ || !danceId_) return;
+  const vec3 position = camera_->Object()->Position();
+  if (glm::distance(std::exchange(cameraPosition_, position), position) < cut) return;
+  const float height = 2 * std::tan(glm::radians(camera_->fieldOfView) / 2);  // a metre away
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
+    if (const auto hips = unit->Bone("Hips"))
+      unit->SetModelMode(Quality() > 0 && glm::distance(hips->Position(), position) * height < wide);
 }
 
 // After the last sound the dancers hop three times, one a little after the other. After a game over nobody hops.

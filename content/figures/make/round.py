@@ -4,7 +4,7 @@
     round.py ../models/cos00100001_normal.glb ...
 
 Edges between points that face different ways are split, and the new points lie on the curve between them. Folds, faces and
-mouths stay as they are. A model that is round already does not change.
+mouths stay as they are. The old mesh stays too, for cameras that are far away, on a node called "far".
 """
 import json, math, struct, sys
 
@@ -211,9 +211,23 @@ class Part:
 
 for path in sys.argv[1:]:
     model = Model(path)
+    nodes = model.gltf['nodes']
+    if any(n['name'] == 'far' for n in nodes):
+        print(path, 'is round already')
+        continue
     changed, before, after = {}, 0, 0
     bones = [model.gltf['nodes'][i]['name'] for i in model.gltf.get('skins', [{'joints': []}])[0]['joints']]
-    for mesh in model.gltf['meshes']:
+    accessors = model.gltf['accessors']
+    for number, mesh in enumerate(list(model.gltf['meshes'])):
+        above = next(n for n in nodes if n.get('mesh') == number)
+        far = {'name': 'far', 'mesh': len(model.gltf['meshes'])}
+        if 'skin' in above:
+            far['skin'] = above['skin']
+            above = next(n for n in nodes if nodes.index(above) in n.get('children', []))
+        above.setdefault('children', []).append(len(nodes))
+        nodes.append(far)
+        model.gltf['meshes'].append({'name': mesh['name'] + '_far', 'primitives': [
+            dict(p, attributes=dict(p['attributes'])) for p in mesh['primitives']]})
         for primitive in mesh['primitives']:
             name = model.gltf['materials'][primitive['material']]['name']
             indices = [r[0] for r in model.read(primitive['indices'])]
@@ -228,7 +242,10 @@ for path in sys.argv[1:]:
             for growth in GROWTH:
                 part.split(growth)
             after += len(part.triangles) - len(indices) // 3
-            changed.update({i: values[n] for n, i in primitive['attributes'].items()})
-            changed[primitive['indices']] = [[i] for t in part.triangles for i in t]
+            values['indices'] = [[i] for t in part.triangles for i in t]
+            for name, index in [*primitive['attributes'].items(), ('indices', primitive['indices'])]:
+                changed[len(accessors)] = values[name]
+                (primitive if name == 'indices' else primitive['attributes'])[name] = len(accessors)
+                accessors.append(dict(accessors[index]))
     model.write(path, changed)
     print(path, before, '->', after, 'triangles')
