@@ -28,7 +28,7 @@ int Run(int argc, char** argv, const Plan& plan);
 
 std::optional<std::string> Option(std::string_view name);  // the value, "" for a switch; nothing if it was not given
 std::vector<std::string> Scenes();                         // the names of all that come with the program
-void Report(const std::string& name, const Value& value);  // adds a value to the JSON line that --headless prints
+void Report(const std::string& name, const Value& value);  // a value in the JSON line that --headless prints
 void MarkTouches(std::string_view name, double ago = 0);   // the times of recorded touches are relative to this moment
 void CountSeconds(double ago);                             // --seconds and --at are relative to this moment
 void End(int exitCode = 0);                                // ends the program after this frame

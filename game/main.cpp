@@ -9,6 +9,7 @@
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/live_web_view.h"
+#include "game/devtools/main_way.h"
 #include "game/framework/utility/string_utility.h"
 
 using namespace Live;
@@ -25,6 +26,8 @@ static void Begin() {
   if (isSecond) return;
   ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
+  using engine::Program::Option;
+  if (Option("autoplay") && !Option("live") && !Option("scene")) MainWay::Begin();
 }
 
 // The game begins with these. Any other scene that is opened by itself gets a player who is logged in.
@@ -93,7 +96,8 @@ int main(int argc, char** argv) {
              .text = "plays a song, like lemon_line_hard, a music video, like 20190001, or your own chart, FILE.json",
              .excludes = "scene",
              .allowed = Songs},
-            {.name = "autoplay", .text = "the live plays itself", .needs = "live"},
+            {"autoplay", "",
+             "songs play themselves; without --live and --scene a new player goes the main way by himself"},
             {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
             {"language", "ja|tw", "the language of the game, only for this time"},
             {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},

@@ -7,6 +7,7 @@
 #include "game/framework/settings.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
+#include "tools/server/game/game.h"
 #include "tools/server/pages/pages.h"
 
 namespace Live {
@@ -18,19 +19,19 @@ struct Harbor {
     VX::Settings settings;
     EXPECT_TRUE(FromJson(BuiltIn<TextFile>("settings")->text, settings));
     server::AddResources(server, served);
-    const auto game = server::AddGame(server, {.accounts = folder.path + "accounts",
-                                               .master = served + "/" + ResourceManagerLogic::masterDataFileName,
-                                               .payloadKey = settings.payloadKey,
-                                               .headers =
-                                                   [this, keys = server::KeyHeaders(served)] {
-                                                     server::Headers headers = keys();
-                                                     if (hasNewFiles)
-                                                       for (auto& [name, value] : headers)
-                                                         if (name == "resourcedata-key") value = "tomorrow";
-                                                     return headers;
-                                                   },
-                                               .now = [this] { return now.load(); },
-                                               .seed = 1});
+    game = server::AddGame(server, {.accounts = folder.path + "accounts",
+                                    .master = served + "/" + ResourceManagerLogic::masterDataFileName,
+                                    .payloadKey = settings.payloadKey,
+                                    .headers =
+                                        [this, keys = server::KeyHeaders(served)] {
+                                          server::Headers headers = keys();
+                                          if (hasNewFiles)
+                                            for (auto& [name, value] : headers)
+                                              if (name == "resourcedata-key") value = "tomorrow";
+                                          return headers;
+                                        },
+                                    .now = [this] { return now.load(); },
+                                    .seed = 1});
     server::AddPages(server, BuiltIn<TextFile>("pages")->text, game);
     server.Start();
     setenv("GOSEN_SERVER", server.Address().c_str(), 1);
@@ -39,5 +40,6 @@ struct Harbor {
   std::atomic<bool> hasNewFiles = false;
   const TestFolder folder;
   server::Server server;
+  std::shared_ptr<server::Game> game;
 };
 }  // namespace Live

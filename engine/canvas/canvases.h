@@ -29,6 +29,7 @@ struct Canvases {
   static Rect ScreenInUnits(const Canvas& whole);  // includes the area outside of the safe area
   static mat4 PixelsBefore(const Camera& camera);  // a plane in the world that exactly fills the camera's picture
   static FingerRay RayThrough(vec2 pixels, const Canvas* canvas);
+  static const Widget* ListenerAt(vec2 pixels);  // the widget that a finger would touch there; null: none
 
   struct Walk;
   static const Sheet* SheetOf(const Canvas& canvas) { return canvas.sheet_.get(); }  // null: it was never drawn

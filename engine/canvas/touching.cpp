@@ -168,6 +168,8 @@ bool Go(Finger& finger, const Touch& touch) {
 }
 }  // namespace
 
+const Widget* Canvases::ListenerAt(vec2 pixels) { return engine::ListenerAt({.position = pixels}); }
+
 void TouchWidgets() {
   const std::vector<Touch> touches = Touches();  // a copy, because a callback may make a frame itself
   for (const Touch& touch : touches) {

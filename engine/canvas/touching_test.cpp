@@ -2,6 +2,7 @@
 
 #include "engine/canvas.h"
 #include "engine/engine.h"
+#include "engine/hand.h"
 #include "engine/platform/screen.h"
 #include "testing/fingers.h"
 #include "testing/frames.h"
@@ -115,6 +116,22 @@ TEST(Touching, ReachesTheTopmostWidgetThatAccepts) {
     Tap({-100, 0});
     EXPECT_EQ(Told(), "sign down, sign up, sign click, ");
   }
+}
+
+TEST(Touching, AnAutomaticHandReachesOnlyWhatCanBeSeen) {
+  const auto canvas = NewCanvas();
+  const auto pad = Box(canvas, "a", {0, 0}, {100, 100})->Add<Pad>();
+  const auto front = Box(canvas, "b", {-30, 0}, {100, 100})->Add<Pad>();
+  EXPECT_TRUE(Hand::Tap(*pad)) << "beside the one in front";
+  StepFrames(4);
+  EXPECT_EQ(Told(), "a down, a up, a click, ");
+  front->Object()->size = {400, 100};
+  EXPECT_FALSE(Hand::Tap(*pad));
+  front->Object()->SetActive(false);
+  pad->Object()->localPosition.x = 2000;
+  EXPECT_FALSE(Hand::Tap(*pad)) << "outside of the screen";
+  canvas->Destroy();
+  World::Step();
 }
 
 TEST(Touching, CallsInOrderAndEndsWhatItBegan) {

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <filesystem>
 
 #include "engine/assets.h"
 #include "engine/date.h"
@@ -45,6 +46,19 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
   }
 }
 
+// An automatic player who goes the game's main way begins on a fresh machine. Returns the folder of that, which is for
+// this one time.
+static std::string PrepareFreshMachine(int count, char** arguments) {
+  const auto has = [&](std::string_view option) {
+    return std::find(arguments, arguments + count, option) != arguments + count;
+  };
+  if (!has("--autoplay") || has("--live") || has("--scene") || std::getenv("GOSEN_SAVED")) return {};
+  std::string folder = (std::filesystem::temp_directory_path() / "gosen-XXXXXX").string();
+  if (!::mkdtemp(folder.data())) return std::perror(folder.c_str()), std::exit(1), "";
+  ::setenv("GOSEN_SAVED", (folder + "/").c_str(), 1);
+  return folder;
+}
+
 int main(int count, char** arguments) {
   int64_t ahead = 0;
   if (count > 2 && arguments[1] == std::string("--now")) {
@@ -53,6 +67,7 @@ int main(int count, char** arguments) {
     count -= 2;
   }
   if (count < 3) return std::fprintf(stderr, "server [--now TIME] FOLDER PROGRAM...\n"), 2;
+  const std::string fresh = PrepareFreshMachine(count, arguments);
   constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
   Server server(port);
   AddResources(server, arguments[1]);
@@ -71,5 +86,7 @@ int main(int count, char** arguments) {
   int status = 0;
   ::waitpid(child, &status, 0);
   std::fflush(nullptr);
+  std::error_code ignored;
+  if (!fresh.empty()) std::filesystem::remove_all(fresh, ignored);
   ::_exit(WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status));  // does not wait for open connections
 }

@@ -222,8 +222,10 @@ void MasterGameScene::OnBackKey() {
 
 // ---- dialogs
 
-// A run without a window and a time limit ends with the live and opens no dialogs.
-static bool IsUnattended() { return Program::Option("headless") && !Program::Option("seconds"); }
+// A run of a single live without a window and a time limit ends with it and opens no dialogs.
+static bool IsUnattended() {
+  return Program::Option("live") && Program::Option("headless") && !Program::Option("seconds");
+}
 
 using enum DialogManager::DialogType;
 

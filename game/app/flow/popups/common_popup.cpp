@@ -46,9 +46,11 @@ void CommonPopup::OnAwake() {
     });
 }
 
-Ref<CommonPopup> CommonPopup::Open(Size size, HeaderIcon, const std::string& headerText, const std::string& mainText,
-                                   std::vector<ButtonData> buttons) {
+Ref<CommonPopup> CommonPopup::Open(Size size, HeaderIcon headerIcon, const std::string& headerText,
+                                   const std::string& mainText, std::vector<ButtonData> buttons) {
   constexpr int textSize = 22;
+  if (headerIcon == HeaderIcon::Caution)
+    Object()->name = "Warning";  // tells an automatic player that something is wrong
   Contents()->size = size == Size::Large ? vec2(704, 468) : vec2(600, 372);
   headerObject_->SetActive(!headerText.empty());
   headerText_->text = headerText;

@@ -1,0 +1,104 @@
+#include "game/devtools/auto_player.h"
+
+#include <algorithm>
+
+#include "engine/button.h"
+#include "engine/hand.h"
+#include "engine/text.h"
+#include "game/app/flow/game_manager.h"
+#include "game/live/in_game_core.h"
+#include "game/ui/popup/popup_base.h"
+#include "game/ui/send_click.h"
+
+namespace Live {
+REGISTER(AutoPlayer)
+
+namespace {
+constexpr float readingTime = 0.4f;  // between two touches
+constexpr double patience = 60;      // seconds in which nothing happens
+
+// What is touched, one after the other, wherever the way has no touch of its own. The last one is repeated. Places are
+// named by their beginning. The player says yes to all other popups, but stops at a warning.
+const struct Habit {
+  std::string_view place;
+  std::vector<std::string> touches;
+} habits[] = {
+    {"TitleScene", {"Start"}},
+    {"PreTitleScene", {"Terms/Agree", "Privacy/Agree", "View/Agree"}},
+    {"TutorialOperationScene", {"Skip"}},
+    {"TutorialNameScene", {"RandomName", "Decide"}},
+    {"InfomationOpenScene", {"back"}},
+    {"LoginBonus", {"Field"}},
+    {"News", {"Close"}},
+    {"Master", {"Front/Ok"}},
+    {"RankUp", {"Ok"}},
+};
+
+Ref<VX::VX_UI_PopupBase> PopupInFront() {
+  Ref<VX::VX_UI_PopupBase> front;
+  for (const auto& popup : World::FindAll<VX::VX_UI_PopupBase>())
+    if (popup->IsPopupActive() && (!front || popup->SortingOrder() >= front->SortingOrder())) front = popup;
+  return front;
+}
+std::string TextsOf(const GameObject& object) {
+  std::string all;
+  for (const Ref<Text>& text : object.GetAllBelow<Text>())
+    if (!text->text.empty()) all += (all.empty() ? "" : " / ") + text->text;
+  return all;
+}
+std::string PathOf(const GameObject& object) {
+  const Ref<GameObject> parent = object.Parent();
+  return (parent ? PathOf(*parent) : "/") + object.name + "/";
+}
+}  // namespace
+
+bool AutoPlayer::Touch(const std::string& what) {
+  if (what == "back") return Hand::PressBack(), true;
+  for (const Ref<Button>& button : World::FindAll<Button>()) {
+    const Ref<SendClick> click = button->Object()->Get<SendClick>();
+    const bool isMeant =
+        (click && click->event == Id(what)) || PathOf(*button->Object()).find("/" + what + "/") != std::string::npos;
+    if (isMeant && button->isUsable && Hand::Tap(*button)) return true;
+  }
+  return false;
+}
+
+void AutoPlayer::ActByHabit(bool isPopup) {
+  const auto habit = std::ranges::find_if(habits, [&](const Habit& one) { return place_.starts_with(one.place); });
+  if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
+  else if (isPopup) Touch("Yes");
+}
+
+void AutoPlayer::Update() {
+  if (InGame::InGameCore::Exist()) InGame::InGameCore::Instance()->game.notes.isAutoPlay = true;
+}
+
+Task AutoPlayer::Go(std::vector<Step> way) {
+  since_ = Now.time;
+  for (size_t next = 0; next < way.size(); co_await Seconds(readingTime)) {
+    const Ref<GameManager> game = GameManager::Instance();
+    const Ref<VX::VX_UI_PopupBase> popup = PopupInFront();
+    const std::string name = popup ? popup->Object()->name : "";
+    const std::string place = popup                ? name.substr(0, name.find('('))
+                              : game->IsChanging() ? ""
+                                                   : game->CurrentSceneName();
+    if (place != place_) {
+      place_ = place;
+      since_ = Now.time;
+      touches_ = 0;
+    }
+    const auto& [goal, touch] = way[next];
+    if (InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying()) since_ = Now.time;
+    if (Now.time > since_ + patience)
+      Fail(Format("{0}: at {1} the way to {2} {3} does not go on", game->CurrentSceneName(), place, goal, touch));
+    if (place == goal && (touch.empty() || Touch(touch))) {
+      ++next;
+      since_ = Now.time;
+    } else if (place == "Warning") {
+      Fail(Format("{0}: {1}", game->CurrentSceneName(), TextsOf(*popup->Object())));
+    } else {
+      ActByHabit(bool(popup));
+    }
+  }
+}
+}  // namespace Live

@@ -1,0 +1,31 @@
+// A player who goes through the game by himself, with a finger and the back key:
+//
+//   co_await player->Go({{"HomeScene", "Live"}, {"MusicSelectScene", "PlayButton"}, {"GuestSelectScene"}});
+//
+// A step is a scene or a popup, and what is touched there: a button, by the event that it sends or by its object, with
+// as much of the path as it takes; or "back", the key. The last step here only has to be reached. What every player
+// meets on the way, like news, gifts and downloads, he deals with by habit; auto_player.cpp has the list.
+#pragma once
+
+#include "engine/engine.h"
+
+namespace Live {
+using namespace engine;
+
+class AutoPlayer : public Component {
+ public:
+  struct Step {
+    std::string place, touch = {};
+  };
+  // Raises an exception when the player does not get on, which names the screen and the reason.
+  Task Go(std::vector<Step> way);
+  void Update() override;
+
+ private:
+  bool Touch(const std::string& what);
+  void ActByHabit(bool isPopup);
+  std::string place_;  // where he is since
+  double since_ = 0;
+  size_t touches_ = 0;  // that he has made there by habit
+};
+}  // namespace Live

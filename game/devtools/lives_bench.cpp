@@ -1,0 +1,56 @@
+// One live after the other, as a player plays them, from the list of songs to the result. 500 of them should not need 1
+// % more memory than the first ones; fewer show the same, because what is left behind adds up.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "game/data/session/data_manager.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+double Megabytes() {
+  const auto memory = mallinfo2();
+  return double(memory.uordblks + memory.hblkhd) / 1e6;
+}
+
+struct Player : PlayedGame {
+  void TestBody() override {}
+  bool Plays() {
+    harbor->game->Enter([](server::Game& game) {  // nobody can wait for so much stamina
+      server::Player& player = game.Get(DataManager::Instance()->PlayerId());
+      player.AddStamina(100);
+      player.Save();
+    });
+    const std::string failure = Go({{"HomeScene", "Live"},
+                                    {"MusicSelectScene", "PlayButton"},
+                                    {"GuestSelectScene", "Next"},
+                                    {"UnitSelectScene", "Go"},
+                                    {"LiveReadyScene", "Start"},
+                                    {"MusicSelectScene", "back"},
+                                    {"HomeScene"}},
+                                   600);
+    if (!failure.empty()) LogError("{0}", failure);
+    return failure.empty();
+  }
+};
+
+void LivesInARow(benchmark::State& state) {
+  Player::SetUpTestSuite();
+  Player player;
+  player.SetUp();
+  GameManager::Instance()->ChangeScene("TitleScene");
+  if (!Player::Comes("TitleScene") || !Player::Go({{"HomeScene"}}, 60).empty()) return state.SkipWithError("no start");
+  for (int i = 0; i < 3; ++i) player.Plays();
+  const double before = Megabytes();
+  for (auto _ : state)
+    if (!player.Plays()) return state.SkipWithError("the player does not get on");
+  state.counters["MB"] = Megabytes();
+  state.counters["KB grown by a live"] = (Megabytes() - before) * 1000 / double(state.iterations());
+  state.counters["% grown"] = (Megabytes() / before - 1) * 100;
+  player.TearDown();
+  Player::TearDownTestSuite();
+}
+BENCHMARK(LivesInARow)->Unit(benchmark::kSecond)->Iterations(30);
+BENCHMARK(LivesInARow)->Unit(benchmark::kSecond)->Iterations(500);
+}  // namespace
+}  // namespace Live

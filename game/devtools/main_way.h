@@ -1,0 +1,21 @@
+// The game's main way: a new player comes home, plays a song, and comes home again with what it has earned.
+#pragma once
+
+#include "game/devtools/auto_player.h"
+
+namespace Live {
+// Goes the way, reports it in the outcome of the program, and ends the program. It fails when the way does not lead on,
+// and when the account does not hold what was won.
+class MainWay : public AutoPlayer {
+ public:
+  static void Begin();
+
+  void Start() override;
+  void OnApplicationQuit() override;
+
+ private:
+  Task Run();
+  Task PlaySong();
+  std::string outcome_ = "the time was over";
+};
+}  // namespace Live

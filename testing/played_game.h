@@ -1,0 +1,85 @@
+// The whole game with its server in one process, for tests that play it:
+//
+//   struct ShopTest : PlayedGame {};
+//   TEST_F(ShopTest, SellsRoom) {
+//     ASSERT_EQ(Go({{"HomeScene", "Menu"}, {"ShopScene"}}), "");
+//   }
+#pragma once
+
+#include "engine/job.h"
+#include "engine/platform/screen.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/startup/project_initializer.h"
+#include "game/app/startup/wake_up_manager.h"
+#include "game/devtools/auto_player.h"
+#include "testing/frames.h"
+#include "testing/harbor.h"
+
+namespace Live {
+struct PlayedGame : testing::Test {
+  void SetUp() override {
+    Screen::Open({});
+    ProjectInitializer::Initialize();
+  }
+  void TearDown() override {
+    harbor->server.SetFaults({.times = 0});
+    if (const auto scene = GameManager::Instance()->currentScene) scene->Object()->GetScene()->Unload();
+    VX::SingletonBehaviourBase::RemoveAllSingleton();
+    VX::SingletonBase::RemoveAllSingleton();
+    StepFrames(2);  // the first one closes files, and what was in them ends with the second
+  }
+
+  // Makes frames until the condition holds: as fast as possible, but no faster than real time while something loads.
+  static bool Until(auto holds, double patience = 30) {
+    const auto clock = [began = std::chrono::steady_clock::now()] {
+      return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    };
+    double from = Now.real;
+    while (!holds()) {
+      if (clock() > patience) return false;
+      if (!IsWorkUnderWay()) from = Now.real - clock();
+      while (IsWorkUnderWay() && Now.real + Now.delta > from + clock())
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+      World::Step(Now.real + Now.delta, false);
+    }
+    return true;
+  }
+  static std::string Scene() {  // empty during a change
+    const Ref<GameManager> game = GameManager::Instance();
+    return game->IsChanging() ? "" : game->CurrentSceneName();
+  }
+  static bool Comes(const std::string& scene) {
+    const bool isThere = Until([&] { return Scene() == scene; });
+    EXPECT_TRUE(isThere) << scene << " does not come, but " << Scene();
+    return isThere;
+  }
+  // An existing or new player, without the screens of the start.
+  static bool LogIn() {
+    bool isReady = false;
+    WakeUpManager::Instance()->LogIn([&] { isReady = true; });
+    return Until([&] { return isReady; });
+  }
+  // An automatic player goes this way. Returns what has stopped him, or nothing.
+  static std::string Go(std::vector<AutoPlayer::Step> way, double patience = 30) {
+    const Ref<AutoPlayer> player = GameObject::Make("Player")->Add<AutoPlayer>();
+    player->Object()->KeepBeyondScenes();
+    std::string failure;
+    bool isOver = false;
+    player->StartTask([&, way = std::move(way)]() -> Task {
+      try {
+        co_await player->Go(way);
+      } catch (const std::exception& e) {
+        failure = e.what();
+      }
+      isOver = true;
+    });
+    if (!Until([&] { return isOver; }, patience)) failure = "it takes too long";
+    player->Object()->DestroyNow();
+    return failure;
+  }
+
+  static void SetUpTestSuite() { harbor = new Harbor; }
+  static void TearDownTestSuite() { delete harbor; }
+  static inline Harbor* harbor = nullptr;
+};
+}  // namespace Live
