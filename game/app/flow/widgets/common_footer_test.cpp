@@ -52,7 +52,13 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
     EXPECT_EQ(footer->OnBackKey(), mode != FooterMode::AlwaysVisible);
     EXPECT_EQ(state(), first);
   }
-  footer->ChangeFooterMode(FooterMode::AlwaysVisible);
+  for (const auto& [mode, shown] : {std::pair(FooterMode::Invisible, "Bar Close Other Curtain "),
+                                    {FooterMode::Home, "Bar Close Other Curtain "},
+                                    {FooterMode::AlwaysVisible, "Bar "}}) {
+    footer->ChangeFooterMode(mode);
+    footer->ReopenMenu();
+    EXPECT_EQ(state(), shown);
+  }
   footer->ActivateMenuPanel(SceneMenuType::Other);
   EXPECT_EQ(state(), "Bar Close Other Curtain ");
   for (const auto& [way, isUsable] : {std::pair("Home", true), {"Settings", true}, {"Titles", false}, {"Other", true}})
