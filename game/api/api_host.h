@@ -13,6 +13,11 @@ class ApiHost {
   // closes it.
   virtual void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                           std::function<void()> closed) = 0;
+  // The day has changed. The game begins it at the title.
+  virtual void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
+                          std::function<void()> closed) {
+    ShowDialog(header, text, button, std::move(closed));
+  }
   // The server is being maintained. `text` tells why and how long. Any way to close the dialog calls `closed`.
   virtual void ShowMaintenance(const std::string& text, std::function<void()> closed) = 0;
   virtual void ShowWaiting(bool isShown) = 0;  // shown while the server takes long to answer

@@ -227,7 +227,11 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
       co_return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
     if (!Reflect(answer.get(), call.answerType->table()))  // the login at the title brings all data anew
       co_return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
-    if (IsDateStraddle(call.path)) co_return ShowDialog(TextOf("WRD99990015"), TextOf("WRD99990016"), ToTitle);
+    if (IsDateStraddle(call.path)) {
+      if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
+        apiHost->ShowNewDay(TextOf("WRD99990015"), TextOf("WRD99990016"), TextOf("WRD80001179"), ToTitle);
+      co_return;
+    }
     if (AssetsChangeCheck(call.path)) co_return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
     if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
     call.keep(answer.get());

@@ -23,6 +23,13 @@ struct Dialogs final : ApiHost {
                                                 text, {{button, CommonPopup::ButtonColor::Red, once}});
     popup->ClosedEvent.Add(GameSystem::Instance(), once);
   }
+  void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
+                  std::function<void()> closed) override {
+    const auto once = Once(std::move(closed));
+    GameSystem::Instance()
+        ->OpenNewDayPopup(header, text, {{button, CommonPopup::ButtonColor::Red, once}})
+        ->ClosedEvent.Add(GameSystem::Instance(), once);
+  }
   void ShowMaintenance(const std::string& text, std::function<void()> closed) override {
     const auto once = Once(std::move(closed));
     GameSystem::Instance()->OpenMaintenancePopup(text, once)->ClosedEvent.Add(GameSystem::Instance(), once);

@@ -54,16 +54,20 @@ Ref<CommonPopup> GameSystem::MakePopup(const std::string& name) {
   popup->instanceMode = VX::VX_UI_PopupBase::PopupInstanceExistenceMode::Temporary;
   return popup;
 }
+// Where something went wrong, the five lines behind the window miss a beat.
+Ref<CommonPopup> GameSystem::MakePopup(CommonPopup::HeaderIcon icon) {
+  return MakePopup(icon == CommonPopup::HeaderIcon::Caution ? "dialogs/caution" : "dialogs/common");
+}
 Ref<CommonPopup> GameSystem::OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon,
                                              const std::string& headerText, const std::string& mainText,
                                              std::vector<CommonPopup::ButtonData> buttons) {
-  return MakePopup()->Open(size, icon, headerText, mainText, std::move(buttons));
+  return MakePopup(icon)->Open(size, icon, headerText, mainText, std::move(buttons));
 }
 Ref<CommonPopup> GameSystem::OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon,
                                              CommonPopupHeaderType header, const std::string& mainText,
                                              CommonPopupButtonType buttons,
                                              std::vector<std::function<void()>> actions) {
-  return MakePopup()->Open(size, icon, header, mainText, buttons, std::move(actions));
+  return MakePopup(icon)->Open(size, icon, header, mainText, buttons, std::move(actions));
 }
 Ref<CommonPopup> GameSystem::OpenApiRetryPopup(const std::string& mainText, std::function<void()> retry) {
   return OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, CommonPopupHeaderType::ApiError,
@@ -76,6 +80,11 @@ Ref<CommonPopup> GameSystem::OpenApiEscapePopup(const std::string& mainText, std
                       mainText, CommonPopupButtonType::ApiErrorEscape_ApiErrorContact, {escape, contact});
   popup->OnBackKeyAction = escape;
   return popup;
+}
+Ref<CommonPopup> GameSystem::OpenNewDayPopup(const std::string& headerText, const std::string& mainText,
+                                             std::vector<CommonPopup::ButtonData> buttons) {
+  return MakePopup("dialogs/new-day")
+      ->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, headerText, mainText, std::move(buttons));
 }
 Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle) {
   return MakePopup("dialogs/maintenance")

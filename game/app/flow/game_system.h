@@ -33,6 +33,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<CommonPopup> OpenApiRetryPopup(const std::string& mainText, std::function<void()> retry);
   Ref<CommonPopup> OpenApiEscapePopup(const std::string& mainText, std::function<void()> escape,
                                       std::function<void()> contact);
+  Ref<CommonPopup> OpenNewDayPopup(const std::string& headerText, const std::string& mainText,
+                                   std::vector<CommonPopup::ButtonData> buttons);
   Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle);
   // Asks whether to begin a long download.
   Ref<CommonPopup> OpenDownloadPopup(int64_t bytes, std::function<void(bool isWanted)> answer);
@@ -50,7 +52,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   std::string PrefabPath() const override { return "singleton/game_system"; }
 
  private:
-  Ref<CommonPopup> MakePopup(const std::string& name = "dialogs/common");
+  Ref<CommonPopup> MakePopup(const std::string& name);
+  Ref<CommonPopup> MakePopup(CommonPopup::HeaderIcon icon);
   void ReportUnsaved();
 
   Ref<Ui::Wipe> lines_;

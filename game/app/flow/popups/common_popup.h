@@ -17,7 +17,7 @@ class CommonPopup : public LIVE_PopupBase {
  public:
   enum class Size { Normal, Large };
   enum class ButtonColor { Red, Blue, Gray };  // the main action, its alternative, and a button that only closes
-  enum class HeaderIcon { None, Caution };     // the current design shows no icons, so this value is ignored
+  enum class HeaderIcon { None, Caution };     // Caution: system dialogs show that something went wrong
   struct ButtonData {
     std::string text;
     ButtonColor color = ButtonColor::Gray;
