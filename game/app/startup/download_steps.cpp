@@ -79,10 +79,9 @@ Task MasterCheck() {
 
 // ---- files
 
-// The bytes that this start has to download.
-static int64_t Missing() {
+static int64_t MissingBytes(const std::vector<LIVE_ServerAssetData>& files) {
   int64_t missing = 0;
-  for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetFirstDataList())
+  for (const LIVE_ServerAssetData& file : files)
     if (!VX::VX_ResourceManager::Instance()->ExistsAsset(file.key)) missing += file.size;
   return missing;
 }
@@ -96,18 +95,22 @@ static Task Download(std::vector<LIVE_ServerAssetData> files) {
   if (!co_await isThere) Fail("files are missing");
 }
 
-// The player chooses the moment of a long download, for it may cost money outside of a Wi-Fi network.
+// The player chooses the moment of a long download, for it may cost money outside of a Wi-Fi network. New players are
+// asked once for all that comes until they are at home.
 Task TutorialDownload() {
+  const Ref<ServerFileManager> list = ServerFileManager::Instance();
+  const std::vector<LIVE_ServerAssetData> all = list->GetFirstDataList();
+  const bool isNew = !TutorialUtility::IsTutorialComplete();
+  const std::vector<LIVE_ServerAssetData> now = isNew ? list->GetTutorialDataList() : all;
   constexpr int64_t shortest = 1 << 20;
-  if (const int64_t missing = Missing(); missing >= shortest) {
+  if (const int64_t missing = MissingBytes(all); missing >= shortest && MissingBytes(now)) {
     Answer<bool> isWanted;
     GameSystem::Instance()->OpenDownloadPopup(missing, isWanted);
     if (!co_await isWanted) co_return WakeUpManager::Instance()->TransitionTo("TitleScene");
   }
   const Ref<ApiCallManager> api = ApiCallManager::Instance();
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_None) co_await api->TutorialStepStart(nullptr);
-  const Ref<ServerFileManager> list = ServerFileManager::Instance();
-  co_await Download(TutorialUtility::IsTutorialComplete() ? list->GetFirstDataList() : list->GetTutorialDataList());
+  co_await Download(now);
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Start)
     co_await api->TutorialStepOpeningDownload(nullptr);
 }
