@@ -107,8 +107,7 @@ void PlayALive(benchmark::State& state) {
     if (SteadyTime() > start + 20) return state.SkipWithError("nobody serves the tables: start it through the server");
     Step(true);
   }
-  core->game.notes.isAutoPlay = true;
-  core->StartGame();
+  core->game.notes.isAutoPlay = true;  // the scene starts the game as soon as its stage is there
   while (!core->IsPlaying() || core->scoreTime.ElapsedTime() == 0) Step(true);
 
   SilenceDriver();

@@ -28,7 +28,6 @@ class MasterGameScene : public VX::SceneBase {
   void Awake() override;
   void Start() override;
   Task OnActiveBegin() override;
-  Task OnActiveEnd() override;
   void OnActivated() override;
   Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
