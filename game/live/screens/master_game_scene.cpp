@@ -158,7 +158,8 @@ Task MasterGameScene::FetchFiles() {
   };
   VX::VX_ResourceManager::Instance()->Downloads(DownloadManager::MissingFiles(live, InGameCore::IsDanceMode3D()), this,
                                                 {.progress = progress, .finished = failed});
-  if (std::ranges::any_of(co_await failed, DownloadManager::IsVital)) co_return OnFinished(StageClearType::None);
+  co_await failed;
+  if (!DownloadManager::IsPlayable(live)) co_return OnFinished(StageClearType::None);
   if (loading_) loading_->next = 0.4f;
   core_->Load();
   PlayAgain();
@@ -343,7 +344,7 @@ void MasterGameScene::Leave() {
 }
 
 void MasterGameScene::OnDestroy() {
-  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllSe(), sounds->StopAllVoice();
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllSe();  // a voice may finish its sentence
   InGameCore::RemoveInstance();
 }
 

@@ -12,7 +12,7 @@ namespace Live::MusicResources {
 std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const MusicPlayerData& music) {
   const MasterMusic* const song = music.MasterMusic();
   if (!song) return {};
-  std::vector<std::string> keys = InGame::DownloadManager::MissingSounds(song->MusicResource);
+  std::vector<std::string> keys = InGame::DownloadManager::MissingSounds("dance_" + song->MusicResource);
   if (location != CheckLocation::InGame) return keys;
 
   DataSources::LiveFiles files{.danceId = std::atoi(song->DanceResource.c_str()), .attribute = song->Attribute};

@@ -6,6 +6,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/music_campaigns.h"
 #include "game/screens/music/music_select_screen.h"
 #include "game/screens/music/unit_select_screen.h"
@@ -95,6 +96,8 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
   ASSERT_TRUE(Until(LiveSession::IsRunning));
   const InGameLiveParameter& live = DataManager::Instance()->LiveParameter;
+  EXPECT_TRUE(InGame::DownloadManager::MissingFiles(live, true).empty()) << "all is there before the player pays";
+  EXPECT_FALSE(InGame::DownloadManager::MissingFiles(live, false).empty()) << "the flat stage is not needed";
   EXPECT_TRUE(live.GuestData && !live.GuestData->GuestKey.empty());
   EXPECT_EQ(live.UnitData.MainCardNoList[0], before[1]);
   EXPECT_EQ(stamina - DataManager::Instance()->PlayerStamina(), 2 * live.SelectedMusicData->FlexibleUseStamina());

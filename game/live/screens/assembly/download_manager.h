@@ -5,7 +5,7 @@
 #include "game/data/session/in_game_live_parameter.h"
 
 namespace Live::InGame::DownloadManager {
-std::vector<std::string> MissingSounds(const std::string& musicResource);  // of the song
+std::vector<std::string> MissingSounds(const std::string& cue);
 std::vector<std::string> MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D);
-bool IsVital(const std::string& assetKey);  // without its song or its chart a live cannot be played
+bool IsPlayable(const InGameLiveParameter& live);  // its song and its chart are there; all else can be done without
 }  // namespace Live::InGame::DownloadManager
