@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/renderer.h"
-#include "game/characters/facial_controller.h"
+#include "game/characters/facial/facial_controller.h"
 #include "testing/frames.h"
 #include "testing/served_files.h"
 
@@ -144,6 +144,11 @@ TEST_F(CharacterManagerTest, WhoKnowsNoDanceStandsAtHerPlace) {
     EXPECT_EQ(unit->bodyAnimator->State(), Id("stand"));
     EXPECT_NEAR(unit->Bone("Hips")->Position().x, 0.9f * float(3 - slot), 0.1f);
   }
+  const Ref<MeshRenderer> body = manager->GetFormationCharacter(1)->body->GetBelow<MeshRenderer>();
+  const size_t triangles = body->mesh->triangles[0].size();
+  manager->SetModelsMode({true, true, false, true, true});
+  EXPECT_LT(body->mesh->triangles[0].size(), triangles);
+
   manager->StartMissMotion(2, 3, 1);
   EXPECT_EQ(manager->GetFormationCharacter(2)->CurrentMotion(), "miss_03");
 }

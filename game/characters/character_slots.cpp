@@ -83,6 +83,14 @@ void CharacterSlots::RevertPositionCharacter(int slot) {
 
 // ---- keys of timelines
 
+void CharacterSlots::SetModelMode(bool isNear) {
+  for (const Ref<CharacterUnit>& unit : characterUnits) unit->SetModelMode(isNear);
+}
+void CharacterSlots::SetModelsMode(const std::array<bool, 5>& areNear) {
+  constexpr int slots[] = {3, 5, 1, 2, 4};
+  for (size_t i = 0; i < areNear.size(); ++i) GetFormationCharacter(slots[i])->SetModelMode(areNear[i]);
+}
+
 void CharacterSlots::SetLipSync(int slot, std::string_view lip, float seconds) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->CrossFadeFacialAnimation(lip, seconds);
 }

@@ -31,6 +31,11 @@ class CharacterSlots : public Component {
   void BlowAwayCharacter(int slot);  // out of the picture, while a part of the dance shows others
   void RevertPositionCharacter(int slot);
 
+  // True: the models with more triangles. The second one takes the flags of a cut of the camera, which stand for the
+  // slots 3, 5, 1, 2 and 4.
+  void SetModelMode(bool isNear);
+  void SetModelsMode(const std::array<bool, 5>& areNear);
+
   // The mouth takes this shape, "000_Large_Smile_a", within so many seconds.
   void SetLipSync(int slot, std::string_view lip, float seconds);
   int GetCharacterMicId(int slot) const;

@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "game/characters/face_motion.h"
+#include "game/characters/facial/face_motion.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/stage/render_system.h"
 

@@ -3,7 +3,7 @@
 
     round.py ../models/cos00100001_normal.glb ...
 
-Edges between points that face different ways are split, and the new points lie on the curve between them. Folds, faces and
+Fingers become longer, too. Edges between points that face different ways are split, and the new points lie on the curve between them. Folds, faces and
 mouths stay as they are. The old mesh stays too, for cameras that are far away, on a node called "far".
 """
 import json, math, struct, sys
@@ -209,7 +209,49 @@ class Part:
         self.triangles = made
 
 
+def lengthen_fingers(path, by=1.3):
+    """Moves points and joints along their finger. No joint is turned at rest, so places can simply be added."""
+    model = Model(path)
+    nodes, skins = model.gltf['nodes'], model.gltf.get('skins')
+    names = [n['name'] for n in nodes]
+    if not skins or 'Left_Hand' not in names:
+        return
+    above = {child: i for i, n in enumerate(nodes) for child in n.get('children', [])}
+
+    def place(i):
+        here = nodes[i].get('translation', [0, 0, 0])
+        return add(here, place(above[i])) if i in above else here
+    old = [place(i) for i in range(len(nodes))]
+    new, joints = list(old), skins[0]['joints']
+    primitives = [p for m in model.gltf['meshes'] for p in m['primitives']]
+    values = [{n: model.read(p['attributes'][n]) for n in ('POSITION', 'JOINTS_0', 'WEIGHTS_0')} for p in primitives]
+    for finger in [f'{side}_Hand_{name}' for side in ('Left', 'Right') for name in ('Index', 'Middle', 'Ring', 'Pinky', 'Thumb')]:
+        chain = [i for i, n in enumerate(names) if n.startswith(finger)]
+        root = old[names.index(finger + '1')]
+        way = unit(add(old[max(chain, key=lambda i: names[i])], root, -1))
+        more = (by - 1) * (.5 if 'Thumb' in finger else 1)
+
+        def moved(p, share=1.0):
+            return add(p, way, share * more * max(0, dot(add(p, root, -1), way)))
+        for i in chain:
+            new[i] = moved(old[i])
+        for v in values:
+            for i, (bones, shares) in enumerate(zip(v['JOINTS_0'], v['WEIGHTS_0'])):
+                share = sum(w for b, w in zip(bones, shares) if joints[int(b)] in chain)
+                if share:
+                    v['POSITION'][i] = moved(v['POSITION'][i], share)
+    changed = {p['attributes']['POSITION']: v['POSITION'] for p, v in zip(primitives, values)}
+    for i in range(len(nodes)):
+        if new[i] != old[i]:
+            nodes[i]['translation'] = add(new[i], new[above[i]], -1)
+    poses = model.read(skins[0]['inverseBindMatrices'])
+    changed[skins[0]['inverseBindMatrices']] = [m[:12] + [-x for x in new[j]] + [1.0] for m, j in zip(poses, joints)]
+    model.write(path, changed)
+
+
 for path in sys.argv[1:]:
+    if not any(n['name'] == 'far' for n in Model(path).gltf['nodes']):
+        lengthen_fingers(path)
     model = Model(path)
     nodes = model.gltf['nodes']
     if any(n['name'] == 'far' for n in nodes):

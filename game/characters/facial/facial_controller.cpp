@@ -1,4 +1,4 @@
-#include "game/characters/facial_controller.h"
+#include "game/characters/facial/facial_controller.h"
 
 #include <algorithm>
 

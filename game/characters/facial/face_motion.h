@@ -1,7 +1,7 @@
 // Gives a face its expression, the direction of its eyes, and blinks. Without the keys of a song it blinks by itself.
 #pragma once
 
-#include "game/characters/facial_controller.h"
+#include "game/characters/facial/facial_controller.h"
 #include "game/live/data/stage_keys.h"
 
 namespace Live {

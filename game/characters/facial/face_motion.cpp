@@ -1,4 +1,4 @@
-#include "game/characters/face_motion.h"
+#include "game/characters/facial/face_motion.h"
 
 #include <cmath>
 
