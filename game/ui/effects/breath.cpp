@@ -9,12 +9,12 @@ namespace Ui {
 using namespace engine;
 
 class Breath : public Component {
-  FIELDS_OF(Breath, Component)
+  FIELDS_OF(Breath, Component, most)
 
  public:
+  float most = 0.1f;  // how much larger it becomes
   void Update() override {
     constexpr double seconds = 2;
-    constexpr float most = 0.1f;
     const double angle = 2 * std::numbers::pi * std::fmod(Now.time, seconds) / seconds;
     Object()->localScale = vec3(vec2(1 + most * float(0.5 - 0.5 * std::cos(angle))), 1);
   }

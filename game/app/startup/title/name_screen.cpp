@@ -1,22 +1,27 @@
 // Where a new player chooses a name. The start goes on behind it.
 #include "engine/canvas.h"
+#include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tutorial.h"
-#include "game/app/flow/game_system.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/texts/message_manager.h"
 
 namespace Live {
 class NameScreen : public Component {
-  FIELDS_OF(NameScreen, Component, name_, count_, clear_, random_, decide_)
+  FIELDS_OF(NameScreen, Component, name_, count_, clear_, random_, decide_, staff_, reason_)
 
  public:
   void Awake() override {
     clear_->Clicked.Add(this, [this] { name_->text.clear(); });
-    random_->Clicked.Add(this, [this] { name_->text = TutorialUtility::GetRandomName(); });
-    decide_->Clicked.Add(this, [this] { StartTask(Decide(name_->text)); });
+    random_->Clicked.Add(this, [this] {
+      rolling_.Stop();
+      rolling_ = StartTask(Roll());
+    });
+    decide_->Clicked.Add(this, [this] {
+      rolling_.Stop();
+      StartTask(Decide(name_->text));
+    });
   }
   void Update() override {
     count_->text = Format("{0}／{1}", name_->view->Count(), name_->limit);
@@ -24,15 +29,22 @@ class NameScreen : public Component {
   }
 
  private:
+  // Names roll past, slower and slower.
+  Task Roll() {
+    for (const float seconds : {0.03f, 0.04f, 0.06f, 0.09f, 0.15f, 0.23f}) {
+      name_->text = TutorialUtility::GetRandomName();
+      co_await Seconds(seconds);
+    }
+    name_->text = TutorialUtility::GetRandomName();
+  }
   Task Decide(std::string name) {
     bool isAccepted = false;
+    reason_->SetActive(false);
     co_await ApiCallManager::Instance()->TutorialLiveStepName(
         name, [&](const Api::ResponseTutorialStepName& answer) { isAccepted = answer.Status == 1; });
     if (!isAccepted) {
-      const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-      GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
-                                              text("WRD3150004E_TITLE"), text("WRD3150004E"),
-                                              {{text("WRD99990003"), CommonPopup::ButtonColor::Red}});
+      reason_->SetActive(true);
+      Shake(staff_, {8, 0, 0}, 0.3f, 2);
       co_return;
     }
     DataManager::Instance()->SetPlayerName(name);
@@ -43,6 +55,8 @@ class NameScreen : public Component {
   Ref<InputField> name_;
   Ref<Text> count_;
   Ref<Button> clear_, random_, decide_;
+  Ref<GameObject> staff_, reason_;  // why a name is refused
+  TaskHandle rolling_;
 };
 REGISTER(NameScreen)
 }  // namespace Live

@@ -1,17 +1,19 @@
 #include "game/app/startup/title/terms_screen.h"
 
 #include "engine/canvas.h"
+#include "engine/tween.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/ui/look.h"
 
 namespace Live {
 static constexpr const char* accepted = "Terms";
 bool AreTermsAccepted() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(accepted, {1}); }
 
 class TermsScreen : public Component {
-  FIELDS_OF(TermsScreen, Component, taiwan_, japanese_, terms_, privacy_, readTerms_, readPrivacy_, agree_)
+  FIELDS_OF(TermsScreen, Component, taiwan_, japanese_, terms_, privacy_, readTerms_, readPrivacy_, agree_, punch_)
 
  public:
   void Awake() override {
@@ -21,8 +23,11 @@ class TermsScreen : public Component {
                          [](bool isOn) { Speak(isOn ? GameConst::Language::Taiwan : GameConst::Language::Japanese); });
     readTerms_->Clicked.Add(this, [] { ReadPage(NetworkSetting::RuleUrl()); });
     readPrivacy_->Clicked.Add(this, [] { ReadPage(NetworkSetting::PrivacyUrl()); });
-    agree_->Clicked.Add(this, [] {
+    agree_->Clicked.Add(this, [this] {
       LocalDataManager::Instance()->FlagSaveManager().FlagOn(accepted, {1});
+      punch_->localScale = vec3(1.5f);
+      Animate(punch_, punch_->localScale, vec3(1), 0.06f, Ease::Linear);
+      punch_->Get<Image>()->color = Look::poppy;
       WakeUpTransitionManager::GoOn();
     });
   }
@@ -31,6 +36,7 @@ class TermsScreen : public Component {
  private:
   Ref<Toggle> taiwan_, japanese_, terms_, privacy_;
   Ref<Button> readTerms_, readPrivacy_, agree_;
+  Ref<GameObject> punch_;  // the hole of a used ticket
 };
 REGISTER(TermsScreen)
 }  // namespace Live

@@ -1,6 +1,7 @@
 #include "game/app/startup/title/title_scene.h"
 
 #include "engine/machine.h"
+#include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/title/terms_screen.h"
@@ -25,14 +26,26 @@ void TitleScene::Start() {
   playerId_->text = id.empty() ? "" : "ID " + InGroups(id);
   version_->values = {std::string(GameConst::AppVersion)};
   version_->Say();
+  for (const Ref<GameObject>& member : members_) member->SetActive(false);
 }
 Task TitleScene::OnActiveBegin() {
   co_await ProjectInitializer::Resetask();
   co_await UIScene::OnActiveBegin();
 }
 
+// The five land one after the other, and then step on the beat.
+Task TitleScene::March(Ref<GameObject> member, float after) {
+  constexpr float beat = 0.5f;
+  const vec3 place = member->localPosition;
+  co_await Seconds(after);
+  member->SetActive(true);
+  member->localPosition.y += 120;
+  co_await Animate(member, member->localPosition, place, 0.3f, Ease::OutBack);
+  Animate(member, member->localPosition, place + vec3(0, 7, 0), beat / 2, Ease::OutQuad).Loop(-1, true);
+}
 void TitleScene::OnActivated() {
   UIScene::OnActivated();
+  for (size_t i = 0; i < members_.size(); ++i) StartTask(March(members_[i], 0.06f * float(i)));
   const int idol = ChooseCharacterId();
   if (idol > 0)
     SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.asking = this});

@@ -7,7 +7,7 @@
 
 namespace Live {
 class TitleScene : public UIScene {
-  FIELDS_OF(TitleScene, UIScene, playerId_, version_)
+  FIELDS_OF(TitleScene, UIScene, playerId_, version_, members_)
 
  public:
   void Start() override;
@@ -15,7 +15,10 @@ class TitleScene : public UIScene {
   void OnActivated() override;  // one of the five says the name of the game
 
  private:
+  Task March(Ref<GameObject> member, float after);
+
   Ref<Text> playerId_, version_;
+  std::vector<Ref<GameObject>> members_;
 };
 
 // Stands on the button that starts the game.

@@ -133,12 +133,15 @@ class LessonScreen : public Component {
   }
   void AskToSkip() {
     if (!IsNewPlayer()) return Leave();
-    GameSystem::Instance()->OpenSystemPopup(
-        CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation,
-        MessageManager::Instance()->GetRawMessage("WRD70120015"), CommonPopupButtonType::Ok_No, {[] {
-          TutorialUtility::isSkipped = true;
-          WakeUpTransitionManager::GoOn();
-        }});
+    TutorialNoteManager::Instance()->StopAutoPlay();
+    const auto skip = [] {
+      TutorialUtility::isSkipped = true;
+      WakeUpTransitionManager::GoOn();
+    };
+    GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
+                                            CommonPopupHeaderType::Confirmation,
+                                            MessageManager::Instance()->GetRawMessage("WRD70120015"),
+                                            CommonPopupButtonType::Ok_No, {skip, [this] { Show(page_); }});
   }
   void Leave() {
     if (IsNewPlayer())
