@@ -13,6 +13,7 @@
 #include "engine/render/kinds.h"
 #include "engine/renderer.h"
 #include "game/data/texts/message_manager.h"
+#include "game/live/data/stage_keys.h"
 #include "game/timeline/export.h"
 #include "tools/pack/sources.h"
 
@@ -152,6 +153,16 @@ template <class Document> Mistakes MistakesIn(const Package::Entry& entry) {
 }
 }  // namespace
 
+// Finds members that a live does not read in faces and mouths. Each kind of stage event has others, which are not
+// listed.
+static void CheckRecords(const Pavorine::PVRecordTrack& track, std::string_view file) {
+  using Type = Pavorine::PVRecordTrack::Type;
+  if (track.type != Type::Facial && track.type != Type::LipSync) return;
+  const Table& table = track.type == Type::Facial ? TableOf<Live::Facial>() : TableOf<Live::LipSync>();
+  for (const Pavorine::PVRecordKey& key : track.keys)
+    for (const auto& [name, value] : key.data)
+      if (!table.Find(name)) Mistake(file, value.Place() + name + ": there is no such field");
+}
 // The text that a live reads: the tracks of a take that its document asks for.
 static std::string ExportTake(const Package::Entry& entry) {
   ObjectDocument document;
@@ -159,6 +170,8 @@ static std::string ExportTake(const Package::Entry& entry) {
   const Ref<GameObject> object = MakeTemplate(document);
   const Ref<Pavorine::PVTakeData> take = object->GetBelow<Pavorine::PVTakeData>(Search::All);
   if (!take) Mistake(entry.source, "there is no PVTakeData in it");
+  for (const auto& track : object->GetAllBelow<Pavorine::PVRecordTrack>(Search::All))
+    CheckRecords(*track, entry.source);
   const std::string text = take ? ToJson(Export(*take, object->Get<Pavorine::PVLiveFile>().Get())) : "";
   Core::Discard(object.Get());
   return text;

@@ -202,6 +202,10 @@ TEST_F(Serving, TakesBecomeTheFilesOfALive) {
   fall("12");
   Pack();
   EXPECT_NE(text().find(R"("FacialPresetIndex":12)"), std::string::npos) << "it follows its take";
+  fall("12, \"cheekRat\": 1");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(),
+            std::set<std::string>{"common/face_2.take.json: fall.template.json:5: cheekRat: there is no such field"});
   Write("common/face_2.take.json", "{\n\"PVTakeData\": {\"frameRat\": 60}}");
   Pack();
   const std::set<std::string> mistakes = pack::TakeMistakes();
