@@ -8,7 +8,7 @@ using namespace engine;
 using Live::CharacterManager;
 
 class Figures : public Component, public Live::ServerHost {
-  FIELDS_OF(Figures, Component, costume_)
+  FIELDS_OF(Figures, Component, costume_, spacing_)
 
  public:
   void Start() override {
@@ -18,7 +18,7 @@ class Figures : public Component, public Live::ServerHost {
       co_await isThere;
       const Ref<CharacterManager> manager = Live::RenderSystem::Instance()->GetCharacterManager();
       for (const int person : {1, 2, 3, 4, 5})
-        manager->SetupHomeCharacter(person, person * 100000 + costume_, {0.75f * float(3 - person), 0, 0}, vec3(0),
+        manager->SetupHomeCharacter(person, person * 100000 + costume_, {spacing_ * float(3 - person), 0, 0}, vec3(0),
                                     [=] { manager->SetupHomeMotion(person, nullptr); });
     });
   }
@@ -27,7 +27,8 @@ class Figures : public Component, public Live::ServerHost {
   }
 
  private:
-  int costume_ = 2;  // 1: the uniform
+  int costume_ = 2;        // 1: the uniform
+  float spacing_ = 0.75f;  // meters
 };
 REGISTER(Figures)
 }  // namespace Gallery

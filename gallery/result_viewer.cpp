@@ -2,12 +2,10 @@
 #include "game/data/session/data_manager.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/live/screens/visit.h"
-#include "game/stage/concert.h"
 
 namespace Gallery {
 using namespace engine;
 using namespace Live;
-using Live::InGame::TimingResultType;
 
 class ResultViewer : public Component {
   FIELDS_OF(ResultViewer, Component, song_, score_, rewards_)
