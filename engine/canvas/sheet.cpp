@@ -45,7 +45,15 @@ static bool Overlap(const Rect& a, const Rect& b) {
 // A run can be added to an earlier batch if nothing that was drawn since then overlaps it.
 void Sheet::Sort() {
   size_t used = 0;
-  const auto isLike = [](const Batch& batch, const WidgetLook::Run& run) {
+  const auto isPlain = [](const WidgetLook::Run& run) { return !run.texture && !run.isText && !run.material; };
+  // Large areas of plain color are drawn without a texture, which takes a software renderer a third of the time.
+  const auto isBroad = [&](const WidgetLook::Run& run) {
+    constexpr float broad = 150000;  // square units
+    return isPlain(run) && run.bounds.size.x * run.bounds.size.y > broad;
+  };
+  const auto isLike = [&](const Batch& batch, const WidgetLook::Run& run) {
+    if (batch.isPlain) return isPlain(run);
+    if (isBroad(run)) return false;
     // Plain color needs no texture, so it fits into any batch.
     const bool isAny = !run.isText && !batch.isText && !run.material && (!run.texture || !batch.texture);
     return batch.isText == run.isText && batch.material == run.material && (isAny || batch.texture == run.texture);
@@ -69,6 +77,7 @@ void Sheet::Sort() {
         batches_[at - 1].texture = nullptr;
         batches_[at - 1].material = run.material;
         batches_[at - 1].isText = run.isText;
+        batches_[at - 1].isPlain = isBroad(run);
         batches_[at - 1].bounds = run.bounds;
       }
       Batch& batch = batches_[at - 1];

@@ -62,6 +62,7 @@ class Sheet {
     Ref<Texture> texture;
     Ref<Material> material;
     bool isText = false;
+    bool isPlain = false;  // takes no pictures
     Rect bounds;
     std::vector<std::pair<const WidgetLook*, const WidgetLook::Run*>> runs;
     size_t begin = 0, end = 0;

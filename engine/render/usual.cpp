@@ -81,6 +81,24 @@ fragment
 void main() { _out = mix(texture(_MainTex, uv), vec4(1), step(uv.x, -0.5)) * color; }
 )";
 
+static constexpr std::string_view kCanvasPlain = R"(
+property _Depth 0
+pass
+blend over
+depth _Depth
+writes color alpha
+cull off
+shared
+varying vec4 color;
+vertex
+void main() {
+  color = vec4(_color.rgb * _color.a, _color.a);
+  gl_Position = PointToScreen(_position);
+}
+fragment
+void main() { _out = color; }
+)";
+
 // The distance field is 0.5 on the outline. The number of its texels per screen pixel determines the softness of the
 // edge.
 static constexpr std::string_view kCanvasText = R"(
@@ -122,6 +140,7 @@ void main() {
   Shader::Add("Surface", kSurface);
   Shader::Add("Canvas/Picture", kCanvasPicture);
   Shader::Add("Canvas/Text", kCanvasText);
+  Shader::Add("Canvas/Plain", kCanvasPlain);
   return true;
 }();
 }  // namespace engine

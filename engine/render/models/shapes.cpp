@@ -45,11 +45,13 @@ void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const 
 
 void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
   static auto* const usual =
-      new Own<Material>[4];  // for pictures and for text, on canvases on the screen and in the world
+      new Own<Material>[6];  // for pictures, text and plain colors, on canvases on the screen and in the world
   if (!buffer.onGpu_ || !GlIsThere()) return;
-  Own<Material>& kind = usual[run.isText + 2 * run.hasDepth];
+  const int sort = run.isText ? 1 : run.texture ? 0 : 2;
+  Own<Material>& kind = usual[sort + 3 * run.hasDepth];
   if (!kind) {
-    kind = run.isText ? Material::Make("Canvas/Text") : Material::Make("Canvas/Picture");
+    constexpr const char* shaders[] = {"Canvas/Picture", "Canvas/Text", "Canvas/Plain"};
+    kind = Material::Make(shaders[sort]);
     kind->Set("_Depth", run.hasDepth ? 4 : 0);
   }
   Geometry geometry{.corners = buffer.onGpu_->corners, .begin = run.begin, .end = run.end, .hasIndices = true};
