@@ -2,7 +2,7 @@
 #include "engine/button.h"
 #include "engine/text.h"
 #include "engine/world.h"
-#include "game/characters/face_motion.h"
+#include "game/characters/facial/face_motion.h"
 
 namespace Gallery {
 using namespace engine;
