@@ -75,7 +75,7 @@ Task CharacterModel::LoadModel() {
     accessory = Place(loadedAccessory);
     Attach(accessory, *accessoryOfHers, vec3(0), accessoryOfHers->Rotation() * vec3(1, -1, 1), 1);
   }
-  co_await All(LoadTexture(), LoadAccessory2nd());
+  co_await All(LoadTexture(), LoadAccessory2nd(), LoadChainBoneParameters(-1, -1));
 }
 
 // The texture for the colour of her skin. A body without one keeps its own.
@@ -92,6 +92,31 @@ Task CharacterModel::LoadTexture() {
       for (size_t i = 0; i < renderer->materials.size(); ++i) renderer->OwnMaterial(int(i)).Set("_MainTex", texture);
 }
 
+Task CharacterModel::LoadChainBoneParameters(int motionId, int positionIndex) {
+  const Ref<GameObject> keeper = keeper_;
+  const std::string person = Format("{0:000}", CharacterIndex);
+  const std::string costume = Format("cos{0:00000000}_{1}", CostumeId, BodyType);
+  const AccessoryInformation* const worn = tables->accessories.GetAccessoryInformation(CharacterIndex, CostumeId);
+  const AccessoryInformation* const held =
+      tables->accessories.Get2ndAccessoryInformation(micId, GetAttachAccessory2ndBoneName(micId));
+  ChainBoneParameters hair, skirt, ofWorn, ofHeld;
+  const auto load = [&](ChainBoneParameters& into, const std::string& part, const std::string& owner) {
+    return into.Load({part, owner, motionId, positionIndex}, keeper);
+  };
+  std::vector<Task> loads;
+  loads.push_back(load(hair, person, Format("{0}", CostumeId)));
+  loads.push_back(load(skirt, costume, person));
+  if (worn) loads.push_back(load(ofWorn, "acc" + worn->AccessoryId, person));
+  if (held) loads.push_back(load(ofHeld, "acc" + held->AccessoryId, person));
+  co_await AllOf(std::move(loads));
+  if (!keeper || !ChainBoneManager_) co_return;
+  ChainBoneManager_->SetupHair(hair);
+  if (hair.bones || skirt.bones || ofWorn.bones) ChainBoneManager_->SetupBody(skirt);
+  else ChainBoneManager_->AutoSetUp();
+  ChainBoneManager_->SetupAccessory(ofWorn);
+  ChainBoneManager_->SetupAccessory2nd(ofHeld);
+}
+
 void CharacterModel::Join() {
   facialAnimator = head->Add<Animator>();
   bodyAnimator = body->Add<Animator>();
@@ -100,7 +125,7 @@ void CharacterModel::Join() {
   face->SetPerson(CharacterIndex);
   Object()->Add<BoneController>()->Attach(*head, *body);
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
-  ChainBoneManager_->AutoSetUp(*head, *body);
+  ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};
   Object()->Add<FootShadows>()->Attach(*body);
 }
 

@@ -44,6 +44,8 @@ class CharacterModel : public Component {
   Task LoadModel();
   Task LoadAccessory2nd();  // only the microphone, in place of the present one
   virtual void Cleanup();
+  // What swings on her in this dance, and how. -1: in no dance.
+  Task LoadChainBoneParameters(int motionId, int positionIndex);
   void Cleanup2ndAccessory();
   bool IsFree() const { return !CharacterIndex; }
 

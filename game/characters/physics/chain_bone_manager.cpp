@@ -1,13 +1,105 @@
 #include "game/characters/physics/chain_bone_manager.h"
 
+#include <algorithm>
+
+#include "engine/frame.h"
+
 namespace Live {
 REGISTER(ChainBoneManager)
 
-void ChainBoneManager::AutoSetUp(const GameObject& head, const GameObject& body) {
-  hair_ = {};
-  hair_.Attach(head, body);
+// ---- set-up
+
+void ChainBoneManager::SetUp(Part part, ChainBones bones) {
+  parts_[part] = std::move(bones);
+  moving_.clear();
+  capsules_.clear();
+  for (const ChainBones& all : parts_)
+    for (const Ref<ChainBone>& bone : all) {
+      if (!bone || !bone->IsMoving()) continue;
+      moving_.push_back(bone);
+      for (const Ref<CapsuleCollider>& capsule : bone->capsule)
+        if (std::ranges::find(capsules_, capsule) == capsules_.end()) capsules_.push_back(capsule);
+    }
+  hasJumped_ = true;
 }
+
+Ref<ChainBone> ChainBoneManager::GetChainBone(std::string_view name) const {
+  for (const ChainBones& all : parts_)
+    for (const Ref<ChainBone>& bone : all)
+      if (bone && bone->Object()->name == name) return bone;
+  return nullptr;
+}
+
+// ---- resets
+
+void ChainBoneManager::ResetRotation(float duration) {
+  hasJumped_ = true;
+  weightTween_.Stop();
+  weight_ = 0;
+  weightTween_ = Animate(this, weight_, 1, duration);
+}
+
+void ChainBoneManager::ResetGravityLocatorPrameter() {
+  for (const Ref<ChainBone>& bone : moving_) {
+    if (!bone) continue;
+    bone->ReInitializeGravityForce(0);
+    bone->ReInitializeGravityVector(0);
+    bone->ReInitializeLocator();
+    bone->ResetDragForce();
+    bone->ResetStiffnessForce();
+  }
+}
+
+void ChainBoneManager::AllChainBoneFixDown(float duration) {
+  constexpr float heavy = 98, back = 0.1f;
+  const auto pull = [this](float strength, float seconds) {
+    for (const Ref<ChainBone>& bone : moving_)
+      if (bone) bone->ChangeGravityVector({0, -strength, 0}, seconds);
+  };
+  pull(heavy, 0);
+  StartTask([=]() -> Task {
+    co_await Seconds(duration);
+    pull(1, back);
+  });
+}
+
+// ---- a frame
+
+void ChainBoneManager::Step(float share, float weight) {
+  for (const Ref<CapsuleCollider>& capsule : capsules_)
+    if (capsule) capsule->Move(share);
+  bool hasCloth = false;
+  for (const Ref<ChainBone>& bone : moving_) {
+    bone->Step(share, weight);
+    hasCloth |= bone->workType_ == ChainBone::WorkType::Chain;
+  }
+  if (!hasCloth) return;
+  for (const Ref<ChainBone>& bone : moving_)
+    if (bone->workType_ == ChainBone::WorkType::Chain) bone->KeepClothOff();
+  for (const Ref<ChainBone>& bone : moving_)
+    if (bone->workType_ == ChainBone::WorkType::Chain) bone->Turn();
+}
+
 void ChainBoneManager::LateUpdate() {
-  if (std::exchange(isExecuteUpdate, false)) hair_.Update(std::exchange(hasJumped_, false));
+  if (!enableAll) return;
+  std::erase_if(moving_, [](const Ref<ChainBone>& bone) { return !bone; });  // a microphone may be gone
+  if (std::exchange(isExecuteUpdate, false)) {
+    for (const Ref<CapsuleCollider>& capsule : capsules_)
+      if (capsule) capsule->BeginFrame();
+    for (const Ref<ChainBone>& bone : moving_) bone->BeginFrame();
+    if (std::exchange(hasJumped_, false)) {
+      constexpr int steps = 24;
+      for (const Ref<ChainBone>& bone : moving_) bone->Rest();
+      for (int i = 0; i < steps; ++i) {
+        Step(1, 1);
+        for (const Ref<ChainBone>& bone : moving_) bone->Calm();
+      }
+    }
+    due_ += 60.0f / float(Now.rate);
+    const int steps = int(due_ + 0.001f);
+    due_ -= float(steps);
+    for (int i = 1; i <= steps; ++i) Step(float(i) / float(steps), weight_);
+  }
+  for (const Ref<ChainBone>& bone : moving_) bone->EndFrame();
 }
 }  // namespace Live

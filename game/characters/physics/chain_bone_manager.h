@@ -1,8 +1,10 @@
-// Moves everything that swings on a character. It moves in those frames in which `isExecuteUpdate` was set: the manager
-// of the characters sets it in every frame, unless they are paused.
+// Moves everything that swings on a character: hair, skirt, accessories. It moves in those frames in which
+// `isExecuteUpdate` was set: the manager of the characters sets it in every frame, unless they are paused.
 #pragma once
 
-#include "game/characters/physics/hair.h"
+#include <array>
+
+#include "game/characters/physics/chain_bone_factory.h"
 #include "game/frame_order.h"
 
 namespace Live {
@@ -11,13 +13,44 @@ class ChainBoneManager : public Component {
 
  public:
   static constexpr int frameOrder = FrameOrder::chainBones;
+  static inline bool enableAll = true;
   bool isExecuteUpdate = true;
-  void AutoSetUp(const GameObject& head, const GameObject& body);  // finds what swings by the names of the bones
-  void ResetRotation() { hasJumped_ = true; }  // for a body that has jumped to another place or pose
+  ModelRoots roots;
+
+  // Each takes the place of the former bones of this part.
+  void SetupHair(const ChainBoneParameters& parameters) { SetUp(Hair, CreateChainBones(roots, parameters)); }
+  void SetupBody(const ChainBoneParameters& parameters) { SetUp(Skirt, CreateChainBones(roots, parameters)); }
+  void SetupAccessory(const ChainBoneParameters& parameters) { SetUp(Accessory, CreateChainBones(roots, parameters)); }
+  void SetupAccessory2nd(const ChainBoneParameters& parameters) {
+    SetUp(Microphone, CreateChainBones(roots, parameters));
+  }
+  void AutoSetUp() { SetUp(Skirt, FindSkirtBones(roots)); }  // finds a skirt by the names of its bones
+  void SetupOthers(ChainBones bones) { SetUp(Others, std::move(bones)); }
+  const ChainBones& SkirtBones() const { return parts_[Skirt]; }
+  Ref<ChainBone> GetChainBone(std::string_view name) const;
+
+  // For a body that has jumped to another place or pose: everything hangs at rest, and feels her movements more and
+  // more during this time.
+  void ResetRotation(float duration = 0.4f);
+  void ResetGravityLocatorPrameter();  // ends what a song has changed
+  void RestInitializeSpringRotation(float duration) {
+    ResetGravityLocatorPrameter();
+    ResetRotation(duration);
+  }
+  void AllChainBoneFixDown(float duration);  // everything hangs straight down for so long
   void LateUpdate() override;
 
  private:
-  Hair hair_;
+  enum Part { Hair, Skirt, Accessory, Microphone, Others, Count };
+  void SetUp(Part part, ChainBones bones);
+  void Step(float share, float weight);
+
+  std::array<ChainBones, Count> parts_;
+  ChainBones moving_;  // all that have a tip
+  std::vector<Ref<CapsuleCollider>> capsules_;
+  float due_ = 0;     // steps of 1/60 s
+  float weight_ = 1;  // how much of her movements is felt
+  Tween weightTween_;
   bool hasJumped_ = true;
 };
 }  // namespace Live

@@ -1,0 +1,58 @@
+#include "game/characters/physics/capsule_collider.h"
+
+#include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+namespace Live {
+REGISTER(CapsuleCollider)
+
+void CapsuleCollider::BeginFrame() {
+  const Ref<GameObject> object = Object();
+  const vec3 offset = offsetPosition == vec3(0) ? vec3(0) : object->VectorToWorld(offsetPosition);
+  before_ = now_;
+  now_.start = object->Position() + offset;
+  now_.finish = child ? child->Position() + offset : now_.start;
+  scaledRadius_ = radius * glm::length(vec3(object->ToWorld()[0]));
+  constexpr float jump = 0.5f;  // metres in a frame
+  if (!std::exchange(hasMoved_, true) || glm::distance(before_.start, now_.start) > jump) before_ = now_;
+  ends_ = now_;
+}
+void CapsuleCollider::Move(float share) {
+  ends_ = {glm::mix(before_.start, now_.start, share), glm::mix(before_.finish, now_.finish, share)};
+}
+
+// How far along from a to b the point lies that is nearest to `point`, from 0 to 1.
+static float ShareOnLine(const vec3& point, const vec3& a, const vec3& b) {
+  const vec3 along = b - a;
+  const float square = glm::dot(along, along);
+  return square > 0 ? Clamp01(glm::dot(point - a, along) / square) : 0;
+}
+
+bool CapsuleCollider::PushOut(vec3& center, float ballRadius) const {
+  const vec3 nearest = glm::mix(ends_.start, ends_.finish, ShareOnLine(center, ends_.start, ends_.finish));
+  const vec3 away = center - nearest;
+  const float least = scaledRadius_ + ballRadius, square = glm::dot(away, away);
+  if (square >= least * least || square < 1e-10f) return false;
+  center = nearest + away * (least / std::sqrt(square));
+  return true;
+}
+
+bool CapsuleCollider::PushOut(vec3& a, vec3& b, float ballRadius) const {
+  // Two rounds of the nearest points are near enough for short lines.
+  float share = 0.5f;
+  vec3 onLine, onAxis;
+  for (int round = 0; round < 2; ++round) {
+    onLine = glm::mix(a, b, share);
+    onAxis = glm::mix(ends_.start, ends_.finish, ShareOnLine(onLine, ends_.start, ends_.finish));
+    share = ShareOnLine(onAxis, a, b);
+  }
+  onLine = glm::mix(a, b, share);
+  const vec3 away = onLine - onAxis;
+  const float least = scaledRadius_ + ballRadius, distance = glm::length(away);
+  if (distance >= least || distance < 1e-5f) return false;
+  const vec3 push = away * ((least - distance) / distance / ((1 - share) * (1 - share) + share * share));
+  a += push * (1 - share);
+  b += push * share;
+  return true;
+}
+}  // namespace Live

@@ -1,0 +1,17 @@
+// Makes the bones of a character's part.
+#pragma once
+
+#include "game/characters/physics/chain_bone.h"
+#include "game/characters/physics/chain_bone_parameters.h"
+
+namespace Live {
+struct ModelRoots {
+  Ref<GameObject> body, head;  // the hips, and the neck of the model with the head
+};
+using ChainBones = std::vector<Ref<ChainBone>>;
+
+// As the files say. What a model lacks is left out, or made where the files tell its place.
+ChainBones CreateChainBones(const ModelRoots& roots, const ChainBoneParameters& parameters);
+// A skirt without files: the children of the hips that the old names of skirt bones fit, in their order around her.
+ChainBones FindSkirtBones(const ModelRoots& roots);
+}  // namespace Live

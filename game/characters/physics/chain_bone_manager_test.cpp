@@ -1,0 +1,234 @@
+#include "game/characters/physics/chain_bone_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include <glm/geometric.hpp>
+
+#include "engine/frame.h"
+#include "testing/frames.h"
+
+using namespace Live;
+
+namespace {
+// Somebody with a tail of three joints behind her head, one arm, and a skirt of four strands with two joints each.
+class ChainBoneManagerTest : public testing::Test {
+ protected:
+  ChainBoneManagerTest() {
+    manager->roots = {hips, head};
+    tip = Strand("Hair", head, {0, 0.2f, -0.15f}, {0, -0.2f, 0}, 3);
+    constexpr vec3 around[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, -1}, {-1, 0, 0}};
+    for (int i = 0; i < 4; ++i)
+      Strand(Format("Skirt{0}", i), hips, around[i] * 0.1f, around[i] * 0.08f - vec3(0, 0.1f, 0), 2);
+  }
+  ~ChainBoneManagerTest() override {
+    her->DestroyNow();
+    Scene::Active()->SetFrameRate(30);
+  }
+  static Ref<GameObject> Add(const std::string& name, const Ref<GameObject>& parent, const vec3& place) {
+    const Ref<GameObject> made = GameObject::Make(name, parent);
+    made->localPosition = place;
+    return made;
+  }
+  static Ref<GameObject> Strand(const std::string& name, Ref<GameObject> at, const vec3& place, const vec3& step,
+                                int joints) {
+    for (int i = 0; i < joints; ++i) at = Add(Format("{0}_{1}", name, i), at, i ? step : place);
+    return at;
+  }
+  static ChainBoneParameter Bone(const std::string& name, int root) {
+    return {.setRootType_ = root,
+            .boneName_ = name,
+            .stiffnessForce_ = 0.026f,
+            .dragForce_ = 0.17f,
+            .radius_ = 0.015f,
+            .gravityVector_ = {0, -1, 0},
+            .capsuleNames_ = {"Head", "Arm", "nobody"},
+            .gravityForce_ = 0.00125f,
+            .isUseGravity_ = true};
+  }
+  void AddHair(std::function<void(ChainBoneParameter&)> change = nullptr) {
+    ChainBoneParameters hair;
+    hair.bones.emplace();
+    hair.links.emplace();
+    for (int i = 0; i < 3; ++i) {
+      hair.bones->parameters_.push_back(Bone(Format("Hair_{0}", i), 1));
+      if (change) change(hair.bones->parameters_.back());
+      hair.links->parameters_.push_back(
+          {.selfName_ = Format("Hair_{0}", i), .childName_ = i < 2 ? Format("Hair_{0}", i + 1) : ""});
+    }
+    hair.capsules.emplace().parameters_ = {
+        {.boneName_ = "Head", .childBoneName_ = "Head", .radious_ = 0.112f, .offsetPosition_ = {0, 0.12f, 0}},
+        {.boneName_ = "Arm", .childBoneName_ = "Hand", .radious_ = 0.05f}};
+    manager->SetupHair(hair);
+  }
+  void Step(int frames = 1) {
+    for (int i = 0; i < frames; ++i) {
+      manager->isExecuteUpdate = true;
+      World::Step();
+    }
+  }
+  vec3 Tip() const { return head->PointToLocal(tip->Position()); }
+
+  Ref<GameObject> her = GameObject::Make("Her");
+  Ref<ChainBoneManager> manager = her->Add<ChainBoneManager>();
+  Ref<GameObject> hips = Add("Hips", her, {0, 0.9f, 0}), head = Add("Head", hips, {0, 0.5f, 0});
+  Ref<GameObject> arm = Add("Arm", hips, {0.2f, 0.2f, 0}), hand = Add("Hand", arm, {0.3f, 0, 0});
+  Ref<GameObject> tip;
+};
+
+TEST_F(ChainBoneManagerTest, HairFollowsLateAndComesToRestAtAnyFrameRate) {
+  std::vector<float> swings;
+  for (const int rate : {60, 30}) {
+    Scene::Active()->SetFrameRate(rate);
+    her->localPosition.x = 0;
+    AddHair();
+    manager->ResetRotation(0);
+    Step();
+    const vec3 rest = Tip();
+    vec3 before = tip->Position();
+    float farthest = 0;
+    for (int frame = 0; frame < 4 * rate; ++frame) {
+      if (frame < rate / 2) her->localPosition.x += 1.2f / float(rate);
+      Step();
+      EXPECT_LT(glm::distance(tip->Position(), before), 3.0f / float(rate)) << frame;
+      EXPECT_GT(glm::distance(tip->Position(), head->PointToWorld({0, 0.12f, 0})), 0.11f) << frame;
+      before = tip->Position();
+      farthest = std::max(farthest, rest.x - Tip().x);
+    }
+    EXPECT_LT(glm::distance(Tip(), rest), 0.003f);
+    swings.push_back(farthest);
+  }
+  EXPECT_GT(swings[0], 0.03f);
+  EXPECT_NEAR(swings[0], swings[1], 0.1f * swings[0]);
+}
+
+TEST_F(ChainBoneManagerTest, NothingSwingsAfterAJumpOrInAPause) {
+  AddHair();
+  Step(60);
+  const vec3 rest = Tip();
+  her->localPosition = {3, 0, -2};
+  her->SetLocalAngles({0, 90, 0});
+  Step();
+  EXPECT_LT(glm::distance(Tip(), rest), 0.005f) << "a jump that nobody has announced";
+  head->SetLocalAngles({0, 40, 0});
+  manager->ResetRotation();
+  Step();
+  EXPECT_LT(glm::distance(Tip(), rest), 0.005f);
+
+  her->localPosition.x += 0.1f;
+  Step(3);
+  const vec3 swung = Tip();
+  for (int i = 0; i < 30; ++i) World::Step();
+  EXPECT_LT(glm::distance(Tip(), swung), 0.0001f) << "a pause";
+  Step();
+  EXPECT_LT(glm::distance(Tip(), swung), 0.02f);
+}
+
+TEST_F(ChainBoneManagerTest, AnArmPushesHairAwayAndBrokenDataPasses) {
+  AddHair();
+  Step(60);
+  const vec3 rest = Tip();
+  arm->SetPosition(tip->Position() + vec3(-0.15f, 0, 0.03f));  // from its left to its right, a little in front
+  Step(60);
+  EXPECT_LT(Tip().z, rest.z - 0.02f);
+  arm->SetPosition({0, 9, 0});
+
+  for (const float wrong : {NAN, 3e38f, -1e30f}) {
+    AddHair([=](ChainBoneParameter& bone) { bone.stiffnessForce_ = bone.gravityForce_ = bone.dragForce_ = wrong; });
+    Step(5);
+    EXPECT_TRUE(std::isfinite(tip->Position().x + tip->Position().y)) << wrong;
+  }
+  head->localPosition.y = NAN;
+  Step(2);
+  head->localPosition.y = 0.5f;
+  AddHair();
+  Step(60);
+  EXPECT_LT(glm::distance(Tip(), rest), 0.005f);
+}
+
+TEST_F(ChainBoneManagerTest, SongsChangeBones) {
+  AddHair();
+  Step(60);
+  const vec3 rest = Tip();
+  const Ref<ChainBone> bone = manager->GetChainBone("Hair_1");
+  ASSERT_TRUE(bone);
+  EXPECT_FALSE(manager->GetChainBone("Hair_9"));
+  bone->ChangeGravityVector({1, 0, 0}, 0.2f);
+  bone->ChangeGravityForce(0.1f, 0.2f, 36);
+  Step(60);
+  EXPECT_GT(Tip().x, rest.x + 0.05f);
+  manager->ResetGravityLocatorPrameter();
+  Step(90);
+  EXPECT_LT(glm::distance(Tip(), rest), 0.005f);
+
+  const Ref<GameObject> locator = Add("Locator", head, {0.2f, 0.1f, -0.15f});
+  locator->SetLocalAngles({0, 0, 60});
+  bone->SetLocators({locator, nullptr});
+  bone->ChangeLocatorEffectRatio(1, 0);
+  Step(30);
+  EXPECT_GT(Tip().x, rest.x + 0.1f);
+  locator->localPosition.x = 9;
+  bone->ReInitializeLocator();
+  EXPECT_EQ(locator->localPosition.x, 0.2f);
+}
+
+TEST_F(ChainBoneManagerTest, LimitsKeepDirections) {
+  AddHair([](ChainBoneParameter& bone) {
+    bone.isUseRestriction_ = true;
+    bone.angleRestriction_ = 10;
+    bone.gravityVector_ = {1, 0, 0};
+    bone.gravityForce_ = 1;
+  });
+  Step(90);
+  const vec3 bone = head->GetBelow("Hair_1")->Position() - head->GetBelow("Hair_0")->Position();
+  EXPECT_NEAR(bone.x / glm::length(bone), std::sin(10 * 3.14159f / 180), 0.01f);
+}
+
+TEST_F(ChainBoneManagerTest, FilesMakeWhatAModelLacks) {
+  ChainBoneParameters skirt;
+  skirt.bones.emplace();
+  skirt.links.emplace();
+  for (const int root : {0, 2, -1}) skirt.bones->parameters_.push_back(Bone("Skirt0_0", root));
+  ChainBoneParameter ribbon = Bone("Ribbon", 0);
+  ribbon.parentName_ = "Skirt0_0";
+  ribbon.localPosition_ = {0, -0.3f, 0};
+  ribbon.legLocatorNames_ = {"Left_Up_Leg", "Knee"};
+  ribbon.locatorParentNames_ = {"nowhere", "Hips"};
+  ribbon.locatorLocalPositions_ = {{0, 0, 0}};  // too short for the second one
+  ribbon.locatorLocalRotations_ = {{0, 0, 0, 1}, {0, 0, 0, 1}};
+  skirt.bones->parameters_.push_back(ribbon);
+  skirt.bones->parameters_.push_back(Bone("Nothing", 0));
+  skirt.links->parameters_ = {{.selfName_ = "Skirt0_0", .childName_ = "Ribbon"}, {.selfName_ = "Nothing"}};
+  manager->SetupBody(skirt);
+  ASSERT_EQ(manager->SkirtBones().size(), 2u);
+  EXPECT_EQ(hips->GetBelow("Ribbon")->Parent()->name, "Skirt0_0");
+  EXPECT_EQ(manager->GetChainBone("Ribbon")->GetLocators().size(), 2u);
+  EXPECT_FALSE(hips->GetBelow("Knee"));
+  Step(10);
+}
+
+TEST_F(ChainBoneManagerTest, ASkirtWithoutFilesIsFoundByItsNames) {
+  for (const char* place : {"R_F", "F", "L_F", "X"})
+    Strand(Format("P_Spr_{0}_skirt", place), hips, {0.1f, 0, 0}, {0, -0.1f, 0}, 3);
+  manager->AutoSetUp();
+  const ChainBones& all = manager->SkirtBones();
+  ASSERT_EQ(all.size(), 9u);
+  const Ref<ChainBone> front = manager->GetChainBone("P_Spr_F_skirt_0");
+  EXPECT_EQ(front->LeftJoint->Object()->name, "P_Spr_L_F_skirt_0");
+  EXPECT_EQ(front->RightJoint->Object()->name, "P_Spr_R_F_skirt_0");
+  her->localPosition.x = 0.3f;
+  Step(30);
+  EXPECT_NEAR(hips->GetBelow("P_Spr_F_skirt_2")->Position().x, 0.4f, 0.05f) << "it goes with her";
+}
+
+TEST(PartFiles, NamesGoFromTheSpecificToTheGeneral) {
+  const PartFiles hair{"007", "123", 45, 2};
+  const std::vector<std::string> names{"007_ChainBoneParameter_123_045_2", "007_ChainBoneParameter_123_045",
+                                       "007_ChainBoneParameter_123", "007_ChainBoneParameter"};
+  EXPECT_EQ(hair.Names("ChainBone"), names);
+  EXPECT_EQ(hair.KeyOf(names[3]), "resource3d/chainbonecolliderparameters/007/007_chainboneparameter");
+  EXPECT_EQ((PartFiles{"cos00000005_slim", "012"}.Names("Capsule")[0]),
+            "cos00000005_slim_CapsuleParameter_012_-001_-1");
+}
+}  // namespace

@@ -1,0 +1,52 @@
+#include "game/characters/physics/chain_bone_parameters.h"
+
+#include "engine/files.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/resources/loading/resource_manager.h"
+
+namespace Live {
+using HXBase::Utility::StringUtility::ToLower;
+
+std::vector<std::string> PartFiles::Names(std::string_view kind) const {
+  const std::string general = Format("{0}_{1}Parameter", part, kind), own = general + "_" + owner;
+  const std::string dance = own + Format("_{0:000}", danceMotionId);
+  return {dance + Format("_{0}", dancePositionIndex), dance, own, general};
+}
+std::string PartFiles::KeyOf(const std::string& name) const {
+  return ToLower("resource3d/ChainBoneColliderParameters/" + part + "/" + name);
+}
+
+// A name that leads to another folder finds nothing.
+static bool IsName(std::string_view part) { return part.find_first_of("/\\.") == part.npos; }
+
+template <class Record> static Task Read(PartFiles files, std::string kind, Ref<Thing> keeper,
+                                         std::function<void(ParameterInfomation<Record>)> take) {
+  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  if (!IsName(files.part + files.owner)) co_return;
+  for (const std::string& name : files.Names(kind)) {
+    const std::string key = files.KeyOf(name);
+    Ref<TextFile> file;
+    if (resources->Logic() && resources->ExistAssetOnServer(key)) {
+      Answer<std::vector<Ref<TextFile>>> loaded;
+      resources->LoadAssets<TextFile>(VX::VX_ResObject(key, name), keeper, loaded);
+      co_await Until([&] { return loaded.IsOver() || !keeper; });  // nobody answers without a keeper
+      if (!keeper) co_return;
+      if (!loaded.Result().empty()) file = loaded.Result()[0];
+    } else if (const std::string path = "LIVE/" + key; Files::Exists(PathOfBuiltIn(path))) {
+      file = BuiltIn<TextFile>(path);
+    }
+    if (!file) continue;
+    ParameterInfomation<Record> read;
+    if (!file->text.empty() && FromJson(file->text, read, name)) take(std::move(read));
+    co_return;
+  }
+}
+
+template <class Record> static auto Into(std::optional<ParameterInfomation<Record>>& into) {
+  return std::function([&into](ParameterInfomation<Record> read) { into = std::move(read); });
+}
+Task ChainBoneParameters::Load(PartFiles files, Ref<Thing> keeper) {
+  co_await All(Read(files, "ChainBone", keeper, Into(bones)), Read(files, "ChainLink", keeper, Into(links)),
+               Read(files, "Capsule", keeper, Into(capsules)));
+}
+}  // namespace Live
