@@ -1,11 +1,9 @@
 #include "game/live/screens/master_game_scene.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 
 #include "engine/program.h"
-#include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
@@ -14,15 +12,12 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/settings/screen_utility.h"
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/live/screens/visit.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
-#include "game/stage/render_system.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live::InGame {
@@ -30,21 +25,18 @@ REGISTER(MasterGameScene)
 
 void MasterGameScene::Awake() {
   SoundSystem::Manager()->StopBgm(0.5f);
-  clearShade_ = shade_->color.a;
   core_ = InGameCore::Instance();
   core_->prepareScene = [this] { return PrepareScene(); };
   core_->showScene = [this] { return ShowScene(); };
   core_->celebrate = [this] {
     pause_->Object()->SetActive(false);
-    SetVeil(0);
+    stage_->Shade(0);
     return gameClear_->Play(core_);
   };
   core_->PauseChanged.Add(this, &MasterGameScene::OnPauseChanged);
   core_->Finished.Add(this, &MasterGameScene::OnFinished);
-  core_->musicGame.Judged.Add(this, [this](const Judgement& judgement) {
-    if (judgement.isCounted)
-      outcomes_.push_back({judgement.note.Entry().time, NameOf(judgement.result), judgement.late});
-  });
+  report_ = Object()->Add<LiveReport>();
+  report_->Follow(core_);
   pause_->Clicked.Add(this, &MasterGameScene::OnPauseTapped);
   dialogs_->Resumed.Add(this, [this] { core_->SetPause(false); });
   dialogs_->Continued.Add(this, [this] { StartTask(GoOn()); });
@@ -61,7 +53,7 @@ void MasterGameScene::Start() {
   sounds_->Follow(core_->musicGame);
   board_->Follow(core_->musicGame, core_->scoreEngine);
   musicTitle_->Follow(core_->musicGame);
-  flat_->Follow(core_->musicGame);
+  stage_->Follow(core_);
   if (GameManager::Exist()) GameManager::Instance()->AddBackKeyAction(this, [this] { OnBackKey(); });
   if (!InGameCore::ChangeScene) OnActivated();  // no scene flow calls it
 }
@@ -81,8 +73,8 @@ Task MasterGameScene::OnActiveBegin() {
   // they leave it. Only a longer wait has a loading screen, so that there is time to read it.
   constexpr double patience = 1;
   Open();
-  co_await Until([this, end = Now.time + patience] { return isReady_ || Now.time > end; });
-  if (isReady_) loading_->Object()->Destroy();
+  co_await Until([this, end = Now.time + patience] { return stage_->IsRevealed() || Now.time > end; });
+  if (stage_->IsRevealed()) loading_->Object()->Destroy();
   else Introduce();
 }
 
@@ -104,7 +96,7 @@ Task MasterGameScene::OnDeactiveBegin() {
   co_return;
 }
 Task MasterGameScene::OnDeactiveEnd() {
-  concert_->CleanupCharacters();
+  stage_->Clear();
   DataManager::Instance()->LiveParameter = {};
   co_return;
 }
@@ -124,70 +116,34 @@ void MasterGameScene::Open() {
   if (!Program::Option("headless")) core_->game.seed = uint64_t(RandomInt(0, 1 << 30));
   const SettingData& settings = LocalDataManager::Settings();
   if (CommonFooterManager::Exist()) CommonFooterManager::Instance()->CommonFooter()->ChangeFooterMode(FooterMode::NONE);
-  core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
-  flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
+  stage_->Open();
   Object()->GetScene()->SetFrameRate(
       IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
   field_->iconSize = settings.liveRhythmIconSize;
-  shade_->Object()->SetActive(!IsMusicVideo());
-  if (!Program::Option("quality") && !Program::Option("headless"))
-    SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
-  Describe();
   StartTask(FetchFiles());
 }
 
-Task MasterGameScene::BuildStage() {
-  if (!core_->scoreEngine.isFlat) {
-    if (IsMusicVideo()) concert_->Object()->GetBelow<StageShow>(Search::All)->bright = 1;
-    concert_->Object()->SetActive(true);
-    co_await concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str()));
-    // Now.music keeps the position of earlier music until the song starts.
-    concert_->Follow(core_->scoreEngine, [this] {
-      const ScoreEngine& stage = core_->scoreEngine;
-      return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
-    });
-  }
-  isBuilt_ = true;
-}
-
 Task MasterGameScene::FetchFiles() {
-  const InGameLiveParameter& live = core_->parameter;
-  Answer<std::vector<std::string>> failed;
-  const auto progress = [this](const VX::VX_ResourceManager::DownloadsProgress& now) {
-    if (loading_) loading_->next = 0.1f + 0.3f * float(now.finished) / float(std::max(now.count, 1));
-  };
-  VX::VX_ResourceManager::Instance()->Downloads(DownloadManager::MissingFiles(live, InGameCore::IsDanceMode3D()), this,
-                                                {.progress = progress, .finished = failed});
-  co_await failed;
-  if (!DownloadManager::IsPlayable(live)) co_return OnFinished(StageClearType::None);
+  Answer<bool> isPlayable;
+  DownloadManager::Download(
+      core_->parameter, InGameCore::IsDanceMode3D(), this,
+      [this](float share) {
+        if (loading_) loading_->next = 0.1f + 0.3f * share;
+      },
+      isPlayable);
+  if (!co_await isPlayable) co_return OnFinished(StageClearType::None);
   if (loading_) loading_->next = 0.4f;
   core_->Load();
   PlayAgain();
-  co_await BuildStage();
-}
-
-// For the report of a crash.
-void MasterGameScene::Describe() const {
-  constexpr std::string_view types[] = {"Live", "MV", "TestLive", "TutorialLive"};
-  const auto report = CrashReportManager::Instance();
-  report->addExtraData("InGameMode", types[size_t(core_->game.inGameType)]);
-  report->addExtraData("MusicId", Format("{0}", core_->parameter.MusicId));
-  report->addExtraData("Difficulty", NameOf(core_->parameter.Difficulty));
-  report->addExtraData("DanceModeSpec", NameOf(InGameCore::GetDanceModeSpec()));
+  co_await stage_->Build();
 }
 
 Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
-  co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId));
-  if (core_->scoreEngine.isFlat) co_await flat_->Load(core_->parameter, InGameCore::GetDanceModeSpec());
+  co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
   if (!loading_) co_return;
-  if (!core_->scoreEngine.isFlat) {
-    co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
-    co_await DrawAhead(concert_->Object(), camera_->target);
-  }
   if (!InGameCore::ChangeScene) co_await DrawAhead(Object());  // a scene change does this itself
-  cover_->Object()->SetActive(false);
-  isReady_ = true;
+  co_await stage_->Reveal();
 }
 
 Task MasterGameScene::ShowScene() {
@@ -206,7 +162,6 @@ void MasterGameScene::Greet() const {
 }
 
 void MasterGameScene::Update() {
-  shade_->color.a = veil_ * Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
   if (IsBackPressed() && !GameManager::Exist() && !VX::VX_UI_PopupManager::OnBackKey()) OnBackKey();
 }
 
@@ -235,7 +190,7 @@ void MasterGameScene::OnPauseTapped() {
 }
 
 void MasterGameScene::OnPauseChanged(bool isPaused) {
-  if (concert_->Object()->IsActive()) concert_->SetPause(isPaused);
+  stage_->SetPause(isPaused);
   if (!isPaused || isStill_) return;
   if (core_->musicGame.IsGameOver()) return IsUnattended() ? core_->Retire() : void(StartTask(OfferMoreLife()));
   constexpr DialogManager::DialogType pauses[] = {Pause, MVPause, TutorialPause, TutorialPause};
@@ -254,7 +209,7 @@ Task MasterGameScene::GoOn() {
 
 void MasterGameScene::OnFinished(StageClearType how) {
   if (IsUnattended()) return Program::End(how == StageClearType::None);
-  if (how != StageClearType::None && HasResult()) PrintOutcome();
+  if (how != StageClearType::None && HasResult()) report_->Print();
   if (how == StageClearType::Clear && HasResult()) result_ = MakeResult();
   if (!LiveSession::IsRunning()) return LeadOn(how);
   const auto counted = [=, this](const Api::ResponseLivePlayFinish& answer) {
@@ -321,12 +276,12 @@ void MasterGameScene::Play() {
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
   if (result_) std::exchange(result_, nullptr)->Object()->Destroy();
-  SetVeil(1);
+  stage_->Shade(1);
   pause_->Object()->SetActive(core_->game.inGameType <= InGameType::MV);  // tests and tutorials only have the back key
-  outcomes_.clear();
+  report_->Begin();
   ++core_->game.seed;
   StartTask([this]() -> Task {
-    co_await Until([this] { return isBuilt_; });
+    co_await Until([this] { return stage_->IsBuilt(); });
     core_->StartGame();
   });
 }
@@ -346,41 +301,5 @@ void MasterGameScene::Leave() {
 void MasterGameScene::OnDestroy() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllSe();  // a voice may finish its sentence
   InGameCore::RemoveInstance();
-}
-
-// After the song the dancers stand in full light.
-void MasterGameScene::SetVeil(float share) {
-  if (veil_ == share || IsMusicVideo()) return;
-  constexpr float usual = 0.8f;
-  const auto stage = concert_->Object()->GetBelow<StageShow>(Search::All);
-  Animate(this, veil_, share, 0.4f, [=, this](float veil) {
-    veil_ = veil;
-    stage->bright = Lerp(1.0f, usual, veil);
-  });
-}
-
-static constexpr std::pair<const char*, TimingResultType> kResults[] = {{"perfect", TimingResultType::Perfect},
-                                                                        {"great", TimingResultType::Great},
-                                                                        {"good", TimingResultType::Good},
-                                                                        {"bad", TimingResultType::Bad},
-                                                                        {"miss", TimingResultType::Miss}};
-
-// For whoever started the program from a terminal. Without a window the outcome of the program says all this.
-void MasterGameScene::PrintOutcome() const {
-  if (Program::Option("headless")) return;
-  const InGameData& data = core_->musicGame.data;
-  std::string line = Format("score {0}, combo {1}", data.Score, data.MaxComboCount);
-  for (const auto& [name, result] : kResults) line += Format(", {0} {1}", name, data.GetTimingResultCounts(result));
-  std::puts(line.c_str());
-}
-
-void MasterGameScene::OnApplicationQuit() {
-  if (!Program::Option("headless")) return;
-  const InGameData& data = core_->musicGame.data;
-  Program::Report("score", data.Score);
-  Program::Report("maxCombo", data.MaxComboCount);
-  for (const auto& [name, result] : kResults) Program::Report(name, data.GetTimingResultCounts(result));
-  Program::Report("life", data.Hp);
-  Program::Report("notes", outcomes_);
 }
 }  // namespace Live::InGame

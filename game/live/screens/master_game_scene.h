@@ -12,17 +12,16 @@
 #include "game/live/screens/effect_music_title.h"
 #include "game/live/screens/gameover.h"
 #include "game/live/screens/hud/in_game_ui_manager.h"
-#include "game/live/screens/in_game_2d_system.h"
 #include "game/live/screens/live_loading.h"
+#include "game/live/screens/live_report.h"
+#include "game/live/screens/live_stage.h"
 #include "game/live/screens/result/result_new.h"
-#include "game/stage/concert.h"
-#include "game/stage/stage_show.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live::InGame {
 class MasterGameScene : public VX::SceneBase {
-  FIELDS_OF(MasterGameScene, VX::SceneBase, concert_, flat_, camera_, cover_, loading_, shade_, field_, aura_, sounds_,
-            board_, musicTitle_, gameClear_, countDown_, pause_, dialogs_)
+  FIELDS_OF(MasterGameScene, VX::SceneBase, stage_, loading_, field_, aura_, sounds_, board_, musicTitle_, gameClear_,
+            countDown_, pause_, dialogs_)
 
  public:
   void Awake() override;
@@ -33,14 +32,11 @@ class MasterGameScene : public VX::SceneBase {
   Task OnDeactiveEnd() override;
   void Update() override;
   void OnDestroy() override;
-  void OnApplicationQuit() override;
 
  private:
   void Introduce();  // the loading screen shows the live that the session has now
   void Open();
   Task FetchFiles();
-  Task BuildStage();
-  void Describe() const;
   Task PrepareScene();
   Task ShowScene();
   void Greet() const;
@@ -53,8 +49,6 @@ class MasterGameScene : public VX::SceneBase {
   void OnFinished(StageClearType how);
   void LeadOn(StageClearType how);
   Ref<ResultNew> MakeResult();
-  void SetVeil(float share);
-  void PrintOutcome() const;
   void PlayAgain();
   Task Pay();
   void Play();
@@ -63,12 +57,8 @@ class MasterGameScene : public VX::SceneBase {
   bool HasResult() const { return !IsMusicVideo() && core_->game.inGameType != InGameType::TestLive; }
 
   Ref<InGameCore> core_;
-  Ref<Concert> concert_;      // the stage with its dancers
-  Ref<InGame2DSystem> flat_;  // replaces the stage in 2D mode
-  Ref<Camera> camera_;
-  Ref<Image> cover_;          // hides the stage until it is ready
+  Ref<LiveStage> stage_;
   Ref<LiveLoading> loading_;  // destroyed when the first play starts
-  Ref<Image> shade_;          // darkens the stage, so that notes stand out
   Ref<NoteField> field_;
   Ref<FeverAura> aura_;
   Ref<NoteSounds> sounds_;
@@ -78,19 +68,9 @@ class MasterGameScene : public VX::SceneBase {
   Ref<EffectCountDown> countDown_;
   Ref<Button> pause_;
   Ref<DialogManager> dialogs_;
+  Ref<LiveReport> report_;
   Ref<Gameover> gameover_;
   Ref<ResultNew> result_;
-  float clearShade_ = 0;                    // alpha of shade_ at full brightness
-  float veil_ = 1;                          // the share of it that lies on the dancers; 0 after the song
-  bool isStill_ = false;                    // true while a pause without a dialog starts
-  bool isBuilt_ = false, isReady_ = false;  // the dancers are there; the stage can be shown
-
-  struct NoteOutcome {
-    double time = 0;
-    std::string judgement;
-    double offset = 0;  // seconds; below 0: early
-    FIELDS(NoteOutcome, time, judgement, offset)
-  };
-  std::vector<NoteOutcome> outcomes_;
+  bool isStill_ = false;  // true while a pause without a dialog starts
 };
 }  // namespace Live::InGame

@@ -21,11 +21,6 @@ std::vector<std::string> DownloadManager::MissingSounds(const std::string& cue) 
   return {sheet + ".bank", sheet + ".cue"};
 }
 
-bool DownloadManager::IsPlayable(const InGameLiveParameter& live) {
-  return MissingSounds("dance_" + live.MusicResource).empty() &&
-         DataSources::MissingFiles({.scoreName = live.ScoreResource}).empty();
-}
-
 std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D) {
   const auto resources = VX::VX_ResourceManager::Instance();
   if (!resources->Logic()) return {};
@@ -56,5 +51,20 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
     for (const int picture : {0, 1}) add(ImageType::sd_l, {member.characterId, picture});
   add(ImageType::background_live, {live.StageId});
   return keys;
+}
+
+static bool IsPlayable(const InGameLiveParameter& live) {
+  return DownloadManager::MissingSounds("dance_" + live.MusicResource).empty() &&
+         DataSources::MissingFiles({.scoreName = live.ScoreResource}).empty();
+}
+void DownloadManager::Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> asking,
+                               std::function<void(float share)> progress, std::function<void(bool isPlayable)> done) {
+  VX::VX_ResourceManager::Instance()->Downloads(
+      MissingFiles(live, isDanceMode3D), asking,
+      {.progress =
+           [=](const VX::VX_ResourceManager::DownloadsProgress& now) {
+             progress(float(now.finished) / float(std::max(now.count, 1)));
+           },
+       .finished = [=](const std::vector<std::string>&) { done(IsPlayable(live)); }});
 }
 }  // namespace Live::InGame

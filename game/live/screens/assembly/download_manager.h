@@ -2,10 +2,16 @@
 // nothing has to load during the song.
 #pragma once
 
+#include <functional>
+
 #include "game/data/session/in_game_live_parameter.h"
 
 namespace Live::InGame::DownloadManager {
+using namespace engine;
+
 std::vector<std::string> MissingSounds(const std::string& cue);
 std::vector<std::string> MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D);
-bool IsPlayable(const InGameLiveParameter& live);  // its song and its chart are there; all else can be done without
+// `done` receives false when the song or the chart is still missing. All else can be done without.
+void Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> asking,
+              std::function<void(float share)> progress, std::function<void(bool isPlayable)> done);
 }  // namespace Live::InGame::DownloadManager

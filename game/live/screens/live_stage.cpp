@@ -1,0 +1,74 @@
+#include "game/live/screens/live_stage.h"
+
+#include <cstdlib>
+
+#include "engine/program.h"
+#include "engine/tween.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/settings/screen_utility.h"
+#include "game/stage/render_system.h"
+#include "game/stage/stage_show.h"
+
+namespace Live::InGame {
+REGISTER(LiveStage)
+
+void LiveStage::Follow(Ref<InGameCore> core) {
+  core_ = core;
+  clearShade_ = shade_->color.a;
+  flat_->Follow(core->musicGame);
+}
+
+void LiveStage::Open() {
+  const bool isVideo = core_->game.inGameType == InGameType::MV;
+  core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
+  flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
+  shade_->Object()->SetActive(!isVideo);
+  if (isVideo) concert_->Object()->GetBelow<StageShow>(Search::All)->bright = 1;
+  if (!Program::Option("quality") && !Program::Option("headless"))
+    SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
+}
+
+Task LiveStage::Build() {
+  if (!core_->scoreEngine.isFlat) {
+    concert_->Object()->SetActive(true);
+    co_await concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str()));
+    // Now.music keeps the position of earlier music until the song starts.
+    concert_->Follow(core_->scoreEngine, [this] {
+      const ScoreEngine& stage = core_->scoreEngine;
+      return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
+    });
+  }
+  isBuilt_ = true;
+}
+
+Task LiveStage::Load() {
+  if (core_->scoreEngine.isFlat) co_await flat_->Load(core_->parameter, InGameCore::GetDanceModeSpec());
+}
+
+Task LiveStage::Reveal() {
+  if (!core_->scoreEngine.isFlat) {
+    co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
+    co_await DrawAhead(concert_->Object(), camera_->target);
+  }
+  cover_->Object()->SetActive(false);
+  isRevealed_ = true;
+}
+
+void LiveStage::Shade(float share) {
+  if (share_ == share || core_->game.inGameType == InGameType::MV) return;
+  constexpr float usual = 0.8f;
+  const auto stage = concert_->Object()->GetBelow<StageShow>(Search::All);
+  Animate(this, share_, share, 0.4f, [=, this](float now) {
+    share_ = now;
+    stage->bright = Lerp(1.0f, usual, now);
+  });
+}
+
+void LiveStage::Update() {
+  shade_->color.a = share_ * Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
+}
+
+void LiveStage::SetPause(bool isPaused) {
+  if (concert_->Object()->IsActive()) concert_->SetPause(isPaused);
+}
+}  // namespace Live::InGame

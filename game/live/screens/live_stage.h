@@ -1,0 +1,37 @@
+// What is behind the notes: the concert, or a flat picture in 2D mode, and the shade from which notes stand out.
+#pragma once
+
+#include "game/live/in_game_core.h"
+#include "game/live/screens/in_game_2d_system.h"
+#include "game/stage/concert.h"
+
+namespace Live::InGame {
+class LiveStage : public Component {
+  FIELDS_OF(LiveStage, Component, concert_, flat_, camera_, cover_, shade_)
+
+ public:
+  void Follow(Ref<InGameCore> core);
+  void Open();    // chooses the stage for the live of the core
+  Task Build();   // fills it with the dancers
+  Task Reveal();  // draws everything ahead, and shows the stage
+  bool IsBuilt() const { return isBuilt_; }
+  bool IsRevealed() const { return isRevealed_; }
+  Task Load();              // the pictures of the 2D mode, before each play
+  void Shade(float share);  // 0: the dancers stand in full light
+  void SetPause(bool isPaused);
+  void Clear() { concert_->CleanupCharacters(); }
+
+  void Update() override;
+
+ private:
+  Ref<InGameCore> core_;
+  Ref<Concert> concert_;
+  Ref<InGame2DSystem> flat_;
+  Ref<Camera> camera_;
+  Ref<Image> cover_;  // hides the stage until it is ready
+  Ref<Image> shade_;
+  float clearShade_ = 0;  // alpha of shade_ at full brightness
+  float share_ = 1;       // the part of it that lies on the dancers now
+  bool isBuilt_ = false, isRevealed_ = false;
+};
+}  // namespace Live::InGame
