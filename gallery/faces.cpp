@@ -2,7 +2,7 @@
 #include "engine/button.h"
 #include "engine/text.h"
 #include "engine/world.h"
-#include "game/characters/facial/face_motion.h"
+#include "game/characters/facial/facial_changer.h"
 
 namespace Gallery {
 using namespace engine;
@@ -15,7 +15,7 @@ class Faces : public Component {
     back_->Clicked.Add(this, [this] { Step(last_); });
     next_->Clicked.Add(this, [this] { Step(1); });
     StartTask([this]() -> Task {
-      co_await Until([] { return World::FindAll<Live::FaceMotion>().size() == 5; });
+      co_await Until([] { return World::FindAll<Live::FacialChanger>().size() == 5; });
       while (!isSteered_) {
         Show();
         co_await Seconds(1.2f);
@@ -32,11 +32,8 @@ class Faces : public Component {
   }
   void Show() const {
     number_->text = Format("{0}／{1}", face_, last_);
-    Live::Facial key;
-    key.facialType = Live::FacialType::Preset;
-    key.FacialPresetIndex = face_;
-    key.presetDuration = 0.1f;
-    for (const Ref<Live::FaceMotion>& face : World::FindAll<Live::FaceMotion>()) face->Apply(key);
+    for (const Ref<Live::FacialChanger>& face : World::FindAll<Live::FacialChanger>())
+      face->SetPresetFacial(face_, {.lip = true, .seconds = 0.1f});
   }
 
   Ref<Text> number_;

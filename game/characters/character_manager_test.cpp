@@ -49,11 +49,11 @@ TEST_F(CharacterManagerTest, ACharacterStandsBreathesAndBlinks) {
   const vec3 before = chest->Position();
   float moved = 0, gap = 0;
   int openFrames = 0, closedFrames = 0;
-  for (int frame = 0; frame < 300; ++frame) {
+  for (int frame = 0; frame < 400; ++frame) {
     World::Step();
     moved = std::max(moved, glm::distance(chest->Position(), before));
     gap = std::max(gap, glm::distance(neck->Position(), unit->Bone("Neck")->Position()));
-    ++(unit->facialController->leftEyelid == 1 ? closedFrames : openFrames);
+    ++(unit->facialController->leftBlink == 1 ? closedFrames : openFrames);
   }
   EXPECT_GT(moved, 0.001f);
   EXPECT_LT(moved, 0.3f);

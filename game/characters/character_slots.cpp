@@ -1,5 +1,7 @@
 #include "game/characters/character_slots.h"
 
+#include "game/characters/facial/eye_controller.h"
+
 #include "game/characters/physics/chain_bone_manager.h"
 
 namespace Live {
@@ -33,6 +35,9 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || !unit->body; });
   unit->CrossFadeFacialAnimation("906_Natural_Mouse6", 0);
+  unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
+    unit->CrossFadeFacialAnimation(lip, seconds);
+  };
 }
 
 Task CharacterSlots::LearnHomeMotions(Ref<CharacterUnit> unit) {
@@ -93,6 +98,14 @@ void CharacterSlots::SetModelsMode(const std::array<bool, 5>& areNear) {
 
 void CharacterSlots::SetLipSync(int slot, std::string_view lip, float seconds) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->CrossFadeFacialAnimation(lip, seconds);
+}
+void CharacterSlots::SetEyeTexture(int slot, int leftIndex, int rightIndex, int type) {
+  constexpr int eyelids[3][5] = {{0, 3, 8, 2, 1}, {0, 3, 10, 11, 6}, {4, 3, 8, 2, 1}};
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  if (!unit || !unit->facialController) return;
+  const auto& row = eyelids[Clamp(type, 0, 2)];
+  unit->facialController->leftEyelid = row[Clamp(leftIndex, 0, 4)];
+  unit->facialController->rightEyelid = row[Clamp(rightIndex, 0, 4)];
 }
 int CharacterSlots::GetCharacterMicId(int slot) const {
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);

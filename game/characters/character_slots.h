@@ -38,6 +38,8 @@ class CharacterSlots : public Component {
 
   // The mouth takes this shape, "000_Large_Smile_a", within so many seconds.
   void SetLipSync(int slot, std::string_view lip, float seconds);
+  // Eyelids of a song's keys: 0 is open and 4 closed; type 1 smiles, type 2 opens wide.
+  void SetEyeTexture(int slot, int leftIndex, int rightIndex, int type);
   int GetCharacterMicId(int slot) const;
   // How much taller than usual these characters are on average, in metres. `isCounted` goes by slots.
   float GetHeightDifference(const std::vector<int>& isCounted) const;

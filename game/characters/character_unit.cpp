@@ -1,9 +1,30 @@
 #include "game/characters/character_unit.h"
 
+#include "engine/frame.h"
 #include "engine/renderer.h"
+#include "game/characters/facial/facial_changer.h"
 
 namespace Live {
 REGISTER(CharacterUnit)
+
+void CharacterUnit::Awake() {
+  homeLipsync_.CrossFade = [this](std::string_view lip, float seconds) { CrossFadeFacialAnimation(lip, seconds); };
+}
+void CharacterUnit::Update() {
+  CharacterMotion::Update();
+  homeLipsync_.Update(Now.delta);
+}
+void CharacterUnit::EndTalking() {
+  homeLipsync_.End(facialChanger ? std::exchange(facialChanger->facialPresetLip, {}) : "");
+}
+void CharacterUnit::SetLipsyncTask(HomeLipsyncController::LipsyncType type,
+                                   HomeLipsyncController::LipsyncStrength strength, float delay) {
+  homeLipsyncTask_.Stop();
+  homeLipsyncTask_ = StartTask([=, this]() -> Task {
+    if (delay > 0) co_await Seconds(delay);
+    homeLipsync_.SetMood(type, strength);
+  });
+}
 
 void CharacterUnit::SetVisible(bool isVisible) {
   if (std::exchange(isVisible_, isVisible) == isVisible) return;
@@ -26,6 +47,8 @@ void CharacterUnit::SetAmbientColor(const Color& color, float seconds, int ease)
 
 void CharacterUnit::Cleanup() {
   ambientColor_ = kWhite;
+  homeLipsyncTask_.Stop();
+  homeLipsync_.Stop();
   SetVisible(true);
   CharacterMotion::Cleanup();
 }

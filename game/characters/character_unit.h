@@ -8,6 +8,7 @@
 
 #include "engine/tween.h"
 #include "game/characters/character_motion.h"
+#include "game/characters/facial/home_lipsync_controller.h"
 #include "game/frame_order.h"
 
 namespace Live {
@@ -19,11 +20,20 @@ class CharacterUnit final : public CharacterMotion {
 
   int GetUnitPositionIndex() const { return Object()->SiblingIndex() + 1; }  // the number of her slot, 1 to 5
   Ref<GameObject> Bone(std::string_view name) const { return body ? body->GetBelow(name) : nullptr; }  // slow
+  // Her lips move while a voice without keys is heard.
+  void StartTalking() { homeLipsync_.Start(); }
+  void EndTalking();
+  // The mood of what she says next, from `delay` seconds on.
+  void SetLipsyncTask(HomeLipsyncController::LipsyncType type, HomeLipsyncController::LipsyncStrength strength,
+                      float delay);
+
   void SetVisible(bool isVisible);  // unseen, she moves on, so that lamps and cameras can follow her
   bool IsVisible() const { return isVisible_; }
   // Colors all of her, apart from the light of the stage. White is as she is. The ease is a number of a timeline.
   void SetAmbientColor(const Color& color, float seconds, int ease = 0);
   void ResetAmbientColor() { ShowAmbientColor(kWhite); }
+  void Awake() override;
+  void Update() override;
   void Cleanup() override;
 
  private:
@@ -31,5 +41,7 @@ class CharacterUnit final : public CharacterMotion {
   bool isVisible_ = true;
   Color ambientColor_ = kWhite;
   Tween ambientColorTween_;
+  HomeLipsyncController homeLipsync_;
+  TaskHandle homeLipsyncTask_;
 };
 }  // namespace Live

@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "game/characters/facial/face_motion.h"
+#include "game/characters/facial/eye_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/stage/render_system.h"
 
@@ -17,10 +17,8 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
   manager_ = RenderSystem::Instance()->GetCharacterManager();
   camera_ = song->Object()->GetBelow<Camera>();
-  std::vector<Ref<GameObject>> heads;
-  for (const Ref<CharacterUnit>& unit : manager_->characterUnits) heads.push_back(unit->Bone("Head"));
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
-    if (unit->face) unit->face->LookAround(heads, camera_->Object());
+    if (unit->eyeController) unit->eyeController->StopBlink();
 
   InGame::ScoreEngine& director = *song->Director();
   director.Opened.Add(this, [this](const Complex& opened) {
@@ -28,10 +26,7 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
     ShowPerformance({});
   });
   director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
-  director.FacialDue.Add(this, [this](const Facial& key) {
-    const Ref<CharacterUnit> unit = manager_->GetFormationCharacter(key.TargetPosition);
-    if (unit && unit->face) unit->face->Apply(key);
-  });
+  director.FacialDue.Add(this, &SongDancers::ShowFace);
   director.LipSyncDue.Add(this, [this](const LipSync& key) {
     manager_->SetLipSync(key.TargetPosition, key.LipSyncType, key.DifferenceTime);
   });
@@ -71,6 +66,47 @@ void SongDancers::ShowResult(const Performance& now) {
   manager_->StartResultMotion(Format("result_01main_{0:00}", own[person - 1]),
                               Format("result_{0}sub_{1:00}", "{0:00}", now.motion), front, manager_->BackCharacters(),
                               0, 1);
+}
+
+void SongDancers::ShowFace(const Facial& key) {
+  const Ref<CharacterUnit> unit = manager_->GetFormationCharacter(key.TargetPosition);
+  if (!unit || !unit->eyeController) return;
+  EyeController& eyes = *unit->eyeController;
+  if (key.facialType == FacialType::EyeAutoAnimation) {
+    constexpr int both = 0, left = 1;
+    const bool isBoth = key.blinkEyeClose == both, isLeft = key.blinkEyeClose == left;
+    eyes.SetBlink(isBoth || isLeft, isBoth || !isLeft, key.isCloseEye, key.blinkSpeedRate, key.isSmileBlink);
+  } else if (key.Enables(key.EyesOnly)) {
+    if (key.Enables(key.EyeTexture))
+      manager_->SetEyeTexture(key.TargetPosition, key.leftEyeIndex, key.rightEyeIndex, key.eyeType);
+    if (key.Enables(key.EyeTarget) && key.Enables(key.EyeX))
+      eyes.OnEyeXMoveAnimation(key.eyePositionX, key.eyeXMoveDuration);
+    if (key.Enables(key.EyeTarget) && key.Enables(key.EyeY))
+      eyes.OnEyeYMoveAnimation(key.eyePositionY, key.eyeYMoveDuration);
+  } else {
+    unit->facialChanger->SetPresetFacial(
+        key.FacialPresetIndex, {.leftEyeBlowY = key.leftEyebrowY,
+                                .rightEyeBlowY = key.rightEyebrowY,
+                                .cheekRate = key.isOverwriteCheekParam ? std::optional(key.cheekRate) : std::nullopt,
+                                .seconds = key.presetDuration});
+    LookAsTold(eyes, key);
+  }
+}
+
+// She looks at another dancer, into the camera, or to a side.
+void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
+  constexpr const char* parts[] = {"Head",      "Neck",       "Spine2",    "Hips",
+                                   "Left_Hand", "Right_Hand", "Left_Foot", "Right_Foot"};
+  if (key.Enables(key.AtCharacter)) {
+    const int part = Clamp(key.forcusParts, 0, 7);
+    const Ref<CharacterUnit> other = manager_->GetFormationCharacter(key.forcusCharacter + 1);
+    if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), {0, part ? 0.0f : 0.1f, 0});
+  } else if (key.Enables(key.AtObject)) {
+    const Ref<GameObject> object = World::Find(key.GazeObjectName);
+    eyes.GazeAt(object ? object : camera_->Object());  // the keys call the camera by the name of the dance
+  } else {
+    eyes.SetEyeAnimation(key.eyeLocatorAnimationId, key.eyeLocatorSpeed);
+  }
 }
 
 void SongDancers::Obey(const ResultEvent& event) {

@@ -22,6 +22,8 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   void ShowPerformance(const InGame::Performance& now);
   void ShowResult(const InGame::Performance& now);
   void Obey(const ResultEvent& event);
+  void ShowFace(const Facial& key);
+  void LookAsTold(EyeController& eyes, const Facial& key);
   double TimeOf(const CharacterUnit& unit);
   double RepeatedTime(double since, float length);
   void Cheer();

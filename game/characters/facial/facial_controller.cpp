@@ -58,8 +58,8 @@ void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
 
 void FacialController::LateUpdate() {
   if (!renderer_->isVisible) return;
-  ShowEye(false, leftEyelid, leftPupil, {leftEyePositionX, leftEyePositionY});
-  ShowEye(true, rightEyelid, rightPupil, {rightEyePositionX, rightEyePositionY});
+  ShowEye(false, leftBlink < 0 ? leftEyelid : leftBlink, leftPupil, {leftEyePositionX, leftEyePositionY});
+  ShowEye(true, rightBlink < 0 ? rightEyelid : rightBlink, rightPupil, {rightEyePositionX, rightEyePositionY});
   ShowBrow(false, leftEyebrow, {leftEyebrowPositionX, leftEyebrowPositionY});
   ShowBrow(true, rightEyebrow, {rightEyebrowPositionX, rightEyebrowPositionY});
   renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);

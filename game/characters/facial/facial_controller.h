@@ -15,6 +15,7 @@ class FacialController : public Component {
  public:
   static constexpr int frameOrder = FrameOrder::faces;
   int leftEyelid = 0, rightEyelid = 0;  // 0 open, 1 closed; others between them, or with an expression
+  int leftBlink = -1, rightBlink = -1;  // the eyelids of a blink, which hide those of the expression; -1: she looks
   int leftEyebrow = 0, rightEyebrow = 0, leftPupil = 0, rightPupil = 0;
   // From -1 to 1, to her right and up.
   float leftEyebrowPositionX = 0, leftEyebrowPositionY = 0, rightEyebrowPositionX = 0, rightEyebrowPositionY = 0;

@@ -1,0 +1,60 @@
+// Moves the eyes of a head: where they look, and how they blink.
+//
+//   unit->EyeController->GazeAt(guest);
+//   unit->EyeController->StartBlink();
+#pragma once
+
+#include "engine/tween.h"
+#include "game/characters/facial/facial_changer.h"
+#include "game/characters/facial/facial_controller.h"
+
+namespace Live {
+class EyeController : public Component {
+  FIELDS_OF(EyeController, Component)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::eyes;
+  // What the eyes follow. From Center on, it is a place beside the camera of the room.
+  enum GazeObjectName { Preset, Default, Center, Left, Right, Top, Bottom, LeftTop, RightTop, LeftBottom, RightBottom };
+
+  void GazeAt(Ref<GameObject> object, const vec3& point = vec3(0));  // the point is relative to the object
+  void SettingGazeObject(GazeObjectName name);
+  // Looks in a direction that turns with the head: 1 to 7, 38 and 39. The others are moves between two of them.
+  void SetEyeAnimation(int animation, float speed = 1);
+  // The same for any direction, in metres aside and up at a distance of one metre.
+  void OnEyeXMoveAnimation(float x, float seconds);
+  void OnEyeYMoveAnimation(float y, float seconds);
+  // Frozen eyes stay as they are, also when the expression changes. False: she looks into the camera of the room.
+  void LookAtCameraWithProfileScene(bool isFreeze);
+
+  // Closes or opens eyes in 0.1 s, times `rate`.
+  void SetBlink(bool left, bool right, bool close, float rate = 1, bool isSmile = false);
+  void StartBlink();  // from now on she blinks by herself
+  void StopBlink();
+  // Hides a change of the expression: call it before with `close`, and after it without.
+  void FacialSwitchTimeOfBlink(bool close);
+
+  void Awake() override;
+  void LateUpdate() override;
+
+ private:
+  struct Eye {
+    int* blink = nullptr;  // of the facial controller
+    bool isClosed = false;
+    Tween tween;
+  };
+  void Blink(Eye& eye, bool close, float rate, bool isSmile);
+  Task BlinkByHerself();
+  vec2 Gaze() const;
+
+  Ref<FacialController> facialController_;
+  Ref<FacialChanger> facialChanger_;
+  Ref<GameObject> head_, gazeObject_;
+  vec3 gazePoint_{0};
+  vec2 eyeTarget_{0};  // in front of the head, while she looks at no object
+  Tween xTween_, yTween_;
+  bool isEyeFreeze_ = false;
+  Eye left_, right_;
+  TaskHandle blinkTask_;
+};
+}  // namespace Live

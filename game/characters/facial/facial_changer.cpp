@@ -1,0 +1,56 @@
+#include "game/characters/facial/facial_changer.h"
+
+#include <algorithm>
+
+#include "game/characters/facial/eyelids.h"
+
+namespace Live {
+REGISTER(FacialChanger)
+
+void FacialChanger::Load(int characterId) {
+  presets_ = FacialPresetFile::Load(characterId);
+  SetPresetFacial(0, {});
+}
+const FacialPreset& FacialChanger::Preset(int index) const {
+  return presets_.FacialPreset.at(size_t(Clamp(index, 0, int(FacialPresetFile::count) - 1)));
+}
+
+// An eyelid moves through the steps of a blink. Others change at once.
+void FacialChanger::MoveEyelid(int& eyelid, int to, float seconds, Tween& tween) {
+  tween.Stop();
+  const auto from = Eyelids::StepOf(eyelid), end = Eyelids::StepOf(to);
+  if (seconds <= 0 || !from || !end || from->step == end->step) {
+    eyelid = to;
+    return;
+  }
+  const bool smiles = from->isSmile || end->isSmile;
+  const auto show = [&eyelid, to, smiles, last = end->step](float step) {
+    eyelid = Round(step) == last ? to : Eyelids::At(Round(step), smiles);
+  };
+  tween = Animate(facialController_, float(from->step), float(end->step), seconds, show, Ease::Linear);
+}
+
+void FacialChanger::SetPresetFacial(int index, const Options& options) {
+  const FacialPreset& preset = Preset(index);
+  FacialController& face = *facialController_;
+  if (index > 0) {
+    MoveEyelid(face.leftEyelid, preset.LeftEyelid, options.seconds, leftTween_);
+    MoveEyelid(face.rightEyelid, preset.RightEyelid, options.seconds, rightTween_);
+    face.leftEyebrow = preset.LeftEyebrow;
+    face.rightEyebrow = preset.RightEyebrow;
+    face.leftPupil = preset.LeftPupil;
+    face.rightPupil = preset.RightPupil;
+    face.leftEyebrowPositionX = preset.LeftEyebrowPositionX;
+    face.rightEyebrowPositionX = preset.RightEyebrowPositionX;
+    face.leftEyebrowPositionY = preset.LeftEyebrowPositionY + options.leftEyeBlowY;
+    face.rightEyebrowPositionY = preset.RightEyebrowPositionY + options.rightEyeBlowY;
+    if (!isEyeFreeze) eyePosition = {preset.LeftEyePositionX, preset.LeftEyePositionY};
+  }
+  face.highlightAnimationFlag = preset.HighlightAnimationFlag;
+  cheekTween_.Stop();
+  cheekTween_ = Animate(facialController_, face.cheekRate, options.cheekRate.value_or(preset.CheekRate), 0.2f);
+  if (!options.lip) return;
+  facialPresetLip = kLipNames[size_t(Clamp(preset.lipIndex, 0, int(kLipNames.size()) - 1))];
+  if (CrossFade) CrossFade(facialPresetLip, 0.1f);
+}
+}  // namespace Live

@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "game/characters/character_manager.h"
+#include "game/characters/facial/eye_controller.h"
+#include "testing/frames.h"
+#include "testing/served_files.h"
+
+using namespace Live;
+
+namespace {
+// The first character, who stands at the origin and looks along z.
+class FacialTest : public testing::Test {
+ protected:
+  FacialTest() {
+    bool isReady = false;
+    root_->Get<CharacterManager>()->SetupHomeCharacter(1, 100002, vec3(0), vec3(0), [&] { isReady = true; });
+    EXPECT_TRUE(StepUntil([&] { return isReady; }));
+    unit = root_->Get<CharacterManager>()->GetCharacterUnit(1);
+    unit->eyeController->StopBlink();
+    face = unit->facialController;
+    StepFrames(2);
+  }
+  ~FacialTest() override {
+    root_->DestroyNow();
+    World::Step();
+  }
+  int Shown() const { return face->leftBlink < 0 ? face->leftEyelid : face->leftBlink; }
+
+  const ServedFiles files_;
+  Ref<GameObject> root_ = Copy(BuiltIn<GameObject>("singleton/render_system")->Child("CharacterManager"));
+  Ref<CharacterUnit> unit;
+  Ref<FacialController> face;
+};
+
+TEST_F(FacialTest, ABlinkEndsWithThePresentExpression) {
+  constexpr int smile = 3, smilingEyes = 6, closed = 1;
+  unit->facialChanger->SetPresetFacial(smile, {});
+  EXPECT_EQ(Shown(), smilingEyes);
+  unit->facialChanger->SetPresetFacial(1, {.seconds = 0.3f});
+  std::set<int> seen;
+  for (int frame = 0; frame < 12; ++frame) {
+    seen.insert(Shown());
+    World::Step();
+  }
+  EXPECT_GT(seen.size(), 2u) << "the eyes open step by step";
+  EXPECT_EQ(Shown(), 0);
+
+  unit->eyeController->SetBlink(true, false, true);
+  StepSeconds(0.2);
+  EXPECT_EQ(face->leftBlink, closed);
+  EXPECT_EQ(face->rightBlink, -1) << "she winks";
+  unit->facialChanger->SetPresetFacial(smile, {});
+  EXPECT_EQ(Shown(), closed);
+  unit->eyeController->SetBlink(true, true, false);
+  StepSeconds(0.2);
+  EXPECT_EQ(Shown(), smilingEyes);
+}
+
+TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
+  const Ref<GameObject> guest = GameObject::Make("Guest", root_);
+  guest->localPosition = unit->Bone("Head")->Position() + vec3(10, 0.1f, 0);
+  unit->eyeController->GazeAt(guest);
+  StepSeconds(1);
+  EXPECT_NEAR(face->leftEyePositionX, 0.7f, 0.01f);
+  EXPECT_NEAR(face->leftEyePositionY, 0, 0.1f);
+  unit->eyeController->LookAtCameraWithProfileScene(true);
+  guest->localPosition.x = -10;
+  StepSeconds(1);
+  EXPECT_NEAR(face->leftEyePositionX, 0.7f, 0.01f);
+  unit->eyeController->LookAtCameraWithProfileScene(false);
+  constexpr int upLeft = 5;
+  unit->eyeController->SetEyeAnimation(upLeft);
+  StepSeconds(1);
+  EXPECT_LT(face->leftEyePositionX, -0.4f);
+  EXPECT_GT(face->leftEyePositionY, 0.3f);
+}
+
+TEST(HomeLipsync, ChangesTheMouthAndClosesItByMood) {
+  HomeLipsyncController lips;
+  std::vector<std::string> all;
+  lips.CrossFade = [&](std::string_view lip, float) { all.emplace_back(lip); };
+  lips.Update(1);
+  EXPECT_TRUE(all.empty());
+  lips.SetMood(lips.Sad, lips.Small);
+  lips.Start();
+  for (int frame = 0; frame < 300; ++frame) lips.Update(1 / 30.0f);
+  ASSERT_EQ(all.size(), 60u) << "in every fifth frame";
+  for (size_t i = 1; i < all.size(); ++i) EXPECT_NE(all[i], all[i - 1]);
+  EXPECT_TRUE(std::ranges::count(all, "412_Small_Sad_o"));
+  lips.End();
+  EXPECT_EQ(all.back(), "902_Henoji");
+  lips.End("909_Laugh_Mouse");
+  EXPECT_EQ(all.back(), "909_Laugh_Mouse");
+}
+}  // namespace
