@@ -7,6 +7,7 @@
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/sound/sound_system.h"
@@ -167,7 +168,7 @@ void GameSystem::ReportUnsaved() {
 // Larger screens tell it themselves.
 void GameSystem::ShowDownload(int64_t received, int64_t total) {
   const bool isTold = loadingManager_->IsUsed(LoadingScreenType::FirstDownload) ||
-                      loadingManager_->IsUsed(LoadingScreenType::MultipleProgress);
+                      loadingManager_->IsUsed(LoadingScreenType::MultipleProgress) || InGame::InGameCore::Exist();
   loadingManager_->SetActive(LoadingType::Download, total > 0 && !isTold, {received, total});
 }
 // Who gives up leaves the screen that needs the file, and its request fails.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "game/characters/character_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
@@ -30,9 +31,11 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
                           .attribute = int(live.MusicAttribute)}))
     keys.push_back(std::move(key));
 
-  const auto add = [&](ImageType type, const ImageUtility::Keys& ids) {
-    const std::string key = ImageUtility::GetLoadAssetInfo(type, ids).assetKey;
+  const auto addKey = [&](const std::string& key) {
     if (resources->ExistAssetOnServer(key) && !resources->ExistsAsset(key)) keys.push_back(key);
+  };
+  const auto add = [&](ImageType type, const ImageUtility::Keys& ids) {
+    addKey(ImageUtility::GetLoadAssetInfo(type, ids).assetKey);
   };
   add(ImageType::musictitle, {live.MusicId});
   for (const int cardNo : live.UnitData.MainCardNoList) {
@@ -46,7 +49,16 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
         if (!std::ranges::count(keys, key)) keys.push_back(std::move(key));
     if (!isDanceMode3D) add(ImageType::card_st, {card->CardId});
   }
-  if (isDanceMode3D) return keys;
+  if (isDanceMode3D) {
+    for (std::string& key : CharacterManager::MissingMotions(std::atoi(live.DanceResource.c_str())))
+      keys.push_back(std::move(key));
+    for (const auto& [character, resources, costume] : live.characterUnitData) {
+      const std::string models = "resource3d/models/default/characters/";
+      addKey(models + Format("chr{0:000}_1_head", resources));
+      addKey(models + Format("cos{0:00000000}_normal", costume));
+    }
+    return keys;
+  }
   for (const auto& member : live.characterUnitData)
     for (const int picture : {0, 1}) add(ImageType::sd_l, {member.characterId, picture});
   add(ImageType::background_live, {live.StageId});
