@@ -18,9 +18,8 @@ enum TutorialStep {
 };
 int Step();  // the last one that the server has told
 
-inline bool isFirstDonwloadStart = false;  // the player has a name, and the rest of the start is under way
-inline bool isSkipped = false;             // the player wants no lessons
-void EndLive();                            // the first live is over: leads on
+inline bool isSkipped = false;  // the player wants no lessons
+void EndLive();                 // the first live is over: leads on
 
 void SaveTutorialComplete();
 void SaveTutorialDownloadComplete();

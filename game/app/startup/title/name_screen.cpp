@@ -48,7 +48,6 @@ class NameScreen : public Component {
       co_return;
     }
     DataManager::Instance()->SetPlayerName(name);
-    TutorialUtility::isFirstDonwloadStart = true;
     WakeUpTransitionManager::GoOn();
   }
 
