@@ -33,7 +33,15 @@ void DownloadScreen::Update() {
 
 // ---- the first download
 
+Task FirstDownloadScreen::Close() {
+  co_await Until([this] { return Shown() >= 1; });
+  co_await Seconds(0.3f);
+  Base::SetActiveScreen(false);
+  place_->sprite = nullptr;
+}
 void FirstDownloadScreen::SetActiveScreen(bool isActive) {
+  closing_.Stop();
+  if (!isActive && Object()->IsActiveInHierarchy() && IsComplete()) return void(closing_ = StartTask(Close()));
   Base::SetActiveScreen(isActive);
   place_->sprite = isActive ? BuiltIn<Sprite>("places/backgrounds/background_02") : nullptr;
   if (!isActive) return;

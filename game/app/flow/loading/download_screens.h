@@ -19,6 +19,7 @@ class DownloadScreen : public LoadingScreenBase {
  protected:
   void Begin();
   void Finish() { share_ = 1; }
+  bool IsComplete() const { return share_ >= 1; }
   float Shown() const { return lines_->share; }
   const std::vector<Ref<Image>>& Members() const { return members_; }
 
@@ -40,12 +41,14 @@ class FirstDownloadScreen : public DownloadScreen {
 
  private:
   void Introduce(size_t team);
+  Task Close();  // waits until all five have arrived
 
   Ref<Image> place_;
   Ref<VX::VX_ImageCustom> team_;
   Ref<Text> introduction_;
   size_t shown_ = 0;  // index of the team
   double since_ = 0;
+  TaskHandle closing_;
 };
 
 // A dialog over the present screen. Each member walks on the tip of her line. It opens when a download takes longer
