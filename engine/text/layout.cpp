@@ -216,7 +216,8 @@ void TextLayout::Shrink(const vec2& given) {
 }
 
 vec2 TextLayout::Begin(const Line& line, const Rect& area, vec2 shares) const {
+  const float height = signs.empty() ? line.height * scale : size.y;  // an empty text has a place for the caret
   return {area.min.x + (area.size.x - line.width * scale) * shares.x,
-          area.Max().y - (area.size.y - size.y) * shares.y - line.baseline * scale};
+          area.Max().y - (area.size.y - height) * shares.y - line.baseline * scale};
 }
 }  // namespace engine

@@ -117,6 +117,15 @@ TEST(TextLayouts, ShrinkAsFarAsTheyNeed) {
   EXPECT_NEAR(wrapped.scale, 0.5f, 0.02f);
 }
 
+TEST(TextLayouts, BeginWhereTheFirstCharacterWillStand) {
+  const auto begin = [](std::string_view text) {
+    TextLayout laid({.text = text});
+    laid.Fill({200, 100});
+    return laid.Begin(laid.lines[0], {{0, 0}, {200, 100}}, {0, 0.5f}).y;
+  };
+  EXPECT_FLOAT_EQ(begin(""), begin("五"));
+}
+
 TEST(TextLayouts, BearAnyBytes) {
   EXPECT_EQ(TextLayout({.text = "\xff\xc0\xaf\xed\xa0\x80\xf0\x9f"}).signs.size(), 8u);
   EXPECT_EQ(TextLayout({.text = std::string_view("a\0\x01\xe2\x80\x8b\tb", 8)}).signs.size(), 3u);
