@@ -165,6 +165,7 @@ void ChainBone::Step(float share, float weight) {
   if (!(glm::dot(next, next) < 1e12f)) next = lastTip_ = tip_ = pose_.position + rest * length_;
   lastTip_ = tip_;
   tip_ = next;
+  lean_ = tip_ - pose_.position - rest * (length_ * pose_.scale);
   Turn();
 }
 
@@ -182,7 +183,10 @@ vec3 ChainBone::Limit(const vec3& direction) const {
   return kept;
 }
 
-void ChainBone::KeepClothOff() {
+void ChainBone::MoveCloth() {
+  constexpr float pull = 0.2f;  // of the cloth between neighbours
+  const ChainBone *left = LeftJoint.Get(), *right = RightJoint.Get();
+  if (left && right) tip_ += ((left->lean_ + right->lean_) * 0.5f - lean_) * pull;
   const Ref<ChainBone> tipOfLeft = ChildJoint && ChildJoint->LeftJoint ? ChildJoint->LeftJoint->above_ : nullptr;
   if (!tipOfLeft) return;
   for (const Ref<CapsuleCollider>& collider : capsule)

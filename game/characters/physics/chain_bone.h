@@ -54,8 +54,8 @@ class ChainBone : public Component {
   void Calm();        // takes half of its speed
   // Moves the tip by one step, to this share of the frame. Without weight it is carried along with the character.
   void Step(float share, float weight);
-  void KeepClothOff();  // after the step of all bones: the second kind of work
-  void Turn();          // towards its tip
+  void MoveCloth();  // after the step of all bones: the second kind of work
+  void Turn();       // towards its tip
   void EndFrame();
   bool IsMoving() const { return length_ > 0; }
 
@@ -93,5 +93,6 @@ class ChainBone : public Component {
   Pose pose_;                 // of the bone
   bool hasJumped_ = true;
   vec3 tip_{0}, lastTip_{0};  // in the world
+  vec3 lean_{0};              // from where the tip is at rest
 };
 }  // namespace Live

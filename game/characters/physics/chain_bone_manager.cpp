@@ -75,7 +75,7 @@ void ChainBoneManager::Step(float share, float weight) {
   }
   if (!hasCloth) return;
   for (const Ref<ChainBone>& bone : moving_)
-    if (bone->workType_ == ChainBone::WorkType::Chain) bone->KeepClothOff();
+    if (bone->workType_ == ChainBone::WorkType::Chain) bone->MoveCloth();
   for (const Ref<ChainBone>& bone : moving_)
     if (bone->workType_ == ChainBone::WorkType::Chain) bone->Turn();
 }
