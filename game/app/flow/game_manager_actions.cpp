@@ -1,6 +1,7 @@
 // The way from scene to scene.
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
 #include "game/data/player/settings/setting_utility.h"
 
 namespace Live {
@@ -16,6 +17,8 @@ ACTION(LIVE_GameManager_IsExistBackScene, EventName possibleEvent, EventName imp
 ACTION(LIVE_GameManager_GetCurrentSceneName, std::string& getSceneName) {
   getSceneName = GameManager::Instance()->CurrentSceneName();
 }
+// Asks the player whether to end the game.
+ACTION(AskToEnd) { GameSystem::Instance()->AskToEnd(); }
 // Leads to a live in which the player tries the timing of the settings.
 ACTION(LIVE_SettingUtility_ExecuteTestPlay) {
   if (SettingUtility::PrepareTestPlay()) GameManager::Instance()->ChangeScene("Master");

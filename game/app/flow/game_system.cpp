@@ -1,6 +1,7 @@
 #include "game/app/flow/game_system.h"
 
 #include "engine/files.h"
+#include "engine/program.h"
 #include "game/app/flow/api_dialogs.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/loading/scene_load_screen.h"
@@ -91,6 +92,10 @@ Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, s
   return MakePopup("dialogs/maintenance")
       ->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990020"), mainText,
              {{TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, std::move(toTitle)}});
+}
+void GameSystem::AskToEnd() {
+  OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation,
+                  TextOf("Game.End"), CommonPopupButtonType::Ok_No, {[] { Program::End(); }});
 }
 bool GameSystem::OnBackKey() {
   Ref<CommonPopup> front;

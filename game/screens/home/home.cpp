@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "engine/assets.h"
-#include "engine/program.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/voices.h"
@@ -49,7 +49,7 @@ void Home::Awake() {
   });
   GameManager::Instance()->AddBackKeyAction(this, [this] {
     if (isHidden_) Hide(false);
-    else Program::End();
+    else GameSystem::Instance()->AskToEnd();
   });
   MessageManager::Instance()->Changed.Add(this, &Home::ShowTexts);
 }
