@@ -14,6 +14,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/screens/cards/team_auto.h"
 #include "game/screens/cards/team_screen.h"
+#include "game/screens/events/event_sort_popup.h"
 #include "game/screens/holders/memory_data_holder.h"
 #include "game/screens/settings/member_select.h"
 #include "game/screens/settings/setting_popup.h"
@@ -125,6 +126,20 @@ TEST_F(HomeTest, TheChosenMemberCallsThePlayer) {
             callers->GetDataByIndex(2)->StaminaRecoveryNotification());
   World::Find<SettingPages>()->Show(9, 9);
   EXPECT_EQ(World::Find<SettingPages>()->CurrentCategory(), 1) << "there is no such page";
+}
+
+TEST_F(HomeTest, APeriodOfTheEventsIsChosen) {
+  std::optional<int> chosen;
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<EventSortPopup>("dialogs/event-sort");
+  popup->Open(0, [&](int id) { chosen = id; });
+  ASSERT_TRUE(Until([&] { return !popup->IsBusy(); }));
+  const std::vector<Ref<Toggle>> periods = popup->Object()->GetAllBelow<Toggle>();
+  ASSERT_EQ(periods.size(), EventUtility::CreateEventCalendarData().size());
+  ASSERT_GT(periods.size(), 2u);
+  EXPECT_TRUE(periods[0]->IsOn());
+  periods[2]->SetOn(true);
+  popup->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
+  EXPECT_EQ(chosen, 2);
 }
 
 TEST_F(HomeTest, TheVolumeOfALiveIsHeardAtOnce) {
