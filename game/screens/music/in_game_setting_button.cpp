@@ -3,12 +3,18 @@
 #include "engine/machine.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/settings/setting_popup.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(InGameSettingButton)
 
 void InGameSettingButton::Awake() {
   LocalDataManager::Instance()->onSavedEvent.Add(this, &InGameSettingButton::Refresh);
+  Object()->Get<Button>()->Clicked.Add(this, [this] {
+    VX::VX_UI_PopupManager::CreateOncePopup<SettingPopup>("dialogs/settings")
+        ->Open(1, settingMode_ == InGameSettingMode::Mv ? 3 : 2);
+  });
 }
 void InGameSettingButton::SetSettingMode(InGameSettingMode mode) {
   if (std::exchange(settingMode_, mode) != mode) Refresh();

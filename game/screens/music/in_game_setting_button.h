@@ -1,4 +1,4 @@
-// Shows with which quality lives or music videos are drawn, and follows the settings.
+// Shows with which quality lives or music videos are drawn, and opens the page of the settings that changes it.
 #pragma once
 
 #include "engine/text.h"

@@ -12,7 +12,6 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/unit_select_screen.h"
-#include "game/screens/settings/setting_popup.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -33,11 +32,6 @@ void LiveReadyScreen::Awake() {
   rehearsal_->Changed.Add(this, [this](bool isOn) {
     Prepared().SelectedLivePlayOption = isOn ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal;
     ShowCost();
-  });
-  quality_->Clicked.Add(this, [this] {
-    const auto settings = VX::VX_UI_PopupManager::CreateOncePopup<SettingPopup>("dialogs/settings");
-    settings->ClosedEvent.Add(this, [this] { qualityMode_->Refresh(); });
-    settings->Open(1, 2);  // the stage of a live
   });
   targets_->Clicked.Add(this, [] {
     VX::VX_UI_PopupManager::CreateOncePopup<MusicPlayTargetListPopup>("dialogs/play-targets")

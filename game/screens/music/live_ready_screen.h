@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
-#include "game/screens/music/in_game_setting_button.h"
 #include "game/screens/music/song_popups.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -11,7 +10,7 @@ namespace Live {
 class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
   FIELDS_OF(LiveReadyScreen, Component, song_, stage_, guest_, guestPicture_, guestName_, strength_, march_, members_,
             start_, rates_, times_, explanation_, energy_, item_, held_, rest_, minus_, cost_, rehearsal_, tickets_,
-            quality_, qualityMode_, targets_, ranks_)
+            targets_, ranks_)
 
  public:
   void Awake() override;
@@ -43,8 +42,6 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
   Ref<Text> cost_;
   Ref<Toggle> rehearsal_;
   Ref<Text> tickets_;  // that the player has; each rehearsal takes one
-  Ref<Button> quality_;
-  Ref<InGameSettingButton> qualityMode_;
   Ref<Button> targets_;
   std::vector<Ref<Text>> ranks_;  // score, combo and clears
   float ground_ = 0;              // where the members stand
