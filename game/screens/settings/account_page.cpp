@@ -2,7 +2,6 @@
 #include "engine/button.h"
 #include "engine/device.h"
 #include "engine/text.h"
-#include "game/app/flow/game_manager.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
@@ -27,8 +26,7 @@ class AccountPage : public Component {
         if (me) me->ShowSizes();
       });
     });
-    clear_->Clicked.Add(
-        this, [] { CacheClearManager::Instance()->CacheClear([] { GameManager::Instance()->BackToTitleScene(); }); });
+    clear_->Clicked.Add(this, AskToRepair);
   }
   void OnEnable() override {
     const Api::PlayerInfo& player = PlayerDataUtility::Player().PlayerInfo;

@@ -29,6 +29,8 @@ class PlayerDataInitializeManager final : public CategorySingleton<PlayerDataIni
   Task DataClearTask(std::function<void()> endCallback);
 };
 
+void AskToRepair();  // whether to delete the downloads, which leads to the title
+
 // Shows a page of the server in a dialog. `sent`: values for it. `closed` is called when the player has left it.
 void ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent = {},
               std::function<void()> closed = nullptr);
