@@ -16,5 +16,8 @@ inline constexpr int songCamera = -10;  // moves before the dancers look at it
 inline constexpr int eyes = 0;
 inline constexpr int faces = 3;
 inline constexpr int chainBones = 5;  // lets hair follow heads that have moved
-inline constexpr int stageShow = 10;    // points lamps at dancers who have moved
+inline constexpr int stage = 10;        // points lamps at dancers who have moved
+inline constexpr int stageEffects = 11;  // show what the lamps do
+inline constexpr int renderParameters = 12;
+inline constexpr int extraCameras = 13;  // follow the camera of the song
 }  // namespace FrameOrder

@@ -1,7 +1,8 @@
-// The picture with the light around its lamps, which brightens without ever reaching white.
+// The picture with the light around its lamps, which brightens without ever reaching white, and with its colors graded.
 property _MainTex black
 property _Light black
 property _Strength 0.8
+property _Grade matrix
 pass
 depth off
 cull off
@@ -16,5 +17,6 @@ void main() {
 fragment
 void main() {
   vec3 color = texture(_MainTex, uv).rgb;
-  _out = vec4(color + texture(_Light, uv).rgb * _Strength * (1.0 - color), 1);
+  color += texture(_Light, uv).rgb * _Strength * (1.0 - color);
+  _out = vec4((_Grade * vec4(color, 1)).rgb, 1);
 }

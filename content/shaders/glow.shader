@@ -1,4 +1,4 @@
-// Gathers what shines, then blurs it across and up.
+// Gathers what shines, blurs it across and up; the last pass takes the whole picture in place of what shines.
 property _MainTex black
 property _Reach 1
 shared
@@ -39,3 +39,15 @@ vertex
 void main() { uv = _uv; gl_Position = vec4(_position, 1); }
 fragment
 void main() { _out = vec4(Blurred(vec2(0, step_().y * _Reach)), 1); }
+pass
+depth off
+cull off
+writes color
+vertex
+void main() { uv = _uv; gl_Position = vec4(_position, 1); }
+fragment
+void main() {
+  vec2 aside = step_();
+  _out = vec4((texture(_MainTex, uv + aside * vec2(-1, -1)).rgb + texture(_MainTex, uv + aside * vec2(1, -1)).rgb +
+               texture(_MainTex, uv + aside * vec2(-1, 1)).rgb + texture(_MainTex, uv + aside * vec2(1, 1)).rgb) * 0.25, 1);
+}

@@ -1,6 +1,7 @@
-// A film in cells of 4 columns and 8 rows. `_Cells` are the corners of this one and of the next.
+// A film in cells. `_Cells` are the corners of this one and of the next.
 property _MainTex black
 property _Cells 0 0.875 0 0.875
+property _CellSize 0.25 0.125
 property _Share 0
 property _Bright 0.9
 property _Glow 0.35
@@ -9,7 +10,7 @@ shared
 varying vec2 uv;
 vertex
 void main() {
-  uv = clamp(_uv, 0.004, 0.996) * vec2(0.25, 0.125);
+  uv = clamp(_uv, 0.004, 0.996) * _CellSize;
   gl_Position = PointToScreen(_position);
 }
 fragment

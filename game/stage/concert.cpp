@@ -6,7 +6,7 @@
 #include "engine/program.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"
-#include "game/stage/stage_show.h"
+#include "game/stage/stage_manager.h"
 
 namespace Live {
 REGISTER(Concert)
@@ -41,7 +41,7 @@ void Concert::SetPause(bool isPaused) {
   for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
   for (const Ref<Pavorine::TimelineData>& timeline : Object()->GetAllBelow<Pavorine::TimelineData>())
     timeline->SetEnabled(!isPaused);
-  Object()->GetBelow<StageShow>()->SetEnabled(!isPaused);
+  Object()->GetBelow<StageManager>()->SetEnabled(!isPaused);
 }
 
 void Concert::Update() {

@@ -2,9 +2,6 @@
 
 #include <cmath>
 
-#include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
-
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/stage/render_system.h"
@@ -147,18 +144,6 @@ void SongDancers::Update() {
     unit->FollowTime(TimeOf(*unit));
     if (song_->HasJumped()) unit->ChainBoneManager_->ResetRotation();
   }
-}
-
-// At a cut of the camera, everybody gets as many triangles as one will see.
-void SongDancers::LateUpdate() {
-  constexpr float cut = 0.3f, wide = 4.5f;  // metres: a move of the camera in one frame, and the height of the picture
-  if (!camera_ || !danceId_) return;
-  const vec3 position = camera_->Object()->Position();
-  if (glm::distance(std::exchange(cameraPosition_, position), position) < cut) return;
-  const float height = 2 * std::tan(glm::radians(camera_->fieldOfView) / 2);  // a metre away
-  for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
-    if (const auto hips = unit->Bone("Hips"))
-      unit->SetModelMode(Quality() > 0 && glm::distance(hips->Position(), position) * height < wide);
 }
 
 // After the last sound the dancers hop three times, one a little after the other. After a game over nobody hops.

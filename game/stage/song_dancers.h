@@ -11,11 +11,10 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   FIELDS_OF(SongDancers, Component)
 
  public:
-  static constexpr int frameOrder = FrameOrder::musicMotion, lateOrder = FrameOrder::stageShow;
+  static constexpr int frameOrder = FrameOrder::musicMotion;
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void SetPause(bool isPaused);  // also of their hair
   void Update() override;
-  void LateUpdate() override;
   void OnDestroy() override { SetPause(false); }
 
  private:
@@ -31,7 +30,6 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   Ref<CharacterManager> manager_;
   Ref<InGame::StageMoment> song_;
   Ref<Camera> camera_;
-  vec3 cameraPosition_{0};
   int danceId_ = 0;
   bool isActing_ = false;  // a key of the result has started a motion of the centre
   float repeatsFrom_ = 0;  // seconds in the motion of a good result; 0: it ends

@@ -6,11 +6,13 @@
 #include "engine/tween.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/settings/screen_utility.h"
+#include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
-#include "game/stage/stage_show.h"
 
 namespace Live::InGame {
 REGISTER(LiveStage)
+
+static constexpr float kUsualLight = 0.8f;  // on the stage, so that notes and dancers stand out
 
 void LiveStage::Follow(Ref<InGameCore> core) {
   core_ = core;
@@ -23,7 +25,7 @@ void LiveStage::Open() {
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   shade_->Object()->SetActive(!isVideo);
-  if (isVideo) concert_->Object()->GetBelow<StageShow>(Search::All)->bright = 1;
+  RenderColorParameter::Instance()->FadeRate = isVideo ? 1 : kUsualLight;
   if (!Program::Option("quality") && !Program::Option("headless"))
     SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
 }
@@ -56,11 +58,9 @@ Task LiveStage::Reveal() {
 
 void LiveStage::Shade(float share) {
   if (share_ == share || core_->game.inGameType == InGameType::MV) return;
-  constexpr float usual = 0.8f;
-  const auto stage = concert_->Object()->GetBelow<StageShow>(Search::All);
-  Animate(this, share_, share, 0.4f, [=, this](float now) {
+  Animate(this, share_, share, 0.4f, [this](float now) {
     share_ = now;
-    stage->bright = Lerp(1.0f, usual, now);
+    RenderColorParameter::Instance()->FadeRate = Lerp(1.0f, kUsualLight, now);
   });
 }
 

@@ -1,19 +1,17 @@
-#include "game/stage/effects/audience.h"
+#include "game/stage/effects/psyllium_controller.h"
 
 #include "engine/camera.h"
 
 namespace Live {
-REGISTER(Audience)
+REGISTER(PsylliumController)
 
-static constexpr const char* kNames[Audience::kAreas] = {"Floor1FL", "Floor1FC", "Floor1FR",
-                                                         "Floor2FL", "Floor2FC", "Floor2FR"};
-static constexpr const char* kColors[Audience::kAreas] = {"_Color0", "_Color1", "_Color2",
-                                                          "_Color3", "_Color4", "_Color5"};
+static constexpr const char* kNames[] = {"Floor1FL", "Floor1FC", "Floor1FR", "Floor2FL", "Floor2FC", "Floor2FR"};
+static constexpr const char* kColors[] = {"_Color0", "_Color1", "_Color2", "_Color3", "_Color4", "_Color5"};
 static constexpr float kSeatWidth = 0.55f, kRowDistance = 0.8f;  // metres
 
 // The shader turns each stick towards the camera. A vertex has the position of the hand, its corner of the stick, the
 // delay of this person, and the number of the area.
-void Audience::AddArea(const GameObject& area, int number) {
+void PsylliumController::AddArea(const GameObject& area, int number) {
   const vec3 size = area.localScale, middle = area.Position();
   for (float z = -size.z / 2; z < size.z / 2; z += kRowDistance)
     for (float x = -size.x / 2; x < size.x / 2; x += kSeatWidth) {
@@ -28,7 +26,8 @@ void Audience::AddArea(const GameObject& area, int number) {
     }
 }
 
-void Audience::Fill(const GameObject& stage) {
+void PsylliumController::Fill(const GameObject& stage) {
+  instance_ = this;
   sticks_ = Own(new Mesh);
   for (int i = 0; i < kAreas; ++i)
     if (const Ref<GameObject> area = stage.GetBelow(kNames[i])) AddArea(*area, i);
@@ -37,9 +36,20 @@ void Audience::Fill(const GameObject& stage) {
   materials = {BuiltIn<Material>("stages/light-stick")};
 }
 
-void Audience::SetColor(int area, const Color& color) {
+void PsylliumController::SetAreaAnimation(int, const std::string&) {}
+
+void PsylliumController::SetAreaColor(int areaFlag, ColorMode, float, const Color& color) {
+  constexpr int flags[kAreas] = {Floor1F_L, Floor1F_C, Floor1F_R, Floor2F_L, Floor2F_C, Floor2F_R};
+  if (!instance_) return;
   for (int i = 0; i < kAreas; ++i)
-    if (area < 0 || area == i) OwnMaterial().Set(Id(std::string_view(kColors[i])), color);
+    if (areaFlag & flags[i]) instance_->OwnMaterial().Set(Id(std::string_view(kColors[i])), color);
 }
-void Audience::Swing(float beat) { OwnMaterial().Set("_Beat", beat); }
+void PsylliumController::SetDispFlag(bool isVisible) {
+  if (instance_) instance_->isVisible = isVisible;
+}
+
+void PsylliumController::OnUpdate(double seconds) {
+  constexpr double firstBeat = 0.5;
+  OwnMaterial().Set("_Beat", float((seconds - firstBeat) * Bpm / 60));
+}
 }  // namespace Live

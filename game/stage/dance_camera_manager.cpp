@@ -1,0 +1,121 @@
+#include "game/stage/dance_camera_manager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include <glm/mat4x4.hpp>
+
+#include "game/stage/camera_fov.h"
+#include "game/stage/render/render_parameters.h"
+#include "game/stage/render_system.h"
+
+namespace Live {
+REGISTER(DanceCameraManager)
+
+void DanceCameraManager::Awake() {
+  rotation_ = camera_->Object()->LocalRotation();
+  player_ = Object()->Add<ClipPlayer>();
+}
+
+void DanceCameraManager::FollowSong(Ref<InGame::StageMoment> song) {
+  song_ = song;
+  characters_ = RenderSystem::Instance()->GetCharacterManager();
+  hips_ = characters_->AllHips();
+  heads_ = {nullptr};
+  for (const Ref<CharacterUnit>& unit : characters_->characterUnits) heads_.push_back(unit->Bone("Head"));
+  song->Director()->Opened.Add(this, [this](const Complex& opened) {
+    player_->clips = {BuiltIn<Clip>(Format(dance, opened.danceId)), BuiltIn<Clip>(Format(appeal, opened.danceId))};
+    cut_ = nullptr;
+    dof_ = {};
+  });
+  song->Director()->EventDue.Add(this, &DanceCameraManager::Tell);
+}
+
+void DanceCameraManager::Tell(const StageEvent& event) {
+  if (event.EventType != EventType::Dof) return;
+  const auto dof = event.As<DofEvent>();
+  dof_ = {dof.dofFarKind, dof.dofTarget, dof.dofFarStart, dof.dofFlag, dof.dofCameraCut};
+  if (!dof.dofCameraCut || song_->Director()->IsCatchingUp()) DofChange();
+}
+void DanceCameraManager::DofChange() {
+  const auto scene = RenderSceneParameter::Instance();
+  if (!scene) return;
+  scene->dofFarKind = DofFarKind(Clamp(dof_.farKind, 0, 2));
+  if (dof_.farKind > 0) scene->dofFarEnd = dof_.farStart;
+  scene->SetDofFlag(dof_.target, dof_.isNear);
+}
+
+void DanceCameraManager::Change(std::string_view cut) {
+  if (dof_.waitsForCut) DofChange();
+  std::vector<int> values;
+  for (size_t at = 0; at <= cut.size(); at = std::min(cut.find(',', at), cut.size()) + 1)
+    values.push_back(std::atoi(std::string(cut.substr(at, cut.find(',', at) - at)).c_str()));
+  if (values.size() < 5 || !characters_) return;
+  std::array<bool, 5> areNear;
+  for (size_t i = 0; i < 5; ++i) areNear[i] = values[i] != 1 && Quality() > 0;
+  characters_->SetModelsMode(areNear);
+  if (values.size() < 10) return;
+  height_ = characters_->GetHeightDifference({values.begin() + 5, values.begin() + 10});
+  for (size_t i = 0; i < 5 && values.size() >= 15; ++i) keepsHead_[i] = values[10 + i] == 1;
+}
+
+void DanceCameraManager::CutTo(const Clip& clip, float time) {
+  const Clip::Call* cut = nullptr;
+  for (const Clip::Call& call : clip.calls)
+    if (call.time <= time && call.method == "Change") cut = &call;
+  if (cut && std::exchange(cut_, cut) != cut) Change(cut->value.As<std::string>());
+}
+
+void DanceCameraManager::Update() {
+  if (!song_ || player_->clips.empty()) return;
+  const InGame::Performance& now = song_->Director()->Present();
+  const bool isAppeal = now.kind == now.Appeal && player_->clips[1];
+  const Ref<Clip> clip = player_->clips[isAppeal];
+  if (!clip) return;
+  const auto time = float(song_->Seconds() - (isAppeal ? now.since : 0));
+  player_->Sample(clip->name, time);
+  CutTo(*clip, time);
+}
+
+// The camera starts at the dancer and moves away until she is visible from hat to shoes. Returns the field of view.
+float DanceCameraManager::FilmNearby(const GameObject& hips, double since) {
+  constexpr float distance = 3.7f, height = 1.73f, remaining = 0.9f;  // share of the way that is left after 1/60 s
+  const float away = distance * (1 - float(std::pow(remaining, 60 * (song_->Seconds() - since))));
+  const vec3 target = hips.Position() + vec3(0, 0.25f, 0), from(target.x, height, target.z + away);
+  camera_->Object()->SetPosition(from);
+  camera_->Object()->SetRotation(LookAlong(target - from));
+  return 30;
+}
+
+float DanceCameraManager::FilmDance() {
+  GameObject& camera = *camera_->Object();
+  camera.SetLocalRotation(rotation_);
+  camera.SetPosition(Object()->Position() + vec3(0, height_, 0));
+  const float angle = CameraFov::FitToScreen(Object()->localScale.z, camera_->Size());
+  seenHeads_.clear();
+  const mat4 view = camera_->View();
+  for (size_t i = 0; i < keepsHead_.size(); ++i)
+    if (keepsHead_[i] && heads_[i + 1])
+      seenHeads_.emplace_back(view * vec4(heads_[i + 1]->PointToWorld({0, 0.06f, 0}), 1));
+  return CameraFov::FitHeads(angle, seenHeads_);
+}
+
+void DanceCameraManager::LateUpdate() {
+  if (!song_) return;
+  const InGame::Performance& now = song_->Director()->Present();
+  if (now.kind == now.Dance || now.kind == now.Appeal) {
+    camera_->fieldOfView = FilmDance();
+    return;
+  }
+  float angle = 30;
+  if (now.kind == now.Miss) {
+    angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
+  } else {  // after the song, from the front; who is alone is filmed from nearby
+    const vec3 target(0, now.position ? 1.1f : 1.32f, 0), from(0, 1.5f, now.position ? 3.4f : 5.8f);
+    camera_->Object()->SetPosition(from);
+    camera_->Object()->SetRotation(LookAlong(target - from));
+  }
+  const vec2 size = camera_->Size();
+  camera_->fieldOfView = size.x * 9 < size.y * 16 ? CameraFov::FitToScreen(angle, size) : angle;
+}
+}  // namespace Live

@@ -1,0 +1,55 @@
+// The camera of a live. The clip of the song moves this object, and has the field of view in the z of its scale. At the
+// cuts it tells who is far away, whose height counts and whose head has to stay in the picture. When a dancer slips,
+// the camera films her from nearby instead.
+#pragma once
+
+#include <array>
+
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "game/characters/character_manager.h"
+#include "game/frame_order.h"
+#include "game/live/stage_moment.h"
+#include "game/stage/stage_events.h"
+
+namespace Live {
+class DanceCameraManager : public Component, public InGame::IFollowsSong {
+  FIELDS_OF(DanceCameraManager, Component, dance, appeal, camera_)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::musicMotion, lateOrder = FrameOrder::songCamera;
+  std::string dance, appeal;  // clips, by the number of the song: "concerts/cameras/dance{0:000}"
+  void FollowSong(Ref<InGame::StageMoment> song) override;
+  void Awake() override;
+  void Update() override;
+  void LateUpdate() override;
+
+  // A cut, as 15 numbers from 0 to 1 with commas between them. The first five show characters with fewer triangles (in
+  // the slots 3, 5, 1, 2, 4), the next five count the heights of the slots from 1 on, the last five keep heads in the
+  // picture. Missing groups leave all as it is.
+  void Change(std::string_view cut);
+
+ private:
+  void Tell(const StageEvent& event);
+  void DofChange();
+  void CutTo(const Clip& clip, float time);
+  float FilmNearby(const GameObject& hips, double since);
+  float FilmDance();
+
+  Ref<Camera> camera_;
+  quat rotation_{};  // of the camera, from the document
+  Ref<ClipPlayer> player_;
+  Ref<InGame::StageMoment> song_;
+  Ref<CharacterManager> characters_;
+  std::vector<Ref<GameObject>> hips_, heads_;  // by slots, from 1
+  const Clip::Call* cut_ = nullptr;            // the last one; only compared
+  float height_ = 0;                           // for tall or small dancers
+  std::array<bool, 5> keepsHead_{};
+  std::vector<vec3> seenHeads_;
+  struct PendingDof {
+    int farKind = 0, target = 0;
+    float farStart = 5;
+    bool isNear = false, waitsForCut = false;
+  } dof_;
+};
+}  // namespace Live

@@ -1,0 +1,42 @@
+#include "game/stage/effects/light_map_volume.h"
+
+#include <cmath>
+
+#include <glm/trigonometric.hpp>
+
+#include "engine/camera.h"
+
+namespace Live {
+REGISTER(LightMapVolume)
+
+static constexpr float kFloorLight = 0.52f;  // brightness of a spot with alpha 1
+static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
+
+void LightMapVolume::Awake() {
+  cone_ = Object()->GetBelow<MeshRenderer>(Search::All);
+  floor_ = FloorMark::Make(Object()->Parent(), 0.008f);
+}
+
+void LightMapVolume::LateUpdate() {
+  // The cones of the lamps in front cover the whole picture and are hardly visible.
+  const int minimumQuality = Object()->Position().z > 0 ? 2 : 1;
+  cone_->isVisible = Quality() >= minimumQuality && volumeAlpha > 0.01f;
+  if (cone_->isVisible) cone_->OwnMaterial().Set("_Color", volumeColor * volumeAlpha);
+  LightFloor();
+}
+
+void LightMapVolume::LightFloor() {
+  const vec3 position = Object()->Position(), direction = Normal(Object()->VectorToWorld({0, 0, 1}));
+  Color light = kClear;
+  float distance = 0;
+  vec3 hit(0);
+  if (direction.y < -0.1f) {
+    distance = position.y / -direction.y;
+    hit = position + direction * distance;
+    if (hit.x > kStageFrom.x && hit.x < kStageTo.x && hit.z > kStageFrom.y && hit.z < kStageTo.y)
+      light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);
+  }
+  const float radius = distance * std::tan(glm::radians(fov / 2));
+  floor_->Show(hit, direction, {radius / std::max(-direction.y, 0.1f), radius}, light);
+}
+}  // namespace Live

@@ -1,0 +1,30 @@
+// The light of one lamp, along the forward direction of its object: a cone in the air, and a spot on the floor and on
+// whoever stands in it. The StageLightController of the lamp writes the colors and moves the object.
+#pragma once
+
+#include "game/characters/floor_mark.h"
+#include "game/frame_order.h"
+
+namespace Live {
+class LightMapVolume : public Component {
+  FIELDS_OF(LightMapVolume, Component, fov, nearLength, farLength)
+
+ public:
+  static constexpr int lateOrder = FrameOrder::stageEffects;
+  float fov = 30;  // the opening of the cone in degrees
+  float nearLength = 0.01f, farLength = 100;
+
+  Color volumeColor{1};
+  float volumeAlpha = 1;   // of the cone
+  Color floorColor{1};     // alpha 0 switches the spot off
+  Color modelColor{0.3f};  // on characters
+
+  void Awake() override;
+  void LateUpdate() override;
+
+ private:
+  void LightFloor();
+  Ref<MeshRenderer> cone_;  // comes with the model of the stage
+  Ref<FloorMark> floor_;
+};
+}  // namespace Live

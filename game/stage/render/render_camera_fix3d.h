@@ -1,0 +1,28 @@
+// Finishes the picture of a stage: blurs what is far away, lets lights glow, draws the rays of the sun and grades the
+// colors, as the RenderSceneParameter says. Shaders write the intensity of the glow into alpha, so faces and clothes
+// stay sharp. With quality 0 and 1 the camera draws straight to the screen.
+#pragma once
+
+#include "engine/camera.h"
+
+namespace Live {
+using namespace engine;
+
+class RenderCameraFix3D : public Component {
+  FIELDS_OF(RenderCameraFix3D, Component, strength_)
+
+ public:
+  void Awake() override;
+  void Update() override;  // the textures follow the size of the screen and the chosen quality
+
+ private:
+  void Finish();
+  void BlurFar();
+  void Blur(Ref<Texture> picture, Ref<Texture> other, std::initializer_list<float> reaches);
+  float strength_ = 0.8f;
+  Ref<Camera> camera_;
+  Own<Texture> picture_, light_, blurred_, far_, farBlurred_;
+  Own<Material> blur_, mergeFar_, finish_;
+  int quality_ = -1;
+};
+}  // namespace Live

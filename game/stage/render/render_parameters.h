@@ -1,0 +1,66 @@
+// What the shaders of a stage, its dancers and the final picture have in common. Whoever directs the picture writes the
+// members at any time; the next frame shows them.
+//
+//   RenderColorParameter::Instance()->StageColorNear = dusk;
+//   if (const auto scene = RenderSceneParameter::Instance()) scene->dofFarKind = DofFarKind::Low;
+#pragma once
+
+#include <array>
+
+#include "engine/frame.h"
+#include "game/frame_order.h"
+#include "game/framework/singleton.h"
+
+namespace Live {
+using namespace engine;
+
+// The light on everything that stands on a stage.
+class RenderColorParameter final : public VX::SingletonBehaviour<RenderColorParameter> {
+  FIELDS_OF(RenderColorParameter, VX::SingletonBehaviour<RenderColorParameter>)
+
+ public:
+  static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
+  float FadeRate = 1;                         // 1 is full light, lower values are darker
+  Color StageColorNear{1}, StageColorFar{1};  // near the camera and far from it
+  void UpdateParameter();                     // tells the shaders
+  void ResetParameter();
+  void LateUpdate() override { UpdateParameter(); }
+
+ protected:
+  void OnFinalize() override { ResetParameter(); }
+};
+
+enum class DofFarKind { Off, Low, High };
+NAMES(DofFarKind, Off, Low, High)
+
+// How the picture of the present scene is finished. It belongs to the scene's stage, so there may be none.
+class RenderSceneParameter : public Component {
+  FIELDS_OF(RenderSceneParameter, Component, diffusionFlag, diffusionRate)
+
+ public:
+  static Ref<RenderSceneParameter> Instance() { return instance_; }  // the one that woke up last
+
+  bool diffusionFlag = false;  // a soft glow on everything bright
+  float diffusionRate = 3;     // higher values leave it to the brightest parts
+  float postCcContrast = 0, postCcBrightness = 0, postCcSepia = 0, postCcMonochrome = 0;
+  Color postCcBlendColor = kClear, postCcFadeColor = kClear;
+  DofFarKind dofFarKind = DofFarKind::Off;
+  float dofFarEnd = 5;       // metres from the camera, where it begins to blur
+  float screenBlurRate = 0;  // of the whole picture; 0 is sharp
+
+  // Both need quality 2.
+  static bool IsEnabledDofFar();
+  static bool IsEnabledScreenBlur();
+  mat4 ColorMatrix() const;  // all filters in one
+  // A dancer in front of whom the camera focuses is out of focus herself, from quality 3 on. Slots 1 to 5; 0: nobody.
+  void SetDofFlag(int slot, bool isOutOfFocus) {
+    if (slot >= 1 && slot <= 5) areOutOfFocus[size_t(slot - 1)] = isOutOfFocus;
+  }
+  std::array<bool, 5> areOutOfFocus{};
+
+  void Awake() override { instance_ = this; }
+
+ private:
+  static inline Ref<RenderSceneParameter> instance_;
+};
+}  // namespace Live

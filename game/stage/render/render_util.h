@@ -1,0 +1,19 @@
+// Sizes and settings that cameras share.
+#pragma once
+
+#include "engine/camera.h"
+
+namespace Live::RenderUtil {
+using namespace engine;
+
+// The size of pictures that are drawn before they come to the screen. The longer side has at most 1280 pixels, the
+// shape is that of the screen.
+struct RenderSize {
+  int width = 0, height = 0;
+  float sizeRate = 1;  // the width as a share of 1280
+};
+RenderSize FitRenderSize(vec2 screen);
+inline RenderSize GetRenderSize() { return FitRenderSize(ScreenSize()); }
+
+void CopyCamera(Camera& to, const Camera& from);  // its position and its lens
+}  // namespace Live::RenderUtil

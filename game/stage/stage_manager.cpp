@@ -1,0 +1,295 @@
+#include "game/stage/stage_manager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/camera.h"
+#include "game/stage/render/render_parameters.h"
+#include "game/stage/render/toon_parameter.h"
+#include "game/stage/render_system.h"
+
+namespace Live {
+REGISTER(StageManager)
+
+namespace {
+struct LampMark {
+  std::string object, tag;
+  int lightIndex = 0;
+  float fov = 15;
+  bool spare = false;
+  FIELDS(LampMark, object, tag, lightIndex, fov, spare)
+};
+struct ScreenMark {
+  std::string object;
+  int index = 0;
+  FIELDS(ScreenMark, object, index)
+};
+struct Marks {
+  std::vector<LampMark> lights;
+  std::vector<ScreenMark> backScreens;
+  FIELDS(Marks, lights, backScreens)
+};
+}  // namespace
+
+void StageManager::FollowSong(Ref<InGame::StageMoment> song) {
+  song_ = song;
+  dancers_ = RenderSystem::Instance()->GetCharacterManager()->AllHips();
+  if (!appealStage_) {
+    appealStage_ = Copy(BuiltIn<GameObject>("stages/appeal/appeal"), Object());
+    appealStage_->SetActive(false);
+  }
+  InGame::ScoreEngine& director = *song->Director();
+  director.Opened.Add(this, &StageManager::Open);
+  director.EventDue.Add(this, &StageManager::Apply);
+  director.PerformanceChanged.Add(this, &StageManager::ShowPerformance);
+}
+
+void StageManager::OnDestroy() {
+  animators_.OnDestroy();
+  if (RenderColorParameter::Exist()) RenderColorParameter::Instance()->ResetParameter();
+  if (ToonParameter::Exist()) ToonParameter::Instance()->ResetColorSet();
+}
+
+// ---- building
+
+void StageManager::Open(const Complex& opened) {
+  const StageOfSong& next = songs_.at(size_t(opened.danceId - 1) % songs_.size());
+  if (name_ != next.stage || !mainStage_) SetupStage(next.stage);
+  if (audience_) audience_->Bpm = next.beatsPerMinute;
+  if (effectController) effectController->StopAll();
+  ToonParameter::Instance()->ResetColorSet();
+  from_ = to_ = {};
+  for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
+  for (const StageEvent& event : opened.song.events)
+    if (event.EventType == EventType::BackScreen)
+      if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
+        if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
+          films_.emplace_back(film, BuiltIn<Texture>("concerts/backscreen/" + film));
+  StartTask(animators_.Load(opened.song.events, Object()));
+}
+
+void StageManager::DestroyStageObject() {
+  if (mainStage_) mainStage_->DestroyNow();
+  lightControllerList.clear();
+  backScreenController.clear();
+  sunshaftList.clear();
+  gimmicks_.clear();
+}
+
+void StageManager::SetupStage(const std::string& name) {
+  DestroyStageObject();
+  name_ = name;
+  mainStage_ = Copy(BuiltIn<GameObject>(name), Object());
+  const Ref<GameObject> moves = Copy(BuiltIn<GameObject>(name + "-moves"), mainStage_);
+  for (const auto& timeline : moves->GetAllBelow<Pavorine::TimelineData>(Search::All)) gimmicks_.push_back({timeline});
+  Marks marks;
+  if (!FromJson(BuiltIn<TextFile>(name)->text, marks, name)) return;
+  const auto find = [this](const std::string& object) {
+    const Ref<GameObject> found = mainStage_->GetBelow(object);
+    Assert(found, "{0}: there is no {1}", name_, object);
+    return found;
+  };
+  for (const LampMark& mark : marks.lights) {
+    const Ref<GameObject> lamp = find(mark.object);
+    if (!lamp) continue;
+    lamp->tag = Id(std::string_view(mark.tag));
+    lamp->Add<LightMapVolume>()->fov = mark.fov;
+    const auto controller = lamp->Add<StageLightController>();
+    controller->lightIndex = mark.lightIndex;
+    lightControllerList.push_back(controller);
+    if (mark.spare) lamp->SetActive(false);
+  }
+  std::ranges::sort(marks.backScreens, {}, &ScreenMark::index);
+  for (const ScreenMark& mark : marks.backScreens)
+    if (const Ref<GameObject> screen = find(mark.object))
+      backScreenController.push_back(screen->Add<BackScreenController>());
+  while (const Ref<GameObject> sun = mainStage_->GetBelow(Format("SunShaft_{0}", sunshaftList.size()))) {
+    sunshaftList.push_back(sun->Add<SunShaftController>());
+    sunshaftList.back()->SetEnabled(false);
+  }
+  if (const Ref<GameObject> areas = mainStage_->GetBelow("AudienceAreas")) areas->SetActive(false);  // never drawn
+  audience_ = GameObject::Make("PsylliumController", mainStage_)->Add<PsylliumController>();
+  audience_->Fill(*mainStage_);
+}
+
+// ---- events
+
+// An appeal has a scenery of its own, without the lamps, screens and audience of the concert.
+void StageManager::ShowPerformance(const InGame::Performance& now) { ChangeBackgroundApeal(now.kind == now.Appeal); }
+void StageManager::ChangeBackgroundApeal(bool isAppeal) {
+  if (appealStage_) appealStage_->SetActive(isAppeal);
+  if (mainStage_) mainStage_->SetActive(!isAppeal);
+  if (!effectController) return;
+  if (isAppeal) effectController->StopPlaingEffect();
+  else effectController->PlayStopedEffect();
+}
+
+// How long ago an event was due, when the song begins behind it.
+double StageManager::Age(const StageEvent& event) const {
+  return std::max(0.0, song_->Director()->ElapsedTime() - event.ElapsedTime);
+}
+
+void StageManager::Apply(const StageEvent& event) {
+  using enum EventType;
+  const double since = event.ElapsedTime;
+  switch (event.EventType) {
+    case StageLight: ApplyToLight(event); break;
+    case CharacterLight: ApplyToCharacters(event); break;
+    case StageColor: {
+      const auto color = event.As<ColorEvent>();
+      SetStageColor(color.nearAmbientColor, color.farAmbientColor, color.lightFadeTime, color.easingAnimationType,
+                    since);
+      break;
+    }
+    case Diffusion:
+      if (const auto scene = RenderSceneParameter::Instance()) {
+        const auto [isOn, rate] = event.As<DiffusionEvent>();
+        scene->diffusionFlag = isOn;
+        if (isOn) scene->diffusionRate = rate;
+      }
+      break;
+    case Psyllium: ApplyToAudience(event.As<SticksEvent>()); break;
+    case UvAnimation: {
+      const auto [index, speed] = event.As<SpeedEvent>();
+      ChangeUvAnimationSpeed(index, speed, since);
+      break;
+    }
+    case BackScreen: ApplyToScreen(event); break;
+    case SunShaft: SetSunShaftParam(event.As<ShaftEvent>()); break;
+    case Cannon:
+      if (effectController && Age(event) < 0.1) effectController->PlayCannon();  // else the paper has fallen
+      break;
+    case Confetti: {
+      const int type = event.As<ConfettiEvent>().confettiType;
+      if (!effectController) break;
+      if (event.endFlag) effectController->StopConfetti();
+      else if (type < 0 || type > 4) LogWarning("{0:F2} s: there is no confetti {1}", since, type);
+      else effectController->PlayConfetti(std::string("confetti_") + char('a' + type), Age(event));
+      break;
+    }
+    case StageEffectAnimatorController: animators_.ExecuteEvent(event.As<AnimatorEvent>(), Age(event)); break;
+    default: break;
+  }
+}
+
+// A note that switches a lamp has its number behind the tag: "SpotLight_2".
+void StageManager::ApplyToLight(const StageEvent& event) {
+  auto light = event.As<LightEvent>();
+  if (const size_t line = light.lightName.find('_'); event.conditionIndex && line != std::string::npos) {
+    light.lightIndex = std::atoi(light.lightName.c_str() + line + 1);
+    light.lightName.resize(line);
+  }
+  const Id tag(std::string_view(light.lightName));
+  const auto isMeant = [&](const auto& one) {
+    return one->Object()->tag == tag && one->lightIndex == light.lightIndex;
+  };
+  auto found = std::ranges::find_if(lightControllerList, isMeant);
+  if (found == lightControllerList.end()) return;
+  if (event.Enables(LightEvent::TextureName)) {  // another lamp takes its place and its number
+    const auto isNext = [&](const auto& one) { return one->Object()->name == light.textureName; };
+    const auto next = std::ranges::find_if(lightControllerList, isNext);
+    if (next != lightControllerList.end() && next != found) {
+      (*next)->TakePlaceOf(**found);
+      std::swap((*next)->lightIndex, (*found)->lightIndex);
+      (*found)->Object()->SetActive(false);
+      found = next;
+    }
+  }
+  const bool follows =
+      event.Enables(LightEvent::Follow) && light.formationIndex > 0 && size_t(light.formationIndex) < dancers_.size();
+  (*found)->Apply(event, light, follows ? dancers_[size_t(light.formationIndex)] : nullptr);
+}
+
+void StageManager::ApplyToCharacters(const StageEvent& event) {
+  const auto light = event.As<CharacterLightEvent>();
+  ToonParameter::ColorSet& set = ToonParameter::Instance()->ColorSetData;
+  const auto take = [&](CharacterLightEvent::Part part, auto& to, const auto& from) {
+    if (event.Enables(part)) to = from;
+  };
+  take(CharacterLightEvent::Directional, set.directionalColor0, light.directionalLightColor);
+  take(CharacterLightEvent::Ambient0, set.ambientColor0, light.ambientLightColor0);
+  take(CharacterLightEvent::Ambient1, set.ambientColor1, light.ambientLightColor1);
+  take(CharacterLightEvent::EyeHighLight, set.eyeHighLightColor, light.eyeHightLightColor);
+  take(CharacterLightEvent::EyeDirectional, set.eyeDirectionalColor, light.eyeDirectionalLightColor);
+  take(CharacterLightEvent::EyeAmbient, set.eyeAmbientColor, light.eyeAmbientLightColor);
+  take(CharacterLightEvent::LightVector, set.lightVector, light.lightDirector);
+  take(CharacterLightEvent::Rim, set.rimLightColor, light.rimLightColor);
+  take(CharacterLightEvent::Rim, set.rimLightPower, light.rimLightPower);
+  if (!event.Enables(CharacterLightEvent::Character)) return;
+  if (const auto unit = RenderSystem::Instance()->GetCharacterManager()->GetFormationCharacter(light.ambientTarget))
+    unit->SetAmbientColor(light.ambientColor, light.lightFadeTime, light.easingAnimationType);
+}
+
+void StageManager::ApplyToAudience(const SticksEvent& event) {
+  using enum PsylliumController::AreaFlag;
+  constexpr int flags[] = {All, Floor1F_L, Floor1F_C, Floor1F_R, Floor2F_L, Floor2F_C, Floor2F_R, Floor1F, Floor2F};
+  const int flag = event.areaFlag > 0 && event.areaFlag <= 8 ? flags[event.areaFlag] : All;
+  if (!event.psylliumAnimation.empty()) PsylliumController::SetAreaAnimation(flag, event.psylliumAnimation);
+  if (event.colorMode)
+    PsylliumController::SetAreaColor(flag, PsylliumController::ColorMode::Simple, event.colorRate, event.psylliumColor);
+}
+
+void StageManager::ApplyToScreen(const StageEvent& event) {
+  const auto screen = event.As<ScreenEvent>();
+  if (size_t(screen.backScreenIndex) >= backScreenController.size())
+    return LogWarning("{0:F2} s: there is no screen {1}", event.ElapsedTime, screen.backScreenIndex);
+  Ref<Texture> film;
+  for (const auto& [name, texture] : films_)
+    if (name == screen.backscreenTextureName) film = texture;
+  backScreenController[size_t(screen.backScreenIndex)]->Apply(event, screen, film);
+}
+
+void StageManager::SetSunShaftParam(const ShaftEvent& shaft) {
+  if (size_t(shaft.sunShaftIndex) >= sunshaftList.size()) return;
+  for (size_t i = 0; i < sunshaftList.size(); ++i)
+    sunshaftList[i]->SetEnabled(i == size_t(shaft.sunShaftIndex) && !shaft.sunShaftDisableFlag);
+  SunShaftController& sun = *sunshaftList[size_t(shaft.sunShaftIndex)];
+  sun.color = shaft.sunShaftColor;
+  sun.intensity = shaft.intensity;
+  sun.backColorRate = shaft.backColorRate;
+  sun.scaleRate = shaft.sunShaftScaleRate;
+}
+
+void StageManager::ChangeUvAnimationSpeed(int index, float speed, double since) {
+  if (size_t(index) >= gimmicks_.size()) return;
+  Gimmick& gimmick = gimmicks_[size_t(index)];
+  gimmick = {gimmick.timeline, gimmick.At(since), since, speed};
+  gimmick.timeline->SetAnimScale(speed);
+}
+
+void StageManager::SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since) {
+  from_ = TintAt(since);
+  to_ = {near, far};
+  tintSince_ = since;
+  tintSeconds_ = duration;
+  tintEase_ = Ease(easeTypeValue >= 0 && easeTypeValue <= int(Ease::InOutBounce) ? easeTypeValue : 0);
+}
+StageManager::Tint StageManager::TintAt(double seconds) const {
+  const float share = tintSeconds_ > 0 ? EaseAt(tintEase_, Clamp01(float(seconds - tintSince_) / tintSeconds_)) : 1;
+  return {Lerp(from_.near, to_.near, share), Lerp(from_.far, to_.far, share)};
+}
+
+// ---- each frame
+
+void StageManager::LateUpdate() {
+  if (!mainStage_ || !song_) return;
+  const double seconds = song_->Seconds();
+  const auto [near, far] = TintAt(seconds);
+  RenderColorParameter& light = *RenderColorParameter::Instance();
+  light.StageColorNear = near;
+  light.StageColorFar = far;
+
+  // Before the first sound and after the last one, films and audience go on. Then they join the song again.
+  constexpr double kept = 0.96;
+  idle_ = song_->IsResting() ? idle_ + Now.delta : idle_ * kept;
+  if (song_->HasJumped()) idle_ = 0;
+  for (const auto& lamp : lightControllerList) lamp->OnUpdate(seconds);
+  for (const auto& screen : backScreenController) screen->OnUpdate(seconds + idle_);
+  audience_->OnUpdate(seconds + idle_);
+
+  constexpr double noticed = 0.05;
+  for (const Gimmick& gimmick : gimmicks_)
+    if (const double time = gimmick.At(seconds + idle_); std::abs(gimmick.timeline->RunningTime() - time) > noticed)
+      if (const auto take = gimmick.timeline->Playing()) gimmick.timeline->GotoFrame(float(time * take->frameRate));
+}
+}  // namespace Live

@@ -1,0 +1,80 @@
+// The stage of a live. It builds the model of a song's stage with its lamps, screens and audience, and does what the
+// song's events say. Everything on it follows the song's own clock: any moment looks the same after a pause or a seek.
+#pragma once
+
+#include "engine/tween.h"
+#include "game/frame_order.h"
+#include "game/live/stage_moment.h"
+#include "game/stage/back_screen_controller.h"
+#include "game/stage/effects/effect_controller.h"
+#include "game/stage/effects/psyllium_controller.h"
+#include "game/stage/effects/sun_shaft_controller.h"
+#include "game/stage/stage_effect_animators.h"
+#include "game/stage/stage_light_controller.h"
+#include "game/timeline/timeline_data.h"
+
+namespace Live {
+class StageManager : public Component, public InGame::IFollowsSong {
+  FIELDS_OF(StageManager, Component, songs_, effectController)
+
+ public:
+  static constexpr int lateOrder = FrameOrder::stage;
+  void FollowSong(Ref<InGame::StageMoment> song) override;
+  void LateUpdate() override;
+  void DestroyStageObject();
+  void OnDestroy() override;
+
+  // What stands on the stage.
+  std::vector<Ref<StageLightController>> lightControllerList;
+  std::vector<Ref<BackScreenController>> backScreenController;  // by the index in events
+  std::vector<Ref<SunShaftController>> sunshaftList;            // by the number in their names
+  Ref<Effect::EffectController> effectController;
+
+  // What the events call. `since` is the second of the song in which a change begins.
+  void SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since);
+  void SetSunShaftParam(const ShaftEvent& shaft);
+  void ChangeUvAnimationSpeed(int index, float speed, double since);
+  void ChangeBackgroundApeal(bool isAppeal);
+
+ private:
+  struct StageOfSong {
+    std::string stage;  // the template, and the text with its marks
+    float beatsPerMinute = 120;
+    FIELDS(StageOfSong, stage, beatsPerMinute)
+  };
+  struct Tint {
+    Color near{1}, far{1};
+  };
+  struct Gimmick {  // a part of the stage that moves by itself: running lights, flags in the wind
+    Ref<Pavorine::TimelineData> timeline;
+    double time = 0, since = 0;
+    float speed = 1;
+    double At(double seconds) const { return std::max(0.0, time + (seconds - since) * speed); }
+  };
+  void Open(const Complex& opened);
+  void SetupStage(const std::string& name);
+  void ShowPerformance(const InGame::Performance& now);
+  void Apply(const StageEvent& event);
+  void ApplyToLight(const StageEvent& event);
+  void ApplyToAudience(const SticksEvent& event);
+  void ApplyToScreen(const StageEvent& event);
+  void ApplyToCharacters(const StageEvent& event);
+  Tint TintAt(double seconds) const;
+  double Age(const StageEvent& event) const;
+
+  std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
+  Ref<InGame::StageMoment> song_;
+  std::string name_;
+  Ref<GameObject> mainStage_, appealStage_;
+  Ref<PsylliumController> audience_;
+  std::vector<Gimmick> gimmicks_;
+  std::vector<Ref<GameObject>> dancers_;  // by places
+  std::vector<std::pair<std::string, Ref<Texture>>> films_;
+  StageEffectAnimatorControllerManager animators_;
+  Tint from_, to_;
+  double tintSince_ = 0;
+  float tintSeconds_ = 0;
+  Ease tintEase_ = Ease::Default;
+  double idle_ = 0;  // seconds by which films and audience are ahead of a song that is not heard yet
+};
+}  // namespace Live
