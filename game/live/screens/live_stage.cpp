@@ -33,7 +33,8 @@ void LiveStage::Open() {
 Task LiveStage::Build() {
   if (!core_->scoreEngine.isFlat) {
     concert_->Object()->SetActive(true);
-    co_await concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str()));
+    co_await All(concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str())),
+                 DrawAhead(concert_->Object(), camera_->target));
     // Now.music keeps the position of earlier music until the song starts.
     concert_->Follow(core_->scoreEngine, [this] {
       const ScoreEngine& stage = core_->scoreEngine;
@@ -48,10 +49,7 @@ Task LiveStage::Load() {
 }
 
 Task LiveStage::Reveal() {
-  if (!core_->scoreEngine.isFlat) {
-    co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
-    co_await DrawAhead(concert_->Object(), camera_->target);
-  }
+  if (!core_->scoreEngine.isFlat) co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
   cover_->Object()->SetActive(false);
   isRevealed_ = true;
 }

@@ -13,7 +13,7 @@ class LiveStage : public Component {
   void Follow(Ref<InGameCore> core);
   void Open();    // chooses the stage for the live of the core
   Task Build();   // fills it with the dancers
-  Task Reveal();  // draws everything ahead, and shows the stage
+  Task Reveal();  // shows it
   bool IsBuilt() const { return isBuilt_; }
   bool IsRevealed() const { return isRevealed_; }
   Task Load();              // the pictures of the 2D mode, before each play
