@@ -1,11 +1,13 @@
 // Shows the five characters, standing side by side.
 
+#include "engine/camera.h"
+#include "game/characters/facial/eye_controller.h"
 #include "game/data/session/server_host.h"
 #include "game/stage/render_system.h"
 
 namespace Gallery {
 using namespace engine;
-using Live::CharacterManager;
+using Live::CharacterManager, Live::CharacterUnit;
 
 class Figures : public Component, public Live::ServerHost {
   FIELDS_OF(Figures, Component, costume_, spacing_)
@@ -19,7 +21,10 @@ class Figures : public Component, public Live::ServerHost {
       const Ref<CharacterManager> manager = Live::RenderSystem::Instance()->GetCharacterManager();
       for (const int person : {1, 2, 3, 4, 5})
         manager->SetupHomeCharacter(person, person * 100000 + costume_, {spacing_ * float(3 - person), 0, 0}, vec3(0),
-                                    [=] { manager->SetupHomeMotion(person, nullptr); });
+                                    [=] {
+                                      manager->SetupHomeMotion(person, nullptr);
+                                      Greet(*manager->GetCharacterUnit(person));
+                                    });
     });
   }
   void OnDestroy() override {
@@ -27,6 +32,12 @@ class Figures : public Component, public Live::ServerHost {
   }
 
  private:
+  // She turns to the viewer.
+  static void Greet(CharacterUnit& unit) {
+    if (!unit.eyeController) return;
+    unit.eyeController->GazeAt(World::Find<Camera>()->Object());
+    unit.SetLookAtObject(true);
+  }
   int costume_ = 2;        // 1: the uniform
   float spacing_ = 0.75f;  // meters
 };

@@ -5,6 +5,7 @@
 #include "game/characters/bone_controller.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/foot_shadows.h"
+#include "game/characters/look_at.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/framework/utility/string_utility.h"
 
@@ -25,6 +26,9 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
     details_.push_back({renderer, renderer->mesh, mesh});
   }
   return part;
+}
+void CharacterModel::SetLookAtObject(bool isSet) {
+  if (lookAt_) lookAt_->isOn = isSet;
 }
 void CharacterModel::SetModelMode(bool isNear) {
   if (std::exchange(isNear_, isNear) == isNear) return;
@@ -125,6 +129,8 @@ void CharacterModel::Join() {
   facialChanger->Load(CharacterIndex);
   eyeController = head->Add<EyeController>();
   eyeController->StartBlink();
+  lookAt_ = body->Add<LookAt>();
+  lookAt_->Attach(*body, eyeController);
   Object()->Add<BoneController>()->Attach(*head, *body);
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
   ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};

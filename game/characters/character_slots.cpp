@@ -34,7 +34,7 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || !unit->body; });
-  unit->CrossFadeFacialAnimation("906_Natural_Mouse6", 0);
+  unit->CrossFadeFacialAnimation("900_Small_Smile", 0);
   unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
     unit->CrossFadeFacialAnimation(lip, seconds);
   };

@@ -75,8 +75,10 @@ TEST(Concert, WhoSlipsIsAloneAndThenAllDanceOn) {
     EXPECT_EQ(stage.VisibleDancers(), "12345");
     const vec3 place = stage.HipsOf(1)->Position();
     EXPECT_GT(glm::distance(place, before), 0.1f);
-    World::Step();
-    EXPECT_EQ(stage.HipsOf(1)->Position(), place) << "the song rests";
+    stage.concert->SetPause(true);
+    StepFrames(60);
+    EXPECT_EQ(stage.HipsOf(1)->Position(), place);
+    stage.concert->SetPause(false);
   }
   World::Step();
 }

@@ -33,6 +33,7 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
 }
 
 void SongDancers::SetPause(bool isPaused) {
+  isPaused_ = isPaused;
   if (manager_) manager_->SetEnabled(!isPaused);
 }
 
@@ -149,7 +150,7 @@ void SongDancers::Update() {
 // After the last sound the dancers hop three times, one a little after the other. After a game over nobody hops.
 void SongDancers::Cheer() {
   constexpr float hop = 0.4f, height = 0.12f, pi = 3.14159265f;
-  const bool isOver = song_->IsResting() && song_->Seconds() > 0 && !song_->Director()->isGameOver;
+  const bool isOver = !isPaused_ && song_->IsResting() && song_->Seconds() > 0 && !song_->Director()->isGameOver;
   rested_ = isOver ? rested_ + Now.delta : 0;
   for (size_t i = 0; i < manager_->Characters.size(); ++i) {
     const float hops = Clamp(rested_ - 0.1f - 0.05f * float(i + 1), 0.0f, 3 * hop) / hop;

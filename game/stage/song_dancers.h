@@ -31,6 +31,7 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   Ref<InGame::StageMoment> song_;
   Ref<Camera> camera_;
   int danceId_ = 0;
+  bool isPaused_ = false;
   bool isActing_ = false;  // a key of the result has started a motion of the centre
   float repeatsFrom_ = 0;  // seconds in the motion of a good result; 0: it ends
   int repeats_ = 0;        // how often it has begun again

@@ -81,12 +81,15 @@ void EyeController::LookAtCameraWithProfileScene(bool isFreeze) {
   if (!isFreeze) SettingGazeObject(Center);
 }
 
+std::optional<vec3> EyeController::GazePoint() const {
+  return gazeObject_ ? std::optional(gazeObject_->PointToWorld(gazePoint_)) : std::nullopt;
+}
+
 // From -1 to 1, to her right and up.
 vec2 EyeController::Gaze() const {
   vec3 seen(eyeTarget_, 1);
-  if (gazeObject_)
-    seen =
-        glm::conjugate(head_->Rotation()) * (gazeObject_->PointToWorld(gazePoint_) - head_->PointToWorld(kBetweenEyes));
+  if (const auto point = GazePoint())
+    seen = glm::conjugate(head_->Rotation()) * (*point - head_->PointToWorld(kBetweenEyes));
   const float aside = glm::degrees(std::atan2(seen.x, seen.z));
   const float up = glm::degrees(std::atan2(seen.y, glm::length(vec2(seen.x, seen.z))));
   return vec2(Clamp(aside / 80, -0.7f, 0.7f), Clamp(up / 60, -0.4f, 0.4f)) + facialChanger_->eyePosition;

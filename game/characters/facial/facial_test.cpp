@@ -65,6 +65,18 @@ TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
   StepSeconds(1);
   EXPECT_NEAR(face->leftEyePositionX, 0.7f, 0.01f);
   EXPECT_NEAR(face->leftEyePositionY, 0, 0.1f);
+
+  const Ref<GameObject> head = unit->head->GetBelow("Head");
+  const auto aside = [&] { return head->VectorToWorld({0, 0, 1}).x; };
+  EXPECT_LT(std::abs(aside()), 0.2f);
+  unit->SetLookAtObject(true);
+  StepSeconds(2);
+  EXPECT_GT(aside(), 0.7f) << "she turns her head, too";
+  EXPECT_LT(aside(), 0.95f) << "as far as she can";
+  unit->SetLookAtObject(false);
+  StepSeconds(2);
+  EXPECT_LT(std::abs(aside()), 0.2f);
+
   unit->eyeController->LookAtCameraWithProfileScene(true);
   guest->localPosition.x = -10;
   StepSeconds(1);

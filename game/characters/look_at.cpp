@@ -1,0 +1,39 @@
+#include "game/characters/look_at.h"
+
+#include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/frame.h"
+#include "engine/rotation.h"
+
+namespace Live {
+REGISTER(LookAt)
+
+static const vec3 kBetweenEyes(0, 0.1f, 0);  // relative to the bone of the head
+
+void LookAt::Attach(const GameObject& body, Ref<EyeController> eyes) {
+  eyes_ = eyes;
+  neck_ = body.GetBelow("Neck");
+  head_ = body.GetBelow("Head");
+}
+
+void LookAt::LateUpdate() {
+  constexpr float seconds = 0.5f, neckShare = 0.4f;
+  static const float farthest = glm::radians(55.0f);
+  const std::optional<vec3> target = isOn && eyes_ ? eyes_->GazePoint() : std::nullopt;
+  weight_ = Clamp01(weight_ + (target ? Now.delta : -Now.delta) / seconds);
+  if (!neck_ || !head_ || weight_ == 0) return;
+  const vec3 ahead = head_->VectorToWorld({0, 0, 1});
+  if (target) {
+    const vec3 wanted = Normal(*target - head_->PointToWorld(kBetweenEyes));
+    direction_ = weight_ < 0.1f ? wanted : Normal(Lerp(direction_, wanted, 6 * Now.delta));
+  }
+  const quat turn = FromTo(ahead, direction_);
+  const float angle = glm::angle(turn);
+  const float share = weight_ * weight_ * (3 - 2 * weight_) * (angle > farthest ? farthest / angle : 1);
+  const quat none(1, 0, 0, 0), before = head_->Rotation();
+  neck_->SetRotation(Slerp(none, turn, share * neckShare) * neck_->Rotation());
+  head_->SetRotation(Slerp(none, turn, share) * before);
+}
+}  // namespace Live
