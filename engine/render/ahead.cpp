@@ -58,6 +58,7 @@ Task DrawAhead(Ref<GameObject> below, Ref<Texture> target) {
   if (!GlIsThere() || !below) co_return;
   co_await Until(TextureOnGpu::AreUploaded);
   if (!below) co_return;
+  Drawing::Begin();  // forgets the bones of earlier calls, also where nobody sees a frame
   const std::vector<Ref<Renderer>> all = below->GetAllBelow<Renderer>(Search::All);
   for (const Ref<Renderer>& renderer : all)
     if (renderer && Painter::DrawAhead(*renderer, target.Get())) co_await NextFrame();

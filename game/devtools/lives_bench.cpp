@@ -40,7 +40,7 @@ void LivesInARow(benchmark::State& state) {
   player.SetUp();
   GameManager::Instance()->ChangeScene("TitleScene");
   if (!Player::Comes("TitleScene") || !Player::Go({{"HomeScene"}}, 60).empty()) return state.SkipWithError("no start");
-  for (int i = 0; i < 3; ++i) player.Plays();
+  for (int i = 0; i < 5; ++i) player.Plays();  // fills the caches
   const double before = Megabytes();
   for (auto _ : state)
     if (!player.Plays()) return state.SkipWithError("the player does not get on");

@@ -48,6 +48,15 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   EXPECT_FALSE(DataManager::Instance()->PlayerData.CardList.empty());
 }
 
+TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
+  const AutoPlayer::Step forward{"TutorialOperationScene", "Forward"}, read{"LiveHint", "Yes"};
+  std::vector<AutoPlayer::Step> way(6, forward);
+  way.insert(way.end(), {{"Master", "Front/Ok"}, read, read, read});
+  way.insert(way.end(), {{"TutorialEvolveScene", "Evolve"}, {"TutorialEvolveScene", "Next"}, {"HomeScene"}});
+  EXPECT_EQ(Go(way, 100), "");
+  EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
+}
+
 // Whatever the server refuses, the player hears of it and does not come home. Then the next start does.
 TEST_F(StartTest, EveryFailureIsToldAndTheNextStartGoesOn) {
   for (const char* path : {"/api/player/nativetoken", "/accounts/native/session", "/api/player/register", "/resource/",

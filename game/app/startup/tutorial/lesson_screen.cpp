@@ -110,7 +110,7 @@ class LessonScreen : public Component {
 
  private:
   void Show(size_t page) {
-    if (page >= pages_.size()) return ShowHints();
+    if (page >= pages_.size()) return IsNewPlayer() ? Leave() : ShowHints();  // a new player reads them after the live
     page_ = page;
     for (size_t i = 0; i < pages_.size(); ++i) {
       pages_[i]->SetActive(i == page);

@@ -86,8 +86,17 @@ void ResultNew::OnClickOkButton() {
   if (isEnd_ || Now.time < since_ + hasty) return;
   if (machine->Send("Skip")) return void(since_ = Now.time);
   if (machine->State() != "Rest") return;
+  if (data_.live.InGameType == InGameType::TutorialLive) return ShowHints();
   if (data_.isRehearsal || state_ == Friendship) return End(Ended);
   Show(state_ == Score ? Item : state_ == Item && data_.isMarathonEvent ? EventMarathon : Friendship);
+}
+
+// After the first live a new player reads what else there is in one.
+void ResultNew::ShowHints() {
+  const auto hints = VX::VX_UI_PopupManager::CreateOncePopup<VX::VX_UI_PopupBase>("screens/live-hint");
+  if (!hints) return End(Ended);
+  hints->ClosedEvent.Add(this, [this] { End(Ended); });
+  hints->Open();
 }
 
 void ResultNew::End(Event<>& how) {
