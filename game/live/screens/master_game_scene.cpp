@@ -263,7 +263,8 @@ Task MasterGameScene::Pay() {
         std::ranges::find(songs, session->LiveParameter.LivePlayId, [](auto& one) { return one->LivePlayId; });
     return song != songs.end() && (*song)->SaveData;
   };
-  if (!isOpen()) co_await ApiCallManager::Instance()->UpdatePlayerMusicList(nullptr);
+  // The song selection has just asked for the songs. Another try has a new high score to beat.
+  if (result_ || !isOpen()) co_await ApiCallManager::Instance()->UpdatePlayerMusicList(nullptr);
   if (!isOpen()) co_return Play();
   co_await LiveSession::Start(session->LiveParameter, [this](bool isStarted) {
     if (isStarted) Play();
