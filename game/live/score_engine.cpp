@@ -17,6 +17,11 @@ void ScoreEngine::Open(std::shared_ptr<const Complex> complex) {
   Opened(*complex_);
 }
 
+void ScoreEngine::Wear(std::shared_ptr<const Complex> worn) {
+  worn_ = std::move(worn);
+  wornSong_ = {&worn_->song};
+}
+
 void ScoreEngine::Play(double from) {
   const Raised catchingUp(isCatchingUp_);
   Update(from);
@@ -26,6 +31,7 @@ void ScoreEngine::PlayEnding(std::shared_ptr<const Staging> staging, const Perfo
   if (!complex_) return;
   ending_ = std::move(staging);
   other_ = {ending_.get(), time_};
+  wornOther_ = {};
   changing_ = 0;
   fade_ = 0;
   performance_ = ending;
@@ -42,7 +48,8 @@ void ScoreEngine::Clear() {
   complex_ = nullptr;
   ending_ = nullptr;
   time_ = 0;
-  song_ = other_ = {};
+  song_ = other_ = wornSong_ = wornOther_ = {};
+  worn_ = nullptr;
   earned_.clear();
   performance_ = next_ = {};
   changing_ = 0;
@@ -52,11 +59,11 @@ void ScoreEngine::Clear() {
 }
 
 void ScoreEngine::Update(double time) {
-  const std::shared_ptr<const Complex> kept = complex_;  // a listener may clear complex_
+  const std::shared_ptr<const Complex> kept = complex_, keptWorn = worn_;  // a listener may clear both
   if (!kept) return;
   time_ = time;
-  Tell(song_, time);
-  if (other_.staging) Tell(other_, time);
+  for (Cursor* cursor : {&song_, &wornSong_, &other_, &wornOther_})
+    if (cursor->staging) Tell(*cursor, time);
   Pass(kept->lyrics, lyrics_, time,
        [this](const StageEvent& event) { LyricDue(event.As<SongWordsEvent>().songWordsId); });
   if (changing_) Change();
@@ -64,7 +71,7 @@ void ScoreEngine::Update(double time) {
 
 // The song's position moves on while an appeal or a slip plays, but its keys are not sent.
 void ScoreEngine::Tell(Cursor& cursor, double until) {
-  const auto isHeard = [&] { return !isFlat && (&cursor == &other_ || !other_.staging); };
+  const auto isHeard = [&] { return !isFlat && (&cursor == &other_ || &cursor == &wornOther_ || !other_.staging); };
   const auto tell = [&](auto& event, auto& key) {
     if (!isHeard()) return;
     if (&cursor == &song_) return event(key);
@@ -110,6 +117,8 @@ void ScoreEngine::ChangeTo(const Performance& next) {
   changing_ = 1;
   if (next.kind == Performance::Appeal) other_ = {&complex_->appeal};
   if (next.kind == Performance::Miss) other_ = {&complex_->miss[size_t(next.motion - 1)], time_};
+  if (worn_ && next.kind == Performance::Appeal) wornOther_ = {&worn_->appeal, time_};
+  if (worn_ && next.kind == Performance::Miss) wornOther_ = {&worn_->miss[size_t(next.motion - 1)], time_};
 }
 
 void ScoreEngine::Change() {
@@ -122,7 +131,7 @@ void ScoreEngine::Change() {
   if (frame == steps) {
     performance_ = next_;
     performance_.since = time_;
-    if (next_.kind == Performance::Dance) other_ = {};
+    if (next_.kind == Performance::Dance) other_ = wornOther_ = {};
     PerformanceChanged(performance_);
     if (next_.kind == Performance::Dance) TellFacesAgain();
   }

@@ -34,6 +34,8 @@ class ScoreEngine : public Thing {
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 
   void Open(std::shared_ptr<const Complex> complex);  // lets the listeners load what the song needs
+  // Adds the keys of what the dancers wear, which this song's `worn` files have.
+  void Wear(std::shared_ptr<const Complex> worn);
   // Starts at this time. All earlier keys are sent at once, so that the stage looks right.
   void Play(double from = 0);
   void Play(std::shared_ptr<const Complex> complex, double from = 0) {
@@ -76,6 +78,8 @@ class ScoreEngine : public Thing {
   std::shared_ptr<const Complex> complex_;
   std::shared_ptr<const Staging> ending_;
   Cursor song_, other_;
+  std::shared_ptr<const Complex> worn_;
+  Cursor wornSong_, wornOther_;
   size_t lyrics_ = 0;
   std::vector<std::string> earned_;  // triggered events whose time is still to come
   double time_ = 0;

@@ -118,6 +118,25 @@ TEST(ScoreEngine, AfterASongTheDancersShowHowItWent) {
   EXPECT_EQ(director.Until(1), "performance 0, face 1 of 2");
 }
 
+TEST(ScoreEngine, CostumesHaveKeysOfTheirOwn) {
+  const auto complex = std::make_shared<Complex>(), worn = std::make_shared<Complex>();
+  complex->song.events = {Event(1, EventType::Cannon, "song"),
+                          Event(2, EventType::Miss, "", R"({"missMotionIndex": 2})")};
+  complex->miss[1].events = {Event(1.5, EventType::Miss, "", "{}")};
+  complex->miss[1].events[0].endFlag = true;
+  worn->song.events = {Event(0.5, EventType::SkirtCloth, "skirt"), Event(3, EventType::SkirtCloth, "unheard"),
+                       Event(6, EventType::SkirtCloth, "late")};
+  worn->miss[1].events = {Event(1, EventType::SkirtCloth, "slip")};
+  Director director;
+  director.engine.IsFailMotionExecute = [] { return true; };
+  director.Start(complex);
+  director.engine.Wear(worn);
+  EXPECT_EQ(director.Until(1.9), "event skirt, event song");
+  EXPECT_EQ(director.Until(7), "performance 2, event slip, performance 0, event late");
+  director.Start(complex);
+  EXPECT_EQ(director.Until(1.9), "event song");
+}
+
 TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
   const auto complex = std::make_shared<Complex>();
   complex->song.events = {Event(1, EventType::Appeal, "", R"({"appealMode": true})"),

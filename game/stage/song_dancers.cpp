@@ -1,9 +1,11 @@
 #include "game/stage/song_dancers.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/characters/facial/eye_controller.h"
-#include "game/characters/physics/chain_bone_manager.h"
+#include "game/characters/physics/swing_events.h"
+#include "game/live/data/data_sources.h"
 #include "game/stage/render_system.h"
 
 namespace Live {
@@ -20,6 +22,7 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   InGame::ScoreEngine& director = *song->Director();
   director.Opened.Add(this, [this](const Complex& opened) {
     danceId_ = opened.danceId;
+    LoadWorn(opened.attribute);
     ShowPerformance({});
   });
   director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
@@ -29,7 +32,32 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   });
   director.EventDue.Add(this, [this](const StageEvent& event) {
     if (event.EventType == EventType::Result) Obey(event.As<ResultEvent>());
+    if (const auto unit = manager_->GetFormationCharacter(TargetOfSwing(event)); unit && unit->ChainBoneManager_)
+      PlaySwingEvent(event, *unit->ChainBoneManager_);
   });
+}
+
+// Costumes, heads and accessories have keys of their own for a dance, which move skirts and hair.
+void SongDancers::LoadWorn(int attribute) {
+  std::vector<DataSources::Worn> all;
+  const auto add = [&](const std::string& name, int position) {
+    const auto found = std::ranges::find(all, name, &DataSources::Worn::name);
+    if (found == all.end()) all.push_back({name, {position}});
+    else found->positions.push_back(position);
+  };
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
+    if (!unit->body) continue;
+    if (unit->ChainBoneManager_) unit->ChainBoneManager_->ResetGravityLocatorPrameter();
+    add(Format("{0:000}", unit->CharacterIndex), unit->GetUnitPositionIndex());
+    for (const Ref<GameObject>& part : {unit->body, unit->accessory, unit->accessory2nd})
+      if (part) add(part->name, unit->GetUnitPositionIndex());
+  }
+  if (all.empty()) return;
+  const Ref<InGame::ScoreEngine> director = song_->Director();
+  DataSources::LoadComplex({.danceId = danceId_, .attribute = attribute, .worn = std::move(all)}, this,
+                           [=, this, danceId = danceId_](std::shared_ptr<const Complex> worn) {
+                             if (director && danceId == danceId_) director->Wear(std::move(worn));
+                           });
 }
 
 void SongDancers::SetPause(bool isPaused) {

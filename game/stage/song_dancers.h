@@ -18,6 +18,7 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   void OnDestroy() override { SetPause(false); }
 
  private:
+  void LoadWorn(int attribute);
   void ShowPerformance(const InGame::Performance& now);
   void ShowResult(const InGame::Performance& now);
   void Obey(const ResultEvent& event);

@@ -6,13 +6,32 @@
 namespace Live {
 REGISTER(CapsuleCollider)
 
+void CapsuleCollider::SetUp(Ref<GameObject> child, float radius, const vec3& offset) {
+  child_ = child;
+  firstRadius_ = radius;
+  firstOffset_ = offset;
+  Reset();
+}
+void CapsuleCollider::ChangeRadius(float radius, float seconds) {
+  radiusTween_.Stop();
+  radiusTween_ = Animate(this, radius_, radius, seconds);
+}
+void CapsuleCollider::ChangeOffset(const vec3& offset, float seconds) {
+  offsetTween_.Stop();
+  offsetTween_ = Animate(this, offset_, offset, seconds);
+}
+void CapsuleCollider::Reset() {
+  ChangeRadius(firstRadius_, 0);
+  ChangeOffset(firstOffset_, 0);
+}
+
 void CapsuleCollider::BeginFrame() {
   const Ref<GameObject> object = Object();
-  const vec3 offset = offsetPosition == vec3(0) ? vec3(0) : object->VectorToWorld(offsetPosition);
+  const vec3 offset = offset_ == vec3(0) ? vec3(0) : object->VectorToWorld(offset_);
   before_ = now_;
   now_.start = object->Position() + offset;
-  now_.finish = child ? child->Position() + offset : now_.start;
-  scaledRadius_ = radius * glm::length(vec3(object->ToWorld()[0]));
+  now_.finish = child_ ? child_->Position() + offset : now_.start;
+  scaledRadius_ = radius_ * glm::length(vec3(object->ToWorld()[0]));
   constexpr float jump = 0.5f;  // metres in a frame
   if (!std::exchange(hasMoved_, true) || glm::distance(before_.start, now_.start) > jump) before_ = now_;
   ends_ = now_;

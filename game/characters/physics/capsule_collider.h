@@ -4,6 +4,7 @@
 
 #include "engine/engine.h"
 #include "engine/rotation.h"
+#include "engine/tween.h"
 
 namespace Live {
 using namespace engine;
@@ -12,9 +13,13 @@ class CapsuleCollider : public Component {
   FIELDS_OF(CapsuleCollider, Component)
 
  public:
-  Ref<GameObject> child;   // the far end; its own object makes a ball
-  float radius = 0.06f;    // of a character of usual size
-  vec3 offsetPosition{0};  // of both ends, and turns with the object
+  // The far end; its own object makes a ball. The radius is that of a character of usual size, and the offset moves
+  // both ends and turns with the object.
+  void SetUp(Ref<GameObject> child, float radius, const vec3& offset = vec3(0));
+  // Songs change them for a while. Each change ends the one before.
+  void ChangeRadius(float radius, float seconds);
+  void ChangeOffset(const vec3& offset, float seconds);
+  void Reset();
 
   void BeginFrame();       // reads where both ends are now
   void Move(float share);  // to their places at this share of the frame
@@ -27,6 +32,10 @@ class CapsuleCollider : public Component {
   struct Ends {
     vec3 start{0}, finish{0};
   };
+  Ref<GameObject> child_;
+  float radius_ = 0.06f, firstRadius_ = 0.06f;
+  vec3 offset_{0}, firstOffset_{0};
+  Tween radiusTween_, offsetTween_;
   Ends before_, now_, ends_;
   float scaledRadius_ = 0;
   bool hasMoved_ = false;

@@ -9,7 +9,7 @@
 namespace Live {
 REGISTER(ChainBone)
 
-static Ease EaseOf(int number) { return Ease(number >= 0 && number <= int(Ease::InOutBounce) ? number : 0); }
+Ease EaseOf(int number) { return Ease(number >= 0 && number <= int(Ease::InOutBounce) ? number : 0); }
 
 // ---- set-up
 

@@ -6,11 +6,12 @@
 #include <glm/gtc/quaternion.hpp>
 
 namespace Live {
-namespace {
-quat ToQuat(const vec4& xyzw) {
+quat ToRotation(const vec4& xyzw) {
   const float length = glm::length(xyzw);
   return length > 0 ? quat(xyzw.w, xyzw.x, xyzw.y, xyzw.z) / length : quat(1, 0, 0, 0);
 }
+
+namespace {
 template <class T> Ref<T> GetOrAdd(const Ref<GameObject>& object) {
   const Ref<T> there = object->Get<T>();
   return there ? there : object->Add<T>();
@@ -29,9 +30,7 @@ class Factory {
         continue;
       }
       const Ref<CapsuleCollider> capsule = capsules_[one.boneName_] = GetOrAdd<CapsuleCollider>(bone);
-      capsule->child = child;
-      capsule->radius = one.radious_;
-      capsule->offsetPosition = one.offsetPosition_;
+      capsule->SetUp(child, one.radious_, one.offsetPosition_);
     }
   }
 
@@ -77,7 +76,7 @@ class Factory {
     if (!parent) return nullptr;
     const Ref<GameObject> made = GameObject::Make(name, parent);
     made->localPosition = position;
-    made->SetLocalRotation(ToQuat(rotation));
+    made->SetLocalRotation(ToRotation(rotation));
     return made;
   }
   std::vector<Ref<GameObject>> Locators(const ChainBoneParameter& one) const {
@@ -149,7 +148,7 @@ ChainBones FindSkirtBones(const ModelRoots& roots) {
     if (root)
       for (const Ref<CapsuleCollider>& one : root->GetAllBelow<CapsuleCollider>()) capsules.push_back(one);
   for (const Ref<CapsuleCollider>& one : capsules)
-    if (one->Object()->name == "Hips") one->radius = 0.08f;
+    if (one->Object()->name == "Hips") one->ChangeRadius(0.08f, 0);
 
   const std::vector<ChainBones> strands = FindStrands(roots.body);
   ChainBones all;

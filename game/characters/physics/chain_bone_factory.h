@@ -8,6 +8,7 @@ namespace Live {
 struct ModelRoots {
   Ref<GameObject> body, head;  // the hips, and the neck of the model with the head
 };
+quat ToRotation(const vec4& xyzw);  // as files have it; of any length
 using ChainBones = std::vector<Ref<ChainBone>>;
 
 // As the files say. What a model lacks is left out, or made where the files tell its place.

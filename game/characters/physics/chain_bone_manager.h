@@ -27,6 +27,7 @@ class ChainBoneManager : public Component {
   void AutoSetUp() { SetUp(Skirt, FindSkirtBones(roots)); }  // finds a skirt by the names of its bones
   void SetupOthers(ChainBones bones) { SetUp(Others, std::move(bones)); }
   const ChainBones& SkirtBones() const { return parts_[Skirt]; }
+  const std::vector<Ref<CapsuleCollider>>& Capsules() const { return capsules_; }
   Ref<ChainBone> GetChainBone(std::string_view name) const;
 
   // For a body that has jumped to another place or pose: everything hangs at rest, and feels her movements more and

@@ -1,4 +1,4 @@
-#include "game/characters/physics/chain_bone_manager.h"
+#include "game/characters/physics/swing_events.h"
 
 #include <gtest/gtest.h>
 
@@ -171,6 +171,56 @@ TEST_F(ChainBoneManagerTest, SongsChangeBones) {
   locator->localPosition.x = 9;
   bone->ReInitializeLocator();
   EXPECT_EQ(locator->localPosition.x, 0.2f);
+}
+
+TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndSkirts) {
+  ChainBoneParameters skirt;
+  skirt.bones.emplace();
+  skirt.links.emplace();
+  for (int strand = 0; strand < 4; ++strand)
+    for (int i = 0; i < 2; ++i) {
+      const std::string name = Format("Skirt{0}_{1}", strand, i);
+      skirt.bones->parameters_.push_back(Bone(name, 0));
+      skirt.links->parameters_.push_back({.selfName_ = name, .childName_ = i ? "" : Format("Skirt{0}_1", strand)});
+    }
+  skirt.bones->parameters_[2].legLocatorNames_ = {"Hand"};
+  skirt.capsules.emplace().parameters_ = {{.boneName_ = "Arm", .childBoneName_ = "Hand", .radious_ = 0.05f}};
+  manager->SetupBody(skirt);
+  AddHair();
+  Step(60);
+  const auto play = [this](EventType type, const std::string& members) {
+    StageEvent event;
+    ASSERT_TRUE(FromJson(Format(R"({{"EventType": {0}, {1}}})", int(type), members), event, "test"));
+    EXPECT_EQ(TargetOfSwing(event), 3);
+    PlaySwingEvent(event, *manager);
+    Step(60);
+  };
+  const Ref<GameObject> hem = hips->GetBelow("Skirt1_1");
+  const vec3 rest = hem->Position();
+  hand->SetLocalAngles({0, 0, 90});
+  play(EventType::SkirtCloth, R"("clothTargetId": 3, "enable": [false, false, false, true], "affectEnables_": [true],
+      "boneBlendRate": [0, 0, 0, 1], "boneBlendRateBlendTimes_": [0, 0, 0, 0.1], "boneBlendTimeEasingTypes_": [0, 0, 0, 99])");
+  EXPECT_GT(glm::distance(hem->Position(), rest), 0.1f) << "it follows the hand";
+  play(EventType::SkirtCloth, R"("clothTargetId": 3, "affectEnables_": [false, false, false, false, true],
+      "clothEnable_": false, "clothEnableBlendTime_": 0.2)");
+  EXPECT_LT(glm::distance(hem->Position(), rest), 0.03f) << "only the motion moves it";
+
+  const float hair = Tip().x;
+  play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Hair_0",
+      "chainBoneAttachType": 5, "chainBoneGravityVector": {"x": 40, "y": 0, "z": 0}, "chainBoneGravityVectorDuration": 0.1)");
+  EXPECT_GT(Tip().x, hair + 0.1f);
+  play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Hair_0",
+      "chainBoneAttachType": 8, "chainBoneReinitializeGravityVectorDuration": 0.1)");
+  EXPECT_NEAR(Tip().x, hair, 0.01f);
+
+  arm->SetPosition(tip->Position() + vec3(-0.15f, 0, -0.3f));
+  Step(60);
+  const float behind = Tip().z;
+  play(EventType::SkirtCollision, R"("collisionTargetId": 3, "collisionExecuteType": 1, "collisonPartsName": "Arm",
+      "collisionRadius": 0.4, "collisionDuration": 0.2)");
+  EXPECT_GT(Tip().z, behind + 0.05f);
+  play(EventType::SkirtCollision, R"("collisionTargetId": 3, "collisionExecuteType": 3)");
+  EXPECT_NEAR(Tip().z, behind, 0.01f);
 }
 
 TEST_F(ChainBoneManagerTest, LimitsKeepDirections) {

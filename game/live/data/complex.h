@@ -11,6 +11,7 @@ struct Complex {
   static constexpr int missMotionNumber = 6;
 
   int danceId = 0;  // 0 for a live without a stage
+  int attribute = 1;
   Chart chart;
   Staging song;
   Staging appeal;                              // its keys have times of the song

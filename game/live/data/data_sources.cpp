@@ -17,8 +17,8 @@ std::string TextOnDevice(const std::string& key) {
   constexpr std::string_view score = "common/score/";
   if (!key.starts_with("common/")) return Files::Read(key).value_or("");  // the path of a chart file
   const std::string name = key.substr(0, key.rfind('.'));
-  const Ref<TextFile> file =
-      BuiltIn<TextFile>(name.starts_with(score) ? "charts/" + name.substr(score.size()) : "concerts/" + name);
+  const std::string path = name.starts_with(score) ? "charts/" + name.substr(score.size()) : "concerts/" + name;
+  const Ref<TextFile> file = Files::Exists(PathOfBuiltIn(path)) ? BuiltIn<TextFile>(path) : nullptr;
   return file ? file->text : "";
 }
 
@@ -63,6 +63,7 @@ std::string Name(std::string_view pattern, int a = 0, int b = 0, int c = 0) {
 struct StagingFile {
   std::string key;
   StagingKind kind = {};
+  std::vector<int> wearers = {};  // events of other dancers are left out
 };
 using StagingFiles = std::vector<StagingFile>;
 
@@ -77,8 +78,11 @@ Staging Gather(const Texts& texts, StagingFiles files, double offset = 0) {
   Staging all;
   for (StagingFile& file : files) {
     file.kind.offset += offset;
-    if (const auto text = texts.find(file.key); text != texts.end())
-      Append(all, ReadStaging(text->second, file.key, file.kind));
+    const auto text = texts.find(file.key);
+    if (text == texts.end()) continue;
+    Staging staging = ReadStaging(text->second, file.key, file.kind);
+    if (!file.wearers.empty()) KeepEventsOf(file.wearers, staging);
+    Append(all, std::move(staging));
   }
   SortByTime(all);
   return all;
@@ -94,19 +98,22 @@ void LoadStaging(StagingFiles files, Ref<Thing> asking, std::function<void(std::
 }
 
 struct ComplexFiles {
-  int danceId = 0;
+  int danceId = 0, attribute = 1;
   std::string chart;
   StagingFiles song, appeal;
   std::array<StagingFiles, Complex::missMotionNumber> miss;
 
-  explicit ComplexFiles(const LiveFiles& files) : danceId(files.danceId) {
+  explicit ComplexFiles(const LiveFiles& files) : danceId(files.danceId), attribute(files.attribute) {
     const std::string& name = files.scoreName;
     if (!name.empty()) chart = name.ends_with(".json") ? name : Name("score/" + name);
     const int dance = files.danceId;
     if (!dance) return;
     constexpr int withAttributes = 4;  // this dance has one event file for each attribute
-    song.push_back({dance == withAttributes ? Name("event/event{0:000}_{1:00}", dance, files.attribute)
-                                            : Name("event/event{0:000}", dance)});
+    const std::string number =
+        dance == withAttributes ? Format("{0:000}_{1:00}", dance, files.attribute) : Format("{0:000}", dance);
+    for (const Worn& worn : files.worn) AddWorn(worn, number);
+    if (!files.worn.empty()) return;
+    song.push_back({Format("common/event/event{0}.json", number)});
     AddPlaces(song, "facial/facial_dance{0:000}_{1}", "lipsync/lipsync_dance{0:000}_{1}", dance);
     appeal.push_back({Name("event/appeal/appeal_event{0:000}", dance)});
     AddPlaces(appeal, "facial/appeal/appeal_facial_dance{0:000}_{1}", "lipsync/appeal/appeal_lipsync_dance{0:000}_{1}",
@@ -118,6 +125,16 @@ struct ComplexFiles {
                          {Name("facial/miss/miss_facial{0:00}", i + 1), face},
                          {Name("lipsync/miss/miss_lipsync{0:00}", i + 1), face}};
     }
+  }
+
+  void AddWorn(const Worn& worn, const std::string& dance) {
+    const auto add = [&](StagingFiles& files, std::string_view pattern, const std::string& which) {
+      files.push_back({.key = Format(pattern, worn.name, which), .wearers = worn.positions});
+    };
+    add(song, "common/event/cloth/cloth_event_{0}_{1}.json", dance);
+    add(appeal, "common/event/cloth/appeal/cloth_appeal_event_{0}_{1}.json", dance);
+    for (int i = 0; i < Complex::missMotionNumber; ++i)
+      add(miss[size_t(i)], "common/event/cloth/miss/cloth_miss_event_{0}_{1}.json", Format("{0:00}", i + 1));
   }
 
   std::vector<std::string> Keys() const {
@@ -135,6 +152,7 @@ struct ComplexFiles {
   std::shared_ptr<const Complex> Compile(const Texts& texts) const {
     const auto complex = std::make_shared<Complex>();
     complex->danceId = danceId;
+    complex->attribute = attribute;
     if (!chart.empty()) {
       const auto text = texts.find(chart);
       if (text == texts.end()) LogError("there is no chart {0}", chart);

@@ -13,10 +13,15 @@
 #include "game/live/data/complex.h"
 
 namespace Live::DataSources {
+struct Worn {
+  std::string name;            // of a costume, a head or an accessory: "cos00100002_normal", "001", "acc00000001"
+  std::vector<int> positions;  // of the dancers who wear it
+};
 struct LiveFiles {
-  std::string scoreName;  // "lemon_line_hard", or the path of a chart file with ".json"; empty: no notes
-  int danceId = 0;        // 0: no staging
-  int attribute = 1;      // one dance has separate events for each attribute
+  std::string scoreName;        // "lemon_line_hard", or the path of a chart file with ".json"; empty: no notes
+  int danceId = 0;              // 0: no staging
+  int attribute = 1;            // one dance has separate events for each attribute
+  std::vector<Worn> worn = {};  // then the staging is what happens to these things, and nothing else
 };
 // Calls back with null when the chart is missing or broken, and the log says why. Missing staging files are ignored.
 void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);

@@ -168,7 +168,26 @@ void TimeLipSyncs(std::vector<LipSync>& lipSyncs, bool isResult) {
     before = time;
   }
 }
+
+struct EventTarget {
+  int clothTargetId = 0, collisionTargetId = 0, specificCharacterId = 0;
+  FIELDS(EventTarget, clothTargetId, collisionTargetId, specificCharacterId)
+};
+bool IsMeant(const StageEvent& event, const std::vector<int>& dancers) {
+  const auto target = event.As<EventTarget>();
+  int position = 0;
+  if (event.EventType == EventType::SkirtCloth) position = target.clothTargetId;
+  else if (event.EventType == EventType::SkirtSpecific) position = target.specificCharacterId;
+  else if (event.EventType >= EventType::IK && event.EventType <= EventType::SkirtCollision)
+    position = target.collisionTargetId;
+  else return true;
+  return std::ranges::find(dancers, position) != dancers.end();
+}
 }  // namespace
+
+void KeepEventsOf(const std::vector<int>& dancers, Staging& staging) {
+  std::erase_if(staging.events, [&](const StageEvent& event) { return !IsMeant(event, dancers); });
+}
 
 void SortByTime(Staging& staging) {
   std::ranges::stable_sort(staging.events, {}, &StageEvent::ElapsedTime);

@@ -20,4 +20,6 @@ struct StagingKind {
 };
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind = {});
 void SortByTime(Staging& staging);
+// Removes what happens to the skirts and arms of other dancers, by formation position.
+void KeepEventsOf(const std::vector<int>& dancers, Staging& staging);
 }  // namespace Live::DataSources
