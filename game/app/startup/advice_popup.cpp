@@ -1,10 +1,14 @@
 // Hints at the first visit of a screen. Each is shown once on a device:
 //
 //   {"OpenAdvicePopup": {"advicePopupType": "MusicSelect"}}
+#include <algorithm>
+
 #include "engine/canvas.h"
 #include "engine/machine.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/startup/wake_up_manager.h"
+#include "game/data/player/music_player_data.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -40,7 +44,14 @@ class AdvicePopup : public Component {
 };
 REGISTER(AdvicePopup)
 
-STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType) {
+static bool HasPlayed() {
+  return std::ranges::any_of(DataManager::Instance()->PlayerData.MusicPlayerDataList(),
+                             [](const auto& music) { return music->SaveData && music->SaveData->StageClearCount > 0; });
+}
+
+// `waitsForLive`: nothing stands between a new player and the first song.
+STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType, bool waitsForLive) {
+  if (waitsForLive && !HasPlayed()) return Finish();
   constexpr const char* shown = "AdvicePopup";
   auto& flags = LocalDataManager::Instance()->FlagSaveManager();
   if (advicePopupType == AdvicePopupType::None || flags.IsFlag(shown, {int(advicePopupType)})) return Finish();

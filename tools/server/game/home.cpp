@@ -91,6 +91,7 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
   };
   for (const auto& [begin, news] : NewsOf(game)) {
     answer.TickerNewsList->push_back(say(news.ticker));
+    // Its last digit names the picture and the page of the news.
     answer.PopupNewsList->push_back({int(begin / 3600 * 10) + news.id, say(news.title), say(news.text)});
     if (news.jump) answer.BannerList->push_back({game.Banners() + news.Banner(isJapanese), news.jump, news.option});
   }
