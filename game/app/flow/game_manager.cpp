@@ -38,6 +38,7 @@ static bool IsOnTheWayBack(const std::string& from, const std::string& to) {
   });
 }
 void GameManager::ChangeScene(const std::string& nextSceneName, SceneChangeMode nextSceneChangeMode) {
+  if (!seenSceneName_.empty() && !IsThere(nextSceneName)) return GameSystem::Instance()->TellMissing(nextSceneName);
   ForgetUnseenChange();
   if (IsOnTheWayBack(seenSceneName_, nextSceneName)) sceneStack_.push_back({seenSceneName_, nextSceneChangeMode});
   if (nextSceneName == titleScene || nextSceneName == homeScene) sceneStack_.clear();  // where every way begins

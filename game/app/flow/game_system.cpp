@@ -93,6 +93,11 @@ Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, s
       ->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990020"), mainText,
              {{TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, std::move(toTitle)}});
 }
+void GameSystem::TellMissing(const std::string& sceneName) {
+  LogError("there is no scene {0}", sceneName);
+  OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, "", TextOf("Game.Missing"),
+                  {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Blue, nullptr}});
+}
 void GameSystem::AskToEnd() {
   OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation,
                   TextOf("Game.End"), CommonPopupButtonType::Ok_No, {[] { Program::End(); }});

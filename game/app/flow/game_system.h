@@ -36,6 +36,7 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<CommonPopup> OpenNewDayPopup(const std::string& headerText, const std::string& mainText,
                                    std::vector<CommonPopup::ButtonData> buttons);
   Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle);
+  void TellMissing(const std::string& sceneName);  // this version of the game lacks a scene
   void AskToEnd();  // ends the program if the player agrees
   // Asks whether to begin a long download.
   Ref<CommonPopup> OpenDownloadPopup(int64_t bytes, std::function<void(bool isWanted)> answer);
