@@ -75,6 +75,7 @@ class NewsScreen : public Component {
     row->isNew->SetActive(!flags.IsFlag(read, {name}));
     head->SetActive(false);
     block->Child("Inside")->SetActive(true);
+    block->Child("Inside")->Get<Layout>()->border = vec4(0);
     const Ref<Toggle> toggle = row->Object()->Get<Toggle>();
     toggle->Changed.Add(this, [=, this, &flags](bool isOn) {
       block->SetActive(isOn);
