@@ -1,7 +1,7 @@
 // Light in the air, fading where its cone is seen edge-on. Only the far side is drawn: it never veils a face.
 property _MainTex white
 property _Color 1 1 1 1
-property _Strength 0.7
+property _Strength 1
 pass
 blend add
 writes color

@@ -3,6 +3,7 @@ property _MainTex white
 property _TintNear 1 1 1 1
 property _TintFar 1 1 1 1
 property _Glow 0
+property _Dusk 0  // how much of the evening lies over the horizon
 pass
 shared
 varying vec2 uv;
@@ -12,6 +13,7 @@ void main() {
   vec3 place = PointToWorld(_position);
   uv = _uv;
   color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, distance(place, _CameraPosition)));
+  color *= mix(vec3(1), mix(vec3(1.75, 1.12, 0.86), vec3(0.8, 0.86, 1.12), smoothstep(0.0, 16.0, place.y)), _Dusk);
   gl_Position = _ViewProjection * vec4(place, 1);
 }
 fragment

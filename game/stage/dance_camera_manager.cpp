@@ -66,13 +66,24 @@ void DanceCameraManager::CutTo(const Clip& clip, float time) {
   if (cut && std::exchange(cut_, cut) != cut) Change(cut->value.As<std::string>());
 }
 
+// When the dance comes back just before a cut, the picture would change as soon as it is seen. The next shot waits in
+// its place.
+float DanceCameraManager::SkipShortRest(const Clip& clip, float time) const {
+  constexpr float tooShort = 1;
+  const auto since = float(song_->Director()->Present().since);
+  for (const Clip::Call& cut : clip.calls)
+    if (since > 0 && cut.time > time && cut.time < since + tooShort) return cut.time;
+  return time;
+}
+
 void DanceCameraManager::Update() {
   if (!song_ || player_->clips.empty()) return;
   const InGame::Performance& now = song_->Director()->Present();
   const bool isAppeal = now.kind == now.Appeal && player_->clips[1];
   const Ref<Clip> clip = player_->clips[isAppeal];
   if (!clip) return;
-  const auto time = float(song_->Seconds() - (isAppeal ? now.since : 0));
+  const auto since = float(song_->Seconds() - (isAppeal ? now.since : 0));
+  const float time = isAppeal ? since : SkipShortRest(*clip, since);
   player_->Sample(clip->name, time);
   CutTo(*clip, time);
 }

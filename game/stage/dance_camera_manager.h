@@ -33,6 +33,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   void Tell(const StageEvent& event);
   void DofChange();
   void CutTo(const Clip& clip, float time);
+  float SkipShortRest(const Clip& clip, float time) const;
   float FilmNearby(const GameObject& hips, double since);
   float FilmDance();
 

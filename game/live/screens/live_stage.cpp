@@ -12,7 +12,7 @@
 namespace Live::InGame {
 REGISTER(LiveStage)
 
-static constexpr float kUsualLight = 0.8f;  // on the stage, so that notes and dancers stand out
+static constexpr float kUsualLight = 0.88f;  // on the stage, so that notes and dancers stand out
 
 void LiveStage::Follow(Ref<InGameCore> core) {
   core_ = core;

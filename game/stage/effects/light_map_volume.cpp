@@ -15,6 +15,11 @@ static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
 void LightMapVolume::Awake() {
   cone_ = Object()->GetBelow<MeshRenderer>(Search::All);
   floor_ = FloorMark::Make(Object()->Parent(), 0.008f);
+  floor_->isVisible = false;
+}
+
+void LightMapVolume::OnDisable() {
+  if (floor_) floor_->isVisible = false;
 }
 
 void LightMapVolume::LateUpdate() {

@@ -21,6 +21,7 @@ class LightMapVolume : public Component {
 
   void Awake() override;
   void LateUpdate() override;
+  void OnDisable() override;
 
  private:
   void LightFloor();
