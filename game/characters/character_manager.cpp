@@ -1,9 +1,16 @@
 #include "game/characters/character_manager.h"
 
+#include "game/characters/ik/ik_controller.h"
+
 namespace Live {
 REGISTER(CharacterManager)
 
 static constexpr std::string_view kIdle = "03idle_01front_normal1";
+
+void CharacterManager::LateUpdate() {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->ikController) unit->ikController->AfterSolveForIKHandGoal();
+}
 
 Ref<CharacterUnit> CharacterManager::TakeFreeSlot(int characterId, int costumeId) {
   for (const Ref<CharacterUnit>& unit : characterUnits)

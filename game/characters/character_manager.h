@@ -16,6 +16,9 @@ class CharacterManager final : public LiveCharacters {
   FIELDS_OF(CharacterManager, LiveCharacters)
 
  public:
+  static constexpr int lateOrder = FrameOrder::bones - 2;  // when hands and feet are in their places
+  void LateUpdate() override;
+
   // Loads a character into a free slot. The angles are in degrees. When all slots are taken, she is left out, which is
   // logged.
   void SetupHomeCharacter(int characterId, int costumeId, const vec3& position, const vec3& angles,

@@ -5,6 +5,7 @@
 #include "game/characters/bone_controller.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/foot_shadows.h"
+#include "game/characters/ik/ik_controller.h"
 #include "game/characters/look_at.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/framework/utility/string_utility.h"
@@ -131,6 +132,8 @@ void CharacterModel::Join() {
   eyeController->StartBlink();
   lookAt_ = body->Add<LookAt>();
   lookAt_->Attach(*body, eyeController);
+  ikController = body->Add<IKController>();
+  ikController->Attach(*body, lookAt_);
   Object()->Add<BoneController>()->Attach(*head, *body);
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
   ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};
@@ -158,6 +161,7 @@ Task CharacterModel::LoadAccessory2nd() {
   Attach(accessory2nd, *how, vec3(0), how->Rotation(), micId == StandMic ? GetBodyScale() : 1);
   if (micId == StandMic) {
     micStandTransform = accessory2nd->Child("md_acc10000002/md_mic");
+    ikController->micStand = micStandTransform;
     accessory2ndAnim = accessory2nd->Get<Animator>();
   }
   accessory2nd->SetActive(startMicActive);

@@ -18,11 +18,30 @@ void LookAt::Attach(const GameObject& body, Ref<EyeController> eyes) {
   head_ = body.GetBelow("Head");
 }
 
+void LookAt::Follow(Ref<GameObject> target, const vec3& point, float endWeight, float duration) {
+  if (endWeight > 0) {
+    target_ = target;
+    point_ = point;
+  }
+  endWeight_ = endWeight;
+  seconds_ = std::max(duration, 0.01f);
+}
+std::optional<vec3> LookAt::Target() const {
+  if (target_) return target_->PointToWorld(point_);
+  return isOn && eyes_ ? eyes_->GazePoint() : std::nullopt;
+}
+
 void LookAt::LateUpdate() {
-  constexpr float seconds = 0.5f, neckShare = 0.4f;
+  constexpr float neckShare = 0.4f;
   static const float farthest = glm::radians(55.0f);
-  const std::optional<vec3> target = isOn && eyes_ ? eyes_->GazePoint() : std::nullopt;
-  weight_ = Clamp01(weight_ + (target ? Now.delta : -Now.delta) / seconds);
+  const std::optional<vec3> target = Target();
+  const float wish = target ? endWeight_ : 0, step = Now.delta / seconds_;
+  weight_ = weight_ < wish ? std::min(weight_ + step, wish) : std::max(weight_ - step, wish);
+  if (weight_ == 0 && endWeight_ == 0) {  // what she followed has been left
+    target_ = nullptr;
+    endWeight_ = 1;
+    seconds_ = 0.5f;
+  }
   if (!neck_ || !head_ || weight_ == 0) return;
   const vec3 ahead = head_->VectorToWorld({0, 0, 1});
   if (target) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/characters/facial/eye_controller.h"
+#include "game/characters/ik/ik_event.h"
 #include "game/characters/physics/swing_events.h"
 #include "game/live/data/data_sources.h"
 #include "game/stage/render_system.h"
@@ -34,6 +35,8 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
     if (event.EventType == EventType::Result) Obey(event.As<ResultEvent>());
     if (const auto unit = manager_->GetFormationCharacter(TargetOfSwing(event)); unit && unit->ChainBoneManager_)
       PlaySwingEvent(event, *unit->ChainBoneManager_);
+    if (event.EventType == EventType::IK) ExecuteIK(*manager_, event.As<IKEvent>());
+    if (event.EventType == EventType::NeckIk) ExecuteNeckIK(*manager_, event.As<IKEvent>());
   });
 }
 

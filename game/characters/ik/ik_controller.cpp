@@ -1,0 +1,172 @@
+#include "game/characters/ik/ik_controller.h"
+
+#include <cmath>
+
+#include <glm/geometric.hpp>
+
+#include "game/characters/look_at.h"
+
+namespace Live {
+REGISTER(IKController)
+
+static const vec3 kShoulders[] = {{-0.1f, 0.12f, -0.1f}, {0.1f, 0.12f, -0.1f}};
+static Ease EaseOf(int number) { return Ease(number >= 0 && number <= int(Ease::InOutBounce) ? number : 0); }
+
+void IKController::Attach(const GameObject& body, Ref<LookAt> lookAt) {
+  body_ = &const_cast<GameObject&>(body);
+  lookAt_ = lookAt;
+  hips_ = body.GetBelow("Hips");
+  head_ = body.GetBelow("Head");
+  for (const int i : {0, 1}) {
+    const std::string side = i ? "Right_" : "Left_";
+    const auto bone = [&](const char* name) { return body.GetBelow(side + name); };
+    legs_[i] = {bone("Up_Leg"), bone("Leg"), bone("Foot")};
+    arms_[i] = {.limb = {bone("Arm"), bone("Fore_Arm"), bone("Hand")}};
+    arms_[i].shoulder = GameObject::Make(i ? "RightShoulderJoint" : "LeftShoulderJoint", body.GetBelow("Spine2"));
+    arms_[i].bendGoal = GameObject::Make(i ? "RightBendGoal" : "LeftBendGoal", body.GetBelow("Spine"));
+    if (arms_[i].limb) arms_[i].bendGoal->SetPosition(arms_[i].limb.lower->Position() - vec3(0, 0.1f, 0));
+  }
+  InitializeShoulderTransform();
+}
+
+// ---- what the hands reach for
+
+void IKController::ForArms(int which, const std::function<void(Arm& arm, bool isRight)>& call) {
+  constexpr int left = 0, right = 1, both = 2;
+  if (which == left || which == both) call(arms_[0], false);
+  if (which == right || which == both) call(arms_[1], true);
+}
+
+void IKController::SetGoalToOwnBodyParts(IKOriginType hands, float endWeight, float duration) {
+  ForArms(hands, [&](Arm& arm, bool) {
+    arm.isOwn = true;
+    arm.weightTween.Stop();
+    arm.weightTween = Animate(this, arm.weight, endWeight, duration);
+  });
+}
+
+void IKController::SetGoalToYourBodyParts(IKOriginType hands, const IKController& target, IKTargetType part,
+                                          float endWeight, float duration, const vec3& leftOffset,
+                                          const vec3& rightOffset) {
+  if (part == Mic && !target.micStand) return;
+  ForArms(part == BothShoulder ? BothHand : hands, [&](Arm& arm, bool isRight) {
+    const bool isRightShoulder = part == BothShoulder ? isRight : part == RightShoulder;
+    arm.isOwn = arm.isCached = false;
+    arm.goal = part == Mic ? target.micStand : target.arms_[isRightShoulder].shoulder;
+    arm.offset = part != Mic ? vec3(0) : isRight ? rightOffset : leftOffset;
+    if (part == BothShoulder) return;  // another key moves the hands
+    arm.weightTween.Stop();
+    arm.weightTween = Animate(this, arm.weight, endWeight, duration);
+  });
+}
+
+void IKController::SetLookAtTarget(const IKController& target, LookAtTargetType part, float endWeight, float duration) {
+  const bool isHead = part == AtHead;
+  lookAt_->Follow(isHead ? target.head_ : target.arms_[part == AtRightShoulder].shoulder,
+                  isHead ? vec3(0, 0.1f, 0) : vec3(0), endWeight, duration);
+}
+
+void IKController::ClearWeight() {
+  for (Arm& arm : arms_) {
+    arm.weightTween.Stop();
+    arm.weight = 0;
+  }
+}
+
+// ---- elbows and shoulders
+
+void IKController::ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease) {
+  ForArms(arms, [&](Arm& arm, bool) {
+    arm.bendTween.Stop();
+    arm.bendTween = Animate(this, arm.bendWeight, endValue, duration, EaseOf(ease));
+  });
+}
+void IKController::ChangeBendGoalLocalPosition(const vec3& position, float duration, IKOriginType arms, int ease) {
+  ForArms(arms, [&](Arm& arm, bool) {
+    arm.bendGoalTween.Stop();
+    arm.bendGoalTween = Animate(arm.bendGoal, arm.bendGoal->localPosition, position, duration, EaseOf(ease));
+  });
+}
+void IKController::ChangeSholderLocalPosition(const vec3& difference, float duration, IKTargetType shoulders,
+                                              int ease) {
+  ForArms(shoulders, [&](Arm& arm, bool) {
+    vec3& position = arm.shoulder->localPosition;
+    arm.shoulderTween.Stop();
+    arm.shoulderTween = Animate(arm.shoulder, position, position + difference, duration, EaseOf(ease));
+  });
+}
+void IKController::ChangeSholderLocalRotation(const vec3& angles, float duration, IKTargetType shoulders, int ease) {
+  ForArms(shoulders, [&](Arm& arm, bool) {
+    arm.shoulderTurn.Stop();
+    arm.shoulderTurn = Turn(arm.shoulder, angles, duration, EaseOf(ease));
+  });
+}
+void IKController::InitializeShoulderTransform() {
+  for (const int i : {0, 1}) {
+    if (!arms_[i].shoulder) continue;
+    arms_[i].shoulderTween.Stop();
+    arms_[i].shoulderTurn.Stop();
+    arms_[i].shoulder->localPosition = kShoulders[i];
+    arms_[i].shoulder->SetLocalAngles(vec3(0));
+  }
+}
+
+// ---- each frame
+
+// The places of hips and feet on the floor are those of the motion. Legs that are too short for a wide step go down.
+void IKController::PlaceFeet() {
+  const float scale = body_->localScale.y;
+  if (std::abs(scale - 1) < 0.002f || !hips_ || !legs_[0] || !legs_[1]) return;
+  const GameObject& slot = *body_->Parent();
+  const auto wanted = [&](const Ref<GameObject>& bone) {
+    const vec3 place = body_->PointToLocal(bone->Position());
+    return slot.PointToWorld({place.x, place.y * scale, place.z});
+  };
+  const vec3 feet[] = {wanted(legs_[0].end), wanted(legs_[1].end)};
+  vec3 hips = wanted(hips_);
+  hips_->SetPosition(hips);
+  float missing = 0;
+  for (const int i : {0, 1}) {
+    const Limb& leg = legs_[i];
+    const float length = glm::distance(leg.upper->Position(), leg.lower->Position()) +
+                         glm::distance(leg.lower->Position(), leg.end->Position());
+    missing = std::max(missing, glm::distance(leg.upper->Position(), feet[i]) - 0.998f * length);
+  }
+  hips.y -= missing;
+  if (missing > 0) hips_->SetPosition(hips);
+  for (const int i : {0, 1}) legs_[i].Reach(feet[i]);
+}
+
+void IKController::Reach(Arm& arm) {
+  if (arm.weight <= 0 || !arm.limb) return;
+  const GameObject& hand = *arm.limb.end;
+  if (arm.isOwn) {
+    arm.goalPosition = body_->Parent()->PointToWorld(body_->PointToLocal(hand.Position()));
+    arm.goalRotation = hand.Rotation();
+  } else if (!arm.isCached) {
+    return;
+  }
+  const quat rotation = Slerp(hand.Rotation(), arm.goalRotation, arm.weight);
+  const vec3 elbow = arm.bendGoal->Position();
+  arm.limb.Reach(Lerp(hand.Position(), arm.goalPosition, arm.weight), arm.bendWeight > 0 ? &elbow : nullptr,
+                 arm.bendWeight);
+  arm.limb.end->SetRotation(rotation);
+}
+
+void IKController::LateUpdate() {
+  if (!body_) return;
+  if (disable) return ClearWeight();
+  PlaceFeet();
+  for (Arm& arm : arms_) Reach(arm);
+}
+
+void IKController::AfterSolveForIKHandGoal() {
+  for (Arm& arm : arms_) {
+    if (arm.isOwn) continue;
+    arm.isCached = bool(arm.goal);
+    if (!arm.goal) continue;
+    arm.goalPosition = arm.goal->PointToWorld(arm.offset);
+    arm.goalRotation = arm.goal->Rotation();
+  }
+}
+}  // namespace Live

@@ -1,0 +1,64 @@
+// Puts hands and feet where they belong. The dances are made for one size, so taller and smaller dancers step on the
+// same places with longer and shorter legs. Hands can reach for another dancer or a microphone.
+#pragma once
+
+#include "engine/tween.h"
+#include "game/characters/ik/limb.h"
+#include "game/frame_order.h"
+
+namespace Live {
+class LookAt;
+
+class IKController : public Component {
+  FIELDS_OF(IKController, Component)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::bones - 3;  // after the motion of the body
+  enum IKOriginType { LeftHand, RightHand, BothHand };
+  enum IKTargetType { LeftShoulder, RightShoulder, BothShoulder, Mic };
+  enum LookAtTargetType { AtHead, AtLeftShoulder, AtRightShoulder };
+
+  void Attach(const GameObject& body, Ref<LookAt> lookAt);
+  bool disable = false;  // hands and feet only follow the motion
+
+  // The hands reach for their place in the motion, or for somebody's shoulders or microphone. The offsets are added to
+  // the place of the microphone. Weight 0 lets go again.
+  void SetGoalToOwnBodyParts(IKOriginType hands, float endWeight, float duration);
+  void SetGoalToYourBodyParts(IKOriginType hands, const IKController& target, IKTargetType part, float endWeight,
+                              float duration, const vec3& leftOffset = vec3(0), const vec3& rightOffset = vec3(0));
+  void SetLookAtTarget(const IKController& target, LookAtTargetType part, float endWeight, float duration);
+  void ClearWeight();
+
+  // Where the elbows point, in relation to the waist. Weight 0: as in the motion.
+  void ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease);
+  void ChangeBendGoalLocalPosition(const vec3& position, float duration, IKOriginType arms, int ease);
+  // The places on her shoulders for which others reach.
+  void ChangeSholderLocalPosition(const vec3& difference, float duration, IKTargetType shoulders, int ease);
+  void ChangeSholderLocalRotation(const vec3& angles, float duration, IKTargetType shoulders, int ease);
+  void InitializeShoulderTransform();
+
+  Ref<GameObject> micStand;  // where her microphone is
+
+  void LateUpdate() override;
+  void AfterSolveForIKHandGoal();  // called when everybody has moved, so that nobody reaches for where somebody was
+
+ private:
+  struct Arm {
+    Limb limb;
+    Ref<GameObject> goal, bendGoal, shoulder;
+    vec3 offset{0}, goalPosition{0};
+    quat goalRotation{};
+    bool isOwn = false, isCached = false;
+    float weight = 0, bendWeight = 0;
+    Tween weightTween, bendTween, bendGoalTween, shoulderTween, shoulderTurn;
+  };
+  void ForArms(int which, const std::function<void(Arm& arm, bool isRight)>& call);
+  void Reach(Arm& arm);
+  void PlaceFeet();
+
+  Ref<GameObject> body_, hips_, head_;
+  Ref<LookAt> lookAt_;
+  Arm arms_[2];  // left, right
+  Limb legs_[2];
+};
+}  // namespace Live

@@ -1,0 +1,50 @@
+#include "game/characters/ik/ik_event.h"
+
+#include "game/characters/ik/ik_controller.h"
+
+namespace Live {
+static Ref<IKController> Of(const CharacterSlots& characters, int slot) {
+  const Ref<CharacterUnit> unit = characters.GetFormationCharacter(slot);
+  return unit ? unit->ikController : nullptr;
+}
+
+void ExecuteIK(const CharacterSlots& characters, const IKEvent& event) {
+  const auto hands = IKController::IKOriginType(event.ikOriginType);
+  const auto part = IKController::IKTargetType(event.ikTargetType);
+  const Ref<IKController> origin = Of(characters, event.ikOriginCharacter),
+                          target = Of(characters, event.ikTargetCharacter);
+  if (target && event.ikIsExecuteChangeShoulderPositionDiff)
+    target->ChangeSholderLocalPosition(event.ikDiffShoulderLocalPosition, event.ikShoulderLocalPositionTweenDuration,
+                                       part, event.ikEasingType);
+  if (target && event.ikIsExecuteChangeShoulderRotation)
+    target->ChangeSholderLocalRotation(event.ikShoulderLocalRotation, event.ikShoulderLocalRotationTweenDuration, part,
+                                       event.ikEasingType);
+  if (event.ikIsExecuteAllResetShoulderTransform)
+    for (const Ref<CharacterUnit>& unit : characters.characterUnits)
+      if (unit->ikController) unit->ikController->InitializeShoulderTransform();
+  if (!origin) return;
+
+  origin->disable = event.isDisableIk;
+  const float weight = event.ikFadeState ? 0 : 1;
+  if (!event.enable.empty() && event.enable[0]) origin->SetGoalToOwnBodyParts(hands, weight, event.ikFadeTime);
+  else if (target)
+    origin->SetGoalToYourBodyParts(hands, *target, part, weight, event.ikFadeTime, event.leftGoalIkLocalPosition,
+                                   event.rightGoalIkLocalPosition);
+  constexpr int towardsBendGoal = 4;
+  if (event.ikIsExecuteChangeModifierType)
+    origin->ChangeModifierWeight(event.ikModifierType == towardsBendGoal ? 1 : 0, 0, hands, 0);
+  if (event.ikIsExecuteChangeModifierEndWeight)
+    origin->ChangeModifierWeight(event.ikModifierEndWeight, event.ikFadeTime, hands, event.ikEasingType);
+  if (event.ikIsExecuteChangeBendGoalLocalPosition)
+    origin->ChangeBendGoalLocalPosition(event.ikBendGoalEndLocalPosition, event.modifierTweenDuration, hands,
+                                        event.ikEasingType);
+}
+
+void ExecuteNeckIK(const CharacterSlots& characters, const IKEvent& event) {
+  const Ref<IKController> origin = Of(characters, event.ikOriginCharacter),
+                          target = Of(characters, event.ikTargetCharacter);
+  if (origin && target)
+    origin->SetLookAtTarget(*target, IKController::LookAtTargetType(event.ikTargetType), event.ikFadeState ? 0 : 1,
+                            event.ikFadeTime);
+}
+}  // namespace Live

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "game/characters/character_manager.h"
+#include "game/characters/ik/ik_controller.h"
+#include "game/characters/ik/ik_event.h"
+#include "testing/frames.h"
+#include "testing/served_files.h"
+
+using namespace Live;
+
+namespace {
+TEST(Limb, ReachesAPointAndKeepsItsLengths) {
+  const Ref<GameObject> upper = GameObject::Make("Arm"), lower = GameObject::Make("Fore_Arm", upper),
+                        end = GameObject::Make("Hand", lower);
+  lower->localPosition = {0.2f, 0, 0.01f};
+  end->localPosition = {0.2f, 0, -0.01f};
+  end->SetLocalAngles({10, 20, 30});
+  const Limb arm{upper, lower, end};
+  const quat rotation = end->Rotation();
+  const vec3 above(0, 1, 0);
+  for (const vec3& point : {vec3(0.1f, -0.2f, 0.1f), vec3(0, 0, 0.3f), vec3(-0.2f, 0.1f, 0)}) {
+    arm.Reach(point, &above);
+    EXPECT_LT(glm::distance(end->Position(), point), 0.001f);
+    EXPECT_GT(lower->Position().y, point.y / 2) << "the elbow points up";
+    EXPECT_NEAR(glm::distance(upper->Position(), lower->Position()), glm::length(lower->localPosition), 0.0001f);
+    EXPECT_NEAR(std::abs(glm::dot(end->Rotation(), rotation)), 1, 0.0001f);
+  }
+  arm.Reach({0, 5, 0});
+  EXPECT_NEAR(end->Position().y, 0.4f, 0.002f) << "too far away";
+  arm.Reach(vec3(0));
+  EXPECT_TRUE(std::isfinite(end->Position().x));
+  upper->DestroyNow();
+}
+
+// Two dancers of different sizes.
+class IKTest : public testing::Test {
+ protected:
+  IKTest() {
+    int ready = 0;
+    for (const int person : {2, 3})
+      manager->SetupHomeCharacter(person, person * 100000 + 2, {person == 3 ? 0.6f : 0, 0, 0}, vec3(0),
+                                  [&] { ++ready; });
+    EXPECT_TRUE(StepUntil([&] { return ready == 2; }));
+    StepFrames(2);
+  }
+  ~IKTest() override {
+    root_->DestroyNow();
+    World::Step();
+  }
+  const ServedFiles files_;
+  Ref<GameObject> root_ = Copy(BuiltIn<GameObject>("singleton/render_system")->Child("CharacterManager"));
+  Ref<CharacterManager> manager = root_->Get<CharacterManager>();
+};
+
+TEST_F(IKTest, SmallAndTallStandOnTheSamePlaces) {
+  const auto places = [&](int person) {
+    const Ref<CharacterUnit> unit = manager->GetCharacterUnit(person);
+    std::vector<vec3> all;
+    for (const char* bone : {"Left_Foot", "Right_Foot", "Hips"})
+      all.push_back(unit->Object()->PointToLocal(unit->Bone(bone)->Position()));
+    return all;
+  };
+  const std::vector<vec3> small = places(2), tall = places(3);
+  for (size_t i = 0; i < small.size(); ++i) {
+    EXPECT_NEAR(small[i].x, tall[i].x, 0.001f);
+    EXPECT_NEAR(small[i].z, tall[i].z, 0.001f);
+  }
+  EXPECT_GT(tall[2].y, small[2].y + 0.03f);
+}
+
+TEST_F(IKTest, AHandReachesForAShoulderAndLetsGo) {
+  const Ref<CharacterUnit> small = manager->GetCharacterUnit(2), tall = manager->GetCharacterUnit(3);
+  const Ref<GameObject> hand = small->Bone("Right_Hand"), shoulder = tall->Bone("LeftShoulderJoint");
+  const auto away = [&] { return glm::distance(hand->Position(), shoulder->Position()); };
+  const float before = away();
+  IKEvent event;
+  event.ikOriginCharacter = small->GetUnitPositionIndex();
+  event.ikTargetCharacter = tall->GetUnitPositionIndex();
+  event.ikOriginType = IKController::RightHand;
+  event.ikTargetType = IKController::LeftShoulder;
+  event.ikFadeTime = 0.5f;
+  ExecuteIK(*manager, event);
+  StepSeconds(1);
+  EXPECT_LT(away(), 0.25f);
+  EXPECT_LT(away(), before - 0.2f);
+  event.ikFadeState = true;
+  ExecuteIK(*manager, event);
+  StepSeconds(1);
+  EXPECT_NEAR(away(), before, 0.05f);
+  event.ikOriginCharacter = event.ikTargetCharacter = 9;
+  ExecuteIK(*manager, event);
+  ExecuteNeckIK(*manager, event);
+}
+}  // namespace
