@@ -17,9 +17,9 @@ TRUNK = [('Left_Shoulder', 'Right_Shoulder', .062, 0), ('Spine', 'Spine2', .085,
 BACK = [(f'Skirt{i}_1', f'Skirt{i}_3', .035, 0) for i in (4, 5, 6)]  # long hair lies on the skirt
 LEGS = [('Left_Up_Leg', 'Left_Leg', .080, 0), ('Right_Up_Leg', 'Right_Leg', .080, 0)]
 
-# stiffness for each metre of the bone, drag, gravity, radius
-HAIR = dict(stiff=.13, drag=.17, gravity=.00125, radius=.015)
-SKIRT = dict(stiff=.07, drag=.20, gravity=.0006, radius=.014)
+# stiffness for each metre of the first bone, and how much of it each further one has; drag, gravity, radius
+HAIR = dict(stiff=.13, fall=.85, drag=.25, gravity=.00125, radius=.015)
+SKIRT = dict(stiff=.07, fall=1, drag=.20, gravity=.0006, radius=.014)
 
 
 def strands(model, begins):
@@ -39,7 +39,7 @@ def write(name, records):
     open(f'{OUT}{name}.json', 'w').write('{"parameters_": [\n' + text + ']}\n')
 
 
-def write_part(name, strands, capsules, stiff, drag, gravity, radius, root, work, ring):
+def write_part(name, strands, capsules, stiff, fall, drag, gravity, radius, root, work, ring):
     bones, links = [], []
     for i, strand in enumerate(strands):
         for j, (bone, length) in enumerate(strand):
@@ -49,7 +49,7 @@ def write_part(name, strands, capsules, stiff, drag, gravity, radius, root, work
             if ring:
                 link['rightName_'], link['leftName_'] = strands[i - 1][j][0], strands[(i + 1) % len(strands)][j][0]
             links.append(link)
-            bones.append(dict(setRootType_=root, workType_=work, boneName_=bone, stiffnessForce_=round(stiff * length, 5),
+            bones.append(dict(setRootType_=root, workType_=work, boneName_=bone, stiffnessForce_=round(stiff * fall ** j * length, 5),
                               dragForce_=drag, radius_=radius, gravityVector_=dict(x=0, y=-1, z=0), gravityForce_=gravity,
                               isUseGravity_=True, capsuleNames_=[c[0] for c in capsules] if length else []))
     write(name + '_ChainBoneParameter', bones)
