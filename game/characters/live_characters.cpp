@@ -73,6 +73,10 @@ Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
     const int slot = unit.GetUnitPositionIndex();
     return MotionsOf(motionId, slot, isExistAppealMotion[size_t(slot - 1)]);
   });
+  std::vector<Task> all;
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->body) all.push_back(unit->LoadChainBoneParameters(motionId, unit->GetUnitPositionIndex()));
+  co_await AllOf(std::move(all));
   if (callback) callback();
 }
 

@@ -16,6 +16,18 @@ std::string PartFiles::KeyOf(const std::string& name) const {
   return ToLower("resource3d/ChainBoneColliderParameters/" + part + "/" + name);
 }
 
+std::vector<std::string> PartFiles::MissingKeys() const {
+  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  std::vector<std::string> missing;
+  for (const char* kind : {"ChainBone", "ChainLink", "Capsule"})
+    for (const std::string& name : Names(kind))
+      if (const std::string key = KeyOf(name); resources->ExistAssetOnServer(key)) {
+        if (!resources->ExistsAsset(key)) missing.push_back(key);
+        break;
+      }
+  return missing;
+}
+
 // A name that leads to another folder finds nothing.
 static bool IsName(std::string_view part) { return part.find_first_of("/\\.") == part.npos; }
 

@@ -69,6 +69,7 @@ struct PartFiles {
   // The names of a file, the most specific one first. Kinds are "ChainBone", "ChainLink" and "Capsule".
   std::vector<std::string> Names(std::string_view kind) const;
   std::string KeyOf(const std::string& name) const;
+  std::vector<std::string> MissingKeys() const;  // of those that Load would have to download
 };
 
 struct ChainBoneParameters : Thing {

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "game/characters/character_manager.h"
+#include "game/characters/physics/chain_bone_parameters.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
@@ -56,6 +57,11 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
       const std::string models = "resource3d/models/default/characters/";
       addKey(models + Format("chr{0:000}_1_head", resources));
       addKey(models + Format("cos{0:00000000}_normal", costume));
+      const std::string person = Format("{0:000}", resources);
+      const int dance = std::atoi(live.DanceResource.c_str());
+      for (const PartFiles& swinging : {PartFiles{person, Format("{0}", costume), dance},
+                                        PartFiles{Format("cos{0:00000000}_normal", costume), person, dance}})
+        for (std::string& key : swinging.MissingKeys()) keys.push_back(std::move(key));
     }
     return keys;
   }
