@@ -24,7 +24,10 @@ void FiveDancers(benchmark::State& state) {
   wait([&](auto done) { manager->SetupDanceMotion(1, done); });
   manager->StartDanceMotion("dance001", 20, 1);
   ChainBoneManager::enableAll = state.range(0);
+  const Ref<GameObject> hand = manager->GetFormationCharacter(3)->Bone("Left_Hand");
+  const vec3 before = hand ? hand->Position() : vec3(0);
   StepFrames(120);
+  if (!hand || before == hand->Position()) state.SkipWithError("nobody dances");
   const size_t asked = allocations;
   for (auto _ : state) World::Step();
   state.counters["allocations"] = benchmark::Counter(double(allocations - asked), benchmark::Counter::kAvgIterations);

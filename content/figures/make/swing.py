@@ -19,6 +19,7 @@ LEGS = [('Left_Up_Leg', 'Left_Leg', .080, 0), ('Right_Up_Leg', 'Right_Leg', .080
 
 # stiffness for each metre of the first bone, and how much of it each further one has; drag, gravity, radius
 HAIR = dict(stiff=.13, fall=.85, drag=.25, gravity=.00125, radius=.015)
+PLUME = dict(stiff=.25, fall=.8, drag=.14, gravity=.0005, radius=.01)
 SKIRT = dict(stiff=.07, fall=1, drag=.20, gravity=.0006, radius=.014)
 
 
@@ -65,3 +66,4 @@ for person in range(1, 6):
     isLong = max(sum(length for _, length in strand) for strand in hair if 'Back' in strand[0][0]) > .35
     write_part(f'hair{person}', hair, ARMS + TRUNK + BACK * isLong, root=1, work=0, ring=False, **HAIR)
 write_part('skirt', strands('cos00100001_normal.glb', 'Skirt'), LEGS + ARMS, root=0, work=1, ring=True, **SKIRT)
+write_part('plume', strands('acc00000001.glb', 'Plume'), [], root=1, work=0, ring=False, **PLUME)
