@@ -1,13 +1,10 @@
-// Sticks that swing once in two beats, each with the small delay of whoever holds it.
-property _Beat 0
-property _Color0 1 0.302 0.369 1
-property _Color1 1 0.788 0.18 1
-property _Color2 0.09 0.58 0.722 1
-property _Color3 1 0.616 0.706 1
-property _Color4 0.184 0.796 0.643 1
-property _Color5 0.184 0.796 0.643 1
-property _Bright 0.75
-property _Glow 0.5
+// The light sticks of an audience. A row of `_InfoTex` tells how the people of an area swing: for each of eight groups,
+// where the stick points and where the hand is. The last pixel is the color that all are asked to show, and how strongly.
+property _InfoTex black
+property _Bright 0.8
+property _Width 0.02
+property _Height 0.32
+property _Arm 0.4  // metres from the elbow to the hand
 pass
 blend over
 writes color alpha
@@ -17,13 +14,21 @@ varying vec3 color;
 varying vec2 place;
 vertex
 void main() {
-  vec4 colors[6] = vec4[6](_Color0, _Color1, _Color2, _Color3, _Color4, _Color5);
-  color = colors[int(_uv0.w + 0.5)].rgb * _Bright;
-  float angle = sin((_Beat - _uv0.z * 0.16) * 3.14159) * 0.5 + (_uv0.z - 0.5) * 0.7;
-  vec3 along = vec3(sin(angle), cos(angle), 0), hand = PointToWorld(_position);
+  ivec2 at = ivec2(int(_uv0.z) * 2, int(_uv0.w));
+  vec4 up = texelFetch(_InfoTex, at, 0), wanted = texelFetch(_InfoTex, ivec2(16, at.y), 0);
+  vec3 move = texelFetch(_InfoTex, at + ivec2(1, 0), 0).xyz;
+  color = mix(_color.rgb, wanted.rgb, wanted.a) * _Bright;
+  // Some swing farther than others, and nobody holds his stick quite straight.
+  vec3 along = normalize(vec3(up.x * (0.7 + 0.5 * _uv1.x) + 0.2 * _uv1.y, up.y, up.z));
+  vec3 hand = PointToWorld(_position) + move * (0.6 + 0.6 * _uv1.x);
+  hand += (along - vec3(0, 1, 0)) * _Arm * (1.0 - up.w) + vec3(0, 0.35 + 0.1 * _uv1.y, 0);
   vec3 side = normalize(cross(along, _CameraPosition - hand));
-  place = _uv0.xy;
-  gl_Position = _ViewProjection * vec4(hand + along * (0.35 + 0.24 * _uv0.y) + side * _uv0.x * 0.02, 1);
+  place = vec2(_uv0.x * 2.0 - 1.0, _uv0.y);
+  gl_Position = _ViewProjection * vec4(hand + along * _Height * _uv0.y + side * _Width * place.x, 1);
 }
 fragment
-void main() { _out = vec4(color, 1) * (1.0 - smoothstep(0.6, 1.0, abs(place.x))); }
+void main() {
+  float edge = max(abs(place.x), abs(place.y - 0.5) * 12.0 - 5.0);
+  if (edge > 1.0) discard;
+  _out = vec4(mix(color, vec3(1), 0.25 * (1.0 - abs(place.x))), 1) * (1.0 - smoothstep(0.55, 1.0, edge));
+}

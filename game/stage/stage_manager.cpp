@@ -27,7 +27,8 @@ struct ScreenMark {
 struct Marks {
   std::vector<LampMark> lights;
   std::vector<ScreenMark> backScreens;
-  FIELDS(Marks, lights, backScreens)
+  std::vector<PsylliumArea> audienceAreas;
+  FIELDS(Marks, lights, backScreens, audienceAreas)
 };
 }  // namespace
 
@@ -55,8 +56,13 @@ void StageManager::OnDestroy() {
 void StageManager::Open(const Complex& opened) {
   const StageOfSong& next = songs_.at(size_t(opened.danceId - 1) % songs_.size());
   if (name_ != next.stage || !mainStage_) SetupStage(next.stage);
-  if (audience_) audience_->Bpm = next.beatsPerMinute;
-  if (effectController) effectController->StopAll();
+  if (audience_) audience_->Begin(next.beatsPerMinute);
+  if (effectController) {
+    const auto& tables = RenderSystem::Instance()->GetCharacterManager()->Tables();
+    const auto& rates = tables.formations.GetMotionFormation(Format("{0:000}", opened.danceId)).ParticleEmissionRate;
+    effectController->StopAll();
+    effectController->SetParticleRate(rates[size_t(Clamp(3 - Quality(), 0, 2))]);
+  }
   ToonParameter::Instance()->ResetColorSet();
   from_ = to_ = {};
   for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
@@ -109,7 +115,8 @@ void StageManager::SetupStage(const std::string& name) {
   }
   if (const Ref<GameObject> areas = mainStage_->GetBelow("AudienceAreas")) areas->SetActive(false);  // never drawn
   audience_ = GameObject::Make("PsylliumController", mainStage_)->Add<PsylliumController>();
-  audience_->Fill(*mainStage_);
+  audience_->Fill(*mainStage_, marks.audienceAreas);
+  if (effectController) effectController->SetStage(*mainStage_);
 }
 
 // ---- events
@@ -148,7 +155,7 @@ void StageManager::Apply(const StageEvent& event) {
         if (isOn) scene->diffusionRate = rate;
       }
       break;
-    case Psyllium: ApplyToAudience(event.As<SticksEvent>()); break;
+    case Psyllium: ApplyToAudience(event.As<SticksEvent>(), since); break;
     case UvAnimation: {
       const auto [index, speed] = event.As<SpeedEvent>();
       ChangeUvAnimationSpeed(index, speed, since);
@@ -157,14 +164,14 @@ void StageManager::Apply(const StageEvent& event) {
     case BackScreen: ApplyToScreen(event); break;
     case SunShaft: SetSunShaftParam(event.As<ShaftEvent>()); break;
     case Cannon:
-      if (effectController && Age(event) < 0.1) effectController->PlayCannon();  // else the paper has fallen
+      if (effectController) effectController->PlayCannon(since);
       break;
     case Confetti: {
       const int type = event.As<ConfettiEvent>().confettiType;
       if (!effectController) break;
-      if (event.endFlag) effectController->StopConfetti();
+      if (event.endFlag) effectController->StopConfetti(since);
       else if (type < 0 || type > 4) LogWarning("{0:F2} s: there is no confetti {1}", since, type);
-      else effectController->PlayConfetti(std::string("confetti_") + char('a' + type), Age(event));
+      else effectController->PlayConfetti(std::string("confetti_") + char('a' + type), since);
       break;
     }
     case StageEffectAnimatorController: animators_.ExecuteEvent(event.As<AnimatorEvent>(), Age(event)); break;
@@ -220,11 +227,11 @@ void StageManager::ApplyToCharacters(const StageEvent& event) {
     unit->SetAmbientColor(light.ambientColor, light.lightFadeTime, light.easingAnimationType);
 }
 
-void StageManager::ApplyToAudience(const SticksEvent& event) {
+void StageManager::ApplyToAudience(const SticksEvent& event, double since) {
   using enum PsylliumController::AreaFlag;
   constexpr int flags[] = {All, Floor1F_L, Floor1F_C, Floor1F_R, Floor2F_L, Floor2F_C, Floor2F_R, Floor1F, Floor2F};
   const int flag = event.areaFlag > 0 && event.areaFlag <= 8 ? flags[event.areaFlag] : All;
-  if (!event.psylliumAnimation.empty()) PsylliumController::SetAreaAnimation(flag, event.psylliumAnimation);
+  if (!event.psylliumAnimation.empty()) PsylliumController::SetAreaAnimation(flag, event.psylliumAnimation, since);
   if (event.colorMode)
     PsylliumController::SetAreaColor(flag, PsylliumController::ColorMode::Simple, event.colorRate, event.psylliumColor);
 }
@@ -286,6 +293,7 @@ void StageManager::LateUpdate() {
   for (const auto& lamp : lightControllerList) lamp->OnUpdate(seconds);
   for (const auto& screen : backScreenController) screen->OnUpdate(seconds + idle_);
   audience_->OnUpdate(seconds + idle_);
+  if (effectController) effectController->OnUpdate(seconds + idle_);
 
   constexpr double noticed = 0.05;
   for (const Gimmick& gimmick : gimmicks_)

@@ -56,7 +56,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void ShowPerformance(const InGame::Performance& now);
   void Apply(const StageEvent& event);
   void ApplyToLight(const StageEvent& event);
-  void ApplyToAudience(const SticksEvent& event);
+  void ApplyToAudience(const SticksEvent& event, double since);
   void ApplyToScreen(const StageEvent& event);
   void ApplyToCharacters(const StageEvent& event);
   Tint TintAt(double seconds) const;

@@ -3,33 +3,56 @@
 namespace Live::Effect {
 REGISTER(EffectController)
 
-std::vector<Ref<Particles>> EffectController::All() const {
-  std::vector<Ref<Particles>> all = confetti_;
+void EffectController::Awake() {
+  for (const Ref<GameObject>& child : Object()->Children())
+    if (child->name.starts_with("confetti_")) confetti_.push_back(child->Get<ConfettiEffect>());
+}
+
+void EffectController::SetStage(const GameObject& stage) {
+  for (const Ref<ConfettiEffect>& cannon : cannons_)
+    if (cannon) cannon->Object()->Destroy();
+  cannons_.clear();
+  const Ref<GameObject> places = stage.GetBelow("cannons");
+  if (!places) return;
+  for (const Ref<GameObject>& place : places->Children()) {
+    const bool isTape = place->name.find("_tape") != std::string::npos;
+    cannons_.push_back(Copy(isTape ? cannonTape_ : cannonPaper_, Object()));
+    cannons_.back()->Object()->SetActive(true);
+    cannons_.back()->Object()->SetPosition(place->Position());
+    cannons_.back()->Object()->SetRotation(place->Rotation());
+  }
+}
+
+std::vector<Ref<ConfettiEffect>> EffectController::All() const {
+  std::vector<Ref<ConfettiEffect>> all = confetti_;
   all.insert(all.end(), cannons_.begin(), cannons_.end());
   return all;
 }
 
-void EffectController::PlayConfetti(const std::string& name, double) {
-  if (confetti_.empty() || name.empty()) return;
-  const size_t type = size_t(name.back() - 'a');
-  confetti_[type < confetti_.size() ? type : 0]->Play();
+void EffectController::PlayConfetti(std::string_view name, double since) {
+  for (const Ref<ConfettiEffect>& one : confetti_)
+    if (one->Object()->name == name) one->Play(since);
 }
-void EffectController::StopConfetti() {
-  for (const Ref<Particles>& one : confetti_) one->Stop();
+void EffectController::StopConfetti(double since) {
+  for (const Ref<ConfettiEffect>& one : confetti_) one->Stop(since);
 }
-void EffectController::PlayCannon() {
-  for (const Ref<Particles>& one : cannons_) one->Play();
+void EffectController::PlayCannon(double since) {
+  for (const Ref<ConfettiEffect>& one : cannons_) one->Play(since);
+}
+void EffectController::OnUpdate(double seconds) {
+  for (const Ref<ConfettiEffect>& one : confetti_) one->OnUpdate(seconds);
+  for (const Ref<ConfettiEffect>& one : cannons_) one->OnUpdate(seconds);
 }
 void EffectController::StopAll() {
-  for (const Ref<Particles>& one : All()) one->Stop(true);
+  for (const Ref<ConfettiEffect>& one : All()) one->Clear();
 }
 void EffectController::StopPlaingEffect() {
-  for (const Ref<Particles>& one : All()) one->isVisible = false;
+  for (const Ref<ConfettiEffect>& one : All()) one->isHidden = true;
 }
 void EffectController::PlayStopedEffect() {
-  for (const Ref<Particles>& one : All()) one->isVisible = true;
+  for (const Ref<ConfettiEffect>& one : All()) one->isHidden = false;
 }
 void EffectController::SetParticleRate(float percent) {
-  for (const Ref<Particles>& one : All()) one->rate = percent / 100;
+  for (const Ref<ConfettiEffect>& one : All()) one->rate = Clamp01(percent / 100);
 }
 }  // namespace Live::Effect

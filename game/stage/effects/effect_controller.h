@@ -1,27 +1,28 @@
-// The particle effects of a stage: confetti from above, and the paper of the cannons.
+// The paper of a stage: confetti from above, and what the cannons throw. Times are seconds in the song.
 #pragma once
 
-#include "engine/renderer.h"
+#include "game/stage/effects/confetti_effect.h"
 
 namespace Live::Effect {
-using namespace engine;
-
 class EffectController : public Component {
-  FIELDS_OF(EffectController, Component, confetti_, cannons_)
+  FIELDS_OF(EffectController, Component, cannonTape_, cannonPaper_)
 
  public:
-  // `name` is "confetti_a" to "confetti_e". `age` is how many seconds ago it began: the paper is already in the air.
-  void PlayConfetti(const std::string& name, double age = 0);
-  void StopConfetti();
-  void PlayCannon();
+  void SetStage(const GameObject& stage);  // loads the cannons that stand there
+  // All effects of this name, like "confetti_a". An unknown name plays nothing.
+  void PlayConfetti(std::string_view name, double since);
+  void StopConfetti(double since);
+  void PlayCannon(double since);
+  void OnUpdate(double seconds);
   void StopAll();           // clears the air
   void StopPlaingEffect();  // hides what plays, during an appeal
   void PlayStopedEffect();  // shows it again
   void SetParticleRate(float percent);
+  void Awake() override;
 
  private:
-  std::vector<Ref<Particles>> All() const;
-  std::vector<Ref<Particles>> confetti_;  // the types from "a" on; a missing one is the first
-  std::vector<Ref<Particles>> cannons_;
+  std::vector<Ref<ConfettiEffect>> All() const;
+  std::vector<Ref<ConfettiEffect>> confetti_, cannons_;
+  Ref<ConfettiEffect> cannonTape_, cannonPaper_;  // what a cannon with "tape" in its name throws, and any other one
 };
 }  // namespace Live::Effect

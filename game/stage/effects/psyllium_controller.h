@@ -1,13 +1,30 @@
-// The light sticks of the audience, which swing with the song. All of them are one mesh.
+// The light sticks of the audience, which swing with the song. All of them are one mesh, a triangle each. A small
+// texture tells its shader how the people in each area swing at present, so a frame costs the same for any number of
+// them.
 //
-//   PsylliumController::SetAreaAnimation(PsylliumController::All, "Sway148");
+//   PsylliumController::SetAreaAnimation(PsylliumController::All, "Sway148", 12.5);
 //   PsylliumController::SetAreaColor(PsylliumController::Floor1F, PsylliumController::ColorMode::Simple, 0.85f, mint);
 #pragma once
 
+#include <optional>
+#include <random>
+
 #include "engine/renderer.h"
+#include "game/stage/effects/psyllium_animation.h"
 
 namespace Live {
 using namespace engine;
+
+// An audience area of a stage. Its object is a square of one metre, scaled to the size of the area.
+struct PsylliumArea {
+  std::string object;
+  int flag = 0;                                   // its AreaFlag
+  float widthSpan = 1, depthSpan = 1;             // metres between people, and between rows
+  float widthRandom = 0.1f, depthRandom = 0.05f;  // how far they may stand from their place
+  FIELDS(PsylliumArea, object, flag, widthSpan, depthSpan, widthRandom, depthRandom)
+
+  std::vector<vec3> GetAreaPoints(const GameObject& square, std::minstd_rand* random) const;
+};
 
 class PsylliumController : public MeshRenderer {
   FIELDS_OF(PsylliumController, MeshRenderer)
@@ -26,20 +43,31 @@ class PsylliumController : public MeshRenderer {
   };
   enum class ColorMode { Default, Simple };  // everybody's own color, or one color for all
 
-  // These do nothing when there is no audience.
-  static void SetAreaAnimation(int areaFlag, const std::string& name);
+  // These do nothing when there is no audience. `since` is the second of the song in which the movement begins.
+  static void SetAreaAnimation(int areaFlag, std::string_view name, double since);
   static void SetAreaColor(int areaFlag, ColorMode mode, float rate, const Color& color);
   static void SetDispFlag(bool isVisible);
   static Ref<PsylliumController> Instance() { return instance_; }
 
-  float Bpm = 120;
-  void Fill(const GameObject& stage);  // creates the sticks in all audience areas of the stage
-  void OnUpdate(double seconds);       // the stage calls it in every frame, with the second of the song
+  void Fill(const GameObject& stage, const std::vector<PsylliumArea>& areas);
+  void Begin(float beatsPerMinute);  // a song; everybody has a color of his own and swings from side to side
+  void OnUpdate(double seconds);     // the stage calls it in every frame, with the second of the song
 
  private:
-  static constexpr int kAreas = 6;
-  void AddArea(const GameObject& area, int number);
+  struct AreaInfo {
+    int flag = 0;
+    int animation = 0;
+    double since = 0;
+    float colorRate = 0;
+    Color color{1};
+  };
+  void AddStick(const vec3& hand, size_t area, std::minstd_rand& random);
   static inline Ref<PsylliumController> instance_;
+  std::optional<PsylliumAnimation> animations_;
+  std::vector<AreaInfo> areaInfos_;
+  std::vector<uint64_t> info_;  // the pixels of the texture, each of four halves
+  Own<Texture> infoTexture_;
   Own<Mesh> sticks_;
+  float beatsPerMinute_ = 120;
 };
 }  // namespace Live

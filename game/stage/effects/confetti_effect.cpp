@@ -1,0 +1,71 @@
+#include "game/stage/effects/confetti_effect.h"
+
+#include <random>
+
+#include <glm/geometric.hpp>
+
+namespace Live {
+REGISTER(ConfettiEffect)
+
+static constexpr double kEndless = 1e6;
+static constexpr vec3 kLines[] = {
+    {1, 0.302f, 0.369f}, {1, 0.616f, 0.706f}, {1, 0.788f, 0.18f}, {0.184f, 0.796f, 0.643f}, {0.09f, 0.58f, 0.722f}};
+
+void ConfettiEffect::Awake() {
+  MeshRenderer::Awake();
+  materials = {BuiltIn<Material>("stages/confetti")};
+  if (colors_.empty())
+    for (const vec3& line : kLines) colors_.emplace_back(line, 1);
+  CutPaper();
+  isVisible = false;
+  Material& material = OwnMaterial();
+  material.Set("_Area", vec4(area_, 0));
+  material.Set("_Life", life_);
+  material.Set("_Fall", fall_);
+  material.Set("_Speed", vec4(speed_, spread_ / 57.29578f, 0, 0));
+  material.Set("_Size", vec4(size_, length_, float(shape_)));
+}
+
+// A vertex has its corner, six random numbers, and its place among all pieces, from 0 to 1.
+void ConfettiEffect::CutPaper() {
+  paper_ = Own(new Mesh);
+  std::minstd_rand random(7);
+  const auto any = [&] { return float(random()) / float(std::minstd_rand::max()); };
+  const int count = Clamp(pieces_, 1, 5000), joints = length_ > 0 ? 10 : 1;
+  for (int i = 0; i < count; ++i) {
+    const Color color = colors_[size_t(i) % colors_.size()];
+    const vec4 first(any(), any(), any(), any()), second(any(), any(), float(i) / float(count), 0);
+    const auto at = uint32_t(paper_->positions.size());
+    for (int joint = 0; joint <= joints; ++joint)
+      for (const float side : {-1.0f, 1.0f}) {
+        paper_->positions.emplace_back(side, float(joint) / float(joints), 0);
+        paper_->colors.push_back(color);
+        paper_->uv[0].push_back(first);
+        paper_->uv[1].push_back(second);
+      }
+    for (uint32_t joint = at; joint < at + 2 * uint32_t(joints); joint += 2)
+      for (const uint32_t corner : {0, 1, 2, 2, 1, 3}) paper_->triangles[0].push_back(joint + corner);
+  }
+  paper_->Changed();
+  const float reach = 2 * (speed_ + 1);
+  paper_->bounds = {vec3(0), area_ + vec3(20 + reach)};
+  mesh = paper_;
+}
+
+void ConfettiEffect::Play(double since) {
+  isPlaying_ = true;
+  from_ = since;
+  until_ = kEndless;
+}
+void ConfettiEffect::Stop(double since) { until_ = std::min(until_, since); }
+
+void ConfettiEffect::OnUpdate(double seconds) {
+  const double end = speed_ > 0 ? from_ + life_ : until_ + life_;
+  isVisible = isPlaying_ && !isHidden && seconds >= from_ && seconds < end;
+  if (!isVisible) return;
+  Material& material = OwnMaterial();
+  material.Set("_Now", float(seconds - from_));
+  material.Set("_Until", float(until_ - from_));
+  material.Set("_Rate", rate);
+}
+}  // namespace Live
