@@ -31,10 +31,9 @@ Thing ThingIn(const PlayerPresent& present) {
   return thing;
 }
 
-std::vector<PlayerPresent> Waiting(Player& player) {  // newest first
+std::vector<PlayerPresent> Waiting(Player& player) {  // oldest first
   std::vector<PlayerPresent> presents = player.All<PlayerPresent>().List();
   std::erase_if(presents, [&](const PlayerPresent& present) { return IsExpired(player, present); });
-  std::ranges::reverse(presents);
   return presents;
 }
 

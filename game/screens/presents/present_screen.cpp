@@ -1,0 +1,172 @@
+#include "game/screens/presents/present_screen.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/popups/common_popup.h"
+#include "game/app/flow/popups/item_received_popup.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/common.h"
+#include "game/data/player/item_data.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/remain_time_builder.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/presents/present_filter_popup.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(PresentCell)
+REGISTER(PresentList)
+REGISTER(PresentTabButton)
+REGISTER(PresentScreen)
+REGISTER(PresentHistory)
+
+// ---- the rows
+
+void PresentCell::Show(const Api::PlayerPresent& present) {
+  const ItemDataSimple item(ItemType(present.ItemType), present.ItemId, present.ItemCount);
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {present.ItemType, present.ItemId});
+  name_->text = ItemUtility::ToOneItemText(item);
+  count_->text = item.itemCount > 1 ? Format("×{0:N0}", item.itemCount) : "";
+  reason_->text = PresentReason(present);
+  if (!plate_) {
+    const Date received{present.PresentTime, DataManager::CurrentTimeSpan};
+    time_->text = Format("{0:yyyy-MM-dd HH:mm:ss}", received);
+    return;
+  }
+  constexpr int64_t week = 7 * 24 * 3600;
+  const bool isUrgent = present.ExpireTime && present.ExpireTime - DataManager::Instance()->CurrentTimeNum() < week;
+  time_->text = RemainTimeBuilder::CreateRemainTime(present.ExpireTime);
+  time_->color = FindColor(isUrgent ? "poppy-deep" : "second");
+  plate_->color = FindColor(isUrgent ? "poppy-inset" : "inset");
+}
+
+void PresentList::SetTheContents(PresentCell& cell, int index, const Api::PlayerPresent& present) {
+  cell.Show(present);
+  cell.line->SetActive(index > 0);
+  if (!cell.receive) return;
+  cell.receive->Clicked.Remove(this);
+  cell.receive->Clicked.Add(this, [this, id = present.PresentId] { Taken(id); });
+}
+
+// ---- the box
+
+static void Greet(const Ref<NavigateCharacterManager>& navigator) {
+  constexpr int presentVoice = 16;
+  if (const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
+    navigator->Change(card->CharacterId, presentVoice, 0);
+}
+
+void PresentScreen::Start() {
+  rows_->Taken.Add(this, [this](int id) { StartTask(Take({id})); });
+  page_->Clicked.Add(this, [this] { StartTask(Take(Page())); });
+  for (const Ref<PresentTabButton>& tab : tabs_)
+    tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
+      if (!isOn) return;
+      chosen_.tab = tab->tab;
+      Show();
+    });
+  order_->Clicked.Add(this, [this] {
+    chosen_.isNewestFirst = !chosen_.isNewestFirst;
+    Show();
+  });
+  filter_->Clicked.Add(this, [this] {
+    VX::VX_UI_PopupManager::CreateOncePopup<PresentFilterPopup>("dialogs/present-filter")->Open(this);
+  });
+  MessageManager::Instance()->Changed.Add(this, &PresentScreen::Show);
+  Greet(navigator_);
+  waiting_->SetActive(true);
+  page_->isUsable = false;
+  StartTask(Load());
+}
+void PresentScreen::Choose(const PresentFilter& filter) {
+  chosen_ = filter;
+  Show();
+}
+
+Task PresentScreen::Load() {
+  co_await ApiCallManager::Instance()->PresentList([this](const Api::ResponsePresentList& answer) {
+    box_ = answer.PresentList.value_or(std::vector<Api::PlayerPresent>());
+  });
+  waiting_->SetActive(false);
+  Show();
+}
+void PresentScreen::Show() {
+  for (const Ref<PresentTabButton>& tab : tabs_)
+    tab->count->text = Format("{0}", PresentFilter{.tab = tab->tab}.Choose(box_).size());
+  std::vector<Api::PlayerPresent> shown = chosen_.Choose(box_);
+  const bool isEmpty = shown.empty() && !waiting_->IsActive();
+  empty_->SetActive(isEmpty);
+  bow_->SetActive(!isEmpty);
+  page_->isUsable = !shown.empty();
+  page_->Object()->GetBelow<Text>()->text = TextOf(chosen_.isNewestFirst ? "WRD80002080" : "WRD80002079");
+  choices_->SetCount(chosen_.Choices());
+  rows_->Activate(std::move(shown));
+}
+std::vector<int> PresentScreen::Page() const {
+  const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
+  std::vector<int> ids;
+  for (const Api::PlayerPresent& present : rows_->DataSortList())
+    if (int(ids.size()) < most) ids.push_back(present.PresentId);
+  return ids;
+}
+
+Task PresentScreen::Take(std::vector<int> ids) {
+  if (isBusy_ || ids.empty()) co_return;
+  const Raised busy(isBusy_);
+  received_.clear();
+  refusals_.clear();
+  co_await ApiCallManager::Instance()->PresentReceiveAll(ids, [this](const Api::ResponsePresentReceiveAll& answer) {
+    if (!answer.PresentReceivedList) return;
+    for (const auto& [id, outcome] : *answer.PresentReceivedList) {
+      const auto present = std::ranges::find(box_, id, &Api::PlayerPresent::PresentId);
+      if (present == box_.end()) continue;
+      if (outcome) refusals_.insert(outcome);
+      else received_.push_back(*present);
+    }
+  });
+  for (const Api::PlayerPresent& taken : received_)
+    std::erase_if(box_, [&](const Api::PlayerPresent& one) { return one.PresentId == taken.PresentId; });
+  Show();
+  co_await TellReceived();
+  co_await TellRefused();
+  co_await Load();
+}
+Task PresentScreen::TellReceived() {
+  if (received_.empty()) co_return;
+  Answer<> closed;
+  VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
+      ->Open(ItemReceiveMode::Present, ItemUtility::ConvertItemDataList(received_), closed);
+  co_await closed;
+}
+Task PresentScreen::TellRefused() {
+  constexpr int expired = 2;
+  if (refusals_.empty()) co_return;
+  std::string text;
+  if (refusals_ != std::set{expired}) text = TextOf("WRD3121004E");
+  if (refusals_.contains(expired)) text += (text.empty() ? "" : "\n") + TextOf("Presents.Expired");
+  const char* const title = refusals_ == std::set{expired} ? "WRD80002057" : "WRD3121004E_TITLE";
+  Answer<> closed;
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text,
+                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, closed}});
+  co_await closed;
+}
+
+// ---- the history
+
+void PresentHistory::Start() {
+  Greet(navigator_);
+  StartTask([this]() -> Task {
+    co_await ApiCallManager::Instance()->PresentLog([this](const Api::ResponsePresentLog& answer) {
+      std::vector<Api::PlayerPresent> rows;
+      if (answer.PresentList)
+        for (const Api::PlayerPresentLog& log : *answer.PresentList) rows.push_back(ReceivedPresent(log));
+      rows_->Activate(std::move(rows));
+    });
+    waiting_->SetActive(false);
+    empty_->SetActive(rows_->DataSortList().empty());
+  });
+}
+}  // namespace Live
