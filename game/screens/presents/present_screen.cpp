@@ -31,7 +31,7 @@ void PresentCell::Show(const Api::PlayerPresent& present) {
   name_->text = ItemUtility::ToOneItemText(item);
   count_->text = item.itemCount > 1 ? Format("×{0:N0}", item.itemCount) : "";
   reason_->text = PresentReason(present);
-  if (!plate_) {
+  if (wasReceived_) {
     const Date received{present.PresentTime, DataManager::CurrentTimeSpan};
     time_->text = Format("{0:yyyy-MM-dd HH:mm:ss}", received);
     return;
@@ -46,7 +46,6 @@ void PresentCell::Show(const Api::PlayerPresent& present) {
 void PresentList::SetTheContents(PresentCell& cell, int index, const Api::PlayerPresent& present) {
   cell.Show(present);
   cell.line->SetActive(index > 0);
-  if (!cell.receive) return;
   cell.receive->Clicked.Remove(this);
   cell.receive->Clicked.Add(this, [this, id = present.PresentId] { Taken(id); });
 }
@@ -127,12 +126,26 @@ Task PresentScreen::Take(std::vector<int> ids) {
       else received_.push_back(*present);
     }
   });
+  co_await SlideOut();
   for (const Api::PlayerPresent& taken : received_)
     std::erase_if(box_, [&](const Api::PlayerPresent& one) { return one.PresentId == taken.PresentId; });
   Show();
   co_await TellReceived();
   co_await TellRefused();
   co_await Load();
+}
+// What was taken leaves along the ribbon.
+Task PresentScreen::SlideOut() {
+  constexpr float seconds = 0.24f;
+  bool isSeen = false;
+  for (const Ref<PresentCell>& cell : rows_->CellList()) {
+    const Api::PlayerPresent* const present = rows_->GetDataByCell(cell);
+    if (!present || !std::ranges::count(received_, present->PresentId, &Api::PlayerPresent::PresentId)) continue;
+    Animate(cell->Object(), cell->Object()->localPosition.x, cell->Object()->localPosition.x + 960, seconds,
+            Ease::InCubic);
+    isSeen = true;
+  }
+  if (isSeen) co_await Seconds(seconds);
 }
 Task PresentScreen::TellReceived() {
   if (received_.empty()) co_return;

@@ -13,18 +13,20 @@
 
 namespace Live {
 class PresentCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(PresentCell, VX_ScrollViewCellBase, picture_, name_, count_, reason_, time_, plate_, line, receive)
+  FIELDS_OF(PresentCell, VX_ScrollViewCellBase, picture_, name_, count_, reason_, time_, plate_, line, receive,
+            wasReceived_)
 
  public:
   Ref<GameObject> line;  // above all rows but the first
-  Ref<Button> receive;   // the history has none
+  Ref<Button> receive;
 
   void Show(const Api::PlayerPresent& present);
 
  private:
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Text> name_, count_, reason_, time_;
-  Ref<Plate> plate_;  // behind the time that is left
+  Ref<Plate> plate_;          // behind the time that is left
+  bool wasReceived_ = false;  // a row of the history
 };
 
 class PresentList : public VX::VX_ScrollViewBase<PresentCell, Api::PlayerPresent> {
@@ -58,6 +60,7 @@ class PresentScreen : public Component {
  private:
   Task Load();
   Task Take(std::vector<int> ids);
+  Task SlideOut();
   Task TellReceived();
   Task TellRefused();
   void Show();
