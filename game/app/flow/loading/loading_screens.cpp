@@ -17,15 +17,18 @@ void ProgressScreen::SetProgressValue(LoadingProgress progress) {
   percent_->text = Format("{0}%", progress.Percent());
 }
 void ProgressScreen::SetActiveScreen(bool isActive) {
-  leaving_.Stop();
+  fade_.Stop();
   const Ref<Group> group = Object()->Get<Group>();
   if (isActive) {
+    if (!Object()->IsActive()) group->alpha = 0;
     Object()->SetActive(true);
-    group->alpha = 1;
+    if (group->alpha == 0) fade_ = Animate(group, group->alpha, 1, 0.1f).After(0.4f);
+    else group->alpha = 1;
     return;
   }
+  if (group->alpha == 0) return Object()->SetActive(false);
   SetProgressValue({1, 1});
-  leaving_ = Animate(group, group->alpha, 0, 0.5f).After(1);
-  leaving_.Then([this] { Object()->SetActive(false); });
+  fade_ = Animate(group, group->alpha, 0, 0.5f).After(1);
+  fade_.Then([this] { Object()->SetActive(false); });
 }
 }  // namespace Live

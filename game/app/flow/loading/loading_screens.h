@@ -51,8 +51,7 @@ class SpinnerScreen : public LoadingScreenBase {
   Ref<GameObject> icon_;
 };
 
-// A progress bar with a percentage. It stays visible for a moment at the end, so that the player also sees short
-// downloads.
+// A progress bar with a percentage. Short downloads don't show it. At the end it stays full for a moment.
 class ProgressScreen : public LoadingScreenBase {
   FIELDS_OF(ProgressScreen, LoadingScreenBase, bar_, percent_)
 
@@ -63,6 +62,6 @@ class ProgressScreen : public LoadingScreenBase {
  private:
   Ref<Image> bar_;
   Ref<Text> percent_;
-  Tween leaving_;
+  Tween fade_;
 };
 }  // namespace Live
