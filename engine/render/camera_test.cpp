@@ -159,4 +159,14 @@ TEST_F(PictureTest, ListenersOfACameraChangeTheDrawUnderWay) {
   Draw();
   EXPECT_EQ(calls, "culling any other ");
 }
+
+TEST_F(PictureTest, ANewTargetGetsThePictureFromItsFirstPassOn) {
+  const Ref<Camera> camera = MakeCamera();
+  const Own<Texture> picture = Texture::Target(64, 64, Pixels::Rgba8, 24, 4), copy = Texture::Target(16, 16);
+  MakeSquare(kGreen);
+  camera->target = picture;
+  camera->Drawn.Add(scene, [&](Camera&) { DrawFullScreen(picture, copy); });
+  Draw();
+  EXPECT_EQ(At(8, 8, copy), kGreenPixel);
+}
 }  // namespace

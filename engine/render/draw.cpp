@@ -172,6 +172,7 @@ const Texture& White() { return Point(kWhite); }
 static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   const bool isSkinned = geometry.bones != Geometry::kNoBones;
   ShaderProgram& program = material.Get(pass, isSkinned);
+  BindTarget();  // a new target is made in the place of the first texture
   // The first one comes last, because new textures are uploaded in its place.
   for (const Shader::Property& property : std::views::reverse(material.shader->What().properties)) {
     if (property.kind != Shader::Property::Picture) continue;
@@ -179,7 +180,7 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
         geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();
     TextureOnGpu::Bind(texture ? *texture : Point(property.value), int(property.at));
   }
-  BindTarget();  // after the textures, because resolving one of them may have changed the target
+  BindTarget();  // again, because resolving a texture may have changed the target
   Apply(material.states[pass]);
   if (known.mirrored != geometry.isMirrored) gl.FrontFace(geometry.isMirrored ? GL_CCW : GL_CW);
   known.mirrored = geometry.isMirrored;
