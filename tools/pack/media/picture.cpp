@@ -19,7 +19,8 @@ struct Atlas {
   float scale = 1;         // pixels per canvas unit
   bool alsoWhite = false;  // also makes white copies, NAME-white, of drawings with currentColor
   bool hasSmaller = true;  // also stores smaller copies, for sprites that are scaled down
-  FIELDS(Atlas, scale, alsoWhite, hasSmaller)
+  bool isPng = false;      // smaller files, for downloads, which take longer to load
+  FIELDS(Atlas, scale, alsoWhite, hasSmaller, isPng)
 };
 struct Item {
   std::string file, name, color;
@@ -132,6 +133,11 @@ void ImportDrawings(const std::string& folder, Package& into) {
     Painting page(int(pages[i].x), int(pages[i].y));
     for (const Item& item : items)
       if (item.page == i) Put(item, page, gap);
+    const std::string name = "page " + std::to_string(i);
+    if (atlas.isPng) {
+      into.Add("texture", name, engine::ToJson(engine::PackedTexture{.scale = atlas.scale}), page.ToPng());
+      continue;
+    }
     const std::string about = engine::ToJson(
         engine::PackedTexture{.width = page.width, .height = page.height, .levels = levels, .scale = atlas.scale});
     std::string bytes;
@@ -139,7 +145,7 @@ void ImportDrawings(const std::string& folder, Package& into) {
       if (level) page = page.Half();
       Append(bytes, page);
     }
-    into.Add("texture", "page " + std::to_string(i), about, bytes);
+    into.Add("texture", name, about, bytes);
   }
   for (const Item& item : items) {
     const Painting& its = item.painting;

@@ -1,0 +1,128 @@
+#include "game/story/player/adventure_manager.h"
+
+#include <algorithm>
+
+#include "engine/program.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/startup/tutorial_utility.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/sound/sound_system.h"
+#include "game/story/player/read_report.h"
+#include "game/story/script/script_manager.h"
+
+namespace Live {
+REGISTER(AdventureManager)
+
+void AdventureManager::Hold(Phase phase) {
+  ScriptManager::Instance()->ScriptEngine->WaitFlag = true;
+  if (const auto manager = Instance()) manager->phase = phase;
+}
+void AdventureManager::GoOn() {
+  ScriptManager::Instance()->ScriptEngine->WaitFlag = false;
+  if (const auto manager = Instance()) manager->phase = Phase::Reading;
+}
+
+// ---- the beginning
+
+// A new player reads the story that belongs to her step. Developers name one: --story mainstory/4.
+static void ChooseStory() {
+  const Ref<ScriptManager> scripts = ScriptManager::Instance();
+  switch (TutorialUtility::Step()) {
+    case TutorialUtility::TutorialStep_OpeningDownload:
+      scripts->ScriptParam = ScriptParam(ScriptType::Tutorial, {10});
+      return;
+    case TutorialUtility::TutorialStep_LivePlay: scripts->ScriptParam = ScriptParam(ScriptType::Tutorial, {20}); return;
+    case TutorialUtility::TutorialStep_Evolve: scripts->ScriptParam = ScriptParam(ScriptType::Tutorial, {30}); return;
+    default: break;
+  }
+  const std::optional<std::string> named = Program::Option("story");
+  if (!named || !scripts->ScriptParam.scriptFileFullPath.empty()) return;
+  const size_t slash = named->find('/');
+  for (int type = 0; type <= int(ScriptType::EventStory); ++type)
+    if (HXBase::Utility::StringUtility::ToLower(NameOf(ScriptType(type))) == named->substr(0, slash))
+      scripts->ScriptParam = ScriptParam(
+          ScriptType(type), {HXBase::Utility::StringUtility::ParseInt(named->substr(slash + 1)).value_or(0)});
+}
+
+Task AdventureManager::Download(std::vector<std::string> files) {
+  std::ranges::sort(files);
+  files.erase(std::ranges::unique(files).begin(), files.end());
+  Answer<bool> isThere;
+  GameSystem::Instance()->LoadingManager()->MultipleDownload(files, isThere);
+  isReady_ = co_await isThere;
+}
+Task AdventureManager::OnActiveBegin() {
+  ChooseStory();
+  const Ref<ScriptManager> scripts = ScriptManager::Instance();
+  const ScriptParam& param = scripts->ScriptParam;
+  SoundSystem::Manager()->Clear();
+  std::vector<std::string> files = scripts->VoiceFiles();
+  files.insert(files.end(), {param.scriptMessageFileFullPath, param.scriptFileFullPath});
+  for (const std::string& file : files)
+    if (!VX::VX_ResourceManager::Instance()->ExistAssetOnServer(file)) co_return;
+  co_await Download(files);
+  if (!isReady_) co_return;
+  MessageManager::Instance()->LoadMessage(KindOf(param.ScriptType).messages, param.scriptMessageFileName, false);
+  co_await Download(ScriptManager::MakeScriptAssetDownloadList(param.scriptFileFullPath));
+}
+void AdventureManager::OnActivated() {
+  GameManager::Instance()->AddBackKeyAction(this, [] {});
+  if (!isReady_ || !ScriptManager::Instance()->StartScript()) TellFailure();
+}
+void AdventureManager::TellFailure() {
+  const std::string text = MessageManager::Instance()->GetRawMessage("WRD70060036");
+  GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
+                                          CommonPopupHeaderType::ApiError, text, CommonPopupButtonType::Ok_No,
+                                          {[this] { Leave(); }, [this] { Leave(); }});
+}
+
+// ---- the end
+
+Task AdventureManager::OnDeactiveBegin() {
+  OnDestroy();
+  co_return;
+}
+void AdventureManager::OnDestroy() {
+  if (ScriptManager::Exist()) ScriptManager::Instance()->StopScript();
+}
+void AdventureManager::Skip() {
+  if (phase == Phase::Ending || phase == Phase::End) return;
+  ScriptManager::Instance()->StopScript();
+  Hold(Phase::Ending);
+  StartTask(ReportReading(readTipsIdList, [this] { Leave(); }));
+}
+void AdventureManager::Leave() {
+  if (std::exchange(isLeaving_, true)) return;
+  ScriptManager::Instance()->StopScript();
+  SoundSystem::Manager()->StopAllVoice();
+  SoundSystem::Manager()->StopAllSe();
+  const std::string& next = ScriptManager::Instance()->ScriptParam.EndSceneName;
+  if (!next.empty()) GameManager::Instance()->ChangeScene(next);
+  else if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
+}
+
+// ---- words
+
+std::string ColorWords(const std::string& text, std::string_view color, std::vector<int>* types) {
+  static constexpr std::string_view begin = "<TIPS:", end = "<TIPS>";
+  std::string colored;
+  for (size_t at = 0; at < text.size();) {
+    const std::string_view rest = std::string_view(text).substr(at);
+    const size_t close = rest.find('>');
+    if (rest.starts_with(end)) {
+      colored += "</color>";
+      at += end.size();
+    } else if (rest.starts_with(begin) && close != rest.npos) {
+      colored += Format("<color={0}>", color);
+      const std::string_view type = rest.substr(begin.size(), close - begin.size());
+      if (types) types->push_back(HXBase::Utility::StringUtility::ParseInt(type).value_or(0));
+      at += close + 1;
+    } else {
+      colored += text[at++];
+    }
+  }
+  return colored;
+}
+}  // namespace Live

@@ -1,0 +1,31 @@
+// Words that nobody speaks. They stand on the five lines, which run along with them.
+#pragma once
+
+#include "engine/canvas.h"
+#include "game/app/flow/instant_behaviour.h"
+
+namespace Live {
+class AdventureNarrationManager : public InstantBehaviour<AdventureNarrationManager> {
+  FIELDS_OF(AdventureNarrationManager, InstantBehaviour<AdventureNarrationManager>, sheet_, rows_, lines_, dots_)
+
+ public:
+  void Awake() override;
+  void OnTap() { isTouched_ = true; }  // completes the words, or goes on
+
+ private:
+  void Begin(const std::string& message, const std::string& voice, bool dims, bool undims, float rest);
+  Task Narrate(std::string text, std::string voice, bool dims, bool undims, float rest);
+  Task Write(size_t row);
+  void Show(size_t row, int signs);
+
+  Ref<Group> sheet_;
+  std::vector<Ref<Text>> rows_;
+  std::vector<Ref<GameObject>> lines_;
+  std::vector<float> restingLengths_;
+  Ref<GameObject> dots_;  // it waits for a touch
+  bool isTouched_ = false;
+};
+
+// A row ends with its sentence. One that is too long is broken at a comma, or wherever it has to be.
+std::vector<std::string> NarrationRows(const std::string& text);
+}  // namespace Live

@@ -1,0 +1,156 @@
+// Reads stories like a player, against the whole server.
+#include <random>
+
+#include "engine/canvas.h"
+#include "engine/hand.h"
+#include "game/app/flow/game_system.h"
+#include "game/data/session/data_manager.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/story/player/adventure_manager.h"
+#include "game/story/player/message_view.h"
+#include "game/story/player/narration_view.h"
+#include "game/story/script/script_manager.h"
+#include "game/story/story_utility.h"
+#include "game/ui/popup/popup_manager.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+struct StoryTest : PlayedGame {
+  void SetUp() override {
+    PlayedGame::SetUp();
+    ASSERT_TRUE(LogIn());
+    GameManager::Instance()->ChangeScene("HomeScene");
+    ASSERT_TRUE(Comes("HomeScene"));
+  }
+  static void Open(ScriptType type, int story) {
+    ScriptManager::Instance()->ScriptParam = ScriptParam(type, {story});
+    GameManager::Instance()->ChangeScene("AdventureScene");
+    ASSERT_TRUE(Comes("AdventureScene"));
+  }
+  // Touches the screen until the condition holds.
+  static bool ReadUntil(auto holds, double patience = 60) {
+    return Until(
+        [&] {
+          if (holds()) return true;
+          if (Scene() == "AdventureScene") MessageView::Instance()->NextScript();
+          return false;
+        },
+        patience);
+  }
+  static int StateOf(int mainStory) {
+    for (const auto& story : DataManager::Instance()->PlayerData.PlayerMainStoryList)
+      if (story.MainStoryId == mainStory) return story.State;
+    return StoryUtility::Locked;
+  }
+};
+
+TEST_F(StoryTest, ReadingCountsWhenTheServerHasSaidSo) {
+  const auto skip = [](int story) {
+    StoryUtility::ExecuteAdventure(StoryCategory::Main, story, {});
+    ASSERT_TRUE(Comes("AdventureScene"));
+    AdventureManager::Instance()->Skip();
+  };
+  const auto isToldSomething = [] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); };
+  ASSERT_EQ(StateOf(2), StoryUtility::New);
+  ASSERT_EQ(StateOf(4), StoryUtility::Locked);
+
+  harbor->server.SetFaults({.path = "/api/story/readmain", .times = 1, .cutAfter = 0});
+  skip(2);
+  ASSERT_TRUE(Until(isToldSomething));
+  EXPECT_EQ(StateOf(2), StoryUtility::New);
+  GameSystem::Instance()->OnBackKey();  // tries again
+  ASSERT_TRUE(Comes("HomeScene"));
+  EXPECT_EQ(StateOf(2), StoryUtility::Read);
+  EXPECT_EQ(StateOf(4), StoryUtility::New);
+  EXPECT_EQ(ScriptManager::Instance()->ScriptParam.FirstReadRewardFlag, 1);
+
+  // The connection stays away until the player gives up.
+  harbor->server.SetFaults({.path = "/api/story/readmain", .cutAfter = 0});
+  skip(4);
+  ASSERT_TRUE(Until(
+      [&] {
+        if (isToldSomething()) GameSystem::Instance()->OnBackKey();
+        return Scene() == "TitleScene";
+      },
+      60));
+  harbor->server.SetFaults({.times = 0});
+  ASSERT_EQ(Go({{"HomeScene"}}), "");
+  EXPECT_TRUE(Until([&] { return StateOf(4) == StoryUtility::Read; }));
+}
+
+TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
+  int episodes = 0;
+  for (const ScriptType type : {ScriptType::MainStory, ScriptType::SubStory, ScriptType::CharacterStory,
+                                ScriptType::EventStory, ScriptType::Tutorial})
+    for (int story = 1; story <= 30; ++story) {
+      const ScriptParam param(type, {story});
+      if (!VX::VX_ResourceManager::Instance()->ExistAssetOnServer(param.scriptFileFullPath)) continue;
+      SCOPED_TRACE(param.scriptFileFullPath);
+      ++episodes;
+      const int errors = LoggedErrors();
+      Open(type, story);
+      const Own<Thing> owner(new Thing);
+      std::vector<std::string> heard;
+      bool isOver = false;
+      TextCommand::OnExecute.Add(owner, [&](const TextCommand& line) { heard.push_back(line.messageId); });
+      NarrationCommand::OnExecute.Add(
+          owner, [&](const std::string& message, const std::string&, bool) { heard.push_back(message); });
+      EndCommand::OnExecute.Add(owner, [&] { isOver = true; });
+      TutorialActionCommand::OnExecute.Clear();  // the lessons are another test
+      TutorialActionCommand::OnExecute.Add(owner, [&](int) { isOver = true; });
+      std::vector<std::string> written;
+      const auto script = ScriptEngine::Read(param.scriptFileFullPath);
+      for (const ScriptData& entry : script->Script)
+        if (entry.Command == "Text" || entry.Command == "Narration")
+          written.push_back(entry.Parameter[entry.Command == "Text" ? 4 : 0]);
+      EXPECT_TRUE(ReadUntil([&] { return isOver; }));
+      EXPECT_EQ(heard, written);
+      for (const std::string& id : written) EXPECT_FALSE(StoryText(id).starts_with("<Empty")) << id;
+      AdventureManager::Instance()->Leave();
+      ASSERT_TRUE(Comes("HomeScene"));
+      EXPECT_EQ(LoggedErrors(), errors);
+    }
+  EXPECT_EQ(episodes, 16);
+}
+
+// The player touches whatever there is, in any order.
+TEST_F(StoryTest, NothingLeadsToADeadEnd) {
+  const int errors = LoggedErrors();
+  std::mt19937 random(7);
+  const auto any = [&](size_t count) { return size_t(random() % count); };
+  int stories = 0;
+  for (int touches = 0; touches < 10'000; ++touches) {
+    if (Scene() == "HomeScene") {
+      constexpr std::pair<ScriptType, int> all[] = {
+          {ScriptType::MainStory, 2}, {ScriptType::MainStory, 8}, {ScriptType::CharacterStory, 3}};
+      Open(all[size_t(stories) % 3].first, all[size_t(stories) % 3].second);
+      ++stories;
+    }
+    const std::vector<Ref<Button>> buttons = World::FindAll<Button>();
+    const size_t choice = any(buttons.size() + 4);
+    if (choice < buttons.size()) Hand::Tap(*buttons[choice]);
+    else if (choice == buttons.size()) Hand::PressBack();
+    else Hand::Tap(*World::Find("Screen")->Get<Button>());
+    StepFrames(int(any(12)));
+    const auto manager = AdventureManager::Instance();
+    if (!manager || Scene() != "AdventureScene") {
+      ASSERT_TRUE(Until([] { return Scene() == "AdventureScene" || Scene() == "HomeScene"; })) << touches;
+      continue;
+    }
+    const auto isShown = [&](const char* part) { return manager->Object()->Child("View")->Child(part)->IsActive(); };
+    ASSERT_FALSE(isShown("Window") && isShown("Narration")) << "two talk at once after " << touches << " touches";
+  }
+  EXPECT_GT(stories, 3);
+  if (Scene() == "AdventureScene")
+    EXPECT_TRUE(Until([&] {
+      if (Scene() == "HomeScene") return true;
+      if (VX::VX_UI_PopupManager::IsAnyShown()) VX::VX_UI_PopupManager::OnBackKey();
+      else if (const auto manager = AdventureManager::Instance(); manager && manager->isAuto) Hand::PressBack();
+      else if (const auto window = MessageView::Instance()) window->NextScript();
+      return false;
+    }));
+  EXPECT_EQ(LoggedErrors(), errors);
+}
+}  // namespace
+}  // namespace Live

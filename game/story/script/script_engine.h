@@ -1,0 +1,42 @@
+// Carries out a script, command by command. Several run in one frame, until one of them stops the script or lets it
+// wait.
+#pragma once
+
+#include "game/story/script/script_command.h"
+#include "game/story/script/script_param.h"
+
+namespace Live {
+class ScriptEngine : public Component {
+ public:
+  bool WaitFlag = false;  // nothing is carried out until somebody clears it
+  float WaitTime = 0;     // the same, for so many seconds
+
+  // The script has to be on the device. False when it cannot be read. Commands with mistakes are logged and left out.
+  bool StartMainLoopExcute(const ScriptParam& param);
+  void StopMainLoopExcute();
+  bool IsRunning() const { return !running_.IsOver(); }  // until it was stopped, or its last command was carried out
+
+  // Carries out a part of a script at once.
+  bool CharacterScriptExecute(const ScriptParam& param, size_t first, size_t last);
+
+  using Commands = std::vector<std::unique_ptr<CommandBase>>;
+  const Commands& Command() const { return commands_; }  // one for each entry; none where there is a mistake
+  size_t Order() const { return order_; }                // the present one
+
+  static std::optional<ScriptFile> Read(const std::string& assetKey);
+
+ private:
+  bool Load(const ScriptParam& param);
+  void ExecuteNext();
+  Task MainLoopExecute();
+
+  Commands commands_;
+  size_t order_ = 0;
+  TaskHandle running_;
+};
+
+template <class Self, class... Args> void StoppingCommand<Self, Args...>::Execute(ScriptEngine& engine) {
+  engine.WaitFlag = true;
+  Live::Command<Self, Args...>::Execute(engine);
+}
+}  // namespace Live

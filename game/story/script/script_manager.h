@@ -1,0 +1,30 @@
+// The script that is being read, and the engine that carries it out:
+//
+//   ScriptManager::Instance()->ScriptParam = ScriptParam(ScriptType::Character, {3});
+//   ScriptManager::Instance()->StartCharacterMotionScript(Object(), 501);
+#pragma once
+
+#include "game/framework/singleton.h"
+#include "game/story/script/script_engine.h"
+
+namespace Live {
+class ScriptManager final : public VX::SingletonBehaviour<ScriptManager> {
+ public:
+  Live::ScriptParam ScriptParam;  // what the story's screen opens with; after it, what it has earned
+  Ref<Live::ScriptEngine> ScriptEngine;
+
+  // The pictures that a story shows. The first function tells one of an entry, or nothing.
+  static std::string AssetOf(const ScriptData& entry);
+  static std::vector<std::string> MakeScriptAssetDownloadList(const std::string& scriptFileFullPath);
+  std::vector<std::string> VoiceFiles() const;  // of ScriptParam; none when it has no voices
+
+  bool StartScript() { return ScriptEngine->StartMainLoopExcute(ScriptParam); }
+  void StopScript() { ScriptEngine->StopMainLoopExcute(); }
+
+  // Carries out an action of an idol at once. The target gets an engine for it. False: she does not know the action.
+  bool StartCharacterMotionScript(Ref<GameObject> target, int actionId);
+
+ protected:
+  void OnInitialize() override { ScriptEngine = Object()->Add<Live::ScriptEngine>(); }
+};
+}  // namespace Live

@@ -1,0 +1,54 @@
+#include "game/story/story_utility.h"
+
+#include "game/app/flow/game_manager.h"
+#include "game/data/player/item_data.h"
+#include "game/data/session/data_manager.h"
+#include "game/resources/file_manager.h"
+#include "game/story/script/script_manager.h"
+
+namespace Live {
+ScriptType StoryUtility::ConvertToScriptType(StoryCategory category) {
+  switch (category) {
+    case StoryCategory::Main: return ScriptType::MainStory;
+    case StoryCategory::Sub: return ScriptType::SubStory;
+    case StoryCategory::Character: return ScriptType::CharacterStory;
+    case StoryCategory::Event: return ScriptType::EventStory;
+    default: return ScriptType::None;
+  }
+}
+
+void StoryUtility::ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options) {
+  ScriptParam& param = ScriptManager::Instance()->ScriptParam;
+  param = ScriptParam(ConvertToScriptType(category), {storyId});
+  param.IsVoiceFlag = options.isVoice;
+  param.EndSceneName = options.endSceneName;
+  param.ToBeContinued = options.toBeContinued;
+  GameManager::Instance()->ChangeScene("AdventureScene");
+}
+
+// Side stories have odd numbers, wherever they are listed.
+std::string StoryUtility::GetVoiceFileSize(StoryCategory category, int storyId) {
+  if (category == StoryCategory::Main || category == StoryCategory::Sub)
+    category = storyId % 2 ? StoryCategory::Sub : StoryCategory::Main;
+  const std::string sheet = ScriptParam(ConvertToScriptType(category), {storyId}).VoiceSheet();
+  const auto* const file = ServerFileManager::Instance()->GetData("by_platform/sound/" + sheet + ".bank");
+  return file ? Format("{0:F1}MB", double(file->size) / 1e6) : "";
+}
+
+// ---- keys
+
+template <class Work> static void ForEachKey(Work work) {
+  for (const auto& item : DataManager::Instance()->PlayerData.ItemList())
+    if (item->ItemType == ItemType::StoryRelease && item->Count > 0) work(*item);
+}
+int StoryUtility::GetHasStoryReleaseItemCount() {
+  int count = 0;
+  ForEachKey([&](const ItemData& key) { count += key.Count; });
+  return count;
+}
+int StoryUtility::FindHasStoryReleaseItemId() {
+  int id = 0;
+  ForEachKey([&](const ItemData& key) { id = id ? id : key.ItemId; });
+  return id;
+}
+}  // namespace Live

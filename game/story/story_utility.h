@@ -1,0 +1,35 @@
+// Opens stories, and answers what the screens that offer them ask.
+//
+//   StoryUtility::ExecuteAdventure(StoryCategory::Main, 4, {.isVoice = true});
+//
+// The player reads and comes back. What she has earned stands in ScriptManager::Instance()->ScriptParam then (main and
+// side stories), and in PlayerData::StoryFirstReadBonusInfo (stories of members and events). Which stories she may
+// read, and has read, the server says: PlayerData::PlayerMainStoryList and its two neighbours have a state for each.
+#pragma once
+
+#include <string>
+
+#include "game/data/session/player_data.h"
+#include "game/story/script/script_param.h"
+
+namespace Live {
+struct AdventureOptions {
+  bool isVoice = false;
+  std::string endSceneName;    // where it leads; empty: back
+  bool toBeContinued = false;  // the end says so
+};
+
+namespace StoryUtility {
+enum State { Locked, New, Read };  // of a story in the lists of PlayerData
+
+void ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options);
+ScriptType ConvertToScriptType(StoryCategory category);
+
+// The size of its voices, like "1.3MB"; empty when it has none.
+std::string GetVoiceFileSize(StoryCategory category, int storyId);
+
+// Keys for stories of events that are over.
+int GetHasStoryReleaseItemCount();
+int FindHasStoryReleaseItemId();  // one that the player has; 0: none
+}  // namespace StoryUtility
+}  // namespace Live
