@@ -67,8 +67,8 @@ class Factory {
 
  private:
   Ref<GameObject> Find(int root, const std::string& name) const {
-    const bool isThere = root >= 0 && root < 2 && roots_[root] && !name.empty();
-    return isThere ? roots_[root]->GetBelow(name) : nullptr;
+    if (root < 0 || root >= 2 || !roots_[root] || name.empty()) return nullptr;
+    return roots_[root]->name == name ? roots_[root] : roots_[root]->GetBelow(name);
   }
   Ref<GameObject> Make(int root, const std::string& name, const std::string& parentName, const vec3& position,
                        const vec4& rotation) const {

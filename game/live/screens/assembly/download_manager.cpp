@@ -53,16 +53,19 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
   if (isDanceMode3D) {
     for (std::string& key : CharacterManager::MissingMotions(std::atoi(live.DanceResource.c_str())))
       keys.push_back(std::move(key));
-    for (const auto& [character, resources, costume] : live.characterUnitData) {
+    const int dance = std::atoi(live.DanceResource.c_str());
+    DataSources::LiveFiles ofCostumes{.danceId = dance, .attribute = int(live.MusicAttribute)};
+    for (const auto& [character, resources, costumeId] : live.characterUnitData) {
       const std::string models = "resource3d/models/default/characters/";
-      addKey(models + Format("chr{0:000}_1_head", resources));
-      addKey(models + Format("cos{0:00000000}_normal", costume));
-      const std::string person = Format("{0:000}", resources);
-      const int dance = std::atoi(live.DanceResource.c_str());
-      for (const PartFiles& swinging : {PartFiles{person, Format("{0}", costume), dance},
-                                        PartFiles{Format("cos{0:00000000}_normal", costume), person, dance}})
+      const std::string person = Format("{0:000}", resources), costume = Format("cos{0:00000000}_normal", costumeId);
+      addKey(models + Format("chr{0}_1_head", person));
+      addKey(models + costume);
+      for (const PartFiles& swinging :
+           {PartFiles{person, Format("{0}", costumeId), dance}, PartFiles{costume, person, dance}})
         for (std::string& key : swinging.MissingKeys()) keys.push_back(std::move(key));
+      for (const std::string& worn : {person, costume}) ofCostumes.worn.push_back({worn, {}});
     }
+    for (std::string& key : DataSources::MissingFiles(ofCostumes)) keys.push_back(std::move(key));
     return keys;
   }
   for (const auto& member : live.characterUnitData)
