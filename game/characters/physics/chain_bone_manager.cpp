@@ -88,7 +88,7 @@ void ChainBoneManager::LateUpdate() {
       if (capsule) capsule->BeginFrame();
     for (const Ref<ChainBone>& bone : moving_) bone->BeginFrame();
     if (std::exchange(hasJumped_, false)) {
-      constexpr int steps = 24;
+      constexpr int steps = 12;
       for (const Ref<ChainBone>& bone : moving_) bone->Rest();
       for (int i = 0; i < steps; ++i) {
         Step(1, 1);
