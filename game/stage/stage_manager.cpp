@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/camera.h"
+#include "game/stage/effects/reflection_plane.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render/toon_parameter.h"
 #include "game/stage/render_system.h"
@@ -28,7 +29,8 @@ struct Marks {
   std::vector<LampMark> lights;
   std::vector<ScreenMark> backScreens;
   std::vector<PsylliumArea> audienceAreas;
-  FIELDS(Marks, lights, backScreens, audienceAreas)
+  std::string reflection;  // the floor, if it is a mirror
+  FIELDS(Marks, lights, backScreens, audienceAreas, reflection)
 };
 }  // namespace
 
@@ -113,6 +115,8 @@ void StageManager::SetupStage(const std::string& name) {
     sunshaftList.push_back(sun->Add<SunShaftController>());
     sunshaftList.back()->SetEnabled(false);
   }
+  if (!marks.reflection.empty())
+    if (const Ref<GameObject> floor = find(marks.reflection)) floor->Add<ReflectionPlane>();
   if (const Ref<GameObject> areas = mainStage_->GetBelow("AudienceAreas")) areas->SetActive(false);  // never drawn
   audience_ = GameObject::Make("PsylliumController", mainStage_)->Add<PsylliumController>();
   audience_->Fill(*mainStage_, marks.audienceAreas);

@@ -1,0 +1,32 @@
+// A polished floor: like the rest of the stage, with what a mirror shows in it. One sees more of it from a low place.
+property _MainTex white
+property _TintNear 1 1 1 1
+property _TintFar 1 1 1 1
+property _Polish 0.5
+property _gReflection 0
+property _gReflectionTexture black
+pass
+shared
+varying vec2 uv;
+varying vec3 color;
+varying float polish;
+vertex
+void main() {
+  vec3 place = PointToWorld(_position), way = _CameraPosition - place;
+  uv = _uv;
+  color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, length(way)));
+  polish = _gReflection * _Polish * (1.0 - 0.65 * normalize(way).y);
+  gl_Position = _ViewProjection * vec4(place, 1);
+}
+fragment
+void main() {
+  vec3 floorColor = texture(_MainTex, uv).rgb * color;
+#if QUALITY > 1
+  vec2 at = gl_FragCoord.xy * _PictureSize.zw, step_ = vec2(0, 1.2) / vec2(textureSize(_gReflectionTexture, 0));
+  at.x = 1.0 - at.x;
+  vec3 seen = texture(_gReflectionTexture, at).rgb * 0.4 +
+              (texture(_gReflectionTexture, at + step_).rgb + texture(_gReflectionTexture, at - step_).rgb) * 0.3;
+  floorColor = mix(floorColor, seen, polish);
+#endif
+  _out = vec4(floorColor, 0);
+}
