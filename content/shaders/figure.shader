@@ -5,6 +5,9 @@ property _TintNear 1 1 1 1
 property _Edge 0.45 0.49
 property _Rim 0.12 0.12 0.13
 property _Ambient 1 1 1 1
+property _LampColor 0 0 0  // of the lamp in whose cone she stands
+property _LampPlace 0 0 0
+property _LampWay 0 -1 0 0.1  // and the radius of the cone at one metre
 pass
 shared
 varying vec2 uv;
@@ -12,6 +15,7 @@ varying vec2 light;  // and how much of an edge shines
 #if QUALITY > 0
 varying vec3 normal;
 varying vec3 toCamera;
+varying vec3 lamp;
 #endif
 vertex
 void main() {
@@ -22,6 +26,10 @@ void main() {
 #if QUALITY > 0
   normal = n;
   toCamera = _CameraPosition - place;
+  vec3 fromLamp = place - _LampPlace;
+  float depth = max(dot(fromLamp, _LampWay.xyz), 0.01);
+  float aside = length(fromLamp - _LampWay.xyz * depth) / (depth * _LampWay.w);
+  lamp = _LampColor * (1.0 - smoothstep(0.7, 1.2, aside)) * clamp(0.5 - 0.8 * dot(n, normalize(fromLamp)), 0.0, 1.0);
 #endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }
@@ -39,6 +47,7 @@ void main() {
 #if QUALITY > 0
   float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
   color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
+  color += lamp * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
 #endif
   _out = vec4(color * _Ambient.rgb, 0);
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/camera.h"
@@ -18,8 +19,29 @@ void LightMapVolume::Awake() {
   floor_->isVisible = false;
 }
 
+static std::vector<Ref<LightMapVolume>>& Enabled() {
+  static std::vector<Ref<LightMapVolume>> all;
+  return all;
+}
+void LightMapVolume::OnEnable() { Enabled().emplace_back(this); }
 void LightMapVolume::OnDisable() {
+  std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
   if (floor_) floor_->isVisible = false;
+}
+
+float LightMapVolume::Spread() const { return std::tan(glm::radians(Clamp(fov, 1.0f, 170.0f) / 2)); }
+
+Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
+  constexpr float size = 0.7f;
+  for (const Ref<LightMapVolume>& lamp : Enabled()) {
+    if (!lamp || lamp->volumeAlpha <= 0 || vec3(lamp->modelColor) == vec3(0)) continue;
+    const vec3 way = lamp->Direction(), to = hips - lamp->Object()->Position();
+    const float depth = glm::dot(to, way);
+    if (depth > lamp->nearLength && depth < lamp->farLength + size &&
+        glm::distance(to, way * depth) < depth * lamp->Spread() + size)
+      return lamp;
+  }
+  return nullptr;
 }
 
 void LightMapVolume::LateUpdate() {
@@ -31,7 +53,7 @@ void LightMapVolume::LateUpdate() {
 }
 
 void LightMapVolume::LightFloor() {
-  const vec3 position = Object()->Position(), direction = Normal(Object()->VectorToWorld({0, 0, 1}));
+  const vec3 position = Object()->Position(), direction = Direction();
   Color light = kClear;
   float distance = 0;
   vec3 hit(0);
@@ -41,7 +63,7 @@ void LightMapVolume::LightFloor() {
     if (hit.x > kStageFrom.x && hit.x < kStageTo.x && hit.z > kStageFrom.y && hit.z < kStageTo.y)
       light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);
   }
-  const float radius = distance * std::tan(glm::radians(fov / 2));
+  const float radius = distance * Spread();
   floor_->Show(hit, direction, {radius / std::max(-direction.y, 0.1f), radius}, light);
 }
 }  // namespace Live

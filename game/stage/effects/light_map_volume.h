@@ -19,7 +19,13 @@ class LightMapVolume : public Component {
   Color floorColor{1};     // alpha 0 switches the spot off
   Color modelColor{0.3f};  // on characters
 
+  vec3 Direction() const { return Normal(Object()->VectorToWorld({0, 0, 1})); }
+  float Spread() const;  // the radius of the cone at a distance of one metre
+  // The first lamp whose cone holds a dancer with her hips at this place.
+  static Ref<LightMapVolume> Lighting(const vec3& hips);
+
   void Awake() override;
+  void OnEnable() override;
   void LateUpdate() override;
   void OnDisable() override;
 
