@@ -2,22 +2,80 @@
 
 #include <algorithm>
 
+#include "engine/rotation.h"
+
 namespace Live {
 REGISTER(SunShaftController)
+REGISTER(SunRays)
 
 static std::vector<Ref<SunShaftController>>& Enabled() {
   static std::vector<Ref<SunShaftController>> all;
   return all;
 }
+
+// The shader turns the square towards the camera and draws a round glow.
+void SunShaftController::Awake() {
+  MeshRenderer::Awake();
+  disc_ = Own(new Mesh);
+  disc_->positions = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
+  disc_->triangles = {{0, 1, 2, 0, 2, 3}};
+  disc_->Changed();
+  disc_->bounds.size = vec3(2);
+  mesh = disc_;
+  materials = {BuiltIn<Material>("stages/sun")};
+  isVisible = false;
+}
 void SunShaftController::OnEnable() { Enabled().emplace_back(this); }
 void SunShaftController::OnDisable() {
+  isVisible = false;
   std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
+}
+bool SunShaftController::Shines() const {
+  return intensity > 0 && color.a > 0 && std::max({color.r, color.g, color.b}) > 0;
+}
+void SunShaftController::LateUpdate() {
+  isVisible = Shines() && Quality() > 0;
+  if (isVisible) OwnMaterial().Set("_Color", vec4(vec3(color) * color.a * std::min(intensity, 1.0f), 0));
 }
 
 Ref<SunShaftController> SunShaftController::Shining() {
   for (const Ref<SunShaftController>& one : Enabled())
-    if (one && one->intensity > 0 && one->color.a > 0 && std::max({one->color.r, one->color.g, one->color.b}) > 0)
-      return one;
+    if (one && one->Shines()) return one;
   return nullptr;
+}
+
+// ---- rays
+
+void SunRays::Awake() {
+  material_ = Material::Make("sun-rays");
+  Object()->Get<Camera>()->Drawn.Add(this, &SunRays::Draw);
+}
+
+void SunRays::Draw(Camera& camera) {
+  const Ref<SunShaftController> sun = Quality() > 2 && camera.target ? SunShaftController::Shining() : nullptr;
+  if (!sun) return;
+  const vec4 place = camera.Projection() * camera.View() * vec4(sun->Object()->Position(), 1);
+  constexpr float farthest = 1.6f;  // from the middle of the picture to where rays still reach it
+  if (place.w <= camera.near || std::abs(place.x) > farthest * place.w || std::abs(place.y) > farthest * place.w)
+    return;
+
+  const Texture& picture = *camera.target;
+  constexpr int reduction = 4;
+  if (const int width = picture.Width() / reduction; !light_ || light_->Width() != width)
+    for (Own<Texture>* texture : {&light_, &rays_})
+      *texture = Texture::Target(width, picture.Height() / reduction, Pixels::Rgba8, 0);
+  const float radius = 3 * sun->Object()->localScale.x * camera.Projection()[1][1] / place.w;
+  material_->Set("_Center", vec4(place.x / place.w * 0.5f + 0.5f, place.y / place.w * 0.5f + 0.5f, radius, 0));
+  material_->Set("_Color", vec4(vec3(sun->color), sun->backColorRate));
+  material_->Set("_Strength", std::min(sun->intensity * sun->color.a, 2.0f));
+  enum Pass { Gather, Spread, Add };
+  DrawFullScreen(camera.target, light_, material_, Gather);
+  const float reach = Clamp(sun->scaleRate, 0.0f, 0.12f);
+  for (const float step : {reach, reach * 7}) {
+    material_->Set("_Reach", step);
+    DrawFullScreen(light_, rays_, material_, Spread);
+    std::swap(light_, rays_);
+  }
+  DrawFullScreen(light_, camera.target, material_, Add);
 }
 }  // namespace Live
