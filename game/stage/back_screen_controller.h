@@ -22,6 +22,7 @@ class BackScreenController : public Component {
   double since_ = 0;
   int waitFrame_ = 4, totalPattern_ = 32, first_ = 0;
   vec2 cells_{4, 8};
-  float movieBlendRate_ = 0;  // how much of the picture is the live one
+  float movieBlendRate_ = 0;   // how much of the picture is the live one
+  bool hasOwnCamera_ = false;  // the live picture is that of the screens' camera
 };
 }  // namespace Live

@@ -6,6 +6,7 @@
 #include <glm/mat4x4.hpp>
 
 #include "game/stage/camera_fov.h"
+#include "game/stage/render/render_camera_back_screen.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 
@@ -23,10 +24,13 @@ void DanceCameraManager::FollowSong(Ref<InGame::StageMoment> song) {
   hips_ = characters_->AllHips();
   heads_ = {nullptr};
   for (const Ref<CharacterUnit>& unit : characters_->characterUnits) heads_.push_back(unit->Bone("Head"));
+  constexpr size_t middle = 3;
+  if (const auto screens = RenderCameraBackScreen::Instance()) screens->filmed = hips_[middle];
   song->Director()->Opened.Add(this, [this](const Complex& opened) {
     player_->clips = {BuiltIn<Clip>(Format(dance, opened.danceId)), BuiltIn<Clip>(Format(appeal, opened.danceId))};
     cut_ = nullptr;
     dof_ = {};
+    isOutOfFocus_ = {};
   });
   song->Director()->EventDue.Add(this, &DanceCameraManager::Tell);
 }
@@ -42,7 +46,7 @@ void DanceCameraManager::DofChange() {
   if (!scene) return;
   scene->dofFarKind = DofFarKind(Clamp(dof_.farKind, 0, 2));
   if (dof_.farKind > 0) scene->dofFarEnd = dof_.farStart;
-  scene->SetDofFlag(dof_.target, dof_.isNear);
+  if (dof_.target >= 1 && dof_.target <= 5) isOutOfFocus_[size_t(dof_.target - 1)] = dof_.isNear;
 }
 
 void DanceCameraManager::Change(std::string_view cut) {
@@ -98,6 +102,18 @@ float DanceCameraManager::FilmNearby(const GameObject& hips, double since) {
   return 30;
 }
 
+// Dancers who stand before the one that the picture is about are out of focus.
+void DanceCameraManager::FocusBehind() {
+  const auto scene = RenderSceneParameter::Instance();
+  if (!scene) return;
+  scene->dofNearEnd = 0;
+  constexpr float depth = 0.4f;  // of a dancer, from her hips to her back
+  const mat4 view = camera_->View();
+  for (size_t i = 0; i < isOutOfFocus_.size(); ++i)
+    if (isOutOfFocus_[i])
+      scene->dofNearEnd = std::max(scene->dofNearEnd, depth - (view * vec4(hips_[i + 1]->Position(), 1)).z);
+}
+
 float DanceCameraManager::FilmDance() {
   GameObject& camera = *camera_->Object();
   camera.SetLocalRotation(rotation_);
@@ -116,7 +132,7 @@ void DanceCameraManager::LateUpdate() {
   const InGame::Performance& now = song_->Director()->Present();
   if (now.kind == now.Dance || now.kind == now.Appeal) {
     camera_->fieldOfView = FilmDance();
-    return;
+    return FocusBehind();
   }
   float angle = 30;
   if (now.kind == now.Miss) {

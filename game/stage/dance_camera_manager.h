@@ -32,6 +32,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
  private:
   void Tell(const StageEvent& event);
   void DofChange();
+  void FocusBehind();
   void CutTo(const Clip& clip, float time);
   float SkipShortRest(const Clip& clip, float time) const;
   float FilmNearby(const GameObject& hips, double since);
@@ -45,7 +46,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   std::vector<Ref<GameObject>> hips_, heads_;  // by slots, from 1
   const Clip::Call* cut_ = nullptr;            // the last one; only compared
   float height_ = 0;                           // for tall or small dancers
-  std::array<bool, 5> keepsHead_{};
+  std::array<bool, 5> keepsHead_{}, isOutOfFocus_{};
   std::vector<vec3> seenHeads_;
   struct PendingDof {
     int farKind = 0, target = 0;

@@ -1,5 +1,7 @@
 #include "game/stage/render/render_camera_fix3d.h"
 
+#include <algorithm>
+
 #include <glm/mat4x4.hpp>
 
 #include "game/stage/render/render_parameters.h"
@@ -13,10 +15,11 @@ static constexpr int kSamples[] = {0, 0, 2, 4};
 enum BlurPass { Gather, Across, Up, Shrink };
 
 void RenderCameraFix3D::Awake() {
+  instance_ = this;
   camera_ = Object()->Get<Camera>();
   camera_->Drawn.Add(this, &RenderCameraFix3D::Finish);
   blur_ = Material::Make("Glow");
-  mergeFar_ = Material::Make("far-blur");
+  cover_ = Material::Make("out-of-focus");
   finish_ = Material::Make("Finish");
   Update();
 }
@@ -26,12 +29,12 @@ void RenderCameraFix3D::Update() {
   const bool fits = picture_ && size == vec2(picture_->Width(), picture_->Height());
   if (quality_ == Quality() && (fits || !kSamples[quality_])) return;
   quality_ = Quality();
-  for (Own<Texture>* texture : {&picture_, &light_, &blurred_, &far_, &farBlurred_}) *texture = {};
+  for (Own<Texture>* texture : {&picture_, &light_, &blurred_, &soft_, &softer_, &screen_}) *texture = {};
   camera_->target = nullptr;
   if (!kSamples[quality_]) return;
   const int width = int(size.x), height = int(size.y);
   picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, kSamples[quality_]);
-  for (Own<Texture>* texture : {&light_, &blurred_, &far_, &farBlurred_})
+  for (Own<Texture>* texture : {&light_, &blurred_, &soft_, &softer_, &screen_})
     *texture = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
   camera_->target = picture_;
   finish_->Set("_Light", light_);
@@ -45,28 +48,49 @@ void RenderCameraFix3D::Blur(Ref<Texture> picture, Ref<Texture> other, std::init
   }
 }
 
-// The blurred picture covers what lies behind a plane across the view. A second plane farther away softens the change.
+// The blurred picture covers what lies behind a plane across the view, or before it.
+void RenderCameraFix3D::Cover(Ref<Texture> blurred, float distance, int pass) {
+  const vec4 plane = camera_->Projection() * vec4(0, 0, -distance, 1);
+  cover_->Set("_ProjPosZ", plane.z / plane.w);
+  DrawFullScreen(blurred, picture_, cover_, pass);
+}
+
+enum CoverPass { Behind, Before };
+
+// Two more planes farther away soften the change.
 void RenderCameraFix3D::BlurFar() {
   if (!RenderSceneParameter::IsEnabledDofFar()) return;
   const RenderSceneParameter& scene = *RenderSceneParameter::Instance();
-  DrawFullScreen(picture_, far_, blur_, Shrink);
-  Blur(far_, farBlurred_, {1.0f});
-  if (scene.dofFarKind == DofFarKind::High) Blur(far_, farBlurred_, {2.0f});
-  for (const float distance : {1.0f, 1.35f, 1.8f}) {
-    const vec4 plane = camera_->Projection() * vec4(0, 0, -scene.dofFarEnd * distance, 1);
-    mergeFar_->Set("_ProjPosZ", plane.z / plane.w);
-    DrawFullScreen(far_, picture_, mergeFar_);
-  }
+  DrawFullScreen(picture_, soft_, blur_, Shrink);
+  Blur(soft_, softer_, {1.0f});
+  if (scene.dofFarKind == DofFarKind::High) Blur(soft_, softer_, {2.0f});
+  for (const float distance : {1.0f, 1.35f, 1.8f}) Cover(soft_, scene.dofFarEnd * distance, Behind);
+}
+void RenderCameraFix3D::BlurNear() {
+  const auto scene = RenderSceneParameter::Instance();
+  if (!scene || scene->dofNearEnd <= camera_->near || quality_ < 3) return;
+  DrawFullScreen(picture_, soft_, blur_, Shrink);
+  Blur(soft_, softer_, {1.0f, 2.0f});
+  for (int i = 0; i < 3; ++i) Cover(soft_, scene->dofNearEnd, Before);
 }
 
 void RenderCameraFix3D::Finish() {
   if (!picture_) return;
   BlurFar();
+  BlurNear();
+  DrawFullScreen(picture_, screen_, blur_, Shrink);
   const auto scene = RenderSceneParameter::Instance();
   finish_->Set("_Strength", strength_);
   finish_->Set("_Grade", scene ? scene->ColorMatrix() : mat4(1));
   DrawFullScreen(picture_, light_, blur_, Gather);
   Blur(light_, blurred_, {1.0f, 2.5f});
+  const float blur = RenderSceneParameter::IsEnabledScreenBlur() ? Clamp01(scene->screenBlurRate) : 0;
+  if (blur > 0) {  // the whole picture becomes soft
+    DrawFullScreen(picture_, soft_, blur_, Shrink);
+    Blur(soft_, softer_, {0.5f + 2 * blur});
+  }
+  finish_->Set("_Soft", soft_);
+  finish_->Set("_Blur", std::min(1.0f, 2 * blur));
   DrawFullScreen(picture_, nullptr, finish_);
 }
 }  // namespace Live

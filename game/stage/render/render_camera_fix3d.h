@@ -12,17 +12,22 @@ class RenderCameraFix3D : public Component {
   FIELDS_OF(RenderCameraFix3D, Component, strength_)
 
  public:
+  // The picture of the last frame in a quarter of its size, for the screens of the stage. None: there is none.
+  static Ref<Texture> BackScreen() { return instance_ ? Ref<Texture>(instance_->screen_) : nullptr; }
   void Awake() override;
   void Update() override;  // the textures follow the size of the screen and the chosen quality
 
  private:
   void Finish();
   void BlurFar();
+  void BlurNear();
+  void Cover(Ref<Texture> blurred, float distance, int pass);
   void Blur(Ref<Texture> picture, Ref<Texture> other, std::initializer_list<float> reaches);
   float strength_ = 0.8f;
   Ref<Camera> camera_;
-  Own<Texture> picture_, light_, blurred_, far_, farBlurred_;
-  Own<Material> blur_, mergeFar_, finish_;
+  static inline Ref<RenderCameraFix3D> instance_;
+  Own<Texture> picture_, light_, blurred_, soft_, softer_, screen_;
+  Own<Material> blur_, cover_, finish_;
   int quality_ = -1;
 };
 }  // namespace Live

@@ -5,8 +5,6 @@
 //   if (const auto scene = RenderSceneParameter::Instance()) scene->dofFarKind = DofFarKind::Low;
 #pragma once
 
-#include <array>
-
 #include "engine/frame.h"
 #include "game/frame_order.h"
 #include "game/framework/singleton.h"
@@ -46,17 +44,13 @@ class RenderSceneParameter : public Component {
   Color postCcBlendColor = kClear, postCcFadeColor = kClear;
   DofFarKind dofFarKind = DofFarKind::Off;
   float dofFarEnd = 5;       // metres from the camera, where it begins to blur
+  float dofNearEnd = 0;      // what is nearer is out of focus too, from quality 3 on
   float screenBlurRate = 0;  // of the whole picture; 0 is sharp
 
   // Both need quality 2.
   static bool IsEnabledDofFar();
   static bool IsEnabledScreenBlur();
   mat4 ColorMatrix() const;  // all filters in one
-  // A dancer in front of whom the camera focuses is out of focus herself, from quality 3 on. Slots 1 to 5; 0: nobody.
-  void SetDofFlag(int slot, bool isOutOfFocus) {
-    if (slot >= 1 && slot <= 5) areOutOfFocus[size_t(slot - 1)] = isOutOfFocus;
-  }
-  std::array<bool, 5> areOutOfFocus{};
 
   void Awake() override { instance_ = this; }
 

@@ -1,0 +1,29 @@
+#include "game/stage/render/render_camera_back_screen.h"
+
+namespace Live {
+REGISTER(RenderCameraBackScreen)
+
+void RenderCameraBackScreen::Awake() {
+  instance_ = this;
+  camera_ = Object()->Get<Camera>();
+  camera_->SetEnabled(false);
+}
+
+Ref<Texture> RenderCameraBackScreen::Watch() {
+  isWatched_ = Quality() > 2 && filmed;
+  return isWatched_ ? Ref<Texture>(picture_) : nullptr;
+}
+
+// It stands where it is and turns to her.
+void RenderCameraBackScreen::LateUpdate() {
+  const bool isWatched = std::exchange(isWatched_, false);
+  camera_->SetEnabled(isWatched);
+  if (!isWatched) return;
+  if (!picture_) {
+    picture_ = Texture::Target(int(size_.x), int(size_.y), Pixels::Rgba8, 16, 2);
+    camera_->target = picture_;
+  }
+  constexpr float toFace = 0.42f;  // metres above her hips
+  Object()->LookAt(filmed->Position() + vec3(0, toFace, 0));
+}
+}  // namespace Live

@@ -1,0 +1,29 @@
+// A camera of its own for the screens of the stage: it films the dancer in the middle from nearby, from quality 3 on,
+// while a screen shows her. With quality 2 the screens have the picture of the song's camera instead.
+#pragma once
+
+#include "engine/camera.h"
+#include "game/frame_order.h"
+
+namespace Live {
+using namespace engine;
+
+class RenderCameraBackScreen : public Component {
+  FIELDS_OF(RenderCameraBackScreen, Component, size_)
+
+ public:
+  static constexpr int lateOrder = FrameOrder::extraCameras;
+  static Ref<RenderCameraBackScreen> Instance() { return instance_; }
+  Ref<GameObject> filmed;  // whom it films
+  Ref<Texture> Watch();    // asks for its picture in this frame; none: there is none
+  void Awake() override;
+  void LateUpdate() override;
+
+ private:
+  static inline Ref<RenderCameraBackScreen> instance_;
+  vec2 size_{320, 180};
+  Ref<Camera> camera_;
+  Own<Texture> picture_;
+  bool isWatched_ = false;
+};
+}  // namespace Live
