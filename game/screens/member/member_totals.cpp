@@ -1,6 +1,7 @@
 // How fond the five are of each other, and how many cards the player has, on the page of all members.
 #include "engine/text.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/member/model/profile_board.h"
 
 namespace Live {
 class MemberTotals : public Component {
@@ -10,10 +11,7 @@ class MemberTotals : public Component {
   void Start() override {
     int all = 0;
     for (size_t i = 0; i < persons_.size(); ++i) {
-      int hearts = 0;
-      const auto& known = PlayerDataUtility::Player().CharacterFriendshipList;
-      if (const auto found = known.find(int(i) + 1); found != known.end())
-        for (const Api::PlayerMemberRelation& other : found->second) hearts += other.FriendshipLevel;
+      const int hearts = HeartsOf(int(i) + 1);
       persons_[i]->text = std::to_string(hearts);
       all += hearts;
     }

@@ -1,0 +1,91 @@
+#include "game/screens/member/model/member_profile_scene.h"
+
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/screens/visitor.h"
+#include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(MemberProfileScene)
+
+static constexpr float kLeaving = 0.25f;
+
+void MemberProfileScene::Awake() {
+  InstantBehaviour::Awake();
+  for (size_t i = 0; i < choices_.size(); ++i)
+    choices_[i]->Changed.Add(this, [this, i](bool isOn) {
+      if (isOn && isReady_) Choose(int(i) + 1);
+    });
+  view_->Clicked.Add(this, [this] { ChangeView(View::Preview); });
+  voice_->Clicked.Add(this, [this] { viewer_->Say(LiveSoundManager::CardVoiceType::Profile); });
+  touch_->Clicked.Add(this, [this] { viewer_->React(); });
+  favourite_->Changed.Add(this, [this](bool isOn) {
+    const int person = Visitor::Instance()->person;
+    if (isOn == (PlayerDataUtility::Player().MemberFun.CharacterId == person)) return;
+    if (!isOn) return ShowFavourite();  // there is always one
+    StartTask(ApiCallManager::Instance()->MemberFun(
+        person, [this](const auto&) { ShowFavourite(); }, [this](const std::string&) { ShowFavourite(); }));
+  });
+}
+void MemberProfileScene::Start() {
+  const int person = Clamp(Visitor::Instance()->person, 1, int(choices_.size()));
+  choices_[size_t(person - 1)]->SetOn(true);
+  viewer_->Show(shot_);
+  preview_->Object()->SetActive(false);
+  Choose(person);
+}
+Task MemberProfileScene::OnActiveBegin() {
+  co_await Until([this] { return isReady_; });
+}
+void MemberProfileScene::OnDestroy() {
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
+}
+
+void MemberProfileScene::Choose(int person) {
+  Visitor::Instance()->person = person;
+  board_->UpdateView(person);
+  ShowFavourite();
+  constexpr const char* tints[] = {"poppy", "rose", "lemon", "mint", "lagoon"};
+  const char* const tint = tints[person - 1];
+  field_->ChangeTo(FindColor(Format("{0}-top", tint)), FindColor(Format("{0}-bottom", tint)));
+  preview_->SetPerson(person);
+  const auto fill = [this](const Color& color) {
+    for (const Ref<Plate>& circle : circles_) Animate(circle, circle->color, color, 0.28f);
+  };
+  Color hers = Look::lines[person - 1];
+  hers.a = 0.35f;
+  fill(hers);
+  const auto* const her = PlayerDataUtility::GetCharacterData(person);
+  viewer_->Load(person, her ? her->WearCostumeId : person * 100000 + 1, [this, fill] {
+    fill({1, 1, 1, 0.3f});
+    if (std::exchange(isReady_, true)) viewer_->Say(LiveSoundManager::CardVoiceType::Profile);
+  });
+}
+void MemberProfileScene::ShowFavourite() {
+  const bool isHers = PlayerDataUtility::Player().MemberFun.CharacterId == Visitor::Instance()->person;
+  if (favourite_->IsOn() != isHers) favourite_->SetOn(isHers);
+}
+
+void MemberProfileScene::ChangeView(View view) {
+  if (view == current_) return;
+  current_ = view;
+  SoundUtility::PlaySe(SEConst::Slide);
+  for (const Ref<TweenUI>& part : parts_)
+    if (view == View::Preview) part->Hide(kLeaving);
+    else part->Show(kLeaving);
+  if (view == View::Preview) return preview_->Open();
+  preview_->Close();
+  viewer_->Show(shot_);
+}
+
+// The way back from the preview leads to the profile.
+ACTION(LeavePreview, EventName closed) {
+  const auto scene = MemberProfileScene::Instance();
+  if (!scene || scene->CurrentView() == MemberProfileScene::View::Profile) return;
+  scene->ChangeView(MemberProfileScene::View::Profile);
+  Send(closed);
+}
+}  // namespace Live

@@ -1,0 +1,96 @@
+// Shows one idol as a live model, in front of a picture and behind the widgets of its page: screens/member/model-page.
+//
+//   viewer_->Load(2, 200001, [this] { board_->Show(2); });
+//   viewer_->ChangeCostume(200002, [this](bool isWorn) { ... });
+//
+// A page shows her in a fixed shot, until a preview lets the player turn, move and enlarge her. There is one model at a
+// time, whatever the number of viewers: a load waits for the one before it.
+#pragma once
+
+#include "engine/camera.h"
+#include "engine/canvas.h"
+#include "game/sound/live_sound_manager.h"
+#include "game/stage/render_system.h"
+#include "game/ui/scene/scene_base.h"
+
+namespace Live {
+using namespace engine;
+
+// Where the middle of her body appears on a page of 1280 x 720 units, and how many meters the page is high there.
+struct ModelShot {
+  vec2 place{640, 360};
+  float height = 2;
+  FIELDS(ModelShot, place, height)
+};
+
+class ModelViewer : public Component, public VX::IOnDeactiveEnd {
+  FIELDS_OF(ModelViewer, Component, camera_, background_)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::songCamera;  // she looks at the camera where it is now
+  enum class Orientation { Landspace, Portrait };
+
+  // The callbacks come once, also when something was missing. Touches are blocked until then.
+  void Load(int characterId, int costumeId, std::function<void()> done);
+  void ChangeCostume(int costumeId, std::function<void(bool isWorn)> done);
+  void Release();
+  Ref<CharacterUnit> Unit() const { return unit_; }  // none while she loads
+  void React();                                      // to a tap: she moves and says something
+  void Say(LiveSoundManager::CardVoiceType line);    // with her lips
+
+  // Her look stays as it is, or follows the camera again.
+  void ChangeFixedLook(bool isFixed);
+  bool EnableFixedLook() const { return isLookFixed_; }
+
+  void Show(const ModelShot& shot);  // glides there
+  // What the player does in the preview. Angles are in degrees, the zoom goes from 0 to 1, and a shift of 1 is half of
+  // the page.
+  void ShowFree();
+  void UpdateCameraAngleX(float change);
+  void UpdateCameraAngleY(float change);
+  void UpdateCameraDistance(float change);
+  void UpdateOffsetPoint(vec2 change);
+  void ResetCameraTransform();
+  float DistanceRate() const { return free_.zoom; }
+  void SwitchOrientation(Orientation orientation);
+
+  void Awake() override;
+  void LateUpdate() override;
+  Task OnDeactiveEnd() override;
+  void OnDestroy() override { Release(); }
+
+ private:
+  struct Free {
+    float x = 90, y = 270;  // around her, and from her height to above her
+    float zoom = 0.3f;
+    vec2 shift{0, -0.16f};
+  };
+  struct View {
+    float x, y, distance;
+    vec2 shift;
+  };
+  View Wanted() const;
+  void Glide();
+  void Dress();
+  Task LoadTask(int characterId, int costumeId, std::function<void()> done);
+  Task ChangeTask(int costumeId, std::function<void(bool)> done);
+  Task Speak(LiveSoundManager::CardVoiceType line);
+  static Ref<CharacterManager> Characters() { return RenderSystem::Instance()->GetCharacterManager(); }
+
+  Ref<Camera> camera_;
+  Ref<Image> background_;
+  Ref<CharacterUnit> unit_;
+  int characterId_ = 0;
+  bool hasModel_ = false, isLookFixed_ = false;
+  std::optional<ModelShot> shot_;  // none: the player moves the camera
+  Free free_;
+  Orientation orientation_ = Orientation::Landspace;
+  View now_{90, 270, 8, vec2(0)}, from_ = now_;
+  float left_ = 0;  // of the way to another shot
+  Tween glide_;
+  std::string lastMotion_;
+  TaskHandle speaking_;
+  float lightBefore_ = 0;
+};
+NAMES(ModelViewer::Orientation, Landspace, Portrait)
+}  // namespace Live

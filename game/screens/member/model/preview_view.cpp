@@ -1,0 +1,189 @@
+#include "game/screens/member/model/preview_view.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/startup/device/tap_effect_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/framework/device/photo_storage.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(PreviewView)
+
+static constexpr float kLeaving = 0.25f, kPatience = 4;
+
+static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
+
+void PreviewView::Awake() {
+  for (const Ref<Button>& one : nearer_) one->Clicked.Add(this, [this] { Zoom(0.2f); });
+  for (const Ref<Button>& one : farther_) one->Clicked.Add(this, [this] { Zoom(-0.2f); });
+  for (const Ref<Button>& one : photos_) one->Clicked.Add(this, &PreviewView::TakeScreenShot);
+  for (const Ref<Toggle>& one : looks_)
+    one->Changed.Add(this, [this](bool isFixed) {
+      if (viewer_->EnableFixedLook() != isFixed) viewer_->ChangeFixedLook(isFixed);
+      for (const Ref<Toggle>& other : looks_)
+        if (other->IsOn() != isFixed) other->SetOn(isFixed);
+    });
+  for (const Ref<Button>& one : turns_)
+    one->Clicked.Add(this, [this] {
+      ChangeOrientation(orientation_ == Orientation::Portrait ? Orientation::Landspace : Orientation::Portrait);
+    });
+  for (const Ref<Button>& one : resets_) one->Clicked.Add(this, [this] { viewer_->ResetCameraTransform(); });
+}
+
+void PreviewView::OnDestroy() {
+  if (TapEffectManager::Exist()) TapEffectManager::Instance()->SetTapEffectEnable(true);
+}
+
+void PreviewView::SetPerson(int person) {
+  constexpr int places[] = {2, 4, 5, 6, 13};  // where each of them likes to be
+  person_ = person;
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::Background, {places[Clamp(person, 1, 5) - 1]});
+}
+
+void PreviewView::Open() {
+  constexpr const char* visits = "PreviewVisits";
+  Object()->SetActive(true);
+  isOpen_ = true;
+  idle_ = 0;
+  fingers_.clear();
+  picture_->Object()->SetActive(true);
+  picture_->Object()->MoveToLast();
+  picture_->color.a = 0;
+  Animate(picture_, picture_->color.a, 1, kLeaving);
+  ChangeOrientation(Flags().IsFlag(OrientationLocalSaveKey, {1}) ? Orientation::Portrait : Orientation::Landspace);
+  viewer_->ShowFree();
+  ShowParts(false, 0);
+  ShowParts(true, kLeaving);
+  int visit = 1;
+  while (visit <= 3 && Flags().IsFlag(visits, {visit})) ++visit;
+  gestures_->SetActive(visit <= 3);
+  if (visit <= 3) Flags().FlagOn(visits, {visit});
+}
+void PreviewView::Close() {
+  isOpen_ = false;
+  if (orientation_ == Orientation::Portrait) Flags().FlagOn(OrientationLocalSaveKey, {1});
+  else Flags().FlagOff(OrientationLocalSaveKey, {1});
+  ChangeOrientation(Orientation::Landspace);
+  for (const Ref<Toggle>& look : looks_) look->SetOn(false);
+  viewer_->ChangeFixedLook(false);
+  ShowParts(false, kLeaving);
+  Animate(picture_, picture_->color.a, 0, kLeaving).Then([this] {
+    if (isOpen_) return;
+    picture_->Object()->SetActive(false);
+    Object()->SetActive(false);
+  });
+}
+
+void PreviewView::ChangeOrientation(Orientation orientation) {
+  orientation_ = orientation;
+  const bool isUpright = orientation == Orientation::Portrait;
+  landscape_->SetActive(!isUpright);
+  upright_->SetActive(isUpright);
+  back_->SetActive(!isUpright);
+  telling_.Stop();
+  notice_->SetActive(false);
+  viewer_->SwitchOrientation(orientation);
+}
+
+// ---- fingers
+
+void PreviewView::OnDown(const Touch& touch) {
+  if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
+}
+void PreviewView::OnClick(const Touch&) {
+  if (fingers_.size() < 2) viewer_->React();
+}
+
+void PreviewView::MoveFingers() {
+  std::vector<Touch> held;
+  for (const Touch& touch : Touches())
+    if (std::ranges::count(fingers_, touch.finger) && touch.phase < Touch::Ended) held.push_back(touch);
+  fingers_.clear();
+  for (const Touch& touch : held) fingers_.push_back(touch.finger);
+  if (held.empty()) return;
+
+  const float unit = Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x;
+  const bool isUpright = orientation_ == Orientation::Portrait;
+  const vec2 first = held[0].moved / unit;
+  if (held.size() == 1) {
+    constexpr float degrees = 0.5f;  // for a unit
+    const vec2 way = isUpright ? vec2(first.y, -first.x) : first;
+    viewer_->UpdateCameraAngleX(-way.x * degrees);
+    viewer_->UpdateCameraAngleY(-way.y * degrees);
+    return;
+  }
+  const vec2 second = held[1].moved / unit;
+  const float agreement = glm::dot(first, second);
+  if (agreement > 0) {
+    viewer_->UpdateOffsetPoint((first + second) / 2.0f / vec2(640, 360));
+  } else {
+    const vec2 apart = (held[0].position - held[1].position) / unit;
+    const float change = glm::length(apart) - glm::length(apart - first + second);
+    Zoom(change / 400);
+  }
+}
+
+// ---- what lies in front of her
+
+void PreviewView::Update() {
+  if (!isOpen_) return;
+  MoveFingers();
+  const bool isTouched = std::ranges::any_of(Touches(), [](const Touch& touch) { return touch.phase < Touch::Ended; });
+  idle_ = isTouched ? 0 : idle_ + Now.delta;
+  if ((idle_ < kPatience) != isShown_) ShowParts(!isShown_, kLeaving);
+  ShowZoom();
+}
+void PreviewView::ShowParts(bool isShown, float seconds) {
+  isShown_ = isShown;
+  for (const Ref<TweenUI>& part : hideUIs_)
+    if (isShown) part->Show(seconds);
+    else part->Hide(seconds);
+}
+void PreviewView::Zoom(float change) { viewer_->UpdateCameraDistance(change); }
+// Five lines spread as she comes nearer.
+void PreviewView::ShowZoom() {
+  const float gap = Lerp(14.0f, 34.0f, viewer_->DistanceRate());
+  for (size_t i = 0; i < zoomLines_.size(); ++i) {
+    const float from = 2 - float(i % 5);
+    vec3& place = zoomLines_[i]->localPosition;
+    if (i < 5) place.y = from * gap;
+    else place.x = -from * gap;
+  }
+}
+
+// ---- photographs
+
+void PreviewView::TakeScreenShot() {
+  idle_ = kPatience;
+  ShowParts(false, 0);
+  GameSystem::Instance()->NotificationBar()->ResetData();
+  TapEffectManager::Instance()->SetTapEffectEnable(false);
+  using VX::Common::PhotoStorage;
+  const auto end = [this](PhotoStorage::Result result) {
+    TapEffectManager::Instance()->SetTapEffectEnable(true);
+    const bool isSaved = result == PhotoStorage::Result::Success;
+    Tell(MessageManager::Instance()->GetRawMessage(isSaved ? "WRD80001188" : "WRD80001189"));
+    if (isSaved)
+      ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->HomeCheck(int(Api::DeviceDeed::Photo)));
+  };
+  StartTask([=, this]() -> Task {
+    co_await NextFrame();  // the buttons are gone then
+    PhotoStorage::Instance()->Save(this, end, 5);
+  });
+}
+void PreviewView::Tell(const std::string& text) {
+  if (orientation_ == Orientation::Landspace) return GameSystem::Instance()->NotificationBar()->Notify({text});
+  noticeText_->text = text;
+  notice_->SetActive(true);
+  telling_.Stop();
+  telling_ = StartTask([this]() -> Task {
+    co_await Seconds(1.75f);
+    notice_->SetActive(false);
+  });
+}
+}  // namespace Live
