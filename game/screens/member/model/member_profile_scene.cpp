@@ -33,7 +33,7 @@ void MemberProfileScene::Awake() {
 void MemberProfileScene::Start() {
   const int person = Clamp(Visitor::Instance()->person, 1, int(choices_.size()));
   choices_[size_t(person - 1)]->SetOn(true);
-  viewer_->Show(shot_);
+  viewer_->Show(shot_, 0);
   preview_->Object()->SetActive(false);
   Choose(person);
 }

@@ -136,28 +136,31 @@ Task ModelViewer::Speak(LiveSoundManager::CardVoiceType line) {
   if (!her || !card) co_return;
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
   co_await sounds->CheckCardVoiceDownload({card->CardId});
-  if (!her->body) co_return;
-  her->StartTalking();
-  sounds->PlayCardVoice(card->VoiceId, line, {.asking = this, .finished = [her] {
-                                                if (her && her->body) her->EndTalking();
-                                              }});
+  Talk([&](Speech speech) { sounds->PlayCardVoice(card->VoiceId, line, speech); });
+}
+void ModelViewer::Talk(const std::function<void(Speech)>& play) {
+  if (!unit_) return;
+  unit_->StartTalking();
+  play({.asking = this, .finished = [her = unit_] {
+          if (her && her->body) her->EndTalking();
+        }});
 }
 
 // ---- the camera
 
-void ModelViewer::Show(const ModelShot& shot) {
+void ModelViewer::Show(const ModelShot& shot, float seconds) {
   shot_ = shot;
-  Glide();
+  Glide(seconds);
 }
 void ModelViewer::ShowFree() {
   shot_ = std::nullopt;
   Glide();
 }
-void ModelViewer::Glide() {
+void ModelViewer::Glide(float seconds) {
   from_ = now_;
   left_ = 1;
   glide_.Stop();
-  glide_ = Animate(this, left_, 0, 0.4f, Ease::InOutCubic);
+  glide_ = Animate(this, left_, 0, seconds, Ease::InOutCubic);
 }
 void ModelViewer::UpdateCameraAngleX(float change) { free_.x = std::fmod(free_.x + change + 720, 360.0f); }
 void ModelViewer::UpdateCameraAngleY(float change) { free_.y = Clamp(free_.y + change, 270, 330); }

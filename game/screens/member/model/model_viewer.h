@@ -36,13 +36,14 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void Release();
   Ref<CharacterUnit> Unit() const { return unit_; }  // none while she loads
   void React();                                      // to a tap: she moves and says something
-  void Say(LiveSoundManager::CardVoiceType line);    // with her lips
+  void Say(LiveSoundManager::CardVoiceType line);
+  void Talk(const std::function<void(Speech)>& play);  // moves her lips to the voice that `play` begins
 
   // Her look stays as it is, or follows the camera again.
   void ChangeFixedLook(bool isFixed);
   bool EnableFixedLook() const { return isLookFixed_; }
 
-  void Show(const ModelShot& shot);  // glides there
+  void Show(const ModelShot& shot, float seconds = 0.4f);  // glides there
   // What the player does in the preview. Angles are in degrees, the zoom goes from 0 to 1, and a shift of 1 is half of
   // the page.
   void ShowFree();
@@ -70,7 +71,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
     vec2 shift;
   };
   View Wanted() const;
-  void Glide();
+  void Glide(float seconds = 0.4f);
   void Dress();
   Task LoadTask(int characterId, int costumeId, std::function<void()> done);
   Task ChangeTask(int costumeId, std::function<void(bool)> done);

@@ -1,0 +1,186 @@
+#include "game/screens/member/costumes/costume_change_scene.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/player/item_data.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/visitor.h"
+#include "game/sound/sound_system.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(CostumeChangeScene)
+REGISTER(PresentConfirmPopup)
+
+static std::string NameOf(int characterId) {
+  const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
+  return her ? her->Name() : "";
+}
+static void Tell(const char* message, const std::string& costume, const std::string& name) {
+  GameSystem::Instance()->NotificationBar()->Notify(
+      {Format(MessageManager::Instance()->GetRawMessage(message), costume, name)});
+}
+
+// ---- the page
+
+void CostumeChangeScene::Start() {
+  person_ = Visitor::Instance()->person;
+  for (const Ref<CostumeList>& list : {closet_, gifts_})
+    list->Touched.Add(this, [this](const CostumeEntry& entry) { ShowAbout(entry.costume); });
+  closet_->Dropped.Add(this, [this](const CostumeEntry& entry) { Wear(entry.costume->CostumeId); });
+  gifts_->Dropped.Add(this, [this](const CostumeEntry& entry) { ChangeModel(entry.costume->CostumeId); });
+  closetTab_->Changed.Add(this, [this](bool isOn) { ChangeView(isOn ? View::MemberCloset : View::CostumeList); });
+  give_->Clicked.Add(this, &CostumeChangeScene::AskToGive);
+  giveText_->Say("WRD70050056", {NameOf(person_)});
+  aboutLine_->color = Look::lines[Clamp(person_, 1, 5) - 1];
+  shown_ = WornCostume();
+  ShowAbout(MasterCostumeUtility::FetchMasterCostume(shown_));
+  ChangeView(View::MemberCloset);
+  viewer_->Show(shot_, 0);
+  viewer_->Load(person_, shown_, [this] { isReady_ = true; });
+}
+Task CostumeChangeScene::OnActiveBegin() {
+  co_await Until([this] { return isReady_; });
+}
+
+int CostumeChangeScene::WornCostume() const {
+  if (const auto* const her = PlayerDataUtility::GetCharacterData(person_)) return her->WearCostumeId;
+  const MasterCharacter* const row = MasterCharacterUtility::FetchMasterCharacter(person_);
+  return row ? row->DefaultCostumeId : 0;
+}
+bool CostumeChangeScene::Has(int costumeId) const {
+  const auto* const her = PlayerDataUtility::GetCharacterData(person_);
+  return her && std::ranges::count(her->CostumeIdList, costumeId);
+}
+
+void CostumeChangeScene::ChangeView(View view) {
+  view_ = view;
+  const bool isCloset = view == View::MemberCloset;
+  closet_->Object()->Parent()->SetActive(isCloset);
+  gifts_->Object()->Parent()->SetActive(!isCloset);
+  if (isCloset) title_->Say("WRD80001186", {NameOf(person_)});
+  else title_->Say("WRD20000014");
+  UpdateLists();
+}
+void CostumeChangeScene::UpdateLists() {
+  constexpr size_t row = 3;
+  std::vector<CostumeEntry> own, others;
+  for (const MasterCostume* const costume : PlayerDataUtility::GetCharacterCostumeList(person_))
+    own.push_back({.costume = costume, .isWorn = costume->CostumeId == shown_});
+  int missing = 0;
+  for (const auto& item : PlayerDataUtility::GetCostumeList()) {
+    const MasterCostume* const costume = MasterCostumeUtility::FetchMasterCostume(item->ItemId);
+    if (!costume || (costume->CostumeOnlyFlag && costume->CharacterId != person_)) continue;
+    const bool isHad = Has(item->ItemId);
+    others.push_back({costume, item->Count, !isHad && item->ItemId == shown_, isHad});
+    missing += !isHad;
+  }
+  empty_->SetActive(others.empty());
+  for (std::vector<CostumeEntry>* list : {&own, &others})
+    while (list->empty() || list->size() % row) list->push_back({});
+  if (view_ == View::MemberCloset) closet_->Activate(std::move(own), closet_->GetScrollPosition(), false);
+  else gifts_->Activate(std::move(others), gifts_->GetScrollPosition(), false);
+  badge_->SetCount(missing);
+  give_->isUsable = shown_ != WornCostume() && !Has(shown_);
+}
+void CostumeChangeScene::ShowAbout(const MasterCostume* costume) {
+  about_->SetActive(costume);
+  if (!costume) return;
+  aboutName_->text = costume->CostumeName();
+  aboutText_->text = costume->CostumeText();
+}
+
+// ---- changing
+
+// The server knows it first. If it refuses, a dialog tells why, and she stays as she is.
+void CostumeChangeScene::Wear(int costumeId) {
+  if (isChanging_) return;
+  StartTask(ApiCallManager::Instance()->MemberWear(
+      person_, costumeId, [=, this](const auto&) { ChangeModel(costumeId); },
+      [this](const std::string&) { UpdateLists(); }));
+}
+void CostumeChangeScene::ChangeModel(int costumeId) {
+  if (!isChanging_) StartTask(ChangeTask(costumeId));
+}
+Task CostumeChangeScene::ChangeTask(int costumeId) {
+  const Raised changing(isChanging_);
+  SoundUtility::PlaySe(SEConst::Drawer);
+  front_->isTouchable = false;
+  Animate(front_, front_->alpha, 0, 0.25f);
+  Answer<> isClosed;
+  curtain_->PlayCloseAnimation(isClosed);
+  co_await isClosed;
+  floor_->SetActive(true);
+  viewer_->Show(curtainShot_, 0);
+  Answer<bool> answer;
+  viewer_->ChangeCostume(costumeId, answer);
+  co_await Seconds(0.6f);
+  co_await Until([&] { return answer.IsOver(); });
+  const bool isDressed = answer.Result();
+  if (isDressed) shown_ = costumeId;
+  floor_->SetActive(false);
+  viewer_->Show(shot_, 0);
+  if (isDressed)
+    viewer_->Talk([=, this](Speech speech) { SoundSystem::Manager()->PlayCostumeVoice(person_, costumeId, speech); });
+  UpdateLists();
+  Answer<> isOpen;
+  curtain_->PlayOpenAnimation(isOpen);
+  co_await isOpen;
+  Animate(front_, front_->alpha, 1, 0.25f);
+  front_->isTouchable = true;
+  if (!isDressed) Tell("Member.NotDressed", "", "");
+}
+
+// ---- giving
+
+void CostumeChangeScene::AskToGive() {
+  const MasterCostume* const costume = MasterCostumeUtility::FetchMasterCostume(shown_);
+  if (!costume || isChanging_) return;
+  SoundUtility::PlaySe(SEConst::Pop);
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<PresentConfirmPopup>("dialogs/costume-gift");
+  popup->Answered.Add(this, [=, this](bool isGiven) {
+    if (popup) popup->Close();
+    if (isGiven && !isChanging_) StartTask(GiveTask(costume->CostumeId));
+  });
+  popup->Open(person_, *costume);
+}
+// Each step needs the one before it.
+Task CostumeChangeScene::GiveTask(int costumeId) {
+  const auto api = ApiCallManager::Instance();
+  bool isGiven = false, isWorn = false;
+  {
+    const Raised changing(isChanging_);
+    give_->isUsable = false;
+    co_await api->MemberPresent(
+        person_, costumeId, [&](const auto&) { isGiven = true; }, [](const std::string&) {});
+    if (isGiven) {
+      const MasterCostume* const costume = MasterCostumeUtility::FetchMasterCostume(costumeId);
+      Tell("WRD80001185", costume ? costume->CostumeName() : "", NameOf(person_));
+      co_await api->MemberWear(
+          person_, costumeId, [&](const auto&) { isWorn = true; }, [](const std::string&) {});
+    }
+  }
+  UpdateLists();
+  if (isGiven && !isWorn) ChangeModel(WornCostume());
+}
+
+void PresentConfirmPopup::Open(int characterId, const MasterCostume& costume) {
+  using enum ImageUtility::ImageType;
+  message_->Say("WRD80001187", {costume.CostumeName(), NameOf(characterId)});
+  ImageUtility::LoadAsset(costume_, item_m, {int(ItemType::Costume), costume.CostumeId});
+  ImageUtility::LoadAsset(member_, chr_sqm, {characterId, 1});
+  ring_->color = Look::lines[Clamp(characterId, 1, 5) - 1];
+  if (const auto item = PlayerDataUtility::FindCostume(costume.CostumeId)) {
+    has_->text = std::to_string(item->Count);
+    next_->text = std::to_string(std::max(item->Count - 1, 0));
+  }
+  Open();
+}
+}  // namespace Live

@@ -1,0 +1,70 @@
+// Her closet, and the costumes that the player can give her. What is pulled onto her is put on behind the curtain: one
+// of her own for good, any other only to try it, until the player gives it to her.
+#pragma once
+
+#include "game/app/flow/dialog.h"
+#include "game/app/flow/widgets/count_badge.h"
+#include "game/screens/member/costumes/costume_list.h"
+#include "game/screens/member/costumes/curtain_animation.h"
+#include "game/screens/member/model/model_viewer.h"
+
+namespace Live {
+class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
+  FIELDS_OF(CostumeChangeScene, Component, viewer_, shot_, curtainShot_, curtain_, floor_, front_, title_, closet_,
+            gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_, giveText_, empty_)
+
+ public:
+  enum class View { MemberCloset, CostumeList };
+
+  void Start() override;
+  Task OnActiveBegin() override;  // the page appears with her
+  void ChangeView(View view);
+  void UpdateLists();
+
+ private:
+  void ShowAbout(const MasterCostume* costume);
+  void Wear(int costumeId);
+  void ChangeModel(int costumeId);
+  Task ChangeTask(int costumeId);
+  void AskToGive();
+  Task GiveTask(int costumeId);
+  int WornCostume() const;
+  bool Has(int costumeId) const;
+
+  Ref<ModelViewer> viewer_;
+  ModelShot shot_, curtainShot_;  // behind the curtain only her shoes are seen
+  Ref<CurtainAnimation> curtain_;
+  Ref<GameObject> floor_;
+  Ref<Group> front_;  // everything that leaves while she changes
+  Ref<Text> title_;
+  Ref<CostumeList> closet_, gifts_;
+  Ref<Toggle> closetTab_, giftsTab_;
+  Ref<CountBadge> badge_;
+  Ref<GameObject> about_;
+  Ref<Text> aboutName_, aboutText_;
+  Ref<Plate> aboutLine_;
+  Ref<Button> give_;
+  Ref<Text> giveText_;
+  Ref<GameObject> empty_;
+
+  int person_ = 1;
+  int shown_ = 0;  // the costume of the model, which is not hers while she tries it
+  View view_ = View::MemberCloset;
+  bool isReady_ = false, isChanging_ = false;
+};
+
+// Asks whether to give her a costume.
+class PresentConfirmPopup : public Dialog {
+  FIELDS_OF(PresentConfirmPopup, Dialog, message_, costume_, member_, ring_, has_, next_)
+
+ public:
+  using Dialog::Open;
+  void Open(int characterId, const MasterCostume& costume);
+
+ private:
+  Ref<Text> message_;
+  Ref<VX::VX_ImageCustom> costume_, member_;
+  Ref<Plate> ring_;
+  Ref<Text> has_, next_;  // how many the player has, and will have
+};
+}  // namespace Live
