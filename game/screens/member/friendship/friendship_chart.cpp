@@ -1,0 +1,138 @@
+#include "game/screens/member/friendship/friendship_chart.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/master/tables/friendships.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(FriendshipIcon)
+REGISTER(FriendshipArrow)
+REGISTER(FriendshipChart)
+
+FriendshipClass FriendshipClass::Of(int characterId, int targetCharacterId, int level) {
+  int step = 0;
+  for (const auto& row : MasterDataDatabase::FetchAll<MasterFriendshipClassBase>())
+    if (level >= row.FriendshipConditionMin) ++step;
+  using Row = MasterFriendshipClass;
+  const Row* const pair =
+      MasterDataDatabase::FetchOne<&Row::CharacterId, &Row::TargetCharacterId>(characterId, targetCharacterId);
+  constexpr int Row::*names[] = {&Row::Step1, &Row::Step2, &Row::Step3, &Row::Step4, &Row::Step5, &Row::Step6};
+  if (!pair || !step) return {step, ""};
+  const int id = pair->*names[std::min(step, int(std::size(names))) - 1];
+  const auto* const data = MasterDataDatabase::FetchOne<&MasterFriendshipClassData::FriendshipClassDataId>(id);
+  return {step, data ? data->Name() : ""};
+}
+
+// From the left over the top to the right. The angles are whole degrees.
+float FriendshipPlaces::CharacterTypeAngle(int index, int count) {
+  const int apart = 210 / std::max(count, 1);
+  return float(195 + apart / 2 - apart * (index + 1));
+}
+float FriendshipPlaces::Radius(int level) { return 850 * Clamp(float(most - Clamp(level, 1, most)) / most, 0.28f, 1); }
+vec2 FriendshipPlaces::CharacterPosition(float angle, int level) {
+  const float radians = glm::radians(angle);
+  return vec2(std::cos(radians), std::sin(radians)) * Radius(level);
+}
+
+static Color ColorOf(int characterId) { return Look::lines[Clamp(characterId, 1, 5) - 1]; }
+
+// ---- what stands on the board
+
+void FriendshipIcon::Show(int characterId, int level) {
+  ring_->color = ColorOf(characterId);
+  ImageUtility::LoadAsset(face_, ImageUtility::ImageType::chr_sqm, {characterId, 1});
+  if (!name_) return;
+  const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
+  name_->text = her ? her->Name() : "";
+  level_->text = std::to_string(level);
+}
+
+void FriendshipArrow::Show(vec2 to, int step, const Color& color) {
+  constexpr float pitch = 12, fromMiddle = 96, beforeIcon = 66;
+  const float length = glm::length(to);
+  const vec2 way = to / std::max(length, 1.0f), aside(-way.y, way.x);
+  const int count = std::min(step, int(lines_.size()));
+  for (int i = 0; i < int(lines_.size()); ++i) {
+    const Ref<Stroke>& line = lines_[size_t(i)];
+    line->Object()->SetActive(i < count && length > fromMiddle + beforeIcon + 8);
+    const vec2 beside = aside * (pitch * (float(i) - float(count - 1) / 2));
+    line->points = {way * fromMiddle + beside, to - way * beforeIcon + beside};
+    line->color = color;
+    line->end = 0;
+    Animate(line, line->end, 1, 0.4f, Ease::OutCubic).After(0.6f + 0.03f * float(i));
+  }
+  heart_->SetActive(step > 0);
+  heart_->localPosition = vec3(way * (fromMiddle + length - beforeIcon) / 2.0f, 0);
+  heart_->localScale = vec3(0);
+  Animate(heart_, heart_->localScale, vec3(1), 0.28f, Ease::OutBack).After(0.9f);
+  number_->text = std::to_string(step);
+}
+
+void FriendshipChart::CreateCharactorIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members) {
+  for (const Ref<GameObject>& old : icons_->Children()) old->Destroy();
+  middle_->Show(mainCharacterId, 0);
+  const int count = int(members.size());
+  for (int i = 0; i < count; ++i) {
+    const Api::PlayerMemberCharacter& member = members[size_t(i)];
+    const int person = member.TargetCharacterId, level = member.FriendshipLevel;
+    const float angle = FriendshipPlaces::CharacterTypeAngle(i, count);
+    const vec2 place = FriendshipPlaces::CharacterPosition(angle, level);
+    const Ref<FriendshipArrow> arrow = Copy(arrow_, icons_);
+    arrow->Object()->SetActive(true);
+    arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, ColorOf(person));
+    const Ref<FriendshipIcon> icon = Copy(icon_, icons_);
+    icon->Object()->SetActive(true);
+    icon->Show(person, level);
+    icon->button->Clicked.Add(this, [=, this] { Chosen(person); });
+    vec3& at = icon->Object()->localPosition;
+    at = vec3(FriendshipPlaces::CharacterPosition(angle, 1), 0);
+    Animate(icon, at, vec3(place, 0), 0.6f, Ease::OutCubic);
+  }
+}
+
+// ---- moving the board
+
+void FriendshipChart::Start() {
+  origin_ = board_->localPosition;
+  int step = 0;
+  float last = 0;
+  for (const auto& row : MasterDataDatabase::FetchAll<MasterFriendshipClassBase>()) {
+    const float radius = FriendshipPlaces::Radius(row.FriendshipConditionMin);
+    if (std::exchange(last, radius) == radius) break;  // nobody comes nearer
+    const Ref<GameObject> ring = Copy(ring_, rings_);
+    ring->SetActive(true);
+    ring->size = vec2(2 * radius);
+    const auto* const data = MasterDataDatabase::FetchOne<&MasterFriendshipClassData::FriendshipClassDataId>(++step);
+    ring->GetBelow<Text>(Search::All)->text = data ? data->Name() : "";
+  }
+}
+void FriendshipChart::SetStartCameraPosition() {
+  zoom_ = 1;
+  place_ = vec2(0);
+}
+void FriendshipChart::OnDown(const Touch& touch) {
+  if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
+}
+void FriendshipChart::Update() {
+  std::vector<Touch> held;
+  for (const Touch& touch : Touches())
+    if (std::ranges::count(fingers_, touch.finger) && touch.phase < Touch::Ended) held.push_back(touch);
+  fingers_.clear();
+  for (const Touch& touch : held) fingers_.push_back(touch.finger);
+  const float unit = Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x;
+  if (held.size() == 1) place_ += held[0].moved / unit;
+  if (held.size() > 1) {
+    const vec2 apart = held[0].position - held[1].position, before = apart - held[0].moved + held[1].moved;
+    zoom_ *= glm::length(apart) / std::max(glm::length(before), 1.0f);
+  }
+  zoom_ = Clamp(zoom_, 0.5f, 2);
+  const vec2 limit = vec2(1280, 720) * zoom_ - vec2(640, 360);
+  place_ = glm::clamp(place_, -limit, limit);
+  board_->localPosition = vec3(origin_ + place_, 0);
+  board_->localScale = vec3(zoom_, zoom_, 1);
+}
+}  // namespace Live

@@ -1,0 +1,204 @@
+#include "game/screens/member/friendship/friendship_screen.h"
+
+#include <algorithm>
+
+#include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/visitor.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(FriendshipPairCell)
+REGISTER(FriendshipPairList)
+REGISTER(FriendshipScreen)
+
+using enum ImageUtility::ImageType;
+
+static std::string NameOf(int characterId) {
+  const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
+  return her ? her->Name() : "";
+}
+
+// ---- two by two
+
+void FriendshipPairCell::Show(const Api::PlayerCharacterFriendshipRelation& pair) {
+  constexpr const char* tints[] = {"poppy", "rose", "lemon", "mint", "lagoon"};
+  const Api::PlayerMemberRelationCharacter both[] = {pair.CharacterRelationData, pair.TargetCharacterRelationData};
+  const FriendshipClass now =
+      FriendshipClass::Of(both[0].CharacterId, both[0].TargetCharacterId, both[0].FriendshipLevel);
+  class_->text = now.name;
+  step_->text = std::to_string(now.step);
+  const float all = float(std::max(both[0].FriendshipLevel + both[1].FriendshipLevel, 1));
+  for (size_t i = 0; i < 2; ++i) {
+    const int person = Clamp(both[i].CharacterId, 1, 5);
+    fields_[i]->color = FindColor(Format("{0}-inset", tints[person - 1]));
+    ImageUtility::LoadAsset(figures_[i], sd_l, {person, i ? 1 : 0});
+    names_[i]->text = NameOf(person);
+    levels_[i]->text = Format("Lv.{0}", both[i].FriendshipLevel);
+    const float share = float(both[i].FriendshipLevel) / all;
+    const int steps = int(lines_.size() / 2);
+    for (int line = 0; line < steps; ++line) {
+      const Ref<Stroke>& half = lines_[size_t(line) * 2 + i];
+      const float y = 14 * (float(std::min(now.step, steps) - 1) / 2 - float(line));
+      half->Object()->SetActive(line < now.step);
+      half->color = Look::lines[person - 1];
+      half->points = i ? std::vector<vec2>{{150, y}, {150 - 300 * share, y}}
+                       : std::vector<vec2>{{-150, y}, {-150 + 300 * share, y}};
+      half->end = 0;
+      Animate(half, half->end, 1, 0.6f, Ease::OutCubic);
+    }
+  }
+}
+
+// ---- the screen
+
+void FriendshipScreen::Awake() {
+  InstantBehaviour::Awake();
+  before_->Clicked.Add(this, [this] { StepGroup(-1); });
+  after_->Clicked.Add(this, [this] { StepGroup(1); });
+  change_->Clicked.Add(this, &FriendshipScreen::Choose);
+  changeHere_->Clicked.Add(this, &FriendshipScreen::Choose);
+  all_->Clicked.Add(this, [this] {
+    if (!isAsking_) StartTask(LoadPairs());
+  });
+  chart_->Chosen.Add(this, [this](int characterId) {
+    if (!isAsking_) StartTask(ShowPair(characterId));
+  });
+  pairs_->NormalTapAction.Add(this, [this](const Ref<FriendshipPairCell>& cell) {
+    const auto* const pair = pairs_->GetDataByCell(cell);
+    if (pair && !isAsking_) StartTask(ShowPair(pair->CharacterRelationData.TargetCharacterId));
+  });
+}
+Task FriendshipScreen::OnActiveBegin() {
+  co_await LoadMembers(Visitor::Instance()->person);
+  chart_->SetStartCameraPosition();
+}
+
+// If the server refuses, everything stays as it is.
+Task FriendshipScreen::LoadMembers(int characterId) {
+  const Raised asking(isAsking_);
+  bool isThere = false;
+  co_await ApiCallManager::Instance()->MemberList(
+      DataManager::Instance()->PlayerId(), characterId, [&](const auto&) { isThere = true; },
+      [](const std::string&) {});
+  if (!isThere) co_return;
+  main_ = characterId;
+  Visitor::Instance()->person = characterId;
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn(MemberSelectPopup::FlagKey, {characterId});
+  MakeGroups();
+  ShowMain();
+  ShowChart();
+}
+
+void FriendshipScreen::MakeGroups() {
+  const auto raw = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
+  std::vector<Api::PlayerMemberCharacter> all;  // in the order of lists
+  std::vector<Api::PlayerMemberCharacter> best = PlayerDataUtility::Player().MemberList;
+  best.resize(std::min<size_t>(best.size(), 5));
+  const auto place = [](const Api::PlayerMemberCharacter& member) {
+    const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(member.TargetCharacterId);
+    return her ? her->CharacterSortNum : 0;
+  };
+  std::ranges::copy_if(PlayerDataUtility::Player().MemberList, std::back_inserter(all), place);
+  std::ranges::stable_sort(all, {}, place);
+  std::ranges::stable_sort(best, {}, place);
+  const auto select = [&](auto belongs) {
+    std::vector<Api::PlayerMemberCharacter> some;
+    std::ranges::copy_if(all, std::back_inserter(some), belongs);
+    return some;
+  };
+  groups_ = {{raw("WRD70050076"), select([](const auto& member) { return member.UnitMember == 1; })},
+             {raw("WRD70050062"), best}};
+  for (const MasterTeam* const team : MasterTeamUtility::CreateMasterTeamList())
+    if (team->TeamId)
+      groups_.push_back({team->TeamNameFull(), select([&](const auto& member) {
+                           return MasterCharacterUtility::FetchMasterCharacter(member.TargetCharacterId)->TeamId ==
+                                  team->TeamId;
+                         })});
+  filter_ = Clamp(filter_, 0, int(groups_.size()) - 1);
+}
+void FriendshipScreen::StepGroup(int by) {
+  if (groups_.empty()) return;
+  const int count = int(groups_.size());
+  filter_ = (filter_ + by + count) % count;
+  SoundUtility::PlaySe(SEConst::Toggle);
+  ShowChart();
+}
+void FriendshipScreen::ShowChart() {
+  const Group& group = groups_[size_t(filter_)];
+  group_->text = group.name;
+  chart_->CreateCharactorIcon(main_, group.members);
+}
+void FriendshipScreen::ShowMain() {
+  ImageUtility::LoadAsset(mainFace_, chr_sqm, {main_, 1});
+  mainName_->text = NameOf(main_);
+  const auto& members = PlayerDataUtility::Player().MemberList;
+  friend_->SetActive(!members.empty());
+  if (members.empty()) return;
+  const Api::PlayerMemberCharacter& best = members.front();
+  ImageUtility::LoadAsset(friendFace_, chr_sqm, {best.TargetCharacterId, 1});
+  friendWords_->text = Format("{0}・{1}", NameOf(best.TargetCharacterId),
+                              FriendshipClass::Of(main_, best.TargetCharacterId, best.FriendshipLevel).name);
+}
+
+void FriendshipScreen::Choose() {
+  if (isAsking_) return;
+  SoundUtility::PlaySe(SEConst::Pop);
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<MemberSelectPopup>("dialogs/friendship-select");
+  popup->Answered.Add(this, [=, this](bool isDecided) {
+    const int chosen = popup->Selected();
+    popup->Close();
+    if (!isDecided || chosen == main_ || isAsking_) return;
+    StartTask([=, this]() -> Task {
+      co_await LoadMembers(chosen);
+      if (allPage_->IsActive() && main_ == chosen) co_await LoadPairs();
+    });
+  });
+  popup->Open(main_);
+}
+
+Task FriendshipScreen::LoadPairs() {
+  const Raised asking(isAsking_);
+  bool isThere = false;
+  co_await ApiCallManager::Instance()->MemberFriendship(main_, [&](const auto&) { isThere = true; });
+  if (!isThere) co_return;
+  chartPage_->SetActive(false);
+  allPage_->SetActive(true);
+  title_->Say("WRD70050060");
+  pairs_->Activate(PlayerDataUtility::Player().PlayerMemberRelationCharacter);
+}
+bool FriendshipScreen::LeaveList() {
+  if (!allPage_->IsActive()) return false;
+  allPage_->SetActive(false);
+  chartPage_->SetActive(true);
+  title_->Say("WRD70050008");
+  return true;
+}
+
+Task FriendshipScreen::ShowPair(int characterId) {
+  const Raised asking(isAsking_);
+  bool isThere = false;
+  co_await ApiCallManager::Instance()->MemberCharacter(
+      DataManager::Instance()->PlayerId(), main_, characterId, [&](const auto&) { isThere = true; },
+      [](const std::string&) {});
+  if (!isThere) co_return;
+  SoundUtility::PlaySe(SEConst::Pop);
+  const PlayerData& player = PlayerDataUtility::Player();
+  VX::VX_UI_PopupManager::CreateOncePopup<FriendshipOfTwoRewardPopup>("dialogs/friendship-pair")
+      ->Open(player.MemberRelation, player.TargetMemberRelation);
+}
+
+// The way back from the list leads to the chart.
+ACTION(LeaveFriendshipList, EventName closed) {
+  const auto screen = FriendshipScreen::Instance();
+  if (screen && screen->LeaveList()) Send(closed);
+}
+}  // namespace Live

@@ -1,0 +1,130 @@
+#include "game/screens/member/notes/member_note_screen.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/api/api_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/session/data_manager.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(MemberNoteScrollCell)
+REGISTER(MemberNoteScrollView)
+REGISTER(MemberNoteScreen)
+REGISTER(MemberNotePopup)
+using enum ImageUtility::ImageType;
+
+static Color ColorOf(int characterId) { return Look::lines[Clamp(characterId, 1, 5) - 1]; }
+
+// ---- a page on the line
+
+void MemberNoteScrollCell::ChangeView(int index, const MemberNoteEntry& entry) {
+  constexpr float down[] = {0, 48, 12, 60, 28};
+  const int person = entry.character->CharacterId;
+  ring_->color = plate_->color = ColorOf(person);
+  ImageUtility::LoadAsset(face_, chr_sqm, {person, 1});
+  name_->text = entry.character->Name();
+  name_->color = person == 1 || person == 5 ? kWhite : Color(Look::ink);
+  page_->SetActive(entry.note.has_value());
+  if (!top_) top_ = page_->localPosition.y;
+  page_->localPosition.y = *top_ - down[index % 5];
+  if (!entry.note) return;
+  const MasterMemberNote& note = *entry.note->Master;
+  const bool isRead = entry.note->IsRead, isComic = MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic;
+  comic_->Object()->SetActive(isRead && isComic);
+  blank_->SetActive(!isRead || !isComic);
+  if (isRead && isComic) ImageUtility::LoadAsset(comic_, mn_comic_tmb, {note.MemberNoteId});
+  sign_->text = isComic ? "？" : std::to_string(entry.number);
+  if (isRead) title_->text = isComic ? note.ComicTitle() : note.SecretTitle();
+  else title_->Say("WRD70050068");
+  title_->color = isRead ? Color(Look::ink) : FindColor("second");
+}
+void MemberNoteScrollCell::Swing(int index) {
+  swing_.Stop();
+  page_->SetLocalAngles({0, 0, index % 2 ? 3.0f : -3.0f});
+  swing_ = Turn(page_, vec3(0), 0.7f, Ease::OutElastic);
+}
+
+// ---- the screen
+
+void MemberNoteScreen::Awake() {
+  for (size_t i = 0; i < memberNoteTypeTab_.size(); ++i)
+    memberNoteTypeTab_[i]->Changed.Add(this, [this, i](bool isOn) {
+      if (!isOn || !all_) return;
+      SoundUtility::PlaySe(SEConst::Toggle);
+      type_ = MemberNoteType(i + 1);
+      Show();
+    });
+  teamSelecter_->onChanged.Add(this, [this](int teamId) {
+    teamId_ = teamId;
+    if (all_) Show();
+  });
+  scrollView_->NormalTapAction.Add(this, &MemberNoteScreen::OnPushThumbnail);
+}
+
+// The server hears first which notes the player has met since it was last told.
+Task MemberNoteScreen::OnActiveBegin() {
+  const auto idols = MasterCharacterUtility::FetchDisplayableAll(DataManager::Instance()->CurrentTimeNum());
+  teamSelecter_->FilterTeams(
+      [&](const MasterTeam& team) { return std::ranges::count(idols, team.TeamId, &MasterCharacter::TeamId) > 0; });
+  Answer<> isTold;
+  ApiManager::Instance()->MemberNoteReadTask(isTold);
+  co_await isTold;
+  std::vector<int> read;
+  co_await ApiCallManager::Instance()->MemberNoteList([&](const std::vector<int>& ids) { read = ids; });
+  all_ = MemberNoteUtility::CreateMemberNoteSelectDataList(MemberNoteUtility::CreateMemberNotePlayerDataList(read));
+  Show();
+}
+
+void MemberNoteScreen::Show() {
+  std::vector<MemberNoteEntry> entries;
+  int met = 0, count = 0;
+  for (const MemberNoteSelectData& hers : MemberNoteUtility::FilterMemberNoteSelectDataByTeamId(*all_, teamId_)) {
+    int number = 0;
+    for (const MemberNotePlayerData& note : MemberNoteUtility::FetchListByMemberNoteType(hers.PlayerDataList, type_)) {
+      entries.push_back({hers.MasterCharacter, note, ++number});
+      met += note.IsRead;
+    }
+    count += number;
+    if (!number) entries.push_back({hers.MasterCharacter, std::nullopt});
+  }
+  numText_->text = Format("{0}/{1}", met, count);
+  scrollView_->Activate(std::move(entries));
+  for (const Ref<MemberNoteScrollCell>& cell : scrollView_->CellList())
+    if (cell->IsActiveCell()) cell->Swing(cell->Index);
+}
+
+void MemberNoteScreen::OnPushThumbnail(const Ref<MemberNoteScrollCell>& cell) {
+  const MemberNoteEntry* const entry = scrollView_->GetDataByCell(cell);
+  if (!entry || !entry->note || !entry->note->IsRead) return;
+  SoundUtility::PlaySe(SEConst::Pop);
+  const bool isComic = type_ == MemberNoteType::Comic;
+  VX::VX_UI_PopupManager::CreateOncePopup<MemberNotePopup>(isComic ? "dialogs/note-comic" : "dialogs/note-secret")
+      ->Open(*entry->note->Master, entry->number);
+}
+
+// ---- a note in full size
+
+void MemberNotePopup::Open(const MasterMemberNote& note, int number) {
+  Answered.Add(this, [this](bool) { Close(); });
+  const int person = note.CharacterId;
+  const bool isComic = MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic;
+  title_->text = isComic ? note.ComicTitle() : note.SecretTitle();
+  if (isComic) {
+    ring_->color = ColorOf(person);
+    ImageUtility::LoadAsset(face_, chr_sqm, {person, 1});
+    ImageUtility::LoadAsset(comic_, mn_comic, {note.MemberNoteId});
+    for (size_t i = 0; i < covers_.size(); ++i)
+      Animate(covers_[i], covers_[i]->color.a, 0, 0.28f).After(0.25f + 0.12f * float(i));
+  } else {
+    number_->Say("WRD70050067", {std::to_string(number)});
+    portrait_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
+    words_->text = note.SecretText();
+  }
+  Open();
+}
+}  // namespace Live
