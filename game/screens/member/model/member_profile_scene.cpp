@@ -1,5 +1,7 @@
 #include "game/screens/member/model/member_profile_scene.h"
 
+#include <cmath>
+
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/data/player/player_data_utility.h"
@@ -9,9 +11,15 @@
 #include "game/ui/look.h"
 
 namespace Live {
+REGISTER(ModelTouchArea)
 REGISTER(MemberProfileScene)
 
 static constexpr float kLeaving = 0.25f;
+
+void ModelTouchArea::OnEndDrag(const Touch& touch) {
+  const float distance = 60 * (Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x);
+  if (touch.phase == Touch::Ended && std::abs(way_) > distance) Swiped(way_ < 0 ? 1 : -1);
+}
 
 void MemberProfileScene::Awake() {
   InstantBehaviour::Awake();
@@ -21,7 +29,11 @@ void MemberProfileScene::Awake() {
     });
   view_->Clicked.Add(this, [this] { ChangeView(View::Preview); });
   voice_->Clicked.Add(this, [this] { viewer_->Say(LiveSoundManager::CardVoiceType::Profile); });
-  touch_->Clicked.Add(this, [this] { viewer_->React(); });
+  touch_->Tapped.Add(this, [this] { viewer_->React(); });
+  touch_->Swiped.Add(this, [this](int by) {
+    const int count = int(choices_.size());
+    choices_[size_t(Visitor::Instance()->person - 1 + by + count) % choices_.size()]->SetOn(true);
+  });
   favourite_->Changed.Add(this, [this](bool isOn) {
     const int person = Visitor::Instance()->person;
     if (isOn == (PlayerDataUtility::Player().MemberFun.CharacterId == person)) return;

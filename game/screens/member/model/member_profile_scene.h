@@ -8,6 +8,23 @@
 #include "game/ui/effects/tint.h"
 
 namespace Live {
+// The place of her model: she reacts to a tap, and a finger that moves to the side brings the next one.
+class ModelTouchArea : public Widget {
+  FIELDS_OF(ModelTouchArea, Widget)
+
+ public:
+  Event<> Tapped;
+  Event<int> Swiped;  // -1 or 1
+  void Build(Shape&) override {}
+  void OnBeginDrag(const Touch&) override { way_ = 0; }
+  void OnDrag(const Touch& touch) override { way_ += touch.moved.x; }
+  void OnEndDrag(const Touch& touch) override;
+  void OnClick(const Touch&) override { Tapped(); }
+
+ private:
+  float way_ = 0;
+};
+
 class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public VX::IOnActiveBegin {
   FIELDS_OF(MemberProfileScene, InstantBehaviour<MemberProfileScene>, viewer_, shot_, board_, preview_, parts_,
             choices_, field_, circles_, view_, voice_, favourite_, touch_)
@@ -36,7 +53,7 @@ class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public V
   std::vector<Ref<Plate>> circles_;  // behind her; they have her color while she is on her way
   Ref<Button> view_, voice_;
   Ref<Toggle> favourite_;
-  Ref<Button> touch_;
+  Ref<ModelTouchArea> touch_;
   View current_ = View::Profile;
   bool isReady_ = false;
 };
