@@ -69,7 +69,9 @@ bool CapsuleCollider::PushOut(vec3& a, vec3& b, float ballRadius) const {
   const vec3 away = onLine - onAxis;
   const float least = scaledRadius_ + ballRadius, distance = glm::length(away);
   if (distance >= least || distance < 1e-5f) return false;
-  const vec3 push = away * ((least - distance) / distance / ((1 - share) * (1 - share) + share * share));
+  constexpr float yielding = 0.5f;  // cloth gives way by and by, so that it does not tremble between two capsules
+  const float nearer = (1 - share) * (1 - share) + share * share;
+  const vec3 push = away * (yielding * (least - distance) / distance / nearer);
   a += push * (1 - share);
   b += push * share;
   return true;

@@ -140,7 +140,9 @@ void ChainBone::Step(float share, float weight) {
   }
   const vec3 rest = pose_.rotation * axis_;
   const vec3 moving = pose_.rotation * (glm::conjugate(rest_) * motion_ * axis_);
-  vec3 next = tip_ + (tip_ - lastTip_) * (1 - now_.drag) + rest * now_.stiffness + moving * towardsMotion;
+  constexpr float rub = 0.5f;  // what touches something loses speed, so that it does not tremble
+  const float drag = std::exchange(isTouching_, false) ? std::max(now_.drag, rub) : now_.drag;
+  vec3 next = tip_ + (tip_ - lastTip_) * (1 - drag) + rest * now_.stiffness + moving * towardsMotion;
   if (IsUseGravity_) next += now_.gravityVector * now_.gravity;
   if (ownLimit_ >= 0 || parentLimit_ >= 0) next = pose_.position + Limit(next - pose_.position);
   next = AtLength(next);
@@ -149,6 +151,7 @@ void ChainBone::Step(float share, float weight) {
     for (const Ref<CapsuleCollider>& collider : capsule)
       if (collider && collider->PushOut(next, radius * pose_.scale)) isHit = true;
     if (!isHit) break;
+    isTouching_ = true;
     next = AtLength(next);
   }
   if (locatorRatio_ > 0) {
@@ -190,7 +193,8 @@ void ChainBone::MoveCloth() {
   const Ref<ChainBone> tipOfLeft = ChildJoint && ChildJoint->LeftJoint ? ChildJoint->LeftJoint->above_ : nullptr;
   if (!tipOfLeft) return;
   for (const Ref<CapsuleCollider>& collider : capsule)
-    if (collider) collider->PushOut(tip_, tipOfLeft->tip_, radius * pose_.scale);
+    if (collider && collider->PushOut(tip_, tipOfLeft->tip_, radius * pose_.scale))
+      isTouching_ = tipOfLeft->isTouching_ = true;
 }
 
 void ChainBone::Turn() {

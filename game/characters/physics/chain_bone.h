@@ -92,7 +92,7 @@ class ChainBone : public Component {
   Pose lastAnchor_, anchor_;  // what the strand hangs from, in the last frame and in this one
   Pose from_, to_;            // the same in the last step and in this one
   Pose pose_;                 // of the bone
-  bool hasJumped_ = true;
+  bool hasJumped_ = true, isTouching_ = false;
   vec3 tip_{0}, lastTip_{0};  // in the world
   vec3 lean_{0};              // from where the tip is at rest
 };

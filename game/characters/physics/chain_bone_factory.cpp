@@ -58,7 +58,8 @@ class Factory {
     };
     const Ref<ChainBone> self = find(one.selfName_);
     if (!self) return;
-    self->ChildJoint = find(one.childName_);
+    const Ref<ChainBone> child = find(one.childName_);
+    self->ChildJoint = child && child->Object()->Parent() == self->Object() ? child : nullptr;
     self->LeftJoint = find(one.leftName_);
     self->RightJoint = find(one.rightName_);
   }

@@ -249,12 +249,15 @@ TEST_F(ChainBoneManagerTest, FilesMakeWhatAModelLacks) {
   ribbon.locatorLocalRotations_ = {{0, 0, 0, 1}, {0, 0, 0, 1}};
   skirt.bones->parameters_.push_back(ribbon);
   skirt.bones->parameters_.push_back(Bone("Nothing", 0));
-  skirt.links->parameters_ = {{.selfName_ = "Skirt0_0", .childName_ = "Ribbon"}, {.selfName_ = "Nothing"}};
+  skirt.links->parameters_ = {{.selfName_ = "Skirt0_0", .childName_ = "Ribbon"},
+                              {.selfName_ = "Ribbon", .childName_ = "Skirt0_0"},  // a circle
+                              {.selfName_ = "Nothing"}};
   manager->SetupBody(skirt);
   ASSERT_EQ(manager->SkirtBones().size(), 2u);
   EXPECT_EQ(hips->GetBelow("Ribbon")->Parent()->name, "Skirt0_0");
   EXPECT_EQ(manager->GetChainBone("Ribbon")->GetLocators().size(), 2u);
   EXPECT_FALSE(hips->GetBelow("Knee"));
+  EXPECT_FALSE(manager->GetChainBone("Ribbon")->ChildJoint);
   Step(10);
 }
 
