@@ -5,7 +5,10 @@
 #include <glm/geometric.hpp>
 
 #include "engine/camera.h"
+#include "game/live/data/data_sources.h"
+#include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
+#include "game/stage/stage_manager.h"
 #include "game/timeline/timeline_data.h"
 #include "testing/frames.h"
 #include "testing/served_files.h"
@@ -101,6 +104,57 @@ TEST(Concert, TheLightsOfTheStageRestInAPauseAndKeepTheirSpeed) {
     EXPECT_EQ(passed(), 0);
     stage.concert->SetPause(false);
     EXPECT_NEAR(passed(), seconds, 0.01);
+  }
+  World::Step();
+}
+
+// What a player sees of the stage, without cloth and paper.
+std::vector<std::pair<std::string, vec3>> LookAt(const Stage& stage) {
+  std::vector<std::pair<std::string, vec3>> seen;
+  const GameObject& root = *stage.concert->Object();
+  const auto camera = root.GetBelow<Camera>();
+  seen.emplace_back("place of the camera", camera->Object()->Position());
+  seen.emplace_back("direction of the camera", camera->Object()->VectorToWorld({0, 0, 1}));
+  seen.emplace_back("lens", vec3(camera->fieldOfView));
+  seen.emplace_back("light", vec3(RenderColorParameter::Instance()->StageColorFar));
+  for (int slot = 1; slot <= 5; ++slot) seen.emplace_back(Format("hips {0}", slot), stage.HipsOf(slot)->Position());
+  const auto manager = root.GetBelow<StageManager>();
+  for (const auto& lamp : manager->lightControllerList) {
+    const std::string& name = lamp->Object()->name;
+    seen.emplace_back(name + " direction", lamp->Object()->VectorToWorld({0, 0, 1}));
+    seen.emplace_back(name + " color", vec3(lamp->LightMap()->volumeColor) * lamp->LightMap()->volumeAlpha);
+  }
+  for (const auto& screen : manager->backScreenController) {
+    Material& film = screen->Object()->Get<MeshRenderer>()->OwnMaterial();
+    seen.emplace_back(screen->Object()->name, vec3(film.GetVector("_Cells")) + film.GetFloat("_Share") * 0.01f);
+  }
+  return seen;
+}
+
+TEST(Concert, AMomentLooksTheSameHoweverItIsReached) {
+  {
+    Stage stage(false);
+    const auto song = DataSources::LoadBuiltInComplex({.danceId = 1});
+    constexpr double moment = 41.6;  // shortly after the lamps have turned and a fade has begun
+    const auto play = [&](double from, int rate) {
+      stage.director.Play(song, from);
+      World::Step();
+      for (double i = 1; from + i / rate < moment; ++i) {
+        stage.director.Update(from + i / rate);
+        World::Step();
+      }
+      stage.director.Update(moment);
+      World::Step();
+      return LookAt(stage);
+    };
+    const auto usual = play(36, 60);
+    const std::pair<const char*, std::vector<std::pair<std::string, vec3>>> others[] = {
+        {"half the rate", play(36, 30)}, {"a jump", play(moment - 0.02, 60)}, {"from elsewhere", play(39.5, 60)}};
+    for (const auto& [how, seen] : others) {
+      ASSERT_EQ(seen.size(), usual.size());
+      for (size_t i = 0; i < seen.size(); ++i)
+        EXPECT_LT(glm::distance(seen[i].second, usual[i].second), 0.002f) << how << ": " << seen[i].first;
+    }
   }
   World::Step();
 }
