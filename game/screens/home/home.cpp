@@ -55,7 +55,7 @@ void Home::Awake() {
 }
 void Home::Start() {
   width_ = speech_->Object()->size.x;
-  if (!Flags().IsFlag(arrivedFlag, {1})) Flags().FlagOn(roomFlag, {1});  // a new player sees the room first
+  if (!Flags().IsFlag(arrivedFlag, {true})) Flags().FlagOn(roomFlag, {1});  // a new player sees the room first
   ShowCards(!Flags().IsFlag(roomFlag, {1}));
   ShowBadges();
   ShowNews();
@@ -66,7 +66,7 @@ Task Home::OnActiveEnd() {
 }
 void Home::OnActivated() {
   // From now on the player hears of new stories.
-  Flags().FlagOn(arrivedFlag, {1});
+  Flags().FlagOn(arrivedFlag, {true});
   Welcome();
   StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { ShowBadges(); }));  // and the news follow
 }

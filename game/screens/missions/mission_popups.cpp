@@ -1,0 +1,89 @@
+#include "game/screens/missions/mission_popups.h"
+
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/item_data.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(MissionDetailPopup)
+REGISTER(MissionClearCell)
+REGISTER(MissionClearScroll)
+REGISTER(MissionClearPopup)
+REGISTER(MissionClearNotice)
+
+static void ShowReward(const MasterMission& mission, const Ref<VX::VX_ImageCustom>& picture, const Ref<Text>& text) {
+  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {mission.RewardType, mission.RewardId});
+  text->text = ItemUtility::ToMatchedItemText({ItemType(mission.RewardType), mission.RewardId, mission.RewardCount});
+}
+
+void MissionDetailPopup::Open(const MissionData& mission) {
+  const Api::PlayerMission& player = mission.PlayerMission;
+  const MasterMission& master = mission.MasterMission();
+  missionTitle_->SetUp(master, player.RandomValue);
+  text_->text = MissionUtility::GetMissionText(master, player.RandomValue);
+  progress_->size.x = progress_->Parent()->size.x * MissionUtility::ShareOf(player);
+  count_->text = Format("{0:N0}/{1:N0}", player.ProgressValue, player.MaxProgressValue);
+  ShowReward(master, rewardImage_, rewardText_);
+  const std::string scene = MissionUtility::FindScene(master);
+  Object()->GetBelow("Yes")->Get<Button>()->isUsable = !scene.empty();
+  Answered.Add(this, [this, scene](bool isGoing) {
+    Close();
+    if (isGoing) GameManager::Instance()->ChangeScene(scene);
+  });
+  Open();
+}
+
+void MissionClearScroll::SetTheContents(MissionClearCell& cell, int, float, const MissionClearRow& row) {
+  for (size_t i = 0; i < cell.kinds.size(); ++i) cell.kinds[i]->SetActive(i == size_t(row.kind));
+  if (row.kind == MissionClearRow::Kind::Reward) ShowReward(row.data.Master(), cell.item, cell.itemText);
+  if (row.kind != MissionClearRow::Kind::Mission) return;
+  cell.title->SetUp(row.data.Master(), row.data.ClearInfo.RandomValue);
+  const Color color = Look::lines[size_t(row.number) % std::size(Look::lines)];
+  cell.line->color = cell.check->color = color;
+  // The line runs from the end of the title to the check.
+  const float begin = cell.title->Length() + 18, end = cell.kinds[1]->size.x - 24;
+  cell.line->Object()->size.x = 0;
+  cell.line->Object()->localPosition.x = begin - cell.kinds[1]->size.x / 2;
+  Animate(cell.line->Object(), cell.line->Object()->size.x, std::max(0.0f, end - begin), 0.28f, Ease::OutCubic)
+      .After(0.06f * float(row.number));
+}
+
+float MissionClearScroll::HeightOf(const std::vector<MissionClearRow>& rows) {
+  float height = 2 * margin;
+  for (const MissionClearRow& row : rows) height += GetPrototypeCellSize(*CellBase(), 0, row);
+  return height;
+}
+
+void MissionClearPopup::Open(const std::vector<Api::ClearPopupInfo>& cleared) {
+  using enum MissionClearRow::Kind;
+  const std::vector<MissionClearData> missions = MissionDataUtility::CreateClearDataList(cleared);
+  std::vector<MissionClearRow> rows{{MissionHead}};
+  for (size_t i = 0; i < missions.size(); ++i) rows.push_back({Mission, missions[i], int(i)});
+  rows.push_back({RewardHead});
+  for (const MissionClearData& mission : missions) rows.push_back({Reward, mission});
+  // A few missions make a small window, and many scroll in the largest one.
+  const float most = Contents()->size.y, around = most - rows_->Object()->Area().size.y;
+  Contents()->size.y = std::min(most, around + rows_->HeightOf(rows));
+  rows_->Activate(std::move(rows));
+  Answered.Add(this, [this](bool) { Close(); });
+  SoundUtility::PlaySe(SEConst::MissionClear);
+  Open();
+}
+
+Task MissionUtility::ConfirmMissionClearInfo() {
+  std::vector<Api::ClearPopupInfo>& waiting = PlayerDataUtility::Player().MissionClearPopupInfoList;
+  if (waiting.empty()) co_return;
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<MissionClearPopup>("dialogs/missions-cleared");
+  if (!popup) co_return;  // they are shown at the next occasion
+  popup->Open(std::exchange(waiting, {}));
+  co_await Until([popup] { return !popup; });
+}
+Task MissionClearNotice::Execute(PopupProcessFinishDelegate callback) {
+  co_await MissionUtility::ConfirmMissionClearInfo();
+  callback(SequenceChangeState::Success);
+}
+}  // namespace Live

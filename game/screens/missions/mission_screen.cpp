@@ -1,0 +1,101 @@
+#include "game/screens/missions/mission_screen.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/missions/mission_popups.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(MissionTab)
+REGISTER(MissionController)
+
+void MissionController::Start() {
+  usualTop_ = rows_->Object()->size.y;
+  for (const Ref<MissionTab>& tab : tabs_)
+    tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
+      if (isOn) ChangeCategory(tab);
+    });
+  rows_->NormalTapAction.Add(this, [this](const Ref<MissionCell>& cell) {
+    const std::shared_ptr<MissionData> mission = *rows_->GetDataByCell(cell);
+    if (MissionUtility::IsCleared(*mission)) return;
+    SoundUtility::PlaySe(SEConst::Pop);
+    VX::VX_UI_PopupManager::CreateOncePopup<MissionDetailPopup>("dialogs/mission")->Open(*mission);
+  });
+  presents_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PresentScene"); });
+  MessageManager::Instance()->Changed.Add(this, &MissionController::Refresh);
+  browsed_.insert(current_);
+  tune_->Object()->SetActive(false);
+  StartTask([this]() -> Task {
+    co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
+    co_await ApiCallManager::Instance()->HomeAccess();  // tells how many rewards wait in the present box
+    waiting_->SetActive(false);
+    Refresh();
+  });
+}
+void MissionController::OnActivated() {
+  constexpr int missionVoice = 17;
+  if (const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
+    navigator_->Change(card->CharacterId, missionVoice, 0);
+}
+Task MissionController::OnDeactiveBegin() {
+  const Ref<ApiCallManager> server = ApiCallManager::Instance();
+  if (!missions_.empty()) server->StartApiCall(server->MissionCheckNewFlag(browsed_, nullptr));
+  co_return;
+}
+
+void MissionController::Refresh() {
+  missions_ = MissionUtility::GetDisplayableList(PlayerDataUtility::Player().MissionDataList);
+  const auto cleared =
+      std::ranges::count_if(missions_, [](auto& mission) { return MissionUtility::IsCleared(*mission); });
+  done_->text = Format("{0}/{1}", cleared, missions_.size());
+  const int presents = PlayerDataUtility::Player().HomeBadge.PresentCount;
+  presents_->isUsable = presents > 0;
+  presentCount_->SetCount(presents);
+  ShowBadges();
+  ShowList();
+}
+void MissionController::ShowBadges() {
+  for (const Ref<MissionTab>& tab : tabs_)
+    tab->badge->SetCount(int(std::ranges::count_if(missions_, [&](auto& mission) {
+      return mission->PlayerMission.MissionCategory == int(tab->category) && MissionUtility::IsNewMission(*mission);
+    })));
+}
+void MissionController::ShowList() {
+  MissionDataList shown;
+  std::shared_ptr<MissionData> progress;
+  for (const auto& mission : missions_) {
+    if (mission->PlayerMission.MissionCategory != int(current_)) continue;
+    if (!MissionUtility::IsProgressMission(*mission)) shown.push_back(mission);
+    else if (!progress) progress = mission;
+  }
+  MissionUtility::Sort(shown);
+
+  // Without a tune the list takes its place.
+  constexpr float tuneHeight = 112;
+  tune_->Object()->SetActive(bool(progress));
+  if (progress) tune_->Show(*progress);
+  const Ref<GameObject> list = rows_->Object();
+  const float grown = usualTop_ + (progress ? 0 : tuneHeight);
+  list->localPosition.y += (grown - list->size.y) / 2;
+  list->size.y = grown;
+  empty_->SetActive(shown.empty() && !waiting_->IsActive());
+  rows_->Activate(std::move(shown));
+}
+
+// What the player has seen is no longer new.
+void MissionController::ChangeCategory(const Ref<MissionTab>& tab) {
+  if (tab->category == current_) return;
+  for (const auto& mission : missions_)
+    if (mission->PlayerMission.MissionCategory == int(current_)) mission->PlayerMission.NewFlag = 0;
+  current_ = tab->category;
+  browsed_.insert(current_);
+  ShowBadges();
+  ShowList();
+  navigator_->ChangeMessage(tab->voice, 0);
+}
+}  // namespace Live

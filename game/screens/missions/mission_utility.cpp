@@ -1,0 +1,93 @@
+#include "game/screens/missions/mission_utility.h"
+
+#include <algorithm>
+
+#include "game/app/flow/game_manager.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live::MissionUtility {
+bool IsDisplayable(const MissionData& mission, int64_t now) {
+  const MasterMission& master = mission.MasterMission();
+  int64_t end = master.EndTime;
+  if (IsLimitMission(MissionCategory(mission.PlayerMission.MissionCategory)))
+    end = std::min(end, mission.PlayerMission.ExpireTime);
+  return master.StartTime <= now && now < end;
+}
+MissionDataList GetDisplayableList(const MissionDataList& missions) {
+  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  MissionDataList shown;
+  std::ranges::copy_if(missions, std::back_inserter(shown),
+                       [=](const auto& mission) { return IsDisplayable(*mission, now); });
+  return shown;
+}
+
+bool IsProgressMission(const MissionData& mission) {
+  const auto condition = MissionClearConditions(mission.MasterMission().ClearCondition);
+  return condition == MissionClearConditions::ProgressDaily || condition == MissionClearConditions::ProgressWeekly;
+}
+float ShareOf(const Api::PlayerMission& mission) {
+  if (mission.MaxProgressValue < 1) return 0;
+  return Clamp(float(mission.ProgressValue) / float(mission.MaxProgressValue), 0.0f, 1.0f);
+}
+void Sort(MissionDataList& missions) {
+  std::ranges::stable_sort(missions, {}, [](const std::shared_ptr<MissionData>& mission) {
+    return std::pair(IsCleared(*mission), !IsNewMission(*mission));
+  });
+}
+
+const MasterMusic* GetConditionMusicData(const MasterMission& mission, int drawnSong) {
+  using enum MissionClearConditions;
+  int id = 0;
+  switch (MissionClearConditions(mission.ClearCondition)) {
+    case TargetMusicCount:
+    case TargetMusicScore: id = mission.ArgumentId1; break;
+    case RandomMusic: id = drawnSong; break;
+    case TargetUnitWithTargetMusic: id = mission.ArgumentId2; break;
+    default: break;
+  }
+  return id > 0 ? MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(id) : nullptr;
+}
+std::string GetMissionText(const MasterMission& mission, int drawnSong) {
+  std::string text = mission.MissionText();
+  if (MissionClearConditions(mission.ClearCondition) != MissionClearConditions::RandomMusic) return text;
+  constexpr std::string_view place = "[randomvalue]";
+  const MasterMusic* const song = GetConditionMusicData(mission, drawnSong);
+  const std::string name = song ? song->Name() : "[no data]";
+  for (size_t at = text.find(place); at != text.npos; at = text.find(place, at + name.size()))
+    text.replace(at, place.size(), name);
+  return text;
+}
+
+std::string GetRemainingTimeText(int64_t seconds) {
+  if (seconds < 1) return TextOf("WRD80002057");
+  for (const auto& [unit, text] : {std::pair(86400, "WRD80002058"), {3600, "WRD80002059"}, {60, "WRD80002060"}})
+    if (seconds >= unit) return Format(TextOf(text), seconds / unit);
+  return Format(TextOf("WRD80002061"), seconds);
+}
+
+std::string FindScene(const MasterMission& mission) {
+  using enum MissionClearConditions;
+  const char* scene = "MusicSelectScene";
+  switch (MissionClearConditions(mission.ClearCondition)) {
+    case Strengthen:
+    case Evolve:
+    case LimitBreak:
+    case CardLevel: scene = "CardListScene"; break;
+    case ChangeUnit: scene = "TeamScene"; break;
+    case CostumeChange:
+    case FriendshipLevel:
+    case CollectWords:
+    case TakePhoto: scene = "MembersScene"; break;
+    case Cheer:
+    case FriendCount: scene = "FriendsScene"; break;
+    case ReadMainStory: scene = "MainStoryScene"; break;
+    case ReadCharacterStory: scene = "CharacterStoryScene"; break;
+    case ReadEventStory: scene = "EventStoryScene"; break;
+    case EventMusic:
+    case EventPoint: scene = "EventMarathonTopScene"; break;
+    default: break;
+  }
+  return GameManager::Instance()->IsThere(scene) ? scene : "";
+}
+}  // namespace Live::MissionUtility

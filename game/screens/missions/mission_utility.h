@@ -1,0 +1,57 @@
+// What the game knows of missions besides their progress, which is the server's.
+#pragma once
+
+#include "game/data/player/events/mission_data.h"
+#include "game/data/session/player_data.h"
+
+namespace Live {
+struct MasterMusic;
+using MissionDataList = std::vector<std::shared_ptr<MissionData>>;
+
+// What has to be done, as far as the game must know it. Other conditions are only texts.
+enum class MissionClearConditions {
+  TargetMusicCount = 2,
+  RandomMusic = 4,  // a song that the server draws
+  TargetMusicScore = 5,
+  Strengthen = 7,
+  CostumeChange = 9,
+  Cheer = 11,
+  ChangeUnit = 12,
+  NoteSpeed = 13,
+  Evolve = 15,
+  LimitBreak = 16,
+  CardLevel = 17,
+  ReadMainStory = 18,
+  ReadCharacterStory = 19,
+  FriendCount = 20,
+  FriendshipLevel = 21,
+  CollectWords = 22,
+  TakePhoto = 23,
+  EventMusic = 25,
+  EventPoint = 26,
+  ReadEventStory = 27,
+  TargetUnitWithTargetMusic = 28,
+  ProgressDaily = 100,  // all others of the day or of the week
+  ProgressWeekly = 101,
+};
+
+namespace MissionUtility {
+inline bool IsLimitMission(MissionCategory category) { return category != MissionCategory::Only; }
+bool IsDisplayable(const MissionData& mission, int64_t now);
+MissionDataList GetDisplayableList(const MissionDataList& missions);
+inline bool IsCleared(const MissionData& mission) { return mission.PlayerMission.State != int(MissionState::NotClear); }
+bool IsProgressMission(const MissionData& mission);
+inline bool IsNewMission(const MissionData& mission) {
+  return mission.PlayerMission.NewFlag == 1 && !IsProgressMission(mission);
+}
+float ShareOf(const Api::PlayerMission& mission);  // how much of it is done, 0 to 1
+// Open ones first, and among equals the new ones.
+void Sort(MissionDataList& missions);
+
+std::string GetMissionText(const MasterMission& mission, int drawnSong);                // with the name of the song
+const MasterMusic* GetConditionMusicData(const MasterMission& mission, int drawnSong);  // null: any song, or none
+std::string GetRemainingTimeText(int64_t seconds);
+// The screen on which the player can do it; empty while the game lacks it.
+std::string FindScene(const MasterMission& mission);
+}  // namespace MissionUtility
+}  // namespace Live

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "game/data/master/tables/songs.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/missions/mission_popups.h"
+#include "testing/master_tables.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+std::shared_ptr<MissionData> Mission(MissionCategory category, int id, int state = 0, int isNew = 0,
+                                     int64_t expires = 2'000'000'000) {
+  return std::make_shared<MissionData>(MissionData{
+      {.MissionId = id, .MissionCategory = int(category), .State = state, .ExpireTime = expires, .NewFlag = isNew}});
+}
+
+TEST(Missions, AreShownWhileTheyRun) {
+  TestTables tables;
+  tables.PutAll();
+  const MasterMission& once = FetchMasterMission(MissionCategory::Only, 1);
+  using MissionUtility::IsDisplayable;
+  const auto daily = Mission(MissionCategory::Daily, 1, 0, 0, once.StartTime + 100);
+  EXPECT_FALSE(IsDisplayable(*daily, once.StartTime - 1));
+  EXPECT_TRUE(IsDisplayable(*daily, once.StartTime));
+  EXPECT_FALSE(IsDisplayable(*daily, once.StartTime + 100));
+  EXPECT_TRUE(IsDisplayable(*Mission(MissionCategory::Only, 1, 0, 0, 0), once.StartTime + 100)) << "it never expires";
+  EXPECT_FALSE(IsDisplayable(*Mission(MissionCategory::Only, 999'999), once.StartTime)) << "nobody knows it";
+}
+
+TEST(Missions, OpenAndNewOnesComeFirst) {
+  TestTables tables;
+  tables.PutAll();
+  MissionDataList all{Mission(MissionCategory::Only, 1, 2, 1), Mission(MissionCategory::Only, 2),
+                      Mission(MissionCategory::Only, 3, 0, 1), Mission(MissionCategory::Only, 4, 1),
+                      Mission(MissionCategory::Only, 5)};
+  MissionUtility::Sort(all);
+  std::vector<int> ids;
+  for (const auto& mission : all) ids.push_back(mission->PlayerMission.MissionId);
+  EXPECT_EQ(ids, (std::vector{3, 2, 5, 1, 4}));
+}
+
+TEST(Missions, NameTheSongThatWasDrawn) {
+  TestTables tables;
+  tables.PutAll();
+  constexpr int request = 4;
+  const MasterMission& mission = FetchMasterMission(MissionCategory::Daily, request);
+  const std::string song = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(1)->Name();
+  EXPECT_NE(MissionUtility::GetMissionText(mission, 1).find(song), std::string::npos);
+  EXPECT_NE(MissionUtility::GetMissionText(mission, 0).find("[no data]"), std::string::npos);
+  EXPECT_EQ(MissionUtility::GetConditionMusicData(mission, 0), nullptr);
+}
+
+TEST(Missions, TellTheLargestUnitOfTheTimeThatIsLeft) {
+  const auto text = [](const char* id, int value) { return Format(TextOf(id), value); };
+  EXPECT_EQ(MissionUtility::GetRemainingTimeText(86400), text("WRD80002058", 1));
+  EXPECT_EQ(MissionUtility::GetRemainingTimeText(86399), text("WRD80002059", 23));
+  EXPECT_EQ(MissionUtility::GetRemainingTimeText(59), text("WRD80002061", 59));
+  EXPECT_EQ(MissionUtility::GetRemainingTimeText(0), TextOf("WRD80002057"));
+}
+
+struct MissionsTest : PlayedGame {};
+
+TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("MissionScene");
+  ASSERT_TRUE(Comes("MissionScene"));
+  const auto rows = World::Find<MissionList>();
+  ASSERT_TRUE(Until([&] { return !rows->DataSortList().empty(); }));
+  const auto isNew = [](MissionCategory category) {
+    for (const auto& mission : DataManager::Instance()->PlayerData.MissionDataList)
+      if (mission->PlayerMission.MissionCategory == int(category) && MissionUtility::IsNewMission(*mission))
+        return true;
+    return false;
+  };
+  EXPECT_TRUE(isNew(MissionCategory::Daily) && isNew(MissionCategory::Weekly) && isNew(MissionCategory::Only));
+  EXPECT_TRUE(World::Find<MissionTune>());
+  World::Find("View")->GetBelow("Only")->Get<Toggle>()->SetOn(true);
+  EXPECT_FALSE(World::Find<MissionTune>()) << "there is no prize for all of them";
+
+  // The first login has cleared a mission, whose reward waits in the present box.
+  ASSERT_EQ(Go({{"MissionScene", "Presents"}, {"PresentScene", "back"}, {"MissionScene"}}), "");
+  ASSERT_TRUE(Until([&] { return !isNew(MissionCategory::Daily); }));
+  EXPECT_FALSE(isNew(MissionCategory::Only));
+  EXPECT_TRUE(isNew(MissionCategory::Weekly)) << "the player has not looked at them";
+
+  auto& cleared = DataManager::Instance()->PlayerData.MissionClearPopupInfoList;
+  cleared = {{.MissionId = 1, .MissionCategory = int(MissionCategory::Daily)},
+             {.MissionId = 4, .MissionCategory = int(MissionCategory::Daily), .RandomValue = 1}};
+  ASSERT_EQ(Go({{"MissionScene", "back"}}), "");
+  GameManager::Instance()->ChangeScene("HomeScene");
+  ASSERT_TRUE(Until([] { return World::Find<MissionClearPopup>(); }));
+  EXPECT_TRUE(cleared.empty());
+  EXPECT_EQ(World::Find<MissionClearScroll>()->DataSortList().size(), 2u + 2u * 2u);
+}
+}  // namespace
+}  // namespace Live
