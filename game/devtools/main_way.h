@@ -1,4 +1,4 @@
-// The game's main way: a new player comes home, plays a song, and comes home again with what it has earned.
+// The game's main way: a new player comes home, plays a song, and comes home again, where presents wait.
 #pragma once
 
 #include "game/devtools/auto_player.h"
@@ -16,6 +16,7 @@ class MainWay : public AutoPlayer {
  private:
   Task Run();
   Task PlaySong();
+  Task TakePresents();  // among them the reward of a mission that the song has cleared
   std::string outcome_ = "the time was over";
 };
 }  // namespace Live
