@@ -116,8 +116,12 @@ Task CharacterModel::LoadChainBoneParameters(int motionId, int positionIndex) {
   co_await AllOf(std::move(loads));
   if (!keeper || !ChainBoneManager_) co_return;
   ChainBoneManager_->SetupHair(hair);
-  if (hair.bones || skirt.bones || ofWorn.bones) ChainBoneManager_->SetupBody(skirt);
-  else ChainBoneManager_->AutoSetUp();
+  if (hair.bones || skirt.bones || ofWorn.bones) {
+    ChainBoneManager_->SetupBody(skirt);
+  } else {
+    LogWarning("no file tells how hair and skirt of character {0} swing", CharacterIndex);
+    ChainBoneManager_->AutoSetUp();
+  }
   ChainBoneManager_->SetupAccessory(ofWorn);
   ChainBoneManager_->SetupAccessory2nd(ofHeld);
 }
