@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Lets the shade below a chin follow the jaw, and hair begin in a line where it meets the face.
+"""Lets the shade below a chin follow the jaw, and gives a head a hairline, which is seen when the locks beside it fly.
 
     faces.py ../models/chr001_1_head.glb ...
 
@@ -12,7 +12,7 @@ from plume import parts
 from round import Model, unit
 
 NOSE, MOUTH = (0, 1.289, .118), 1.265  # metres
-CROWN, BACK = (0, 1.536, -.02), -.08
+CROWN, HAIRLINE, GAP = (0, 1.536, -.02), -.012, .004
 ROUNDS = 4
 
 
@@ -40,11 +40,42 @@ def part_at(place, points, indices):
     return set(min(parts(points, indices), key=lambda p: min(math.dist(points[i], place) for i in p)))
 
 
-def tuck(point):
-    """Beside the eyes the two surfaces nearly touch: there, hair goes below the skin."""
+def radius(x, y, z, triangles):
+    """How far the outermost triangle lies from the middle of the head, at this height and in this direction."""
+    far, found = math.hypot(x, z), 0
+    for p, q, r in triangles:
+        if not min(p[1], q[1], r[1]) <= y <= max(p[1], q[1], r[1]):
+            continue
+        cuts = []
+        for a, b in (p, q), (q, r), (r, p):
+            if (a[1] - y) * (b[1] - y) < 0:
+                k = (y - a[1]) / (b[1] - a[1])
+                cuts.append([m + k * (n - m) for m, n in zip(a, b)])
+        if len(cuts) < 2:
+            continue
+        sides = [c[0] * z - c[2] * x for c in cuts]
+        if sides[0] * sides[1] < 0:
+            k = sides[0] / (sides[0] - sides[1])
+            found = max(found, sum((m + k * (n - m)) * o for m, n, o in zip(cuts[0], cuts[1], (x, 0, z))) / far)
+    return found
+
+
+def narrow(point):
+    """Below the ears, a skull gets narrower towards the neck."""
     x, y, z = point
-    share = min(1, max(0, (z - BACK) / .03)) * min(1, max(0, (1.4 - y) / .04))
-    return [x - math.copysign(min(abs(x), .005 * share), x), y, z]
+    share = .35 * min(1, max(0, (HAIRLINE - z) / .03)) * min(1, max(0, (1.36 - y) / .04))
+    return [x * (1 - share), y, z * (1 - share)]
+
+
+def lay(point, skin):
+    """Hair lies above the skin behind its line, and below it in front."""
+    x, y, z = point
+    now = math.hypot(x, z)
+    if y > 1.42 or now < .05:
+        return point
+    at = radius(x, y, z, skin)
+    want = max(now, at + GAP) if z < HAIRLINE else min(now, at - GAP)
+    return [x * want / now, y, z * want / now] if at else point
 
 
 for path in paths:
@@ -57,7 +88,10 @@ for path in paths:
         points, normals = (model.read(primitive['attributes'][n]) for n in ('POSITION', 'NORMAL'))
         indices = [r[0] for r in model.read(primitive['indices'])]
         face, hair = part_at(NOSE, points, indices), part_at(CROWN, points, indices)
-        soften(points, normals, [t for t in zip(*[iter(indices)] * 3) if t[0] in face])
+        triangles = [t for t in zip(*[iter(indices)] * 3) if t[0] in face]
+        soften(points, normals, triangles)
+        points = [narrow(p) if i in face else p for i, p in enumerate(points)]
+        skin = [[points[i] for i in t] for t in triangles]
         changed[primitive['attributes']['NORMAL']] = normals
-        changed[primitive['attributes']['POSITION']] = [tuck(p) if i in hair else p for i, p in enumerate(points)]
+        changed[primitive['attributes']['POSITION']] = [lay(p, skin) if i in hair else p for i, p in enumerate(points)]
     model.write(path, changed)
