@@ -26,6 +26,8 @@ const struct Habit {
     {"TitleScene", {"Start"}},
     {"PreTitleScene", {"Terms/Agree", "Privacy/Agree", "View/Agree"}},
     {"TutorialOperationScene", {"Skip"}},
+    {"TutorialEvolveScene", {"Evolve", "Next"}},
+    {"AdventureScene", {"Screen"}},
     {"TutorialNameScene", {"RandomName", "Decide"}},
     {"InfomationOpenScene", {"back"}},
     {"LoginBonus", {"Field"}},
@@ -65,7 +67,8 @@ bool AutoPlayer::Touch(const std::string& what) {
 
 void AutoPlayer::ActByHabit(bool isPopup) {
   const auto habit = std::ranges::find_if(habits, [&](const Habit& one) { return place_.starts_with(one.place); });
-  if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
+  if (takesLessons && place_ == "TutorialOperationScene") Touch("Forward");
+  else if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
   else if (isPopup) Touch("Yes");
 }
 

@@ -19,6 +19,7 @@ class AutoPlayer : public Component {
   };
   // Raises an exception when the player does not get on, which names the screen and the reason.
   Task Go(std::vector<Step> way);
+  bool takesLessons = false;  // a new player also plays the first live and the first evolution
   void Update() override;
 
  private:

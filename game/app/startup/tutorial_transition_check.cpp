@@ -26,9 +26,7 @@ Task WakeUpProcess::TutorialTransitionCheck() {
   for (;;) {
     const int step = TutorialUtility::Step();
     switch (step) {
-      case TutorialStep_OpeningDownload:  // the stories are still missing, so their steps are over at once
-        co_await api->TutorialStepOpeningStory(nullptr);
-        break;
+      case TutorialStep_OpeningDownload: co_return LeadTo("AdventureScene");  // which knows the story of each step
       case TutorialStep_OpeningStory:
         if (!isSkipped) co_return LeadTo("TutorialOperationScene");
         co_await api->TutorialStepLivePlaySetting(nullptr);
@@ -38,13 +36,17 @@ Task WakeUpProcess::TutorialTransitionCheck() {
         if (!isSkipped) co_return LeadToLive();
         co_await api->TutorialStepLivePlay(nullptr);
         break;
-      case TutorialStep_LivePlay: co_await api->TutorialLiveStepEvolveStory(nullptr); break;
+      case TutorialStep_LivePlay:
+        if (!isSkipped) co_return LeadTo("AdventureScene");
+        co_await api->TutorialLiveStepEvolveStory(nullptr);
+        break;
       case TutorialStep_EvolveStory:
         co_await api->TutorialLivePlay(nullptr);  // the player's cards
         if (!isSkipped) co_return LeadTo("TutorialEvolveScene");
         co_await api->TutorialLiveStepEvolve(nullptr);
         break;
-      case TutorialStep_Evolve: isSkipped = false; co_return LeadTo("TutorialNameScene");
+      case TutorialStep_Evolve:
+        co_return LeadTo(std::exchange(isSkipped, false) ? "TutorialNameScene" : "AdventureScene");
       default: co_return;
     }
     if (TutorialUtility::Step() <= step) Fail(Format("the tutorial does not go on after step {0}", step));

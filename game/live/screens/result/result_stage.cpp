@@ -111,7 +111,7 @@ void ResultStage::Smooth() {
 // A wider window shows more at the sides, a narrower one more above and below.
 void ResultStage::LateUpdate() {
   picture_->Object()->localScale.y = 1 + 0.006f * float(std::sin(Now.time * 2.2));  // she breathes
-  if (!filmed_) return;
+  if (!filmed_ || !filmed_->Bone("Hips")) return;  // she has been cleared away with the stage
   Smooth();
   const vec2 size = camera_->Size();
   const float aspect = size.x / size.y, units = std::max(720.0f, 1280 / aspect);
