@@ -67,7 +67,7 @@ void SunRays::Draw(Camera& camera) {
   const float radius = 3 * sun->Object()->localScale.x * camera.Projection()[1][1] / place.w;
   material_->Set("_Center", vec4(place.x / place.w * 0.5f + 0.5f, place.y / place.w * 0.5f + 0.5f, radius, 0));
   material_->Set("_Color", vec4(vec3(sun->color), sun->backColorRate));
-  material_->Set("_Strength", std::min(sun->intensity * sun->color.a, 2.0f));
+  material_->Set("_Strength", std::min(1.6f * sun->intensity * sun->color.a, 2.0f));
   enum Pass { Gather, Spread, Add };
   DrawFullScreen(camera.target, light_, material_, Gather);
   const float reach = Clamp(sun->scaleRate, 0.0f, 0.12f);
