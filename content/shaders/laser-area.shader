@@ -13,7 +13,7 @@ varying vec2 uv;
 vertex
 void main() {
   vec3 place = PointToWorld(vec3(0)) + VectorToWorld(_tangent.xyz) * _AreaParameter.y * _tangent.w;
-  strength = pow(_uv.x, 0.5 + 2.0 * _AreaParameter.x);
+  strength = pow(_uv.x, 0.5 + 2.0 * _AreaParameter.x) * sin(_uv.y * 3.14159);
   gl_Position = _ViewProjection * vec4(place, 1);
   uv = place.xz * 0.04 * _FogParameter.xy + vec2(place.y * 0.05, _FogParameter.z);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/program.h"
 #include "game/stage/render_system.h"
@@ -38,7 +39,7 @@ void Concert::CleanupCharacters() {
 
 void Concert::SetPause(bool isPaused) {
   Object()->GetBelow<SongDancers>()->SetPause(isPaused);
-  for (const Ref<Particles>& particles : Object()->GetAllBelow<Particles>()) particles->SetEnabled(!isPaused);
+  for (const Ref<Animator>& lasers : Object()->GetAllBelow<Animator>()) lasers->SetEnabled(!isPaused);
   for (const Ref<Pavorine::TimelineData>& timeline : Object()->GetAllBelow<Pavorine::TimelineData>())
     timeline->SetEnabled(!isPaused);
   Object()->GetBelow<StageManager>()->SetEnabled(!isPaused);

@@ -20,7 +20,7 @@ class Concert : public InGame::StageMoment {
   // destroyed, or before.
   Task LoadCharacters(int danceId);
   void CleanupCharacters();
-  void SetPause(bool isPaused);  // also freezes hair and confetti
+  void SetPause(bool isPaused);  // also freezes hair and lasers
   void OnDestroy() override { CleanupCharacters(); }
 
  private:

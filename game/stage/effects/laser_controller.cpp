@@ -44,7 +44,7 @@ void LaserController::AddArea() {
       light_->positions.emplace_back(0);
       light_->normals.emplace_back(0, -1, 0);
       light_->tangents.emplace_back(0, 0, 1, way);
-      light_->uv[0].emplace_back(1 - way, 0, 0, 0);
+      light_->uv[0].emplace_back(1 - way, float(ring) / float(rings - 1), 0, 0);
       light_->weights.push_back({{bone, next}, {1 - share, share}});
     }
   }
@@ -89,7 +89,9 @@ void LaserController::Awake() {
 void LaserController::LateUpdate() {
   const double seconds = song_ ? song_->Seconds() : Now.real;
   const bool isLit = flashTime <= 0 || std::fmod(std::max(seconds, 0.0), 2.0 * flashTime) >= flashTime;
-  isVisible = isLit && Quality() > 0;
+  const bool isElsewhere =
+      song_ && song_->Director() && song_->Director()->Present().kind == InGame::Performance::Appeal;
+  isVisible = isLit && !isElsewhere && Quality() > 0;
   beam_->Set("_BeamColor", beamColor);
   if (!area_) return;
   const vec2 size = ScreenSize();
