@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "engine/assets.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/session/data_manager.h"
+#include "game/screens/cards/card_album.h"
 #include "game/screens/missions/mission_screen.h"
 #include "game/ui/look.h"
 
@@ -26,8 +26,7 @@ void MissionTitleObject::SetUp(const MasterMission& mission, int drawnSong) {
   mainText_->text = mission.MissionTitle();
   const MasterMusic* const song = MissionUtility::GetConditionMusicData(mission, drawnSong);
   attributeIcon_->Object()->SetActive(song);
-  constexpr const char* signs[] = {"look/parts/attr-sharp", "look/parts/attr-flat", "look/parts/attr-natural"};
-  if (song) attributeIcon_->sprite = BuiltIn<Sprite>(signs[Clamp(song->Attribute, 1, 3) - 1]);
+  if (song) attributeIcon_->sprite = AttributeSign(song->Attribute);
 }
 
 float MissionTitleObject::Length() const {

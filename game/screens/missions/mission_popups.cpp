@@ -26,7 +26,7 @@ void MissionDetailPopup::Open(const MissionData& mission) {
   missionTitle_->SetUp(master, player.RandomValue);
   text_->text = MissionUtility::GetMissionText(master, player.RandomValue);
   progress_->size.x = progress_->Parent()->size.x * MissionUtility::ShareOf(player);
-  count_->text = Format("{0:N0}/{1:N0}", player.ProgressValue, player.MaxProgressValue);
+  achieved_->text = Format("{0:N0}/{1:N0}", player.ProgressValue, player.MaxProgressValue);
   ShowReward(master, rewardImage_, rewardText_);
   const std::string scene = MissionUtility::FindScene(master);
   Object()->GetBelow("Yes")->Get<Button>()->isUsable = !scene.empty();

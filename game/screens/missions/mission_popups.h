@@ -7,7 +7,7 @@
 
 namespace Live {
 class MissionDetailPopup : public Dialog {
-  FIELDS_OF(MissionDetailPopup, Dialog, missionTitle_, text_, progress_, count_, rewardImage_, rewardText_)
+  FIELDS_OF(MissionDetailPopup, Dialog, missionTitle_, text_, progress_, achieved_, rewardImage_, rewardText_)
 
  public:
   using Dialog::Open;
@@ -17,7 +17,7 @@ class MissionDetailPopup : public Dialog {
   Ref<MissionTitleObject> missionTitle_;
   Ref<Text> text_;
   Ref<GameObject> progress_;  // five lines, as far as the player has come
-  Ref<Text> count_;
+  Ref<Text> achieved_;
   Ref<VX::VX_ImageCustom> rewardImage_;
   Ref<Text> rewardText_;
 };

@@ -1,0 +1,30 @@
+// The offers of the exchange shop: what the player can give for what, and how often.
+#pragma once
+
+#include "game/api/records/shop/exchange.h"
+#include "game/data/player/item_data.h"
+#include "game/data/session/screen_data.h"
+
+namespace Live {
+struct MasterExchange;
+enum class ExchangeLimitType { NoLimit, Daily, Weekly, Monthly };
+
+struct ExchangeData {
+  const MasterExchange* masterExchange = nullptr;
+  int ExchangeCount = 0;  // how often the player has used it in this period
+
+  ItemDataSimple Reward() const;  // of one exchange, like the price
+  ItemDataSimple Price() const;
+  int Held() const;  // what the player has of the price
+  bool NoLimit() const;
+  int Stock() const;  // 0 for an offer without a limit, too
+  bool IsSoldOut() const { return !NoLimit() && !Stock(); }
+  int Possible(int wanted) const;  // as many exchanges as are wanted, paid for and in stock
+};
+
+namespace ExchangeUtility {
+// What is offered now on a tab, in the order of the table. Without a limit in the list an offer was never used.
+std::vector<ExchangeData> Offers(ExchangeMode mode, const std::vector<Api::ExchangeCountLimit>& used, int64_t now);
+std::string GetResetTimingString(ExchangeLimitType type);
+}  // namespace ExchangeUtility
+}  // namespace Live

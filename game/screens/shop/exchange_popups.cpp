@@ -1,0 +1,102 @@
+#include "game/screens/shop/exchange_popups.h"
+
+#include "engine/assets.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/master/queries/items.h"
+#include "game/screens/cards/card_album.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(ExchangeItemPopup)
+REGISTER(ExchangeCardPopup)
+REGISTER(ExchangeReceivedPopup)
+
+static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimple& item) {
+  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
+}
+
+void ExchangePopupBase::Open(Ref<ExchangeDataholder> shop, const ExchangeData& offer) {
+  offer_ = offer;
+  ShowItem(coin_, offer.Price());
+  ShowOffer();
+  Choose(1);
+  Answered.Add(this, [=, this](bool isYes) {
+    Close();
+    if (isYes && shop) shop->Exchange(offer_, chosen_);
+  });
+  Open();
+}
+// The dialog also opens for what the player cannot pay, to tell what is missing.
+void ExchangePopupBase::Choose(int times) {
+  chosen_ = offer_.Possible(times);
+  const int held = offer_.Held(), price = offer_.Price().itemCount;
+  held_->text = Format("{0:N0}", held);
+  rest_->text = Format("{0:N0}", held - std::max(chosen_, 1) * price);
+  rest_->color = FindColor(chosen_ ? "ink" : "poppy-deep");
+  stock_->text = offer_.NoLimit() ? "" : Format(TextOf("WRD70080006"), offer_.Stock());
+  Object()->GetBelow("Yes")->Get<Button>()->isUsable = chosen_ > 0;
+}
+
+void ExchangeItemPopup::ShowOffer() {
+  const ItemDataSimple reward = offer_.Reward(), price = offer_.Price();
+  ShowItem(reward_, reward);
+  giveName_->text = ItemUtility::ToOneItemText(price);
+  getName_->text = ItemUtility::ToOneItemText(reward);
+  const auto limit = ExchangeLimitType(offer_.masterExchange->LimitType);
+  period_->text = offer_.NoLimit() ? "" : ExchangeUtility::GetResetTimingString(limit);
+  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
+    button->Clicked.Add(this, [=, this] { Change(way); });
+    button->onLongPress.Add(this, [=, this] { Count(way); });
+    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
+  }
+  most_->Clicked.Add(this, [this] { Change(offer_.Possible(std::numeric_limits<int>::max()) - chosen_); });
+}
+void ExchangeItemPopup::Count(int way) {
+  counting_.Stop();
+  counting_ = StartTask([=, this]() -> Task {
+    for (;;) {
+      Change(way);
+      co_await Seconds(0.05f);
+    }
+  });
+}
+void ExchangeItemPopup::Change(int by) { Choose(std::max(1, chosen_ + by)); }
+void ExchangeItemPopup::Choose(int times) {
+  Base::Choose(times);
+  const int shown = std::max(chosen_, 1);
+  give_->text = Format("×{0:N0}", shown * offer_.Price().itemCount);
+  get_->text = Format("×{0:N0}", shown * offer_.Reward().itemCount);
+  number_->text = Format("{0}", shown);
+  minus_->isUsable = chosen_ > 1;
+  plus_->isUsable = offer_.Possible(chosen_ + 1) > chosen_;
+}
+
+void ExchangeCardPopup::ShowOffer() {
+  const ItemDataSimple reward = offer_.Reward();
+  cost_->text = Format("−{0:N0}", offer_.Price().itemCount);
+  cards_->text = Format("{0}", ItemUtility::GetPlayerItem(ItemType::Card, reward.itemId).Count);
+  const MasterCard* const card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(reward.itemId);
+  if (!card) return;
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card->CardId});
+  const std::string badge = ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity));
+  rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + badge);
+  attribute_->sprite = AttributeSign(card->Attribute);
+  name_->text = card->CardName();
+  const auto* const member = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterId>(card->CharacterId);
+  member_->text = member ? member->Name() : "";
+}
+
+void ExchangeReceivedPopup::Open(const ItemDataSimple& reward) {
+  ShowItem(item_, reward);
+  number_->text = Format("×{0:N0}", reward.itemCount);
+  words_->text = Format(TextOf("WRD70080032"), ItemUtility::ToOneItemText(reward));
+  Answered.Add(this, [this](bool isGoing) {
+    Close();
+    if (isGoing) GameManager::Instance()->ChangeScene("PresentScene");
+  });
+  Open();
+}
+}  // namespace Live

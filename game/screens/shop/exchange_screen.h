@@ -1,0 +1,66 @@
+// The exchange shop. The reward of an exchange is sent to the present box, so that nothing is lost when the program
+// ends before the answer comes.
+#pragma once
+
+#include "engine/button.h"
+#include "engine/text.h"
+#include "game/screens/shop/exchange_offers.h"
+#include "game/ui/lists/scroll_view.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+class ExchangeCell : public VX::VX_ScrollViewCellBase {
+  FIELDS_OF(ExchangeCell, VX_ScrollViewCellBase, cord_, knot_, face_, picture_, name_, stock_, price_, priceText_,
+            coin_, soldOut_)
+
+ public:
+  void Show(int index, const ExchangeData& offer);
+
+ private:
+  Ref<Plate> cord_, knot_;  // on which it hangs from its line
+  Ref<Plate> face_;
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<Text> name_, stock_;
+  Ref<Plate> price_;
+  Ref<Text> priceText_;
+  Ref<VX::VX_ImageCustom> coin_;
+  Ref<GameObject> soldOut_;
+};
+class ExchangeList : public VX::VX_ScrollViewBase<ExchangeCell, ExchangeData> {
+  FIELDS_OF(ExchangeList, VX_ScrollViewBase)
+
+  void SetTheContents(ExchangeCell& cell, int index, const ExchangeData& offer) override { cell.Show(index, offer); }
+};
+
+// How much the player has of what offers cost.
+class HeldItem : public Component {
+  FIELDS_OF(HeldItem, Component, picture, count)
+
+ public:
+  Ref<VX::VX_ImageCustom> picture;
+  Ref<Text> count;
+};
+
+class ExchangeDataholder : public Component {
+  FIELDS_OF(ExchangeDataholder, Component, tabs_, offers_, held_, waiting_, empty_)
+
+ public:
+  void Start() override;
+  void Exchange(const ExchangeData& offer, int times);
+
+ private:
+  void Show();
+  void ShowHeld(const std::vector<ExchangeData>& offers);
+  Task Load();
+  Task Pay(ExchangeData offer, int times);
+
+  std::vector<Ref<Toggle>> tabs_;  // for the modes from Card on
+  Ref<ExchangeList> offers_;
+  std::vector<Ref<HeldItem>> held_;
+  Ref<GameObject> waiting_, empty_;
+
+  ExchangeMode mode_ = ExchangeMode::Card;
+  std::vector<Api::ExchangeCountLimit> used_;
+  bool isBusy_ = false, isPaid_ = false;
+};
+}  // namespace Live

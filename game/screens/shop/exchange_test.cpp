@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "game/app/flow/popups/common_popup.h"
+#include "game/data/master/queries/items.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/shop/exchange_popups.h"
+#include "testing/master_tables.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+TEST(Exchange, GivesNoMoreThanIsPaidForAndInStock) {
+  TestTables tables;
+  tables.PutAll();
+  PlayerData& player = DataManager::Instance()->PlayerData;
+  const MasterExchange endless{.ExchangeItemType = int(ItemType::Money), .ExchangeItemId = 1, .ExchangeItemCount = 10};
+  MasterExchange daily = endless;
+  daily.ExchangeLimit = 3;
+  const struct {
+    const MasterExchange* offer;
+    int used, money, wanted, possible;
+  } cases[] = {{&endless, 0, 35, 10, 3},      {&endless, 0, 35, -5, 0},  {&endless, 9, 1'000'000, 5'000, 999},
+               {&daily, 0, 1'000'000, 10, 3}, {&daily, 2, 1'000, 10, 1}, {&daily, 3, 1'000, 1, 0},
+               {&daily, 4, 1'000, 1, 0}};
+  for (const auto& one : cases) {
+    player.PlayerInfo.Money = one.money;
+    EXPECT_EQ((ExchangeData{one.offer, one.used}.Possible(one.wanted)), one.possible) << one.wanted;
+  }
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
+
+TEST(Exchange, EachOfferIsOnOneTab) {
+  TestTables tables;
+  tables.PutAll();
+  const auto& all = MasterDataDatabase::FetchAll<MasterExchange>();
+  const int64_t now = all.front().StartTime;
+  size_t found = 0;
+  for (const ExchangeMode mode : {ExchangeMode::Card, ExchangeMode::Ticket, ExchangeMode::Item})
+    found += ExchangeUtility::Offers(mode, {}, now).size();
+  EXPECT_EQ(found, all.size());
+  EXPECT_EQ(ExchangeUtility::Offers(ExchangeMode::Card, {{all.front().MasterExchangeId, 1}}, now)[0].Stock(), 0);
+  EXPECT_TRUE(ExchangeUtility::Offers(ExchangeMode::None, {}, now - 1).empty());
+  EXPECT_TRUE(ExchangeUtility::Offers(ExchangeMode::None, {}, all.front().EndTime).empty());
+}
+
+struct ExchangeTest : PlayedGame {};
+
+TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
+  ASSERT_TRUE(LogIn());
+  const int player = DataManager::Instance()->PlayerId();
+  harbor->game->Enter([&](server::Game& game) {
+    game.Get(player).info.Money = 5'500;
+    game.Get(player).Save();
+  });
+  PlayedGame::TearDown();
+  PlayedGame::SetUp();
+  ASSERT_TRUE(LogIn());
+  DataManager::Instance()->FocusExchangeMode = ExchangeMode::Ticket;
+  GameManager::Instance()->ChangeScene("ExchangesScene");
+  ASSERT_TRUE(Comes("ExchangesScene"));
+  const auto offers = World::Find<ExchangeList>();
+  ASSERT_TRUE(Until([&] { return !offers->DataSortList().empty(); }));
+  const ExchangeData offer = offers->DataSortList()[0];
+  ASSERT_EQ(offer.masterExchange->ExchangeItemCount, 1'000);
+  const int money = DataManager::Instance()->PlayerData.PlayerInfo.Money;
+  offers->NormalTapAction(offers->CellList()[0]);
+  ASSERT_EQ(Go({{"ExchangeItem", "Most"}}), "");
+  World::Find("Minus")->Get<VX::VX_Button>()->Clicked();
+  ASSERT_EQ(Go({{"ExchangeItem", "Yes"}, {"ExchangeReceived"}}), "");
+  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.Money, money - 4'000);
+  ASSERT_TRUE(Until([&] { return offers->DataSortList()[0].ExchangeCount == 4; }));
+  ASSERT_EQ(Go({{"ExchangeReceived", "Yes"}, {"PresentScene"}}), "");
+
+  // The server refuses what has changed meanwhile. Nothing counts as received, and the player reads why.
+  GameManager::Instance()->ChangeScene("ExchangesScene");
+  ASSERT_TRUE(Comes("ExchangesScene"));
+  const auto again = World::Find<ExchangeList>();
+  ASSERT_TRUE(Until([&] { return !again->DataSortList().empty(); }));
+  harbor->game->Enter([&](server::Game& game) {
+    game.Get(player).info.Money = 0;
+    game.Get(player).Save();
+  });
+  World::Find<ExchangeDataholder>()->Exchange(offer, 1);
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>(); }));
+  EXPECT_FALSE(World::Find<ExchangeReceivedPopup>());
+}
+}  // namespace
+}  // namespace Live
