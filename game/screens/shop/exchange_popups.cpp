@@ -34,7 +34,7 @@ void ExchangePopupBase::Choose(int times) {
   chosen_ = offer_.Possible(times);
   const int held = offer_.Held(), price = offer_.Price().itemCount;
   held_->text = Format("{0:N0}", held);
-  rest_->text = Format("{0:N0}", held - std::max(chosen_, 1) * price);
+  rest_->text = Format("{0:N0}", std::max(0, held - std::max(chosen_, 1) * price));
   rest_->color = FindColor(chosen_ ? "ink" : "poppy-deep");
   stock_->text = offer_.NoLimit() ? "" : Format(TextOf("WRD70080006"), offer_.Stock());
   Object()->GetBelow("Yes")->Get<Button>()->isUsable = chosen_ > 0;
