@@ -1,4 +1,4 @@
-// The game's main way: a new player comes home, plays a song, and comes home again, where presents wait.
+// The game's main way: a new player comes home, plays a song, comes home again, where presents wait, and scouts.
 #pragma once
 
 #include "game/devtools/auto_player.h"
@@ -17,6 +17,7 @@ class MainWay : public AutoPlayer {
   Task Run();
   Task PlaySong();
   Task TakePresents();  // among them the reward of a mission that the song has cleared
+  Task Scout();
   std::string outcome_ = "the time was over";
 };
 }  // namespace Live

@@ -4,6 +4,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/shop.h"
+#include "game/data/player/events/gacha_data.h"
 #include "game/data/player/item_data.h"
 
 namespace Live {
@@ -11,18 +12,10 @@ using namespace Api;
 
 // ---- gacha
 
-// A ticket for this gacha or, from other kinds of them, one for any; for so many draws. 0: there is none.
 static int FindTicketId(const SimpleRequestGachaLot& draw) {
-  const int category = draw.gachaType == GachaType::Ticket ? 2 : 1;
-  const int count = draw.lotType == GachaLotType::TicketOne ? 1 : draw.lotType == GachaLotType::TicketTen ? 10 : 0;
-  for (const auto& item : DataManager::Instance()->PlayerData.ItemList()) {
-    if (item->ItemType != ItemType::GachaTicket) continue;
-    const MasterItem* master = item->Master<MasterItem>();
-    if (master && master->ArgumentNum1 == category && master->ArgumentNum2 == count &&
-        (category == 1 || master->ArgumentId1 == draw.gachaId))
-      return item->ItemId;
-  }
-  return 0;
+  const auto ticket = GachaUtility::GetGachaTicketItemData(draw.gachaType, draw.gachaId,
+                                                           draw.lotType == GachaLotType::TicketTen ? 10 : 1);
+  return ticket ? ticket->ItemId : 0;
 }
 
 // What the player wants to become of the cards. Only N are sold, or teach another card.

@@ -13,13 +13,30 @@
 namespace Live {
 using Api::GachaSchedule;
 
-bool GachaUtility::HasTicketFor(int gachaId) {
-  constexpr int onlyOneGacha = 2;  // a kind of ticket
-  return std::ranges::any_of(DataManager::Instance()->PlayerData.ItemList(), [&](const auto& item) {
-    const MasterItem* row =
+std::shared_ptr<ItemData> GachaUtility::GetGachaTicketItemData(GachaType type, int gachaId, int draws) {
+  enum { ForMost = 1, ForOne };  // kinds of tickets
+  for (const auto& item : DataManager::Instance()->PlayerData.ItemList()) {
+    const MasterItem* const row =
         item->Count > 0 && item->ItemType == ItemType::GachaTicket ? item->template Master<MasterItem>() : nullptr;
-    return row && row->ArgumentNum1 == onlyOneGacha && row->ArgumentId1 == gachaId;
-  });
+    if (!row || row->ArgumentNum2 != draws) continue;
+    if (type == GachaType::Ticket ? row->ArgumentNum1 == ForOne && row->ArgumentId1 == gachaId
+                                  : row->ArgumentNum1 == ForMost)
+      return item;
+  }
+  return nullptr;
+}
+int GachaUtility::GetGachaTicketNum(GachaType type, int gachaId, int draws) {
+  const std::shared_ptr<ItemData> ticket = GetGachaTicketItemData(type, gachaId, draws);
+  return ticket ? ticket->Count : 0;
+}
+bool GachaUtility::HasGachaTicket(GachaType type, int gachaId) {
+  return GetGachaTicketItemData(type, gachaId, 1) || GetGachaTicketItemData(type, gachaId, 10);
+}
+
+bool GachaUtility::IsLotOnceDiscountMode(const GachaSchedule& gacha) {
+  return gacha.OnceDiscountFlag &&
+         std::ranges::any_of(DataManager::Instance()->PlayerData.GachaDiscountList,
+                             [&](const auto& one) { return one.GachaId == gacha.GachaId && one.TodayExecuteFlag; });
 }
 
 static int OrderOf(const GachaSchedule& gacha) {
@@ -37,7 +54,7 @@ std::vector<GachaSchedule> GachaDataUtility::DisplayableDataList() {
   for (const GachaSchedule& gacha : session->PlayerData.GachaScheduleList) {
     if (!DateTimeExtension::IsTimeInRange(session->CurrentTimeNum(), gacha.StartTime, gacha.EndTime)) continue;
     const auto type = GachaType(gacha.GachaType);
-    if (type == GachaType::Event || (type == GachaType::Ticket && GachaUtility::HasTicketFor(gacha.GachaId)))
+    if (type == GachaType::Event || (type == GachaType::Ticket && GachaUtility::HasGachaTicket(type, gacha.GachaId)))
       shown.push_back(gacha);
     if (type != GachaType::Rare && type != GachaType::Friend) continue;
     const GachaSchedule*& best = type == GachaType::Rare ? rare : forFriends;

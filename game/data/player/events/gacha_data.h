@@ -1,9 +1,14 @@
 // The gachas of these days.
 #pragma once
 
+#include <memory>
+
+#include "game/api/records/data/kinds.h"
 #include "game/api/records/data/schedules.h"
 
 namespace Live {
+struct ItemData;
+
 namespace GachaDataUtility {
 // The gachas that are open now, in the order of lists. Of the usual ones and of those for friend points only the one
 // with the highest priority counts, and one for tickets only when the player has such a ticket.
@@ -15,6 +20,13 @@ namespace GachaUtility {
 // is never new.
 bool IsBrowsedGacha(const Api::GachaSchedule& gacha);
 void RegisterBrowsedGacha(const Api::GachaSchedule& gacha);
-bool HasTicketFor(int gachaId);
+
+// The player's ticket that pays for so many draws at once: 1 or 10. Most gachas take the same tickets; one for tickets
+// takes only its own. Null: the player has none.
+std::shared_ptr<ItemData> GetGachaTicketItemData(GachaType type, int gachaId, int draws);
+int GetGachaTicketNum(GachaType type, int gachaId, int draws);
+bool HasGachaTicket(GachaType type, int gachaId);
+
+bool IsLotOnceDiscountMode(const Api::GachaSchedule& gacha);  // today's cheaper draw is still there
 }  // namespace GachaUtility
 }  // namespace Live

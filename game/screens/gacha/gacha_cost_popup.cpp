@@ -1,0 +1,76 @@
+#include "game/screens/gacha/gacha_cost_popup.h"
+
+#include <algorithm>
+
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/item_data.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/gacha/gacha_info_view.h"
+#include "game/screens/gacha/gacha_setting.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(GachaConfirmCostPopup)
+
+static std::string Raw(const std::string& message) { return MessageManager::Instance()->GetRawMessage(message); }
+
+static std::string CoinName(GachaType type, GachaLotType lotType) {
+  if (type == GachaType::Friend) return Raw("WRD80002048");
+  constexpr const char* names[] = {"WRD80002049", "WRD80002050", "WRD80002051", "WRD80002052"};
+  return Raw(names[size_t(lotType)]);
+}
+
+void GachaConfirmCostPopup::Open(const Question& question, std::function<void(bool isOk)> answer) {
+  const bool isEnough = question.IsEnough();
+  const std::string coin = CoinName(GachaType(question.gacha.GachaType), question.lotType);
+  title_->text = !isEnough                 ? Format(Raw("Scout.Short"), coin)
+                 : question.lotCount == 1  ? Raw("WRD70070001")
+                 : question.lotCount == 10 ? Raw("WRD70070002")
+                                           : Format(Raw("Scout.Times"), question.lotCount);
+  ShowLetters(question);
+
+  const ItemDataSimple item = GachaUtility::GetCostItem(question.gacha, question.lotType);
+  for (const auto& image : {heldCoin_, costCoin_})
+    ImageUtility::LoadAsset(image, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
+  held_->text = Format(Raw("Scout.Held"), coin);
+  have_->value = question.haveCost;
+  rest_->text = Raw(isEnough ? "WRD70070015" : "WRD70070016");
+  after_->value = std::abs(question.haveCost - question.needCost);
+  if (!isEnough) after_->color = Look::poppy;
+  cost_->value = question.needCost;
+
+  chances_->text = Raw(question.gacha.MbGachaInformationId);
+  const GachaSettingData& settings = GachaSettingUtility::GachaSettingData();
+  const bool isTidied = settings.autoSellFlag || settings.autoStrengthenFlag;
+  const bool isAboutStones = question.lotType == GachaLotType::Normal && item.itemType != ItemType::FriendPoint;
+  note_->text = isEnough ? isTidied ? Raw("WRD80002044") : "" : isAboutStones ? Raw("WRD70070017") : "";
+  std::erase(note_->text, '\n');
+
+  // Without enough there is nothing to agree to.
+  ok_->Object()->SetActive(isEnough);
+  if (!isEnough) cancel_->Object()->localPosition.x = 0;
+  for (const auto& [button, isOk] : {std::pair(ok_, true), {cancel_, false}})
+    button->Clicked.Add(this, [=, this] {
+      if (CurrentState() != PopupState::Active) return;
+      answer(isOk);
+      Close();
+    });
+  Open();
+}
+
+// As many letters as cards; those that the player cannot pay are only outlines. A single one lies in the middle.
+void GachaConfirmCostPopup::ShowLetters(const Question& question) {
+  const int count = question.lotCount, payable = question.haveCost * count / std::max(question.needCost, 1);
+  for (int i = 0; i < int(letters_.size()); ++i) {
+    const Ref<GameObject> letter = letters_[size_t(i)];
+    letter->SetActive(i < count);
+    if (i >= count) continue;
+    letter->localPosition.x += float(int(letters_.size()) - count) * 30.65f;
+    letter->Child("Full")->SetActive(i < payable);
+    letter->Child("Outline")->SetActive(i >= payable);
+    const vec3 place = letter->localPosition;
+    if (i < payable)
+      MoveAlong(letter, {place, place + vec3(0, 14, 0), place}, 0.24f, Ease::OutQuad).After(0.24f + 0.03f * float(i));
+  }
+}
+}  // namespace Live

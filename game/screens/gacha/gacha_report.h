@@ -1,0 +1,81 @@
+// Tells what has become of drawn cards by itself: a row for each card that has grown, and one for those that were sold.
+#pragma once
+
+#include "engine/button.h"
+#include "engine/text.h"
+#include "game/api/records/shop/gacha.h"
+#include "game/app/flow/popups/live_popup_base.h"
+#include "game/data/master/queries/cards.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+class GachaResultCard;
+NAMES(GachaLotAutoEffect, None, LimitBreak, Practice, Sell, Protect)
+
+struct GachaResultAutoEffectData {
+  GachaLotAutoEffect AutoEffectType;
+  int CardNo;  // of the card that has grown; 0 for those that were sold
+};
+namespace GachaDataUtility {
+std::vector<GachaResultAutoEffectData> CreateResultAutoEffectDataList(const Api::SimpleResponseGachaLot& drawn);
+// The drawn cards that were used up for it.
+std::vector<Api::GachaLotResult> CreateUsedAutoEffectData(const Api::SimpleResponseGachaLot& drawn,
+                                                          const GachaResultAutoEffectData& data);
+}  // namespace GachaDataUtility
+
+// A row. A touch unfolds it to all values of the card.
+class GachaResultAutoEffectCell : public Component {
+  FIELDS_OF(GachaResultAutoEffectCell, Component, bar_, kind_, image_, name_, before_, arrow_, after_, gain_, used_,
+            usedText_, more_, fold_, rates_, values_, skillName_, skillLevel_, skillText_)
+
+ public:
+  void SetUpCell(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data);
+
+ private:
+  void ShowSold(const Api::CardSellInfo& info);
+  void ShowGrown(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data);
+  void ShowValues(const Api::PlayerCard& card, int levelBefore, int limitBreakBefore);
+  void Unfold(bool isOpen);
+
+  Ref<Plate> bar_;
+  Ref<Text> kind_;
+  Ref<VX::VX_ImageCustom> image_;
+  Ref<Text> name_, before_;
+  Ref<GameObject> arrow_;
+  Ref<Text> after_, gain_;
+  Ref<Button> used_;
+  Ref<Text> usedText_;
+  Ref<Toggle> fold_;
+  Ref<GameObject> more_;  // what a touch unfolds
+  Ref<Text> rates_;
+  std::vector<Ref<Text>> values_;  // vocal, dance, visual, physical, mental and life
+  Ref<Text> skillName_, skillLevel_, skillText_;
+};
+
+class GachaResultAutoEffectPopup : public LIVE_PopupBase {
+  FIELDS_OF(GachaResultAutoEffectPopup, LIVE_PopupBase, row_, rows_)
+
+ public:
+  static void Show();  // about the last draw
+
+ protected:
+  void OnOpenBefore() override;
+
+ private:
+  Ref<GachaResultAutoEffectCell> row_;
+  Ref<GameObject> rows_;
+};
+
+class GachaUsedAutoEffectPopup : public LIVE_PopupBase {
+  FIELDS_OF(GachaUsedAutoEffectPopup, LIVE_PopupBase, title_, text_, card_, cards_)
+
+ public:
+  using LIVE_PopupBase::Open;
+  void Open(GachaLotAutoEffect effect, const std::vector<Api::GachaLotResult>& used);
+
+ private:
+  Ref<Text> title_, text_;
+  Ref<GachaResultCard> card_;
+  Ref<GameObject> cards_;
+};
+}  // namespace Live

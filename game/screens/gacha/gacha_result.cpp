@@ -1,0 +1,122 @@
+#include "game/screens/gacha/gacha_result.h"
+
+#include <algorithm>
+
+#include "engine/machine.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/cards/card_album.h"
+#include "game/screens/cards/card_detail.h"
+#include "game/screens/gacha/gacha_animation_card.h"
+#include "game/screens/gacha/gacha_report.h"
+#include "game/screens/holders/gacha_data_holder.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(GachaResultCard)
+REGISTER(GachaResultScreen)
+
+using Api::GachaLotResult;
+
+bool GachaUtility::IsExecutedAutoEffect(const GachaLotResult& result) {
+  const GachaLotAutoEffect effect{result.AutoEffect};
+  return effect != GachaLotAutoEffect::None && effect != GachaLotAutoEffect::Protect;
+}
+
+// ---- a tile
+
+void GachaResultCard::Activate(const GachaLotResult& result) {
+  constexpr const char* frames[] = {"n", "n", "r", "sr", "ur"};
+  inData_ = result;
+  const bool isCard = ItemType(result.Type) == ItemType::Card;
+  const auto [rarity, attribute] =
+      GachaResourceUtility::GetRarityAndAttributeByItemType(ItemType(result.Type), result.Id);
+  if (isCard) ImageUtility::LoadAsset(image_, ImageUtility::ImageType::card_sql, {result.Id});
+  else ImageUtility::LoadAsset(image_, ImageUtility::ImageType::item_gs, {result.Type, result.Id});
+  frame_->sprite = BuiltIn<Sprite>(Format("look/parts/card-{0}", frames[(int(rarity) + 1) / 2]));
+  rarity_->Object()->SetActive(rarity != RarityType::NONE);
+  rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(rarity));
+  attribute_->Object()->Parent()->SetActive(attribute != AttributeType::NONE);
+  if (attribute != AttributeType::NONE) attribute_->sprite = AttributeSign(int(attribute));
+  newIcon_->SetActive(result.NewFlag);
+
+  const bool isUsed = GachaUtility::IsExecutedAutoEffect(result);
+  constexpr const char* labels[] = {"", "WRD70070047", "Scout.Practised", "WRD70070046", ""};
+  shade_->SetActive(isUsed);
+  if (isUsed) label_->text = MessageManager::Instance()->GetRawMessage(labels[result.AutoEffect]);
+  Object()->SetActive(true);
+}
+void GachaResultCard::Come(float after) {
+  const Ref<Group> group = Object()->Get<Group>();
+  const vec3 size = Object()->localScale;
+  group->alpha = 0;
+  Object()->localScale = size * 0.8f;
+  Animate(group, group->alpha, 1, 0.16f).After(after);
+  Animate(Object(), Object()->localScale, size, 0.28f, Ease::OutBack).After(after);
+}
+
+// ---- the screen
+
+void GachaResultScreen::Start() {
+  report_->Clicked.Add(this, &GachaResultAutoEffectPopup::Show);
+  const Ref<GachaDataHolder> last = GachaDataHolder::Instance();
+  const bool canRepeat = last->lastGachaScheduleData && last->lastGachaPrepareProcessLogic;
+  view_->Object()->SetActive(canRepeat);
+  if (canRepeat) view_->ActivateView(*last->lastGachaScheduleData, last->lastGachaPrepareProcessLogic);
+  view_->onLotEndEvent.Add(this, [this] { view_->UpdateView(); });
+  Refresh();
+}
+
+void GachaResultScreen::Refresh() {
+  constexpr int columns = 5;
+  constexpr vec2 step{236, 270};
+  constexpr float heights[] = {10, -2, 5, -7, 12};
+  for (const Ref<GachaResultCard>& card : cachedCardList_) card->Object()->Destroy();
+  cachedCardList_.clear();
+  const auto& drawn = GachaDataHolder::Instance()->latestGachaResultData;
+  const auto results = drawn ? drawn->LotResultList : std::vector<GachaLotResult>();
+  const int rows = int(results.size() + columns - 1) / columns;
+  for (int i = 0; i < int(results.size()); ++i) {
+    const Ref<GachaResultCard> card = Copy(resultCardBase_, cards_);
+    const int row = i / columns, inRow = std::min(int(results.size()) - row * columns, columns);
+    card->Object()->localPosition = {(float(i % columns) - float(inRow - 1) / 2) * step.x,
+                                     (float(rows - 1) / 2 - float(row)) * step.y + heights[i % columns], 0};
+    if (results.size() == 1) card->Object()->localScale = vec3(1.9f);
+    card->Activate(results[size_t(i)]);
+    card->Come(0.3f + 0.08f * float(i));
+    card->Object()->Get<Button>()->Clicked.Add(this, [=, this] { Open(*card->InData()); });
+    cachedCardList_.push_back(card);
+  }
+  const auto used = std::ranges::count_if(results, GachaUtility::IsExecutedAutoEffect);
+  report_->Object()->SetActive(used > 0);
+  reportText_->Say("WRD70070045", {std::to_string(used)});
+}
+void GachaResultScreen::OnActivated() {
+  if (report_->Object()->IsActive()) GachaResultAutoEffectPopup::Show();
+}
+
+void GachaResultScreen::Open(const GachaLotResult& result) {
+  const auto& cards = PlayerDataUtility::GetPlayerCardList();
+  const auto own = std::ranges::find(cards.rbegin(), cards.rend(), result.Id, &Api::PlayerCard::CardId);
+  if (ItemType(result.Type) != ItemType::Card || own == cards.rend()) return;
+  VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(VX::VX_PopupObject("popup/card"), this,
+                                                      [card = CardPair(*own)](const Ref<CardDetail>& popup) {
+                                                        if (!popup) return;
+                                                        popup->Answered.Add(popup, [=](bool) { popup->Close(); });
+                                                        popup->Show(card);
+                                                        popup->Open();
+                                                      });
+}
+
+ACTION(LIVE_GachaResult_GetCellData, OwnerObject cell, ItemType& itemType, int& itemId, GachaLotAutoEffect& autoEffect,
+       bool& isNew) {
+  const auto card = cell.Get<GachaResultCard>();
+  if (!card || !card->InData()) return;
+  itemType = ItemType(card->InData()->Type);
+  itemId = card->InData()->Id;
+  autoEffect = GachaLotAutoEffect(card->InData()->AutoEffect);
+  isNew = card->InData()->NewFlag;
+}
+}  // namespace Live

@@ -1,0 +1,134 @@
+#include "game/screens/gacha/gacha_show.h"
+
+#include "engine/tween.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
+#include "game/data/player/item_data.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/screens/cards/card_album.h"
+#include "game/sound/sound_system.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(GachaTap)
+REGISTER(GachaShow)
+
+// ---- taps
+
+void GachaTap::Awake() { Object()->Get<Button>()->Clicked.Add(this, &GachaTap::Tap); }
+Task GachaTap::Within(float seconds) {
+  isTapped_ = false;
+  const double end = Now.time + seconds;
+  co_await Until([=, this] { return isTapped_ || Now.time >= end; });
+}
+Task GachaTap::Come() {
+  isTapped_ = false;
+  co_await Until([this] { return isTapped_; });
+}
+
+// ---- a card
+
+void GachaShow::Awake() {
+  next_->Clicked.Add(this, [this] { tap_->Tap(); });
+  Object()->SetActive(false);
+}
+
+Task GachaShow::Present(GachaAnimationCardData data) {
+  constexpr float entrance = 0.7f, stay = 1.8f;  // seconds
+  Object()->SetActive(true);
+  Describe(data);
+  const Ref<GameObject> next = next_->Object();
+  next->SetActive(false);
+  card_->SetActive(!data.IsRare());
+  person_->Object()->SetActive(data.IsRare());
+  band_->Object()->SetActive(false);
+  if (data.IsRare()) {
+    co_await Arrive(data.card->CharacterId);
+    band_->Object()->SetActive(true);
+  } else {
+    ShowPicture(data);
+  }
+  facts_->alpha = 0;
+  Animate(facts_, facts_->alpha, 1, 0.24f);
+  if (data.card) Speak(*data.card);
+  next->SetActive(true);
+  if (data.isNew) {
+    co_await Seconds(entrance);
+    co_await tap_->Come();
+  } else {
+    co_await tap_->Within(entrance + stay);
+  }
+  SoundSystem::Manager()->StopAllVoice();
+  Object()->SetActive(false);
+}
+
+void GachaShow::Describe(const GachaAnimationCardData& data) {
+  rarity_->Object()->SetActive(data.rarity != RarityType::NONE);
+  rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(data.rarity));
+  attribute_->Object()->Parent()->SetActive(data.card);
+  newMark_->SetActive(data.isNew);
+  roma_->Object()->SetActive(data.IsRare());
+  speech_->SetActive(false);
+  if (!data.card) {
+    title_->text = "";
+    name_->text = ItemUtility::ToOneItemText({data.type, data.id, 1});
+    return;
+  }
+  attribute_->sprite = AttributeSign(data.card->Attribute);
+  title_->text = data.card->CardName();
+  if (const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(data.card->CharacterId))
+    name_->text = idol->Name();
+  if (!data.IsRare()) return;
+  constexpr const char* names[] = {"akane", "komomo", "hina", "midori", "minato"};
+  roma_->sprite = BuiltIn<Sprite>(Format("look/words/{0}-white", names[data.card->CharacterId - 1]));
+  roma_->Object()->localPosition.x = name_->Object()->localPosition.x + name_->WantedSize().x + 16;
+}
+
+// The picture swings in, and the lines of its rarity run through.
+void GachaShow::ShowPicture(const GachaAnimationCardData& data) {
+  picture_->coversAll = data.card;
+  if (data.card) ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {data.id});
+  else ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_gl, {int(data.type), data.id});
+  for (size_t i = 0; i < sheets_.size(); ++i) sheets_[i]->SetActive(int(i) < data.Lines());
+  card_->localScale = vec3(0.2f, 1, 1);
+  Animate(card_, card_->localScale, vec3(1), 0.24f, Ease::OutBack);
+  card_->SetLocalAngles({0, 0, -6});
+  Turn(card_, {0, 0, 2}, 0.42f, Ease::OutBack);
+  for (size_t i = 0; i < lines_.size(); ++i) {
+    lines_[i]->end = 0;
+    if (int(i) < data.Lines()) Animate(lines_[i], lines_[i]->end, 1, 0.42f, Ease::OutCubic).After(0.06f * float(i));
+  }
+}
+
+// Five columns of light rise, the notes come, and somebody stands there in the dark.
+Task GachaShow::Arrive(int characterId) {
+  facts_->alpha = 0;
+  for (const Ref<Stroke>& line : lines_) line->end = 0;
+  SoundSystem::Manager()->PlaySe("gacha_rare");
+  person_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", characterId));
+  person_->color = {0.03f, 0.09f, 0.11f, 0};
+  night_->Object()->SetActive(true);
+  night_->alpha = 1;
+  for (size_t i = 0; i < columns_.size(); ++i) {
+    columns_[i]->localScale.y = 0;
+    Animate(columns_[i], columns_[i]->localScale.y, 1, 0.42f, Ease::OutBack).After(0.03f * float(i));
+  }
+  for (size_t i = 0; i < notes_.size(); ++i) {
+    notes_[i]->localScale = vec3(0);
+    Animate(notes_[i], notes_[i]->localScale, vec3(1), 0.24f, Ease::OutBack).After(0.3f + 0.09f * float(i));
+  }
+  Animate(person_, person_->color.a, 1, 0.24f).After(0.24f);
+  co_await Seconds(1.2f);
+  Animate(person_, person_->color, kWhite, 0.24f);
+  co_await Animate(night_, night_->alpha, 0, 0.24f);
+  night_->Object()->SetActive(false);
+}
+
+void GachaShow::Speak(const MasterCard& card) {
+  using enum LiveSoundManager::CardVoiceType;
+  const std::string line = LiveSoundManager::GetCardVoiceMessage(card.VoiceId, Gacha);
+  speech_->SetActive(!line.empty());
+  words_->text = "「" + HXBase::Utility::StringUtility::Replace(line, "\n", "") + "」";
+  SoundSystem::Manager()->PlayCardVoice(card.VoiceId, Gacha, {.asking = this});
+}
+}  // namespace Live

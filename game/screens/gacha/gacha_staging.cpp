@@ -1,0 +1,68 @@
+#include "game/screens/gacha/gacha_staging.h"
+
+#include "game/app/flow/game_manager.h"
+#include "game/screens/holders/gacha_data_holder.h"
+#include "game/sound/sound_system.h"
+
+namespace Live {
+REGISTER(GachaAnimationController)
+
+static std::vector<Api::GachaLotResult> Results() {
+  const auto& drawn = GachaDataHolder::Instance()->latestGachaResultData;
+  return drawn ? drawn->LotResultList : std::vector<Api::GachaLotResult>();
+}
+
+void GachaAnimationController::Awake() { skip_->Clicked.Add(this, &GachaAnimationController::ExitScene); }
+Task GachaAnimationController::OnActiveBegin() {
+  data_ = GachaAnimationCardDataUtil::CreateListByLotData(Results());
+  counter_->SetActive(false);
+  co_await GachaResourceUtility::DownloadResources(Results());
+}
+void GachaAnimationController::OnActivated() { stage_ = StartTask(Stage()); }
+
+Task GachaAnimationController::Stage() {
+  if (!data_.empty()) {
+    co_await letter_->Open();
+    Spread();
+    co_await Seconds(0.5f + 0.12f * float(data_.size()));
+    counter_->SetActive(true);
+  }
+  for (size_t i = 0; i < data_.size(); ++i) {
+    Count(i + 1);
+    co_await cards_[i]->Turn();
+    spread_->SetActive(false);
+    co_await show_->Present(data_[i]);
+    spread_->SetActive(true);
+  }
+  ExitScene();
+}
+
+// They fall on five lines like a tune.
+void GachaAnimationController::Spread() {
+  constexpr float heights[] = {62, -62, 124, 0, -124, 62, -62, 0, 124, 0}, step = 120.5f;
+  constexpr float angles[] = {4, -3, 2, -4, 3, -2, 4, -3, 2, -4};
+  for (size_t i = 0; i < data_.size(); ++i) {
+    const Ref<GachaAnimationCard> card = Copy(card_, spread_);
+    card->Object()->SetActive(true);
+    card->InitData(data_[i]);
+    card->Object()->SetLocalAngles({0, 0, angles[i % std::size(angles)]});
+    const float x = (float(i) - float(data_.size() - 1) / 2) * step;
+    card->LieDown({x, data_.size() == 1 ? 0 : heights[i % std::size(heights)]}, 0.12f * float(i));
+    cards_.push_back(card);
+  }
+}
+void GachaAnimationController::Count(size_t shown) {
+  for (size_t i = 0; i < dashes_.size(); ++i) {
+    dashes_[i]->Object()->SetActive(i < data_.size());
+    dashes_[i]->color.a = i < shown ? 1 : 0.35f;
+  }
+  count_->text = Format("{0}/{1}", shown, data_.size());
+}
+
+void GachaAnimationController::ExitScene() {
+  stage_.Stop();
+  SoundSystem::Manager()->StopAllSe();
+  SoundSystem::Manager()->StopAllVoice();
+  GameManager::Instance()->ChangeScene("GachaResultScene");
+}
+}  // namespace Live

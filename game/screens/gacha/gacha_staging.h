@@ -1,0 +1,37 @@
+// The staging of a draw: a letter, its cards face down, and then one after the other. Whoever skips it comes to the
+// result at once.
+#pragma once
+
+#include "game/screens/gacha/gacha_letter.h"
+#include "game/screens/gacha/gacha_show.h"
+#include "game/ui/scene/scene_base.h"
+
+namespace Live {
+class GachaAnimationController : public Component, public VX::IOnActiveBegin, public VX::IOnActivated {
+  FIELDS_OF(GachaAnimationController, Component, letter_, card_, spread_, show_, skip_, counter_, dashes_, count_)
+
+ public:
+  void Awake() override;
+  Task OnActiveBegin() override;  // ends when everything that it shows is on the device
+  void OnActivated() override;
+
+ private:
+  Task Stage();
+  void Spread();
+  void Count(size_t shown);
+  void ExitScene();
+
+  Ref<GachaLetter> letter_;
+  Ref<GachaAnimationCard> card_;  // the model of all cards
+  Ref<GameObject> spread_;        // where they lie
+  Ref<GachaShow> show_;
+  Ref<Button> skip_;
+  Ref<GameObject> counter_;
+  std::vector<Ref<Widget>> dashes_;
+  Ref<Text> count_;
+
+  std::vector<GachaAnimationCardData> data_;
+  std::vector<Ref<GachaAnimationCard>> cards_;
+  TaskHandle stage_;
+};
+}  // namespace Live
