@@ -109,6 +109,10 @@ void CostumeChangeScene::Wear(int costumeId) {
 void CostumeChangeScene::ChangeModel(int costumeId) {
   if (!isChanging_) StartTask(ChangeTask(costumeId));
 }
+void CostumeChangeScene::ShowRoom(bool isShown) {
+  floor_->SetActive(!isShown);
+  for (const Ref<GameObject>& part : room_) part->SetActive(isShown);
+}
 Task CostumeChangeScene::ChangeTask(int costumeId) {
   const Raised changing(isChanging_);
   SoundUtility::PlaySe(SEConst::Drawer);
@@ -117,7 +121,7 @@ Task CostumeChangeScene::ChangeTask(int costumeId) {
   Answer<> isClosed;
   curtain_->PlayCloseAnimation(isClosed);
   co_await isClosed;
-  floor_->SetActive(true);
+  ShowRoom(false);
   viewer_->Show(curtainShot_, 0);
   Answer<bool> answer;
   viewer_->ChangeCostume(costumeId, answer);
@@ -125,7 +129,7 @@ Task CostumeChangeScene::ChangeTask(int costumeId) {
   co_await Until([&] { return answer.IsOver(); });
   const bool isDressed = answer.Result();
   if (isDressed) shown_ = costumeId;
-  floor_->SetActive(false);
+  ShowRoom(true);
   viewer_->Show(shot_, 0);
   if (isDressed)
     viewer_->Talk([=, this](Speech speech) { SoundSystem::Manager()->PlayCostumeVoice(person_, costumeId, speech); });

@@ -10,8 +10,9 @@
 
 namespace Live {
 class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
-  FIELDS_OF(CostumeChangeScene, Component, viewer_, shot_, curtainShot_, curtain_, floor_, front_, title_, closet_,
-            gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_, giveText_, empty_)
+  FIELDS_OF(CostumeChangeScene, Component, viewer_, shot_, curtainShot_, curtain_, floor_, room_, front_, title_,
+            closet_, gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_,
+            giveText_, empty_)
 
  public:
   enum class View { MemberCloset, CostumeList };
@@ -20,11 +21,12 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   Task OnActiveBegin() override;  // the page appears with her
   void ChangeView(View view);
   void UpdateLists();
+  void ChangeModel(int costumeId);  // behind the curtain
 
  private:
   void ShowAbout(const MasterCostume* costume);
   void Wear(int costumeId);
-  void ChangeModel(int costumeId);
+  void ShowRoom(bool isShown);
   Task ChangeTask(int costumeId);
   void AskToGive();
   Task GiveTask(int costumeId);
@@ -35,7 +37,8 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   ModelShot shot_, curtainShot_;  // behind the curtain only her shoes are seen
   Ref<CurtainAnimation> curtain_;
   Ref<GameObject> floor_;
-  Ref<Group> front_;  // everything that leaves while she changes
+  std::vector<Ref<GameObject>> room_;  // what the closed curtain hides, but for the floor
+  Ref<Group> front_;                   // everything that leaves while she changes
   Ref<Text> title_;
   Ref<CostumeList> closet_, gifts_;
   Ref<Toggle> closetTab_, giftsTab_;

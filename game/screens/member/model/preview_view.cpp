@@ -54,7 +54,7 @@ void PreviewView::Open() {
   picture_->Object()->SetActive(true);
   picture_->Object()->MoveToLast();
   picture_->color.a = 0;
-  Animate(picture_, picture_->color.a, 1, kLeaving);
+  Animate(picture_, picture_->color.a, 1, kLeaving).Then([this] { ShowBehind(!isOpen_); });
   ChangeOrientation(Flags().IsFlag(OrientationLocalSaveKey, {1}) ? Orientation::Portrait : Orientation::Landspace);
   viewer_->ShowFree();
   ShowParts(false, 0);
@@ -66,6 +66,7 @@ void PreviewView::Open() {
 }
 void PreviewView::Close() {
   isOpen_ = false;
+  ShowBehind(true);
   if (orientation_ == Orientation::Portrait) Flags().FlagOn(OrientationLocalSaveKey, {1});
   else Flags().FlagOff(OrientationLocalSaveKey, {1});
   ChangeOrientation(Orientation::Landspace);
@@ -77,6 +78,10 @@ void PreviewView::Close() {
     picture_->Object()->SetActive(false);
     Object()->SetActive(false);
   });
+}
+
+void PreviewView::ShowBehind(bool isShown) {
+  for (const Ref<GameObject>& part : behind_) part->SetActive(isShown);
 }
 
 void PreviewView::ChangeOrientation(Orientation orientation) {

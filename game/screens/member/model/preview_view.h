@@ -9,8 +9,8 @@
 
 namespace Live {
 class PreviewView : public Widget {
-  FIELDS_OF(PreviewView, Widget, viewer_, picture_, back_, landscape_, upright_, hideUIs_, gestures_, zoomLines_,
-            nearer_, farther_, photos_, looks_, turns_, resets_, notice_, noticeText_)
+  FIELDS_OF(PreviewView, Widget, viewer_, picture_, behind_, back_, landscape_, upright_, hideUIs_, gestures_,
+            zoomLines_, nearer_, farther_, photos_, looks_, turns_, resets_, notice_, noticeText_)
 
  public:
   using Orientation = ModelViewer::Orientation;
@@ -32,12 +32,14 @@ class PreviewView : public Widget {
  private:
   void MoveFingers();
   void ShowParts(bool isShown, float seconds);
+  void ShowBehind(bool isShown);
   void ShowZoom();
   void Zoom(float change);
   void Tell(const std::string& text);
 
   Ref<ModelViewer> viewer_;
   Ref<VX::VX_ImageCustom> picture_;
+  std::vector<Ref<GameObject>> behind_;  // what the picture covers
   Ref<GameObject> back_;                 // the button of the page
   Ref<GameObject> landscape_, upright_;  // the two sets of buttons
   std::vector<Ref<TweenUI>> hideUIs_;
