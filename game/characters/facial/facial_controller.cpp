@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include <glm/mat4x4.hpp>
+
+#include "engine/camera.h"
+
 namespace Live {
 REGISTER(FacialController)
 
@@ -35,6 +39,7 @@ void FacialController::Awake() {
     brows_[i] = FindMaterial(i ? "brow_R" : "brow_L");
   }
   cheek_ = FindMaterial("cheek");
+  renderer_->Drawing.Add(this, &FacialController::ShowHighlights);
 }
 
 void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
@@ -45,9 +50,18 @@ void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
   gaze *= vec2(isRight ? 1 : -1, 1) * kGazeArea;
   Material& eye = renderer_->OwnMaterial(eyes_[isRight]);
   eye.Set("_Cells", vec4((white - first) * kEyeCell, (lid.lashes - first) * kEyeCell));
-  eye.Set("_Pupil", vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - gaze,
-                         (shine - first) * kEyeCell - gaze));
+  pupils_[isRight] = vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - gaze,
+                          (shine - first) * kEyeCell - gaze);
+  eye.Set("_Pupil", pupils_[isRight]);
   eye.Set("_Open", lid.white == kNone ? 0 : 1);
+}
+
+// Highlights stay with the light when she turns her head, so each camera sees them in another place.
+void FacialController::ShowHighlights(Camera& seenBy) {
+  const vec3 way = seenBy.View() * vec4(headTransform_->VectorToWorld({0, 0, 1}), 0);
+  const vec2 aside = vec2(way.x < 0 ? 0.1f : 0.01f, 0.09f) * kEyeCell * vec2(way);
+  for (const int i : {0, 1})
+    renderer_->OwnMaterial(eyes_[i]).Set("_Pupil", pupils_[i] + vec4(0, 0, i ? -aside.x : aside.x, aside.y));
 }
 
 void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {

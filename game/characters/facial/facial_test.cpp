@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/camera.h"
 #include "game/characters/character_manager.h"
 #include "game/characters/facial/eye_controller.h"
 #include "testing/frames.h"
@@ -105,5 +106,22 @@ TEST(HomeLipsync, ChangesTheMouthAndClosesItByMood) {
   EXPECT_EQ(all.back(), "902_Henoji");
   lips.End("909_Laugh_Mouse");
   EXPECT_EQ(all.back(), "909_Laugh_Mouse");
+}
+TEST_F(FacialTest, HighlightsMoveWithTheCameraThatSeesThem) {
+  const Ref<Camera> camera = GameObject::Make("Camera", root_)->Add<Camera>();
+  const Ref<MeshRenderer> head = face->Object()->GetBelow<MeshRenderer>();
+  const auto seenFrom = [&](const vec3& place) {
+    const vec3 eyes = face->HeadTransform()->Position();
+    camera->Object()->SetPosition(eyes + place);
+    camera->Object()->LookAt(eyes);
+    head->Drawing(*camera);
+    for (const Ref<Material>& material : head->materials)
+      if (material->name == "eye_L") return head->OwnMaterial(int(&material - &head->materials[0])).GetVector("_Pupil");
+    return vec4(0);
+  };
+  const vec4 front = seenFrom({0, 0, 2}), left = seenFrom({-2, 0, 1}), right = seenFrom({2, 0, 1});
+  EXPECT_EQ(vec2(left), vec2(front)) << "the iris stays";
+  EXPECT_GT(std::abs(left.z - right.z), 0.005f);
+  EXPECT_GT((left.z - front.z) * (front.z - right.z), 0);
 }
 }  // namespace
