@@ -45,7 +45,7 @@ void DanceCameraManager::DofChange() {
   const auto scene = RenderSceneParameter::Instance();
   if (!scene) return;
   scene->dofFarKind = DofFarKind(Clamp(dof_.farKind, 0, 2));
-  if (dof_.farKind > 0) scene->dofFarEnd = dof_.farStart;
+  if (dof_.farKind > 0) scene->dofFarEnd = std::max(dof_.farStart, 2 * camera_->near);
   if (dof_.target >= 1 && dof_.target <= 5) isOutOfFocus_[size_t(dof_.target - 1)] = dof_.isNear;
 }
 

@@ -131,8 +131,9 @@ void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
     const Ref<CharacterUnit> other = manager_->GetFormationCharacter(key.forcusCharacter + 1);
     if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), {0, part ? 0.0f : 0.1f, 0});
   } else if (key.Enables(key.AtObject)) {
-    const Ref<GameObject> object = World::Find(key.GazeObjectName);
-    eyes.GazeAt(object ? object : camera_->Object());  // the keys call the camera by the name of the dance
+    const auto [gaze, isNew] = gazes_.try_emplace(key.GazeObjectName);
+    if (isNew) gaze->second = World::Find(key.GazeObjectName);
+    eyes.GazeAt(gaze->second ? gaze->second : camera_->Object());  // keys call the camera by the name of the dance
   } else {
     eyes.SetEyeAnimation(key.eyeLocatorAnimationId, key.eyeLocatorSpeed);
   }

@@ -2,6 +2,8 @@
 // the song, and their faces and mouths follow its keys. While this component is disabled, they move by themselves.
 #pragma once
 
+#include <unordered_map>
+
 #include "engine/camera.h"
 #include "game/characters/character_manager.h"
 #include "game/live/stage_moment.h"
@@ -31,6 +33,7 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   Ref<CharacterManager> manager_;
   Ref<InGame::StageMoment> song_;
   Ref<Camera> camera_;
+  std::unordered_map<std::string, Ref<GameObject>> gazes_;  // what the keys of faces name
   int danceId_ = 0;
   bool isPaused_ = false;
   bool isActing_ = false;  // a key of the result has started a motion of the centre

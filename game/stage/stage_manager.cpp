@@ -68,6 +68,9 @@ void StageManager::Open(const Complex& opened) {
   ToonParameter::Instance()->ResetColorSet();
   from_ = to_ = {};
   for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
+  lightEvents_.clear();
+  for (const StageEvent& event : opened.song.events)
+    if (event.EventType == EventType::StageLight) lightEvents_[&event] = event.As<LightEvent>();
   for (const StageEvent& event : opened.song.events)
     if (event.EventType == EventType::BackScreen)
       if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
@@ -185,7 +188,8 @@ void StageManager::Apply(const StageEvent& event) {
 
 // A note that switches a lamp has its number behind the tag: "SpotLight_2".
 void StageManager::ApplyToLight(const StageEvent& event) {
-  auto light = event.As<LightEvent>();
+  const auto known = lightEvents_.find(&event);
+  LightEvent light = known == lightEvents_.end() ? event.As<LightEvent>() : known->second;
   if (const size_t line = light.lightName.find('_'); event.conditionIndex && line != std::string::npos) {
     light.lightIndex = std::atoi(light.lightName.c_str() + line + 1);
     light.lightName.resize(line);
@@ -195,7 +199,8 @@ void StageManager::ApplyToLight(const StageEvent& event) {
     return one->Object()->tag == tag && one->lightIndex == light.lightIndex;
   };
   auto found = std::ranges::find_if(lightControllerList, isMeant);
-  if (found == lightControllerList.end()) return;
+  if (found == lightControllerList.end())
+    return LogWarning("{0:F2} s: there is no {1} {2}", event.ElapsedTime, light.lightName, light.lightIndex);
   if (event.Enables(LightEvent::TextureName)) {  // another lamp takes its place and its number
     const auto isNext = [&](const auto& one) { return one->Object()->name == light.textureName; };
     const auto next = std::ranges::find_if(lightControllerList, isNext);
@@ -251,7 +256,8 @@ void StageManager::ApplyToScreen(const StageEvent& event) {
 }
 
 void StageManager::SetSunShaftParam(const ShaftEvent& shaft) {
-  if (size_t(shaft.sunShaftIndex) >= sunshaftList.size()) return;
+  if (size_t(shaft.sunShaftIndex) >= sunshaftList.size())
+    return LogWarning("{0}: there is no SunShaft_{1}", name_, shaft.sunShaftIndex);
   for (size_t i = 0; i < sunshaftList.size(); ++i)
     sunshaftList[i]->SetEnabled(i == size_t(shaft.sunShaftIndex) && !shaft.sunShaftDisableFlag);
   SunShaftController& sun = *sunshaftList[size_t(shaft.sunShaftIndex)];
@@ -262,7 +268,7 @@ void StageManager::SetSunShaftParam(const ShaftEvent& shaft) {
 }
 
 void StageManager::ChangeUvAnimationSpeed(int index, float speed, double since) {
-  if (size_t(index) >= gimmicks_.size()) return;
+  if (size_t(index) >= gimmicks_.size()) return LogWarning("{0:F2} s: there is no gimmic_uv{1}", since, index);
   Gimmick& gimmick = gimmicks_[size_t(index)];
   gimmick = {gimmick.timeline, gimmick.At(since), since, speed};
   gimmick.timeline->SetAnimScale(speed);

@@ -2,6 +2,8 @@
 // song's events say. Everything on it follows the song's own clock: any moment looks the same after a pause or a seek.
 #pragma once
 
+#include <unordered_map>
+
 #include "engine/tween.h"
 #include "game/frame_order.h"
 #include "game/live/stage_moment.h"
@@ -70,6 +72,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   std::vector<Gimmick> gimmicks_;
   std::vector<Ref<GameObject>> dancers_;  // by places
   std::vector<std::pair<std::string, Ref<Texture>>> films_;
+  std::unordered_map<const StageEvent*, LightEvent> lightEvents_;  // read before the song begins: there are hundreds
   StageEffectAnimatorControllerManager animators_;
   Tint from_, to_;
   double tintSince_ = 0;
