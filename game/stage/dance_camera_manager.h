@@ -19,6 +19,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
  public:
   static constexpr int frameOrder = FrameOrder::musicMotion, lateOrder = FrameOrder::songCamera;
   std::string dance, appeal;  // clips, by the number of the song: "concerts/cameras/dance{0:000}"
+  const Ref<Camera>& StageCamera() const { return camera_; }
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void Awake() override;
   void Update() override;

@@ -7,6 +7,7 @@
 #include "game/characters/ik/ik_event.h"
 #include "game/characters/physics/swing_events.h"
 #include "game/live/data/data_sources.h"
+#include "game/stage/dance_camera_manager.h"
 #include "game/stage/render_system.h"
 
 namespace Live {
@@ -16,7 +17,7 @@ using InGame::Performance;
 void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
   manager_ = RenderSystem::Instance()->GetCharacterManager();
-  camera_ = song->Object()->GetBelow<Camera>();
+  camera_ = song->Object()->GetBelow<DanceCameraManager>()->StageCamera();
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
     if (unit->eyeController) unit->eyeController->StopBlink();
 
