@@ -1,0 +1,33 @@
+#include "game/characters/body/character_shadow_unit.h"
+
+#include <algorithm>
+
+namespace Live {
+REGISTER(CharacterShadowUnit)
+
+static std::vector<Ref<CharacterShadowUnit>>& Enabled() {
+  static std::vector<Ref<CharacterShadowUnit>> all;
+  return all;
+}
+const std::vector<Ref<CharacterShadowUnit>>& CharacterShadowUnit::All() { return Enabled(); }
+void CharacterShadowUnit::OnEnable() { Enabled().emplace_back(this); }
+void CharacterShadowUnit::OnDisable() {
+  std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
+}
+
+// The body still has the pose in which it was made, standing.
+void CharacterShadowUnit::Attach(const GameObject& body) {
+  body_ = body.GetBelow<MeshRenderer>();
+  for (const int i : {0, 1}) feet_[i] = body.GetBelow(i ? "Right_Foot" : "Left_Foot");
+  if (feet_[0]) ankleHeight_ = std::max(0.0f, feet_[0]->Position().y - body.Position().y);
+}
+
+const std::vector<CharacterShadowUnit::Part>& CharacterShadowUnit::Parts() {
+  if (!parts_.empty()) return parts_;
+  for (const Ref<MeshRenderer>& renderer : Object()->GetAllBelow<MeshRenderer>(Search::All))
+    for (size_t i = 0; i < renderer->materials.size(); ++i)
+      if (renderer->materials[i] && renderer->materials[i]->Shader() == Id("figure") && renderer->castsShadow)
+        parts_.push_back({renderer, int(i)});
+  return parts_;
+}
+}  // namespace Live

@@ -1,0 +1,85 @@
+#include "game/stage/effects/character_shadow_manager.h"
+
+#include <algorithm>
+
+#include <glm/gtc/packing.hpp>
+#include <glm/matrix.hpp>
+
+#include "engine/rotation.h"
+#include "game/stage/render/render_camera_reflection.h"
+
+namespace Live {
+REGISTER(CharacterShadowManager)
+
+static constexpr int kMostFeet = 16;
+static bool HasFigures() { return Quality() > 1; }
+
+// A vertex has its corner beside and along the shadow, the number of its foot, and the direction of the shadow.
+void CharacterShadowManager::Awake() {
+  MeshRenderer::Awake();
+  feet_ = Own(new Mesh);
+  footShadowNumber = Clamp(footShadowNumber, 1, 16);
+  shadowNumber = Clamp(shadowNumber, 1, 16);
+  for (int foot = 0; foot < kMostFeet; ++foot)
+    for (int i = 0; i < footShadowNumber; ++i) {
+      const float angle = (0.125f + float(i) / float(footShadowNumber)) * 6.2831853f;
+      const auto first = uint32_t(feet_->positions.size());
+      for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)}) {
+        feet_->positions.emplace_back(corner, 0);
+        feet_->uv[0].emplace_back(float(foot), angle, 0, 0);
+      }
+      for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) feet_->triangles[0].push_back(first + corner);
+    }
+  feet_->Changed();
+  feet_->bounds = {vec3(0), vec3(100, 1, 100)};
+  mesh = feet_;
+  materials = {BuiltIn<Material>("stages/foot-shadow")};
+  pixels_.resize(kMostFeet);
+  info_ = Texture::Make(kMostFeet, 1, Pixels::Rgba16F, std::as_bytes(std::span(pixels_)));
+  info_->isSmooth = false;
+  Material& material = OwnMaterial();
+  material.Set("_InfoTex", info_);
+  material.Set("_Size", vec4(width, length, floorHeight, std::max(fadeScale, 1.0f)));
+  material.Set("_Strength", strength);
+  figure_ = Material::Make("figure-shadow");
+  figure_->Set("_Strength", strength);
+  Drawing.Add(this, &CharacterShadowManager::DrawFigures);
+}
+
+void CharacterShadowManager::LateUpdate() {
+  const auto& units = CharacterShadowUnit::All();
+  isVisible = !RenderCameraReflection::Flag() &&
+              std::ranges::any_of(units, [](const auto& unit) { return unit && unit->IsShown(); });
+  if (!isVisible) return;
+  std::ranges::fill(pixels_, 0);
+  size_t foot = 0;
+  for (const Ref<CharacterShadowUnit>& unit : units) {
+    if (HasFigures() || !unit || !unit->IsShown() || foot + 2 > pixels_.size()) continue;
+    for (const bool isRight : {false, true}) {
+      const vec3 place = unit->Foot(isRight);
+      const float height = Clamp01((place.y - unit->AnkleHeight()) / std::max(fadeHeight, 0.01f));
+      pixels_[foot++] = glm::packHalf4x16({place.x, place.z, height, 1});
+    }
+  }
+  info_->Write(std::as_bytes(std::span(pixels_)));
+}
+
+// Triangles of a figure lie on each other. The shader gives all of them the same depth, so that each place is darkened
+// once by each lamp.
+void CharacterShadowManager::DrawFigures(Camera& camera) {
+  if (!HasFigures()) return;
+  const mat4 toPlane = glm::transpose(glm::inverse(camera.Projection() * camera.View()));
+  for (int i = 0; i < shadowNumber; ++i) {
+    const float height = floorHeight + 0.0006f * float(i);
+    const vec3 way = FromAngles({90 - lightAngle, 45 + 360 * float(i) / float(shadowNumber), 0}) * vec3(0, 0, 1);
+    const vec4 plane = toPlane * vec4(0, 1, 0, -height);
+    if (plane.z == 0 || way.y > -0.1f) continue;
+    figure_->Set("_LightVector", vec4(way / -way.y, height));
+    figure_->Set("_PlaneDepth", vec4(plane.x, plane.y, plane.w, 0) / -plane.z);
+    for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All())
+      if (unit && unit->IsShown())
+        for (const auto& [renderer, part] : unit->Parts())
+          if (renderer && renderer->isVisible) DrawRenderer(*renderer, *figure_, 0, part);
+  }
+}
+}  // namespace Live

@@ -1,0 +1,34 @@
+// The shadows of all characters on the floor. With quality 0 and 1, soft ones spread from their feet: one mesh for
+// everybody. From quality 2 on, their figures are laid on the floor, as four lamps see them. A floor that mirrors them
+// shows no shadows.
+#pragma once
+
+#include "engine/camera.h"
+#include "game/characters/body/character_shadow_unit.h"
+#include "game/frame_order.h"
+
+namespace Live {
+class CharacterShadowManager : public MeshRenderer {
+  FIELDS_OF(CharacterShadowManager, MeshRenderer, shadowNumber, footShadowNumber, width, length, fadeHeight, fadeScale,
+            lightAngle, strength, floorHeight)
+
+ public:
+  static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
+  int shadowNumber = 4, footShadowNumber = 4;  // how many lamps there seem to be
+  float width = 0.25f, length = 0.5f;          // of what spreads from a foot
+  float fadeHeight = 0.5f, fadeScale = 1.5f;   // a foot this high has no shadow; until then it grows
+  float lightAngle = 30;                       // of the lamps, from straight above
+  float strength = 0.14f;                      // of each shadow
+  float floorHeight = 0.012f;
+
+  void Awake() override;
+  void LateUpdate() override;
+
+ private:
+  void DrawFigures(Camera& camera);
+  Own<Mesh> feet_;
+  Own<Texture> info_;
+  std::vector<uint64_t> pixels_;
+  Own<Material> figure_;
+};
+}  // namespace Live
