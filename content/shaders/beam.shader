@@ -2,6 +2,8 @@
 property _MainTex white
 property _Color 1 1 1 1
 property _Strength 1
+property _ShaftTex white  // how far the lamp shines before it meets somebody
+property _ShaftMatrix matrix
 pass
 blend add
 writes color
@@ -11,6 +13,9 @@ varying vec2 uv;
 #if QUALITY > 1
 varying vec3 normal;
 varying vec3 toCamera;
+#if QUALITY > 2
+varying vec3 place;
+#endif
 #else
 varying vec3 color;
 #endif
@@ -19,20 +24,33 @@ vec3 Seen(vec3 n, vec3 way) {
 }
 vertex
 void main() {
-  vec3 place = PointToWorld(_position), n = VectorToWorld(_normal), way = _CameraPosition - place;
+  vec3 at = PointToWorld(_position), n = VectorToWorld(_normal), way = _CameraPosition - at;
   uv = _uv;
 #if QUALITY > 1
   normal = n;
   toCamera = way;
+#if QUALITY > 2
+  place = at;
+#endif
 #else
   color = Seen(n, way);
 #endif
-  gl_Position = _ViewProjection * vec4(place, 1);
+  gl_Position = _ViewProjection * vec4(at, 1);
 }
 fragment
 void main() {
 #if QUALITY > 1
   vec3 color = Seen(normal, toCamera);
+#if QUALITY > 2
+  // Looks through the beam towards the camera, and counts where the light comes through.
+  vec3 way = normalize(toCamera) * 0.14;
+  float free = 0.0;
+  for (int i = 0; i < 8; ++i) {
+    vec4 seen = _ShaftMatrix * vec4(place + way * float(i), 1);
+    free += step(seen.z, texture(_ShaftTex, seen.xy / max(seen.w, 0.001)).r + 0.005);
+  }
+  color *= 0.25 + 0.75 * free / 8.0;
+#endif
 #endif
   _out = vec4(texture(_MainTex, uv).rgb * color, 0);
 }

@@ -6,6 +6,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/camera.h"
+#include "engine/frame.h"
 
 namespace Live {
 REGISTER(LightMapVolume)
@@ -17,6 +18,7 @@ void LightMapVolume::Awake() {
   cone_ = Object()->GetBelow<MeshRenderer>(Search::All);
   floor_ = FloorMark::Make(Object()->Parent(), 0.008f);
   floor_->isVisible = false;
+  Camera::AnyCulling.Add(this, &LightMapVolume::FindShadows);
 }
 
 static std::vector<Ref<LightMapVolume>>& Enabled() {
@@ -31,17 +33,31 @@ void LightMapVolume::OnDisable() {
 
 float LightMapVolume::Spread() const { return std::tan(glm::radians(Clamp(fov, 1.0f, 170.0f) / 2)); }
 
-Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
+bool LightMapVolume::Reaches(const vec3& hips) const {
   constexpr float size = 0.7f;
-  for (const Ref<LightMapVolume>& lamp : Enabled()) {
-    if (!lamp || lamp->volumeAlpha <= 0 || vec3(lamp->modelColor) == vec3(0)) continue;
-    const vec3 way = lamp->Direction(), to = hips - lamp->Object()->Position();
-    const float depth = glm::dot(to, way);
-    if (depth > lamp->nearLength && depth < lamp->farLength + size &&
-        glm::distance(to, way * depth) < depth * lamp->Spread() + size)
-      return lamp;
-  }
+  const vec3 way = Direction(), to = hips - Object()->Position();
+  const float depth = glm::dot(to, way);
+  return depth > nearLength && depth < farLength + size && glm::distance(to, way * depth) < depth * Spread() + size;
+}
+Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
+  for (const Ref<LightMapVolume>& lamp : Enabled())
+    if (lamp && lamp->volumeAlpha > 0 && vec3(lamp->modelColor) != vec3(0) && lamp->Reaches(hips)) return lamp;
   return nullptr;
+}
+
+// Only lamps behind the dancers throw their shadows to where they are seen.
+void LightMapVolume::FindShadows(Camera&) {
+  if (std::exchange(shaftIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
+  const bool hadShaft = std::exchange(hasShaft_, Quality() > 2 && Object()->Position().z < 0 && volumeAlpha > 0.05f);
+  Material &beam = cone_->OwnMaterial(), &spot = floor_->OwnMaterial();
+  if (hasShaft_) {
+    shaft_.Draw(*this);
+    shaft_.ShowTo(beam);
+    shaft_.ShowTo(spot);
+  } else if (hadShaft) {
+    shaft_.Forget(beam);
+    shaft_.Forget(spot);
+  }
 }
 
 void LightMapVolume::LateUpdate() {

@@ -4,6 +4,7 @@
 
 #include "game/characters/floor_mark.h"
 #include "game/frame_order.h"
+#include "game/stage/effects/light_shaft.h"
 
 namespace Live {
 class LightMapVolume : public Component {
@@ -20,7 +21,8 @@ class LightMapVolume : public Component {
   Color modelColor{0.3f};  // on characters
 
   vec3 Direction() const { return Normal(Object()->VectorToWorld({0, 0, 1})); }
-  float Spread() const;  // the radius of the cone at a distance of one metre
+  float Spread() const;                  // the radius of the cone at a distance of one metre
+  bool Reaches(const vec3& hips) const;  // whether a dancer with her hips at this place stands in the cone
   // The first lamp whose cone holds a dancer with her hips at this place.
   static Ref<LightMapVolume> Lighting(const vec3& hips);
 
@@ -31,6 +33,10 @@ class LightMapVolume : public Component {
 
  private:
   void LightFloor();
+  void FindShadows(Camera&);
+  LightShaft shaft_;
+  int64_t shaftIn_ = -1;  // the frame in which it was drawn
+  bool hasShaft_ = false;
   Ref<MeshRenderer> cone_;  // comes with the model of the stage
   Ref<FloorMark> floor_;
 };
