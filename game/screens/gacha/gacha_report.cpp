@@ -55,7 +55,8 @@ std::vector<GachaLotResult> GachaDataUtility::CreateUsedAutoEffectData(const Sim
 
 // ---- a row
 
-void GachaResultAutoEffectCell::SetUpCell(const SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data) {
+void GachaResultAutoEffectCell::SetUpCell(const SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data,
+                                          bool isOpen) {
   constexpr const char* kinds[] = {"", "WRD70050004", "WRD70050002", "WRD70050012"};
   const std::vector<GachaLotResult> used = GachaDataUtility::CreateUsedAutoEffectData(drawn, data);
   constexpr size_t lines[] = {0, 0, 3, 2};
@@ -68,6 +69,7 @@ void GachaResultAutoEffectCell::SetUpCell(const SimpleResponseGachaLot& drawn, c
   if (data.AutoEffectType == Sell) ShowSold(*drawn.CardSellInfo);
   else ShowGrown(drawn, data);
   Object()->SetActive(true);
+  if (isOpen && fold_->isUsable) fold_->SetOn(true);
 }
 void GachaResultAutoEffectCell::ShowSold(const Api::CardSellInfo& info) {
   ImageUtility::LoadAsset(image_, ImageUtility::ImageType::item_m, {int(ItemType::Money), 1});
@@ -101,7 +103,7 @@ void GachaResultAutoEffectCell::ShowGrown(const SimpleResponseGachaLot& drawn, c
     const auto [before, after] = std::pair(found->Info->BeforeLimitBreak, found->Info->AfterLimitBreak);
     before_->text = std::to_string(before);
     after_->text = Format("{0} /{1}", after, MasterCardBaseUtility::FindMaxLimitBreak(master.CardRarity));
-    gain_->text = Format("Lv.{0}", card.Level);
+    gain_->text = "";
     using namespace MasterLimitBreakTableUtility;
     const MasterLimitBreakTable from = FetchMasterLimitBreakTable(master.CardRarity, before),
                                 to = FetchMasterLimitBreakTable(master.CardRarity, after);
@@ -141,9 +143,8 @@ void GachaResultAutoEffectPopup::OnOpenBefore() {
   LIVE_PopupBase::OnOpenBefore();
   const auto& drawn = GachaDataHolder::Instance()->latestGachaResultData;
   if (!drawn) return;
-  for (const GachaResultAutoEffectData& data : GachaDataUtility::CreateResultAutoEffectDataList(*drawn))
-    Copy(row_, rows_)->SetUpCell(*drawn, data);
-  if (const auto first = rows_->GetBelow<Toggle>()) first->SetOn(first->isUsable);
+  const auto rows = GachaDataUtility::CreateResultAutoEffectDataList(*drawn);
+  for (size_t i = 0; i < rows.size(); ++i) Copy(row_, rows_)->SetUpCell(*drawn, rows[i], i == 0);
 }
 
 void GachaUsedAutoEffectPopup::Open(GachaLotAutoEffect effect, const std::vector<GachaLotResult>& used) {
@@ -153,10 +154,13 @@ void GachaUsedAutoEffectPopup::Open(GachaLotAutoEffect effect, const std::vector
                                                            {"WRD70070048", "WRD70070049"}};
   title_->text = Raw(words[size_t(effect)].first);
   text_->text = Raw(words[size_t(effect)].second);
+  std::vector<Ref<GachaResultCard>> cards;
   for (GachaLotResult result : used) {
     result.AutoEffect = result.NewFlag = 0;  // only the card itself
-    Copy(card_, cards_)->Activate(result);
+    cards.push_back(Copy(card_, cards_));
+    cards.back()->Activate(result);
   }
+  GachaResultCard::Spread(cards, {150, 166});
   Open();
 }
 }  // namespace Live

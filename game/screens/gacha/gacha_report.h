@@ -29,7 +29,7 @@ class GachaResultAutoEffectCell : public Component {
             usedText_, more_, fold_, rates_, values_, skillName_, skillLevel_, skillText_)
 
  public:
-  void SetUpCell(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data);
+  void SetUpCell(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data, bool isOpen);
 
  private:
   void ShowSold(const Api::CardSellInfo& info);

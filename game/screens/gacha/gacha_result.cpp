@@ -8,8 +8,8 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
-#include "game/screens/gacha/gacha_animation_card.h"
 #include "game/screens/gacha/gacha_report.h"
+#include "game/screens/gacha/staging/gacha_animation_card.h"
 #include "game/screens/holders/gacha_data_holder.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
@@ -57,6 +57,16 @@ void GachaResultCard::Come(float after) {
   Animate(Object(), Object()->localScale, size, 0.28f, Ease::OutBack).After(after);
 }
 
+void GachaResultCard::Spread(const std::vector<Ref<GachaResultCard>>& cards, vec2 step) {
+  constexpr int columns = 5;
+  const int count = int(cards.size()), rows = (count + columns - 1) / columns;
+  for (int i = 0; i < count; ++i) {
+    const int row = i / columns, inRow = std::min(count - row * columns, columns);
+    const vec2 place{float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row)};
+    cards[size_t(i)]->Object()->localPosition = vec3(place * step, 0);
+  }
+}
+
 // ---- the screen
 
 void GachaResultScreen::Start() {
@@ -66,28 +76,30 @@ void GachaResultScreen::Start() {
   view_->Object()->SetActive(canRepeat);
   if (canRepeat) view_->ActivateView(*last->lastGachaScheduleData, last->lastGachaPrepareProcessLogic);
   view_->onLotEndEvent.Add(this, [this] { view_->UpdateView(); });
+  const bool isForFriends = canRepeat && last->lastGachaScheduleData->GachaType == int(GachaType::Friend);
+  purse_->SetActive(!isForFriends);
+  points_->SetActive(isForFriends);
   Refresh();
 }
 
 void GachaResultScreen::Refresh() {
-  constexpr int columns = 5;
-  constexpr vec2 step{236, 270};
   constexpr float heights[] = {10, -2, 5, -7, 12};
   for (const Ref<GachaResultCard>& card : cachedCardList_) card->Object()->Destroy();
   cachedCardList_.clear();
   const auto& drawn = GachaDataHolder::Instance()->latestGachaResultData;
   const auto results = drawn ? drawn->LotResultList : std::vector<GachaLotResult>();
-  const int rows = int(results.size() + columns - 1) / columns;
-  for (int i = 0; i < int(results.size()); ++i) {
+  for (const GachaLotResult& result : results) {
     const Ref<GachaResultCard> card = Copy(resultCardBase_, cards_);
-    const int row = i / columns, inRow = std::min(int(results.size()) - row * columns, columns);
-    card->Object()->localPosition = {(float(i % columns) - float(inRow - 1) / 2) * step.x,
-                                     (float(rows - 1) / 2 - float(row)) * step.y + heights[i % columns], 0};
-    if (results.size() == 1) card->Object()->localScale = vec3(1.9f);
-    card->Activate(results[size_t(i)]);
-    card->Come(0.3f + 0.08f * float(i));
+    card->Activate(result);
     card->Object()->Get<Button>()->Clicked.Add(this, [=, this] { Open(*card->InData()); });
     cachedCardList_.push_back(card);
+  }
+  GachaResultCard::Spread(cachedCardList_, {236, 270});
+  for (size_t i = 0; i < cachedCardList_.size(); ++i) {
+    const Ref<GameObject> card = cachedCardList_[i]->Object();
+    card->localPosition.y += heights[i % std::size(heights)];
+    if (results.size() == 1) card->localScale = vec3(1.9f);
+    cachedCardList_[i]->Come(0.3f + 0.08f * float(i));
   }
   const auto used = std::ranges::count_if(results, GachaUtility::IsExecutedAutoEffect);
   report_->Object()->SetActive(used > 0);

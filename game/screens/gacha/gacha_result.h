@@ -13,7 +13,8 @@ class GachaResultCard : public Component {
 
  public:
   void Activate(const Api::GachaLotResult& result);
-  void Come(float after);  // hidden until then
+  void Come(float after);                                                         // hidden until then
+  static void Spread(const std::vector<Ref<GachaResultCard>>& cards, vec2 step);  // five in a row
   const std::optional<Api::GachaLotResult>& InData() const { return inData_; }
 
  private:
@@ -26,7 +27,7 @@ class GachaResultCard : public Component {
 };
 
 class GachaResultScreen : public InstantBehaviour<GachaResultScreen>, public IUIRefresh, public VX::IOnActivated {
-  FIELDS_OF(GachaResultScreen, Component, resultCardBase_, cards_, view_, report_, reportText_)
+  FIELDS_OF(GachaResultScreen, Component, resultCardBase_, cards_, view_, report_, reportText_, purse_, points_)
 
  public:
   void Start() override;
@@ -41,6 +42,7 @@ class GachaResultScreen : public InstantBehaviour<GachaResultScreen>, public IUI
   Ref<GachaInfoViewDataManager> view_;  // draws again
   Ref<Button> report_;
   Ref<Text> reportText_;
+  Ref<GameObject> purse_, points_;  // one of them: what such a draw costs
   std::vector<Ref<GachaResultCard>> cachedCardList_;
 };
 

@@ -9,10 +9,11 @@
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/gacha/gacha_animation_card.h"
 #include "game/screens/gacha/gacha_prepare.h"
 #include "game/screens/gacha/gacha_report.h"
+#include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/gacha/gacha_top.h"
+#include "game/screens/gacha/staging/gacha_animation_card.h"
 #include "game/screens/holders/gacha_data_holder.h"
 #include "game/ui/popup/popup_base.h"
 #include "testing/frames.h"
@@ -197,6 +198,15 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   EXPECT_FALSE(Popup()->Object()->GetBelow("Yes")->IsActive());
   ASSERT_TRUE(Answers("No"));
   EXPECT_EQ(Stones(), stones - 500);
+
+  GachaSettingUtility::GachaSettingData().skipStagingFlag = true;
+  GameManager::Instance()->ChangeScene("GachaTopScene");
+  ASSERT_TRUE(Comes("GachaTopScene"));
+  Press("Once");
+  ASSERT_TRUE(Answers("Yes"));
+  ASSERT_TRUE(Comes("GachaResultScene"));
+  EXPECT_EQ(Cards(), cards + 11);
+  GachaSettingUtility::GachaSettingData().skipStagingFlag = false;
 }
 
 // Somebody ends the program between the touch and the answer.

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
-#include "game/app/flow/widgets/purse.h"
 #include "game/screens/gacha/gacha_info_view.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/lists/slide_view.h"
@@ -38,6 +37,7 @@ class GachaInfoSlidePanel : public VX::VX_SlideViewDataLayout<GachaInfoSlideCell
   Ref<Button> leftButton, rightButton;
   Event<const Api::GachaSchedule&> Focused;
   void Awake() override;
+  void LateUpdate() override;
 
  private:
   void SetUpContents(GachaInfoSlideCell& page, const Api::GachaSchedule& gacha) override;
@@ -46,7 +46,7 @@ class GachaInfoSlidePanel : public VX::VX_SlideViewDataLayout<GachaInfoSlideCell
 };
 
 class GachaTopController : public InstantBehaviour<GachaTopController>, public IUIRefresh, public VX::IOnActivated {
-  FIELDS_OF(GachaTopController, Component, gachaListView_, gachaInfoSlidePanel_, view_, offer_, empty_, purse_,
+  FIELDS_OF(GachaTopController, Component, gachaListView_, gachaInfoSlidePanel_, view_, offer_, empty_, purse_, points_,
             tickets_, ticketCount_, details_, rates_, options_)
 
  public:
@@ -63,8 +63,7 @@ class GachaTopController : public InstantBehaviour<GachaTopController>, public I
   Ref<GachaInfoSlidePanel> gachaInfoSlidePanel_;
   Ref<GachaInfoViewDataManager> view_;
   Ref<GameObject> offer_, empty_;  // all about the scouts, and what is there without any
-  Ref<Purse> purse_;
-  Ref<GameObject> tickets_;
+  Ref<GameObject> purse_, points_, tickets_;
   Ref<Text> ticketCount_;
   Ref<Button> details_, rates_, options_;
 };

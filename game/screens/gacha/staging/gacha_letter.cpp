@@ -1,4 +1,4 @@
-#include "game/screens/gacha/gacha_letter.h"
+#include "game/screens/gacha/staging/gacha_letter.h"
 
 #include <cmath>
 

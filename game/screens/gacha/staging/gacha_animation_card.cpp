@@ -1,4 +1,4 @@
-#include "game/screens/gacha/gacha_animation_card.h"
+#include "game/screens/gacha/staging/gacha_animation_card.h"
 
 #include <algorithm>
 

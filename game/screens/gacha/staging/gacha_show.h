@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "game/screens/gacha/gacha_animation_card.h"
+#include "game/screens/gacha/staging/gacha_animation_card.h"
 #include "game/ui/effects/band.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -32,7 +32,7 @@ class GachaShow : public Component {
  private:
   void Describe(const GachaAnimationCardData& data);
   Task Arrive(int characterId);
-  void ShowPicture(const GachaAnimationCardData& data);
+  Task ShowPicture(GachaAnimationCardData data);
   void Speak(const MasterCard& card);
 
   Ref<GachaTap> tap_;

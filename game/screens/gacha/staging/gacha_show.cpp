@@ -1,4 +1,4 @@
-#include "game/screens/gacha/gacha_show.h"
+#include "game/screens/gacha/staging/gacha_show.h"
 
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
@@ -39,6 +39,8 @@ Task GachaShow::Present(GachaAnimationCardData data) {
   Describe(data);
   const Ref<GameObject> next = next_->Object();
   next->SetActive(false);
+  facts_->alpha = 0;
+  for (const Ref<Stroke>& line : lines_) line->end = 0;
   card_->SetActive(!data.IsRare());
   person_->Object()->SetActive(data.IsRare());
   band_->Object()->SetActive(false);
@@ -46,9 +48,8 @@ Task GachaShow::Present(GachaAnimationCardData data) {
     co_await Arrive(data.card->CharacterId);
     band_->Object()->SetActive(true);
   } else {
-    ShowPicture(data);
+    co_await ShowPicture(data);
   }
-  facts_->alpha = 0;
   Animate(facts_, facts_->alpha, 1, 0.24f);
   if (data.card) Speak(*data.card);
   next->SetActive(true);
@@ -85,25 +86,24 @@ void GachaShow::Describe(const GachaAnimationCardData& data) {
 }
 
 // The picture swings in, and the lines of its rarity run through.
-void GachaShow::ShowPicture(const GachaAnimationCardData& data) {
+Task GachaShow::ShowPicture(GachaAnimationCardData data) {
+  card_->localScale = vec3(0);
   picture_->coversAll = data.card;
-  if (data.card) ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {data.id});
-  else ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_gl, {int(data.type), data.id});
+  Answer<bool> loaded;
+  if (data.card) ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {data.id}, loaded);
+  else ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_gl, {int(data.type), data.id}, loaded);
+  co_await loaded;
   for (size_t i = 0; i < sheets_.size(); ++i) sheets_[i]->SetActive(int(i) < data.Lines());
   card_->localScale = vec3(0.2f, 1, 1);
   Animate(card_, card_->localScale, vec3(1), 0.24f, Ease::OutBack);
   card_->SetLocalAngles({0, 0, -6});
   Turn(card_, {0, 0, 2}, 0.42f, Ease::OutBack);
-  for (size_t i = 0; i < lines_.size(); ++i) {
-    lines_[i]->end = 0;
-    if (int(i) < data.Lines()) Animate(lines_[i], lines_[i]->end, 1, 0.42f, Ease::OutCubic).After(0.06f * float(i));
-  }
+  for (size_t i = 0; i < size_t(data.Lines()); ++i)
+    Animate(lines_[i], lines_[i]->end, 1, 0.42f, Ease::OutCubic).After(0.06f * float(i));
 }
 
 // Five columns of light rise, the notes come, and somebody stands there in the dark.
 Task GachaShow::Arrive(int characterId) {
-  facts_->alpha = 0;
-  for (const Ref<Stroke>& line : lines_) line->end = 0;
   SoundSystem::Manager()->PlaySe("gacha_rare");
   person_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", characterId));
   person_->color = {0.03f, 0.09f, 0.11f, 0};

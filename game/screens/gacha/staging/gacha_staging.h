@@ -2,8 +2,8 @@
 // result at once.
 #pragma once
 
-#include "game/screens/gacha/gacha_letter.h"
-#include "game/screens/gacha/gacha_show.h"
+#include "game/screens/gacha/staging/gacha_letter.h"
+#include "game/screens/gacha/staging/gacha_show.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {

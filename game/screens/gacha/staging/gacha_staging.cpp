@@ -1,4 +1,4 @@
-#include "game/screens/gacha/gacha_staging.h"
+#include "game/screens/gacha/staging/gacha_staging.h"
 
 #include "game/app/flow/game_manager.h"
 #include "game/screens/holders/gacha_data_holder.h"
@@ -25,7 +25,7 @@ Task GachaAnimationController::Stage() {
     co_await letter_->Open();
     Spread();
     co_await Seconds(0.5f + 0.12f * float(data_.size()));
-    counter_->SetActive(true);
+    counter_->SetActive(data_.size() > 1);
   }
   for (size_t i = 0; i < data_.size(); ++i) {
     Count(i + 1);
