@@ -3,39 +3,31 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/assets.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/widgets/common_footer.h"
-#include "game/data/master/master_data_database.h"
-#include "game/data/master/tables/voices.h"
-#include "game/data/player/events/event_data.h"
-#include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/effects/rise.h"
-#include "game/ui/look.h"
 
 namespace Live {
 REGISTER(Home)
 
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
-static constexpr const char *arrivedFlag = "IsCameHomeScene", *roomFlag = "Home2D3D";
+static constexpr const char* arrivedFlag = "IsCameHomeScene";
 
 void Home::Awake() {
-  if (!FromJson(BuiltIn<TextFile>(texts_)->text, said_, texts_)) return;
-  for (const Ref<Member>& member : members_) member->Tapped.Add(this, [this, member] { Greet(member); });
-  again_->Clicked.Add(this, [this] { Repeat(); });
+  if (!Flags().IsFlag(arrivedFlag, {true})) HomeManager::Choose(true);  // a new player sees the room first
+  stage_->SetActive(HomeManager::IsChosen());
   hide_->Clicked.Add(this, [this] { Hide(true); });
-  field_->Clicked.Add(this, [this] { Hide(false); });
+  room_->Missed.Add(this, [this] { Hide(false); });
   change_->Clicked.Add(this, [this] {
-    const bool isRoom = hasCards_;
-    if (isRoom) Flags().FlagOn(roomFlag, {1});
-    else Flags().FlagOff(roomFlag, {1});
-    ShowCards(!isRoom);
-    if (!isRoom) cards_->ActiveVoice();
+    HomeManager::Choose(hasCards_);
+    ShowCards(!hasCards_);
+    if (hasCards_) cards_->ActiveVoice();
   });
   cards_->Tapped.Add(this, [this] {
     if (isHidden_) Hide(false);
@@ -51,12 +43,10 @@ void Home::Awake() {
     if (isHidden_) Hide(false);
     else GameSystem::Instance()->AskToEnd();
   });
-  MessageManager::Instance()->Changed.Add(this, &Home::ShowTexts);
+  MessageManager::Instance()->Changed.Add(this, &Home::ShowNews);
 }
 void Home::Start() {
-  width_ = speech_->Object()->size.x;
-  if (!Flags().IsFlag(arrivedFlag, {true})) Flags().FlagOn(roomFlag, {1});  // a new player sees the room first
-  ShowCards(!Flags().IsFlag(roomFlag, {1}));
+  ShowCards(!HomeManager::IsChosen());
   ShowBadges();
   ShowNews();
 }
@@ -67,7 +57,10 @@ Task Home::OnActiveEnd() {
 void Home::OnActivated() {
   // From now on the player hears of new stories.
   Flags().FlagOn(arrivedFlag, {true});
-  Welcome();
+  if (hasCards_) {
+    if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
+    else cards_->Greet(int(OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour)));
+  }
   StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { ShowBadges(); }));  // and the news follow
 }
 void Home::ShowBadges() {
@@ -84,10 +77,11 @@ void Home::OnDestroy() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
 }
 void Home::Update() {
-  const vec2 screen = room_->Parent()->Area().size;
+  const vec2 screen = pages_->Parent()->Area().size;
   const float scale = std::max(screen.x / 1280, screen.y / 720);
-  room_->localScale = vec3(scale);
-  room_->localPosition.y = -0.1f * (720 * scale - screen.y);  // a wide screen cuts off skirts rather than hats
+  pages_->localScale = vec3(scale);
+  pages_->localPosition.y = -0.1f * (720 * scale - screen.y);  // a wide screen cuts off skirts rather than hats
+  picture_->SetActive(!HomeManager::Exist() || !HomeManager::Instance()->IsShown());
   PulseArcs();
 }
 
@@ -103,13 +97,6 @@ void Home::PulseArcs() {
   }
 }
 
-// What an idol says at an occasion; nothing when she has no words for it.
-static std::optional<HomeLine> LineFor(int person, HomeOccasion occasion, int face) {
-  for (const MasterVoiceTable& row : MasterDataDatabase::FetchAll<MasterVoiceTable>())
-    if (row.CharacterId == person && row.VoiceType == int(occasion))
-      return HomeLine{face, row.VoiceFile, MessageId(row.MbVoiceWordId)};
-  return std::nullopt;
-}
 HomeOccasion OccasionOf(int hour) {
   if (hour >= 5 && hour < 9) return HomeOccasion::Morning;
   if (hour >= 9 && hour < 17) return HomeOccasion::Day;
@@ -117,97 +104,10 @@ HomeOccasion OccasionOf(int hour) {
   return HomeOccasion::Night;
 }
 
-// The idol of the favourite unit's first card greets the player, if she is here.
-void Home::Welcome() {
-  Ref<Member> host = members_.back();
-  if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
-    for (const Ref<Member>& member : members_)
-      if (member->person == card->CharacterId) host = member;
-  const Ref<DataManager> session = DataManager::Instance();
-  const bool isFirst = !std::exchange(session->PlayerData.isLoginVoice, true);
-  const HomeOccasion occasion = OccasionOf(session->CurrentTime().ToCalendar().hour);
-  if (hasCards_) return isFirst ? cards_->Greet(int(occasion)) : cards_->ActiveVoice();
-  Greet(host, isFirst ? LineFor(host->person, occasion, host->usualFace) : std::nullopt);
-}
-void Home::Greet(const Ref<Member>& member, std::optional<HomeLine> special) {
-  const auto person = std::ranges::find(said_.persons, member->person, &HomePerson::id);
-  if (isHidden_ || person == said_.persons.end() || person->lines.empty()) return;
-  if (speaker_ && speaker_ != member) speaker_->Look(speaker_->usualFace);
-  speaker_ = member;
-  person_ = &*person;
-  if (!special) {
-    std::vector<HomeLine> lines = person->lines;
-    const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
-    for (const auto& [occasion, isNow] : {std::pair(HomeOccasion::Presents, counts.PresentCount > 0),
-                                          {HomeOccasion::Event, EventUtility::FindCurrentEventData().EventId != 0},
-                                          {HomeOccasion::Missions, counts.MissionClearCount > 0},
-                                          {HomeOccasion::Friends, counts.FriendRequest > 0}})
-      if (const auto line = isNow ? LineFor(member->person, occasion, member->usualFace) : std::nullopt)
-        lines.insert(lines.begin(), *line);
-    special = lines[nextLine_[person->id]++ % lines.size()];
-  }
-  line_ = special;
-  Repeat();
-}
-void Home::Repeat() {
-  saying_.Stop();
-  saying_ = StartTask(Say(speaker_));
-}
-void Home::StopTalking() {
-  saying_.Stop();
-  cards_->StopTalking();
-  SoundSystem::Manager()->StopAllVoice();
-  if (speaker_) speaker_->Look(speaker_->usualFace);
-  speech_->isTouchable = false;
-  Animate(speech_, speech_->alpha, 0, 0.16f);
-}
-Task Home::Say(Ref<Member> member) {
-  constexpr float signsASecond = 36;
-  member->Look(line_->face);
-  member->Hop();
-  SoundSystem::Manager()->StopAllVoice();
-  SoundSystem::Manager()->PlayVoice(line_->voice);
-  ShowLine();
-  words_->shown = 0;
-  const Ref<GameObject> bubble = speech_->Object();
-  tail_->localScale.x = member->isLeftOfSpeech ? 1 : -1;
-  tail_->anchorMin.x = tail_->anchorMax.x = member->isLeftOfSpeech ? 0 : 1;
-  tail_->localPosition.x = member->isLeftOfSpeech ? -4 : 4;
-  speech_->alpha = 0;
-  speech_->isTouchable = true;
-  bubble->localScale = vec3(0.8f);
-  Animate(speech_, speech_->alpha, 1, 0.12f);
-  co_await Animate(bubble, bubble->localScale, vec3(1), 0.2f, Ease::OutBack);
-  for (float signs = 0; words_->shown < words_->Count(); signs += signsASecond * Now.delta) {
-    words_->shown = Floor(signs);
-    co_await NextFrame();
-  }
-  words_->shown = -1;
-  co_await Seconds(6);
-  member->Look(member->usualFace);
-}
-void Home::ShowLine() {
-  if (!line_) return;
-  name_->Say(person_->name);
-  plate_->color = FindColor(person_->color);
-  const bool isBright = plate_->color.y > 0.6f;  // white text is unreadable on it
-  name_->color = isBright ? Look::ink : kWhite;
-  words_->Say(line_->words);
-  // A long line widens the speech bubble on the side that is away from its speaker.
-  const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
-  const Ref<GameObject> bubble = speech_->Object();
-  bubble->size.x = width_ + wider;
-  bubble->localPosition = room_->localPosition + vec3(speaker_->speech, 0) * room_->localScale.x;
-  bubble->localPosition.x += speaker_->isLeftOfSpeech ? wider / 2 : -wider / 2;
-}
-
-void Home::ShowTexts() {
-  ShowLine();
-  ShowNews();
-}
 void Home::ShowCards(bool isShown) {
   constexpr float seconds = 0.28f;
-  StopTalking();
+  SoundSystem::Manager()->StopAllVoice();
+  cards_->StopTalking();
   hasCards_ = isShown;
   cardName_->SetActive(isShown);
   changeIcon_->sprite = BuiltIn<Sprite>(isShown ? "look/parts/icon-home" : "look/parts/icon-cards");
@@ -220,12 +120,14 @@ void Home::ShowCards(bool isShown) {
     cards_->Refresh();
   }
   appearing_ = Animate(group, group->alpha, isShown ? 1 : 0, seconds);
-  appearing_.Then([=] { slider->SetActive(isShown); });
+  appearing_.Then([=, this] {
+    slider->SetActive(isShown);
+    if (isShown) stage_->SetActive(false);
+  });
+  if (!isShown) stage_->SetActive(true);
 }
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
-  if (isHidden) StopTalking();
-  field_->isUsable = isHidden;  // a touch anywhere shows the buttons again
   for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) {
     if (isHidden) part->Leave();
     else part->Enter();

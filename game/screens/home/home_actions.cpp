@@ -8,6 +8,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/screens/home/home.h"
 #include "game/screens/home/news_popup.h"
+#include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -85,15 +86,11 @@ STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
 
 ACTION(LIVE_HomeActions_SetClock, float& minuteHand, float& hourHand) {  // degrees
   const auto now = Session()->CurrentTime().ToCalendar();
-  minuteHand = float(now.minute) * 6;
-  hourHand = float(now.hour > 12 ? now.hour - 12 : now.hour) * 30 + float(now.minute) / 2;
+  const auto [hour, minute] = HomeManager::HandsAt(now.hour, now.minute);
+  hourHand = hour;
+  minuteHand = minute;
 }
 ACTION(LIVE_HomeActions_SetTickerAction, OwnerObject obj) { obj.Get<HomeTickerAnimation>()->StartTickerAnimation(); }
-ACTION(LIVE_HomeActions_GetHome2D3D, bool& is3D) { is3D = Flags().IsFlag("Home2D3D", {1}); }
-ACTION(LIVE_HomeActions_SetHome2D3D, bool is3D) {
-  if (is3D) Flags().FlagOn("Home2D3D", {1});
-  else Flags().FlagOff("Home2D3D", {1});
-}
 // The backgrounds come with what shows them, and the menu bar opens by itself.
 ACTION(LIVE_HomeActions_DownLoad2DBackGround) {}
 ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}

@@ -1,0 +1,69 @@
+#include "game/screens/home/room/home_character_script_action.h"
+
+#include <algorithm>
+
+#include "game/characters/facial/eye_controller.h"
+
+namespace Live {
+REGISTER(HomeCharacterScriptAction)
+
+Ref<HomeCharacterScriptAction> HomeCharacterScriptAction::Of(const Ref<CharacterUnit>& unit, int position) {
+  if (const auto present = unit->Object()->Get<HomeCharacterScriptAction>()) return present;
+  const auto made = unit->Object()->Add<HomeCharacterScriptAction>();
+  made->CharacterKeyId = unit->CharacterIndex;
+  made->CharacterPosition = position;
+  return made;
+}
+
+void HomeCharacterScriptAction::ResetCoroutine() {
+  for (std::vector<Step>& steps : steps_) steps.clear();
+  for (TaskHandle& running : running_) running.Stop();
+}
+
+void HomeCharacterScriptAction::SetMotion(std::string motionName, float delay, float startTime,
+                                          std::function<void()> completeAction) {
+  steps_[Motion].push_back(
+      {delay, [=](CharacterUnit& unit) { unit.Play(motionName, startTime, 0.7f, completeAction); }});
+}
+void HomeCharacterScriptAction::SetFacial(int facialId, float delay, bool isBlink) {
+  steps_[Facial].push_back({delay, [=](CharacterUnit& unit) {
+                              if (isBlink) unit.eyeController->FacialSwitchTimeOfBlink(true);
+                              unit.facialChanger->SetPresetFacial(facialId, {.lip = true, .cheekRate = 0});
+                              if (isBlink) unit.eyeController->FacialSwitchTimeOfBlink(false);
+                            }});
+}
+void HomeCharacterScriptAction::SetAutoBlink(float delay, bool isEnable) {
+  steps_[AutoBlink].push_back({delay, [=](CharacterUnit& unit) {
+                                 if (isEnable) unit.eyeController->StartBlink();
+                                 else unit.eyeController->StopBlink();
+                               }});
+}
+void HomeCharacterScriptAction::SetLookAt(float delay, int lookAtObj) {
+  steps_[LookAt].push_back({delay, [=](CharacterUnit& unit) {
+                              unit.eyeController->SettingGazeObject(EyeController::GazeObjectName(lookAtObj));
+                            }});
+}
+void HomeCharacterScriptAction::SetMotionStop(float stopTime, float restart) {
+  Object()->Get<CharacterUnit>()->SetPauseResumeTime(stopTime, restart);
+}
+
+void HomeCharacterScriptAction::StartCharacterActionAnimation() {
+  for (int kind = 0; kind < kindCount; ++kind) {
+    running_[kind].Stop();
+    if (!steps_[kind].empty()) running_[kind] = StartTask(Play(steps_[kind]));
+  }
+}
+Task HomeCharacterScriptAction::Play(std::vector<Step> steps) {
+  float before = 0;
+  for (const Step& step : steps) {
+    co_await Seconds(std::max(0.0f, step.delay - before));
+    before = step.delay;
+    const Ref<CharacterUnit> unit = Object()->Get<CharacterUnit>();
+    if (!unit->body) co_return;  // she has been sent away
+    step.act(*unit);
+  }
+}
+bool HomeCharacterScriptAction::IsOver() const {
+  return std::ranges::all_of(running_, [](const TaskHandle& running) { return running.IsOver(); });
+}
+}  // namespace Live

@@ -1,0 +1,79 @@
+#include "game/screens/home/room/home_characters.h"
+
+#include <algorithm>
+
+#include "game/data/master/tables/characters.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/story/script/script_param.h"
+
+namespace Live::HomeCharacters {
+static constexpr size_t count = 3;
+
+namespace {
+struct Spot {
+  vec3 position, angles;
+};
+}  // namespace
+static constexpr Spot spots[count] = {
+    {{0, 0, 2.7f}, {0, 0, 0}},      // in the middle
+    {{-1.5f, 0, -1}, {0, 240, 0}},  // at the music board
+    {{2, 0, -2.25f}, {0, 90, 0}},   // before the mirror
+};
+
+std::vector<int> Choose(const std::vector<int>& candidates, std::vector<int> owned) {
+  int chosen[count] = {};
+  for (size_t i = 0; i < std::min(count, candidates.size()); ++i)
+    if (candidates[i] && std::ranges::find(chosen, candidates[i]) == std::end(chosen)) {
+      std::erase(owned, candidates[i]);
+      chosen[i] = candidates[i];
+    }
+  std::vector<int> all;
+  for (int id : chosen) {
+    if (!id && !owned.empty()) {
+      const auto drawn = owned.begin() + RandomInt(0, int(owned.size()));
+      id = *drawn;
+      owned.erase(drawn);
+    }
+    if (id) all.push_back(id);
+  }
+  return all;
+}
+std::vector<int> Choose() {
+  std::vector<int> candidates;
+  for (const int cardNo : PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo))
+    candidates.push_back(PlayerDataUtility::FindPlayerCharacterId(cardNo));
+  candidates.resize(std::min(count, candidates.size()));
+  return Choose(candidates, PlayerDataUtility::GetCharacterIdList());
+}
+
+Task Load(Ref<Home3DScriptManager> host) {
+  const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
+  characters->Object()->SetActive(true);
+  if (host->isLoaded) co_return;  // they have only been hidden
+  characters->CleanupHomeCharacterAll();
+  host->characterKeyIdList.clear();
+  co_await Until([=] { return characters->IsStarted(); });
+  for (const int id : Choose()) {
+    const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterId>(id);
+    if (host->HasLeft()) co_return;
+    if (!person) continue;
+    const auto* const owned = PlayerDataUtility::GetCharacterData(id);
+    const int costume = owned && owned->WearCostumeId ? owned->WearCostumeId : person->DefaultCostumeId;
+    const Spot& spot = spots[host->characterKeyIdList.size()];
+    host->characterKeyIdList.push_back(person->CharacterKeyId);
+    Answer<> isThere, canMove;
+    characters->SetupHomeCharacter(person->CharacterKeyId, costume, spot.position, spot.angles, isThere);
+    co_await isThere;
+    characters->SetupHomeMotion(person->CharacterKeyId, canMove);
+    co_await canMove;
+  }
+  for (const int id : host->characterKeyIdList) {
+    Answer<std::string> path;
+    VX::VX_ResourceManager::Instance()->Download(ScriptParam(ScriptType::Character, {id}).scriptFileFullPath, host,
+                                                 path);
+    co_await path;
+  }
+  host->isLoaded = true;
+}
+}  // namespace Live::HomeCharacters

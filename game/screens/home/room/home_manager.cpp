@@ -1,0 +1,62 @@
+#include "game/screens/home/room/home_manager.h"
+
+#include "game/data/session/data_manager.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/stage/render/render_parameters.h"
+
+namespace Live {
+static constexpr const char* chosenFlag = "Home2D3D";
+
+HomeManager::TimeZone HomeManager::TimeZoneOf(int hour) {
+  if (hour >= 5 && hour < 17) return TimeZone::Day;
+  return hour >= 17 && hour < 19 ? TimeZone::Evening : TimeZone::Night;
+}
+HomeManager::Hands HomeManager::HandsAt(int hour, int minute) {
+  return {float(hour > 12 ? hour - 12 : hour) * 30 + float(minute) / 2, float(minute) * 6};
+}
+
+bool HomeManager::IsChosen() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(chosenFlag, {1}); }
+void HomeManager::Choose(bool isRoom) {
+  const auto local = LocalDataManager::Instance();
+  if (isRoom) local->FlagSaveManager().FlagOn(chosenFlag, {1});
+  else local->FlagSaveManager().FlagOff(chosenFlag, {1});
+  local->localData.playerSaveData.Set(&PlayerSaveData::isHome3D, isRoom);
+  local->Save();
+}
+
+Task HomeManager::SetupStage() {
+  if (!homeStage_) {
+    Answer<Ref<GameObject>> room;
+    VX::VX_ResourceManager::Instance()->LoadAsset<GameObject>(
+        VX::VX_ResObject("resource3d/models/default/homestage/home001", "home001"), this, room);
+    const Ref<GameObject> loaded = co_await room;
+    if (!loaded) co_return;
+    if (!homeStage_) homeStage_ = Copy(loaded, Object());
+  }
+  ChangePanel();
+  SetLightColor();
+  homeStage_->SetActive(true);
+}
+void HomeManager::CleanupStage() {
+  if (homeStage_) homeStage_->SetActive(false);
+  if (RenderColorParameter::Exist()) RenderColorParameter::Instance()->ResetParameter();
+}
+
+void HomeManager::ChangePanel() {
+  const auto now = DataManager::Instance()->CurrentTime().ToCalendar();
+  const auto [hour, minute] = HandsAt(now.hour, now.minute);
+  for (const auto& [name, angle] : {std::pair("Home001_HourHand", hour), {"Home001_MinuteHand", minute}})
+    if (const Ref<GameObject> hand = homeStage_->GetBelow(name)) hand->SetLocalAngles({0, 0, angle});
+  timeZone_ = TimeZoneOf(now.hour);
+  for (const auto& [name, zone] :
+       {std::pair("Sky_day", TimeZone::Day), {"Sky_evening", TimeZone::Evening}, {"Sky_night", TimeZone::Night}})
+    if (const Ref<GameObject> sky = homeStage_->GetBelow(name)) sky->SetActive(zone == timeZone_);
+}
+void HomeManager::SetLightColor() {
+  static constexpr Color near[] = {
+      kWhite, {1, 172 / 255.0f, 96 / 255.0f, 1}, {220 / 255.0f, 192 / 255.0f, 155 / 255.0f, 120 / 255.0f}};
+  RenderColorParameter::Instance()->StageColorFar = kWhite;
+  RenderColorParameter::Instance()->StageColorNear = near[int(timeZone_)];
+}
+}  // namespace Live

@@ -1,0 +1,38 @@
+// The room of the home screen, with the sky before its window, its clock and its light. It is loaded once and outlives
+// the home screen, which shows and hides it.
+#pragma once
+
+#include "game/framework/singleton.h"
+
+namespace Live {
+using namespace engine;
+
+class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
+  FIELDS_OF(HomeManager, VX::SingletonBehaviour<HomeManager>)
+
+ public:
+  enum class TimeZone { Day, Evening, Night };
+  static TimeZone TimeZoneOf(int hour);
+  struct Hands {
+    float hour, minute;  // degrees
+  };
+  static Hands HandsAt(int hour, int minute);
+
+  Task SetupStage();  // shows the room as it is at this hour
+  void CleanupStage();
+  bool IsShown() const { return homeStage_ && homeStage_->IsActive(); }  // false also when it could not be loaded
+
+  // Whether the player wants to see the room, rather than cards. This is remembered on the device.
+  static bool IsChosen();
+  static void Choose(bool isRoom);
+
+ protected:
+  void OnFinalize() override { CleanupStage(); }
+
+ private:
+  void ChangePanel();
+  void SetLightColor();
+  Ref<GameObject> homeStage_;
+  TimeZone timeZone_ = TimeZone::Day;
+};
+}  // namespace Live

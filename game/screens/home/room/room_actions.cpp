@@ -1,0 +1,59 @@
+// What machines do with the home room and those who are in it.
+#include "engine/machine.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/home/room/home_characters.h"
+#include "game/screens/home/room/home_manager.h"
+
+namespace Live {
+using Host = Home3DScriptManager;
+
+static Task Then(Task work, std::function<void(bool)> done) {
+  co_await std::move(work);
+  done(true);
+}
+
+// ---- the room
+
+STAYING_ACTION(LIVE_HomeActions_SetHome3D, bool isEnable) {
+  if (isEnable) return void(StartTask(Then(HomeManager::Instance()->SetupStage(), FinishOr({}))));
+  HomeManager::Instance()->CleanupStage();
+  Finish();
+}
+ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) { HomeManager::Instance()->Object()->SetActive(isEnable); }
+
+// ---- those who are in it
+
+STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
+  StartTask(Then(HomeCharacters::Load(home3DScriptManager.Get<Host>()), FinishOr({})));
+}
+ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
+ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {
+  home3DScriptManager.Get<Host>()->InitCharacterMotion();
+}
+ACTION(StartLoginScriptAction, OwnerObject obj) { obj.Get<Host>()->SetLoginScript(); }
+// The greeting, the first time after the login, and one of her usual lines later. It waits until the screen is open.
+STAYING_ACTION(GreetPlayer, OwnerObject obj) {
+  StartTask([](Ref<Host> host) -> Task {
+    co_await Until([] { return !GameManager::Instance()->IsChanging(); });
+    if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) host->OnTouchOfHead();
+    else host->SetLoginScript();
+  }(obj.Get<Host>()));
+}
+ACTION(RemoveComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->RemoveComponentHomeCharacterAction(); }
+ACTION(DeleteCharacterModelAction) {
+  const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
+  characters->Object()->SetActive(true);
+  characters->CleanupHomeCharacterAll();
+}
+
+// ---- the choice between the room and the cards
+
+ACTION(GetStartHome3dAction, bool& isHome3D) { isHome3D = HomeManager::IsChosen(); }
+ACTION(SetActiveCharacterModelAction, bool isDraw) {
+  RenderSystem::Instance()->GetCharacterManager()->Object()->SetActive(isDraw);
+  HomeManager::Choose(isDraw);
+}
+ACTION(LIVE_HomeActions_GetHome2D3D, bool& is3D) { is3D = HomeManager::IsChosen(); }
+ACTION(LIVE_HomeActions_SetHome2D3D, bool is3D) { HomeManager::Choose(is3D); }
+}  // namespace Live

@@ -1,0 +1,102 @@
+#include "game/screens/home/room/script_host.h"
+
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/characters.h"
+#include "game/data/master/tables/voices.h"
+#include "game/sound/sound_system.h"
+#include "game/story/script/avatar_commands.h"
+#include "game/story/script/script_manager.h"
+
+namespace Live {
+void ScriptHost::Awake() {
+  const auto forHer = [this](auto pass) {
+    return [this, pass](auto... values) {
+      if (const auto steps = Steps()) pass(*steps, values...);
+    };
+  };
+  using Steps = HomeCharacterScriptAction;
+  AvatarActionStartCommand::OnExecute.Add(this, [this](int actionId) { SetAnimationTextAndVoice(actionId); });
+  AvatarActionFacialCommand::OnExecute.Add(
+      this, forHer([](Steps& her, int face, float delay, bool isBlink) { her.SetFacial(face, delay, isBlink); }));
+  AvatarActionMotionCommand::OnExecute.Add(
+      this, forHer([](Steps& her, std::string name, float delay, float start) { her.SetMotion(name, delay, start); }));
+  AvatarActionLipSinkCommand::OnExecute.Add(this, [this](int type, int size, float delay) {
+    using Lips = HomeLipsyncController;
+    if (const auto her = Speaker()) her->SetLipsyncTask(Lips::LipsyncType(type), Lips::LipsyncStrength(size), delay);
+  });
+  AvatarActionMotionStopCommand::OnExecute.Add(
+      this, forHer([](Steps& her, float stop, float restart) { her.SetMotionStop(stop, restart); }));
+  AvatarActionEndCommand::OnExecute.Add(this, forHer([this](Steps& her, int) {
+                                          her.StartCharacterActionAnimation();
+                                          OnActionEnd();
+                                        }));
+  AvatarActionAutoBlinkCommand::OnExecute.Add(
+      this, forHer([](Steps& her, float delay, bool isEnable) { her.SetAutoBlink(delay, isEnable); }));
+  AvatarActionLookAtCommand::OnExecute.Add(
+      this, forHer([](Steps& her, float delay, int object) { her.SetLookAt(delay, object); }));
+  AvatarActionStartStandCommand::OnExecute.Add(this, [this](float delay) { SetStartStand(delay); });
+}
+
+Ref<HomeCharacterScriptAction> ScriptHost::Steps() const {
+  const Ref<CharacterUnit> her = Target();
+  return her ? her->Object()->Get<HomeCharacterScriptAction>() : nullptr;
+}
+
+bool ScriptHost::StartScript(const Ref<CharacterUnit>& who, int actionId) {
+  const auto steps = who ? who->Object()->Get<HomeCharacterScriptAction>() : nullptr;
+  if (!steps) return false;
+  steps->ResetCoroutine();
+  const Ref<ScriptManager> scripts = ScriptManager::Instance();
+  scripts->ScriptParam = ScriptParam(ScriptType::Character, {who->CharacterIndex});
+  return scripts->StartCharacterMotionScript(Object(), actionId);
+}
+// An action that is missing, or that does not say when she has finished, must not leave her deaf.
+void ScriptHost::StartTalk(int actionId) {
+  standing_.Stop();
+  isTalk_ = true;
+  StartScript(Speaker(), actionId);
+  if (standing_.IsOver()) isTalk_ = false;
+}
+void ScriptHost::SetStartStand(float delay) {
+  standing_.Stop();
+  standing_ = StartTask([=, this]() -> Task {
+    co_await Seconds(delay);
+    isTalk_ = false;
+    OnStand();
+  });
+}
+
+void ScriptHost::SetAnimationTextAndVoice(int actionId) {
+  const Ref<CharacterUnit> her = Speaker();
+  const auto* const person =
+      her ? MasterDataDatabase::FetchOne<&MasterCharacter::CharacterKeyId>(her->CharacterIndex) : nullptr;
+  if (!person) return;
+  for (const MasterVoiceTable& line : MasterDataDatabase::FetchAll<MasterVoiceTable>()) {
+    if (line.CharacterId == person->CharacterId && line.ScriptId == actionId)
+      return SetLine(line.VoiceFile, MessageId(line.MbVoiceWordId));
+  }
+}
+Ref<SoundSourceCue> ScriptHost::SetVoice(const std::string& voiceName) {
+  const Ref<CharacterUnit> her = Speaker();
+  if (!her) return nullptr;
+  const auto end = [her] {
+    if (her && her->body) her->EndTalking();
+  };
+  const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
+  sounds->StopAllVoice();
+  const Ref<SoundSourceCue> voice = sounds->PlayVoice(voiceName, 1, this, end);
+  her->StartTalking();
+  mute_.Stop();
+  if (!voice)  // her words are there to be read, and so she says them
+    mute_ = StartTask([=]() -> Task {
+      co_await Seconds(2);
+      end();
+    });
+  return voice;
+}
+
+int ScriptHost::PickHeadTouch(std::vector<int> more) const {
+  more.insert(more.begin(), {1101, 1102, 1103, 1104, 1105, 1106, 1501, 1502, 1503, 1504, 1505, 1506});
+  return more[size_t(RandomInt(0, int(more.size())))];
+}
+}  // namespace Live

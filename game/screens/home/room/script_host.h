@@ -1,0 +1,40 @@
+// Lets characters act by their scripts: a part of a script says what one of them does. The host passes it on to her,
+// and plays the line that belongs to it while her lips move.
+#pragma once
+
+#include "engine/text.h"
+#include "game/screens/home/room/home_camera.h"
+#include "game/screens/home/room/home_character_script_action.h"
+#include "game/sound/sound_source_cue.h"
+
+namespace Live {
+class ScriptHost : public Component {
+  FIELDS_OF(ScriptHost, Component)
+
+ public:
+  static constexpr float bodyTouchLimit = 5;
+  bool IsTalk() const { return isTalk_; }
+  void Awake() override;
+
+ protected:
+  virtual Ref<CharacterUnit> Speaker() const = 0;                  // who has the lines
+  virtual Ref<CharacterUnit> Target() const { return Speaker(); }  // whom the present action is about
+  virtual void SetLine(const std::string& voiceName, const MessageId& /*words*/) { SetVoice(voiceName); }
+  virtual void OnActionEnd() {}  // all steps of the action have begun
+  virtual void OnStand() {}      // she has finished
+
+  // Without an action of this number, she stays as she is.
+  bool StartScript(const Ref<CharacterUnit>& who, int actionId);
+  // The same for who speaks. She hears no touches until she has finished.
+  void StartTalk(int actionId);
+  Ref<SoundSourceCue> SetVoice(const std::string& voiceName);
+  int PickHeadTouch(std::vector<int> more = {}) const;
+
+ private:
+  void SetAnimationTextAndVoice(int actionId);
+  void SetStartStand(float delay);
+  Ref<HomeCharacterScriptAction> Steps() const;
+  bool isTalk_ = false;
+  TaskHandle standing_, mute_;
+};
+}  // namespace Live

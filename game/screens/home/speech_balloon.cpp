@@ -1,0 +1,50 @@
+#include "game/screens/home/speech_balloon.h"
+
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/characters.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(SpeechBalloon)
+
+void SpeechBalloon::Awake() {
+  group_ = Object()->Get<Group>();
+  group_->alpha = 0;
+  group_->isTouchable = false;
+  width_ = Object()->size.x;
+  place_ = Object()->localPosition;
+  again_->Clicked.Add(this, [this] { Repeated(); });
+}
+
+void SpeechBalloon::Show(int characterKeyId, const MessageId& words) {
+  const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterKeyId>(characterKeyId);
+  if (!person) return;
+  name_->Say(MessageId(person->MbNameId));
+  plate_->color = Look::lines[Clamp(characterKeyId, 1, 5) - 1];
+  const bool isBright = plate_->color.y > 0.6f;  // white text is unreadable on it
+  name_->color = isBright ? Look::ink : kWhite;
+  words_->Say(words);
+  // A long line widens the balloon on the side that is away from its speaker.
+  const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
+  Object()->size.x = width_ + wider;
+  Object()->localPosition.x = place_.x + wider / 2;
+  group_->isTouchable = true;
+  Object()->localScale = vec3(0.8f);
+  Animate(group_, group_->alpha, 1, 0.12f);
+  Animate(Object(), Object()->localScale, vec3(1), 0.14f, Ease::OutBack);
+}
+void SpeechBalloon::StayFor(Ref<SoundSourceCue> voice) {
+  shown_.Stop();
+  shown_ = StartTask(Stay(voice));
+}
+Task SpeechBalloon::Stay(Ref<SoundSourceCue> voice) {
+  co_await Until([=] { return !voice || voice->HasEnded(); });
+  co_await Seconds(4);
+  Hide();
+}
+void SpeechBalloon::Hide() {
+  shown_.Stop();
+  group_->isTouchable = false;
+  Animate(group_, group_->alpha, 0, 0.16f);
+}
+}  // namespace Live
