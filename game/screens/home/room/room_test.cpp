@@ -1,0 +1,128 @@
+// The home room and those who live in it, with the game's server.
+#include <set>
+
+#include <glm/geometric.hpp>
+
+#include "game/data/settings/local_data_manager.h"
+#include "game/screens/home/room/home_characters.h"
+#include "game/screens/home/room/home_manager.h"
+#include "game/sound/sound_system.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+TEST(HomeRoom, HasThreeDifferentIdols) {
+  const std::vector<int> owned{1, 2, 3, 4, 5};
+  EXPECT_EQ(HomeCharacters::Choose({3, 1, 5}, owned), (std::vector{3, 1, 5}));
+  for (int i = 0; i < 20; ++i) {
+    const std::vector<int> twice = HomeCharacters::Choose({2, 4, 2}, owned),
+                           one = HomeCharacters::Choose({5, 5, 5}, owned);
+    EXPECT_EQ(std::vector(twice.begin(), twice.begin() + 2), (std::vector{2, 4}));
+    EXPECT_EQ(std::set(twice.begin(), twice.end()).size(), 3u);
+    EXPECT_EQ(one[0], 5);
+    EXPECT_EQ(std::set(one.begin(), one.end()).size(), 3u);
+  }
+  EXPECT_EQ(HomeCharacters::Choose({4}, {4}), std::vector{4}) << "nobody else is there";
+  EXPECT_TRUE(HomeCharacters::Choose({}, {}).empty());
+}
+
+TEST(HomeRoom, FollowsTheClock) {
+  using enum HomeManager::TimeZone;
+  for (const auto& [hour, zone] : {std::pair(4, Night), {5, Day}, {16, Day}, {17, Evening}, {18, Evening}, {19, Night}})
+    EXPECT_EQ(HomeManager::TimeZoneOf(hour), zone) << hour;
+  for (const auto& [hour, minute, angle] : {std::tuple(12, 30, 375.0f), {0, 30, 15.0f}, {15, 45, 112.5f}})
+    EXPECT_EQ(HomeManager::HandsAt(hour, minute).hour, angle) << hour;
+  EXPECT_EQ(HomeManager::HandsAt(15, 45).minute, 270);
+}
+
+struct RoomTest : PlayedGame {
+  void Open() {
+    GameManager::Instance()->ChangeScene("HomeScene");
+    ASSERT_TRUE(Comes("HomeScene"));
+    host = World::Find<Home3DScriptManager>();
+    ASSERT_TRUE(Until([&] { return host->isLoaded && host->IsTalk(); }));
+  }
+  Ref<CharacterUnit> Her(size_t place) const {
+    return RenderSystem::Instance()->GetCharacterManager()->GetCharacterUnit(host->characterKeyIdList.at(place));
+  }
+  std::string Voice() const { return SoundSystem::Manager()->LastPlayVoice; }
+  void Touch(size_t place, BodyTouch part) const { host->camera->Hit(part, host->characterKeyIdList.at(place)); }
+  Ref<Home3DScriptManager> host;
+};
+
+TEST_F(RoomTest, TheMainIdolGreetsAndAnswersTouches) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  EXPECT_TRUE(Voice().ends_with("_601") || Voice().ends_with("_602")) << Voice() << " at noon";
+  Touch(0, BodyTouch::Body);
+  EXPECT_FALSE(Voice().ends_with("_1301")) << "she is still talking";
+  for (const char* line : {"_1301", "_1302", "_1303", "_1304", "_1305", "_1306", "_1306"}) {
+    ASSERT_TRUE(Until([&] { return !host->IsTalk(); }));
+    Touch(0, BodyTouch::Body);
+    EXPECT_TRUE(Voice().ends_with(line)) << Voice() << " instead of " << line;
+  }
+  StepSeconds(0.1);
+  const std::string_view before = Her(0)->CurrentMotion();
+  Touch(1, BodyTouch::Head);
+  StepSeconds(0.1);
+  EXPECT_TRUE(Her(1)->CurrentMotion().starts_with("05tap_03board")) << Her(1)->CurrentMotion();
+  EXPECT_EQ(Her(0)->CurrentMotion(), before) << "she goes on";
+}
+
+// Nobody does anything twice in a row, leaves her place or comes too near to somebody else.
+TEST_F(RoomTest, AMinuteWithoutThePlayerIsNotBoring) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  std::vector<std::string> done[3];
+  std::string idle = "03idle_01front_normal1";
+  float nearest = 10;
+  for (const double end = Now.time + 75; Now.time < end; World::Step())
+    for (size_t place = 0; place < 3; ++place) {
+      const std::string now(Her(place)->CurrentMotion());
+      if (now != idle && (done[place].empty() || done[place].back() != now)) done[place].push_back(now);
+      EXPECT_LE(Her(place)->GetNormalizedTime(), now == idle ? 2.1f : 1.1f) << now << " is repeated";
+      const auto hips = [&](size_t whose) { return Her(whose)->Bone("Hips")->Position(); };
+      nearest = std::min(nearest, glm::distance(hips(place), hips((place + 1) % 3)));
+    }
+  EXPECT_GE(done[0].size(), 3u);
+  EXPECT_GE(done[1].size(), 6u);
+  EXPECT_GE(done[2].size(), 6u);
+  EXPECT_GT(nearest, 1);
+}
+
+TEST_F(RoomTest, TheRoomMakesPlaceForCardsAndForOtherScreens) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  const Ref<GameObject> characters = RenderSystem::Instance()->GetCharacterManager()->Object();
+  const auto change = World::Find("Cards")->GetBelow<Button>();
+  change->Clicked();
+  ASSERT_TRUE(Until([&] { return !characters->IsActive(); }));
+  EXPECT_FALSE(HomeManager::Instance()->IsShown());
+  EXPECT_FALSE(LocalDataManager::Instance()->localData.playerSaveData.isHome3D);
+  change->Clicked();
+  ASSERT_TRUE(Until([&] { return host->IsTalk(); }));
+  EXPECT_TRUE(characters->IsActive() && HomeManager::Instance()->IsShown());
+
+  change->Clicked();
+  ASSERT_TRUE(Until([&] { return !characters->IsActive(); }));
+  GameManager::Instance()->ChangeScene("CardListScene");
+  ASSERT_TRUE(Comes("CardListScene"));
+  EXPECT_TRUE(characters->IsActive()) << "others need characters, too";
+  for (const auto& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits) EXPECT_TRUE(unit->IsFree());
+}
+
+TEST_F(RoomTest, AnIdolNoticesThatThePlayerWasAway) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  int64_t& last = LocalDataManager::Instance()->localData.playerSaveData.lastLoginUnixTime;
+  for (const auto& [days, isBack, isLong] :
+       {std::tuple(0, false, false), {1, true, false}, {3, true, false}, {4, true, true}}) {
+    last = harbor->now - days * 86400 - 60;
+    EXPECT_EQ(host->IsComeback(1), isBack) << days;
+    EXPECT_EQ(host->IsComeback(4), isLong) << days;
+  }
+  last = 0;
+  EXPECT_FALSE(host->IsComeback(1)) << "a new player";
+}
+}  // namespace
+}  // namespace Live
