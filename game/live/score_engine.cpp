@@ -123,11 +123,11 @@ void ScoreEngine::ChangeTo(const Performance& next) {
 
 void ScoreEngine::Change() {
   const bool isAppeal = next_.kind == Performance::Appeal || performance_.kind == Performance::Appeal || fade_ > 0;
-  const int steps = isAppeal ? 15 : 10;  // frames of each fade
-  const int hidden =
-      next_.kind == Performance::Dance ? 14 : 2;  // frames between the fades, in which cloth and hair settle
-  const int frame = changing_++, back = 2 * steps + hidden - frame;
-  fade_ = float(std::min({frame, steps, back})) / float(isAppeal ? steps : -steps);
+  const int steps = isAppeal ? 15 : 10;  // frames until the change, for which motions are made
+  // The screen is covered only as long as needed: notes go on, and an empty picture would distract from them.
+  constexpr int fade = 8, hidden = 2;
+  const int frame = changing_++, covered = frame - (steps - fade), back = steps + hidden + fade - frame;
+  fade_ = float(Clamp(std::min(covered, back), 0, fade)) / float(isAppeal ? fade : -fade);
   if (frame == steps) {
     performance_ = next_;
     performance_.since = time_;
