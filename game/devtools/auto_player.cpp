@@ -34,6 +34,8 @@ const struct Habit {
     {"News", {"Close"}},
     {"Master", {"Front/Ok"}},
     {"RankUp", {"Ok"}},
+    {"Received", {"Ok"}},
+    {"Web", {"Close"}},
 };
 
 Ref<VX::VX_UI_PopupBase> PopupInFront() {

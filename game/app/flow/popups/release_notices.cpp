@@ -60,8 +60,11 @@ std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
   std::vector<ReleasePopupData> news;
   const auto take = [&]<class Story>(std::set<int>& ids, int Story::*key, ImageUtility::ImageType picture) {
     for (const int id : std::exchange(ids, {}))
-      for (const Story& story : MasterDataDatabase::FetchAll<Story>())
-        if (story.*key == id) news.push_back({story.Title(), picture, {id}});
+      for (const Story& story : MasterDataDatabase::FetchAll<Story>()) {
+        if (story.*key != id) continue;
+        news.push_back({story.Title(), picture, {id}});
+        break;  // events share the ids of their stories
+      }
   };
   take(player.NewMainStoryIdHash, &MasterMainStory::MainStoryId, ms_st);
   take(player.NewCharacterStoryIdHash, &MasterCharacterStory::CharacterStoryId, cs_st);

@@ -1,0 +1,147 @@
+#include "game/screens/events/event_ranking.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/remain_time_builder.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(EventRankGroupCell)
+REGISTER(EventRankGroupScroll)
+REGISTER(EventRankListCell)
+REGISTER(EventRankListScroll)
+REGISTER(EventRankingScreen)
+
+std::optional<RankRange> NextRanks(const RankGroupData& group, RankDirection way, std::optional<RankRange> there) {
+  constexpr int page = 10;
+  if (!there && group.IsSelf()) return RankRange{};  // the server chooses them
+  const int first = std::max(1, group.upperRank);
+  const int last = group.lowerRank < 1 ? std::numeric_limits<int>::max() : std::max(1, group.lowerRank);
+  if (!there) there = {0, first - 1};
+  if (way == RankDirection::Down) {
+    if (there->bottom >= last) return std::nullopt;
+    return RankRange{there->bottom + 1, int(std::min<int64_t>(last, int64_t(there->bottom) + page))};
+  }
+  if (there->top <= first) return std::nullopt;
+  return RankRange{std::max(first, there->top - page), there->top - 1};
+}
+
+// ---- the lists
+
+void EventRankGroupScroll::SetTheContents(EventRankGroupCell& cell, int index, const RankGroupData& group) {
+  const bool isChosen = index == focusIndex;
+  cell.rankText->text =
+      group.IsSelf() ? TextOf("WRD80000687") : EventRewardUtility::RankText(group.upperRank, group.lowerRank);
+  cell.rankText->color = isChosen ? kWhite : Color(Look::ink);
+  cell.chosen->SetActive(isChosen);
+  cell.dot->SetActive(!isChosen);
+}
+
+static bool IsPlayer(const EventRankRowData& row) {
+  return row.GuestSummary.GuestKey == std::to_string(DataManager::Instance()->PlayerId());
+}
+void EventRankListScroll::SetTheContents(EventRankListCell& cell, int, const EventRankRowData& row) {
+  const Api::PlayerGuestSummary& guest = row.GuestSummary;
+  cell.userName->text = guest.Name;
+  cell.userLevel->text = Format("Lv.{0}", guest.Level);
+  cell.rank->text = Format("{0:N0}", row.Rank);
+  cell.eventPt->text = Format("{0:N0}", row.Point);
+  ImageUtility::LoadAsset(cell.cardImg, ImageUtility::ImageType::card_sqm, {guest.CenterCardId});
+  ImageUtility::LoadAsset(cell.playerTitleImg, ImageUtility::ImageType::title, {guest.TitleId});
+  const Color caps[] = {Look::lemon, Look::rose, Look::mint};
+  const bool isFirst = row.Rank >= 1 && size_t(row.Rank) <= std::size(caps);
+  cell.topRankIcon->Object()->SetActive(isFirst);
+  if (isFirst) cell.topRankIcon->color = caps[row.Rank - 1];
+  cell.focusColor->SetActive(IsPlayer(row));
+}
+void EventRankListScroll::ShowFirst(const std::vector<EventRankRowData>& rows, bool isAroundPlayer) {
+  const auto own = isAroundPlayer ? std::ranges::find_if(rows, IsPlayer) : rows.end();
+  const float cell = CellContainPaddingSize().y, view = Object()->Area().size.y;
+  const float position = own == rows.end() ? 0 : float(own - rows.begin()) * cell - (view - cell) / 2;
+  Activate(rows, vec2(0, position), true);
+  shownAt_ = Now.time;
+}
+void EventRankListScroll::ShowMore(const std::vector<EventRankRowData>& rows, int countAbove) {
+  Activate(rows, GetScrollPosition() + vec2(0, float(countAbove) * CellContainPaddingSize().y), false);
+  shownAt_ = Now.time;
+}
+void EventRankListScroll::Tell(RankDirection way, bool isMovable) {
+  constexpr double settles = 0.3;  // seconds after new rows, which move the ends
+  if (!isMovable && IsMovableScroll() && Now.time > shownAt_ + settles) EndReached(way);
+}
+
+// ---- the screen
+
+void EventRankingScreen::Start() {
+  const EventData event = EventUtility::FindCurrentEventData();
+  period_->text = event.EventId ? RemainTimeBuilder::CreateRemainTime(event.PlayEndTime) : "";
+  std::vector<RankGroupData> groups(1);
+  for (const EventRankGroupRewardData& group : EventRewardUtility::FetchRankGroups(event.EventId))
+    groups.push_back({group.RankMax, group.RankMin});
+  groups_->Activate(std::move(groups));
+  groups_->NormalTapAction.Add(this, [this](const Ref<EventRankGroupCell>& cell) {
+    if (cell->Index == groups_->focusIndex) return;
+    SoundUtility::PlaySe(SEConst::Toggle);
+    Choose(cell->Index);
+  });
+  ranks_->EndReached.Add(this, [this](RankDirection way) {
+    if (loading_.IsOver()) loading_ = StartTask(LoadMore(way));
+  });
+  ranks_->NormalTapAction.Add(this, [this](const Ref<EventRankListCell>& cell) {
+    SoundUtility::PlaySe(SEConst::Decision);
+    StartTask(Visit(ranks_->GetDataByCell(cell)->GuestSummary.GuestKey));
+  });
+  Choose(0);
+}
+// The old rows stay until the new ones have come.
+void EventRankingScreen::Choose(int group) {
+  groups_->focusIndex = group;
+  groups_->ResetDisplayingCellData();
+  group_ = groups_->DataSortList()[size_t(group)];
+  loading_.Stop();
+  loading_ = StartTask(LoadFirst());
+}
+
+Task EventRankingScreen::Load(RankRange range) {
+  page_.clear();
+  const int event = EventUtility::FindCurrentEventData().EventId;
+  if (!event) co_return;
+  co_await ApiCallManager::Instance()->MarathonEventPointRanking(
+      event, range.top, range.bottom, [this](const std::vector<EventRankRowData>& rows) { page_ = rows; });
+  std::ranges::stable_sort(page_, {}, &EventRankRowData::Rank);
+}
+Task EventRankingScreen::LoadFirst() {
+  co_await Load(*NextRanks(group_, RankDirection::Down, std::nullopt));
+  rows_ = page_;
+  waiting_->SetActive(false);
+  empty_->SetActive(rows_.empty());
+  ranks_->ShowFirst(rows_, group_.IsSelf());
+}
+Task EventRankingScreen::LoadMore(RankDirection way) {
+  if (rows_.empty()) co_return;
+  const auto range = NextRanks(group_, way, RankRange{rows_.front().Rank, rows_.back().Rank});
+  if (!range) co_return;
+  co_await Load(*range);
+  std::erase_if(page_, [this](const EventRankRowData& row) {  // equal points share a rank, on both sides of the page
+    return std::ranges::any_of(
+        rows_, [&](const EventRankRowData& known) { return known.GuestSummary.GuestKey == row.GuestSummary.GuestKey; });
+  });
+  if (page_.empty()) co_return;
+  const bool isAbove = way == RankDirection::Top;
+  rows_.insert(isAbove ? rows_.begin() : rows_.end(), page_.begin(), page_.end());
+  ranks_->ShowMore(rows_, isAbove ? int(page_.size()) : 0);
+}
+
+Task EventRankingScreen::Visit(std::string guestKey) {
+  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
+    if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
+    DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
+    GameManager::Instance()->ChangeScene("GuestProfileScene");
+  });
+}
+}  // namespace Live

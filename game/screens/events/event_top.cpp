@@ -1,0 +1,133 @@
+#include "game/screens/events/event_top.h"
+
+#include <algorithm>
+
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/dialog.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/popups/item_received_popup.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/config/game_enum_utility.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/services/live_web_view.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
+#include "game/screens/missions/mission_utility.h"
+#include "game/ui/look.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(EventRoadReward)
+REGISTER(EventTop)
+
+void EventRoadReward::Show(const EventAchieveRewardData& reward, int points, bool isNext) {
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {reward.RewardType, reward.RewardId});
+  points_->text = Format("{0:N0}", reward.Point);
+  done_->SetActive(points >= reward.Point);
+  face_->color = FindColor(isNext ? "lemon-inset" : "inset");
+  plate_->color = isNext ? Color(Look::lemon) : kWhite;
+  Object()->localScale = vec3(isNext ? 1.25f : 1);
+}
+
+void EventTop::Start() {
+  const EventData event = EventUtility::FindEventData(DataManager::Instance()->EventPrepareData.EventId);
+  help_->Clicked.Add(this, &EventTop::OpenRules);
+  ShowEvent(event);
+  StartTask(Greet(event));
+}
+
+// The answer has the rank, and today's items for those who have just come.
+Task EventTop::Greet(EventData event) {
+  if (event.EventId) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
+  co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
+  ShowEvent(event);
+  EventPrepareData& own = DataManager::Instance()->EventPrepareData;
+  if (std::exchange(own.DailyCheckJoinRewardFlag, false)) {
+    Answer<> closed;
+    VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
+        ->Open(ItemReceiveMode::Reward, {event.JoinItemReward()}, closed);
+    co_await closed;
+  }
+  if (!own.IsEventRuleUnread()) co_return;
+  own.EventRuleReaded();
+  OpenRules();
+}
+void EventTop::OpenRules() {
+  const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");
+  dialog->Answered.Add(dialog, [dialog](bool) { dialog->Close(); });
+  dialog->Open();
+  const Ref<LIVEWebView> page = dialog->Object()->GetBelow<LIVEWebView>();
+  page->CheckMessages();
+  page->OpenWebView(NetworkSetting::EventMarathonHelpUrl());
+}
+
+void EventTop::ShowEvent(const EventData& event) {
+  const EventPrepareData& own = DataManager::Instance()->EventPrepareData;
+  using enum ImageUtility::ImageType;
+  ImageUtility::LoadAsset(background_, evt_bg, {event.EventId});
+  ImageUtility::LoadAsset(logo_, evt_logo, {event.EventId});
+  for (const auto& item : {item_, coin_}) ImageUtility::LoadAsset(item, evt_item, {event.EventId});
+  const auto moment = [](int64_t time) { return Format("{0:M/d HH:mm}", Date{time, DataManager::CurrentTimeSpan}); };
+  period_->text = moment(event.StartTime) + "～" + moment(event.PlayEndTime);
+  secondHalf_->SetActive(event.GetEventState() == EventState::NowOpen_After);
+  items_->text = Format("{0:N0}", own.EventItemCount);
+  ranking_->text = own.PointRank > 0 && own.Point > 0 ? Format(TextOf("WRD70100015"), Format("{0:N0}", own.PointRank))
+                                                      : TextOf("WRD70100002");
+  const MissionDataList missions = MissionUtility::GetDisplayableList(PlayerDataUtility::Player().MissionDataList);
+  missions_->SetCount(int(std::ranges::count_if(missions, [](auto& mission) {
+    return mission->PlayerMission.MissionCategory == int(MissionCategory::Event) &&
+           MissionUtility::IsNewMission(*mission);
+  })));
+  ShowRoad(event);
+  ShowSong(event);
+}
+
+// The road shows the next reward between some that are reached and some that follow.
+void EventTop::ShowRoad(const EventData& event) {
+  const int points = DataManager::Instance()->EventPrepareData.Point;
+  const std::vector<EventAchieveRewardData> all = EventRewardUtility::FetchAchieveRewards(event.EventId);
+  const size_t next = EventRewardUtility::NextReward(all, points), places = rewards_.size();
+  const size_t first = all.size() <= places ? 0 : std::min(next - std::min<size_t>(next, 2), all.size() - places);
+  float end = 0, before = 0;
+  int reached = first ? all[first - 1].Point : 0;
+  for (size_t i = 0; i < places; ++i) {
+    const Ref<GameObject> place = rewards_[i]->Object();
+    place->SetActive(first + i < all.size());
+    if (first + i >= all.size()) continue;
+    const EventAchieveRewardData& reward = all[first + i];
+    const float at = place->localPosition.x - way_->localPosition.x;
+    rewards_[i]->Show(reward, points, first + i == next && points < reward.Point);
+    if (points >= reward.Point) end = at;
+    else if (points >= reached) end = before + (at - before) * float(points - reached) / float(reward.Point - reached);
+    reached = reward.Point;
+    before = at;
+  }
+  Animate(way_, way_->size.x, end, 0.6f, Ease::OutCubic);
+  const float stands = way_->localPosition.x + end, side = stands < -240 ? 1 : -1;
+  board_->localPosition.x = stands + side * (board_->size.x / 2 + 70);
+  Animate(member_->Object(), member_->Object()->localPosition.x, stands, 0.6f, Ease::OutCubic);
+  const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster();
+  constexpr int pointing = 3;
+  if (card) ImageUtility::LoadAsset(member_, ImageUtility::ImageType::sd_l, {card->CharacterId, pointing});
+  points_->SetValue(points);
+  const int missing = all.empty() ? 0 : all[next].Point - points;
+  next_->text = missing > 0 ? Format(TextOf("WRD70100011"), Format("{0:N0}", missing)) : TextOf("WRD70100018");
+}
+
+void EventTop::ShowSong(const EventData& event) {
+  const auto* const song = MasterDataDatabase::FetchOne<&MasterMusic::EventId>(event.EventId);
+  const auto* const live = song ? MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(
+                                      song->MusicId, int(DifficultyType::Easy))
+                                : nullptr;
+  play_->isUsable = live && EventEnumUtility::IsPlayableEventState(event.GetEventState());
+  if (!live) return;
+  ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {song->MusicId});
+  cost_->text = Format("×{0}", live->UseStamina);
+  play_->Clicked.Remove(this);
+  play_->Clicked.Add(this, [id = live->LivePlayId] {
+    DataManager::Instance()->FocusMusicSelectData.livePlayId = id;
+    GameManager::Instance()->ChangeScene("MusicSelectScene");
+  });
+}
+}  // namespace Live

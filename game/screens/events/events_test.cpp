@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "game/data/session/data_manager.h"
+#include "game/screens/events/event_ranking.h"
+#include "game/screens/events/event_reward_lists.h"
+#include "testing/master_tables.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+using EventRewardUtility::NextReward;
+
+TEST(EventRewards, TheNextOneNeedsMorePoints) {
+  const std::vector<EventAchieveRewardData> rewards{{.Point = 100}, {.Point = 200}, {.Point = 300}};
+  EXPECT_EQ(NextReward(rewards, 0), 0u);
+  EXPECT_EQ(NextReward(rewards, 100), 1u);
+  EXPECT_EQ(NextReward(rewards, 250), 2u);
+  EXPECT_EQ(NextReward(rewards, 999), 2u) << "all are reached";
+  EXPECT_EQ(NextReward({}, 5), 0u);
+}
+
+TEST(EventRewards, ThoseForTheSamePlacesBelongTogether) {
+  TestTables tables;
+  tables.PutAll();
+  const int event = MasterDataDatabase::FetchAll<MasterMarathonPointRanking>().front().EventId;
+  const auto groups = EventRewardUtility::FetchRankGroups(event);
+  ASSERT_GT(groups.size(), 1u);
+  EXPECT_GT(groups[0].RewardList.size(), 1u);
+  for (size_t i = 1; i < groups.size(); ++i) EXPECT_GT(groups[i].RankMax, groups[i - 1].RankMax);
+}
+
+TEST(EventRanking, PagesEndWithTheGroup) {
+  using enum RankDirection;
+  const struct {
+    RankGroupData group;
+    RankDirection way;
+    std::optional<RankRange> there, next;
+  } cases[] = {{{2, 10}, Down, {}, {{2, 10}}},
+               {{2, 10}, Top, {{2, 10}}, {}},
+               {{2, 10}, Down, {{2, 10}}, {}},
+               {{11, 100}, Down, {}, {{11, 20}}},
+               {{11, 100}, Down, {{11, 95}}, {{96, 100}}},
+               {{1, 0}, Down, {{1, 10}}, {{11, 20}}},
+               {{}, Down, {}, {{0, 0}}},  // the server chooses the ranks around the player
+               {{}, Top, {{41, 50}}, {{31, 40}}},
+               {{}, Top, {{5, 25}}, {{1, 4}}},
+               {{}, Top, {{1, 10}}, {}}};
+  for (size_t i = 0; i < std::size(cases); ++i)
+    EXPECT_EQ(NextRanks(cases[i].group, cases[i].way, cases[i].there), cases[i].next) << i;
+}
+
+struct EventTest : PlayedGame {};
+
+TEST_F(EventTest, ItsScreensLeadToEachOther) {
+  harbor->now = 1'797'120'000;  // the 13th of December
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("EventMarathonTopScene");
+  ASSERT_EQ(Go({{"EventMarathonTopScene", "Rewards"}, {"EventRewardListScene"}}), "");
+  EXPECT_FALSE(World::Find<EventPointAchieveScroll>()->DataSortList().empty());
+  ASSERT_EQ(Go({{"EventRewardListScene", "back"}, {"EventMarathonTopScene", "Ranking"}, {"EventRankingScene"}}), "");
+
+  const auto ranks = World::Find<EventRankListScroll>();
+  ASSERT_TRUE(Until([&] { return !ranks->DataSortList().empty(); }));
+  const auto groups = World::Find<EventRankGroupScroll>();
+  groups->NormalTapAction(groups->CellList()[1]);
+  ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank == 1; }));
+  EXPECT_EQ(ranks->DataSortList().size(), 10u);
+  groups->NormalTapAction(groups->CellList()[2]);
+  ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank == 11; }));
+  ASSERT_TRUE(Until([&, from = Now.time] { return Now.time > from + 0.5; }));
+  ranks->MoveScrollBottom();
+  ASSERT_TRUE(Until([&] { return ranks->DataSortList().size() > 10; })) << "more come at the end";
+  EXPECT_TRUE(std::ranges::is_sorted(ranks->DataSortList(), {}, &EventRankRowData::Rank));
+  ranks->NormalTapAction(ranks->CellList()[0]);
+  EXPECT_TRUE(Comes("GuestProfileScene"));
+}
+}  // namespace
+}  // namespace Live
