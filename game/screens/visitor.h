@@ -1,6 +1,7 @@
 // What the cards and profiles remember until the program ends.
 #pragma once
 
+#include "game/api/records/data/kinds.h"
 #include "game/data/master/tables/cards.h"
 #include "game/framework/singleton.h"
 #include "game/screens/cards/card_choice.h"
@@ -9,9 +10,10 @@
 namespace Live {
 class Visitor final : public VX::SingletonBehaviour<Visitor> {
  public:
-  int person = 1;    // the idol whose profile opens next
+  int person = 1;  // the idol whose profile opens next
   CardChoice choice;
   vec2 albumPosition{0};
+  MissionCategory missions = MissionCategory::Daily;  // the tab on which the missions open next
 };
 
 // Plays a voice line of a card, and downloads it first if necessary. It stops when `asking` is destroyed.

@@ -14,6 +14,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/screens/missions/mission_utility.h"
+#include "game/screens/visitor.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -33,6 +34,7 @@ void EventRoadReward::Show(const EventAchieveRewardData& reward, int points, boo
 void EventTop::Start() {
   const EventData event = EventUtility::FindEventData(DataManager::Instance()->EventPrepareData.EventId);
   help_->Clicked.Add(this, &EventTop::OpenRules);
+  toMissions_->Clicked.Add(this, [] { Visitor::Instance()->missions = MissionCategory::Event; });
   ShowEvent(event);
   StartTask(Greet(event));
 }

@@ -25,7 +25,7 @@ class EventRoadReward : public Component {
 
 class EventTop : public Component {
   FIELDS_OF(EventTop, Component, background_, logo_, period_, secondHalf_, item_, items_, help_, points_, next_, way_,
-            member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_)
+            member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_, toMissions_)
 
  public:
   void Start() override;
@@ -50,6 +50,7 @@ class EventTop : public Component {
   Ref<VX::VX_ImageCustom> member_;  // stands at its end
   std::vector<Ref<EventRoadReward>> rewards_;
   Ref<Text> ranking_;
+  Ref<Button> toMissions_;
   Ref<CountBadge> missions_;
   Ref<Button> play_;
   Ref<VX::VX_ImageCustom> jacket_, coin_;

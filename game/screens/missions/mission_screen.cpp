@@ -7,6 +7,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/missions/mission_popups.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -16,6 +17,8 @@ REGISTER(MissionController)
 
 void MissionController::Start() {
   usualTop_ = rows_->Object()->size.y;
+  current_ = std::exchange(Visitor::Instance()->missions, MissionCategory::Daily);
+  for (const Ref<MissionTab>& tab : tabs_) tab->Object()->Get<Toggle>()->SetOn(tab->category == current_);
   for (const Ref<MissionTab>& tab : tabs_)
     tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
       if (isOn) ChangeCategory(tab);
