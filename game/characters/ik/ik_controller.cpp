@@ -4,7 +4,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "game/characters/look_at.h"
+#include "game/characters/body/look_at.h"
 
 namespace Live {
 REGISTER(IKController)

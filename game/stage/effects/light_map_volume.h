@@ -2,7 +2,7 @@
 // whoever stands in it. The StageLightController of the lamp writes the colors and moves the object.
 #pragma once
 
-#include "game/characters/floor_mark.h"
+#include "game/characters/body/floor_mark.h"
 #include "game/frame_order.h"
 #include "game/stage/effects/light_shaft.h"
 

@@ -1,4 +1,4 @@
-#include "game/characters/floor_mark.h"
+#include "game/characters/body/floor_mark.h"
 
 namespace Live {
 REGISTER(FloorMark)

@@ -1,4 +1,4 @@
-#include "game/characters/bone_controller.h"
+#include "game/characters/body/bone_controller.h"
 
 #include "engine/rotation.h"
 

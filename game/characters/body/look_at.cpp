@@ -1,4 +1,4 @@
-#include "game/characters/look_at.h"
+#include "game/characters/body/look_at.h"
 
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
