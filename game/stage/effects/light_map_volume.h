@@ -2,8 +2,8 @@
 // whoever stands in it. The StageLightController of the lamp writes the colors and moves the object.
 #pragma once
 
-#include "game/characters/body/floor_mark.h"
 #include "game/frame_order.h"
+#include "game/stage/effects/floor_mark.h"
 #include "game/stage/effects/light_shaft.h"
 
 namespace Live {

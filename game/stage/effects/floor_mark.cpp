@@ -1,4 +1,4 @@
-#include "game/characters/body/floor_mark.h"
+#include "game/stage/effects/floor_mark.h"
 
 namespace Live {
 REGISTER(FloorMark)

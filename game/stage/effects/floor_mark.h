@@ -1,4 +1,4 @@
-// A soft disc on the floor: the shadow of a foot, or the light of a lamp.
+// A soft disc on the floor, like the light of a lamp.
 #pragma once
 
 #include "engine/renderer.h"
