@@ -1,10 +1,8 @@
 #include "game/stage/concert.h"
 
-#include <cstdlib>
-
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/program.h"
+#include "game/stage/render/render_util.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"
 #include "game/stage/stage_manager.h"
@@ -12,11 +10,7 @@
 namespace Live {
 REGISTER(Concert)
 
-void Concert::Awake() {
-  if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
-  else if (DrawsInSoftware() && !Program::Option("headless"))
-    SetQuality(0);  // a headless run may take longer for a picture
-}
+void Concert::Awake() { RenderUtil::FitQuality(0); }
 
 Task Concert::LoadCharacters(int danceId) {
   const Ref<CharacterManager> manager = RenderSystem::Instance()->GetCharacterManager();

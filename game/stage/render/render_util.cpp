@@ -1,6 +1,9 @@
 #include "game/stage/render/render_util.h"
 
 #include <algorithm>
+#include <cstdlib>
+
+#include "engine/program.h"
 
 namespace Live::RenderUtil {
 RenderSize FitRenderSize(vec2 screen) {
@@ -8,6 +11,12 @@ RenderSize FitRenderSize(vec2 screen) {
   const float share = std::min(1.0f, most / std::max({screen.x, screen.y, 1.0f}));
   const int width = std::max(1, int(screen.x * share)), height = std::max(1, int(screen.y * share));
   return {width, height, float(std::max(width, height)) / most};
+}
+
+void FitQuality(int inSoftware) {
+  if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
+  else if (DrawsInSoftware() && !Program::Option("headless"))  // a headless run may take longer for a picture
+    SetQuality(inSoftware);
 }
 
 void CopyCamera(Camera& to, const Camera& from) {

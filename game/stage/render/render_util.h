@@ -15,5 +15,8 @@ struct RenderSize {
 RenderSize FitRenderSize(vec2 screen);
 inline RenderSize GetRenderSize() { return FitRenderSize(ScreenSize()); }
 
+// Without a graphics processor only a low quality runs smoothly. The option --quality chooses another one.
+void FitQuality(int inSoftware);
+
 void CopyCamera(Camera& to, const Camera& from);  // its position and its lens
 }  // namespace Live::RenderUtil

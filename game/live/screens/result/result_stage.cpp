@@ -14,9 +14,7 @@ REGISTER(ResultStage)
 void ResultStage::Awake() {
   // The lamps of the stage have tinted everybody.
   camera_->Drawing.Add(this, [](Camera&) { Material::Globals().Set("_TintNear", Color(1)); });
-  camera_->Drawn.Add(this, [this](Camera&) {
-    if (smooth_) DrawFullScreen(smooth_, nullptr);
-  });
+  smooth_.Attach(field_, camera_);
 }
 
 void ResultStage::Open(const GameObject& live, const InGameLiveParameter& parameter, int scoreRank) {
@@ -54,7 +52,7 @@ void ResultStage::Hide() {
   if (filmed_) Show(*filmed_, false);
   filmed_ = nullptr;
   if (camera_) camera_->SetEnabled(false);
-  if (field_) field_->target = nullptr;
+  smooth_.End();
   if (picture_) picture_->Object()->SetActive(false);
 }
 
@@ -98,21 +96,11 @@ Task ResultStage::Act(bool greets) {
   her->CrossFadeBodyAnimation(Format("03idle_01front_{0}", idles[who]), 0.3f);
 }
 
-// Her outline would look rough in front of the plain field.
-void ResultStage::Smooth() {
-  constexpr int samples[] = {1, 1, 2, 4};  // by quality
-  const vec2 size = ScreenSize();
-  if (samples[Quality()] == 1) smooth_ = {};
-  else if (!smooth_ || vec2(smooth_->Width(), smooth_->Height()) != size)
-    smooth_ = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 24, samples[Quality()]);
-  field_->target = camera_->target = smooth_;
-}
-
 // A wider window shows more at the sides, a narrower one more above and below.
 void ResultStage::LateUpdate() {
   picture_->Object()->localScale.y = 1 + 0.006f * float(std::sin(Now.time * 2.2));  // she breathes
   if (!filmed_ || !filmed_->Bone("Hips")) return;  // she has been cleared away with the stage
-  Smooth();
+  smooth_.Update();
   const vec2 size = camera_->Size();
   const float aspect = size.x / size.y, units = std::max(720.0f, 1280 / aspect);
   const float height = frame_.height * units / 720;

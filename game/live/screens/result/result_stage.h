@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/canvas.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/stage/render/smooth_picture.h"
 #include "game/stage/song_dancers.h"
 
 namespace Live::InGame {
@@ -30,10 +31,9 @@ class ResultStage : public Component {
     float height;  // of the picture, in meters
   };
   Task Act(bool greets);
-  void Smooth();
   Ref<Camera> field_;  // shows what is behind her
   Ref<Camera> camera_;
-  Own<Texture> smooth_;  // both draw into it, with several samples for each pixel
+  SmoothPicture smooth_;
   Ref<Image> picture_;
 
   std::vector<int> persons_;  // by member

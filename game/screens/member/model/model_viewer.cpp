@@ -8,6 +8,7 @@
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/master/queries/cards.h"
 #include "game/sound/sound_system.h"
+#include "game/stage/render/render_util.h"
 #include "game/stage/render/toon_parameter.h"
 #include "game/ui/popup/modal_manager.h"
 
@@ -36,8 +37,10 @@ struct Waiting {
 // ---- her
 
 void ModelViewer::Awake() {
+  RenderUtil::FitQuality(1);
   // The lamps of a stage may have tinted everybody.
   camera_->Drawing.Add(this, [](Camera&) { Material::Globals().Set("_TintNear", Color(1)); });
+  smooth_.Attach(field_, camera_);
   vec3& light = ToonParameter::Instance()->ColorSetData.lightVector;
   lightBefore_ = light.z;
   light.z = -std::abs(light.z);  // from behind the camera
@@ -196,6 +199,7 @@ ModelViewer::View ModelViewer::Wanted() const {
 
 // A wider window shows more at the sides, a narrower one more above and below.
 void ModelViewer::LateUpdate() {
+  smooth_.Update();
   const View to = Wanted();
   const float turn = std::remainder(from_.x - to.x, 360.0f);
   now_ = {to.x + turn * left_, Lerp(to.y, from_.y, left_), Lerp(to.distance, from_.distance, left_),

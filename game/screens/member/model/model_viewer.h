@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "engine/canvas.h"
 #include "game/sound/live_sound_manager.h"
+#include "game/stage/render/smooth_picture.h"
 #include "game/stage/render_system.h"
 #include "game/ui/scene/scene_base.h"
 
@@ -24,7 +25,7 @@ struct ModelShot {
 };
 
 class ModelViewer : public Component, public VX::IOnDeactiveEnd {
-  FIELDS_OF(ModelViewer, Component, camera_, background_)
+  FIELDS_OF(ModelViewer, Component, camera_, field_, background_)
 
  public:
   static constexpr int frameOrder = FrameOrder::songCamera;  // she looks at the camera where it is now
@@ -79,6 +80,8 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   static Ref<CharacterManager> Characters() { return RenderSystem::Instance()->GetCharacterManager(); }
 
   Ref<Camera> camera_;
+  Ref<Camera> field_;  // shows what is behind her
+  SmoothPicture smooth_;
   Ref<Image> background_;
   Ref<CharacterUnit> unit_;
   int characterId_ = 0;
