@@ -31,19 +31,29 @@ static void Tell(const char* message, const std::string& costume, const std::str
 // ---- the page
 
 void CostumeChangeScene::Start() {
-  person_ = Visitor::Instance()->person;
   for (const Ref<CostumeList>& list : {closet_, gifts_})
     list->Touched.Add(this, [this](const CostumeEntry& entry) { ShowAbout(entry.costume); });
   closet_->Dropped.Add(this, [this](const CostumeEntry& entry) { Wear(entry.costume->CostumeId); });
   gifts_->Dropped.Add(this, [this](const CostumeEntry& entry) { ChangeModel(entry.costume->CostumeId); });
   closetTab_->Changed.Add(this, [this](bool isOn) { ChangeView(isOn ? View::MemberCloset : View::CostumeList); });
   give_->Clicked.Add(this, &CostumeChangeScene::AskToGive);
+  touch_->Tapped.Add(this, [this] { viewer_->React(); });
+  touch_->Swiped.Add(this, [this](int by) {
+    const std::vector<int> idols = PlayerDataUtility::GetCharacterIdList();
+    const auto now = std::ranges::find(idols, person_);
+    if (isChanging_ || now == idols.end()) return;
+    Choose(idols[size_t(now - idols.begin() + by + std::ssize(idols)) % idols.size()]);
+  });
+  viewer_->Show(shot_, 0);
+  Choose(Visitor::Instance()->person);
+}
+void CostumeChangeScene::Choose(int person) {
+  person_ = Visitor::Instance()->person = person;
   giveText_->Say("WRD70050056", {NameOf(person_)});
   aboutLine_->color = Look::lines[Clamp(person_, 1, 5) - 1];
   shown_ = WornCostume();
   ShowAbout(MasterCostumeUtility::FetchMasterCostume(shown_));
-  ChangeView(View::MemberCloset);
-  viewer_->Show(shot_, 0);
+  ChangeView(view_);
   viewer_->Load(person_, shown_, [this] { isReady_ = true; });
 }
 Task CostumeChangeScene::OnActiveBegin() {

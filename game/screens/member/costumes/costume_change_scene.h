@@ -6,12 +6,13 @@
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/screens/member/costumes/costume_list.h"
 #include "game/screens/member/costumes/curtain_animation.h"
+#include "game/screens/member/model/model_touch_area.h"
 #include "game/screens/member/model/model_viewer.h"
 
 namespace Live {
 class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
-  FIELDS_OF(CostumeChangeScene, Component, viewer_, shot_, curtainShot_, curtain_, floor_, room_, front_, title_,
-            closet_, gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_,
+  FIELDS_OF(CostumeChangeScene, Component, viewer_, touch_, shot_, curtainShot_, curtain_, floor_, room_, front_,
+            title_, closet_, gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_,
             giveText_, empty_)
 
  public:
@@ -24,6 +25,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   void ChangeModel(int costumeId);  // behind the curtain
 
  private:
+  void Choose(int person);
   void ShowAbout(const MasterCostume* costume);
   void Wear(int costumeId);
   void ShowRoom(bool isShown);
@@ -34,6 +36,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   bool Has(int costumeId) const;
 
   Ref<ModelViewer> viewer_;
+  Ref<ModelTouchArea> touch_;
   ModelShot shot_, curtainShot_;  // behind the curtain only her shoes are seen
   Ref<CurtainAnimation> curtain_;
   Ref<GameObject> floor_;

@@ -1,7 +1,5 @@
 #include "game/screens/member/model/member_profile_scene.h"
 
-#include <cmath>
-
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/data/player/player_data_utility.h"
@@ -11,15 +9,9 @@
 #include "game/ui/look.h"
 
 namespace Live {
-REGISTER(ModelTouchArea)
 REGISTER(MemberProfileScene)
 
 static constexpr float kLeaving = 0.25f;
-
-void ModelTouchArea::OnEndDrag(const Touch& touch) {
-  const float distance = 60 * (Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x);
-  if (touch.phase == Touch::Ended && std::abs(way_) > distance) Swiped(way_ < 0 ? 1 : -1);
-}
 
 void MemberProfileScene::Awake() {
   InstantBehaviour::Awake();

@@ -3,28 +3,12 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
+#include "game/screens/member/model/model_touch_area.h"
 #include "game/screens/member/model/preview_view.h"
 #include "game/screens/member/model/profile_board.h"
 #include "game/ui/effects/tint.h"
 
 namespace Live {
-// The place of her model: she reacts to a tap, and a finger that moves to the side brings the next one.
-class ModelTouchArea : public Widget {
-  FIELDS_OF(ModelTouchArea, Widget)
-
- public:
-  Event<> Tapped;
-  Event<int> Swiped;  // -1 or 1
-  void Build(Shape&) override {}
-  void OnBeginDrag(const Touch&) override { way_ = 0; }
-  void OnDrag(const Touch& touch) override { way_ += touch.moved.x; }
-  void OnEndDrag(const Touch& touch) override;
-  void OnClick(const Touch&) override { Tapped(); }
-
- private:
-  float way_ = 0;
-};
-
 class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public VX::IOnActiveBegin {
   FIELDS_OF(MemberProfileScene, InstantBehaviour<MemberProfileScene>, viewer_, shot_, board_, preview_, parts_,
             choices_, field_, circles_, view_, voice_, favourite_, touch_)

@@ -1,0 +1,77 @@
+#include "game/screens/member/member_list.h"
+
+#include <algorithm>
+
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/screens/holders/member_data_holder.h"
+#include "game/screens/member/model/profile_board.h"
+#include "game/screens/visitor.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
+
+namespace Live {
+REGISTER(CharacterSelectScrollCell)
+REGISTER(CharacterSelectScrollView)
+REGISTER(CharacterSelectScreen)
+
+void CharacterSelectScrollCell::Show(const MasterCharacter& idol, bool walks) {
+  constexpr const char* names[] = {"Akane", "Komomo", "Hina", "Midori", "Minato"};
+  const int id = idol.CharacterId, hearts = HeartsOf(id), line = Clamp(id, 1, 5) - 1;
+  name_->text = idol.Name();
+  instrument_->Say(MessageId(Format("Profile.{0}", names[line])));
+  hearts_->text = Format("Lv.{0}", hearts);
+  ImageUtility::LoadAsset(figure_, ImageUtility::ImageType::sd_l, {id, line % 3});
+  int had = 0, all = 0;
+  for (const MasterCard* const card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(id)) {
+    if (MasterCardUtility::AlreadyEvolve(card->CardRarity)) continue;
+    ++all;
+    had += PlayerDataUtility::IsCardCollect(card->CardId);
+  }
+  cards_->Say("WRD70050050", {Format("{0}／{1}", had, all)});
+  const auto* const own = PlayerDataUtility::GetCharacterData(id);
+  costumes_->Say("WRD70050049", {std::to_string(own ? own->CostumeIdList.size() : 0)});
+
+  // The first steps are the longest, and nobody ever arrives.
+  const float way = 250 + 560 * float(hearts) / (float(hearts) + 120);
+  line_->color = Look::lines[line];
+  walk_.Stop();
+  growth_.Stop();
+  float& place = walker_->localPosition.x;
+  float& length = line_->Object()->size.x;
+  const float left = -Object()->size.x / 2;
+  if (walks) place = left, length = 40;
+  walk_ = Animate(this, place, left + way, walks ? 0.6f : 0, Ease::OutCubic);
+  growth_ = Animate(this, length, way + 40, walks ? 0.6f : 0, Ease::OutCubic);
+}
+
+void CharacterSelectScreen::Start() {
+  team_->onChanged.Add(this, [this](int) { Show(); });
+  sort_->Changed.Add(this, [this](bool) { Show(); });
+  idols_->NormalTapAction.Add(this, [this](const Ref<CharacterSelectScrollCell>& cell) {
+    const auto* const idol = idols_->GetDataByCell(cell);
+    if (!idol) return;
+    SoundUtility::PlaySe(SEConst::Decision);
+    Visitor::Instance()->person = (*idol)->CharacterId;
+    GameManager::Instance()->ChangeScene("ProfileScene");
+  });
+  Show();
+}
+void CharacterSelectScreen::Show() {
+  const Ref<MemberDataHolder> members = MemberDataHolder::Instance();
+  members->UpdateData();
+  std::vector<const MasterCharacter*> shown = members->allHasCharacterDataList;
+  const size_t all = shown.size();
+  const int team = team_->currentData();
+  std::erase_if(shown, [=](const MasterCharacter* idol) { return team && idol->TeamId != team; });
+  if (sort_->IsOn())
+    std::ranges::stable_sort(shown, std::greater(),
+                             [](const MasterCharacter* idol) { return HeartsOf(idol->CharacterId); });
+  count_->Say("WRD70060019", {Format("{0}／{1}", shown.size(), all)});
+  empty_->SetActive(shown.empty());
+  idols_->walks = true;
+  idols_->Activate(std::move(shown));
+  idols_->walks = false;
+}
+}  // namespace Live
