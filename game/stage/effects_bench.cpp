@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "engine/core/allocations.h"
 #include "engine/platform/screen.h"
 #include "engine/render/gl.h"
 #include "game/live/data/data_sources.h"
@@ -60,12 +61,15 @@ void CostOfEffects(benchmark::State& state) {
   }
   std::vector<double> times[2];
   bool isSeen = true;
+  size_t asked[2] = {};
   for (auto _ : state) {
     Show(*concert->Object(), effect, isSeen);
     World::Step(Now.real + Now.delta, false);  // takes up the change
     const double before = CpuTime();
+    const size_t already = allocations;
     World::Step(Now.real + Now.delta, true);
-    uint32_t pixel = 0;  // reading one pixel waits for the whole frame
+    asked[isSeen] = allocations - already;  // the last frame counts: everything has been seen before
+    uint32_t pixel = 0;                     // reading one pixel waits for the whole frame
     gl.ReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
     times[isSeen].push_back(CpuTime() - before);
     isSeen = !isSeen;
@@ -76,6 +80,8 @@ void CostOfEffects(benchmark::State& state) {
   };
   state.counters["with_ms"] = median(1);
   state.counters["without_ms"] = median(0);
+  state.counters["allocations"] = double(asked[1]);
+  state.counters["allocations_without"] = double(asked[0]);
   concert->Object()->DestroyNow();
   World::Step();
 }
@@ -83,6 +89,7 @@ BENCHMARK(CostOfEffects)
     ->ArgNames({"effect", "quality"})
     ->ArgsProduct({{Audience, Paper, Lamps}, {0, 1, 2}})
     ->Args({Mirror, 2})
+    ->Args({Lamps, 3})
     ->Unit(benchmark::kMillisecond)
     ->Iterations(60);
 }  // namespace
