@@ -66,6 +66,9 @@ Task StageEffectAnimatorControllerManager::Load(std::vector<StageEvent> events, 
     copy->localPosition = effect.stageEffectStartLocalPosition;
     copy->SetLocalAngles(effect.stageEffectStartLocalRotation);
     copy->localScale = effect.stageEffectStartLocalScale;
+    const bool isActive = copy->IsActive();  // its meshes are made now, not in the song
+    copy->SetActive(true);
+    copy->SetActive(isActive);
     controllers_.emplace_back(id, copy);
   }
 }

@@ -42,13 +42,13 @@ void CharacterShadowManager::Awake() {
   material.Set("_Size", vec4(width, length, floorHeight, std::max(fadeScale, 1.0f)));
   material.Set("_Strength", strength);
   figure_ = Material::Make("figure-shadow");
-  figure_->Set("_Strength", strength);
   Drawing.Add(this, &CharacterShadowManager::DrawFigures);
 }
 
 void CharacterShadowManager::LateUpdate() {
   const auto& units = CharacterShadowUnit::All();
-  isVisible = !RenderCameraReflection::Flag() &&
+  isMirrored_ = RenderCameraReflection::Flag();
+  isVisible = (!isMirrored_ || (HasFigures() && !isPrepared_)) &&
               std::ranges::any_of(units, [](const auto& unit) { return unit && unit->IsShown(); });
   if (!isVisible) return;
   std::ranges::fill(pixels_, 0);
@@ -68,6 +68,8 @@ void CharacterShadowManager::LateUpdate() {
 // once by each lamp.
 void CharacterShadowManager::DrawFigures(Camera& camera) {
   if (!HasFigures()) return;
+  isPrepared_ = true;  // also on a mirror the shader is used once, for another stage may follow in the song
+  figure_->Set("_Strength", isMirrored_ ? 0 : strength);
   const mat4 toPlane = glm::transpose(glm::inverse(camera.Projection() * camera.View()));
   for (int i = 0; i < shadowNumber; ++i) {
     const float height = floorHeight + 0.0006f * float(i);

@@ -30,5 +30,6 @@ class CharacterShadowManager : public MeshRenderer {
   Own<Texture> info_;
   std::vector<uint64_t> pixels_;
   Own<Material> figure_;
+  bool isMirrored_ = false, isPrepared_ = false;
 };
 }  // namespace Live

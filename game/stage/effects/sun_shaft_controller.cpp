@@ -52,25 +52,28 @@ void SunRays::Awake() {
 }
 
 void SunRays::Draw(Camera& camera) {
-  const Ref<SunShaftController> sun = Quality() > 2 && camera.target ? SunShaftController::Shining() : nullptr;
-  if (!sun) return;
-  const vec4 place = camera.Projection() * camera.View() * vec4(sun->Object()->Position(), 1);
+  if (Quality() < 3 || !camera.target) return;
+  const Ref<SunShaftController> sun = SunShaftController::Shining();
+  const bool isPrepared = bool(light_);  // the first frame prepares the shader and the textures, also without a sun
+  if (!sun && isPrepared) return;
+  const vec3 center = sun ? sun->Object()->Position() : vec3(0);
+  const vec4 place = camera.Projection() * camera.View() * vec4(center, 1);
   constexpr float farthest = 1.6f;  // from the middle of the picture to where rays still reach it
-  if (place.w <= camera.near || std::abs(place.x) > farthest * place.w || std::abs(place.y) > farthest * place.w)
-    return;
+  const bool isNear = place.w > camera.near && std::max(std::abs(place.x), std::abs(place.y)) < farthest * place.w;
+  if (!isNear && isPrepared) return;
 
   const Texture& picture = *camera.target;
   constexpr int reduction = 4;
   if (const int width = picture.Width() / reduction; !light_ || light_->Width() != width)
     for (Own<Texture>* texture : {&light_, &rays_})
       *texture = Texture::Target(width, picture.Height() / reduction, Pixels::Rgba8, 0);
-  const float radius = 3 * sun->Object()->localScale.x * camera.Projection()[1][1] / place.w;
+  const float radius = sun ? 3 * sun->Object()->localScale.x * camera.Projection()[1][1] / place.w : 0;
   material_->Set("_Center", vec4(place.x / place.w * 0.5f + 0.5f, place.y / place.w * 0.5f + 0.5f, radius, 0));
-  material_->Set("_Color", vec4(vec3(sun->color), sun->backColorRate));
-  material_->Set("_Strength", std::min(1.6f * sun->intensity * sun->color.a, 2.0f));
+  material_->Set("_Color", sun ? vec4(vec3(sun->color), sun->backColorRate) : vec4(0));
+  material_->Set("_Strength", sun && isNear ? std::min(1.6f * sun->intensity * sun->color.a, 2.0f) : 0);
   enum Pass { Gather, Spread, Add };
   DrawFullScreen(camera.target, light_, material_, Gather);
-  const float reach = Clamp(sun->scaleRate, 0.0f, 0.12f);
+  const float reach = sun ? Clamp(sun->scaleRate, 0.0f, 0.12f) : 0;
   for (const float step : {reach, reach * 7}) {
     material_->Set("_Reach", step);
     DrawFullScreen(light_, rays_, material_, Spread);
