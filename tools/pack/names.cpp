@@ -49,8 +49,7 @@ Names::Found Names::Find(const std::string& from, std::string_view path, std::st
   const std::string folder = whole.substr(0, slash);
   return {folder, EntryOf(folder, name, kind)};
 }
-// The ids of the messages in the current folder that exist in both languages.
-static std::set<std::string, std::less<>> FindMessages() {
+std::set<std::string, std::less<>> FindMessages() {
   std::set<std::string, std::less<>> all[2];
   for (const char* folder : {"builtin/message/", "messages/"})
     for (const int language : {0, 1}) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "tools/pack/package.h"
 
@@ -22,6 +23,8 @@ class Names {
   std::map<std::string, const Package*> packages_;
 };
 std::string Lower(std::string_view text);
+// The ids of the messages in the current folder that exist in both languages.
+std::set<std::string, std::less<>> FindMessages();
 inline constexpr const char* kPackedList = "packed.json";  // describes the sources of the packed files beside it
 
 // Adds all packed files below `folder`. Their entries are read into `packages`, which has to outlive the names.

@@ -7,6 +7,7 @@
 #include "tools/pack/media/painting.h"
 #include "tools/pack/names.h"
 #include "tools/pack/packing.h"
+#include "tools/pack/scripts.h"
 #include "tools/pack/sources.h"
 #include "tools/pack/stored.h"
 
@@ -106,6 +107,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
     if (works[i].isNew) works[i].Import();
   });
   CheckDocuments(works, builtIn);
+  CheckScripts(served);
   ForAll(works.size(), [&](size_t i) {
     Work& work = works[i];
     if (work.isNew && work.IsSound()) try {

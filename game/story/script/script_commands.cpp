@@ -79,7 +79,7 @@ bool AvatarActionMotionCommand::Read(const std::vector<std::string>& parameters)
 bool AvatarActionMessageCommand::Read(const std::vector<std::string>& parameters) {
   if (!Command::Read(parameters)) return false;
   std::string& message = std::get<0>(values_);
-  if (message != "null") message = StoryText(message);
+  if (message != "null" && MessageManager::Exist()) message = StoryText(message);
   return true;
 }
 }  // namespace Live

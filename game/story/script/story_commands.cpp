@@ -83,7 +83,7 @@ void TextCommand::Execute(ScriptEngine& engine) {
 }
 
 // Grown-up idols, and the same ones in other times, have ids of their own.
-static std::string NameIdOf(int characterId) {
+std::string TextCommand::NameIdOf(int characterId) {
   constexpr int group = 1'000'000, member = 100'000;
   const int way = characterId / group, who = characterId % group;
   const int first = way == 1 ? 0 : way >= 11 && way <= 17 ? way - 10 : -1;

@@ -68,6 +68,7 @@ class TextCommand : public CommandBase {
   int characterCount = 0;     // of those who speak, which may be more
   std::string messageId, VoiceName;
   std::string CharacterName() const;
+  static std::string NameIdOf(int characterId);  // the message with the name
   std::string Message() const { return StoryText(messageId); }
 
   bool Read(const std::vector<std::string>& parameters) override;
