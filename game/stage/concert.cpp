@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "game/data/session/data_manager.h"
 #include "game/stage/render/render_util.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"
@@ -22,6 +23,7 @@ Task Concert::LoadCharacters(int danceId) {
   manager->SetupDanceMotion(danceId, knowsDance);
   manager->SetupResultMotion(1, knowsGoodResult);
   manager->SetupResultMotion(2, knowsResult);
+  co_await Object()->GetBelow<StageManager>()->DownloadStage(DataManager::Instance()->LiveParameter.StageId, danceId);
   co_await knowsDance;
   co_await knowsGoodResult;
   co_await knowsResult;

@@ -16,8 +16,8 @@ class Concert : public InGame::StageMoment {
  public:
   void Awake() override;
   void Update() override;
-  // Fills the stage with the characters of the live's parameters, who learn this dance. They leave when the concert is
-  // destroyed, or before.
+  // Loads the stage, and fills it with the characters of the live's parameters, who learn this dance. They leave when
+  // the concert is destroyed, or before.
   Task LoadCharacters(int danceId);
   void CleanupCharacters();
   void SetPause(bool isPaused);  // also freezes hair and lasers

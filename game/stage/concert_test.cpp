@@ -92,18 +92,20 @@ TEST(Concert, TheLightsOfTheStageRestInAPauseAndKeepTheirSpeed) {
     stage.PlayUntil(1);
     World::Step();
     const auto lights = stage.concert->Object()->GetBelow<Pavorine::TimelineData>();
-    lights->SetAnimScale(2);
-    const auto passed = [&] {
+    const auto passed = [&](bool isPlaying) {
       const double before = lights->RunningTime();
-      StepFrames(30);
+      for (int i = 0; i < 30; ++i) {
+        if (isPlaying) stage.PlayUntil((stage.frame + 1) / 60.0);
+        World::Step();
+      }
       return lights->RunningTime() - before;
     };
-    const double seconds = passed();
-    EXPECT_GT(seconds, 0.1);
+    stage.concert->Object()->GetBelow<StageManager>()->ChangeUvAnimationSpeed(0, 2, 1);
+    EXPECT_NEAR(passed(true), 1, 0.06);
     stage.concert->SetPause(true);
-    EXPECT_EQ(passed(), 0);
+    EXPECT_EQ(passed(false), 0);
     stage.concert->SetPause(false);
-    EXPECT_NEAR(passed(), seconds, 0.01);
+    EXPECT_NEAR(passed(true), 1, 0.06);
   }
   World::Step();
 }

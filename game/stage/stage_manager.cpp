@@ -56,9 +56,8 @@ void StageManager::OnDestroy() {
 // ---- building
 
 void StageManager::Open(const Complex& opened) {
-  const StageOfSong& next = songs_.at(size_t(opened.danceId - 1) % songs_.size());
-  if (name_ != next.stage || !mainStage_) SetupStage(next.stage);
-  if (audience_) audience_->Begin(next.beatsPerMinute);
+  if (!mainStage_) SetupStage();
+  if (audience_) audience_->Begin(SongOf(opened.danceId).beatsPerMinute);
   if (effectController) {
     const auto& tables = RenderSystem::Instance()->GetCharacterManager()->Tables();
     const auto& rates = tables.formations.GetMotionFormation(Format("{0:000}", opened.danceId)).ParticleEmissionRate;
@@ -87,17 +86,27 @@ void StageManager::DestroyStageObject() {
   gimmicks_.clear();
 }
 
-void StageManager::SetupStage(const std::string& name) {
+Task StageManager::DownloadStage(int stageId, int danceId) {
+  const int number = StageFiles::NumberOf(stageId);
+  Answer<StageFiles> files;
+  StageFiles::Load(number ? number : SongOf(danceId).stage, this, files);
+  files_ = co_await files;
+  if (built_ != files_.number || !mainStage_) SetupStage();
+}
+
+void StageManager::SetupStage() {
   DestroyStageObject();
-  name_ = name;
-  mainStage_ = Copy(BuiltIn<GameObject>(name), Object());
-  const Ref<GameObject> moves = Copy(BuiltIn<GameObject>(name + "-moves"), mainStage_);
-  for (const auto& timeline : moves->GetAllBelow<Pavorine::TimelineData>(Search::All)) gimmicks_.push_back({timeline});
+  if (!Assert(files_.model, "there is no stage")) return;
+  built_ = files_.number;
+  mainStage_ = Copy(files_.model, Object());
+  if (files_.moves)
+    for (const auto& timeline : Copy(files_.moves, mainStage_)->GetAllBelow<Pavorine::TimelineData>(Search::All))
+      gimmicks_.push_back({timeline});
   Marks marks;
-  if (!FromJson(BuiltIn<TextFile>(name)->text, marks, name)) return;
+  if (!FromJson(files_.marks, marks, files_.model->name)) return;
   const auto find = [this](const std::string& object) {
     const Ref<GameObject> found = mainStage_->GetBelow(object);
-    Assert(found, "{0}: there is no {1}", name_, object);
+    Assert(found, "{0}: there is no {1}", files_.model->name, object);
     return found;
   };
   for (const LampMark& mark : marks.lights) {
@@ -257,7 +266,7 @@ void StageManager::ApplyToScreen(const StageEvent& event) {
 
 void StageManager::SetSunShaftParam(const ShaftEvent& shaft) {
   if (size_t(shaft.sunShaftIndex) >= sunshaftList.size())
-    return LogWarning("{0}: there is no SunShaft_{1}", name_, shaft.sunShaftIndex);
+    return LogWarning("stage {0}: there is no SunShaft_{1}", built_, shaft.sunShaftIndex);
   for (size_t i = 0; i < sunshaftList.size(); ++i)
     sunshaftList[i]->SetEnabled(i == size_t(shaft.sunShaftIndex) && !shaft.sunShaftDisableFlag);
   SunShaftController& sun = *sunshaftList[size_t(shaft.sunShaftIndex)];

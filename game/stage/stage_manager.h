@@ -12,6 +12,7 @@
 #include "game/stage/effects/psyllium_controller.h"
 #include "game/stage/effects/sun_shaft_controller.h"
 #include "game/stage/stage_effect_animators.h"
+#include "game/stage/stage_files.h"
 #include "game/stage/stage_light_controller.h"
 #include "game/timeline/timeline_data.h"
 
@@ -21,6 +22,8 @@ class StageManager : public Component, public InGame::IFollowsSong {
 
  public:
   static constexpr int lateOrder = FrameOrder::stage;
+  // Loads the stage of a live, or without one the stage that belongs to the dance. Call it before the song opens.
+  Task DownloadStage(int stageId, int danceId);
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void LateUpdate() override;
   void DestroyStageObject();
@@ -40,7 +43,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
 
  private:
   struct StageOfSong {
-    std::string stage;  // the template, and the text with its marks
+    int stage = 1;  // the number of its model
     float beatsPerMinute = 120;
     FIELDS(StageOfSong, stage, beatsPerMinute)
   };
@@ -54,7 +57,8 @@ class StageManager : public Component, public InGame::IFollowsSong {
     double At(double seconds) const { return std::max(0.0, time + (seconds - since) * speed); }
   };
   void Open(const Complex& opened);
-  void SetupStage(const std::string& name);
+  void SetupStage();
+  const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ShowPerformance(const InGame::Performance& now);
   void Apply(const StageEvent& event);
   void ApplyToLight(const StageEvent& event);
@@ -66,7 +70,8 @@ class StageManager : public Component, public InGame::IFollowsSong {
 
   std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   Ref<InGame::StageMoment> song_;
-  std::string name_;
+  StageFiles files_;
+  int built_ = 0;  // the number of the stage that stands
   Ref<GameObject> mainStage_, appealStage_;
   Ref<PsylliumController> audience_;
   std::vector<Gimmick> gimmicks_;

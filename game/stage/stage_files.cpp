@@ -1,0 +1,52 @@
+#include "game/stage/stage_files.h"
+
+#include "game/characters/resource_loader.h"
+#include "game/data/master/queries/songs.h"
+
+namespace Live {
+static constexpr const char* kBuiltIn[] = {"stages/harbour-evening", "stages/harbour-evening"};  // from number 1 on
+static bool ComesWithTheProgram(int number) { return number >= 1 && size_t(number) <= std::size(kBuiltIn); }
+
+static std::string NameOf(int number) { return Format("stage{0:000}", number); }
+static std::string KeyOf(const std::string& name) { return "resource3d/models/default/stage/" + name; }
+
+int StageFiles::NumberOf(int stageId) {
+  const MasterStage* const stage = stageId ? MasterStageUtility::FetchMasterStage(stageId) : nullptr;
+  return stage ? stage->Attribute : 0;
+}
+
+std::vector<std::string> StageFiles::MissingKeys(int number) {
+  std::vector<std::string> keys;
+  if (!number || ComesWithTheProgram(number)) return keys;
+  const auto resources = VX::VX_ResourceManager::Instance();
+  for (const std::string& name : {NameOf(number), NameOf(number) + "-moves"})
+    if (resources->ExistAssetOnServer(KeyOf(name)) && !resources->ExistsAsset(KeyOf(name))) keys.push_back(KeyOf(name));
+  return keys;
+}
+
+static StageFiles BuiltInStage(int number) {
+  const std::string path = kBuiltIn[number - 1];
+  return {number, BuiltIn<GameObject>(path), BuiltIn<GameObject>(path + "-moves"), BuiltIn<TextFile>(path)->text};
+}
+
+static Task Fetch(int number, Ref<Component> keeper, std::function<void(StageFiles)> done) {
+  ResourceLoader loader;
+  const std::string name = NameOf(number), moves = name + "-moves";
+  Answer<Ref<GameObject>> model, moving;
+  Answer<Ref<TextFile>> marks;
+  loader.LoadAssetBundle<GameObject>(keeper, KeyOf(name), name, model);
+  loader.LoadAssetBundle<TextFile>(keeper, KeyOf(name), name, marks);
+  loader.LoadAssetBundle<GameObject>(keeper, KeyOf(moves), moves, moving);
+  StageFiles files{.number = number};
+  files.model = co_await model;
+  const Ref<TextFile> text = co_await marks;
+  files.moves = co_await moving;
+  if (text) files.marks = text->text;
+  done(files.model && text ? files : BuiltInStage(1));
+}
+
+void StageFiles::Load(int number, Ref<Component> keeper, std::function<void(StageFiles)> done) {
+  if (ComesWithTheProgram(number)) done(BuiltInStage(number));
+  else keeper->StartTask(Fetch(number, keeper, std::move(done)));
+}
+}  // namespace Live
