@@ -4,21 +4,32 @@ property _TintNear 1 1 1 1
 property _TintFar 1 1 1 1
 property _Glow 0
 property _Dusk 0  // how much of the evening lies over the horizon
+property _gWashTex black  // light on steps and walls, from left to right
 pass
 shared
 varying vec2 uv;
 varying vec3 color;
+#if QUALITY > 0
+varying vec2 wash;  // its place, and how strong it is
+#endif
 vertex
 void main() {
   vec3 place = PointToWorld(_position);
   uv = _uv;
   color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, distance(place, _CameraPosition)));
   color *= mix(vec3(1), mix(vec3(1.75, 1.12, 0.86), vec3(0.8, 0.86, 1.12), smoothstep(0.0, 16.0, place.y)), _Dusk);
+#if QUALITY > 0
+  wash = vec2(place.x / 12.0 + 0.5, smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) *
+                                       (1.0 - smoothstep(0.5, 5.0, place.y)) * smoothstep(-0.5, 0.0, place.y));
+#endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }
 fragment
 void main() {
   _out = vec4(texture(_MainTex, uv).rgb * color, 0);
+#if QUALITY > 0
+  _out.rgb += texture(_gWashTex, vec2(wash.x, 0.5)).rgb * wash.y * (0.2 + 0.9 * _out.rgb);
+#endif
 #if QUALITY > 1
   _out.a = _Glow * smoothstep(0.55, 0.9, max(_out.r, _out.g));
 #endif

@@ -69,7 +69,7 @@ void CharacterShadowManager::LateUpdate() {
 void CharacterShadowManager::DrawFigures(Camera& camera) {
   if (!HasFigures()) return;
   isPrepared_ = true;  // also on a mirror the shader is used once, for another stage may follow in the song
-  figure_->Set("_Strength", isMirrored_ ? 0 : strength);
+  figure_->Set("_Strength", strength);
   const mat4 toPlane = glm::transpose(glm::inverse(camera.Projection() * camera.View()));
   for (int i = 0; i < shadowNumber; ++i) {
     const float height = floorHeight + 0.0006f * float(i);
@@ -77,7 +77,8 @@ void CharacterShadowManager::DrawFigures(Camera& camera) {
     const vec4 plane = toPlane * vec4(0, 1, 0, -height);
     if (plane.z == 0 || way.y > -0.1f) continue;
     figure_->Set("_LightVector", vec4(way / -way.y, height));
-    figure_->Set("_PlaneDepth", vec4(plane.x, plane.y, plane.w, 0) / -plane.z);
+    constexpr vec4 unseen(0, 0, 1, 0);  // behind everything
+    figure_->Set("_PlaneDepth", isMirrored_ ? unseen : vec4(plane.x, plane.y, plane.w, 0) / -plane.z);
     for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All())
       if (unit && unit->IsShown())
         for (const auto& [renderer, part] : unit->Parts())

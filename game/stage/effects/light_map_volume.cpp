@@ -25,6 +25,7 @@ static std::vector<Ref<LightMapVolume>>& Enabled() {
   static std::vector<Ref<LightMapVolume>> all;
   return all;
 }
+const std::vector<Ref<LightMapVolume>>& LightMapVolume::All() { return Enabled(); }
 void LightMapVolume::OnEnable() { Enabled().emplace_back(this); }
 void LightMapVolume::OnDisable() {
   std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
