@@ -67,6 +67,8 @@ Task Load(Ref<Home3DScriptManager> host) {
     co_await isThere;
     characters->SetupHomeMotion(person->CharacterKeyId, canMove);
     co_await canMove;
+    const Ref<CharacterUnit> unit = characters->GetCharacterUnit(person->CharacterKeyId);
+    if (unit && host->characterKeyIdList.size() > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
   }
   for (const int id : host->characterKeyIdList) {
     Answer<std::string> path;

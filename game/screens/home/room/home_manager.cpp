@@ -3,6 +3,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/screens/home/room/still_room.h"
 #include "game/stage/render/render_parameters.h"
 
 namespace Live {
@@ -32,11 +33,16 @@ Task HomeManager::SetupStage() {
         VX::VX_ResObject("resource3d/models/default/homestage/home001", "home001"), this, room);
     const Ref<GameObject> loaded = co_await room;
     if (!loaded) co_return;
-    if (!homeStage_) homeStage_ = Copy(loaded, Object());
+    if (!homeStage_) {
+      homeStage_ = Copy(loaded, Object());
+      for (const Ref<Renderer>& part : homeStage_->GetAllBelow<Renderer>(Search::All))
+        part->Object()->layer = LayerOf("Room");
+    }
   }
   ChangePanel();
   SetLightColor();
   homeStage_->SetActive(true);
+  StillRoom::Retake();
 }
 void HomeManager::CleanupStage() {
   if (homeStage_) homeStage_->SetActive(false);
