@@ -34,6 +34,7 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || !unit->body; });
+  if (!unit->body) co_return;  // she has been sent away meanwhile
   unit->CrossFadeFacialAnimation("900_Small_Smile", 0);
   unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
     unit->CrossFadeFacialAnimation(lip, seconds);

@@ -50,6 +50,7 @@ void Draw(benchmark::State& state, const char* scene, bool isPreview = false) {
   state.counters["worst ms"] = worst;
 }
 BENCHMARK_CAPTURE(Draw, Pictures, "MembersScene")->Iterations(200);
+BENCHMARK_CAPTURE(Draw, Home, "HomeScene")->Iterations(200);
 BENCHMARK_CAPTURE(Draw, Profile, "ProfileScene")->Iterations(200);
 BENCHMARK_CAPTURE(Draw, Preview, "ProfileScene", true)->Iterations(200);
 BENCHMARK_CAPTURE(Draw, Closet, "ClosetScene")->Iterations(200);

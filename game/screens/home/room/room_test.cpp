@@ -6,6 +6,7 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
+#include "game/screens/home/room/profile_3d_script_manager.h"
 #include "game/sound/sound_system.h"
 #include "testing/played_game.h"
 
@@ -109,6 +110,33 @@ TEST_F(RoomTest, TheRoomMakesPlaceForCardsAndForOtherScreens) {
   ASSERT_TRUE(Comes("CardListScene"));
   EXPECT_TRUE(characters->IsActive()) << "others need characters, too";
   for (const auto& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits) EXPECT_TRUE(unit->IsFree());
+}
+
+TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("ProfileScene");
+  ASSERT_TRUE(Comes("ProfileScene"));
+  const auto profile = World::Find<Profile3DScriptManager>();
+  const auto viewer = World::Find<ModelViewer>();
+  const auto touch = [&](const char* bone, float above) {
+    const Ref<GameObject> part = viewer->Unit()->Bone(bone);
+    const auto camera = World::Find("Home3DCamera")->Get<Camera>();
+    return profile->React(vec2(camera->ToScreen(part->PointToWorld({0, above, 0}))));
+  };
+  StepSeconds(1);
+  EXPECT_FALSE(profile->React({1, 1})) << "beside her";
+  EXPECT_FALSE(profile->IsTalk());
+  EXPECT_TRUE(touch("Head", 0.1f));
+  EXPECT_TRUE(profile->IsTalk());
+  StepSeconds(0.1);
+  const std::string answer(viewer->Unit()->CurrentMotion());
+  EXPECT_FALSE(answer.starts_with("03idle")) << answer;
+  touch("Hips", 0.1f);
+  StepSeconds(0.1);
+  EXPECT_EQ(viewer->Unit()->CurrentMotion(), answer);
+  EXPECT_TRUE(Until([&] { return !profile->IsTalk(); }));
+  StepSeconds(0.1);
+  EXPECT_TRUE(viewer->Unit()->CurrentMotion().starts_with("03idle"));
 }
 
 TEST_F(RoomTest, AnIdolNoticesThatThePlayerWasAway) {

@@ -6,8 +6,11 @@ namespace Live {
 REGISTER(StillRoom)
 
 void StillRoom::Awake() {
+  RenderUtil::FitQuality(1);
   camera_ = Object()->Get<Camera>();
-  camera_->SetEnabled(false);
+  smooth_.Attach(camera_, seenBy_);
+  seenBy_->layers = Layers(~Layers({"Room"}).bits);
+  camera_->Drawn.Add(this, [this](Camera&) { taken_ = wanted_; });
   seenBy_->Drawing.Add(this, [this](Camera& camera) {
     if (camera.clear == Camera::Depth) DrawFullScreen(picture_, nullptr);
   });
@@ -15,18 +18,16 @@ void StillRoom::Awake() {
 
 void StillRoom::LateUpdate() {
   const bool isStill = Quality() < 2;
-  const GameObject& eye = *seenBy_->Object();
-  const Shot now{changes_, eye.Position(), eye.VectorToWorld({0, 0, 1}), ScreenSize()};
-  const bool isNew = isStill && !(now == taken_);
-  camera_->SetEnabled(isNew);
-  seenBy_->clear = isStill ? Camera::Depth : Camera::DepthAndColor;
-  seenBy_->layers = isStill ? Layers(~Layers({"Room"}).bits) : Layers();
-  if (!isNew) return;
-  if (!picture_ || taken_.size != now.size) {
-    picture_ = Texture::Target(int(now.size.x), int(now.size.y));
-    camera_->target = picture_;
-  }
   RenderUtil::CopyCamera(*camera_, *seenBy_);
-  taken_ = now;
+  smooth_.Update();
+  seenBy_->clear = isStill ? Camera::Depth : Camera::Nothing;
+  const GameObject& eye = *Object();
+  wanted_ = {isStill ? changes_ : -1, eye.Position(), eye.VectorToWorld({0, 0, 1}), ScreenSize()};
+  camera_->SetEnabled(!isStill || !(wanted_ == taken_));
+  if (!isStill) return;
+  const vec2 size = wanted_.size;
+  if (!picture_ || vec2(picture_->Width(), picture_->Height()) != size)
+    picture_ = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 24, 4);
+  camera_->target = picture_;
 }
 }  // namespace Live

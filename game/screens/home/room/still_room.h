@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "game/frame_order.h"
+#include "game/stage/render/smooth_picture.h"
 
 namespace Live {
 using namespace engine;
@@ -27,6 +28,7 @@ class StillRoom : public Component {
   static inline int changes_ = 0;
   Ref<Camera> seenBy_, camera_;
   Own<Texture> picture_;
-  Shot taken_;
+  SmoothPicture smooth_;
+  Shot wanted_, taken_;
 };
 }  // namespace Live

@@ -3,6 +3,7 @@
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/home/room/profile_3d_script_manager.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
@@ -21,7 +22,7 @@ void MemberProfileScene::Awake() {
     });
   view_->Clicked.Add(this, [this] { ChangeView(View::Preview); });
   voice_->Clicked.Add(this, [this] { viewer_->Say(LiveSoundManager::CardVoiceType::Profile); });
-  touch_->Tapped.Add(this, [this] { viewer_->React(); });
+  touch_->Tapped.Add(this, [this] { Object()->Get<Profile3DScriptManager>()->React(Touches().front().position); });
   touch_->Swiped.Add(this, [this](int by) {
     const int count = int(choices_.size());
     choices_[size_t(Visitor::Instance()->person - 1 + by + count) % choices_.size()]->SetOn(true);

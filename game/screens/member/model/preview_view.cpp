@@ -9,6 +9,7 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/device/photo_storage.h"
+#include "game/screens/home/room/profile_3d_script_manager.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -100,8 +101,8 @@ void PreviewView::ChangeOrientation(Orientation orientation) {
 void PreviewView::OnDown(const Touch& touch) {
   if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
 }
-void PreviewView::OnClick(const Touch&) {
-  if (fingers_.size() < 2) viewer_->React();
+void PreviewView::OnClick(const Touch& touch) {
+  if (fingers_.size() < 2) viewer_->Object()->Get<Profile3DScriptManager>()->React(touch.position);
 }
 
 void PreviewView::MoveFingers() {
