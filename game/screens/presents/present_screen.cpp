@@ -112,18 +112,22 @@ std::vector<int> PresentScreen::Page() const {
   return ids;
 }
 
+static constexpr int noRoom = 1, expired = 2;  // why the server has refused a present
+
 Task PresentScreen::Take(std::vector<int> ids) {
   if (isBusy_ || ids.empty()) co_return;
   const Raised busy(isBusy_);
   received_.clear();
   refusals_.clear();
+  lacksCardRoom_ = false;
   co_await ApiCallManager::Instance()->PresentReceiveAll(ids, [this](const Api::ResponsePresentReceiveAll& answer) {
     if (!answer.PresentReceivedList) return;
     for (const auto& [id, outcome] : *answer.PresentReceivedList) {
       const auto present = std::ranges::find(box_, id, &Api::PlayerPresent::PresentId);
       if (present == box_.end()) continue;
-      if (outcome) refusals_.insert(outcome);
-      else received_.push_back(*present);
+      if (!outcome) received_.push_back(*present);
+      else refusals_.insert(outcome);
+      lacksCardRoom_ |= outcome == noRoom && present->ItemType == int(ItemType::Card);
     }
   });
   co_await SlideOut();
@@ -155,16 +159,24 @@ Task PresentScreen::TellReceived() {
   co_await closed;
 }
 Task PresentScreen::TellRefused() {
-  constexpr int expired = 2;
   if (refusals_.empty()) co_return;
   std::string text;
   if (refusals_ != std::set{expired}) text = TextOf("WRD3121004E");
   if (refusals_.contains(expired)) text += (text.empty() ? "" : "\n") + TextOf("Presents.Expired");
   const char* const title = refusals_ == std::set{expired} ? "WRD80002057" : "WRD3121004E_TITLE";
-  Answer<> closed;
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text,
-                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, closed}});
-  co_await closed;
+  Answer<bool> answered;
+  const std::function<void(bool)> answer = answered;
+  using Color = CommonPopup::ButtonColor;
+  std::vector<CommonPopup::ButtonData> buttons{{TextOf("WRD80001112"), Color::Red, [answer] { answer(false); }}};
+  if (lacksCardRoom_) {
+    buttons[0].color = Color::Blue;
+    buttons.insert(buttons.begin(), {TextOf("WRD70080003"), Color::Red, [answer] { answer(true); }});
+  }
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text, buttons);
+  if (!co_await answered) co_return;
+  const auto cardBox = VX::VX_UI_PopupManager::CreateOncePopup<LIVE_PopupBase>("dialogs/card-box");
+  cardBox->Open();
+  co_await Until([cardBox] { return !cardBox; });
 }
 
 // ---- the history

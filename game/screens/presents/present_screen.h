@@ -77,6 +77,7 @@ class PresentScreen : public Component {
   PresentFilter chosen_;
   std::vector<Api::PlayerPresent> received_;  // by the last attempt
   std::set<int> refusals_;                    // the reasons of the server, for the others
+  bool lacksCardRoom_ = false;                // for one of them
   bool isBusy_ = false;
 };
 

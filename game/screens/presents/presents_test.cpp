@@ -119,6 +119,18 @@ TEST_F(PresentsTest, OnlyWhatWasReceivedLeavesTheBox) {
   EXPECT_EQ(Waiting(), 1);
 }
 
+TEST_F(PresentsTest, AFullCardBoxCanBeEnlargedAtOnce) {
+  Put({{ItemType::Card, 10101, 1}});
+  Change([](server::Player& player) { player.info.CardBoxSize = int(player.All<Api::PlayerCard>().size()); });
+  Open();
+  Rows()->CellList()[0]->receive->Clicked();
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
+  for (const Ref<Button>& button : World::Find<CommonPopup>()->Object()->GetAllBelow<Button>())
+    if (button->Object()->GetBelow<Text>()->text == TextOf("WRD70080003")) button->Clicked();
+  ASSERT_EQ(Go({{"CardBox", "back"}, {"PresentScene"}}), "");
+  EXPECT_EQ(Waiting(), 1);
+}
+
 TEST_F(PresentsTest, AProgramThatEndsBeforeTheAnswerFindsItAll) {
   Put({{ItemType::Money, 1, 100}, {ItemType::Money, 1, 7}});
   Open();
