@@ -52,10 +52,11 @@ void PresentList::SetTheContents(PresentCell& cell, int index, const Api::Player
 
 // ---- the box
 
-static void Greet(const Ref<NavigateCharacterManager>& navigator) {
+// She is glad about what there is, and says nothing otherwise.
+static void Greet(const Ref<NavigateCharacterManager>& navigator, bool hasPresents) {
   constexpr int presentVoice = 16;
   if (const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
-    navigator->Change(card->CharacterId, presentVoice, 0);
+    navigator->Change(card->CharacterId, hasPresents ? presentVoice : 0, 0);
 }
 
 void PresentScreen::Start() {
@@ -75,10 +76,13 @@ void PresentScreen::Start() {
     VX::VX_UI_PopupManager::CreateOncePopup<PresentFilterPopup>("dialogs/present-filter")->Open(this);
   });
   MessageManager::Instance()->Changed.Add(this, &PresentScreen::Show);
-  Greet(navigator_);
   waiting_->SetActive(true);
   page_->isUsable = false;
-  StartTask(Load());
+  StartTask([this]() -> Task {
+    Greet(navigator_, false);
+    co_await Load();
+    if (!box_.empty()) Greet(navigator_, true);
+  });
 }
 void PresentScreen::Choose(const PresentFilter& filter) {
   chosen_ = filter;
@@ -98,7 +102,7 @@ void PresentScreen::Show() {
   std::vector<Api::PlayerPresent> shown = chosen_.Choose(box_);
   const bool isEmpty = shown.empty() && !waiting_->IsActive();
   empty_->SetActive(isEmpty);
-  bow_->SetActive(!isEmpty);
+  for (const Ref<GameObject>& part : {bow_, ribbon_}) part->SetActive(!isEmpty);
   page_->isUsable = !shown.empty();
   page_->Object()->GetBelow<Text>()->text = TextOf(chosen_.isNewestFirst ? "WRD80002080" : "WRD80002079");
   choices_->SetCount(chosen_.Choices());
@@ -182,7 +186,7 @@ Task PresentScreen::TellRefused() {
 // ---- the history
 
 void PresentHistory::Start() {
-  Greet(navigator_);
+  Greet(navigator_, false);
   StartTask([this]() -> Task {
     co_await ApiCallManager::Instance()->PresentLog([this](const Api::ResponsePresentLog& answer) {
       std::vector<Api::PlayerPresent> rows;

@@ -49,7 +49,7 @@ class PresentTabButton : public Component {
 };
 
 class PresentScreen : public Component {
-  FIELDS_OF(PresentScreen, Component, rows_, tabs_, filter_, order_, page_, waiting_, empty_, bow_, choices_,
+  FIELDS_OF(PresentScreen, Component, rows_, tabs_, filter_, order_, page_, waiting_, empty_, bow_, ribbon_, choices_,
             navigator_)
 
  public:
@@ -69,7 +69,7 @@ class PresentScreen : public Component {
   Ref<PresentList> rows_;
   std::vector<Ref<PresentTabButton>> tabs_;
   Ref<Button> filter_, order_, page_;
-  Ref<GameObject> waiting_, empty_, bow_;
+  Ref<GameObject> waiting_, empty_, bow_, ribbon_;
   Ref<CountBadge> choices_;
   Ref<NavigateCharacterManager> navigator_;
 

@@ -1,0 +1,42 @@
+// Tells in passing which missions a live has cleared, one after the other. At home a dialog tells it again.
+#include "engine/text.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/player/events/mission_data.h"
+#include "game/data/player/item_data.h"
+#include "game/live/screens/result/result_new.h"
+#include "game/ui/widgets/image_custom.h"
+
+namespace Live {
+class MissionBar : public Component {
+  FIELDS_OF(MissionBar, Component, bar_, picture_, title_, reward_)
+
+ public:
+  void Start() override {
+    const auto& cleared = Object()->GetAbove<InGame::ResultNew>()->Data().answer.MissionClearPopupInfoList;
+    if (cleared) StartTask(Tell(MissionDataUtility::CreateClearDataList(*cleared)));
+  }
+
+ private:
+  Task Tell(std::vector<MissionClearData> missions) {
+    const vec3 place = bar_->localPosition, hidden = place + vec3(0, 120, 0);
+    for (const MissionClearData& mission : missions) {
+      const MasterMission& master = mission.Master();
+      ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {master.RewardType, master.RewardId});
+      title_->text = master.MissionTitle();
+      reward_->text =
+          ItemUtility::ToMatchedItemText({ItemType(master.RewardType), master.RewardId, master.RewardCount});
+      bar_->localPosition = hidden;
+      bar_->SetActive(true);
+      co_await Animate(bar_, bar_->localPosition, place, 0.24f, Ease::OutCubic);
+      co_await Seconds(2);
+      co_await Animate(bar_, bar_->localPosition, hidden, 0.16f, Ease::InCubic);
+      bar_->SetActive(false);
+    }
+  }
+
+  Ref<GameObject> bar_;
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<Text> title_, reward_;
+};
+REGISTER(MissionBar)
+}  // namespace Live
