@@ -250,5 +250,38 @@ TEST_F(Scouting, TakesNothingWhenItIsOver) {
   EXPECT_EQ(Cards(), cards);
   TheHarbor().now = usual;
 }
+
+TEST_F(Scouting, OptionsWaitWhileTheirCardIsChosen) {
+  const GachaSettingData& saved = GachaSettingUtility::GachaSettingData();
+  const auto turnOn = [](const char* name) {
+    ASSERT_TRUE(Until([] { return bool(Popup()); }));
+    Popup()->Object()->GetBelow(name)->GetBelow<Toggle>()->SetOn(true);
+  };
+  Press("Options");
+  turnOn("Sell");
+  ASSERT_TRUE(Answers("No"));
+  EXPECT_FALSE(saved.autoSellFlag);
+
+  Press("Options");
+  turnOn("Sell");
+  turnOn("Practice");
+  Press("Choose");
+  ASSERT_TRUE(Until([] { return World::Find("Another"); }));
+  StepSeconds(1);
+  Press("Another");
+  ASSERT_TRUE(Comes("GachaSettingSelectCardScene"));
+  const int cardNo = PlayerDataUtility::GetPlayerCardList().front().CardNo;
+  GachaSettingUtility::TempGachaSettingData()->SetTempStrengthenData(GachaAutoStrengthenData{cardNo});
+  GameManager::Instance()->BackScene();
+  ASSERT_TRUE(Comes("GachaTopScene"));
+  ASSERT_TRUE(Until([] { return World::Find("Another"); })) << "it asks about the card";
+  StepSeconds(1);
+  EXPECT_FALSE(saved.autoSellFlag) << "nothing is decided yet";
+  World::Find("Another")->Parent()->GetBelow("Yes")->GetBelow<Button>()->Clicked();
+  StepSeconds(1);
+  ASSERT_TRUE(Answers("Yes"));
+  EXPECT_TRUE(saved.autoSellFlag && saved.autoStrengthenFlag);
+  EXPECT_EQ(saved.autoStrengthenBaseCardNo, cardNo);
+}
 }  // namespace
 }  // namespace Live

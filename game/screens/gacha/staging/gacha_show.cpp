@@ -45,20 +45,17 @@ Task GachaShow::Present(GachaAnimationCardData data) {
   person_->Object()->SetActive(data.IsRare());
   band_->Object()->SetActive(false);
   if (data.IsRare()) {
-    co_await Arrive(data.card->CharacterId);
+    co_await Arrive(data.card->CharacterId, data.isNew);
     band_->Object()->SetActive(true);
   } else {
     co_await ShowPicture(data);
   }
   Animate(facts_, facts_->alpha, 1, 0.24f);
   if (data.card) Speak(*data.card);
+  if (data.isNew) co_await Seconds(entrance);
   next->SetActive(true);
-  if (data.isNew) {
-    co_await Seconds(entrance);
-    co_await tap_->Come();
-  } else {
-    co_await tap_->Within(entrance + stay);
-  }
+  if (data.isNew) co_await tap_->Come();
+  else co_await tap_->Within(entrance + stay);
   SoundSystem::Manager()->StopAllVoice();
   Object()->SetActive(false);
 }
@@ -103,7 +100,7 @@ Task GachaShow::ShowPicture(GachaAnimationCardData data) {
 }
 
 // Five columns of light rise, the notes come, and somebody stands there in the dark.
-Task GachaShow::Arrive(int characterId) {
+Task GachaShow::Arrive(int characterId, bool isNew) {
   SoundSystem::Manager()->PlaySe("gacha_rare");
   person_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", characterId));
   person_->color = {0.03f, 0.09f, 0.11f, 0};
@@ -118,7 +115,9 @@ Task GachaShow::Arrive(int characterId) {
     Animate(notes_[i], notes_[i]->localScale, vec3(1), 0.24f, Ease::OutBack).After(0.3f + 0.09f * float(i));
   }
   Animate(person_, person_->color.a, 1, 0.24f).After(0.24f);
-  co_await Seconds(1.2f);
+  constexpr float dark = 1.2f;
+  if (isNew) co_await Seconds(dark);
+  else co_await tap_->Within(dark);
   Animate(person_, person_->color, kWhite, 0.24f);
   co_await Animate(night_, night_->alpha, 0, 0.24f);
   night_->Object()->SetActive(false);

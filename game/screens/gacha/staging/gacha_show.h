@@ -31,7 +31,7 @@ class GachaShow : public Component {
 
  private:
   void Describe(const GachaAnimationCardData& data);
-  Task Arrive(int characterId);
+  Task Arrive(int characterId, bool isNew);
   Task ShowPicture(GachaAnimationCardData data);
   void Speak(const MasterCard& card);
 

@@ -12,7 +12,10 @@ static std::vector<Api::GachaLotResult> Results() {
   return drawn ? drawn->LotResultList : std::vector<Api::GachaLotResult>();
 }
 
-void GachaAnimationController::Awake() { skip_->Clicked.Add(this, &GachaAnimationController::ExitScene); }
+void GachaAnimationController::Awake() {
+  skip_->Clicked.Add(this, &GachaAnimationController::ExitScene);
+  GameManager::Instance()->AddBackKeyAction(this, [this] { ExitScene(); });
+}
 Task GachaAnimationController::OnActiveBegin() {
   data_ = GachaAnimationCardDataUtil::CreateListByLotData(Results());
   counter_->SetActive(false);
