@@ -4,6 +4,8 @@ property _Cells 0 0 0 0.285
 property _Pupil 0 -0.43 0 -0.14
 property _Open 1
 property _Ambient 1 1 1 1
+property _gEyeDirectionalColor 1 1 1 1
+property _gEyeHighLightColor 1 1 1 1
 property _Nearer 0.002
 pass
 blend over
@@ -21,9 +23,9 @@ fragment
 void main() {
   vec4 color = texture(_MainTex, uv + _Cells.xy) * _Open;
   float inside = color.a;
-  vec4 iris = texture(_MainTex, uv + _Pupil.xy) * inside, shine = texture(_MainTex, uv + _Pupil.zw) * inside;
+  vec4 iris = texture(_MainTex, uv + _Pupil.xy) * inside, shine = texture(_MainTex, uv + _Pupil.zw) * inside * _gEyeHighLightColor;
   color = iris + color * (1.0 - iris.a);
   color = shine + color * (1.0 - shine.a);
   vec4 lashes = texture(_MainTex, uv + _Cells.zw);
-  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb, 1);
+  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb * _gEyeDirectionalColor.rgb, 1);
 }

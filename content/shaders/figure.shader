@@ -5,6 +5,9 @@ property _TintNear 1 1 1 1
 property _Edge 0.45 0.49
 property _Rim 0.12 0.12 0.13
 property _Ambient 1 1 1 1
+property _gToonDirectionalColor0 1 1 1 1  // of the light on all characters
+property _gToonAmbientColor0 1 1 1 1      // of the shade on clothes and hair
+property _gToonAmbientColor1 1 1 1 1      // and on skin
 property _LampColor 0 0 0  // of the lamp in whose cone she stands
 property _LampPlace 0 0 0
 property _LampWay 0 -1 0 0.1  // and the radius of the cone at one metre
@@ -41,6 +44,8 @@ void main() {
   // The evening colors clothes more than skin, the shade more than the light, and nothing is ever quite white.
   shade *= mix(vec3(1), _TintNear.rgb, 0.5 - 0.25 * isWarm);
   color *= mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.2 - 0.1 * isWarm);
+  shade *= mix(_gToonAmbientColor0.rgb, _gToonAmbientColor1.rgb, isWarm);
+  color *= _gToonDirectionalColor0.rgb;
   // Skin turns softly: a chin is made of few triangles.
   float soft = 0.07 * isWarm * smoothstep(0.68, 0.76, color.b);
   color = mix(shade, color, smoothstep(_Edge.x - soft, _Edge.y, light.x));

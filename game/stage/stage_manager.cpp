@@ -236,10 +236,8 @@ void StageManager::ApplyToCharacters(const StageEvent& event) {
   take(CharacterLightEvent::Ambient1, set.ambientColor1, light.ambientLightColor1);
   take(CharacterLightEvent::EyeHighLight, set.eyeHighLightColor, light.eyeHightLightColor);
   take(CharacterLightEvent::EyeDirectional, set.eyeDirectionalColor, light.eyeDirectionalLightColor);
-  take(CharacterLightEvent::EyeAmbient, set.eyeAmbientColor, light.eyeAmbientLightColor);
   take(CharacterLightEvent::LightVector, set.lightVector, light.lightDirector);
   take(CharacterLightEvent::Rim, set.rimLightColor, light.rimLightColor);
-  take(CharacterLightEvent::Rim, set.rimLightPower, light.rimLightPower);
   if (!event.Enables(CharacterLightEvent::Character)) return;
   if (const auto unit = RenderSystem::Instance()->GetCharacterManager()->GetFormationCharacter(light.ambientTarget))
     unit->SetAmbientColor(light.ambientColor, light.lightFadeTime, light.easingAnimationType);

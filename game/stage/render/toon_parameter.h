@@ -22,8 +22,7 @@ class ToonParameter final : public VX::SingletonBehaviour<ToonParameter> {
     Color directionalColor0{1};                // of what it falls on
     Color ambientColor0{1}, ambientColor1{1};  // of the shade: on clothes and hair, and on skin
     Color rimLightColor{0.12f, 0.12f, 0.13f, 1};
-    float rimLightPower = 3;  // higher values make a thinner edge
-    Color eyeHighLightColor{1}, eyeDirectionalColor{1}, eyeAmbientColor{1};
+    Color eyeHighLightColor{1}, eyeDirectionalColor{1};
     void SetLightVector(const GameObject& lamp);  // shines from where the lamp is, the way it looks
   };
   ColorSet ColorSetData;
