@@ -5,6 +5,7 @@ property _TintFar 1 1 1 1
 property _Glow 0
 property _Dusk 0  // how much of the evening lies over the horizon
 property _gWashTex black  // light on steps and walls, from left to right
+property _gWashColor 0 0 0  // the mean of it
 pass
 shared
 varying vec2 uv;
@@ -18,9 +19,12 @@ void main() {
   uv = _uv;
   color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, distance(place, _CameraPosition)));
   color *= mix(vec3(1), mix(vec3(1.75, 1.12, 0.86), vec3(0.8, 0.86, 1.12), smoothstep(0.0, 16.0, place.y)), _Dusk);
+  float lit = smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) * smoothstep(-0.5, 0.0, place.y);
+  lit *= 1.0 - smoothstep(0.5, 5.0, place.y);
 #if QUALITY > 0
-  wash = vec2(place.x / 12.0 + 0.5, smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) *
-                                       (1.0 - smoothstep(0.5, 5.0, place.y)) * smoothstep(-0.5, 0.0, place.y));
+  wash = vec2(place.x / 12.0 + 0.5, lit);
+#else
+  color *= 1.0 + 2.0 * _gWashColor * lit;
 #endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }

@@ -1,19 +1,35 @@
 #include "game/stage/stage_effect_animators.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/characters/resource_loader.h"
 
 namespace Live {
 StageEffectAnimatorController::StageEffectAnimatorController(Ref<GameObject> root)
-    : root_(root), animators_(root->GetAllBelow<Animator>(Search::All)) {}
+    : root_(root), isActiveAtFirst_(root->IsActive()), animators_(root->GetAllBelow<Animator>(Search::All)) {}
+
+void StageEffectAnimatorController::Begin() {
+  if (root_) root_->SetActive(isActiveAtFirst_);
+  now_ = {};
+}
+
+// Animators run by themselves. One that is not where the song is begins there again: after a jump, or when it was
+// hidden.
+void StageEffectAnimatorController::OnUpdate(double seconds) {
+  constexpr float noticed = 0.03f;
+  if (!now_.state || !root_ || !root_->IsActiveInHierarchy() || seconds < now_.follows) return;
+  const float time = std::max(0.0f, now_.At(seconds));
+  for (const Ref<Animator>& animator : animators_)
+    if (animator && std::abs(animator->Time() - time) > noticed) animator->PlayFrom(now_.state, time);
+}
 
 void StageEffectAnimatorController::OnDestroy() {
   if (root_) root_->Destroy();
   animators_.clear();
 }
 
-void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double age) {
+void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double since) {
   using enum AnimatorExecuteType;
   const auto type = AnimatorExecuteType(event.stageEffectExecuteType);
   if (!root_) return;
@@ -22,17 +38,20 @@ void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double a
   for (const Ref<Animator>& animator : animators_) {
     if (!animator) continue;
     // The first three give their start as a share of the state's length, the last one in seconds.
-    const auto start = [&] {
+    const auto begin = [&](double fade) {
       const Ref<Clip> clip =
           animator->controller ? animator->controller->FindClip(event.stageEffectExecuteParamName) : nullptr;
       const float length = clip && type != CrossFadeInFixedTime ? clip->length : 1;
-      return event.stageEffectStartTime * length + float(age) * animator->speed;
+      now_ = {name, since, since + fade, event.stageEffectStartTime * length, animator->speed};
+      return now_.from;
     };
     switch (type) {
       case Play:
-      case PlayInFixedTime: animator->PlayFrom(name, start()); break;
+      case PlayInFixedTime: animator->PlayFrom(name, begin(0)); break;
       case CrossFade:
-      case CrossFadeInFixedTime: animator->Fade(name, event.stageEffectDuration, start()); break;
+      case CrossFadeInFixedTime:
+        animator->Fade(name, event.stageEffectDuration, begin(event.stageEffectDuration));
+        break;
       case SetAnimatorControllerParameter: {
         enum { Int, Float, Bool, Trigger };
         switch (event.stageEffectAnimatorParameterType) {
@@ -44,7 +63,10 @@ void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double a
         }
         break;
       }
-      case SetAnimatorSpeed: animator->speed = event.stageEffectAnimatorSpeed; break;
+      case SetAnimatorSpeed:
+        now_ = {now_.state, since, now_.follows, now_.At(since), event.stageEffectAnimatorSpeed};
+        animator->speed = event.stageEffectAnimatorSpeed;
+        break;
       default: break;
     }
   }
@@ -52,6 +74,7 @@ void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double a
 
 Task StageEffectAnimatorControllerManager::Load(std::vector<StageEvent> events, Ref<GameObject> stage) {
   ResourceLoader loader;
+  for (auto& [id, controller] : controllers_) controller.Begin();
   for (const StageEvent& event : events) {
     if (event.EventType != EventType::StageEffectAnimatorController) continue;
     const auto effect = event.As<AnimatorEvent>();
@@ -73,9 +96,12 @@ Task StageEffectAnimatorControllerManager::Load(std::vector<StageEvent> events, 
   }
 }
 
-void StageEffectAnimatorControllerManager::ExecuteEvent(const AnimatorEvent& event, double age) {
+void StageEffectAnimatorControllerManager::ExecuteEvent(const AnimatorEvent& event, double since) {
   for (auto& [id, controller] : controllers_)
-    if (id == event.stageEffectTimeLineId) controller.Execute(event, age);
+    if (id == event.stageEffectTimeLineId) controller.Execute(event, since);
+}
+void StageEffectAnimatorControllerManager::OnUpdate(double seconds) {
+  for (auto& [id, controller] : controllers_) controller.OnUpdate(seconds);
 }
 void StageEffectAnimatorControllerManager::OnDestroy() {
   for (auto& [id, controller] : controllers_) controller.OnDestroy();

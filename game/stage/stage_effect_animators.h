@@ -21,19 +21,29 @@ class StageEffectAnimatorController {
     SetActive
   };
   explicit StageEffectAnimatorController(Ref<GameObject> root);
-  void Execute(const AnimatorEvent& event, double age);  // age: seconds since the event, when the song jumps behind it
+  void Execute(const AnimatorEvent& event, double since);  // the second of the song to which the event belongs
+  void OnUpdate(double seconds);                           // keeps the time of the song
+  void Begin();                                            // a song: it is as visible as its template
   void OnDestroy();
 
  private:
   Ref<GameObject> root_;
+  bool isActiveAtFirst_;
   std::vector<Ref<Animator>> animators_;
+  struct Playing {
+    Id state;
+    double since = 0, follows = 0;  // follows: when its fade is over
+    float from = 0, speed = 1;
+    float At(double seconds) const { return from + float(seconds - since) * speed; }
+  } now_;
 };
 
 class StageEffectAnimatorControllerManager : public Thing {
  public:
   // Loads what these events need. An effect that is missing is logged, and its events do nothing.
   Task Load(std::vector<StageEvent> events, Ref<GameObject> stage);
-  void ExecuteEvent(const AnimatorEvent& event, double age);
+  void ExecuteEvent(const AnimatorEvent& event, double since);
+  void OnUpdate(double seconds);
   void OnDestroy();
 
  private:

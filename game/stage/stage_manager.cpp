@@ -147,11 +147,6 @@ void StageManager::ChangeBackgroundApeal(bool isAppeal) {
   else effectController->PlayStopedEffect();
 }
 
-// How long ago an event was due, when the song begins behind it.
-double StageManager::Age(const StageEvent& event) const {
-  return std::max(0.0, song_->Director()->ElapsedTime() - event.ElapsedTime);
-}
-
 void StageManager::Apply(const StageEvent& event) {
   using enum EventType;
   const double since = event.ElapsedTime;
@@ -190,7 +185,7 @@ void StageManager::Apply(const StageEvent& event) {
       else effectController->PlayConfetti(std::string("confetti_") + char('a' + type), since);
       break;
     }
-    case StageEffectAnimatorController: animators_.ExecuteEvent(event.As<AnimatorEvent>(), Age(event)); break;
+    case StageEffectAnimatorController: animators_.ExecuteEvent(event.As<AnimatorEvent>(), since); break;
     default: break;
   }
 }
@@ -311,6 +306,7 @@ void StageManager::LateUpdate() {
   for (const auto& screen : backScreenController) screen->OnUpdate(seconds + idle_);
   audience_->OnUpdate(seconds + idle_);
   if (effectController) effectController->OnUpdate(seconds + idle_);
+  animators_.OnUpdate(seconds + idle_);
 
   constexpr double noticed = 0.05;
   for (const Gimmick& gimmick : gimmicks_)

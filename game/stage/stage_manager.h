@@ -66,7 +66,6 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void ApplyToScreen(const StageEvent& event);
   void ApplyToCharacters(const StageEvent& event);
   Tint TintAt(double seconds) const;
-  double Age(const StageEvent& event) const;
 
   std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   Ref<InGame::StageMoment> song_;

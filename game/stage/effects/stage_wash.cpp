@@ -7,16 +7,20 @@
 namespace Live {
 REGISTER(StageWash)
 
-static const Id kPicture("_gWashTex");
+static const Id kPicture("_gWashTex"), kMean("_gWashColor");
 static constexpr float kHalfWidth = 6;  // metres; the shader has the same number
 
 void StageWash::Awake() {
   colors_ = Texture::Make(kStripes, 1, Pixels::Rgba8, std::as_bytes(std::span(pixels_)));
   Material::Globals().Set(kPicture, colors_);
 }
-void StageWash::OnDestroy() { Material::Globals().Set(kPicture, Ref<Texture>()); }
+void StageWash::OnDestroy() {
+  Material::Globals().Set(kPicture, Ref<Texture>());
+  Material::Globals().Set(kMean, vec4(0));
+}
 
 void StageWash::LateUpdate() {
+  vec3 all(0);
   for (int i = 0; i < kStripes; ++i) {
     const float x = (float(i) + 0.5f) / kStripes * 2 * kHalfWidth - kHalfWidth;
     vec3 sum(0);
@@ -28,8 +32,11 @@ void StageWash::LateUpdate() {
       if (place.z < 0 && std::abs(place.x) < kHalfWidth - 2)
         sum += vec3(lamp->volumeColor) * lamp->volumeAlpha * std::exp(-aside * aside);
     }
-    pixels_[size_t(i)] = glm::u8vec4(glm::min(sum * 0.8f, vec3(1)) * 255.0f, 255);
+    sum = glm::min(sum * 0.8f, vec3(1));
+    all += sum;
+    pixels_[size_t(i)] = glm::u8vec4(sum * 255.0f, 255);
   }
+  Material::Globals().Set(kMean, vec4(all / float(kStripes), 0));
   colors_->Write(std::as_bytes(std::span(pixels_)));
 }
 }  // namespace Live

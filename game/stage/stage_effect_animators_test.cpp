@@ -1,0 +1,37 @@
+#include "game/stage/stage_effect_animators.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/world.h"
+
+using namespace Live;
+
+namespace {
+AnimatorEvent Event(StageEffectAnimatorController::AnimatorExecuteType type, const char* state = "") {
+  AnimatorEvent event;
+  event.stageEffectExecuteType = int(type);
+  event.stageEffectExecuteParamName = state;
+  event.stageEffectAnimatorSpeed = 2;
+  return event;
+}
+
+TEST(StageEffectAnimatorController, KeepsTheTimeOfTheSongAndIsHiddenWhenItBeginsAnew) {
+  using enum StageEffectAnimatorController::AnimatorExecuteType;
+  const Ref<GameObject> lasers = Copy(BuiltIn<GameObject>("stages/lasers/lazer001"));
+  StageEffectAnimatorController controller(lasers);
+  controller.Execute(Event(SetActive), 10);
+  ASSERT_TRUE(lasers->IsActive());
+  controller.Execute(Event(SetAnimatorSpeed), 10);
+  controller.Execute(Event(Play, "staff"), 10);
+  const Ref<Animator> animator = lasers->Get<Animator>();
+  for (const double seconds : {10.5, 13.0, 11.0}) {
+    controller.OnUpdate(seconds);
+    EXPECT_NEAR(animator->Time(), (seconds - 10) * 2, 0.03) << seconds;
+    EXPECT_EQ(animator->State(), Id("staff"));
+  }
+  controller.Begin();
+  EXPECT_FALSE(lasers->IsActive());
+  lasers->DestroyNow();
+  World::Step();
+}
+}  // namespace
