@@ -56,9 +56,8 @@ Task GachaInfoViewDataManager::Lot(GachaButtonType buttonType) {
   const Api::GachaSchedule gacha = *gachaData_;
   const std::shared_ptr<GachaPrepareProcess> logic = logic_;
   logic->LastLotData = {gacha, buttonType};
-  Answer<bool> agreed;
-  co_await Confirm(buttonType, agreed);
-  if (!agreed.Result()) {
+  co_await Confirm(buttonType);
+  if (!isAgreed_) {
     onLotEndEvent();
     co_return;
   }
@@ -90,56 +89,56 @@ Task GachaInfoViewDataManager::Lot(GachaButtonType buttonType) {
                                                                                                : "GachaStagingScene");
 }
 
+static void Tell(const std::string& title, const std::string& text, std::vector<CommonPopup::ButtonData> buttons) {
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, title, text,
+                              std::move(buttons));
+}
+static Task TellOver() {
+  Answer<> read;
+  Tell(Raw("WRD3115003E_TITLE"), Raw("WRD3115003E"), {{Raw("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
+  co_await read;
+}
+static Task OfferRoom(int space) {
+  Answer<bool> answered;
+  const std::function<void(bool)> answer = answered;
+  using Color = CommonPopup::ButtonColor;
+  Tell(Raw("Scout.NoRoom"), Format(Raw("Scout.Room"), space),
+       {{Raw("WRD70080003"), Color::Red, [answer] { answer(true); }},
+        {Raw("WRD80001112"), Color::Blue, [answer] { answer(false); }}});
+  if (!co_await answered) co_return;
+  const auto cardBox = VX::VX_UI_PopupManager::CreateOncePopup<LIVE_PopupBase>("dialogs/card-box");
+  cardBox->Open();
+  co_await Until([cardBox] { return !cardBox; });
+}
+
 // Tells what hinders the draw, or what it costs. The last question is about cards that it would use up.
-Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType, std::function<void(bool isAgreed)> answer) {
+Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
+  isAgreed_ = false;
   const Api::GachaSchedule gacha = *gachaData_;
   const std::shared_ptr<GachaPrepareProcess> logic = logic_;
-  const auto tell = [](const std::string& title, const std::string& text, std::function<void()> closed) {
-    const Ref<CommonPopup> popup = CommonPopup::Create();
-    popup->ClosedEvent.Add(popup, std::move(closed));
-    popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, title, text, {{Raw("WRD80001112")}});
-  };
   if (!DateTimeExtension::IsTimeInRange(DataManager::Instance()->CurrentTimeNum(), gacha.StartTime, gacha.EndTime)) {
-    Answer<> read;
-    tell(Raw("WRD3115003E_TITLE"), Raw("WRD3115003E"), read);
-    co_await read;
-    answer(false);
+    co_await TellOver();
     co_return;
   }
-  const int space = PlayerDataUtility::GetPlayerCardBoxSpace();
-  if (space < std::max(logic->GetLotCount(gacha, buttonType), 1)) {
-    Answer<> read;
-    tell(Raw("Scout.NoRoom"), Format(Raw("Scout.Room"), space), read);
-    co_await read;
-    answer(false);
+  const int count = logic->GetLotCount(gacha, buttonType), space = PlayerDataUtility::GetPlayerCardBoxSpace();
+  if (!count) co_return;
+  if (space < count) {
+    co_await OfferRoom(space);
     co_return;
   }
-  for (;;) {
-    const int count = logic->GetLotCount(gacha, buttonType);
-    if (count <= 0) {
-      answer(false);
-      co_return;
-    }
-    const GachaLotType lotType = logic->GetLotType(gacha, buttonType);
-    const GachaConfirmCostPopup::Question question{gacha, lotType, count, logic->GetHaveCost(gacha, lotType),
-                                                   logic->GetNeedLotCost(gacha, buttonType)};
-    Answer<bool> decided;
-    VX::VX_UI_PopupManager::CreateOncePopup<GachaConfirmCostPopup>("dialogs/gacha-cost")->Open(question, decided);
-    co_await decided;
-    if (!decided.Result()) {
-      answer(false);
-      co_return;
-    }
-    if (question.IsEnough()) break;
+
+  const GachaLotType lotType = logic->GetLotType(gacha, buttonType);
+  const GachaConfirmCostPopup::Question question{gacha, lotType, count, logic->GetHaveCost(gacha, lotType),
+                                                 logic->GetNeedLotCost(gacha, buttonType)};
+  Answer<bool> pays;
+  VX::VX_UI_PopupManager::CreateOncePopup<GachaConfirmCostPopup>("dialogs/gacha-cost")->Open(question, pays);
+  if (!co_await pays || !question.IsEnough()) co_return;
+  if (GachaSettingUtility::IsWarningGachaSetting()) {
+    Answer<bool> isSure;
+    GachaSettingUtility::OpenWarningGachaSettingPopup(isSure);
+    if (!co_await isSure) co_return;
   }
-  if (!GachaSettingUtility::IsWarningGachaSetting()) {
-    answer(true);
-    co_return;
-  }
-  Answer<bool> isSure;
-  GachaSettingUtility::OpenWarningGachaSettingPopup(isSure);
-  co_await isSure;
-  answer(isSure.Result());
+  isAgreed_ = true;
 }
 
 // ---- a button

@@ -28,12 +28,13 @@ class GachaInfoViewDataManager : public Component {
 
  private:
   Task Lot(GachaButtonType buttonType);
-  Task Confirm(GachaButtonType buttonType, std::function<void(bool isAgreed)> answer);
+  Task Confirm(GachaButtonType buttonType);
 
   std::optional<Api::GachaSchedule> gachaData_;
   std::shared_ptr<GachaPrepareProcess> logic_;
   TaskHandle update_;
   bool isDrawing_ = false;
+  bool isAgreed_ = false;  // the player wants to pay
 };
 
 // A button of the view above it. It tells its price, and hides when the scout has no such draw.

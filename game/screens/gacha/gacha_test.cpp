@@ -251,6 +251,16 @@ TEST_F(Scouting, TakesNothingWhenItIsOver) {
   TheHarbor().now = usual;
 }
 
+TEST_F(Scouting, AFullCardBoxCanBeEnlargedAtOnce) {
+  const int tickets = PlayerDataUtility::FindItemData(12000001)->Count;
+  PlayerDataUtility::Player().PlayerInfo.CardBoxSize = Cards();
+  Press("Once");
+  ASSERT_TRUE(Answers("Yes"));
+  ASSERT_TRUE(Until([] { return Popup() && Popup()->Object()->name.starts_with("CardBox"); }));
+  ASSERT_TRUE(Answers("No"));
+  EXPECT_EQ(PlayerDataUtility::FindItemData(12000001)->Count, tickets);
+}
+
 TEST_F(Scouting, OptionsWaitWhileTheirCardIsChosen) {
   const GachaSettingData& saved = GachaSettingUtility::GachaSettingData();
   const auto turnOn = [](const char* name) {
