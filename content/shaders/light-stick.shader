@@ -28,7 +28,8 @@ void main() {
 }
 fragment
 void main() {
-  float edge = max(abs(place.x), abs(place.y - 0.5) * 12.0 - 5.0);
+  float half_ = 0.5 * _Height / _Width;  // the length in widths; both ends are round
+  float edge = length(vec2(place.x, max((abs(place.y - 0.5) * 2.0 - 1.0) * half_ + 1.0, 0.0)));
   if (edge > 1.0) discard;
-  _out = vec4(mix(color, vec3(1), 0.25 * (1.0 - abs(place.x))), 1) * (1.0 - smoothstep(0.55, 1.0, edge));
+  _out = vec4(mix(color, vec3(1), 0.4 * (1.0 - min(edge * edge * 2.0, 1.0))), 1) * (1.0 - smoothstep(0.6, 1.0, edge));
 }
