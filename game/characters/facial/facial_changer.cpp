@@ -40,6 +40,10 @@ void FacialChanger::SetPresetFacial(int index, const Options& options) {
     face.rightEyebrow = preset.RightEyebrow;
     face.leftPupil = preset.LeftPupil;
     face.rightPupil = preset.RightPupil;
+    face.leftEyeScale = preset.LeftEyeScale;
+    face.rightEyeScale = preset.RightEyeScale;
+    face.leftEyeRotation = preset.LeftEyeRotation;
+    face.rightEyeRotation = preset.RightEyeRotation;
     face.leftEyebrowPositionX = preset.LeftEyebrowPositionX;
     face.rightEyebrowPositionX = preset.RightEyebrowPositionX;
     face.leftEyebrowPositionY = preset.LeftEyebrowPositionY + options.leftEyeBlowY;

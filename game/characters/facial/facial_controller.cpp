@@ -1,8 +1,10 @@
 #include "game/characters/facial/facial_controller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include <glm/mat4x4.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "engine/camera.h"
 
@@ -70,10 +72,17 @@ void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
       .Set("_Cell", vec4((At(kBrows, brow) - kBrows[0]) * kBrowCell - position, 0, 0));
 }
 
+void FacialController::TurnPupil(bool isRight, float scale, float degrees) {
+  const float angle = glm::radians(degrees), size = Clamp(scale, 0.3f, 3.0f);
+  renderer_->OwnMaterial(eyes_[isRight]).Set("_PupilTurn", vec4(std::cos(angle) / size, std::sin(angle) / size, 0, 0));
+}
+
 void FacialController::LateUpdate() {
   if (!renderer_->isVisible) return;
   ShowEye(false, leftBlink < 0 ? leftEyelid : leftBlink, leftPupil, {leftEyePositionX, leftEyePositionY});
   ShowEye(true, rightBlink < 0 ? rightEyelid : rightBlink, rightPupil, {rightEyePositionX, rightEyePositionY});
+  TurnPupil(false, leftEyeScale, leftEyeRotation);
+  TurnPupil(true, rightEyeScale, rightEyeRotation);
   ShowBrow(false, leftEyebrow, {leftEyebrowPositionX, leftEyebrowPositionY});
   ShowBrow(true, rightEyebrow, {rightEyebrowPositionX, rightEyebrowPositionY});
   renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);

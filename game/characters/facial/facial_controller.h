@@ -20,6 +20,8 @@ class FacialController : public Component {
   // From -1 to 1, to her right and up.
   float leftEyebrowPositionX = 0, leftEyebrowPositionY = 0, rightEyebrowPositionX = 0, rightEyebrowPositionY = 0;
   float leftEyePositionX = 0, leftEyePositionY = 0, rightEyePositionX = 0, rightEyePositionY = 0;
+  float leftEyeScale = 1, rightEyeScale = 1;  // of the iris
+  float leftEyeRotation = 0, rightEyeRotation = 0;
   float cheekRate = 0;                  // how much she blushes
   bool highlightAnimationFlag = false;  // her eyes are full of tears
 
@@ -30,6 +32,7 @@ class FacialController : public Component {
  private:
   int FindMaterial(std::string_view name) const;
   void ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze);
+  void TurnPupil(bool isRight, float scale, float degrees);
   void ShowHighlights(Camera& seenBy);
   void ShowBrow(bool isRight, int brow, vec2 position);
 

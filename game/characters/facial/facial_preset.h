@@ -14,12 +14,14 @@ struct FacialPreset {
   int LeftEyelid = 0, RightEyelid = 0, LeftEyebrow = 0, RightEyebrow = 0, LeftPupil = 0, RightPupil = 0;
   float LeftEyebrowPositionX = 0, RightEyebrowPositionX = 0, LeftEyebrowPositionY = 0, RightEyebrowPositionY = 0;
   float LeftEyePositionX = 0, RightEyePositionX = 0, LeftEyePositionY = 0, RightEyePositionY = 0;
+  float LeftEyeScale = 1, RightEyeScale = 1, LeftEyeRotation = 0, RightEyeRotation = 0;
   float CheekRate = 0;
   bool HighlightAnimationFlag = false;  // her eyes are full of tears
   int lipIndex = 0;                     // of kLipNames
   FIELDS(FacialPreset, LeftEyelid, RightEyelid, LeftEyebrow, RightEyebrow, LeftPupil, RightPupil, LeftEyebrowPositionX,
          RightEyebrowPositionX, LeftEyebrowPositionY, RightEyebrowPositionY, LeftEyePositionX, RightEyePositionX,
-         LeftEyePositionY, RightEyePositionY, CheekRate, HighlightAnimationFlag, lipIndex)
+         LeftEyePositionY, RightEyePositionY, LeftEyeScale, RightEyeScale, LeftEyeRotation, RightEyeRotation, CheekRate,
+         HighlightAnimationFlag, lipIndex)
 };
 
 struct FacialPresetFile {
