@@ -21,7 +21,9 @@ void StoryUtility::ExecuteAdventure(StoryCategory category, int storyId, const A
   ScriptParam& param = ScriptManager::Instance()->ScriptParam;
   param = ScriptParam(ConvertToScriptType(category), {storyId});
   param.IsVoiceFlag = options.isVoice;
-  param.EndSceneName = options.endSceneName;
+  // The way back does not know stories, so that nobody comes into one again.
+  param.EndSceneName =
+      options.endSceneName.empty() ? GameManager::Instance()->CurrentSceneName() : options.endSceneName;
   param.ToBeContinued = options.toBeContinued;
   GameManager::Instance()->ChangeScene("AdventureScene");
 }

@@ -99,8 +99,7 @@ void AdventureManager::Leave() {
   SoundSystem::Manager()->StopAllVoice();
   SoundSystem::Manager()->StopAllSe();
   const std::string& next = ScriptManager::Instance()->ScriptParam.EndSceneName;
-  if (!next.empty()) GameManager::Instance()->ChangeScene(next);
-  else if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
+  GameManager::Instance()->ChangeScene(next.empty() ? "HomeScene" : next);
 }
 
 // ---- words

@@ -20,11 +20,12 @@ struct StoryTest : PlayedGame {
   void SetUp() override {
     PlayedGame::SetUp();
     ASSERT_TRUE(LogIn());
-    GameManager::Instance()->ChangeScene("HomeScene");
-    ASSERT_TRUE(Comes("HomeScene"));
+    GameManager::Instance()->ChangeScene("HelpScene");
+    ASSERT_TRUE(Comes("HelpScene"));
   }
   static void Open(ScriptType type, int story) {
-    ScriptManager::Instance()->ScriptParam = ScriptParam(type, {story});
+    ScriptParam& param = ScriptManager::Instance()->ScriptParam = ScriptParam(type, {story});
+    param.EndSceneName = "HelpScene";
     GameManager::Instance()->ChangeScene("AdventureScene");
     ASSERT_TRUE(Comes("AdventureScene"));
   }
@@ -60,7 +61,7 @@ TEST_F(StoryTest, ReadingCountsWhenTheServerHasSaidSo) {
   ASSERT_TRUE(Until(isToldSomething));
   EXPECT_EQ(StateOf(2), StoryUtility::New);
   GameSystem::Instance()->OnBackKey();  // tries again
-  ASSERT_TRUE(Comes("HomeScene"));
+  ASSERT_TRUE(Comes("HelpScene"));
   EXPECT_EQ(StateOf(2), StoryUtility::Read);
   EXPECT_EQ(StateOf(4), StoryUtility::New);
   EXPECT_EQ(ScriptManager::Instance()->ScriptParam.FirstReadRewardFlag, 1);
@@ -108,7 +109,7 @@ TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
       EXPECT_EQ(heard, written);
       for (const std::string& id : written) EXPECT_FALSE(StoryText(id).starts_with("<Empty")) << id;
       AdventureManager::Instance()->Leave();
-      ASSERT_TRUE(Comes("HomeScene"));
+      ASSERT_TRUE(Comes("HelpScene"));
       EXPECT_EQ(LoggedErrors(), errors);
     }
   EXPECT_EQ(episodes, 16);
@@ -121,7 +122,7 @@ TEST_F(StoryTest, NothingLeadsToADeadEnd) {
   const auto any = [&](size_t count) { return size_t(random() % count); };
   int stories = 0;
   for (int touches = 0; touches < 10'000; ++touches) {
-    if (Scene() == "HomeScene") {
+    if (Scene() == "HelpScene") {
       constexpr std::pair<ScriptType, int> all[] = {
           {ScriptType::MainStory, 2}, {ScriptType::MainStory, 8}, {ScriptType::CharacterStory, 3}};
       Open(all[size_t(stories) % 3].first, all[size_t(stories) % 3].second);
@@ -135,21 +136,19 @@ TEST_F(StoryTest, NothingLeadsToADeadEnd) {
     StepFrames(int(any(12)));
     const auto manager = AdventureManager::Instance();
     if (!manager || Scene() != "AdventureScene") {
-      ASSERT_TRUE(Until([] { return Scene() == "AdventureScene" || Scene() == "HomeScene"; })) << touches;
+      ASSERT_TRUE(Until([] { return Scene() == "AdventureScene" || Scene() == "HelpScene"; })) << touches;
       continue;
     }
     const auto isShown = [&](const char* part) { return manager->Object()->Child("View")->Child(part)->IsActive(); };
     ASSERT_FALSE(isShown("Window") && isShown("Narration")) << "two talk at once after " << touches << " touches";
   }
   EXPECT_GT(stories, 3);
-  if (Scene() == "AdventureScene")
-    EXPECT_TRUE(Until([&] {
-      if (Scene() == "HomeScene") return true;
-      if (VX::VX_UI_PopupManager::IsAnyShown()) VX::VX_UI_PopupManager::OnBackKey();
-      else if (const auto manager = AdventureManager::Instance(); manager && manager->isAuto) Hand::PressBack();
-      else if (const auto window = MessageView::Instance()) window->NextScript();
-      return false;
-    }));
+  EXPECT_TRUE(Until([] {  // from wherever she is now, the story goes on
+    const auto manager = AdventureManager::Instance();
+    if (VX::VX_UI_PopupManager::IsAnyShown() || (manager && manager->isAuto)) Hand::PressBack();
+    else if (Scene() == "AdventureScene") MessageView::Instance()->NextScript();
+    return Scene() == "HelpScene";
+  }));
   EXPECT_EQ(LoggedErrors(), errors);
 }
 }  // namespace

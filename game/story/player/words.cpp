@@ -82,6 +82,7 @@ void TipsPopup::Show(int tipsType) {
   popup->word_->text = tip.TipsWord();
   popup->explanation_->text = tip.TipsText();
   const auto* const idol = tip.CharacterId ? MasterCharacterUtility::FetchMasterCharacter(tip.CharacterId) : nullptr;
+  popup->people_.front()->Parent()->MoveToFirst();  // she looks from behind the sheets
   for (size_t i = 0; i < popup->people_.size(); ++i) popup->people_[i]->SetActive(int(i) + 1 == tip.CharacterId);
   popup->speaker_->Object()->SetActive(idol);
   if (idol) {

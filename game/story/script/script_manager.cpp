@@ -30,10 +30,10 @@ std::vector<std::string> ScriptManager::VoiceFiles() const {
   return {files + ".cue", files + ".bank"};
 }
 
-bool ScriptManager::StartCharacterMotionScript(Ref<GameObject> target, int actionId) {
-  const auto file = Live::ScriptEngine::Read(ScriptParam.scriptFileFullPath);
+bool ScriptManager::StartCharacterMotionScript(Ref<GameObject> target, const Live::ScriptParam& script, int actionId) {
+  const auto file = Live::ScriptEngine::Read(script.scriptFileFullPath);
   if (!Assert(target, "nobody does the action {0}", actionId)) return false;
-  if (!file) return LogError("the script {0} cannot be read", ScriptParam.scriptFileFullPath), false;
+  if (!file) return LogError("the script {0} cannot be read", script.scriptFileFullPath), false;
   const auto find = [&](std::string_view command) -> std::optional<size_t> {
     for (size_t i = file->Script.size(); i--;) {
       const auto& [name, parameters, source] = file->Script[i];
@@ -43,9 +43,9 @@ bool ScriptManager::StartCharacterMotionScript(Ref<GameObject> target, int actio
   };
   const auto first = find("3DCharActionStart"), last = find("3DCharActionEnd");
   if (!first || !last || *first > *last)
-    return LogError("{0} has no action {1}", ScriptParam.scriptFileFullPath, actionId), false;
+    return LogError("{0} has no action {1}", script.scriptFileFullPath, actionId), false;
   Ref<Live::ScriptEngine> engine = target->Get<Live::ScriptEngine>();
   if (!engine) engine = target->Add<Live::ScriptEngine>();
-  return engine->CharacterScriptExecute(ScriptParam, *first, *last);
+  return engine->CharacterScriptExecute(script, *first, *last);
 }
 }  // namespace Live

@@ -1,7 +1,7 @@
 // The script that is being read, and the engine that carries it out:
 //
-//   ScriptManager::Instance()->ScriptParam = ScriptParam(ScriptType::Character, {3});
-//   ScriptManager::Instance()->StartCharacterMotionScript(Object(), 501);
+//   ScriptManager::Instance()->ScriptParam = ScriptParam(ScriptType::MainStory, {4});
+//   ScriptManager::Instance()->StartCharacterMotionScript(Object(), {ScriptType::Character, {3}}, 501);
 #pragma once
 
 #include "game/framework/singleton.h"
@@ -21,8 +21,9 @@ class ScriptManager final : public VX::SingletonBehaviour<ScriptManager> {
   bool StartScript() { return ScriptEngine->StartMainLoopExcute(ScriptParam); }
   void StopScript() { ScriptEngine->StopMainLoopExcute(); }
 
-  // Carries out an action of an idol at once. The target gets an engine for it. False: she does not know the action.
-  bool StartCharacterMotionScript(Ref<GameObject> target, int actionId);
+  // Carries out an action of an idol at once, which leaves ScriptParam alone: a story may be about to open. The target
+  // gets an engine for it. False: she does not know the action.
+  bool StartCharacterMotionScript(Ref<GameObject> target, const Live::ScriptParam& script, int actionId);
 
  protected:
   void OnInitialize() override { ScriptEngine = Object()->Add<Live::ScriptEngine>(); }

@@ -46,7 +46,7 @@ class ScriptParam {
 
   bool IsVoiceFlag = true;
   bool ToBeContinued = true;  // the end says so
-  std::string EndSceneName;   // where the story leads; empty: back
+  std::string EndSceneName;   // where the story leads; empty: home
 
   // What the server has given for reading. The screens of the stories show it.
   std::vector<int> UnlockMusicIdList;

@@ -46,9 +46,8 @@ bool ScriptHost::StartScript(const Ref<CharacterUnit>& who, int actionId) {
   const auto steps = who ? who->Object()->Get<HomeCharacterScriptAction>() : nullptr;
   if (!steps) return false;
   steps->ResetCoroutine();
-  const Ref<ScriptManager> scripts = ScriptManager::Instance();
-  scripts->ScriptParam = ScriptParam(ScriptType::Character, {who->CharacterIndex});
-  return scripts->StartCharacterMotionScript(Object(), actionId);
+  const ScriptParam script(ScriptType::Character, {who->CharacterIndex});
+  return ScriptManager::Instance()->StartCharacterMotionScript(Object(), script, actionId);
 }
 // An action that is missing, or that does not say when she has finished, must not leave her deaf.
 void ScriptHost::StartTalk(int actionId) {
