@@ -128,6 +128,8 @@ void Home::ShowCards(bool isShown) {
 }
 void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
+  note_->SetActive(isHidden);
+  Animate(frame_, frame_->alpha, isHidden ? 0 : 1, 0.25f);
   for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) {
     if (isHidden) part->Leave();
     else part->Enter();

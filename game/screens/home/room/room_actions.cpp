@@ -4,6 +4,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 using Host = Home3DScriptManager;
@@ -32,10 +33,14 @@ ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {
   home3DScriptManager.Get<Host>()->InitCharacterMotion();
 }
 ACTION(StartLoginScriptAction, OwnerObject obj) { obj.Get<Host>()->SetLoginScript(); }
-// The greeting, the first time after the login, and one of her usual lines later. It waits until the screen is open.
+// The greeting, the first time after the login, and one of her usual lines later. She waits until the player sees her.
 STAYING_ACTION(GreetPlayer, OwnerObject obj) {
   StartTask([](Ref<Host> host) -> Task {
-    co_await Until([] { return !GameManager::Instance()->IsChanging(); });
+    const auto isSeen = [] { return !GameManager::Instance()->IsChanging() && !VX::VX_UI_PopupManager::IsAnyShown(); };
+    do {
+      co_await Until(isSeen);
+      co_await Seconds(0.25f);  // popups open soon after the screen
+    } while (!isSeen());
     if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) host->OnTouchOfHead();
     else host->SetLoginScript();
   }(obj.Get<Host>()));
