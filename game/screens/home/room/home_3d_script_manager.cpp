@@ -45,9 +45,10 @@ void Home3DScriptManager::AddComponentHomeCharacterAction() {
 }
 void Home3DScriptManager::InitCharacterMotion() {
   lastStand_.assign(characterKeyIdList.size(), RandomInt(0, 2));
-  if (!characterKeyIdList.empty()) StartScriptOf(0, 10001);
-  for (size_t place = 1; place < characterKeyIdList.size(); ++place)
-    StartScriptOf(place, PlaceActions(place) + 1 + lastStand_[place]);
+  for (size_t place = 0; place < characterKeyIdList.size(); ++place) {
+    touchCharacterKeyId_ = characterKeyIdList[place];
+    StartScript(Target(), place ? PlaceActions(place) + 1 + lastStand_[place] : 10001);
+  }
   isSetUp_ = true;
 }
 void Home3DScriptManager::RemoveComponentHomeCharacterAction() {
