@@ -10,6 +10,7 @@ writes color
 cull front
 shared
 varying vec2 uv;
+varying float strength;
 #if QUALITY > 1
 varying vec3 normal;
 varying vec3 toCamera;
@@ -26,6 +27,7 @@ vertex
 void main() {
   vec3 at = PointToWorld(_position), n = VectorToWorld(_normal), way = _CameraPosition - at;
   uv = _uv;
+  strength = _color.a;
 #if QUALITY > 1
   normal = n;
   toCamera = way;
@@ -52,5 +54,5 @@ void main() {
   color *= 0.25 + 0.75 * free / 8.0;
 #endif
 #endif
-  _out = vec4(texture(_MainTex, uv).rgb * color, 0);
+  _out = vec4(texture(_MainTex, uv).rgb * color * strength, 0);
 }

@@ -16,9 +16,9 @@ namespace {
 struct LampMark {
   std::string object, tag;
   int lightIndex = 0;
-  float fov = 15;
+  float fov = 15, nearLength = 0.1f, farLength = 10;
   bool spare = false;
-  FIELDS(LampMark, object, tag, lightIndex, fov, spare)
+  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, spare)
 };
 struct ScreenMark {
   std::string object;
@@ -113,7 +113,7 @@ void StageManager::SetupStage() {
     const Ref<GameObject> lamp = find(mark.object);
     if (!lamp) continue;
     lamp->tag = Id(std::string_view(mark.tag));
-    lamp->Add<LightMapVolume>()->fov = mark.fov;
+    lamp->Add<LightMapVolume>()->SetCone(mark.fov, mark.nearLength, mark.farLength);
     const auto controller = lamp->Add<StageLightController>();
     controller->lightIndex = mark.lightIndex;
     lightControllerList.push_back(controller);

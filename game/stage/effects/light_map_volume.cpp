@@ -16,6 +16,7 @@ static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
 
 void LightMapVolume::Awake() {
   cone_ = Object()->GetBelow<MeshRenderer>(Search::All);
+  if (!cone_) MakeCone();
   floor_ = FloorMark::Make(Object()->Parent(), 0.008f);
   floor_->isVisible = false;
   Camera::AnyCulling.Add(this, &LightMapVolume::FindShadows);
@@ -32,13 +33,42 @@ void LightMapVolume::OnDisable() {
   if (floor_) floor_->isVisible = false;
 }
 
-float LightMapVolume::Spread() const { return std::tan(glm::radians(Clamp(fov, 1.0f, 170.0f) / 2)); }
+void LightMapVolume::SetCone(float fov, float nearLength, float farLength) {
+  fov_ = Clamp(fov, 1.0f, 170.0f);
+  nearLength_ = std::max(nearLength, 0.0f);
+  farLength_ = std::max(farLength, nearLength_ + 0.1f);
+  if (ownCone_) MakeCone();
+}
+
+// An open cone that fades on its way, from the lamp along +z.
+void LightMapVolume::MakeCone() {
+  constexpr uint32_t sides = 24;
+  ownCone_ = Own(new Mesh);
+  for (uint32_t i = 0; i <= sides; ++i) {
+    const float angle = float(i) / float(sides) * 6.2831853f;
+    const vec3 out(std::cos(angle), std::sin(angle), 0);
+    for (const bool isFar : {false, true}) {
+      ownCone_->positions.push_back((out * Spread() + vec3(0, 0, 1)) * (isFar ? farLength_ : nearLength_));
+      ownCone_->normals.push_back(Normal(out - vec3(0, 0, Spread())));
+      ownCone_->colors.emplace_back(1, 1, 1, isFar ? 0 : 1);
+    }
+    const uint32_t a = 2 * i;
+    if (i < sides)
+      for (const uint32_t corner : {a, a + 2, a + 1, a + 1, a + 2, a + 3}) ownCone_->triangles[0].push_back(corner);
+  }
+  ownCone_->Changed();
+  if (!cone_) cone_ = GameObject::Make("Cone", Object())->Add<MeshRenderer>();
+  cone_->mesh = ownCone_;
+  cone_->materials = {BuiltIn<Material>("stages/beam")};
+}
+
+float LightMapVolume::Spread() const { return std::tan(glm::radians(fov_ / 2)); }
 
 bool LightMapVolume::Reaches(const vec3& hips) const {
   constexpr float size = 0.7f;
   const vec3 way = Direction(), to = hips - Object()->Position();
   const float depth = glm::dot(to, way);
-  return depth > nearLength && depth < farLength + size && glm::distance(to, way * depth) < depth * Spread() + size;
+  return depth > nearLength_ && depth < farLength_ + size && glm::distance(to, way * depth) < depth * Spread() + size;
 }
 Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
   for (const Ref<LightMapVolume>& lamp : Enabled())

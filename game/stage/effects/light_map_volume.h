@@ -8,12 +8,13 @@
 
 namespace Live {
 class LightMapVolume : public Component {
-  FIELDS_OF(LightMapVolume, Component, fov, nearLength, farLength)
+  FIELDS_OF(LightMapVolume, Component)
 
  public:
   static constexpr int lateOrder = FrameOrder::stageEffects;
-  float fov = 30;  // the opening of the cone in degrees
-  float nearLength = 0.01f, farLength = 100;
+  // The opening in degrees, and where the cone begins and ends. A lamp whose model has no cone gets one.
+  void SetCone(float fov, float nearLength, float farLength);
+  float Length() const { return farLength_; }
 
   Color volumeColor{1};
   float volumeAlpha = 1;   // of the cone
@@ -33,12 +34,15 @@ class LightMapVolume : public Component {
   void OnDisable() override;
 
  private:
+  void MakeCone();
   void LightFloor();
   void FindShadows(Camera&);
   LightShaft shaft_;
   int64_t shaftIn_ = -1;  // the frame in which it was drawn
   bool hasShaft_ = false;
-  Ref<MeshRenderer> cone_;  // comes with the model of the stage
+  float fov_ = 30, nearLength_ = 0.01f, farLength_ = 100;
+  Ref<MeshRenderer> cone_;
+  Own<Mesh> ownCone_;
   Ref<FloorMark> floor_;
 };
 }  // namespace Live
