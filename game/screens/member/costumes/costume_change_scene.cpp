@@ -51,6 +51,8 @@ void CostumeChangeScene::Choose(int person) {
   person_ = Visitor::Instance()->person = person;
   giveText_->Say("WRD70050056", {NameOf(person_)});
   aboutLine_->color = Look::lines[Clamp(person_, 1, 5) - 1];
+  speaking_.Stop();
+  speech_->SetActive(false);
   shown_ = WornCostume();
   ShowAbout(MasterCostumeUtility::FetchMasterCostume(shown_));
   ChangeView(view_);
@@ -125,6 +127,8 @@ void CostumeChangeScene::ShowRoom(bool isShown) {
 }
 Task CostumeChangeScene::ChangeTask(int costumeId) {
   const Raised changing(isChanging_);
+  speaking_.Stop();
+  speech_->SetActive(false);
   SoundUtility::PlaySe(SEConst::Drawer);
   front_->isTouchable = false;
   Animate(front_, front_->alpha, 0, 0.25f);
@@ -141,15 +145,25 @@ Task CostumeChangeScene::ChangeTask(int costumeId) {
   if (isDressed) shown_ = costumeId;
   ShowRoom(true);
   viewer_->Show(shot_, 0);
-  if (isDressed)
-    viewer_->Talk([=, this](Speech speech) { SoundSystem::Manager()->PlayCostumeVoice(person_, costumeId, speech); });
   UpdateLists();
   Answer<> isOpen;
   curtain_->PlayOpenAnimation(isOpen);
   co_await isOpen;
   Animate(front_, front_->alpha, 1, 0.25f);
   front_->isTouchable = true;
+  if (isDressed) speaking_ = StartTask(Say(costumeId));
   if (!isDressed) Tell("Member.NotDressed", "", "");
+}
+
+Task CostumeChangeScene::Say(int costumeId) {
+  const MessageId words(Format("Costume.{0}", costumeId));
+  speaker_->text = NameOf(person_);
+  speaker_->Object()->Parent()->Get<Plate>()->color = Look::lines[Clamp(person_, 1, 5) - 1];
+  words_->Say(words);
+  speech_->SetActive(costumeId / 100000 == person_);  // she has no words for those of others
+  viewer_->Talk([=, this](Speech speech) { SoundSystem::Manager()->PlayCostumeVoice(person_, costumeId, speech); });
+  co_await Seconds(5);
+  speech_->SetActive(false);
 }
 
 // ---- giving

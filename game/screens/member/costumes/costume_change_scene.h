@@ -13,7 +13,7 @@ namespace Live {
 class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   FIELDS_OF(CostumeChangeScene, Component, viewer_, touch_, shot_, curtainShot_, curtain_, floor_, room_, front_,
             title_, closet_, gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_,
-            giveText_, empty_)
+            giveText_, empty_, speech_, words_, speaker_)
 
  public:
   enum class View { MemberCloset, CostumeList };
@@ -26,6 +26,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
 
  private:
   void Choose(int person);
+  Task Say(int costumeId);
   void ShowAbout(const MasterCostume* costume);
   void Wear(int costumeId);
   void ShowRoom(bool isShown);
@@ -52,6 +53,9 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   Ref<Button> give_;
   Ref<Text> giveText_;
   Ref<GameObject> empty_;
+  Ref<GameObject> speech_;  // what she says about her new costume
+  Ref<Text> words_, speaker_;
+  TaskHandle speaking_;
 
   int person_ = 1;
   int shown_ = 0;  // the costume of the model, which is not hers while she tries it

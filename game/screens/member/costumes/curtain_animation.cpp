@@ -54,7 +54,8 @@ void CurtainAnimation::Update() {
     const float moved = (fold.way - std::exchange(fold.seen, fold.way)) * (i < count / 2 ? width : -width);
     fold.speed -= moved * inertia * Now.delta * 6;
     fold.speed -= (fold.lean * stiffness + fold.speed * drag) * Now.delta;
-    fold.lean = Clamp(fold.lean + fold.speed * Now.delta, -60, 60);
+    const bool isLeft = i < count / 2;  // the two in the middle stay together
+    fold.lean = Clamp(fold.lean + fold.speed * Now.delta, isLeft ? -20 : -60, isLeft ? 60 : 20);
   }
   Rebuild();
 }

@@ -75,23 +75,29 @@ void FriendshipArrow::Show(vec2 to, int step, const Color& color) {
 void FriendshipChart::CreateCharactorIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members) {
   for (const Ref<GameObject>& old : icons_->Children()) old->Destroy();
   middle_->Show(mainCharacterId, 0);
+  places_.clear();
+  readable_.resize(ringNames_);
+  readable_.push_back(middle_->Object());
   const int count = int(members.size());
   for (int i = 0; i < count; ++i) {
     const Api::PlayerMemberCharacter& member = members[size_t(i)];
     const int person = member.TargetCharacterId, level = member.FriendshipLevel;
     const float angle = FriendshipPlaces::CharacterTypeAngle(i, count);
     const vec2 place = FriendshipPlaces::CharacterPosition(angle, level);
+    places_.push_back(place);
     const Ref<FriendshipArrow> arrow = Copy(arrow_, icons_);
     arrow->Object()->SetActive(true);
     arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, ColorOf(person));
     const Ref<FriendshipIcon> icon = Copy(icon_, icons_);
     icon->Object()->SetActive(true);
+    readable_.push_back(icon->Object());
     icon->Show(person, level);
     icon->button->Clicked.Add(this, [=, this] { Chosen(person); });
     vec3& at = icon->Object()->localPosition;
     at = vec3(FriendshipPlaces::CharacterPosition(angle, 1), 0);
     Animate(icon, at, vec3(place, 0), 0.6f, Ease::OutCubic);
   }
+  SetStartCameraPosition();
 }
 
 // ---- moving the board
@@ -107,11 +113,20 @@ void FriendshipChart::Start() {
     ring->SetActive(true);
     ring->size = vec2(2 * radius);
     const auto* const data = MasterDataDatabase::FetchOne<&MasterFriendshipClassData::FriendshipClassDataId>(++step);
-    ring->GetBelow<Text>(Search::All)->text = data ? data->Name() : "";
+    const Ref<Text> name = ring->GetBelow<Text>(Search::All);
+    name->text = data ? data->Name() : "";
+    readable_.push_back(name->Object());
   }
+  ringNames_ = readable_.size();
 }
+// Everybody is in view at first, also those who hardly know each other.
 void FriendshipChart::SetStartCameraPosition() {
+  constexpr vec2 room{570, 410};  // from the middle to the left or right, and to the head of the page
   zoom_ = 1;
+  for (const vec2& place : places_) {
+    const vec2 way = glm::abs(place);
+    zoom_ = std::min({zoom_, room.x / std::max(way.x, 1.0f), room.y / std::max(way.y, 1.0f)});
+  }
   place_ = vec2(0);
 }
 void FriendshipChart::OnDown(const Touch& touch) {
@@ -134,5 +149,7 @@ void FriendshipChart::Update() {
   place_ = glm::clamp(place_, -limit, limit);
   board_->localPosition = vec3(origin_ + place_, 0);
   board_->localScale = vec3(zoom_, zoom_, 1);
+  const vec3 readable(vec2(Clamp(1 / zoom_, 1, 1.6f)), 1);  // also from far away
+  for (const Ref<GameObject>& part : readable_) part->localScale = readable;
 }
 }  // namespace Live

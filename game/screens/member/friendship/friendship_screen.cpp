@@ -77,10 +77,7 @@ void FriendshipScreen::Awake() {
     if (pair && !isAsking_) StartTask(ShowPair(pair->CharacterRelationData.TargetCharacterId));
   });
 }
-Task FriendshipScreen::OnActiveBegin() {
-  co_await LoadMembers(Visitor::Instance()->person);
-  chart_->SetStartCameraPosition();
-}
+Task FriendshipScreen::OnActiveBegin() { co_await LoadMembers(Visitor::Instance()->person); }
 
 // If the server refuses, everything stays as it is.
 Task FriendshipScreen::LoadMembers(int characterId) {

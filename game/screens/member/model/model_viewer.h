@@ -59,7 +59,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void Awake() override;
   void LateUpdate() override;
   Task OnDeactiveEnd() override;
-  void OnDestroy() override { Release(); }
+  void OnDestroy() override { Leave(); }
 
  private:
   struct Free {
@@ -74,6 +74,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   View Wanted() const;
   void Glide(float seconds = 0.4f);
   void Dress();
+  void Leave();
   Task LoadTask(int characterId, int costumeId, std::function<void()> done);
   Task ChangeTask(int costumeId, std::function<void(bool)> done);
   Task Speak(LiveSoundManager::CardVoiceType line);
@@ -85,7 +86,8 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   Ref<Image> background_;
   Ref<CharacterUnit> unit_;
   int characterId_ = 0;
-  bool hasModel_ = false, isLookFixed_ = false;
+  Ref<GameObject> body_;  // of her model; none when somebody else has cleared it away
+  bool isLoading_ = false, isLookFixed_ = false, hasLeft_ = false;
   std::optional<ModelShot> shot_;  // none: the player moves the camera
   Free free_;
   Orientation orientation_ = Orientation::Landspace;
@@ -94,7 +96,6 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   Tween glide_;
   std::string lastMotion_;
   TaskHandle speaking_;
-  float lightBefore_ = 0;
 };
 NAMES(ModelViewer::Orientation, Landspace, Portrait)
 }  // namespace Live
