@@ -10,6 +10,7 @@
 #include "game/screens/member/notes/member_note_screen.h"
 #include "game/screens/member/titles/player_title_controller.h"
 #include "game/screens/visitor.h"
+#include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/fingers.h"
 #include "testing/played_game.h"
@@ -185,6 +186,7 @@ TEST_F(MembersTest, FingersTurnAndEnlargeHerAndAPhotographShowsNothingElse) {
   Tap({0, 0});
   World::Step();
   EXPECT_TRUE(zoom->IsShown());
+  ASSERT_TRUE(Until([] { return !VX::VX_UI_ModalManager::Instance()->IsActiveModal(); })) << "her voice arrives";
   GameManager::Instance()->BackKeyProcess();
   ASSERT_TRUE(Until([] { return MemberProfileScene::Instance()->CurrentView() == MemberProfileScene::View::Profile; }));
   EXPECT_EQ(Scene(), "ProfileScene");

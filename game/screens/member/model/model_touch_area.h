@@ -13,12 +13,16 @@ class ModelTouchArea : public Widget {
   Event<> Tapped;
   Event<int> Swiped;  // -1 or 1
   void Build(Shape&) override {}
-  void OnBeginDrag(const Touch&) override { way_ = 0; }
+  void OnDown(const Touch&) override { isDrag_ = false; }
+  void OnBeginDrag(const Touch&) override { way_ = 0, isDrag_ = true; }
   void OnDrag(const Touch& touch) override { way_ += touch.moved.x; }
   void OnEndDrag(const Touch& touch) override;
-  void OnClick(const Touch&) override { Tapped(); }
+  void OnClick(const Touch&) override {
+    if (!isDrag_) Tapped();
+  }
 
  private:
   float way_ = 0;
+  bool isDrag_ = false;
 };
 }  // namespace Live

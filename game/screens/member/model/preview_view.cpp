@@ -99,10 +99,11 @@ void PreviewView::ChangeOrientation(Orientation orientation) {
 // ---- fingers
 
 void PreviewView::OnDown(const Touch& touch) {
+  if (fingers_.empty()) isDrag_ = false;
   if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
 }
 void PreviewView::OnClick(const Touch& touch) {
-  if (fingers_.size() < 2) viewer_->Object()->Get<Profile3DScriptManager>()->React(touch.position);
+  if (!isDrag_) viewer_->Object()->Get<Profile3DScriptManager>()->React(touch.position);
 }
 
 void PreviewView::MoveFingers() {

@@ -27,6 +27,7 @@ class PreviewView : public Widget {
   void OnDestroy() override;
   void Build(Shape&) override {}
   void OnDown(const Touch& touch) override;
+  void OnBeginDrag(const Touch&) override { isDrag_ = true; }
   void OnClick(const Touch&) override;
 
  private:
@@ -55,6 +56,7 @@ class PreviewView : public Widget {
   bool isOpen_ = false, isShown_ = true;
   float idle_ = 0;  // seconds since the last touch
   std::vector<int> fingers_;
+  bool isDrag_ = false;
   Orientation orientation_ = Orientation::Landspace;
   TaskHandle telling_;
 };
