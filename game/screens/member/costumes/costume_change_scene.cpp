@@ -9,6 +9,7 @@
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/home/room/profile_3d_script_manager.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
@@ -37,7 +38,7 @@ void CostumeChangeScene::Start() {
   gifts_->Dropped.Add(this, [this](const CostumeEntry& entry) { ChangeModel(entry.costume->CostumeId); });
   closetTab_->Changed.Add(this, [this](bool isOn) { ChangeView(isOn ? View::MemberCloset : View::CostumeList); });
   give_->Clicked.Add(this, &CostumeChangeScene::AskToGive);
-  touch_->Tapped.Add(this, [this] { viewer_->React(); });
+  touch_->Tapped.Add(this, [this](vec2 place) { Object()->Get<Profile3DScriptManager>()->React(place); });
   touch_->Swiped.Add(this, [this](int by) {
     const std::vector<int> idols = PlayerDataUtility::GetCharacterIdList();
     const auto now = std::ranges::find(idols, person_);

@@ -22,7 +22,7 @@ void MemberProfileScene::Awake() {
     });
   view_->Clicked.Add(this, [this] { ChangeView(View::Preview); });
   voice_->Clicked.Add(this, [this] { viewer_->Say(LiveSoundManager::CardVoiceType::Profile); });
-  touch_->Tapped.Add(this, [this] { Object()->Get<Profile3DScriptManager>()->React(Touches().front().position); });
+  touch_->Tapped.Add(this, [this](vec2 place) { Object()->Get<Profile3DScriptManager>()->React(place); });
   touch_->Swiped.Add(this, [this](int by) {
     const int count = int(choices_.size());
     choices_[size_t(Visitor::Instance()->person - 1 + by + count) % choices_.size()]->SetOn(true);

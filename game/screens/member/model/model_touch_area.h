@@ -10,15 +10,15 @@ class ModelTouchArea : public Widget {
   FIELDS_OF(ModelTouchArea, Widget)
 
  public:
-  Event<> Tapped;
-  Event<int> Swiped;  // -1 or 1
+  Event<vec2> Tapped;  // where on the screen
+  Event<int> Swiped;   // -1 or 1
   void Build(Shape&) override {}
   void OnDown(const Touch&) override { isDrag_ = false; }
   void OnBeginDrag(const Touch&) override { way_ = 0, isDrag_ = true; }
   void OnDrag(const Touch& touch) override { way_ += touch.moved.x; }
   void OnEndDrag(const Touch& touch) override;
-  void OnClick(const Touch&) override {
-    if (!isDrag_) Tapped();
+  void OnClick(const Touch& touch) override {
+    if (!isDrag_) Tapped(touch.position);
   }
 
  private:

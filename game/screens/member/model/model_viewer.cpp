@@ -19,7 +19,6 @@ REGISTER(ModelViewer)
 static constexpr float kSlope = 0.1139f;  // half of the picture's height at a distance of one meter
 static constexpr vec3 kMiddle{0, 1.02f, 0};
 static constexpr vec3 kToCamera{0, 180, 0};
-static constexpr const char* kIdle = "03idle_01front_normal1";
 
 static bool isBusy = false;  // characters belong to no scene, so all viewers share this
 
@@ -129,16 +128,6 @@ void ModelViewer::ChangeFixedLook(bool isFixed) {
   isLookFixed_ = isFixed;
 }
 
-void ModelViewer::React() {
-  if (!unit_) return;
-  std::string motion;
-  do motion = Format("05tap_06head_normal{0}", RandomInt(1, 7));
-  while (motion == lastMotion_);
-  lastMotion_ = motion;
-  unit_->Play(motion, 0, 0.25f, [her = unit_] { her->CrossFadeBodyAnimation(kIdle, 0.3f); });
-  using Line = LiveSoundManager::CardVoiceType;
-  Say(Line(RandomInt(int(Line::Home1), int(Line::Home5) + 1)));
-}
 void ModelViewer::Say(LiveSoundManager::CardVoiceType line) {
   speaking_.Stop();
   speaking_ = StartTask(Speak(line));

@@ -36,7 +36,6 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void ChangeCostume(int costumeId, std::function<void(bool isWorn)> done);
   void Release();
   Ref<CharacterUnit> Unit() const { return unit_; }  // none while she loads
-  void React();                                      // to a tap: she moves and says something
   void Say(LiveSoundManager::CardVoiceType line);
   void Talk(const std::function<void(Speech)>& play);  // moves her lips to the voice that `play` begins
 
@@ -94,7 +93,6 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   View now_{90, 270, 8, vec2(0)}, from_ = now_;
   float left_ = 0;  // of the way to another shot
   Tween glide_;
-  std::string lastMotion_;
   TaskHandle speaking_;
 };
 NAMES(ModelViewer::Orientation, Landspace, Portrait)
