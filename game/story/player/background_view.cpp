@@ -10,7 +10,7 @@
 
 namespace Live {
 class AdventureBackgroundManager : public Component {
-  FIELDS_OF(AdventureBackgroundManager, Component, old_, new_, card_, plate_, name_, person_, rarity_, goOn_)
+  FIELDS_OF(AdventureBackgroundManager, Component, old_, new_, card_, plate_, name_, person_, rarity_, goOn_, screen_)
 
  public:
   void Awake() override {
@@ -25,7 +25,7 @@ class AdventureBackgroundManager : public Component {
     CardBGCommand::OnExecute.Add(this, [this](int cardId, bool isMoment, bool isOpen) {
       StartTask(isMoment ? ShowMoment(cardId) : ChangeCard(isOpen ? cardId : 0));
     });
-    goOn_->Clicked.Add(this, [this] { isMomentOver_ = true; });
+    for (const Ref<Button>& button : {goOn_, screen_}) button->Clicked.Add(this, [this] { isMomentOver_ = true; });
   }
 
  private:
@@ -72,6 +72,7 @@ class AdventureBackgroundManager : public Component {
           BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
     }
     plate_->SetActive(true);
+    goOn_->Object()->Parent()->SetActive(true);
     co_await AdventureFadeView::Instance()->Flash(false);
     isMomentOver_ = false;
     const double since = Now.time;
@@ -79,6 +80,7 @@ class AdventureBackgroundManager : public Component {
     co_await Until(
         [=, this] { return isMomentOver_ || (AdventureManager::Instance()->isAuto && Now.time > since + longest); });
     plate_->SetActive(false);
+    goOn_->Object()->Parent()->SetActive(false);
     AdventureManager::GoOn();
   }
 
@@ -87,7 +89,7 @@ class AdventureBackgroundManager : public Component {
   Ref<GameObject> plate_;  // tells what the card is called
   Ref<Text> name_, person_;
   Ref<Image> rarity_;
-  Ref<Button> goOn_;
+  Ref<Button> goOn_, screen_;
   bool isMomentOver_ = false;
 };
 REGISTER(AdventureBackgroundManager)

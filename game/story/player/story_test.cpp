@@ -115,6 +115,27 @@ TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
   EXPECT_EQ(episodes, 16);
 }
 
+TEST_F(StoryTest, AMomentWaitsForTheReader) {
+  Open(ScriptType::MainStory, 2);
+  const auto isLit = [] { return AdventureManager::Instance()->phase == AdventureManager::Phase::Reading; };
+  ASSERT_TRUE(ReadUntil([&] { return isLit() && World::Find("Cursor"); }));
+  const auto show = [](std::vector<std::string> parameters) {
+    std::string mistake;
+    const auto card = MakeCommand({"CardBG", std::move(parameters), {}}, mistake);
+    ASSERT_TRUE(card) << mistake;
+    card->Execute(*ScriptManager::Instance()->ScriptEngine);
+  };
+  show({"10801", "1", "1"});
+  ASSERT_TRUE(Until([] { return World::Find("GoOn"); }));
+  StepSeconds(20);
+  ASSERT_FALSE(isLit()) << "she may look at it as long as she likes";
+  ASSERT_TRUE(Until([] { return Hand::Tap(*World::Find("GoOn")->GetBelow<Button>()); }));
+  ASSERT_TRUE(Until(isLit));
+  show({"10801", "0", "0"});
+  EXPECT_FALSE(isLit());
+  EXPECT_TRUE(Until(isLit));
+}
+
 // The player touches whatever there is, in any order.
 TEST_F(StoryTest, NothingLeadsToADeadEnd) {
   const int errors = LoggedErrors();
