@@ -6,7 +6,9 @@
 namespace Live {
 REGISTER(CommonStoryBonusPopup)
 
-void CommonStoryBonusPopup::Open(const ItemDataSimple& item) {
+void CommonStoryBonusPopup::Open(const ItemDataSimple& item, const std::string& title, const std::string& reason) {
+  title_->text = title;
+  reason_->text = reason;
   ImageUtility::LoadAsset(itemImage_, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
   itemText_->text = ItemUtility::ToMatchedItemText(item);
   Open();

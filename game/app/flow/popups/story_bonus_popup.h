@@ -1,4 +1,4 @@
-// What the player gets for reading a story for the first time.
+// What the player gets for reading a story for the first time, or a whole chapter.
 #pragma once
 
 #include "game/app/flow/popups/live_popup_base.h"
@@ -7,13 +7,14 @@
 
 namespace Live {
 class CommonStoryBonusPopup : public LIVE_PopupBase {
-  FIELDS_OF(CommonStoryBonusPopup, LIVE_PopupBase, itemImage_, itemText_)
+  FIELDS_OF(CommonStoryBonusPopup, LIVE_PopupBase, title_, reason_, itemImage_, itemText_)
 
  public:
   using LIVE_PopupBase::Open;
-  void Open(const ItemDataSimple& item);
+  void Open(const ItemDataSimple& item, const std::string& title, const std::string& reason);
 
  private:
+  Ref<Text> title_, reason_;
   Ref<VX::VX_ImageCustom> itemImage_;
   Ref<Text> itemText_;
 };

@@ -1,0 +1,123 @@
+#include "game/screens/story/event_story_select.h"
+
+#include <algorithm>
+
+#include "game/data/master/master_data_database.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/events/event_sort_popup.h"
+#include "game/screens/story/story_popups.h"
+#include "game/screens/story/story_rewards.h"
+#include "game/sound/sound_utility.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+REGISTER(EventSelectScrollCell)
+REGISTER(EventSelectScrollView)
+REGISTER(EventStorySelect)
+
+static int& Focus() { return DataManager::Instance()->StoryData.eventData.focusEventId; }
+
+void EventSelectScrollView::SetTheContents(EventSelectScrollCell& cell, int, const EventData& event) {
+  ImageUtility::LoadAsset(cell.banner, ImageUtility::ImageType::evt_bnr, {event.EventId, 0});
+  const bool isChosen = event.EventId == Focus();
+  cell.shade->SetActive(!isChosen);
+  cell.sheets->SetActive(isChosen);
+  cell.unread->SetCount(
+      int(std::ranges::count_if(EventStorySelect::StoriesOf(event.EventId), &CommonStoryData::IsNew)));
+}
+
+CommonStoryDataList EventStorySelect::StoriesOf(int eventId) {
+  const EventStoryMode mode = EventStoryUtility::GetCurrentEventStoryMode(eventId);
+  CommonStoryDataList stories;
+  for (const MasterEventStory* story : MasterDataDatabase::FetchAll<&MasterEventStory::EventId>(eventId)) {
+    stories.push_back(CommonStoryData::Of(*story));
+    stories.back().condition = EventStoryUtility::GetUnlockText(*story, mode);
+  }
+  return stories;
+}
+
+void EventStorySelect::Awake() {
+  eventSelectScroll_->NormalTapAction.Add(this, [this](const Ref<EventSelectScrollCell>& cell) {
+    const EventData* const event = eventSelectScroll_->GetDataByCell(cell);
+    if (!event || event->EventId == Focus()) return;
+    SoundUtility::PlaySe(SEConst::Toggle);
+    UpdateStoryList(event->EventId);
+  });
+  eventStoryListScroll_->Chosen.Add(this, &EventStorySelect::OnChosen);
+  period_->Clicked.Add(this, [this] {
+    VX::VX_UI_PopupManager::CreateOncePopup<EventSortPopup>("dialogs/event-sort")
+        ->Open(focusEventCalendarId_, [self = Ref<EventStorySelect>(this)](int id) {
+          if (self) self->UpdateEventList(id);
+        });
+  });
+}
+
+Task EventStorySelect::OnActiveBegin() {
+  ShowStoryKey(keyImage_);
+  Refresh();
+  co_return;
+}
+void EventStorySelect::OnActivated() { StartTask(ShowFirstReadBonus(StoryCategory::Event)); }
+void EventStorySelect::Refresh() { UpdateEventList(focusEventCalendarId_); }
+
+void EventStorySelect::UpdateEventList(int eventCalendarId) {
+  focusEventCalendarId_ = eventCalendarId;
+  std::vector<EventData> events = EventUtility::FetchReleasedEventList();
+  std::erase_if(events, [](const EventData& event) { return StoriesOf(event.EventId).empty(); });
+  for (const EventCalendarData& period : EventUtility::CreateEventCalendarData()) {
+    if (period.eventCalendarId != eventCalendarId) continue;
+    periodText_->text = period.ToString(EventCalendarData::TextType::Full);
+    if (eventCalendarId)
+      std::erase_if(events, [&](const EventData& event) { return !period.IsTimeInRange(event.StartTime); });
+  }
+  EventStoryUtility::SortStoryEventList(events);
+  const auto chosen = std::ranges::find(events, Focus(), &EventData::EventId);
+  const int row = chosen == events.end() ? 0 : int(chosen - events.begin());
+  const int id = events.empty() ? 0 : events[size_t(row)].EventId;
+  noEventText_->SetActive(events.empty());
+  Focus() = id;
+  eventSelectScroll_->Activate(std::move(events), std::max(row - 1, 0), true);
+  UpdateStoryList(id);
+}
+
+void EventStorySelect::UpdateStoryList(int eventId) {
+  Focus() = eventId;
+  const float before = bandY_;
+  eventSelectScroll_->ResetDisplayingCellData();
+  const CommonStoryDataList stories = StoriesOf(eventId);
+  ShowReleased(released_, all_, stories);
+  keys_->text = Format("{0}", StoryUtility::GetHasStoryReleaseItemCount());
+  noStoryText_->SetActive(eventId && stories.empty());
+  band_->Object()->SetActive(eventId != 0);
+  eventStoryListScroll_->Show(stories);
+  LateUpdate();
+  sliding_.Stop();
+  bandWay_ = before ? before - bandY_ : 0;
+  sliding_ = Animate(this, bandWay_, 0, 0.28f, Ease::OutCubic);
+}
+
+// The band stays at its banner while the list is scrolled.
+void EventStorySelect::LateUpdate() {
+  const auto& events = eventSelectScroll_->DataSortList();
+  const auto chosen = std::ranges::find(events, Focus(), &EventData::EventId);
+  if (chosen == events.end()) return;
+  constexpr float toBanner = 40, up = 28, edge = 1900;
+  const float cell = eventSelectScroll_->CellContainPaddingSize().y;
+  bandY_ = eventSelectScroll_->GetScrollPosition().y - (float(chosen - events.begin()) + 0.5f) * cell;
+  const float y = std::min(bandY_ + bandWay_, -2 * up);
+  const std::vector<vec2> way{{-20, y}, {toBanner, y}, {toBanner, 0}, {edge, 0}};
+  if (band_->points == way) return;
+  band_->points = way;
+  band_->Rebuild();
+}
+
+void EventStorySelect::OnChosen(const CommonStoryData& story) {
+  const bool needsKey = EventStoryUtility::GetCurrentEventStoryMode(Focus()) == EventStoryMode::EventEnd;
+  if (story.IsOpen() || !needsKey) return OpenStory(story);
+  SoundUtility::PlaySe(SEConst::Pop);
+  VX::VX_UI_PopupManager::CreateOncePopup<StoryKeyPopup>("dialogs/story-key")
+      ->Open(story, [self = Ref<EventStorySelect>(this)] {
+        if (self) self->Refresh();
+      });
+}
+}  // namespace Live

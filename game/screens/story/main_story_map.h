@@ -1,0 +1,51 @@
+// A chapter as a road of five lines with a stop for each episode. It is colored as far as the player may read, and her
+// favourite idol stands beside the chosen stop.
+#pragma once
+
+#include "game/screens/story/story_card.h"
+#include "game/ui/effects/band.h"
+
+namespace Live {
+class MainStoryStop : public StoryCard {
+  FIELDS_OF(MainStoryStop, StoryCard, sheets_, open_)
+
+ public:
+  int storyId = 0;
+  void Choose(bool isChosen);
+  void Open(float after);  // its lock falls
+
+ private:
+  Ref<GameObject> sheets_;  // below the chosen stop
+  Ref<GameObject> open_;    // a lock that falls
+};
+
+// Places the stops and lines of a chapter, as its layout file says: the id of an episode, the cell where it stands, 1
+// if a line begins there, and the cell where that ends.
+class MainStoryButtonGenerator : public Component {
+  FIELDS_OF(MainStoryButtonGenerator, Component, mainStoryButton_, miniScreenLine_, buttonParent_, lineParent_,
+            character_, end_)
+
+ public:
+  Event<int> Tapped;
+  static std::string LayoutFile(int chapterNum);
+  static vec2 ConvertGridToPosition(int grid);  // of one of the 310 cells
+  // `opening` is an episode that has just become open. It still looks locked, until OpenNext is called.
+  void CreateMainStoryLayout(const std::string& layout, const CommonStoryDataList& episodes, int opening, bool isLast);
+  void OpenNext();
+  void Select(int mainStoryId);
+
+ private:
+  Ref<MainStoryStop> CreateMainStoryButton(CommonStoryData episode, vec2 position, bool isOpening);
+  Ref<Ui::Band> CreateLine(vec2 start, vec2 end, bool isColored);
+
+  Ref<MainStoryStop> mainStoryButton_;  // the models
+  Ref<GameObject> miniScreenLine_;
+  Ref<GameObject> buttonParent_, lineParent_;
+  Ref<GameObject> character_;  // the idol
+  Ref<GameObject> end_;        // the double bar behind the last chapter
+  std::vector<Ref<MainStoryStop>> stops_;
+  Ref<MainStoryStop> openingStop_;
+  CommonStoryData openingEpisode_;
+  Ref<Ui::Band> openingLine_;
+};
+}  // namespace Live

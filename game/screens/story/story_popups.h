@@ -1,0 +1,39 @@
+// What a touched story opens.
+#pragma once
+
+#include "engine/button.h"
+#include "engine/text.h"
+#include "game/app/flow/popups/live_popup_base.h"
+#include "game/screens/story/common_story_data.h"
+#include "game/ui/effects/band.h"
+
+namespace Live {
+void OpenStory(const CommonStoryData& story);  // its page, or what opens it
+
+// "2 / 4": how many stories of a list are open.
+void ShowReleased(const Ref<Text>& released, const Ref<Text>& all, const CommonStoryDataList& stories);
+
+void ShowStoryKey(const Ref<VX::VX_ImageCustom>& picture);
+
+// Opens a story of a past event with a key.
+class StoryKeyPopup : public LIVE_PopupBase {
+  FIELDS_OF(StoryKeyPopup, LIVE_PopupBase, keyItemImage_, storyImage_, shade_, lock_, lines_, question_, hasItemNum_,
+            usedItemNum_, arrow_, use_)
+
+ public:
+  using LIVE_PopupBase::Open;
+  void Open(const CommonStoryData& story, std::function<void()> unlocked);
+
+ private:
+  Task Use(int storyId, int keyId, std::function<void()> unlocked);
+
+  Ref<VX::VX_ImageCustom> keyItemImage_, storyImage_;
+  Ref<Plate> shade_;
+  Ref<Image> lock_;
+  Ref<Ui::Band> lines_;  // from the key to the story
+  Ref<Text> question_, hasItemNum_, usedItemNum_;
+  Ref<GameObject> arrow_;
+  Ref<Button> use_;
+  bool isUnlocked_ = false;
+};
+}  // namespace Live

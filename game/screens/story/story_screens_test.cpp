@@ -1,0 +1,104 @@
+#include "game/data/session/data_manager.h"
+#include "game/screens/story/character_story_select.h"
+#include "game/screens/story/event_story_select.h"
+#include "game/screens/story/main_story_screen.h"
+#include "game/screens/story/story_detail_popup.h"
+#include "game/screens/story/story_popups.h"
+#include "game/story/player/adventure_manager.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+TEST(MainStoryMap, PlacesCellsInShiftedRows) {
+  const struct {
+    int grid;
+    vec2 place;
+  } cases[] = {{0, {0, 0}},   {15, {1080, 0}},    {16, {36, 20}},    {30, {1044, 20}},
+               {31, {0, 40}}, {309, {1044, 380}}, {310, vec2(-999)}, {-1, vec2(-999)}};
+  for (const auto& [grid, place] : cases)
+    EXPECT_EQ(MainStoryButtonGenerator::ConvertGridToPosition(grid), place) << grid;
+}
+
+struct StoryScreens : PlayedGame {
+  void SetUp() override {
+    PlayedGame::SetUp();
+    ASSERT_TRUE(LogIn());
+    GameManager::Instance()->ChangeScene("HomeScene");
+    ASSERT_TRUE(Comes("HomeScene"));
+  }
+  static void Open(const std::string& scene) {
+    GameManager::Instance()->ChangeScene(scene);
+    ASSERT_TRUE(Comes(scene));
+  }
+  // Changes the player on the server, and begins anew.
+  void Change(const std::function<void(server::Player&)>& change) {
+    harbor->game->Enter([&](server::Game& game) {
+      server::Player& player = game.Get(DataManager::Instance()->PlayerId());
+      change(player);
+      player.Save();
+    });
+    TearDown();
+    SetUp();
+  }
+  static void SkipStory(const std::string& back) {
+    ASSERT_TRUE(Comes("AdventureScene"));
+    AdventureManager::Instance()->Skip();
+    ASSERT_TRUE(Comes(back));
+  }
+};
+
+TEST_F(StoryScreens, TheMapLeadsFromEpisodeToEpisode) {
+  Open("MainStoryScene");
+  const Ref<StorySelectManager> manager = StorySelectManager::Instance();
+  EXPECT_EQ(manager->CurrentEpisodeId, 2);
+  EXPECT_EQ(manager->GetUnlockRate(), 0);
+  ASSERT_EQ(Go({{"MainStoryScene", "Episode4"}, {"MainStoryScene"}}), "");
+  EXPECT_EQ(manager->CurrentEpisodeId, 4) << "a locked one tells its condition";
+  EXPECT_TRUE(World::Find("Condition"));
+  ASSERT_EQ(Go({{"MainStoryScene", "Episode2"}, {"StoryPlot", "Yes"}}), "");
+  SkipStory("MainStoryScene");
+
+  ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"MainStoryScene"}}), "");
+  ASSERT_TRUE(Until([] { return StorySelectManager::Instance()->CurrentEpisodeId == 4; })) << "the next one opens";
+  EXPECT_EQ(StorySelectManager::Instance()->GetUnlockRate(), 0.25f);
+  ASSERT_EQ(Go({{"MainStoryScene", "Read"}, {"AdventureScene"}}), "");
+}
+
+TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {
+  Open("CharacterStoryScene");
+  ASSERT_EQ(Go({{"CharacterStoryScene", "Left"}, {"StoryCondition", "Yes"}, {"CharacterStoryScene", "Card"}}), "");
+  EXPECT_TRUE(World::Find("Empty")) << "she has no story about a card";
+  EXPECT_FALSE(World::Find("Pair"));
+  Change([](server::Player& player) { player.Change<Api::PlayerCharacterStory>(2).State = StoryUtility::New; });
+
+  Open("CharacterStoryScene");
+  const auto people = World::FindAll<StoryPerson>();
+  ASSERT_EQ(people.size(), 5u);
+  people[1]->toggle->SetOn(true);
+  ASSERT_EQ(Go({{"CharacterStoryScene", "One"}, {"CharacterStoryScene", "Left"}, {"StoryPlot", "Yes"}}), "");
+  SkipStory("CharacterStoryScene");
+  ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"CharacterStoryScene"}}), "");
+  EXPECT_EQ(DataManager::Instance()->StoryData.character.focusCharacterId, 2);
+}
+
+TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
+  Open("EventStoryScene");
+  EXPECT_TRUE(World::Find("NoEvent")) << "there were no stories yet";
+  harbor->now = 1'799'300'000;  // the 7th of January
+  TearDown();
+  SetUp();
+  Open("EventStoryScene");
+  ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryKey", "No"}, {"EventStoryScene"}}), "") << "she has no key";
+  Change([](server::Player& player) { player.Give({ItemType::StoryRelease, 13000001, 2}); });
+
+  Open("EventStoryScene");
+  ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryKey", "Yes"}, {"EventStoryScene"}}), "");
+  EXPECT_EQ(StoryUtility::GetHasStoryReleaseItemCount(), 1);
+  const int event = DataManager::Instance()->StoryData.eventData.focusEventId;
+  EXPECT_TRUE(EventStorySelect::StoriesOf(event).front().IsNew());
+  ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryPlot", "Yes"}}), "");
+  SkipStory("EventStoryScene");
+  ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"EventStoryScene"}}), "");
+}
+}  // namespace
+}  // namespace Live

@@ -1,0 +1,80 @@
+#include "game/screens/story/story_select_manager.h"
+
+#include <algorithm>
+
+#include "game/data/master/queries/stories.h"
+#include "game/data/player/player_data_utility.h"
+
+namespace Live {
+REGISTER(StorySelectManager)
+
+static const std::vector<MasterMainStory>& AllEpisodes() { return MasterDataDatabase::FetchAll<MasterMainStory>(); }
+
+void StorySelectManager::Awake() {
+  InstantBehaviour::Awake();
+  Refresh();
+}
+
+void StorySelectManager::Refresh() {
+  if (const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
+    CurrentFavoriteCharacter = card->CharacterId;
+  const int id = focus_ ? focus_ : NextMainStoryId();
+  const auto* const episode = MasterDataDatabase::FetchOne<&MasterMainStory::MainStoryId>(id);
+  SetChapter(episode ? episode->ChapterNum : 1);
+  if (episode) CurrentEpisodeId = id;
+}
+
+void StorySelectManager::SetChapter(int chapter) {
+  CurrentChapterNum = chapter;
+  CurrentEpisodeList = EpisodesOf(chapter);
+  CurrentEpisodeId = 0;
+  for (const CommonStoryData& episode : CurrentEpisodeList)  // the last open one, unless there is a new one
+    if (episode.IsNew() || (episode.IsOpen() && (!CurrentEpisode() || !CurrentEpisode()->IsNew())))
+      CurrentEpisodeId = episode.storyId;
+  if (!CurrentEpisodeId && !CurrentEpisodeList.empty()) CurrentEpisodeId = CurrentEpisodeList.front().storyId;
+}
+
+const CommonStoryData* StorySelectManager::CurrentEpisode() const {
+  const auto found = std::ranges::find(CurrentEpisodeList, CurrentEpisodeId, &CommonStoryData::storyId);
+  return found == CurrentEpisodeList.end() ? nullptr : &*found;
+}
+int StorySelectManager::GetUnlockLength() const {
+  return int(std::ranges::count(CurrentEpisodeList, StoryUtility::Read, &CommonStoryData::state));
+}
+float StorySelectManager::GetUnlockRate() const {
+  return CurrentEpisodeList.empty() ? 0 : float(GetUnlockLength()) / float(CurrentEpisodeList.size());
+}
+
+std::vector<int> StorySelectManager::ChapterNums() {
+  std::vector<int> chapters;
+  for (const MasterMainStory& story : AllEpisodes())
+    if (!std::ranges::count(chapters, story.ChapterNum)) chapters.push_back(story.ChapterNum);
+  return chapters;
+}
+CommonStoryDataList StorySelectManager::EpisodesOf(int chapter) {
+  CommonStoryDataList episodes;
+  for (const MasterMainStory& story : AllEpisodes())
+    if (story.ChapterNum == chapter) episodes.push_back(CommonStoryData::Of(story));
+  return episodes;
+}
+StoryUtility::State StorySelectManager::GetState(int mainStoryId) {
+  const auto* const story = MasterDataDatabase::FetchOne<&MasterMainStory::MainStoryId>(mainStoryId);
+  return story ? CommonStoryData::Of(*story).state : StoryUtility::Locked;
+}
+int StorySelectManager::NextMainStoryId() {
+  int next = 0, last = 0;
+  for (const MasterMainStory& row : AllEpisodes()) {
+    const CommonStoryData story = CommonStoryData::Of(row);
+    if (story.storyCategory != StoryCategory::Main || !story.IsOpen()) continue;
+    (story.IsNew() ? next : last) = story.storyId;
+  }
+  return next ? next : last;
+}
+
+void ReadStory(const CommonStoryData& story, bool isVoice) {
+  if (story.storyCategory == StoryCategory::Main || story.storyCategory == StoryCategory::Sub)
+    StorySelectManager::SetFocusMainStoryId(story.storyId);
+  StoryUtility::ExecuteAdventure(story.storyCategory, story.storyId,
+                                 {.isVoice = isVoice && story.isPlayableVoice, .toBeContinued = story.isToBeContinued});
+}
+}  // namespace Live

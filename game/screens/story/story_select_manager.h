@@ -1,0 +1,40 @@
+// What the player may read of the main story, and where she goes on. The map shows it.
+#pragma once
+
+#include "game/app/flow/instant_behaviour.h"
+#include "game/screens/story/common_story_data.h"
+
+namespace Live {
+class StorySelectManager : public InstantBehaviour<StorySelectManager>, public IUIRefresh {
+  FIELDS_OF(StorySelectManager, InstantBehaviour<StorySelectManager>)
+
+ public:
+  int CurrentChapterNum = 1;
+  int CurrentEpisodeId = 0;  // the chosen one
+  CommonStoryDataList CurrentEpisodeList;
+  int CurrentFavoriteCharacter = 0;  // walks on the map
+  bool IsVoiceFlag = true;
+
+  void Awake() override;
+  void Refresh() override;  // chooses the episode that was read last, or else the next one
+  void SetChapter(int chapter);
+  const CommonStoryData* CurrentEpisode() const;
+  int GetUnlockLength() const;  // the number of episodes of the chapter that have been read
+  float GetUnlockRate() const;  // their share
+
+  static std::vector<int> ChapterNums();
+  static CommonStoryDataList EpisodesOf(int chapter);
+  static StoryUtility::State GetState(int mainStoryId);
+  static int NextMainStoryId();  // the newest one that is unread, or else the last one; 0: there is none
+
+  // The map opens there the next time. 0 forgets it.
+  static void SetFocusMainStoryId(int mainStoryId) { focus_ = mainStoryId; }
+  static int FocusMainStoryId() { return focus_; }
+
+ private:
+  static inline int focus_ = 0;
+};
+
+// Leads to the story. The way back ends on the screen that has opened it, and at the same place.
+void ReadStory(const CommonStoryData& story, bool isVoice);
+}  // namespace Live
