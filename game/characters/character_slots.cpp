@@ -34,7 +34,7 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || !unit->body; });
-  if (!unit->body) co_return;  // she has been sent away meanwhile
+  if (!unit->facialChanger) co_return;  // she has been sent away meanwhile, or another comes in her place
   unit->CrossFadeFacialAnimation("900_Small_Smile", 0);
   unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
     unit->CrossFadeFacialAnimation(lip, seconds);
