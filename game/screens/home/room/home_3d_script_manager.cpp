@@ -133,14 +133,24 @@ void Home3DScriptManager::OnHitAction(BodyTouch part, int characterKeyId) {
   StartScriptOf(0, action);
 }
 void Home3DScriptManager::OnTouchOfHead() {
-  if (characterKeyIdList.empty()) return;
+  if (!characterKeyIdList.empty()) StartScriptOf(0, PickHeadTouch(News()));
+}
+std::vector<int> Home3DScriptManager::News() {
   const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
   std::vector<int> news;
   if (counts.PresentCount > 0) news.push_back(101);
   if (EventUtility::FindCurrentEventData().EventId) news.push_back(201);
   if (counts.MissionClearCount > 0) news.push_back(301);
   if (counts.FriendRequest > 0) news.push_back(401);
-  StartScriptOf(0, PickHeadTouch(std::move(news)));
+  return news;
+}
+void Home3DScriptManager::SetReturnScript() {
+  const std::vector<int> news = News();
+  std::erase_if(toldNews_, [&](int told) { return !std::ranges::count(news, told); });
+  const auto untold = std::ranges::find_if(news, [](int one) { return !std::ranges::count(toldNews_, one); });
+  if (untold == news.end() || characterKeyIdList.empty()) return OnTouchOfHead();
+  toldNews_.push_back(*untold);
+  StartScriptOf(0, *untold);
 }
 
 // ---- without the player

@@ -20,8 +20,9 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   void AddComponentHomeCharacterAction();
   void InitCharacterMotion();  // each begins with what she does at her place
   void RemoveComponentHomeCharacterAction();
-  void SetLoginScript();  // the greeting by the time of day, or after some days without the player
-  void OnTouchOfHead();   // one of her usual lines, or news about what waits for the player
+  void SetLoginScript();   // the greeting by the time of day, or after some days without the player
+  void SetReturnScript();  // when the player comes back from another screen: what is new, or a usual line
+  void OnTouchOfHead();    // one of her usual lines, or news about what waits for the player
   bool IsComeback(int day) const;
   bool IsMainCharacterStand() const;
   void StopTalking();
@@ -40,6 +41,7 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   void SetLine(const std::string& voiceName, const MessageId& words) override;
   void OnActionEnd() override;
   void OnHitAction(BodyTouch part, int characterKeyId);
+  static std::vector<int> News();  // actions about what waits for the player
   void StartIdleAction();
   void StartScriptOf(size_t place, int actionId);
   void CalmDown();
@@ -50,6 +52,7 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   int standActionCount_ = 0;
   int bodyTouchCount_ = 0;
   float bodyTouchTime_ = 60, bodyTouchResetTime_ = 5;
-  std::vector<int> lastStand_;  // of each place
+  std::vector<int> lastStand_;               // of each place
+  static inline std::vector<int> toldNews_;  // that still wait
 };
 }  // namespace Live

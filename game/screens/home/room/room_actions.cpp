@@ -33,7 +33,7 @@ ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {
   home3DScriptManager.Get<Host>()->InitCharacterMotion();
 }
 ACTION(StartLoginScriptAction, OwnerObject obj) { obj.Get<Host>()->SetLoginScript(); }
-// The greeting, the first time after the login, and one of her usual lines later. She waits until the player sees her.
+// The greeting, the first time after the login, and what is new later. She waits until the player sees her.
 STAYING_ACTION(GreetPlayer, OwnerObject obj) {
   StartTask([](Ref<Host> host) -> Task {
     const auto isSeen = [] { return !GameManager::Instance()->IsChanging() && !VX::VX_UI_PopupManager::IsAnyShown(); };
@@ -41,7 +41,7 @@ STAYING_ACTION(GreetPlayer, OwnerObject obj) {
       co_await Until(isSeen);
       co_await Seconds(0.25f);  // popups open soon after the screen
     } while (!isSeen());
-    if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) host->OnTouchOfHead();
+    if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) host->SetReturnScript();
     else host->SetLoginScript();
   }(obj.Get<Host>()));
 }

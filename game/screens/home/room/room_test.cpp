@@ -3,6 +3,8 @@
 
 #include <glm/geometric.hpp>
 
+#include "game/data/player/events/event_data.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
@@ -137,6 +139,23 @@ TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
   EXPECT_TRUE(Until([&] { return !profile->IsTalk(); }));
   StepSeconds(0.1);
   EXPECT_TRUE(viewer->Unit()->CurrentMotion().starts_with("03idle"));
+}
+
+TEST_F(RoomTest, WhatIsNewIsToldOnce) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  Api::HomeBadge& badge = DataManager::Instance()->PlayerData.HomeBadge;
+  const auto hears = [&](int presents, int missions) {
+    badge = {.PresentCount = presents, .MissionClearCount = missions};
+    host->SetReturnScript();
+    return Voice().substr(Voice().rfind('_') + 1);
+  };
+  const bool hasEvent = EventUtility::FindCurrentEventData().EventId;
+  EXPECT_EQ(hears(3, 0), "101");
+  if (hasEvent) EXPECT_EQ(hears(3, 0), "201");
+  EXPECT_EQ(hears(3, 1), "301");
+  hears(0, 1);
+  EXPECT_EQ(hears(1, 1), "101") << "new presents";
 }
 
 TEST_F(RoomTest, AnIdolNoticesThatThePlayerWasAway) {
