@@ -4,8 +4,9 @@ property _Cells 0 0.875 0 0.875
 property _CellSize 0.25 0.125
 property _Share 0
 property _Movie black
+property _FadeRate 1
 property _MovieBlendRate 0  // how much of the picture is live
-property _Bright 0.9
+property _Bright 0.78
 property _Glow 0.35
 pass
 shared
@@ -23,5 +24,5 @@ void main() {
 #if QUALITY > 1
   if (_MovieBlendRate > 0.0) color = mix(color, texture(_Movie, whole).rgb, _MovieBlendRate);
 #endif
-  _out = vec4(color * _Bright, _Glow);
+  _out = vec4(color * _Bright * _FadeRate, _Glow);
 }

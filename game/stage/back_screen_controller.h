@@ -23,6 +23,7 @@ class BackScreenController : public Component {
   int waitFrame_ = 4, totalPattern_ = 32, first_ = 0;
   vec2 cells_{4, 8};
   float movieBlendRate_ = 0;   // how much of the picture is the live one
+  bool fades_ = false;         // with the light of the stage
   bool hasOwnCamera_ = false;  // the live picture is that of the screens' camera
 };
 }  // namespace Live

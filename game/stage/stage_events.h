@@ -80,10 +80,10 @@ struct ScreenEvent {
   enum Part { Texture, Movie, Camera };
   int backScreenIndex = 0, waitFrame = 4, totalPattern = 32, tilingIndex = 0;
   float colums = 4, rows = 8, movieBlendRate = 0.5f;
-  bool disableMovieBlend = false, movieCameraMode = false;
+  bool disableMovieBlend = false, movieCameraMode = false, disableFadeRate = true;  // the latter: as bright as ever
   std::string backscreenTextureName;
   FIELDS(ScreenEvent, backScreenIndex, waitFrame, totalPattern, tilingIndex, colums, rows, movieBlendRate,
-         disableMovieBlend, movieCameraMode, backscreenTextureName)
+         disableMovieBlend, movieCameraMode, disableFadeRate, backscreenTextureName)
 };
 
 struct SpeedEvent {

@@ -119,7 +119,7 @@ def screens(song):
             name, at = names[min(i, len(names) - 1)], song.frame(beat) if beat > 0 else 0
             live = name == 'live'           # her who stands in the middle, from nearby; without such a camera the film goes on
             film = dict(backscreenTextureName='' if live else 'screen_' + name, waitFrame=speed, colums=4.0, rows=8.0, totalPattern=32, tilingIndex=0)
-            out.append((at, dict(EventType=SCREEN, backScreenIndex=i, enable=switches(*((1,) if live else (0, 1)), length=3), **film, disableFadeRate=True,
+            out.append((at, dict(EventType=SCREEN, backScreenIndex=i, enable=switches(*((1,) if live else (0, 1)), length=3), **film, disableFadeRate=False,
                                  movieBlendRate=1.0 if live else 0.0, disableMovieBlend=not live, movieCameraMode=live, movieHighQuality=False)))
     return out
 
