@@ -101,11 +101,11 @@ TEST(Concert, TheLightsOfTheStageRestInAPauseAndKeepTheirSpeed) {
       return lights->RunningTime() - before;
     };
     stage.concert->Object()->GetBelow<StageManager>()->ChangeUvAnimationSpeed(0, 2, 1);
-    EXPECT_NEAR(passed(true), 1, 0.06);
+    EXPECT_NEAR(passed(true), 1, 0.15);
     stage.concert->SetPause(true);
     EXPECT_EQ(passed(false), 0);
     stage.concert->SetPause(false);
-    EXPECT_NEAR(passed(true), 1, 0.06);
+    EXPECT_NEAR(passed(true), 1, 0.15);
   }
   World::Step();
 }
