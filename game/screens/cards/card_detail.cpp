@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/program.h"
+#include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
@@ -12,6 +13,7 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
+#include "game/screens/holders/card_data_holder.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 
@@ -22,6 +24,7 @@ void CardDetail::Show(const CardPair& card) {
   card_ = card;
   ShowKind();
   ShowGrowth();
+  ShowWays();
   LetSpeak(this, *card_.masterCard, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
 }
 void CardDetail::OnCloseBefore() {
@@ -81,8 +84,26 @@ void CardDetail::ShowGrowth() {
     values_[i]->text = Format("{0:N0}", value);
     growth_.push_back(Animate(this, bars_[i]->anchorMax.y, float(value) / highest, 0.6f, Ease::OutCubic));
   }
-  // The screens on which the player chooses what a card learns from are still missing.
-  practice_->isUsable = breakLimit_->isUsable = evolve_->isUsable = false;
+}
+
+// Among his own cards the player goes on to the screens on which they grow.
+void CardDetail::ShowWays() {
+  const Ref<GameManager> game = GameManager::Instance();
+  const bool isAtHome = game->sceneMenuType == SceneMenuType::Card;
+  const auto lead = [&](const Ref<Button>& button, const char* scene, bool canGrow) {
+    button->isUsable = isAtHome && canGrow && game->IsThere(scene);
+    button->Clicked.Add(this, [this, scene] {
+      CardDataHolder::Instance()->SetCurrentSelectCard(card_.playerCard.CardNo);
+      GameManager::Instance()->ChangeScene(scene);
+    });
+  };
+  const Api::PlayerCard& card = card_.playerCard;
+  const int rarity = card_.masterCard->CardRarity;
+  lead(evolve_, "CardEvolveScene", card_.masterCard->AfterEvolveId);
+  lead(breakLimit_, "CardLimitBreakScene", card.LimitBreak < MasterCardBaseUtility::FindMaxLimitBreak(rarity));
+  lead(practice_, "CardReinforceScene",
+       card.Level < MasterCardBaseUtility::FindMaxLevel(rarity) ||
+           card.SkillLevel < MasterCardBaseUtility::GetMaxSkillLevel(card_.masterCard->SkillId));
 }
 
 Task CardDetail::OnOpenPopupComplete() {

@@ -22,6 +22,7 @@ class CardDetail : public Dialog {
  private:
   void ShowKind();    // shows the values from the master data
   void ShowGrowth();  // shows the values of the player's copy
+  void ShowWays();
 
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Image> rarity_, attribute_;

@@ -61,6 +61,9 @@ void UnitCardPopup::Open(AttributeType music, std::function<void(int cardNo)> ch
   std::ranges::stable_sort(cards, std::greater(), [=](const CardPair& card) {
     return PlayerDataUtility::GetCardParam(card.playerCard, true, music)[size_t(All)];
   });
+  Open(std::move(cards), std::move(choose));
+}
+void UnitCardPopup::Open(std::vector<CardPair> cards, std::function<void(int cardNo)> choose) {
   cards_->NormalTapAction.Add(this, [this, choose = std::move(choose)](const Ref<AlbumCell>& cell) {
     if (CurrentState() != PopupState::Active) return;
     SoundUtility::PlaySe(SEConst::Decision);

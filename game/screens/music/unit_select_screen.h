@@ -42,6 +42,7 @@ class UnitCardPopup : public LIVE_PopupBase {
  public:
   using LIVE_PopupBase::Open;
   void Open(AttributeType music, std::function<void(int cardNo)> choose);
+  void Open(std::vector<CardPair> cards, std::function<void(int cardNo)> choose);  // only these, in this order
 
  private:
   Ref<UnitCardList> cards_;

@@ -6,7 +6,6 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
-#include "game/data/assets/image_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/master/tables/items.h"
@@ -22,37 +21,13 @@ static std::string Raw(const char* message) { return MessageManager::Instance()-
 
 // ---- one kind of food
 
-void Snack::Awake() {
-  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
-    button->Clicked.Add(this, [=, this] { Changed(way); });
-    button->onLongPress.Add(this, [=, this] { Count(way); });
-    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
-  }
-}
-void Snack::Count(int way) {
-  counting_.Stop();
-  counting_ = StartTask([=, this]() -> Task {
-    for (;;) {
-      Changed(way);
-      co_await Seconds(0.05f);
-    }
-  });
-}
 void Snack::Show(const ItemData& food) {
-  if (std::exchange(shownId_, food.ItemId) != food.ItemId) {
-    ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {int(food.ItemType), food.ItemId});
-    name_->text = food.SimpleItemName();
-    ItemData one = food;
-    one.UseCount = 1;
-    if (food.ItemType == ItemType::MaxStaminaRecovery) gain_->text = Raw("WRD70080028");
-    else gain_->text = Format("+{0}", ItemUtility::GetStaminaRecoverValue(one));
-  }
-  held_->values = {std::to_string(food.Count)};
-  held_->Say();
-  count_->value = food.UseCount;
+  ItemCounter::Show(food);
+  ItemData one = food;
+  one.UseCount = 1;
+  if (food.ItemType == ItemType::MaxStaminaRecovery) gain_->text = Raw("WRD70080028");
+  else gain_->text = Format("+{0}", ItemUtility::GetStaminaRecoverValue(one));
   rim_->SetActive(food.UseCount > 0);
-  minus_->isUsable = food.UseCount > 0;
-  plus_->isUsable = food.UseCount < food.Count;
 }
 
 // ---- the screen

@@ -5,30 +5,19 @@
 #include "game/api/api_call.h"
 #include "game/api/records/shop/shop.h"
 #include "game/screens/holders/item_data_holder.h"
-#include "game/ui/digits.h"
-#include "game/ui/widgets/button.h"
-#include "game/ui/widgets/image_custom.h"
+#include "game/screens/item_counter.h"
 
 namespace Live {
 // One kind of food with the number that the player wants to use.
-class Snack : public Component {
-  FIELDS_OF(Snack, Component, rim_, picture_, name_, gain_, held_, count_, minus_, plus_)
+class Snack : public ItemCounter {
+  FIELDS_OF(Snack, ItemCounter, rim_, gain_)
 
  public:
-  Event<int> Changed;  // by how many
-  void Awake() override;
   void Show(const ItemData& food);
 
  private:
-  void Count(int way);
-
   Ref<GameObject> rim_;  // visible while the player wants some of it
-  Ref<VX::VX_ImageCustom> picture_;
-  Ref<Text> name_, gain_, held_;
-  Ref<Ui::Digits> count_;
-  Ref<VX::VX_Button> minus_, plus_;
-  TaskHandle counting_;
-  int shownId_ = 0;
+  Ref<Text> gain_;
 };
 
 class ShopRecoverStamina : public Component {

@@ -1,0 +1,61 @@
+#include "game/app/flow/widgets/evolve_board.h"
+
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/master/tables/voices.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/sound/sound_utility.h"
+
+namespace Live {
+REGISTER(EvolveNeed)
+REGISTER(EvolveBoard)
+
+void EvolveNeed::Show(const ItemData& item, bool isFree) {
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {int(item.ItemType), item.ItemId});
+  name_->text = item.SimpleItemName();
+  const int held = isFree ? item.UseCount : item.Count;
+  count_->text = Format("<color={0}>{1}</color><size=15>/{2}</size>", held < item.UseCount ? "#C92C45" : "#0B7F64",
+                        held, item.UseCount);
+}
+
+void EvolveBoard::Show(const Api::PlayerCard& card, bool isFree) {
+  using enum ImageUtility::ImageType;
+  old_ = MasterCardUtility::FetchMasterCard(card.CardId);
+  new_ = old_ && old_->AfterEvolveId ? MasterCardUtility::FetchMasterCard(old_->AfterEvolveId) : nullptr;
+  if (!new_) return;
+  ImageUtility::LoadAsset(before_, card_u, {old_->CardId});
+  ImageUtility::LoadAsset(after_, card_u, {new_->CardId});
+  ImageUtility::Download(card_h, {new_->CardId}, this);  // for the result
+  level_->text = Format("Lv.{0}", card.Level);
+  const auto materials = PlayerDataUtility::FindMasterEvolveMaterialList(old_->CardRarity, old_->Attribute);
+  for (size_t i = 0; i < needs_.size(); ++i) {
+    needs_[i]->Object()->SetActive(bool(materials[i]));
+    if (materials[i]) needs_[i]->Show(*materials[i], isFree);
+  }
+  const auto total = [&](const MasterCard* master) {
+    const auto values = MasterCardUtility::CardParameter(master, card.Level, true, card.LimitBreak, {});
+    return Format("{0:N0}", values[size_t(CardParameterType::All)]);
+  };
+  mostBefore_->text = std::to_string(MasterCardBaseUtility::FindMaxLevel(old_->CardRarity));
+  mostAfter_->text = std::to_string(MasterCardBaseUtility::FindMaxLevel(new_->CardRarity));
+  totalBefore_->text = total(old_);
+  totalAfter_->text = total(new_);
+}
+
+void EvolveBoard::ShowResult() {
+  if (!new_) return next->Clicked();
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {new_->CardId});
+  const auto badge = [](const MasterCard& card) {
+    return BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
+  };
+  rarityBefore_->sprite = badge(*old_);
+  rarityAfter_->sprite = badge(*new_);
+  title_->text = new_->CardName();
+  if (const auto voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(new_->VoiceId))
+    line_->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
+  for (const Ref<GameObject>& part : board_) part->SetActive(false);
+  result_->SetActive(true);
+  SoundUtility::PlaySe(SEConst::Decision);
+}
+}  // namespace Live

@@ -1,0 +1,43 @@
+// Cards that the player gives away: for money, or for the sake of another card. Which ones he has chosen is in the
+// CardDataHolder.
+#pragma once
+
+#include "game/screens/cards/card_album.h"
+
+namespace Live {
+namespace Materials {
+// The message that tells why a card has to stay: it is locked, or in a team. Empty for all others.
+MessageId WhyItStays(const Api::PlayerCard& card);
+// Chooses the card, or no longer. False if it has to stay, or if `most` are chosen already.
+bool Flip(const CardPair& card, int most);
+bool HasRareOnes();           // whether the player has chosen more than the commonest cards
+std::vector<CardPair> All();  // that need not stay, except the card that grows; the commonest first
+std::vector<int> NumbersOf(const std::vector<CardPair>& cards);
+}  // namespace Materials
+
+// Lies over a card in a list, and shows its place among the chosen ones, or why it has to stay.
+class MaterialMark : public Component {
+  FIELDS_OF(MaterialMark, Component, chosen_, number_, veil_, reason_)
+
+ public:
+  void Show(const CardPair& card);
+
+ private:
+  Ref<GameObject> chosen_;
+  Ref<Text> number_;
+  Ref<GameObject> veil_;
+  Ref<Text> reason_;
+};
+
+class MaterialList : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
+  FIELDS_OF(MaterialList, VX_ScrollViewBase, empty_)
+
+ public:
+  void Show(std::vector<CardPair> cards);
+  void ShowMarks() { ResetDisplayingCellData(); }
+
+ private:
+  void SetTheContents(AlbumCell& cell, int, const CardPair& card) override;
+  Ref<GameObject> empty_;
+};
+}  // namespace Live
