@@ -79,5 +79,21 @@ TEST_F(GrowthTest, EvolutionNeedsItsMaterials) {
   ASSERT_TRUE(Until([=] { return FindPlayerCard(card)->CardId == 10201; }));
   EXPECT_EQ(PlayerDataUtility::FindPlayerEvolveMaterial(6000101)->Count, 0);
 }
+
+TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
+  const std::vector<int> copies = Own(20701);
+  CardDataHolder::Instance()->SetCurrentSelectCard(copies[0]);
+  ASSERT_TRUE(Open("CardLimitBreakScene"));
+  const Ref<MaterialList> list = World::Find<MaterialList>();
+  EXPECT_EQ(list->DataSortList().size(), copies.size() - 1);
+  EXPECT_FALSE(On("Break")->isUsable);
+  list->NormalTapAction(list->CellList()[0]);
+  const int chosen = CardDataHolder::Instance()->materialCardNoList.at(0);
+  On("Break")->Clicked();
+  On("Break")->Clicked();
+  ASSERT_TRUE(Until([&] { return FindPlayerCard(copies[0])->LimitBreak == 1; }));
+  EXPECT_EQ(std::ranges::count(Own(20701), chosen), 0);
+  EXPECT_EQ(Own(20701).size(), copies.size() - 1);
+}
 }  // namespace
 }  // namespace Live
