@@ -15,6 +15,9 @@ class MemberTeamFilterPopup : public LIVE_PopupBase {
   using LIVE_PopupBase::Open;
   void Open(std::vector<const MasterTeam*> teams, int selectedTeamId, std::function<void(int teamId)> decide,
             std::function<void()> cancel = nullptr);
+  // The same for anything else that has a number and a name.
+  void Open(const std::vector<std::pair<int, std::string>>& rows, int selected, std::function<void(int)> decide,
+            std::function<void()> cancel = nullptr);
   void OnBackKey() override { Answer(onCancel_); }
 
  protected:

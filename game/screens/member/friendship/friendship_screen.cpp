@@ -4,6 +4,7 @@
 
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
@@ -64,6 +65,7 @@ void FriendshipScreen::Awake() {
   InstantBehaviour::Awake();
   before_->Clicked.Add(this, [this] { StepGroup(-1); });
   after_->Clicked.Add(this, [this] { StepGroup(1); });
+  filterButton_->Clicked.Add(this, &FriendshipScreen::ChooseGroup);
   change_->Clicked.Add(this, &FriendshipScreen::Choose);
   changeHere_->Clicked.Add(this, &FriendshipScreen::Choose);
   all_->Clicked.Add(this, [this] {
@@ -121,6 +123,16 @@ void FriendshipScreen::MakeGroups() {
                                   team->TeamId;
                          })});
   filter_ = Clamp(filter_, 0, int(groups_.size()) - 1);
+}
+void FriendshipScreen::ChooseGroup() {
+  SoundUtility::PlaySe(SEConst::Pop);
+  std::vector<std::pair<int, std::string>> rows;
+  for (const Group& group : groups_) rows.emplace_back(int(rows.size()), group.name);
+  const Ref<FriendshipScreen> self = this;
+  VX::VX_UI_PopupManager::CreateOncePopup<MemberTeamFilterPopup>("dialogs/member-filter")
+      ->Open(rows, filter_, [self](int chosen) {
+        if (self && chosen != self->filter_) self->StepGroup(chosen - self->filter_);
+      });
 }
 void FriendshipScreen::StepGroup(int by) {
   if (groups_.empty()) return;

@@ -31,8 +31,9 @@ class FriendshipPairList : public VX::VX_ScrollViewBase<FriendshipPairCell, Api:
 };
 
 class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::IOnActiveBegin {
-  FIELDS_OF(FriendshipScreen, InstantBehaviour<FriendshipScreen>, chart_, chartPage_, group_, before_, after_, friend_,
-            friendFace_, friendWords_, change_, all_, allPage_, pairs_, mainFace_, mainName_, changeHere_, title_)
+  FIELDS_OF(FriendshipScreen, InstantBehaviour<FriendshipScreen>, chart_, chartPage_, group_, filterButton_, before_,
+            after_, friend_, friendFace_, friendWords_, change_, all_, allPage_, pairs_, mainFace_, mainName_,
+            changeHere_, title_)
 
  public:
   void Awake() override;
@@ -49,6 +50,7 @@ class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::I
   Task ShowPair(int characterId);
   void MakeGroups();
   void StepGroup(int by);
+  void ChooseGroup();
   void ShowChart();
   void ShowMain();
   void Choose();
@@ -56,7 +58,7 @@ class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::I
   Ref<FriendshipChart> chart_;
   Ref<GameObject> chartPage_;
   Ref<Text> group_;
-  Ref<Button> before_, after_;
+  Ref<Button> filterButton_, before_, after_;
   Ref<GameObject> friend_;  // tells who is closest to her
   Ref<VX::VX_ImageCustom> friendFace_;
   Ref<Text> friendWords_;
