@@ -7,6 +7,7 @@
 #include "game/live/screens/result/result_new.h"
 #include "game/screens/holders/gacha_data_holder.h"
 #include "game/screens/presents/present_screen.h"
+#include "game/screens/story/story_select_manager.h"
 
 namespace Live {
 REGISTER(MainWay)
@@ -66,6 +67,7 @@ Task MainWay::Run() {
     takesLessons = true;
     co_await Go({{"HomeScene"}});
     co_await PlaySong();
+    co_await ReadEpisode();
     co_await TakePresents();
     co_await Scout();
     outcome_ = "done";
@@ -110,6 +112,19 @@ Task MainWay::PlaySong() {
     if (item.ItemType != int(ItemType::Card) &&
         CountOf(item, after.Items) < CountOf(item, before.Items) + CountOf(item, won.Items))
       Fail("the account lacks an item that the live has earned");
+}
+
+// He begins to read, and skips the rest.
+Task MainWay::ReadEpisode() {
+  co_await Go({{"HomeScene", "Stories"}, {"HomeScene", "Story/Main"}, {"MainStoryScene"}});
+  const int episode = StorySelectManager::Instance()->CurrentEpisodeId;
+  co_await Go({{"MainStoryScene", "Read"}, {"AdventureScene", "Screen"}, {"AdventureScene", "Screen"}});
+  co_await Go({{"AdventureScene", "Menu"}, {"AdventureScene", "Skip"}, {"Skip", "Yes"}, {"StoryReward", "Yes"}});
+  co_await Go({{"MainStoryScene"}});
+  co_await Until([=] { return StorySelectManager::Instance()->CurrentEpisodeId != episode; });
+  if (StorySelectManager::GetState(episode) != StoryUtility::Read) Fail("the episode does not count as read");
+  Program::Report("read", episode);
+  co_await Go({{"MainStoryScene", "back"}, {"HomeScene"}});
 }
 
 Task MainWay::TakePresents() {

@@ -16,6 +16,7 @@ class MainWay : public AutoPlayer {
  private:
   Task Run();
   Task PlaySong();
+  Task ReadEpisode();
   Task TakePresents();  // among them the reward of a mission that the song has cleared
   Task Scout();
   std::string outcome_ = "the time was over";
