@@ -9,7 +9,19 @@ namespace Live {
 enum class EventStoryMode { EventNow = 1, EventEnd };
 NAMES(EventStoryMode, EventNow, EventEnd)
 
+struct EventStoryParts {  // their ids; 0: there is none
+  int prologue = 0, epilogue = 0;
+  std::vector<int> chapters;
+};
+struct EventStoryProgress {
+  int current = 0;  // the first open chapter that is unread, or else the last open one, or the prologue
+  int next = 0;     // the first locked chapter, or else the epilogue
+  int missingPoints = 0;
+};
+
 namespace EventStoryUtility {
+EventStoryParts PartsOf(int eventId);
+EventStoryProgress ProgressOf(int eventId, int points);
 EventStoryMode GetCurrentEventStoryMode(int eventId);
 std::string GetUnlockText(const MasterEventStory& story, EventStoryMode mode);
 void SortStoryEventList(std::vector<EventData>& events);  // the newest first

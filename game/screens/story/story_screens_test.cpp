@@ -5,6 +5,7 @@
 #include "game/screens/story/story_detail_popup.h"
 #include "game/screens/story/story_popups.h"
 #include "game/story/player/adventure_manager.h"
+#include "testing/master_tables.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -17,6 +18,28 @@ TEST(MainStoryMap, PlacesCellsInShiftedRows) {
                {31, {0, 40}}, {309, {1044, 380}}, {310, vec2(-999)}, {-1, vec2(-999)}};
   for (const auto& [grid, place] : cases)
     EXPECT_EQ(MainStoryButtonGenerator::ConvertGridToPosition(grid), place) << grid;
+}
+
+TEST(EventStories, TellWhatToReadNow) {
+  TestTables tables;
+  tables.Put<MasterEventStory>(
+      {{.EventStoryId = 1, .EventId = 7, .UnlockCondition = 1},
+       {.EventStoryId = 3, .EventId = 7, .EpisodeNum = 2, .UnlockCondition = 2, .UnlockTargetNum = 500},
+       {.EventStoryId = 2, .EventId = 7, .EpisodeNum = 1, .UnlockCondition = 2, .UnlockTargetNum = 100},
+       {.EventStoryId = 4, .EventId = 7, .UnlockCondition = 3}});
+  const struct {
+    int first, second;  // states of the chapters
+    EventStoryProgress progress;
+  } cases[] = {{0, 0, {1, 2, 0}}, {1, 0, {2, 3, 300}}, {2, 0, {2, 3, 300}},
+               {2, 1, {3, 4, 0}}, {1, 1, {2, 4, 0}},   {2, 2, {3, 4, 0}}};
+  for (const auto& [first, second, expected] : cases) {
+    DataManager::Instance()->PlayerData.PlayerEventStoryList = {{2, first}, {3, second}};
+    const EventStoryProgress progress = EventStoryUtility::ProgressOf(7, 200);
+    EXPECT_EQ(progress.current, expected.current) << first << second;
+    EXPECT_EQ(progress.next, expected.next) << first << second;
+    EXPECT_EQ(progress.missingPoints, expected.missingPoints) << first << second;
+  }
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
 }
 
 struct StoryScreens : PlayedGame {
