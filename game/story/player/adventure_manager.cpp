@@ -68,14 +68,13 @@ Task AdventureManager::OnActiveBegin() {
   co_await Download(ScriptManager::MakeScriptAssetDownloadList(param.scriptFileFullPath));
 }
 void AdventureManager::OnActivated() {
-  GameManager::Instance()->AddBackKeyAction(this, [] {});
   if (!isReady_ || !ScriptManager::Instance()->StartScript()) TellFailure();
 }
 void AdventureManager::TellFailure() {
-  const std::string text = MessageManager::Instance()->GetRawMessage("WRD70060036");
+  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
   GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
-                                          CommonPopupHeaderType::ApiError, text, CommonPopupButtonType::Ok_No,
-                                          {[this] { Leave(); }, [this] { Leave(); }});
+                                          text("WRD99990300"), text("WRD70060036"),
+                                          {{text("WRD80001112"), CommonPopup::ButtonColor::Red, [this] { Leave(); }}});
 }
 
 // ---- the end

@@ -24,6 +24,7 @@ class MessageView : public InstantBehaviour<MessageView> {
  private:
   enum class Window { Closed, Open, Hidden };  // Hidden: by the player, who wants to see the picture
   void Show(Window window);
+  void ShowVoice();
   void OnSetMessage(const TextCommand& line);
   void Write();
   void ShowAll();

@@ -136,6 +136,25 @@ TEST_F(StoryTest, AMomentWaitsForTheReader) {
   EXPECT_TRUE(Until(isLit));
 }
 
+TEST_F(StoryTest, TheBackKeyHidesTheWordsAndBringsThemBack) {
+  Open(ScriptType::MainStory, 2);
+  const auto areShown = [] { return bool(World::Find("Cursor")); };
+  ASSERT_TRUE(ReadUntil(areShown));
+  Hand::PressBack();
+  ASSERT_TRUE(Until([&] { return !areShown(); }));
+  StepSeconds(1);
+  EXPECT_FALSE(areShown());
+  Hand::PressBack();
+  EXPECT_TRUE(Until(areShown));
+}
+
+TEST_F(StoryTest, AStoryThatIsMissingLeadsBack) {
+  Open(ScriptType::MainStory, 999);
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
+  GameSystem::Instance()->OnBackKey();
+  EXPECT_TRUE(Comes("HelpScene"));
+}
+
 // The player touches whatever there is, in any order.
 TEST_F(StoryTest, NothingLeadsToADeadEnd) {
   const int errors = LoggedErrors();
