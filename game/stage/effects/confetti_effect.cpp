@@ -1,5 +1,6 @@
 #include "game/stage/effects/confetti_effect.h"
 
+#include <algorithm>
 #include <random>
 
 #include <glm/geometric.hpp>
@@ -14,6 +15,7 @@ static constexpr vec3 kLines[] = {
 void ConfettiEffect::Awake() {
   MeshRenderer::Awake();
   materials = {BuiltIn<Material>("stages/confetti")};
+  life_ = std::max(life_, 0.5f);
   if (colors_.empty())
     for (const vec3& line : kLines) colors_.emplace_back(line, 1);
   CutPaper();

@@ -12,8 +12,10 @@ void RenderCameraReflection::Awake() {
   instance_ = this;
   camera_ = Object()->Get<Camera>();
   camera_->SetEnabled(false);
-  camera_->Culling.Add(this, [](Camera&) { Material::Globals().Set("_gReflection", 0.0f); });
-  camera_->Drawn.Add(this, [](Camera&) { Material::Globals().Set("_gReflection", 1.0f); });
+  // Other cameras see the floor from elsewhere, where this picture would be wrong.
+  Camera::AnyCulling.Add(this, [this](Camera& camera) {
+    Material::Globals().Set("_gReflection", camera_->IsEnabled() && seenFrom_ == &camera ? 1.0f : 0.0f);
+  });
 }
 void RenderCameraReflection::OnDestroy() { Material::Globals().Set("_gReflection", 0.0f); }
 
@@ -39,7 +41,7 @@ static mat4 CutAt(mat4 projection, const vec4& plane) {
 void RenderCameraReflection::LateUpdate() {
   const bool draws = isWanted_ && seenFrom_ && seenFrom_->IsEnabled();
   camera_->SetEnabled(draws);
-  if (!draws) return Material::Globals().Set("_gReflection", 0.0f);
+  if (!draws) return;
 
   const auto size = RenderUtil::GetRenderSize();
   constexpr int reduction = 4, samples = 4;
