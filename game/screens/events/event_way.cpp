@@ -5,10 +5,12 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/data/master/queries/stories.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/story/story_utility.h"
 
 namespace Live {
 static void Tell(const char* title, const std::string& text, std::function<void()> then = nullptr) {
@@ -27,13 +29,20 @@ static void LeadTo(const char* scene) {
   manager->ChangeScene(manager->IsThere(scene) ? scene : "EventCalendarScene");
 }
 
-static bool IsPrologueReleased(int eventId) {
-  constexpr int prologue = 1;
-  return std::ranges::any_of(
-      EventStoryData::CreateAllStoryData(DataManager::Instance()->PlayerData.PlayerEventStoryList),
-      [=](const EventStoryData& story) {
-        return story.Master->EventId == eventId && story.Master->UnlockCondition == prologue && story.Player.State != 0;
-      });
+static EventStoryData FindPrologue(int eventId) {
+  for (const EventStoryData& story :
+       EventStoryData::CreateAllStoryData(DataManager::Instance()->PlayerData.PlayerEventStoryList))
+    if (story.Master->EventId == eventId && story.Master->UnlockCondition == int(EventStoryUnlockCondition::Prologue))
+      return story;
+  return {};
+}
+// Whoever comes for the first time reads how it begins.
+static void Enter(int eventId) {
+  const EventStoryData prologue = FindPrologue(eventId);
+  if (!prologue.Master || prologue.Player.State != StoryUtility::New) return LeadTo("EventMarathonTopScene");
+  StoryUtility::ExecuteAdventure(
+      StoryCategory::Event, prologue.Master->EventStoryId,
+      {.isVoice = true, .endSceneName = "EventMarathonTopScene", .toBeContinued = prologue.Master->ContinuedFlag != 0});
 }
 
 void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {
@@ -65,10 +74,10 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
     case EventState::NowOpen:
     case EventState::NowOpen_After: {
       const auto open = [=] {
-        LeadTo("EventMarathonTopScene");
+        Enter(eventId);
         finish();
       };
-      return IsPrologueReleased(eventId) ? open() : ask(open);  // the answer releases it
+      return FindPrologue(eventId).Player.State != StoryUtility::Locked ? open() : ask(open);  // the answer releases it
     }
     default:
       Tell("WRD80001235", Format(MessageManager::Instance()->GetRawMessage("WRD80001236"), event.EventName()), [=] {

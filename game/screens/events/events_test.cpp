@@ -3,6 +3,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/screens/events/event_ranking.h"
 #include "game/screens/events/event_reward_lists.h"
+#include "game/screens/events/event_way.h"
 #include "testing/master_tables.h"
 #include "testing/played_game.h"
 
@@ -54,6 +55,10 @@ struct EventTest : PlayedGame {};
 TEST_F(EventTest, ItsScreensLeadToEachOther) {
   harbor->now = 1'797'120'000;  // the 13th of December
   ASSERT_TRUE(LogIn());
+  // The first way there leads through the beginning of its story.
+  const int event = EventUtility::FindCurrentEventData().EventId;
+  EventUtility::ChangeSceneToEventTop(event);
+  ASSERT_TRUE(Comes("AdventureScene"));
   GameManager::Instance()->ChangeScene("EventMarathonTopScene");
   ASSERT_EQ(Go({{"EventMarathonTopScene", "Rewards"}, {"EventRewardListScene"}}), "");
   EXPECT_FALSE(World::Find<EventPointAchieveScroll>()->DataSortList().empty());
