@@ -65,12 +65,14 @@ void PresentScreen::Start() {
   for (const Ref<PresentTabButton>& tab : tabs_)
     tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
       if (!isOn) return;
-      chosen_.tab = tab->tab;
-      Show();
+      PresentFilter other = chosen_;
+      other.tab = tab->tab;
+      Choose(other);
     });
   order_->Clicked.Add(this, [this] {
-    chosen_.isNewestFirst = !chosen_.isNewestFirst;
-    Show();
+    PresentFilter other = chosen_;
+    other.isNewestFirst = !other.isNewestFirst;
+    Choose(other);
   });
   filter_->Clicked.Add(this, [this] {
     VX::VX_UI_PopupManager::CreateOncePopup<PresentFilterPopup>("dialogs/present-filter")->Open(this);
@@ -87,6 +89,7 @@ void PresentScreen::Start() {
 void PresentScreen::Choose(const PresentFilter& filter) {
   chosen_ = filter;
   Show();
+  rows_->MoveScrollTop();
 }
 
 Task PresentScreen::Load() {
@@ -106,7 +109,7 @@ void PresentScreen::Show() {
   page_->isUsable = !shown.empty();
   page_->Object()->GetBelow<Text>()->text = TextOf(chosen_.isNewestFirst ? "WRD80002080" : "WRD80002079");
   choices_->SetCount(chosen_.Choices());
-  rows_->Activate(std::move(shown));
+  rows_->Activate(std::move(shown), rows_->GetScrollPosition(), true);
 }
 std::vector<int> PresentScreen::Page() const {
   const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
