@@ -125,6 +125,7 @@ void FriendshipScreen::MakeGroups() {
   filter_ = Clamp(filter_, 0, int(groups_.size()) - 1);
 }
 void FriendshipScreen::ChooseGroup() {
+  if (groups_.empty()) return;  // the server has told nothing
   SoundUtility::PlaySe(SEConst::Pop);
   std::vector<std::pair<int, std::string>> rows;
   for (const Group& group : groups_) rows.emplace_back(int(rows.size()), group.name);
