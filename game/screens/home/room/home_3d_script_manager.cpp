@@ -6,6 +6,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/screens/home/home.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
 
@@ -106,9 +107,9 @@ void Home3DScriptManager::StopTalking() {
 
 void Home3DScriptManager::SetLoginScript() {
   if (characterKeyIdList.empty()) return;
-  const int hour = DataManager::Instance()->CurrentTime().ToCalendar().hour;
-  int action = hour >= 5 && hour < 9 ? 501 : hour >= 9 && hour < 17 ? 601 : hour >= 17 && hour < 22 ? 701 : 801;
-  action += RandomInt(0, 2);
+  toldNews_.clear();
+  const HomeOccasion occasion = OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour);
+  int action = int(occasion) * 100 + RandomInt(1, 3);
   if (IsComeback(1)) action = IsComeback(4) ? 1001 : 901;
   StartScriptOf(0, action);
 }
@@ -127,7 +128,7 @@ void Home3DScriptManager::OnHitAction(BodyTouch part, int characterKeyId) {
   standActionCount_ = 0;
   if (part == BodyTouch::Head) return OnTouchOfHead();
   const int action = 1301 + bodyTouchCount_;
-  bodyTouchCount_ = std::min(bodyTouchCount_ + 1, int(bodyTouchLimit));
+  bodyTouchCount_ = std::min(bodyTouchCount_ + 1, +bodyTouchLimit);
   bodyTouchTime_ = 60;
   bodyTouchResetTime_ = 5;
   StartScriptOf(0, action);

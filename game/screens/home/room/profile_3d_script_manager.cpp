@@ -25,7 +25,7 @@ void Profile3DScriptManager::Update() {
 void Profile3DScriptManager::OnHitAction(BodyTouch part) {
   if (!isReady_ || !viewer_->Unit() || IsTalk()) return;
   HomeCharacterScriptAction::Of(viewer_->Unit(), 1);
-  if (part == BodyTouch::Body) bodyTouchCount_ = std::min(bodyTouchCount_ + 1, int(bodyTouchLimit));
+  if (part == BodyTouch::Body) bodyTouchCount_ = std::min(bodyTouchCount_ + 1, +bodyTouchLimit);
   StartTalk(part == BodyTouch::Body ? 1301 + bodyTouchCount_ : PickHeadTouch());
 }
 

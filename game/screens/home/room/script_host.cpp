@@ -61,7 +61,6 @@ void ScriptHost::SetStartStand(float delay) {
   standing_ = StartTask([=, this]() -> Task {
     co_await Seconds(delay);
     isTalk_ = false;
-    OnStand();
   });
 }
 

@@ -12,7 +12,7 @@ class ScriptHost : public Component {
   FIELDS_OF(ScriptHost, Component)
 
  public:
-  static constexpr float bodyTouchLimit = 5;
+  static constexpr int bodyTouchLimit = 5;  // she has an answer for each touch until then, and one for all later ones
   bool IsTalk() const { return isTalk_; }
   void Awake() override;
 
@@ -21,7 +21,6 @@ class ScriptHost : public Component {
   virtual Ref<CharacterUnit> Target() const { return Speaker(); }  // whom the present action is about
   virtual void SetLine(const std::string& voiceName, const MessageId& /*words*/) { SetVoice(voiceName); }
   virtual void OnActionEnd() {}  // all steps of the action have begun
-  virtual void OnStand() {}      // she has finished
 
   // Without an action of this number, she stays as she is.
   bool StartScript(const Ref<CharacterUnit>& who, int actionId);
