@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/frame.h"
 #include "game/characters/resource_loader.h"
 
 namespace Live {
@@ -21,7 +22,8 @@ void StageEffectAnimatorController::OnUpdate(double seconds) {
   if (!now_.state || !root_ || !root_->IsActiveInHierarchy() || seconds < now_.follows) return;
   const float time = std::max(0.0f, now_.At(seconds));
   for (const Ref<Animator>& animator : animators_)
-    if (animator && std::abs(animator->Time() - time) > noticed) animator->PlayFrom(now_.state, time);
+    if (animator && std::abs(animator->Time() - time) > noticed)  // the next frame shows where it begins
+      animator->PlayFrom(now_.state, time + Now.delta * now_.speed);
 }
 
 void StageEffectAnimatorController::OnDestroy() {

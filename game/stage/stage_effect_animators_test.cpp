@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/frame.h"
 #include "engine/world.h"
 
 using namespace Live;
@@ -26,7 +27,8 @@ TEST(StageEffectAnimatorController, KeepsTheTimeOfTheSongAndIsHiddenWhenItBegins
   const Ref<Animator> animator = lasers->Get<Animator>();
   for (const double seconds : {10.5, 13.0, 11.0}) {
     controller.OnUpdate(seconds);
-    EXPECT_NEAR(animator->Time(), (seconds - 10) * 2, 0.03) << seconds;
+    const double next = seconds + Now.delta;  // the animator poses the next frame
+    EXPECT_NEAR(animator->Time(), (next - 10) * 2, 0.001) << seconds;
     EXPECT_EQ(animator->State(), Id("staff"));
   }
   controller.Begin();
