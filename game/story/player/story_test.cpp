@@ -158,7 +158,7 @@ TEST_F(StoryTest, AStoryThatIsMissingLeadsBack) {
 // The player touches whatever there is, in any order.
 TEST_F(StoryTest, NothingLeadsToADeadEnd) {
   const int errors = LoggedErrors();
-  std::mt19937 random(7);
+  std::mt19937 random(uint32_t(testing::UnitTest::GetInstance()->random_seed()));  // --gtest_random_seed
   const auto any = [&](size_t count) { return size_t(random() % count); };
   int stories = 0;
   for (int touches = 0; touches < 10'000; ++touches) {
