@@ -42,10 +42,15 @@ void CardAlbum::Start() {
   });
   Spread();
   const vec2 position = visitor.albumPosition;
-  Activate(UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()));
-  persons_[size_t(visitor.choice.person)]->SetOn(true);
+  if (persons_.empty()) visitor.choice.person = 0;
+  ShowCards();
+  if (!persons_.empty()) persons_[size_t(visitor.choice.person)]->SetOn(true);
   Rearrange();
   SetScrollPosition(position, true);
+}
+
+void CardAlbum::ShowCards() {
+  Activate(UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()));
 }
 
 // Whatever the width, the cards reach from one margin to the other.

@@ -30,6 +30,7 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
   void Start() override;
   int MaxSubCellCount() const override;  // as many columns as fit
   void LateUpdate() override;
+  void ShowCards();  // those that the player has now
   void Rearrange();  // applies the player's CardChoice again
 
  private:

@@ -95,5 +95,26 @@ TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
   EXPECT_EQ(std::ranges::count(Own(20701), chosen), 0);
   EXPECT_EQ(Own(20701).size(), copies.size() - 1);
 }
+
+TEST_F(GrowthTest, NoCardThatIsNeededIsSold) {
+  const int inTeam = Own(10101)[0], free = Own(10101)[1], locked = Own(20701)[0],
+            money = PlayerDataUtility::Player().PlayerInfo.Money;
+  ASSERT_TRUE(Until([task = GameManager::Instance()->StartTask(ApiCallManager::Instance()->CardProtect({locked}, {}))] {
+    return task.IsOver();
+  }));
+  ASSERT_TRUE(Open("CardSellScene"));
+  const Ref<CardAlbum> album = World::Find<CardAlbum>();
+  const auto tap = [&](int cardNo) {
+    for (const Ref<AlbumCell>& cell : album->CellList())
+      if (const CardPair* card = album->GetDataByCell(cell); card && card->playerCard.CardNo == cardNo)
+        return album->NormalTapAction(cell);
+  };
+  for (const int card : {inTeam, locked, free}) tap(card);
+  ASSERT_EQ(CardDataHolder::Instance()->materialCardNoList, std::vector{free});
+  On("Sell")->Clicked();
+  ASSERT_TRUE(Until([&] { return PlayerDataUtility::Player().PlayerInfo.Money > money; }));
+  EXPECT_EQ(PlayerDataUtility::Player().PlayerInfo.Money, money + 100);
+  EXPECT_EQ(std::ranges::count(Own(10101), free), 0);
+}
 }  // namespace
 }  // namespace Live
