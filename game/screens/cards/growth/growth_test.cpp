@@ -44,6 +44,7 @@ struct GrowthTest : PlayedGame {
 
 TEST_F(GrowthTest, PracticeUsesOnlyWhatWasChosen) {
   const int base = Own(20701)[0], inTeam = Own(10101)[0], free = Own(10101)[1];
+  const int items = PlayerDataUtility::FindMasterStrengthenItem(5000001)->Count;
   CardDataHolder::Instance()->SetCurrentSelectCard(base);
   ASSERT_TRUE(Open("CardReinforceScene"));
   const Ref<CardDataHolder> cards = CardDataHolder::Instance();
@@ -64,11 +65,11 @@ TEST_F(GrowthTest, PracticeUsesOnlyWhatWasChosen) {
   ASSERT_TRUE(Until([] { return World::Find<PracticeResult>(); }));
   EXPECT_GT(FindPlayerCard(base)->Level, 1);
   EXPECT_FALSE(FindPlayerCard(free));
-  EXPECT_EQ(PlayerDataUtility::FindMasterStrengthenItem(5000001)->Count, 25);
+  EXPECT_EQ(PlayerDataUtility::FindMasterStrengthenItem(5000001)->Count, items - 5);
 }
 
 TEST_F(GrowthTest, EvolutionNeedsItsMaterials) {
-  const int card = Own(10101)[0];
+  const int card = Own(10101).back(), materials = PlayerDataUtility::FindPlayerEvolveMaterial(6000101)->Count;
   CardDataHolder::Instance()->SetCurrentSelectCard(Own(20701)[0]);
   ASSERT_TRUE(Open("CardEvolveScene"));
   EXPECT_FALSE(On("Evolve")->isUsable) << "the materials for this one are missing";
@@ -77,7 +78,7 @@ TEST_F(GrowthTest, EvolutionNeedsItsMaterials) {
   ASSERT_TRUE(On("Evolve")->isUsable);
   On("Evolve")->Clicked();
   ASSERT_TRUE(Until([=] { return FindPlayerCard(card)->CardId == 10201; }));
-  EXPECT_EQ(PlayerDataUtility::FindPlayerEvolveMaterial(6000101)->Count, 0);
+  EXPECT_EQ(PlayerDataUtility::FindPlayerEvolveMaterial(6000101)->Count, materials - 5);
 }
 
 TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
