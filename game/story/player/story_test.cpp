@@ -149,6 +149,8 @@ TEST_F(StoryTest, TheBackKeyHidesTheWordsAndBringsThemBack) {
 }
 
 TEST_F(StoryTest, AStoryThatIsMissingLeadsBack) {
+  EXPECT_TRUE(StoryUtility::GetVoiceFileSize(StoryCategory::Main, 2).ends_with("MB"));
+  EXPECT_EQ(StoryUtility::GetVoiceFileSize(StoryCategory::Main, 999), "");
   Open(ScriptType::MainStory, 999);
   ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
   GameSystem::Instance()->OnBackKey();
