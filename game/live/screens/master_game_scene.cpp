@@ -267,7 +267,8 @@ Task MasterGameScene::Pay() {
   if (result_ || !isOpen()) co_await ApiCallManager::Instance()->UpdatePlayerMusicList(nullptr);
   if (!isOpen()) co_return Play();
   co_await LiveSession::Start(session->LiveParameter, [this](bool isStarted) {
-    if (isStarted) Play();
+    // With --live one plays also without energy, and the server does not count it.
+    if (isStarted || Program::Option("live")) Play();
     else Leave();
   });
 }
