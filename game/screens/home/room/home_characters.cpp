@@ -68,7 +68,9 @@ Task Load(Ref<Home3DScriptManager> host) {
     characters->SetupHomeMotion(person->CharacterKeyId, canMove);
     co_await canMove;
     const Ref<CharacterUnit> unit = characters->GetCharacterUnit(person->CharacterKeyId);
-    if (unit && host->characterKeyIdList.size() > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
+    if (!unit || !unit->body) continue;
+    unit->SetLookAtObject(true);
+    if (host->characterKeyIdList.size() > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
   }
   for (const int id : host->characterKeyIdList) {
     Answer<std::string> path;
