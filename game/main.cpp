@@ -11,6 +11,7 @@
 #include "game/data/services/live_web_view.h"
 #include "game/devtools/main_way.h"
 #include "game/framework/utility/string_utility.h"
+#include "game/ui/popup/popup_manager.h"
 
 using namespace Live;
 
@@ -47,6 +48,7 @@ static void Refuse(const std::string& scene) {
 
 // True when the player sees it.
 static bool Open(const std::string& name) {
+  using engine::Program::Option;
   static bool isBegun = false, isReady = false, isFetched = false;
   static Ref<Scene> scene;
   if (isSecond && !scene) scene = Scene::Load("screens/already_open");
@@ -54,6 +56,11 @@ static bool Open(const std::string& name) {
   if (!std::exchange(isBegun, true)) {
     if (IsBeforeLogin(name)) isReady = true;
     else WakeUpManager::Instance()->LogIn([] { isReady = true; });
+  }
+  // Without a window nobody can answer the question about a lost connection.
+  if (!isReady && Option("headless") && !Option("touches") && VX::VX_UI_PopupManager::IsAnyShown()) {
+    LogError("the player could not be logged in; is the game server running?");
+    engine::Program::End(1);
   }
   if (!isReady) return GameManager::Exist() && GameManager::Instance()->currentScene;  // a failure leads to the title
   if (scene) return scene->IsLoaded();
@@ -97,7 +104,7 @@ int main(int argc, char** argv) {
              .excludes = "scene",
              .allowed = Songs},
             {"story", "KIND/NUMBER", "what the scene AdventureScene shows, like mainstory/4"},
-           {"autoplay", "",
+            {"autoplay", "",
              "songs play themselves; without --live and --scene a new player goes the main way by himself"},
             {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
             {"language", "ja|tw", "the language of the game, only for this time"},
