@@ -1,0 +1,58 @@
+#include "game/stage/render/render_camera_fix3d.h"
+
+#include "engine/value.h"
+#include "game/stage/render/render_parameters.h"
+#include "testing/picture.h"
+
+using namespace Live;
+
+namespace {
+// A green square fills the right half of the picture, in front of black.
+class FinishedPicture : public PictureTest {
+ protected:
+  void Stand(float distance) {
+    const Ref<Camera> camera = MakeCamera();
+    parameter = camera->Object()->Add<RenderSceneParameter>();
+    SetMember(*camera->Object()->Add<RenderCameraFix3D>(), "strength", 0.0f);  // no glow
+    MakeSquare({0, 1, 0, 1}, {1, 0, distance - 5}, 2);
+  }
+  Rgba BesideTheEdge() {
+    Draw();
+    return At(30, 32);
+  }
+  const int usual = Quality();
+  void SetUp() override { SetQuality(3); }
+  void TearDown() override { SetQuality(usual); }
+  Ref<RenderSceneParameter> parameter;
+};
+
+TEST_F(FinishedPicture, IsSoftBehindItsFocus) {
+  Stand(7);
+  EXPECT_EQ(BesideTheEdge(), kBlackPixel);
+  parameter->dofFarKind = DofFarKind::Low;
+  parameter->dofFarEnd = 6;
+  EXPECT_GT(BesideTheEdge().g, 20);
+  SetQuality(1);
+  EXPECT_EQ(BesideTheEdge(), kBlackPixel) << "it would take too long";
+}
+
+TEST_F(FinishedPicture, IsSharpInFocusAndSoftBeforeIt) {
+  Stand(3);
+  parameter->dofFarKind = DofFarKind::High;
+  parameter->dofFarEnd = 6;
+  Draw();
+  EXPECT_EQ(At(40, 32), kGreenPixel);
+  parameter->dofNearEnd = 4;
+  Draw();
+  EXPECT_LT(At(33, 32).g, 250);
+}
+
+TEST_F(FinishedPicture, HasItsColorsGraded) {
+  Stand(5);
+  parameter->postCcMonochrome = 1;
+  Draw();
+  const Rgba grey = At(50, 32);
+  EXPECT_EQ(grey.r, grey.g);
+  EXPECT_NEAR(grey.g, 0.587 * 255, 2);
+}
+}  // namespace

@@ -1,0 +1,69 @@
+#include "game/stage/stage_light_controller.h"
+
+#include <gtest/gtest.h>
+#include <glm/geometric.hpp>
+
+#include "engine/world.h"
+
+using namespace Live;
+
+namespace {
+struct Lamp {
+  Lamp() {
+    object->localPosition = {0, 5, 0};
+    object->Add<LightMapVolume>();
+    controller = object->Add<StageLightController>();
+  }
+  ~Lamp() {
+    object->Parent()->DestroyNow();
+    World::Step();
+  }
+  void Apply(double time, std::initializer_list<LightEvent::Part> parts, const LightEvent& light,
+             Ref<GameObject> target = nullptr) {
+    StageEvent event;
+    event.ElapsedTime = time;
+    event.enable.resize(14);
+    for (const auto part : parts) event.enable[part] = true;
+    controller->Apply(event, light, target);
+  }
+  const Ref<GameObject> object = GameObject::Make("SpotLight0", GameObject::Make("Stage"));
+  Ref<StageLightController> controller;
+};
+
+TEST(StageLightController, FadesAtTheSpeedOfItsEvent) {
+  Lamp lamp;
+  lamp.Apply(0, {LightEvent::Alpha}, {.lightAlpha = 0.8f});
+  lamp.Apply(10, {LightEvent::Fade, LightEvent::Alpha}, {.lightFadeTime = 1, .lightAlpha = 0.3f});
+  for (const auto& [seconds, alpha] : {std::pair(10.0, 0.8f), {10.25, 0.55f}, {10.5, 0.3f}, {11.0, 0.3f}}) {
+    lamp.controller->OnUpdate(seconds);
+    EXPECT_NEAR(lamp.controller->LightMap()->volumeAlpha, alpha, 0.001f) << seconds;
+    EXPECT_NEAR(lamp.controller->LightMap()->floorColor.a, alpha / 4, 0.001f) << seconds;
+  }
+}
+
+TEST(StageLightController, GoesRoundInWholeDegreesAFrame) {
+  Lamp lamp;
+  lamp.Apply(0, {LightEvent::RevolutionRadius, LightEvent::RevolutionSpeed},
+             {.second = 0, .revolutionRadius = 2, .revolutionSpeed = 3.9f});
+  lamp.controller->OnUpdate(0.5);  // 90 degrees
+  EXPECT_LT(glm::distance(lamp.object->localPosition, vec3(0, 5, 2)), 0.001f);
+  lamp.Apply(0.5, {LightEvent::RevolutionRadius}, {.second = 1, .revolutionRadius = 4});
+  lamp.controller->OnUpdate(1);
+  EXPECT_LT(glm::distance(lamp.object->localPosition, vec3(0, 5, 3)), 0.001f) << "halfway to the new radius, and still";
+}
+
+TEST(StageLightController, TurnsToADancerAndFollowsHer) {
+  Lamp lamp;
+  const Ref<GameObject> dancer = GameObject::Make("Hips", lamp.object->Parent());
+  dancer->localPosition = {3, 1, 0};
+  lamp.Apply(1, {LightEvent::Follow}, {.followFlag = true}, dancer);
+  const auto direction = [&](double seconds) {
+    lamp.controller->OnUpdate(seconds);
+    return lamp.object->VectorToWorld({0, 0, 1});
+  };
+  EXPECT_GT(direction(1).z, 0.9f) << "it begins to turn";
+  EXPECT_LT(glm::distance(direction(1.5), Normal(vec3(3, -4, 0))), 0.001f);
+  dancer->localPosition = {0, 1, 3};
+  EXPECT_LT(glm::distance(direction(1.6), Normal(vec3(0, -4, 3))), 0.001f);
+}
+}  // namespace
