@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/api/api_call_manager.h"
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/events/event_sort_popup.h"
@@ -52,7 +54,14 @@ void EventStorySelect::Awake() {
   });
 }
 
+// Whoever visits a running event for the first time gets its first story.
+static bool IsPrologueWaiting() {
+  const EventData event = EventUtility::FindCurrentEventData();
+  const CommonStoryDataList stories = EventStorySelect::StoriesOf(event.EventId);
+  return EventEnumUtility::IsPlayableEventState(event.GetEventState()) && !stories.empty() && !stories.front().IsOpen();
+}
 Task EventStorySelect::OnActiveBegin() {
+  if (IsPrologueWaiting()) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   ShowStoryKey(keyImage_);
   Refresh();
   co_return;

@@ -123,5 +123,16 @@ TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
   SkipStory("EventStoryScene");
   ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"EventStoryScene"}}), "");
 }
+
+TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
+  harbor->now = 1'797'120'000;  // the 13th of December
+  TearDown();
+  SetUp();
+  Open("EventStoryScene");
+  const CommonStoryDataList stories = EventStorySelect::StoriesOf(EventUtility::FindCurrentEventData().EventId);
+  ASSERT_EQ(stories.size(), 2u);
+  EXPECT_TRUE(stories[0].IsOpen());
+  EXPECT_FALSE(stories[1].IsOpen());
+}
 }  // namespace
 }  // namespace Live
