@@ -97,10 +97,12 @@ Task MainStoryScreen::ShowProgress() {
 
 void MainStoryScreen::OnTap(int mainStoryId) {
   const Ref<StorySelectManager> manager = StorySelectManager::Instance();
+  const CommonStoryDataList& episodes = manager->CurrentEpisodeList;
+  const auto episode = std::ranges::find(episodes, mainStoryId, &CommonStoryData::storyId);
+  if (episode == episodes.end()) return;  // the map of another chapter is on its way
   Choose(mainStoryId);
   SoundUtility::PlaySe(SEConst::Pop);
-  if (manager->CurrentEpisode()->IsOpen())
-    StoryDetailPopup::Show(manager->CurrentEpisodeList, mainStoryId, manager->IsVoiceFlag);
+  if (episode->IsOpen()) StoryDetailPopup::Show(episodes, mainStoryId, manager->IsVoiceFlag);
 }
 
 void MainStoryScreen::Choose(int mainStoryId) {

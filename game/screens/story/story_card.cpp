@@ -14,7 +14,10 @@ void StoryCard::Show(const CommonStoryData& story) {
   };
   picture_->Object()->SetActive(!story.isSoon);
   if (!story.isSoon) ImageUtility::LoadAsset(picture_, story.storyImageType, {story.storyId});
-  if (number_) number_->text = story.number;
+  if (number_) {
+    number_->text = story.number;
+    number_->Object()->SetActive(!story.number.empty());
+  }
   if (title_) title_->text = story.title;
   const Color& ink = FindColor(story.IsOpen() ? "ink" : "second");
   for (const Ref<Text>& text : {number_, title_})

@@ -1,3 +1,6 @@
+#include <random>
+
+#include "engine/hand.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/story/character_story_select.h"
 #include "game/screens/story/event_story_select.h"
@@ -133,6 +136,30 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
   ASSERT_EQ(stories.size(), 2u);
   EXPECT_TRUE(stories[0].IsOpen());
   EXPECT_FALSE(stories[1].IsOpen());
+}
+
+// The player touches whatever there is, in any order.
+TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
+  const int errors = LoggedErrors();
+  std::mt19937 random(5);
+  const std::string scenes[] = {"MainStoryScene", "CharacterStoryScene", "EventStoryScene"};
+  int stories = 0;
+  for (int touches = 0; touches < 500; ++touches) {
+    ASSERT_TRUE(Until([] { return !Scene().empty(); })) << touches;
+    if (Scene() == "AdventureScene") {
+      ++stories;
+      AdventureManager::Instance()->Skip();
+      ASSERT_TRUE(Until([] { return !Scene().empty() && Scene() != "AdventureScene"; })) << touches;
+    }
+    if (std::ranges::find(scenes, Scene()) == std::end(scenes)) Open(scenes[random() % std::size(scenes)]);
+    const std::vector<Ref<Button>> buttons = World::FindAll<Button>();
+    const size_t choice = random() % (buttons.size() + 1);
+    if (choice < buttons.size()) Hand::Tap(*buttons[choice]);
+    else Hand::PressBack();
+    StepFrames(int(random() % 20));
+  }
+  EXPECT_GT(stories, 0);
+  EXPECT_EQ(LoggedErrors(), errors);
 }
 }  // namespace
 }  // namespace Live
