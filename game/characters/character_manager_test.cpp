@@ -6,6 +6,7 @@
 
 #include "engine/renderer.h"
 #include "game/characters/facial/facial_controller.h"
+#include "game/characters/physics/chain_bone_manager.h"
 #include "testing/frames.h"
 #include "testing/served_files.h"
 
@@ -87,6 +88,8 @@ TEST_F(CharacterManagerTest, SlotsAreTakenInOrderAndFreedAgain) {
   });
   EXPECT_TRUE(StepUntil([&] { return manager->GetCharacterUnit(4)->body && manager->GetCharacterUnit(5)->body; }));
   EXPECT_EQ(manager->GetCharacterUnit(5)->body->name, "cos00500001_normal");
+  EXPECT_TRUE(StepUntil([&] { return manager->GetCharacterUnit(5)->ChainBoneManager_->GetChainBone("Skirt4_1"); }))
+      << "the skirt that stands in swings";
   manager->CleanupHomeCharacterAll();
   World::Step();
   EXPECT_TRUE(manager->Characters[1]->Children().empty());

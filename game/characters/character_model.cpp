@@ -100,7 +100,7 @@ Task CharacterModel::LoadTexture() {
 Task CharacterModel::LoadChainBoneParameters(int motionId, int positionIndex) {
   const Ref<GameObject> keeper = keeper_;
   const std::string person = Format("{0:000}", CharacterIndex);
-  const std::string costume = Format("cos{0:00000000}_{1}", CostumeId, BodyType);
+  const std::string costume = body->name;  // another one may stand in for hers
   const AccessoryInformation* const worn = tables->accessories.GetAccessoryInformation(CharacterIndex, CostumeId);
   const AccessoryInformation* const held =
       tables->accessories.Get2ndAccessoryInformation(micId, GetAttachAccessory2ndBoneName(micId));
