@@ -76,12 +76,17 @@ template <class Table> static Task ReadTable(std::string name, Ref<Thing> asking
   });
 }
 
-// Each character needs a slot, and each slot a character.
-static bool IsComplete(const MotionInfoFormation& formation) {
-  std::vector<int> slots = formation.Formations;
-  std::ranges::sort(slots);
-  return slots == MotionInfoFormation().Formations && formation.StandMicMotionNames.size() == 5 &&
-         formation.IsExistAppealMotion.size() == 5 && formation.ParticleEmissionRate.size() == 3;
+// Each character needs a slot, and each slot a character. What is wrong becomes as usual, the rest stays.
+void MotionInfoFormation::Complete() {
+  const MotionInfoFormation usual;
+  const auto keep = [this](bool isGood, auto& mine, const auto& usual) {
+    if (!isGood) LogError("the formation of dance {0} is not complete", MusicId);
+    if (!isGood) mine = usual;
+  };
+  keep(std::ranges::is_permutation(Formations, usual.Formations), Formations, usual.Formations);
+  keep(StandMicMotionNames.size() == 5, StandMicMotionNames, usual.StandMicMotionNames);
+  keep(IsExistAppealMotion.size() == 5, IsExistAppealMotion, usual.IsExistAppealMotion);
+  keep(ParticleEmissionRate.size() == 3, ParticleEmissionRate, usual.ParticleEmissionRate);
 }
 
 Task CharacterTables::Load() {
@@ -90,8 +95,6 @@ Task CharacterTables::Load() {
                Read("MotionList.csv", this, [this](auto& text) { motionList = CsvUtility::CsvToList(text); }),
                Read("part_loopmotion_list.csv", this,
                     [this](auto& text) { partLoopMotions = ReadPartLoopMotions(CsvUtility::CsvToList(text)); }));
-  std::erase_if(formations.motionInfo, [](const MotionInfoFormation& one) {
-    return !Assert(IsComplete(one), "the formation of dance {0} is not complete", one.MusicId);
-  });
+  for (MotionInfoFormation& one : formations.motionInfo) one.Complete();
 }
 }  // namespace Live

@@ -60,6 +60,8 @@ struct MotionInfoFormation {
   std::vector<uint8_t> IsExistAppealMotion = std::vector<uint8_t>(5);
   std::vector<float> ParticleEmissionRate{100, 80, 50};  // of confetti, by quality
   FIELDS(MotionInfoFormation, MusicId, Formations, StandMicMotionNames, IsExistAppealMotion, ParticleEmissionRate)
+
+  void Complete();  // so that every slot and every place can be asked for
 };
 struct MotionInfoFormations {
   std::vector<MotionInfoFormation> motionInfo;

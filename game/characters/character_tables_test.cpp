@@ -31,6 +31,31 @@ TEST(CharacterTables, ADanceWithoutAnEntryHasTheUsualPlaces) {
   EXPECT_EQ(all.GetMotionFormation("1").Formations, (std::vector<int>{1, 2, 3, 4, 5}));
 }
 
+TEST(CharacterTables, AFormationKeepsWhatIsGoodOfIt) {
+  using Slots = std::vector<int>;
+  const struct {
+    const char* formation;
+    Slots slots;
+    std::vector<uint8_t> appeals;
+  } cases[] = {
+      {R"({"Formations": [3, 2, 1, 4, 5], "StandMicMotionNames": ["a", "b", "c", "d"],
+           "IsExistAppealMotion": [true, false, true, true, true]})",
+       {3, 2, 1, 4, 5},
+       {1, 0, 1, 1, 1}},
+      {R"({"Formations": [0, 2, 3, 4, 6], "IsExistAppealMotion": [true, true]})", {1, 2, 3, 4, 5}, {0, 0, 0, 0, 0}},
+      {R"({"Formations": [2, 1, 3]})", {1, 2, 3, 4, 5}, {0, 0, 0, 0, 0}},
+      {R"({"Formations": [1, 1, 3, 4, 5]})", {1, 2, 3, 4, 5}, {0, 0, 0, 0, 0}},
+  };
+  for (const auto& [text, slots, appeals] : cases) {
+    MotionInfoFormation one;
+    ASSERT_TRUE(FromJson(text, one)) << text;
+    one.Complete();
+    EXPECT_EQ(one.Formations, slots) << text;
+    EXPECT_EQ(one.IsExistAppealMotion, appeals) << text;
+    EXPECT_EQ(one.StandMicMotionNames, std::vector<std::string>(5)) << text;
+  }
+}
+
 TEST(CharacterTables, PartsOfMotionsThatRepeat) {
   const PartLoopMotions all = ReadPartLoopMotions({{"nod", "30", "90", "0.1", "0.2"},
                                                    {"nod", "1", "2", "3", "4"},
