@@ -76,7 +76,9 @@ void CharacterMotion::CrossFadeBodyAnimation(std::string_view motionName, float 
 }
 
 void CharacterMotion::CrossFadeFacialAnimation(std::string_view facialName, float transitionTime) {
-  const Id state = headResourceLoader_.GetMotionName(facialName);
+  constexpr std::string_view calm = "906_Natural_Mouse6";  // keys leave its last figure out
+  const bool isCalm = facialName.find(calm.substr(0, calm.size() - 1)) != facialName.npos;
+  const Id state = headResourceLoader_.GetMotionName(isCalm ? calm : facialName);
   if (state && facialAnimator) facialAnimator->Fade(state, transitionTime);
 }
 
