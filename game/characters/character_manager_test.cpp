@@ -95,6 +95,22 @@ TEST_F(CharacterManagerTest, SlotsAreTakenInOrderAndFreedAgain) {
   EXPECT_TRUE(manager->Characters[1]->Children().empty());
 }
 
+TEST_F(CharacterManagerTest, WhoHasNoFilesOfHerOwnStandsAllTheSame) {
+  Add(1, 1);
+  constexpr int guest = 7;
+  CharacterInformation her;
+  her.CharacterID = guest;
+  her.BodyType = "Slim";
+  manager->GetFormationCharacter(1)->tables->characters.characterinformations.push_back(her);
+  Add(guest, 1);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(guest);
+  ASSERT_TRUE(unit && unit->body && unit->head);
+  EXPECT_EQ(unit->CurrentMotion(), "03idle_01front_normal1");
+  unit->CrossFadeFacialAnimation("909_Laugh_Mouse", 0);
+  StepFrames(2);
+  EXPECT_EQ(unit->facialAnimator->State(), Id("909_Laugh_Mouse"));
+}
+
 TEST_F(CharacterManagerTest, ANewCostumeTakesThePlaceOfTheOldOne) {
   Add(1, 1, {1, 0, 2});
   StepSeconds(1);

@@ -68,7 +68,8 @@ Task CharacterModel::LoadModel() {
       tables->accessories.GetAccessoryInformation(CharacterIndex, CostumeId);
   std::vector<Task> parts;
   parts.push_back(LoadPart({Format("chr{0:000}_1_head", CharacterIndex), "chr001_1_head"}, Into(loadedHead)));
-  parts.push_back(LoadPart({costume(CostumeId), costume(ownFirstCostume), costume(100001)}, Into(loadedBody)));
+  parts.push_back(LoadPart({costume(CostumeId), costume(ownFirstCostume), costume(100001), "cos00100001_normal"},
+                           Into(loadedBody)));
   if (accessoryOfHers) parts.push_back(LoadPart({"acc" + accessoryOfHers->AccessoryId}, Into(loadedAccessory)));
   co_await AllOf(std::move(parts));
   if (!loadedHead || !loadedBody || !keeper) co_return;

@@ -19,12 +19,12 @@ void CharacterMotion::SetupMotion(std::vector<Ref<Clip>> clips) {
   if (bodyAnimator) bodyAnimator->controller = bodyResourceLoader_.AnimatorController();
 }
 void CharacterMotion::SetupFacialMotion(std::function<void()> callback) {
-  headResourceLoader_.SetupController(keeper_, "resource3d/motions/facial/",
-                                      Format("chr{0:000}_1_facial", CharacterIndex), [=, this] {
-                                        if (facialAnimator)
-                                          facialAnimator->controller = headResourceLoader_.AnimatorController();
-                                        if (callback) callback();
-                                      });
+  const std::string folder = "resource3d/motions/facial/", own = Format("chr{0:000}_1_facial", CharacterIndex);
+  const std::string file = ResourceLoader::IsExist(folder + own) ? own : "chr001_1_facial";  // as with her head
+  headResourceLoader_.SetupController(keeper_, folder, file, [=, this] {
+    if (facialAnimator) facialAnimator->controller = headResourceLoader_.AnimatorController();
+    if (callback) callback();
+  });
 }
 void CharacterMotion::CleanupMotion() {
   bodyResourceLoader_.CleanupController();
