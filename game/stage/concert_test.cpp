@@ -86,6 +86,22 @@ TEST(Concert, WhoSlipsIsAloneAndThenAllDanceOn) {
   World::Step();
 }
 
+TEST(Concert, AnAppealBringsItsFrameAndTakesItAway) {
+  {
+    Stage stage(false);
+    stage.PlayUntil(0.5);
+    const auto manager = stage.concert->Object()->GetBelow<StageManager>();
+    const Ref<GameObject> frame = stage.concert->Object()->GetBelow("AppealFrame");
+    ASSERT_TRUE(frame);
+    for (const bool isAppeal : {false, true, false}) {
+      manager->ChangeBackgroundApeal(isAppeal);
+      EXPECT_EQ(frame->IsActiveInHierarchy(), isAppeal);
+      EXPECT_EQ(manager->backScreenController.at(0)->Object()->IsActiveInHierarchy(), !isAppeal);
+    }
+  }
+  World::Step();
+}
+
 TEST(Concert, TheLightsOfTheStageRestInAPauseAndKeepTheirSpeed) {
   {
     Stage stage(false);

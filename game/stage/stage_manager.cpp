@@ -140,7 +140,8 @@ void StageManager::SetupStage() {
 // An appeal has a scenery of its own, without the lamps, screens and audience of the concert.
 void StageManager::ShowPerformance(const InGame::Performance& now) { ChangeBackgroundApeal(now.kind == now.Appeal); }
 void StageManager::ChangeBackgroundApeal(bool isAppeal) {
-  if (appealStage_) appealStage_->SetActive(isAppeal);
+  for (const Ref<GameObject>& its : {appealStage_, appealFrame_})
+    if (its) its->SetActive(isAppeal);
   if (mainStage_) mainStage_->SetActive(!isAppeal);
   if (!effectController) return;
   if (isAppeal) effectController->StopPlaingEffect();

@@ -18,7 +18,7 @@
 
 namespace Live {
 class StageManager : public Component, public InGame::IFollowsSong {
-  FIELDS_OF(StageManager, Component, songs_, effectController)
+  FIELDS_OF(StageManager, Component, songs_, effectController, appealFrame_)
 
  public:
   static constexpr int lateOrder = FrameOrder::stage;
@@ -70,8 +70,8 @@ class StageManager : public Component, public InGame::IFollowsSong {
   std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   Ref<InGame::StageMoment> song_;
   StageFiles files_;
-  int built_ = 0;  // the number of the stage that stands
-  Ref<GameObject> mainStage_, appealStage_;
+  int built_ = 0;                                          // the number of the stage that stands
+  Ref<GameObject> mainStage_, appealStage_, appealFrame_;  // the frame lies on the picture
   Ref<PsylliumController> audience_;
   std::vector<Gimmick> gimmicks_;
   std::vector<Ref<GameObject>> dancers_;  // by places

@@ -1,6 +1,7 @@
 #include "game/stage/render/render_camera_fix3d.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <glm/mat4x4.hpp>
 
@@ -37,6 +38,7 @@ void RenderCameraFix3D::Update() {
   for (Own<Texture>* texture : {&light_, &blurred_, &soft_, &softer_, &screen_})
     *texture = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
   camera_->target = picture_;
+  isNew_ = true;
   finish_->Set("_Light", light_);
 }
 
@@ -57,6 +59,14 @@ void RenderCameraFix3D::Cover(Ref<Texture> blurred, float distance, int pass) {
 
 enum CoverPass { Behind, Before };
 
+// A driver compiles a shader when it first draws with it, and a song has no time for that. Nothing lies beyond the end
+// of the view, or before its begin.
+void RenderCameraFix3D::Prepare() {
+  if (!std::exchange(isNew_, false)) return;
+  Cover(soft_, camera_->far, Behind);
+  Cover(soft_, camera_->near, Before);
+}
+
 // Two more planes farther away soften the change.
 void RenderCameraFix3D::BlurFar() {
   if (!RenderSceneParameter::IsEnabledDofFar()) return;
@@ -76,6 +86,7 @@ void RenderCameraFix3D::BlurNear() {
 
 void RenderCameraFix3D::Finish() {
   if (!picture_) return;
+  Prepare();
   BlurFar();
   BlurNear();
   DrawFullScreen(picture_, screen_, blur_, Shrink);

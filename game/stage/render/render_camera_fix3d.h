@@ -19,6 +19,7 @@ class RenderCameraFix3D : public Component {
 
  private:
   void Finish();
+  void Prepare();
   void BlurFar();
   void BlurNear();
   void Cover(Ref<Texture> blurred, float distance, int pass);
@@ -29,5 +30,6 @@ class RenderCameraFix3D : public Component {
   Own<Texture> picture_, light_, blurred_, soft_, softer_, screen_;
   Own<Material> blur_, cover_, finish_;
   int quality_ = -1;
+  bool isNew_ = false;  // nothing was drawn with these textures yet
 };
 }  // namespace Live
