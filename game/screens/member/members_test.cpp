@@ -190,6 +190,9 @@ TEST_F(MembersTest, FingersTurnAndEnlargeHerAndAPhotographShowsNothingElse) {
   GameManager::Instance()->BackKeyProcess();
   ASSERT_TRUE(Until([] { return MemberProfileScene::Instance()->CurrentView() == MemberProfileScene::View::Profile; }));
   EXPECT_EQ(Scene(), "ProfileScene");
+  const Ref<GameObject> back = MemberProfileScene::Instance()->Object()->Child("View/Head/Back");
+  ASSERT_TRUE(back);
+  EXPECT_TRUE(back->Get<TweenUI>()->IsShown());
 }
 
 // ---- friendships

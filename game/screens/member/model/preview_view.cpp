@@ -74,6 +74,7 @@ void PreviewView::Close() {
   for (const Ref<Toggle>& look : looks_) look->SetOn(false);
   viewer_->ChangeFixedLook(false);
   ShowParts(false, kLeaving);
+  back_->Get<TweenUI>()->Show(kLeaving);  // the profile has it, too
   Animate(picture_, picture_->color.a, 0, kLeaving).Then([this] {
     if (isOpen_) return;
     picture_->Object()->SetActive(false);
