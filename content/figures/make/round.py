@@ -249,7 +249,7 @@ def lengthen_fingers(path, by=1.3):
     model.write(path, changed)
 
 
-for path in sys.argv[1:]:
+for path in sys.argv[1:] if __name__ == '__main__' else []:
     if not any(n['name'] == 'far' for n in Model(path).gltf['nodes']):
         lengthen_fingers(path)
     model = Model(path)
