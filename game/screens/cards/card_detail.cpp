@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/program.h"
+#include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
@@ -13,9 +14,11 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
+#include "game/screens/cards/collection_screen.h"
 #include "game/screens/holders/card_data_holder.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(CardDetail)
@@ -25,6 +28,7 @@ void CardDetail::Show(const CardPair& card) {
   ShowKind();
   ShowGrowth();
   ShowWays();
+  SetUpSide();
   LetSpeak(this, *card_.masterCard, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
 }
 void CardDetail::OnCloseBefore() {
@@ -104,6 +108,30 @@ void CardDetail::ShowWays() {
   lead(practice_, "CardReinforceScene",
        card.Level < MasterCardBaseUtility::FindMaxLevel(rarity) ||
            card.SkillLevel < MasterCardBaseUtility::GetMaxSkillLevel(card_.masterCard->SkillId));
+}
+
+void CardDetail::SetUpSide() {
+  voice_->Clicked.Add(this, [this] { LetSpeak(this, *card_.masterCard, LiveSoundManager::CardVoiceType::Home4); });
+  large_->Clicked.Add(this, [this] {
+    const Ref<CardPicture> picture = VX::VX_UI_PopupManager::CreateOncePopup<CardPicture>("screens/cards/picture");
+    picture->Answered.Add(this, [picture = picture.Get()](bool) { picture->Close(); });
+    picture->Show(*card_.masterCard);
+    picture->Open();
+  });
+  lock_->Clicked.Add(this, [this] {
+    lock_->isUsable = false;
+    std::vector<int> locks, unlocks;
+    (card_.playerCard.ProtectFlag ? unlocks : locks) = {card_.playerCard.CardNo};
+    StartTask(ApiCallManager::Instance()->CardProtect(
+        locks, unlocks, [this](const auto&) { ShowLock(); }, [this](const std::string&) { ShowLock(); }));
+  });
+  ShowLock();
+}
+void CardDetail::ShowLock() {
+  if (const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(card_.playerCard.CardNo))
+    card_.playerCard = *card;
+  lock_->isUsable = true;
+  locked_->SetActive(card_.playerCard.ProtectFlag);
 }
 
 Task CardDetail::OnOpenPopupComplete() {

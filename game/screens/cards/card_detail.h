@@ -10,7 +10,7 @@ namespace Live {
 class CardDetail : public Dialog {
   FIELDS_OF(CardDetail, Dialog, picture_, rarity_, attribute_, name_, title_, line_, level_, mostLevel_, way_, missing_,
             breaks_, bars_, values_, total_, life_, skill_, skillName_, skillLevel_, skillText_, leader_, leaderName_,
-            leaderText_, evolve_, breakLimit_, practice_)
+            leaderText_, evolve_, breakLimit_, practice_, voice_, lock_, locked_, large_)
 
  public:
   void Show(const CardPair& card);
@@ -23,6 +23,8 @@ class CardDetail : public Dialog {
   void ShowKind();    // shows the values from the master data
   void ShowGrowth();  // shows the values of the player's copy
   void ShowWays();
+  void SetUpSide();  // the buttons beside the picture
+  void ShowLock();
 
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Image> rarity_, attribute_;
@@ -40,6 +42,9 @@ class CardDetail : public Dialog {
   Ref<Image> leader_;
   Ref<Text> leaderName_, leaderText_;
   Ref<Button> evolve_, breakLimit_, practice_;
+  Ref<Button> voice_, lock_;
+  Ref<GameObject> locked_;  // covers the lock of a card that cannot be given away
+  Ref<Button> large_;
 
   CardPair card_;
   std::vector<Tween> growth_;
