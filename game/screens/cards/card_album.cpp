@@ -85,5 +85,8 @@ void CardAlbum::Rearrange() {
   RefreshCellData();
   MoveScrollTop();
 }
-void CardAlbum::OnSortData() { count_->text = Format("{0:N0}", DataSortList().size()); }
+void CardAlbum::OnSortData() {
+  count_->text = Format("{0:N0}", DataSortList().size());
+  empty_->SetActive(DataSortList().empty());
+}
 }  // namespace Live

@@ -24,7 +24,7 @@ class AlbumCell : public VX::VX_ScrollViewCellBase {
 };
 
 class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
-  FIELDS_OF(CardAlbum, VX_ScrollViewBase, persons_, sortName_, order_, arrow_, filters_, count_)
+  FIELDS_OF(CardAlbum, VX_ScrollViewBase, persons_, sortName_, order_, arrow_, filters_, count_, empty_)
 
  public:
   void Start() override;
@@ -44,5 +44,6 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
   Ref<Button> order_;
   Ref<GameObject> arrow_;
   Ref<Text> filters_, count_;
+  Ref<GameObject> empty_;  // visible when no card fits
 };
 }  // namespace Live
