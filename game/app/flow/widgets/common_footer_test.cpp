@@ -61,8 +61,8 @@ TEST(CommonFooterTest, OpensAndClosesAsItsModeSays) {
   }
   footer->ActivateMenuPanel(SceneMenuType::Other);
   EXPECT_EQ(state(), "Bar Close Other Curtain ");
-  for (const auto& [way, isUsable] : {std::pair("Home", true), {"Settings", true}, {"Titles", false}, {"Other", true}})
-    EXPECT_EQ(footer->Object()->GetBelow(way)->GetBelow<Button>()->isUsable, isUsable) << way;
+  for (const Ref<CommonFooterItem>& way : footer->Object()->GetAllBelow<CommonFooterItem>(Search::All))
+    EXPECT_TRUE(way->Object()->Get<Button>()->isUsable) << way->Object()->name << " leads nowhere";
   footer->ActivateMenuPanel(SceneMenuType::Shop);
   EXPECT_EQ(state(), "Bar ") << "an area without a panel closes the others";
   VX::SingletonBehaviourBase::RemoveAllSingleton();
