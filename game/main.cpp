@@ -9,7 +9,7 @@
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/live_web_view.h"
-#include "game/devtools/main_way.h"
+#include "game/devtools/developer_tools.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -27,8 +27,7 @@ static void Begin() {
   if (isSecond) return;
   ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
-  using engine::Program::Option;
-  if (Option("autoplay") && !Option("live") && !Option("scene")) MainWay::Begin();
+  DeveloperTools::Begin();
 }
 
 // The game begins with these. Any other scene that is opened by itself gets a player who is logged in.
@@ -96,7 +95,7 @@ int main(int argc, char** argv) {
        .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard --autoplay",
        .firstScene = isLive ? "Master" : "TitleScene",
        .borderColor = {0.071f, 0.204f, 0.247f, 1},
-       .options =
+       .options = DeveloperTools::With(
            {{"scene", "NAME", "starts with this scene, which may be a download"},
             {.name = "live",
              .value = "SONG",
@@ -108,7 +107,7 @@ int main(int argc, char** argv) {
              "songs play themselves; without --live and --scene a new player goes the main way by himself"},
             {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
             {"language", "ja|tw", "the language of the game, only for this time"},
-            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
+            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}}),
        .begin = Begin,
        .open = Open});
 }

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "engine/core/core.h"
+#include "engine/developer.h"
 #include "engine/platform/recording.h"
 #include "engine/platform/system.h"
 #include "engine/platform/typing.h"
 
 namespace engine {
+Event<> DeveloperKeyPressed;
+
 namespace {
 std::vector<InputEvent> waiting;
 std::vector<Touch> touches, history;
@@ -103,6 +106,7 @@ void TakeInput() {
     }
     RecordInput(event);
     if (event.kind == InputEvent::Back) isBackPressed = true;
+    else if (event.kind == InputEvent::Tools) DeveloperKeyPressed();
     else if (event.kind == InputEvent::Scroll) scrolls.push_back(event);
     else if (!isFinger) TakeText(event);
   }

@@ -7,7 +7,7 @@
 
 namespace engine {
 struct InputEvent {
-  enum Kind { Down, Move, Up, Cancel, Back, Text, Composition, Key, Scroll };
+  enum Kind { Down, Move, Up, Cancel, Back, Text, Composition, Key, Scroll, Tools };
   Kind kind = Down;
   int finger = 0;
   vec2 position{0};          // pixels from the bottom left

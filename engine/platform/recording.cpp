@@ -9,7 +9,7 @@
 
 namespace engine {
 namespace {
-constexpr const char* kinds[] = {"down", "move", "up", "cancel", "back", "text", "composition", "key", "scroll"};
+constexpr const char* kinds[] = {"down", "move", "up", "cancel", "back", "text", "composition", "key", "scroll", "tools"};
 
 struct Line {
   InputEvent event;  // its moment is relative to the last mark

@@ -95,6 +95,7 @@ void HearKey(const SDL_KeyboardEvent& event, double moment) {
   if (isDown && !isFinger && HearArrow(code, moment)) return;
   if (event.repeat) return;
   if (isDown && code == SDLK_F11) Screen::ToggleFullScreen();
+  if (isDown && code == SDLK_F12) Input::Put({.kind = InputEvent::Tools, .moment = moment});
   static bool isBackDown = false;  // false if the key was pressed to end text input
   if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
     if (!isDown && isBackDown) Input::Put({.kind = InputEvent::Back, .moment = moment});

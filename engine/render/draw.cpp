@@ -7,6 +7,7 @@
 #include <glm/ext/vector_uint4_sized.hpp>
 #include <glm/matrix.hpp>
 
+#include "engine/core/costs.h"
 #include "engine/platform/screen.h"
 #include "engine/render/textures/texture.h"
 
@@ -204,6 +205,8 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   const Rect* inside = isHidden ? &nowhere : geometry.inside;
   if (inside) Cut(*inside);
   const auto count = GLsizei(geometry.end - geometry.begin);
+  ++costs.drawCalls;
+  costs.triangles += count / 3;
   if (geometry.hasIndices)
     gl.DrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
                     reinterpret_cast<const void*>(geometry.begin * sizeof(uint32_t)));

@@ -1,0 +1,8 @@
+// Counts what frames cost. The world and the drawing code write here.
+#pragma once
+
+#include "engine/developer.h"
+
+namespace engine {
+extern Costs costs;
+}

@@ -1,0 +1,18 @@
+// What tools for developers need to know about the running program.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/event.h"
+
+namespace engine {
+struct Costs {
+  int64_t pictures = 0;                        // drawn since the start of the program
+  int drawCalls = 0, triangles = 0;            // in the last picture
+  float worldSeconds = 0, drawingSeconds = 0;  // of the last frame, without waiting for the graphics processor
+};
+extern const Costs& LastCosts;
+
+double SteadyTime();                 // in seconds; for measuring, while all else follows Now
+extern Event<> DeveloperKeyPressed;  // F12
+}  // namespace engine

@@ -1,0 +1,113 @@
+// What the developer menu shows. A new list is a function here and a line in the table at the end.
+#include <algorithm>
+
+#include "engine/developer.h"
+#include "engine/files.h"
+#include "engine/program.h"
+#include "game/app/flow/game_manager.h"
+#include "game/devtools/debug_menu.h"
+#include "game/devtools/log_keeper.h"
+#include "game/devtools/memory_profiler.h"
+#include "game/devtools/server_select.h"
+#include "game/framework/measurement.h"
+#include "game/live/in_game_core.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/loading/resource_manager.h"
+
+namespace Live {
+namespace {
+using Rows = std::vector<DebugRow>;
+using InGame::InGameCore;
+constexpr double megabyte = 1 << 20;
+
+Rows Costs() {
+  Rows rows{{Format("Last frame: {0:0.0} ms, and {1:0.0} ms for {2} draw calls with {3:#,##0} triangles",
+                    LastCosts.worldSeconds * 1000, LastCosts.drawingSeconds * 1000, LastCosts.drawCalls,
+                    LastCosts.triangles)},
+            {Format("Memory: {0} MB; free on the disk: {1:#,##0} MB", MemoryProfiler::GetUsePhysicsMemSize(),
+                    Files::FreeMegabytes())}};
+  if (VX::VX_ResourceManager::Exist()) {
+    const auto resources = VX::VX_ResourceManager::Instance();
+    rows.push_back({Format("Requests for assets: {0} wait, {1} in all; open files: {2:0.0} MB",
+                           resources->QueueExecutingCount(), resources->QueueCount(),
+                           double(VX::VX_AssetBundleManager::Instance()->GetTotalFileSize()) / megabyte)});
+  }
+  for (const auto& [tag, timer] : VX::Measurement::Timers())
+    rows.push_back({Format("{0}: last {1:0.00} ms, average {2:0.00} ms of {3}", tag, timer.last * 1000,
+                           timer.count ? timer.total * 1000 / float(timer.count) : 0, timer.count)});
+  return rows;
+}
+
+Rows Textures() {
+  static std::vector<MemoryProfiler::TextureDetails> found;
+  Rows rows{{"Look again", [] { found = MemoryProfiler::CheckTexture2d(); }}};
+  if (found.empty()) found = MemoryProfiler::CheckTexture2d();
+  size_t all = 0;
+  for (const auto& [texture, user, users] : found) all += texture ? texture->Size() : 0;
+  rows.push_back({Format("{0} textures that can be seen: {1:0.0} MB", found.size(), double(all) / megabyte)});
+  for (const auto& [texture, user, users] : found) {
+    if (rows.size() > 60) break;
+    if (!texture) continue;
+    rows.push_back({Format("{0:0.00} MB  {1}x{2}  {3}", double(texture->Size()) / megabyte, texture->Width(),
+                           texture->Height(), texture->name) +
+                    Format("  {0}{1}", user, users > 1 ? Format(" and {0} more", users - 1) : "")});
+  }
+  return rows;
+}
+
+Rows Log() {
+  static constexpr const char* colors[] = {"#ffffff", "#ffff7f", "#ff7f7f", "#ff7f7f"};
+  Rows rows{{"Clear", LogKeeper::Clear}};
+  const std::vector<LogKeeper::Line> lines = LogKeeper::Lines();
+  for (size_t i = lines.size(); i-- > 0 && rows.size() < 60;) {
+    const LogKeeper::Line& line = lines[i];
+    std::string text = line.text;
+    std::ranges::replace(text, '<', '(');  // it is no tag
+    rows.push_back({Format("<color={0}>{1}{2}</color>", colors[int(line.level)], text,
+                           line.count > 1 ? Format(" ({0} times)", line.count) : "")});
+  }
+  return rows;
+}
+
+Rows Scenes() {
+  const auto open = [](const std::string& name) {
+    return DebugRow{name, [name] { GameManager::Instance()->ChangeScene(name); }};
+  };
+  Rows rows{{"Now: " + GameManager::Instance()->CurrentSceneName()}, open("TitleScene"), open("HomeScene")};
+  static constexpr std::string_view folder = "scenes/";
+  if (ServerFileManager::Exist())
+    for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList())
+      if (file.key.starts_with(folder)) rows.push_back(open(file.key.substr(folder.size())));
+  std::ranges::sort(rows.begin() + 3, rows.end(), {}, &DebugRow::text);
+  return rows;
+}
+
+Rows CurrentLive() {
+  const Ref<InGameCore> core = InGameCore::Instance();
+  const bool isAutomatic = core->game.notes.isAutoPlay;
+  return {{Format("{0}, {1:0.00} s", core->parameter.ScoreResource, Now.music)},
+          {core->IsPaused() ? "Go on" : "Pause", [=] { core->SetPause(!core->IsPaused()); }},
+          {isAutomatic ? "The next try plays itself: yes" : "The next try plays itself: no",
+           [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
+}
+
+Rows PictureQuality() {
+  Rows rows{{"Until a setting of the player changes it"}};
+  for (int level = 0; level <= 3; ++level)
+    rows.push_back({Format(level == Quality() ? "Quality {0}, the present one" : "Quality {0}", level),
+                    [=] { SetQuality(level); }});
+  return rows;
+}
+
+const std::vector<DebugMenu> menus{
+    {"Figures", "Costs", Costs},
+    {"Figures", "Textures", Textures},
+    {"Figures", "Log", Log},
+    {"Game", "Scenes", Scenes},
+    {"Game", "Live", CurrentLive, [] { return InGameCore::Exist(); }},
+    {"Game", "Picture", PictureQuality},
+    {"Game", "Server", ServerSelect::Rows},
+};
+}  // namespace
+const std::vector<DebugMenu>& debugMenus = menus;
+}  // namespace Live

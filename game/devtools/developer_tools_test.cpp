@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "engine/platform/input.h"
+#include "game/devtools/debug_overlay.h"
+#include "game/devtools/developer_tools.h"
+#include "game/devtools/log_keeper.h"
+#include "game/devtools/server_select.h"
+#include "testing/canvas.h"
+
+namespace Live {
+struct Tools : CanvasFixture {
+  static void PressKey() {
+    Input::Put({.kind = InputEvent::Tools});
+    World::Step();
+  }
+  static std::string TextsBelow(const Ref<GameObject>& object) {
+    std::string all;
+    for (const Ref<Text>& text : object->GetAllBelow<Text>()) all += text->text + "\n";
+    return all;
+  }
+};
+
+TEST_F(Tools, OpenWithTheirKey) {
+  DeveloperTools::Begin();
+  PressKey();
+  const Ref<DebugOverlay> overlay = World::Find<DebugOverlay>();
+  ASSERT_TRUE(overlay);
+  StepSeconds(0.5);
+  EXPECT_NE(TextsBelow(overlay->Object()).find("FPS:"), std::string::npos);
+
+  LogKeeper::Clear();
+  const int warnings = LogKeeper::Warnings();
+  LogWarning("a <b> warning");
+  EXPECT_EQ(LogKeeper::Warnings(), warnings + 1);
+  overlay->SwitchMenu();
+  StepFrames(2);
+  const Ref<DebugMenuWindow> window = World::Find<DebugMenuWindow>();
+  for (const DebugMenu& menu : debugMenus) {
+    window->Select(menu);
+    StepSeconds(0.6);
+    const std::string texts = TextsBelow(window->Object());
+    EXPECT_EQ(texts.find("このシーンでは無効です") != std::string::npos, !menu.isEnabled()) << menu.name;
+    if (menu.name == "Log") EXPECT_NE(texts.find("a (b> warning"), std::string::npos);
+  }
+  PressKey();
+  EXPECT_FALSE(overlay);
+  EXPECT_FALSE(window);
+  LogKeeper::End();
+}
+
+TEST(ServerSelect, KeepsAFolderForEachServer) {
+  using namespace ServerSelect;
+  const std::vector<Server> wanted{{"local", "http://127.0.0.1:8040/"}, {"trial", "https://trial.example/?a=b"}};
+  EXPECT_EQ(Read("local=http://127.0.0.1:8040/  trial=https://trial.example/?a=b"), wanted);
+  EXPECT_TRUE(Read("../up=http://127.0.0.1/ nameless =http://127.0.0.1/").empty());
+  EXPECT_EQ(FolderFor("trial", "/saved/"), "/saved/servers/trial/");
+  EXPECT_EQ(FolderFor("local", "/saved/servers/trial/"), "/saved/servers/local/");
+}
+}  // namespace Live

@@ -1,0 +1,47 @@
+#include "game/devtools/memory_profiler.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+#include <unordered_map>
+
+#include "engine/image.h"
+#include "engine/renderer.h"
+#include "engine/world.h"
+
+namespace Live {
+uint32_t MemoryProfiler::GetUsePhysicsMemSize() {
+  std::ifstream file("/proc/self/statm");
+  uint64_t all = 0, resident = 0;
+  if (!(file >> all >> resident)) return 0;
+  return uint32_t(resident * uint64_t(sysconf(_SC_PAGESIZE)) >> 20);
+}
+
+std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
+  static const Id names[] = {"_MainTex", "_AlphaTex", "_FaceTex"};
+  std::unordered_map<const Texture*, TextureDetails> found;
+  const auto enter = [&](const Ref<Texture>& texture, const Component& user) {
+    if (!texture) return;
+    TextureDetails& details = found[texture.Get()];
+    if (!details.users++) details.texture = texture, details.user = user.Object()->name;
+  };
+  const auto enterAll = [&](const Ref<Material>& material, const Component& user) {
+    for (const Id name : names)
+      if (material && material->Has(name)) enter(material->GetTexture(name), user);
+  };
+  for (const Ref<Image>& image : World::FindAll<Image>()) {
+    enter(image->texture ? image->texture : image->sprite ? image->sprite->texture : nullptr, *image);
+    enterAll(image->material, *image);
+  }
+  for (const Ref<Renderer>& renderer : World::FindAll<Renderer>()) {
+    for (const Ref<Material>& material : renderer->materials) enterAll(material, *renderer);
+    const auto sprite = renderer.As<SpriteRenderer>();
+    if (sprite && sprite->sprite) enter(sprite->sprite->texture, *renderer);
+  }
+  std::vector<TextureDetails> all;
+  for (auto& [texture, details] : found) all.push_back(std::move(details));
+  std::ranges::sort(all, std::greater(), [](const TextureDetails& one) { return one.texture->Size(); });
+  return all;
+}
+}  // namespace Live

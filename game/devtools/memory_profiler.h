@@ -1,0 +1,21 @@
+// How much memory the program uses, and for which pictures.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/material.h"
+#include "game/framework/words.h"
+
+namespace Live::MemoryProfiler {
+uint32_t GetUsePhysicsMemSize();  // megabytes of the process; 0 if the system does not tell
+
+struct TextureDetails {
+  Ref<Texture> texture;
+  std::string user;  // the name of an object that shows it
+  int users = 0;
+};
+// The pictures that widgets and renderers of all scenes show, the largest first. This is slow.
+std::vector<TextureDetails> CheckTexture2d();
+}  // namespace Live::MemoryProfiler
