@@ -121,7 +121,11 @@ vec3 ChainBone::AtLength(const vec3& tip) const {
 void ChainBone::Rest() {
   lastAnchor_ = to_ = anchor_;
   Follow(1);
-  tip_ = lastTip_ = pose_.position + pose_.rotation * axis_ * (length_ * pose_.scale);
+  // A skirt falls from outside onto the legs. Otherwise a leg may come through between two strands, and stay there.
+  const bool isSkirt = workType_ == WorkType::Chain && !above_;
+  const vec3 outwards = isSkirt ? to_.rotation * Normal(vec3(place_.x, 0, place_.z)) : vec3(0);
+  tip_ = lastTip_ = AtLength(pose_.position + Normal(pose_.rotation * axis_ + outwards));
+  Turn();
   hasJumped_ = false;
 }
 
