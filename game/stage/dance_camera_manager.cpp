@@ -102,16 +102,20 @@ float DanceCameraManager::FilmNearby(const GameObject& hips, double since) {
   return 30;
 }
 
-// Dancers who stand before the one that the picture is about are out of focus.
+// Dancers who stand before the one that the picture is about are out of focus. Her own face stays sharp, also when she
+// leans towards them.
 void DanceCameraManager::FocusBehind() {
   const auto scene = RenderSceneParameter::Instance();
   if (!scene) return;
-  scene->dofNearEnd = 0;
-  constexpr float depth = 0.4f;  // of a dancer, from her hips to her back
+  constexpr float back = 0.4f, face = 0.3f;  // how far they are from the hips, and from the middle of the head
   const mat4 view = camera_->View();
+  const auto distance = [&](const Ref<GameObject>& bone) { return -(view * vec4(bone->Position(), 1)).z; };
+  float end = 0;
   for (size_t i = 0; i < isOutOfFocus_.size(); ++i)
-    if (isOutOfFocus_[i])
-      scene->dofNearEnd = std::max(scene->dofNearEnd, depth - (view * vec4(hips_[i + 1]->Position(), 1)).z);
+    if (isOutOfFocus_[i]) end = std::max(end, distance(hips_[i + 1]) + back);
+  for (size_t i = 0; i < keepsHead_.size(); ++i)
+    if (end > 0 && keepsHead_[i] && heads_[i + 1]) end = std::min(end, distance(heads_[i + 1]) - face);
+  scene->dofNearEnd = std::max(0.0f, end);
 }
 
 float DanceCameraManager::FilmDance() {
