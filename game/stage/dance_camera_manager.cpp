@@ -38,19 +38,21 @@ void DanceCameraManager::FollowSong(Ref<InGame::StageMoment> song) {
 void DanceCameraManager::Tell(const StageEvent& event) {
   if (event.EventType != EventType::Dof) return;
   const auto dof = event.As<DofEvent>();
-  dof_ = {dof.dofFarKind, dof.dofTarget, dof.dofFarStart, dof.dofFlag, dof.dofCameraCut};
+  dof_ = {dof.dofFarKind, dof.dofTarget, dof.dofFarStart, dof.dofFlag};
   if (!dof.dofCameraCut || song_->Director()->IsCatchingUp()) DofChange();
 }
 void DanceCameraManager::DofChange() {
   const auto scene = RenderSceneParameter::Instance();
   if (!scene) return;
-  scene->dofFarKind = DofFarKind(Clamp(dof_.farKind, 0, 2));
+  // The scenery of an appeal is always sharp.
+  const bool isAppeal = song_->Director()->Present().kind == InGame::Performance::Appeal;
+  scene->dofFarKind = isAppeal ? DofFarKind::Off : DofFarKind(Clamp(dof_.farKind, 0, 2));
   if (dof_.farKind > 0) scene->dofFarEnd = std::max(dof_.farStart, 2 * camera_->near);
   if (dof_.target >= 1 && dof_.target <= 5) isOutOfFocus_[size_t(dof_.target - 1)] = dof_.isNear;
 }
 
 void DanceCameraManager::Change(std::string_view cut) {
-  if (dof_.waitsForCut) DofChange();
+  DofChange();
   std::vector<int> values;
   for (size_t at = 0; at <= cut.size(); at = std::min(cut.find(',', at), cut.size()) + 1)
     values.push_back(std::atoi(std::string(cut.substr(at, cut.find(',', at) - at)).c_str()));

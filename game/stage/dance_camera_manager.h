@@ -52,7 +52,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   struct PendingDof {
     int farKind = 0, target = 0;
     float farStart = 5;
-    bool isNear = false, waitsForCut = false;
+    bool isNear = false;
   } dof_;
 };
 }  // namespace Live

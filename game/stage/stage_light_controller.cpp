@@ -32,8 +32,9 @@ void StageLightController::StartFade(double since, float time, float targetAlpha
 void StageLightController::Apply(const StageEvent& event, const LightEvent& light, Ref<GameObject> target) {
   const double since = event.ElapsedTime;
   const bool isByNote = event.conditionIndex == 1;
-  Object()->SetActive(!event.endFlag);
-  if (!isByNote && event.Enables(LightEvent::Fade))
+  const bool fades = !isByNote && event.Enables(LightEvent::Fade);
+  Object()->SetActive(!event.endFlag || fades);  // a lamp that goes out softly is seen until then
+  if (fades)
     StartFade(since, light.lightFadeTime,
               event.Enables(LightEvent::Alpha) ? light.lightAlpha
               : light.lightFadeState           ? 0

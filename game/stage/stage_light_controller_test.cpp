@@ -19,9 +19,10 @@ struct Lamp {
     World::Step();
   }
   void Apply(double time, std::initializer_list<LightEvent::Part> parts, const LightEvent& light,
-             Ref<GameObject> target = nullptr) {
+             Ref<GameObject> target = nullptr, bool isEnd = false) {
     StageEvent event;
     event.ElapsedTime = time;
+    event.endFlag = isEnd;
     event.enable.resize(14);
     for (const auto part : parts) event.enable[part] = true;
     controller->Apply(event, light, target);
@@ -39,6 +40,17 @@ TEST(StageLightController, FadesAtTheSpeedOfItsEvent) {
     EXPECT_NEAR(lamp.controller->LightMap()->volumeAlpha, alpha, 0.001f) << seconds;
     EXPECT_NEAR(lamp.controller->LightMap()->floorColor.a, alpha / 4, 0.001f) << seconds;
   }
+}
+
+TEST(StageLightController, GoesOutSoftlyOrAtOnce) {
+  Lamp lamp;
+  lamp.Apply(0, {LightEvent::Alpha}, {.lightAlpha = 1});
+  lamp.Apply(1, {LightEvent::Fade}, {.lightFadeTime = 1, .lightFadeState = true}, nullptr, true);
+  lamp.controller->OnUpdate(1.5);
+  EXPECT_TRUE(lamp.object->IsActive());
+  EXPECT_NEAR(lamp.controller->LightMap()->volumeAlpha, 0.5f, 0.001f);
+  lamp.Apply(2, {}, {}, nullptr, true);
+  EXPECT_FALSE(lamp.object->IsActive());
 }
 
 TEST(StageLightController, GoesRoundInWholeDegreesAFrame) {
