@@ -125,6 +125,52 @@ TEST_F(CharacterManagerTest, ANewCostumeTakesThePlaceOfTheOldOne) {
   EXPECT_FALSE(unit->accessory) << "a dress has no hat";
 }
 
+TEST_F(CharacterManagerTest, AfterACutHerSkirtLiesOutsideHerLegs) {
+  Add(1, 2);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);
+  unit->bodyAnimator->SetEnabled(false);
+  const Ref<GameObject> thigh = unit->Bone("Left_Up_Leg"), knee = unit->Bone("Left_Leg");
+  for (const vec3& step : {vec3(0, 0, 45), vec3(-60, 0, 0), vec3(-75, 0, 15)}) {
+    thigh->SetLocalAngles(step);
+    unit->ChainBoneManager_->ResetRotation();
+    StepFrames(3);
+    const vec3 leg = knee->Position() - thigh->Position();
+    for (const char* strand : {"Skirt1", "Skirt2", "Skirt3"}) {
+      const Ref<GameObject> top = unit->Bone(std::string(strand) + "_1"), hem = unit->Bone(std::string(strand) + "_3");
+      const vec3 outwards = (top->Position() - unit->Bone("Hips")->Position()) * vec3(1, 0, 1);
+      const vec3 fromLeg = hem->Position() - thigh->Position();
+      const vec3 away = fromLeg - leg * (glm::dot(fromLeg, leg) / glm::dot(leg, leg));
+      EXPECT_GT(glm::dot(away, outwards), 0) << strand << " " << step.x << " " << step.z;
+    }
+  }
+}
+
+TEST_F(CharacterManagerTest, EachMicrophoneHasItsPlace) {
+  Add(2, 2);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(2);
+  struct Case {
+    int microphone, hand;
+    std::string_view place;
+  };
+  for (const auto& [microphone, hand, place] : {Case{CharacterUnit::HandMic, 0, "Left_Hand"},
+                                                {CharacterUnit::HandMic, 1, "Right_Hand"},
+                                                {CharacterUnit::HeadSet, 0, "Head"},
+                                                {CharacterUnit::StandMic, 0, "Character1"}}) {
+    unit->micId = microphone;
+    unit->holdMicHand = hand;
+    Wait([&](auto done) {
+      unit->StartTask([=]() -> Task {
+        co_await unit->LoadAccessory2nd();
+        done();
+      });
+    });
+    ASSERT_TRUE(unit->accessory2nd) << microphone;
+    EXPECT_EQ(unit->accessory2nd->Parent()->name, place);
+  }
+  ASSERT_TRUE(unit->micStandTransform) << "hands reach for it";
+  EXPECT_GT(unit->micStandTransform->Position().y, 1);
+}
+
 TEST_F(CharacterManagerTest, MotionsEndAndStop) {
   Add(1, 2);
   const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);

@@ -149,7 +149,7 @@ void CharacterModel::Join() {
 
 std::string_view CharacterModel::GetAttachAccessory2ndBoneName(int microphone) const {
   constexpr std::string_view hands[] = {"Left_Hand", "Right_Hand"};
-  if (microphone == StandMic) return "Head";
+  if (microphone == StandMic || microphone == HeadSet) return "Head";
   return microphone == HandMic && (holdMicHand == 0 || holdMicHand == 1) ? hands[holdMicHand] : "";
 }
 
@@ -164,12 +164,18 @@ Task CharacterModel::LoadAccessory2nd() {
   if (!loaded || !body) co_return;
   accessory2nd = Place(loaded);
   Attach(accessory2nd, *how, vec3(0), how->Rotation(), micId == StandMic ? GetBodyScale() : 1);
-  if (micId == StandMic) {
-    micStandTransform = accessory2nd->Child("md_acc10000002/md_mic");
-    ikController->micStand = micStandTransform;
-    accessory2ndAnim = accessory2nd->Get<Animator>();
-  }
   accessory2nd->SetActive(startMicActive);
+  if (micId != StandMic) co_return;
+  micStandTransform = accessory2nd->GetBelow("md_mic");
+  ikController->micStand = micStandTransform;
+  if (standMicMotionName.empty()) co_return;
+  accessory2ndAnim = accessory2nd->Add<Animator>();
+  Answer<> isReady;
+  standResourceLoader_.SetupController(keeper_, kModels, accessory2nd->name, isReady);
+  co_await Until([&] { return isReady.IsOver() || !accessory2ndAnim; });
+  if (!accessory2ndAnim) co_return;
+  accessory2ndAnim->controller = standResourceLoader_.AnimatorController();
+  accessory2ndAnim->PlayFrom(Id(standMicMotionName), bodyAnimator->Time());
 }
 
 void CharacterModel::ChangeHandMic(std::string_view handType, const vec3& offset, const vec3& angles) {
@@ -192,7 +198,7 @@ void CharacterModel::Attach(const Ref<GameObject>& what, const AccessoryInformat
                             const vec3& angles, float height) {
   const Ref<GameObject> part = how.AttachPart == "head" ? head : how.AttachPart == "body" ? body : nullptr;
   Ref<GameObject> bone = part ? FindBone(part->Child("Reference"), how.AttachBone) : Object();
-  if (!Assert(bone, "{0} has no {1} for {2}", part->name, how.AttachBone, what->name)) bone = Object();
+  if (!Assert(bone, "{0} has no {1} for {2}", how.AttachPart, how.AttachBone, what->name)) bone = Object();
   what->SetParent(bone, Keep::Local);
   what->localPosition = offset + how.Translation();
   what->SetLocalAngles(angles);
@@ -230,6 +236,7 @@ void CharacterModel::Cleanup() {
   isNear_ = true;
   headResourceLoader_.CleanupController();
   bodyResourceLoader_.CleanupController();
+  standResourceLoader_.CleanupController();
   Object()->localPosition = vec3(0);
   Object()->SetRotation(quat(1, 0, 0, 0));
   Object()->localScale = vec3(1);

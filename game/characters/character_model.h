@@ -24,7 +24,7 @@ class CharacterModel : public Component {
   FIELDS_OF(CharacterModel, Component)
 
  public:
-  enum Microphone { None = -1, HandMic = 10000001, StandMic = 10000002 };
+  enum Microphone { None = -1, HandMic = 10000001, StandMic = 10000002, HeadSet = 10000003 };
 
   // Who she is. The manager sets this before LoadModel.
   int CharacterIndex = 0, CostumeId = 0;             // 0: nobody
@@ -65,7 +65,7 @@ class CharacterModel : public Component {
   std::string_view GetAttachAccessory2ndBoneName(int microphone) const;
 
  protected:
-  ResourceLoader headResourceLoader_, bodyResourceLoader_{"LIVE/Motions/Controller/dance"};
+  ResourceLoader headResourceLoader_, bodyResourceLoader_{"LIVE/Motions/Controller/dance"}, standResourceLoader_;
   Ref<GameObject> keeper_;  // what she needs stays in memory as long as this object
 
  private:

@@ -173,6 +173,7 @@ TEST(Concert, AMomentLooksTheSameHoweverItIsReached) {
       for (size_t i = 0; i < seen.size(); ++i)
         EXPECT_LT(glm::distance(seen[i].second, usual[i].second), 0.002f) << how << ": " << seen[i].first;
     }
+    EXPECT_TRUE(stage.manager->GetFormationCharacter(1)->accessory2nd) << "the song brings a microphone";
   }
   World::Step();
 }

@@ -9,6 +9,7 @@
 #include "game/live/data/data_sources.h"
 #include "game/stage/dance_camera_manager.h"
 #include "game/stage/render_system.h"
+#include "game/stage/stage_events.h"
 
 namespace Live {
 REGISTER(SongDancers)
@@ -25,6 +26,7 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   director.Opened.Add(this, [this](const Complex& opened) {
     danceId_ = opened.danceId;
     LoadWorn(opened.attribute);
+    BringMicrophones(opened.song.events);
     ShowPerformance({});
   });
   director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
@@ -36,6 +38,7 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
     if (event.EventType == EventType::Result) Obey(event.As<ResultEvent>());
     if (const auto unit = manager_->GetFormationCharacter(TargetOfSwing(event)); unit && unit->ChainBoneManager_)
       PlaySwingEvent(event, *unit->ChainBoneManager_);
+    if (event.EventType == EventType::Mic) ShowMicrophone(event);
     if (event.EventType == EventType::IK) ExecuteIK(*manager_, event.As<IKEvent>());
     if (event.EventType == EventType::NeckIk) ExecuteNeckIK(*manager_, event.As<IKEvent>());
   });
@@ -64,6 +67,34 @@ void SongDancers::LoadWorn(int attribute) {
                            });
 }
 
+// All microphones of a song are loaded before it begins. Those of later keys are hidden until then.
+void SongDancers::BringMicrophones(const std::vector<StageEvent>& events) {
+  for (const StageEvent& event : events) {
+    if (event.EventType != EventType::Mic) continue;
+    const auto mic = event.As<MicEvent>();
+    const bool isHeld = event.Enables(MicEvent::Held), stands = !isHeld && event.Enables(MicEvent::Stand);
+    const Ref<CharacterUnit> unit = manager_->GetFormationCharacter(isHeld   ? mic.micHoldFormationId
+                                                                    : stands ? mic.standMicFormationId
+                                                                             : 0);
+    if (!unit || !unit->body || unit->micId != CharacterUnit::None) continue;
+    unit->micId = stands ? CharacterUnit::StandMic : mic.micType ? CharacterUnit::HeadSet : CharacterUnit::HandMic;
+    unit->holdMicHand = mic.micHandPartsId;
+    unit->startMicActive = event.ElapsedTime == 0 && !event.endFlag;
+    unit->StartTask(unit->LoadAccessory2nd());
+  }
+}
+void SongDancers::ShowMicrophone(const StageEvent& event) {
+  constexpr const char* hands[] = {"Left_Hand", "Right_Hand"};
+  const auto mic = event.As<MicEvent>();
+  const bool isHeld = event.Enables(MicEvent::Held);
+  const Ref<CharacterUnit> unit =
+      manager_->GetFormationCharacter(isHeld ? mic.micHoldFormationId : mic.standMicFormationId);
+  if (!unit) return;
+  unit->SetActiveForAccessory2nd(!event.endFlag);
+  if (unit->micId == CharacterUnit::HandMic && (mic.micHandPartsId == 0 || mic.micHandPartsId == 1))
+    unit->ChangeHandMic(hands[mic.micHandPartsId], mic.offsetPosition, mic.micAngle);
+}
+
 void SongDancers::SetPause(bool isPaused) {
   isPaused_ = isPaused;
   if (manager_) manager_->SetEnabled(!isPaused);
@@ -83,7 +114,10 @@ void SongDancers::ShowPerformance(const Performance& now) {
       break;
     case Performance::Appeal: manager_->StartAppealMotion(danceId_, 0, 1); break;
     case Performance::Miss: manager_->StartMissMotion(now.position, now.motion, 1); break;
-    case Performance::Result: ShowResult(now); break;
+    case Performance::Result:
+      manager_->Cleanup2ndAccessory();
+      ShowResult(now);
+      break;
     case Performance::GameOver: manager_->StartGameOverMotion();
   }
 }

@@ -21,6 +21,8 @@ class SongDancers : public Component, public InGame::IFollowsSong {
 
  private:
   void LoadWorn(int attribute);
+  void BringMicrophones(const std::vector<StageEvent>& events);
+  void ShowMicrophone(const StageEvent& event);
   void ShowPerformance(const InGame::Performance& now);
   void ShowResult(const InGame::Performance& now);
   void Obey(const ResultEvent& event);
