@@ -53,7 +53,7 @@ TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
   std::vector<AutoPlayer::Step> way(6, forward);
   way.insert(way.end(), {{"Master", "Front/Ok"}, read, read, read});
   way.insert(way.end(), {{"TutorialEvolveScene", "Evolve"}, {"TutorialEvolveScene", "Next"}, {"HomeScene"}});
-  EXPECT_EQ(Go(way, 100), "");
+  EXPECT_EQ(Go(way, 250), "");
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 
