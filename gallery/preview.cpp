@@ -19,7 +19,7 @@ using Live::SoundSystem;
 using Live::ToolMessage;
 
 class Preview : public Component, public Live::ServerHost {
-  FIELDS_OF(Preview, Component, dance_)
+  FIELDS_OF(Preview, Component, dance_, cover_)
 
  public:
   static constexpr int frameOrder = Live::Concert::frameOrder - 1;  // the concert reads seconds_ in the same frame
@@ -37,6 +37,7 @@ class Preview : public Component, public Live::ServerHost {
       Object()->Get<Live::Concert>()->Follow(director_, [this] { return seconds_; });
       ShowMoment(0);
       server_.emplace();
+      cover_->SetActive(false);
       Program::CountSeconds(0);
     });
   }
@@ -101,6 +102,7 @@ class Preview : public Component, public Live::ServerHost {
 
   int dance_ = 1, position_ = 1;
   bool isPlaying_ = false, isLoading_ = false, hasNoMouths_ = false;
+  Ref<GameObject> cover_;  // hides the stage until it is ready
   double seconds_ = 0;
   std::optional<double> moment_;
   std::deque<ToolMessage> messages_;                     // they wait while a dance is loaded
