@@ -1,113 +1,174 @@
-// The stage under the hand of a timeline editor, which tells what to play and where. See
-// game/devtools/preview_server.h.
-#include <deque>
-
-#include "engine/image.h"
-#include "engine/program.h"
-#include "game/data/master/master_data_database.h"
-#include "game/data/master/tables/songs.h"
-#include "game/data/session/server_host.h"
+// The stage under the hand of a timeline editor, which says what to play and where: see
+// game/devtools/preview_server.h. In a corner is the face of the dancer whose face and mouth are being edited.
+#include "engine/camera.h"
+#include "gallery/stage_song.h"
+#include "game/data/session/data_manager.h"
 #include "game/devtools/preview_server.h"
 #include "game/devtools/preview_timeline.h"
-#include "game/live/data/data_sources.h"
-#include "game/sound/sound_system.h"
-#include "game/stage/concert.h"
+#include "game/stage/dance_camera_manager.h"
+#include "game/stage/render_system.h"
+#include "game/stage/stage_manager.h"
 
 namespace Gallery {
-using namespace engine;
-using Live::SoundSystem;
 using Live::ToolMessage;
+static Ref<Live::CharacterManager> Dancers() { return Live::RenderSystem::Instance()->GetCharacterManager(); }
 
-class Preview : public Component, public Live::ServerHost {
-  FIELDS_OF(Preview, Component, dance_, cover_)
+// Films the face of a dancer from nearby.
+class FaceCamera : public Component {
+  FIELDS_OF(FaceCamera, Component, camera_, picture_)
 
  public:
-  static constexpr int frameOrder = Live::Concert::frameOrder - 1;  // the concert reads seconds_ in the same frame
-
+  static constexpr int lateOrder = FrameOrder::extraCameras;
+  int position = 1;  // of the dancer
   void Awake() override {
-    director_.IsAppealMotionExecute = [] { return true; };
-    SoundSystem::Manager()->StopBgm(0.5f);
+    film_ = Texture::Target(320, 320, Pixels::Rgb565, 16, 4);  // alpha holds the glow
+    camera_->target = picture_->texture = film_;
   }
-  void Start() override {
-    StartTask([this]() -> Task {
-      Answer<bool> isThere;
-      BringUpToDate(this, isThere);
-      co_await isThere;
-      co_await LoadDance(dance_);
-      Object()->Get<Live::Concert>()->Follow(director_, [this] { return seconds_; });
-      ShowMoment(0);
-      server_.emplace();
-      cover_->SetActive(false);
-      Program::CountSeconds(0);
-    });
+  void LateUpdate() override {
+    if (!Live::RenderSystem::Exist()) return;
+    const Ref<Live::CharacterUnit> unit = Dancers()->GetFormationCharacter(position);
+    const Ref<GameObject> head = unit && unit->body ? unit->Bone("Head") : nullptr;
+    if (!head) return;
+    const vec3 face = head->PointToWorld({0, 0.08f, 0});
+    camera_->Object()->SetPosition(head->PointToWorld({0, 0.08f, 1}));
+    camera_->Object()->LookAt(face);
   }
-  void Update() override {
-    if (!server_) return;
-    for (ToolMessage& message : server_->Take()) messages_.push_back(std::move(message));
-    for (; !messages_.empty() && !isLoading_; messages_.pop_front()) Obey(messages_.front());
-    if (isLoading_) return;
-    if (isPlaying_ && SoundSystem::Manager()->ElapsedTimeBgm() > 0) director_.Update(seconds_ = Now.music);
-    // A moment that was asked for while the song played is shown when it stops.
-    if (!isPlaying_ && moment_) ShowMoment(*std::exchange(moment_, {}));
-    server_->elapsedTime = float(seconds_);
-  }
-  void OnDestroy() override { Stop(); }
 
  private:
-  Task LoadDance(int dance) {
-    const Raised loading(isLoading_);
-    const Ref<Live::Concert> concert = Object()->Get<Live::Concert>();
-    if (song_) concert->CleanupCharacters();
-    co_await concert->LoadCharacters(dance);
-    song_ = Live::DataSources::LoadBuiltInComplex({.danceId = dance});
-    complex_ = song_;
-    dance_ = dance;
+  Ref<Camera> camera_;
+  Ref<Image> picture_;
+  Own<Texture> film_;
+};
+REGISTER(FaceCamera)
+
+class Preview : public StageSong {
+  FIELDS_OF(Preview, StageSong, face_)
+
+ public:
+  void Update() override {
+    while (server_ && !isBuilding_) {
+      const std::optional<ToolMessage> message = server_->Take();
+      if (!message) break;
+      Obey(*message);
+    }
+    if (!server_ || isBuilding_) return;
+    if (isPlaying_ && isResult_) director_.Update(seconds_ += Now.delta);
+    else StageSong::Update();
+    // A moment that was asked for while the song played is shown when it stops.
+    if (!isPlaying_ && moment_) ShowMoment(*std::exchange(moment_, {}));
+    if (!isPlaying_) director_.isGameOver = true;  // they stand still, and do not celebrate
+    server_->elapsedTime = float(seconds_);
   }
+  void OnDestroy() override {
+    StageSong::OnDestroy();
+    Live::DataManager::Instance()->LiveParameter = {};
+  }
+
+ private:
+  Task Perform() override {
+    song_ = complex_;
+    server_.emplace();
+    co_return;
+  }
+
   void Obey(const ToolMessage& message) {
     const std::string& word = message.message;
-    if (word == "TOOL_SEEK") moment_ = message.time;
-    else if (word == "TOOL_PLAY" || word == "TOOL_STOP") {
+    const bool isReload = word == "TL_RELOAD";
+    if (word == "TOOL_SEEK") {
+      if (!isResult_) moment_ = message.time;
+    } else if (word == "TOOL_PLAY" || word == "TOOL_STOP") {
       if (!message.jsonData.empty()) TakeTimeline(message.jsonData);
       if (isPlaying_) Stop();
+      else if (isResult_) PlayResult();
       else Play(message.time);
-    } else {
-      if (word == "FORMATION" || word == "TL_RELOAD") position_ = message.formation;
-      if (word == "TL_RELOAD" || word == "NOT_LOAD_LIPSYNC") hasNoMouths_ = message.isNotLoadLipsync;
-      if (word == "NOT_LOAD_LIPSYNC") TakeTimeline(message.jsonData);
-      Stop();
+    } else if (word == "NOT_LOAD_LIPSYNC") {
+      hasNoMouths_ = message.isNotLoadLipsync;
+      TakeTimeline(message.jsonData);
       moment_ = seconds_;
-      if (message.DanceId() && message.DanceId() != dance_) StartTask(LoadDance(message.DanceId()));
+    } else if (word == "FORMATION") {
+      face_->position = message.formation;
+    } else if (word != "ALLMEMBER") {  // which shows everybody, as always
+      if (isReload) {
+        face_->position = message.formation;
+        face_->Object()->SetActive(!message.isDisableUI);
+        hasNoMouths_ = message.isNotLoadLipsync;
+        isGreen_ = message.isGreenBackground;
+        isResult_ = message.isResultMode;
+        backMotion_ = message.backMotionName;
+      }
+      if (isReload || word == "SEL_STAGE") Live::DataManager::Instance()->LiveParameter.StageId = message.stageId;
+      if (isReload || word == "SEL_MUSIC") Choose(message);
+      if (word == "VIEW_CHAR") ChangeTeam(message);
+      Stop();
+      StartTask(Reload(word == "DL_SOURCE"));
     }
   }
-  void TakeTimeline(const std::string& text) {
-    const auto changed = std::make_shared<Live::Complex>(*song_);
-    if (!Live::ToolDataConverter::Replace(changed->song, text, position_)) return;
-    if (hasNoMouths_) changed->song.lipSyncs.clear();
-    complex_ = changed;
+
+  void Choose(const ToolMessage& message) {
+    if (isResult_) {
+      if (message.musicId != "None") frontMotion_ = message.musicId;
+    } else if (Assert(!MusicOf(message.DanceId()).empty(), "no song has the dance of {0}", message.musicId)) {
+      dance_ = message.DanceId();
+    }
   }
-  void Play(float from) {
-    const auto* const music =
-        Live::MasterDataDatabase::FetchOne<&Live::MasterMusic::DanceResource>(std::to_string(dance_));
-    if (!Assert(music, "no song has the dance {0}", dance_)) return;
-    ShowMoment(from);
-    SoundSystem::Manager()->isMusicVideo = true;
-    SoundSystem::Manager()->PlayDance(music->MusicResource, from);
+  void ChangeTeam(const ToolMessage& message) {
+    constexpr int band[] = {5, 3, 1, 2, 4};  // from the left
+    std::swap(order_[0], *std::ranges::find(order_, message.changeCenterFormationId - 1));
+    auto& team = Live::DataManager::Instance()->LiveParameter.characterUnitData;
+    team.clear();
+    for (const int place : order_) {
+      const int idol = message.viewTeam ? message.viewTeam - 3 : band[place];
+      team.push_back({idol, idol, idol * 100000 + (message.viewCostume ? 2 : 1)});
+    }
+  }
+
+  Task Reload(bool downloads) {
+    const Raised building(isBuilding_);
+    if (downloads) {
+      Answer<bool> isUpToDate;
+      BringUpToDate(this, isUpToDate);
+      co_await isUpToDate;
+    }
+    co_await Build();
+    song_ = complex_;
+    if (!timeline_.empty()) TakeTimeline(timeline_);
+    moment_ = seconds_;
+    if (!isGreen_) co_return;
+    concert_->Object()->GetBelow<Live::StageManager>()->Object()->localPosition.y = -1000;  // out of sight
+    concert_->Object()->GetBelow<Live::DanceCameraManager>()->StageCamera()->background = Color(0, 1, 0, 0);
+  }
+
+  void TakeTimeline(const std::string& text) {
+    Live::Staging staging = isResult_ ? Live::Staging() : song_->song;
+    const Live::DataSources::StagingKind kind{.position = face_->position, .isResult = isResult_};
+    if (!Live::ToolDataConverter::Replace(staging, text, kind)) return;
+    if (hasNoMouths_) staging.lipSyncs.clear();
+    timeline_ = text;
+    if (isResult_) {
+      result_ = std::make_shared<Live::Staging>(std::move(staging));
+    } else {
+      const auto changed = std::make_shared<Live::Complex>(*song_);
+      changed->song = std::move(staging);
+      complex_ = changed;
+    }
+  }
+
+  // They celebrate as after a song, again and again.
+  void PlayResult() {
+    ShowMoment(0);
+    director_.PlayEnding(result_, {Live::InGame::Performance::Result, 1});
+    const auto dancers = Dancers();
+    dancers->StartResultMotion(frontMotion_, backMotion_, dancers->centerCharacter, dancers->BackCharacters(), 0, 1);
     isPlaying_ = true;
   }
-  void Stop() {
-    if (!std::exchange(isPlaying_, false)) return;
-    if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(0);
-  }
-  void ShowMoment(double seconds) { director_.Play(complex_, seconds_ = seconds); }
 
-  int dance_ = 1, position_ = 1;
-  bool isPlaying_ = false, isLoading_ = false, hasNoMouths_ = false;
-  Ref<GameObject> cover_;  // hides the stage until it is ready
-  double seconds_ = 0;
+  Ref<FaceCamera> face_;
+  std::array<int, 5> order_{2, 1, 3, 0, 4};  // who stands where, from the left, the leader first
+  bool isBuilding_ = false, isGreen_ = false, isResult_ = false, hasNoMouths_ = false;
+  std::string timeline_, frontMotion_, backMotion_;
   std::optional<double> moment_;
-  std::deque<ToolMessage> messages_;                     // they wait while a dance is loaded
-  std::shared_ptr<const Live::Complex> song_, complex_;  // as it is, and as the editor has changed it
-  Live::InGame::ScoreEngine director_;
+  std::shared_ptr<const Live::Complex> song_;  // as it is; complex_ is what the editor has made of it
+  std::shared_ptr<const Live::Staging> result_ = std::make_shared<Live::Staging>();
   std::optional<Live::PreviewServer> server_;
 };
 REGISTER(Preview)

@@ -3,14 +3,18 @@
 //
 //   {"message": "TOOL_PLAY", "time": 41.5, "jsonData": "{\"bpm\": 120, \"track\": [...]}"}
 //
+// As when one types: echo '{"message": "TOOL_PLAY"}' | nc -N localhost 60001
+//
 // The answer is a short text, or nothing. TOOL_PLAY and TOOL_STOP are one switch: either stops a preview that plays,
 // and starts one that stands still.
 #pragma once
 
 #include <atomic>
+#include <chrono>
+#include <deque>
 #include <mutex>
+#include <optional>
 #include <thread>
-#include <vector>
 
 #include "engine/fields.h"
 #include "game/framework/words.h"
@@ -20,10 +24,19 @@ struct ToolMessage {
   std::string message;   // the command
   std::string jsonData;  // a timeline, see preview_timeline.h
   float time = 0;        // seconds in the song
-  std::string musicId;   // has the number of a dance in its characters 6 to 8
-  int formation = 1;     // formation position to which faces and mouths of the next timeline belong
+  std::string musicId;   // has the number of a dance in its characters 6 to 8; for a result the motion of the leader
+  int stageId = 1;
+  int formation = 1;  // position of the dancer to whom faces and mouths of the next timeline belong
+  int viewTeam = 0;   // 0 is the band; from 4 on all five are the same idol
+  int viewCostume = 0;
+  int changeCenterFormationId = 3;  // who changes places with the leader, from the left
+  bool isGreenBackground = false;   // instead of the stage
+  bool isDisableUI = false;         // without the small picture of a face
+  bool isResultMode = false;        // shows how they celebrate after a song
+  std::string backMotionName;       // of those behind the leader: "result_{0:00}sub_01"
   bool isNotLoadLipsync = false;
-  FIELDS(ToolMessage, message, jsonData, time, musicId, formation, isNotLoadLipsync)
+  FIELDS(ToolMessage, message, jsonData, time, musicId, stageId, formation, viewTeam, viewCostume,
+         changeCenterFormationId, isGreenBackground, isDisableUI, isResultMode, backMotionName, isNotLoadLipsync)
 
   int DanceId() const;  // 0: musicId has none
   bool IsSound() const;
@@ -39,17 +52,19 @@ class PreviewServer {
   PreviewServer(const PreviewServer&) = delete;
   int Port() const { return port_; }  // 0 if the port is taken, which the log says
 
-  std::vector<ToolMessage> Take();    // since the last call
+  std::optional<ToolMessage> Take();  // the oldest one that has not been taken yet
   std::atomic<float> elapsedTime{0};  // seconds in the song, the answer to LINK_TIME
 
  private:
+  using Moment = std::chrono::steady_clock::time_point;
   void Listen();
   void Serve(int connection);
-  bool Wait(int socket, double seconds) const;  // until something has arrived
+  std::optional<std::string> Receive(int connection) const;
+  bool Wait(int socket, Moment end) const;  // until something has arrived
   int socket_ = -1, port_ = 0;
   std::atomic<bool> isOver_ = false;
   std::mutex mutex_;
-  std::vector<ToolMessage> messages_;
+  std::deque<ToolMessage> messages_;
   std::thread thread_;
 };
 }  // namespace Live

@@ -30,20 +30,40 @@ static std::string Tell(const PreviewServer& server, const std::vector<std::stri
 TEST(PreviewServer, HearsWholeMessagesOnly) {
   PreviewServer server(0);
   ASSERT_GT(server.Port(), 0);
-  server.elapsedTime = 12.25f;
-  EXPECT_EQ(Tell(server, {R"({"message": "LINK_TIME"})"}), "12.25");
+  server.elapsedTime = 41.283333f;
+  EXPECT_EQ(Tell(server, {R"({"message": "LINK_TIME"})"}), "41.28333");
   EXPECT_EQ(Tell(server, {R"({"message": "TOOL_STOP", "ti)", R"(me": 3, "jsonData": "}\"{"})"}), "STOPED");
-  for (const char* wrong : {"POST / HTTP/1.1\r\n\r\n{\"message\": \"TOOL_PLAY\"}", R"({"message": "FORMAT"})", "}",
-                            R"({"message": "SEL_MUSIC", "musicId": "dance"})", R"({"message": TOOL_PLAY})",
-                            R"({"message": "TOOL_PLAY", "time": -1})", R"({"message": "FORMATION", "formation": 6})"})
-    EXPECT_EQ(Tell(server, {wrong}), "") << wrong;
-  EXPECT_EQ(Tell(server, {R"({"message": "SEL_MUSIC", "musicId": "dance_002"})"}), "");
+  EXPECT_EQ(Tell(server, {R"({"message": "SEL_MUSIC", "musicId": "dance_002", "unknown": [{}]})"}), "");
+  EXPECT_EQ(Tell(server, {R"({"message": "VIEW_CHAR", "viewTeam": 4})"}), "CHANGE");
 
-  const std::vector<ToolMessage> messages = server.Take();  // stored before the last connection ended
-  ASSERT_EQ(messages.size(), 2u);
-  EXPECT_EQ(messages[0].time, 3);
-  EXPECT_EQ(messages[0].jsonData, "}\"{");
-  EXPECT_EQ(messages[1].DanceId(), 2);
+  const auto stop = server.Take(), music = server.Take();
+  ASSERT_TRUE(stop && music);
+  EXPECT_EQ(stop->time, 3);
+  EXPECT_EQ(stop->jsonData, "}\"{");
+  EXPECT_EQ(music->DanceId(), 2);
+  EXPECT_EQ(server.Take()->message, "VIEW_CHAR");
+  EXPECT_FALSE(server.Take());
+}
+
+TEST(PreviewServer, TakesNothingOnTrust) {
+  PreviewServer server(0);
+  const std::string play = R"({"message": "TOOL_PLAY")", view = R"({"message": "VIEW_CHAR")";
+  std::string deep = play + R"(, "jsonData": )";
+  for (int i = 0; i < 100000; ++i) deep += R"({"a":)";
+  deep += std::string(100001, '}');
+  for (const std::string& wrong :
+       {"POST / HTTP/1.1\r\nOrigin: http://example.com\r\n\r\n" + play + "}",  // from a web page
+        std::string(R"({"message": "FORMAT"})"), std::string("}"), std::string(R"({"message": TOOL_PLAY})"),
+        play + R"(, "time": -1})", play + R"(, "time": 1e999})", play + R"(, "formation": 99999999999})",
+        play + R"(, "formation": 6})", view + R"(, "viewTeam": 24})", view + R"(, "changeCenterFormationId": 0})", deep,
+        play + R"(, "jsonData": )" + std::string(1 << 20, '[') + "}",
+        play + R"(, "jsonData": ")" + std::string(PreviewServer::longest, 'x') + "\"}"})
+    EXPECT_EQ(Tell(server, {wrong}), "") << wrong.substr(0, 100);
+  EXPECT_FALSE(server.Take());
+
+  int played = 0;
+  for (int i = 0; i < 40; ++i) played += Tell(server, {play + "}"}) == "PLAYING";
+  EXPECT_EQ(played, 16) << "those that nobody takes do not fill the memory";
 }
 
 struct Confetti {
@@ -60,7 +80,7 @@ TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   staging.facials.resize(2);
   staging.facials[0].TargetPosition = 2;
   staging.facials[1].TargetPosition = 4;
-  ASSERT_TRUE(ToolDataConverter::Replace(staging, text, 2));
+  ASSERT_TRUE(ToolDataConverter::Replace(staging, text, {.position = 2}));
 
   ASSERT_EQ(staging.events.size(), 1u);
   EXPECT_EQ(staging.events[0].EventType, EventType::Confetti);
@@ -72,6 +92,6 @@ TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   EXPECT_EQ(staging.facials[1].GazeObjectName, "Lamp");
   ASSERT_EQ(staging.lipSyncs.size(), 1u);
   EXPECT_EQ(staging.lipSyncs[0].LipSyncType, "000_Large_Smile_a");
-  EXPECT_FALSE(ToolDataConverter::Replace(staging, "{", 1));
+  EXPECT_FALSE(ToolDataConverter::Replace(staging, "{", {}));
 }
 }  // namespace Live

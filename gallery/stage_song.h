@@ -1,0 +1,42 @@
+// Plays a song on the stage again and again, without notes.
+#pragma once
+
+#include "game/data/session/server_host.h"
+#include "game/live/data/complex.h"
+#include "game/stage/concert.h"
+
+namespace Gallery {
+using namespace engine;
+
+class StageSong : public Component, public Live::ServerHost {
+  FIELDS_OF(StageSong, Component, dance_)
+
+ public:
+  static constexpr int frameOrder = Live::Concert::frameOrder - 1;  // the concert reads seconds_ in the same frame
+  void Awake() override;
+  void Start() override { StartTask(Run()); }
+  void Update() override;
+  void OnDestroy() override { Stop(); }
+
+ protected:
+  virtual Task Perform();  // what happens once the stage is there
+  // Builds the stage of the dance anew, with its dancers, and shows the present moment on it.
+  Task Build();
+  static std::string MusicOf(int dance);  // empty: there is no such song
+  void Play(double from);
+  void Stop();
+  void ShowMoment(double seconds) { director_.Play(complex_, seconds_ = seconds); }
+
+  int dance_ = 1;
+  Ref<Live::Concert> concert_;
+  Live::InGame::ScoreEngine director_;
+  std::shared_ptr<const Live::Complex> complex_;
+  double seconds_ = 0;
+  bool isPlaying_ = false;
+
+ private:
+  Task Run();
+  double start_ = 0;      // where the music begins
+  bool isHeard_ = false;  // it has begun
+};
+}  // namespace Gallery
