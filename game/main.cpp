@@ -103,11 +103,11 @@ int main(int argc, char** argv) {
              .excludes = "scene",
              .allowed = Songs},
             {"story", "KIND/NUMBER", "what the scene AdventureScene shows, like mainstory/4"},
-            {"autoplay", "",
-             "songs play themselves; without --live and --scene a new player goes the main way by himself"},
             {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
             {"language", "ja|tw", "the language of the game, only for this time"},
-            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}}),
+            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
+           {{"autoplay", "",
+             "songs play themselves; without --live and --scene a new player goes the main way by himself"}}),
        .begin = Begin,
        .open = Open});
 }

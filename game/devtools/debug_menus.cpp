@@ -1,11 +1,13 @@
 // What the developer menu shows. A new list is a function here and a line in the table at the end.
 #include <algorithm>
 
+#include "engine/assets.h"
 #include "engine/developer.h"
 #include "engine/files.h"
 #include "engine/machine.h"
 #include "engine/program.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/popups/common_popup.h"
 #include "game/devtools/debug_menu.h"
 #include "game/devtools/log_keeper.h"
 #include "game/devtools/memory_profiler.h"
@@ -14,7 +16,9 @@
 #include "game/live/in_game_core.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/stage/render_system.h"
 #include "game/ui/core_logic.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 namespace {
@@ -87,10 +91,43 @@ Rows Scenes() {
 Rows CurrentLive() {
   const Ref<InGameCore> core = InGameCore::Instance();
   const bool isAutomatic = core->game.notes.isAutoPlay;
-  return {{Format("{0}, {1:0.00} s", core->parameter.ScoreResource, Now.music)},
-          {core->IsPaused() ? "Go on" : "Pause", [=] { core->SetPause(!core->IsPaused()); }},
-          {isAutomatic ? "The next try plays itself: yes" : "The next try plays itself: no",
-           [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
+  Rows rows{{Format("{0}, {1:0.00} s", core->parameter.ScoreResource, Now.music)},
+            {core->IsPaused() ? "Go on" : "Pause", [=] { core->SetPause(!core->IsPaused()); }},
+            {isAutomatic ? "The next try plays itself: yes" : "The next try plays itself: no",
+             [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
+  const auto points = core->musicGame.PointsOf(InGame::TimingResultType::Perfect);
+  rows.push_back({Format("A Perfect earns {0} now: timing {1:0}, combo {2:0}, tension {3:0}, fever {4:0}, skills {5:0}",
+                         points.All(), points.timing, points.combo, points.tension, points.fever, points.skills)});
+  if (RenderSystem::Exist())
+    for (const Ref<CharacterUnit>& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits)
+      if (unit->body)
+        rows.push_back(
+            {Format("Position {0}, place {1} from the left: idol {2} in costume {3}", unit->GetUnitPositionIndex(),
+                    unit->FormationIndex + 1, unit->CharacterIndex, unit->CostumeId)});
+  return rows;
+}
+
+// Opens any dialog over the present screen, without what the game usually tells it.
+Rows Dialogs() {
+  static constexpr std::string_view ending = ".bundle";
+  Rows rows{{"The common one, with everything", [] {
+               const auto log = [](const char* text) { return [=] { LogError("{0}", text); }; };
+               using enum CommonPopup::ButtonColor;
+               CommonPopup::Create()->Open(
+                   CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, "通信エラー",
+                   "<color=red>エラーエラーエラーエラー</color><br><color=green>いいいいいいいいいいいいい"
+                   "</color><br><size=20>う</size><size=24>う</size><size=28>う</size>ううううううう",
+                   {{"決定", Red, log("決定が押された")},
+                    {"キャンセル", Blue, log("キャンセルが押された")},
+                    {"終了", Blue, log("終了が押された")}});
+             }}};
+  for (const std::string& path : Files::List(Files::BuiltIn("dialogs"), ending)) {
+    const size_t begin = path.rfind('/') + 1;
+    const std::string name = "dialogs/" + path.substr(begin, path.size() - begin - ending.size());
+    if (BuiltIn<GameObject>(name)->Get<VX::VX_UI_PopupBase>())
+      rows.push_back({name, [=] { VX::VX_UI_PopupManager::CreateOncePopup<VX::VX_UI_PopupBase>(name)->Open(); }});
+  }
+  return rows;
 }
 
 // What each machine does, and the steps of a scene, which can be sent to them once more.
@@ -124,6 +161,7 @@ const std::vector<DebugMenu> menus{
     {"Figures", "Textures", Textures},
     {"Figures", "Log", Log},
     {"Game", "Scenes", Scenes},
+    {"Game", "Dialogs", Dialogs},
     {"Game", "Machines", Machines},
     {"Game", "Live", CurrentLive, [] { return InGameCore::Exist(); }},
     {"Game", "Picture", PictureQuality},

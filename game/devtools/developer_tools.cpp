@@ -14,7 +14,8 @@ void DeveloperTools::Begin() {
   if (Option("tools")) DebugOverlay::Open();
   if (Option("autoplay") && !Option("live") && !Option("scene")) MainWay::Begin();
 }
-DeveloperTools::Options DeveloperTools::With(Options options) {
+DeveloperTools::Options DeveloperTools::With(Options options, Options forDevelopers) {
+  options.insert(options.end(), forDevelopers.begin(), forDevelopers.end());
   options.push_back({"tools", "", "shows what the game costs, and a menu for developers, like F12"});
   return options;
 }

@@ -6,6 +6,7 @@
 #include "game/devtools/developer_tools.h"
 #include "game/devtools/log_keeper.h"
 #include "game/devtools/server_select.h"
+#include "game/ui/popup/popup_manager.h"
 #include "testing/canvas.h"
 
 namespace Live {
@@ -47,6 +48,22 @@ TEST_F(Tools, OpenWithTheirKey) {
   EXPECT_FALSE(overlay);
   EXPECT_FALSE(window);
   LogKeeper::End();
+}
+
+TEST_F(Tools, OpenEveryDialog) {
+  const auto menu = std::ranges::find(debugMenus, "Dialogs", &DebugMenu::name);
+  for (const DebugRow& row : menu->rows()) {
+    SCOPED_TRACE(row.text);
+    row.pressed();
+    StepSeconds(1);
+    const auto popup = VX::VX_UI_PopupManager::FindForegroundPopup();
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(popup->IsPopupActive());
+    popup->Close();
+    StepSeconds(1);
+  }
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  StepFrames(2);
 }
 
 TEST(ServerSelect, KeepsAFolderForEachServer) {

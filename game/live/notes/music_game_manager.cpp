@@ -61,8 +61,7 @@ void MusicGameManager::OnJudgeEnd(Judgement judgement) {
   // The judgement uses the skills and the fever of its own moment, not those of the last frame.
   skillManager.Update(notes.ElapsedTime());
   feverManager.Update(notes.ElapsedTime());
-  const int points = scoreCalculator_.GetNoteJudgeScore(judgement.result, data, skillManager, feverManager);
-  data.Score += int(float(points) * judgement.scoreAddRate);
+  data.Score += int(float(PointsOf(judgement.result).All()) * judgement.scoreAddRate);
   if (!judgement.isCounted) return ActionEnded(judgement.note, judgement.result);
 
   judgement.result = skillManager.JudgeSafe(judgement.result);
@@ -106,6 +105,9 @@ bool MusicGameManager::IsGameOver() const {
 
 // ---- how it goes
 
+GameScoreCalculator::Points MusicGameManager::PointsOf(TimingResultType result) const {
+  return scoreCalculator_.GetNoteJudgeScore(result, data, skillManager, feverManager);
+}
 int MusicGameManager::ScoreRank() const {
   const std::array<int, 4>& ranks = data.ScoreRankRate;
   return int(std::ranges::find_if(ranks, [&](int score) { return data.Score >= score; }) - ranks.begin());

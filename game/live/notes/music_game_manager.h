@@ -45,7 +45,8 @@ class MusicGameManager : public Thing {
   void SetContinueInvincibleTime();
   bool IsGameOver() const;
   bool IsFullCombo() const { return data.IsFullCombo(); }
-  int ScoreRank() const;  // 0 is S, 3 is C, 4 is below C
+  GameScoreCalculator::Points PointsOf(TimingResultType result) const;  // of a note at this moment
+  int ScoreRank() const;                                                // 0 is S, 3 is C, 4 is below C
 
   // The stage asks these when the song reaches an appeal or a slip.
   bool IsAppealMotionExecute() const;  // true after a nearly perfect play

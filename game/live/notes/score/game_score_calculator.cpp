@@ -28,19 +28,18 @@ void GameScoreCalculator::Setup(const UnitStrength& unit, const SkillManager& sk
   maxCombo_ = std::max(maxComboCount, 1);
 }
 
-int GameScoreCalculator::GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
-                                           const FeverManager& fever) const {
+GameScoreCalculator::Points GameScoreCalculator::GetNoteJudgeScore(TimingResultType result, const InGameData& data,
+                                                                   const SkillManager& skills,
+                                                                   const FeverManager& fever) const {
   const float worth = judgeScoreRate[size_t(result)];
-  if (worth == 0) return 0;
+  if (worth == 0) return {};
   const float combo = float(data.ComboCount) / float(maxCombo_);
   const float comboRate = std::ranges::find_if(comboScoreRate, [&](auto& row) { return combo >= row.combo; })->rate;
   const float share = performance_ / float(maxCombo_), base = share + share * levelRate_;
-  // The order of these steps matters: another one rounds differently.
-  float score = base * worth;
-  score += base * (comboRate + skills.ComboBonus());
-  if (fever.IsFeverGaugeMax()) score += base * data.TensionBonusRate;
-  if (fever.IsFeverTime()) score += fever.FeverBonus();
-  score += base * skills.ScoreUp();
-  return int(score);
+  return {.timing = base * worth,
+          .combo = base * (comboRate + skills.ComboBonus()),
+          .tension = fever.IsFeverGaugeMax() ? base * data.TensionBonusRate : 0,
+          .fever = fever.IsFeverTime() ? fever.FeverBonus() : 0,
+          .skills = base * skills.ScoreUp()};
 }
 }  // namespace Live::InGame

@@ -10,9 +10,13 @@ class GameScoreCalculator {
   // Adds up the cards of the unit with its leader skills.
   void Setup(const UnitStrength& unit, const SkillManager& skills, int maxComboCount);
   float Life() const { return life_; }
-  // `data` holds the numbers before this note.
-  int GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
-                        const FeverManager& fever) const;
+  // What a note earns, part by part. `data` holds the numbers before this note.
+  struct Points {
+    float timing = 0, combo = 0, tension = 0, fever = 0, skills = 0;
+    int All() const { return int(timing + combo + tension + fever + skills); }  // another order rounds differently
+  };
+  Points GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
+                           const FeverManager& fever) const;
 
  private:
   float performance_ = 0, life_ = 0, levelRate_ = 0;
