@@ -2,7 +2,6 @@
 #include "engine/canvas.h"
 #include "engine/engine.h"
 #include "engine/program.h"
-#include "game/live/in_game_core.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -26,11 +25,9 @@ class GalleryMenu : public Component {
   }
   void Update() override {
     using VX::VX_UI_PopupManager;
-    if (!scene_ && !view->IsActive()) GoBack();  // a live has closed its own scene
     back->SetActive(scene_ && !VX_UI_PopupManager::FindForegroundPopup());
     if (!IsBackPressed() || VX_UI_PopupManager::OnBackKey()) return;
-    if (!scene_) return Program::End();
-    if (!Live::InGame::InGameCore::Exist()) GoBack();  // a live uses the back key itself
+    scene_ ? GoBack() : Program::End();
   }
 
  private:

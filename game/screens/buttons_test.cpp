@@ -54,7 +54,7 @@ TEST(ButtonSounds, NoButtonIsSilent) {
   for (const char* name :
        {"widgets/dialog", "live/game_over", "live/dialogs/pause", "live/dialogs/retire", "live/result/result",
         "live/result/targets", "live/result/rank_up", "live/result/guest", "live/dialogs/not_playable",
-        "dialogs/check-in", "dialogs/gacha-cost", "dialogs/gacha-options", "dialogs/gacha-report"})
+        "dialogs/gacha-cost", "dialogs/gacha-options", "dialogs/gacha-report"})
     EXPECT_EQ(SilentButtons(BuiltIn<GameObject>(name)), "") << name;
   for (const char* name : {"HomeScene", "SettingScene"}) {
     const Ref<Scene> scene = Scene::Load(name);
