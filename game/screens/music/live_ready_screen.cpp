@@ -101,7 +101,8 @@ void LiveReadyScreen::ShowRanks() {
   for (size_t i = 0; i < ranks_.size(); ++i) {
     const auto rank = MusicPlayTargetUtility::GetPlayTargetProgress(song.get(), all[i]);
     const bool isReached = rank != LivePlayTargetRank::NONE;
-    ranks_[i]->text = isReached ? NameOf(rank) : "";
+    ranks_[i]->Object()->SetActive(isReached);
+    ranks_[i]->sprite = MusicUtility::LetterOf(rank);
     ranks_[i]->Object()->Parent()->Get<Plate>()->color.a = isReached ? 1 : 0.25f;
   }
 }

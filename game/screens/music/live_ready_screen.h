@@ -43,7 +43,7 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
   Ref<Toggle> rehearsal_;
   Ref<Text> tickets_;  // that the player has; each rehearsal takes one
   Ref<Button> targets_;
-  std::vector<Ref<Text>> ranks_;  // score, combo and clears
-  float ground_ = 0;              // where the members stand
+  std::vector<Ref<Image>> ranks_;  // score, combo and clears
+  float ground_ = 0;               // where the members stand
 };
 }  // namespace Live

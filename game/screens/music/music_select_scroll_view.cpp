@@ -24,7 +24,7 @@ void MusicSelectScrollCell::Show(const MusicSelectData& song, DifficultyType dif
       music && !MusicResources::IsDownloadedResources(MusicResources::CheckLocation::PlaySampleBgm, *music));
   for (size_t i = 0; i < playTargets_.size(); ++i) {
     const auto rank = MusicPlayTargetUtility::GetPlayTargetProgress(music, LivePlayTargetCategory(i + 1));
-    playTargets_[i]->text = rank == LivePlayTargetRank::NONE ? "" : NameOf(rank);
+    playTargets_[i]->sprite = MusicUtility::LetterOf(rank);
     playTargets_[i]->Object()->Parent()->SetActive(rank != LivePlayTargetRank::NONE);
   }
 }

@@ -22,7 +22,7 @@ class MusicSelectScrollCell : public VX::VX_AnimationScrollCell {
   Ref<VX::VX_ImageCustom> jacketImage_;
   Ref<Ui::Sheets> frame_;
   Ref<GameObject> lockedObject_, downloadLabelObject_, newLabelObject_;
-  std::vector<Ref<Text>> playTargets_;  // the best ranks for score, combo and clears, each on a plate
+  std::vector<Ref<Image>> playTargets_;  // the best ranks for score, combo and clears, each on a plate
   std::shared_ptr<MusicPlayerData> musicPlayerData_;
   bool isChosen_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/events/event_data.h"
@@ -81,5 +82,10 @@ int MusicUtility::GetHasRehearsalTicketCount() {
   for (const auto& item : DataManager::Instance()->PlayerData.ItemList())
     if (item->ItemType == ItemType::RehearsalTicket) count += item->Count;
   return count;
+}
+Ref<Sprite> MusicUtility::LetterOf(LivePlayTargetRank rank) {
+  constexpr const char* letters[] = {"", "c", "b", "a", "s"};
+  return rank == LivePlayTargetRank::NONE ? nullptr
+                                          : BuiltIn<Sprite>(Format("look/parts/mark-{0}-white", letters[size_t(rank)]));
 }
 }  // namespace Live

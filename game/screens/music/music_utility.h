@@ -1,8 +1,10 @@
 // Which songs can be chosen and played, and what they cost. `music` may be null everywhere.
 #pragma once
 
+#include "engine/image.h"
 #include "game/api/records/data/kinds.h"
 #include "game/data/player/music_player_data.h"
+#include "game/data/player/play_targets.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 
 namespace Live {
@@ -33,5 +35,6 @@ std::shared_ptr<MusicPlayerData> FindMusicPlayerDataByLivePlayId(int livePlayId)
 std::shared_ptr<MusicPlayerData> PreparedMusic();  // the song of the next live
 int GetHasRehearsalTicketCount();
 inline bool IsPlayableRehearsal() { return GetHasRehearsalTicketCount() > 0; }
+Ref<Sprite> LetterOf(LivePlayTargetRank rank);  // in white; none without a rank
 }  // namespace MusicUtility
 }  // namespace Live

@@ -134,6 +134,9 @@ static const NamedColor& ColorOf(LivePlayTargetCategory category) {
   constexpr size_t lines[] = {0, 0, 2, 3};
   return Look::lines[lines[size_t(category)]];
 }
+static Color LetterColorOf(LivePlayTargetCategory category) {  // white can be read only on the first one
+  return category == LivePlayTargetCategory::Score ? kWhite : Color(Look::ink);
+}
 
 void MusicPlayTargetListPopup::Open(int livePlayId) {
   music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(livePlayId);
@@ -159,6 +162,7 @@ void MusicPlayTargetListPopup::Show(const PlayTargetInfoGroup& group) {
     if (needed <= 0) continue;
     const bool isReached = reached >= cell.rank;
     cell.medal->color = isReached ? Color(ColorOf(group.category)) : Color(off);
+    cell.letter->color = isReached ? LetterColorOf(group.category) : Color(Look::ink);
     cell.clearObject->SetActive(isReached);
     cell.valiableText->text = Format("{0:N0}", needed);
     const Ref<Button> button = cell.Object()->Get<Button>();
@@ -185,7 +189,8 @@ void MusicPlayTargetDetailPopup::Open(const MusicPlayerData& music, LivePlayTarg
   const int missing = needed - GetPlayTargetProgressValueBySaveData(&music, category);
   constexpr const char* names[] = {"", "WRD70040001", "WRD70030008", "WRD70030027"};
   medal_->color = ColorOf(category);
-  letter_->text = NameOf(rank);
+  letter_->sprite = MusicUtility::LetterOf(rank);
+  letter_->color = LetterColorOf(category);
   target_->text = Format("{0} <color=#c92c45>{1:N0}</color>", TextOf(names[size_t(category)]), needed);
   missing_->text = missing > 0 ? Format(TextOf("Music.Missing"), Format("{0:N0}", missing)) : TextOf("Music.Reached");
   const ItemDataSimple reward = GetPlayTargetRewardItemData(music.Difficulty, category, rank);

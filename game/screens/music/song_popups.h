@@ -76,11 +76,12 @@ class MusicInfomationPopup : public LIVE_PopupBase {
 
 // One target: a medal with the letter of its rank, on a line that climbs to the highest one.
 class MusicPlayTargetCell : public Component {
-  FIELDS_OF(MusicPlayTargetCell, Component, rank, medal, clearObject, valiableText)
+  FIELDS_OF(MusicPlayTargetCell, Component, rank, medal, letter, clearObject, valiableText)
 
  public:
   LivePlayTargetRank rank = LivePlayTargetRank::NONE;
   Ref<Plate> medal;
+  Ref<Image> letter;
   Ref<GameObject> clearObject;
   Ref<Text> valiableText;  // the value that it needs
 };
@@ -116,7 +117,8 @@ class MusicPlayTargetDetailPopup : public LIVE_PopupBase {
 
  private:
   Ref<Plate> medal_;
-  Ref<Text> letter_, target_;
+  Ref<Image> letter_;
+  Ref<Text> target_;
   Ref<VX::VX_ImageCustom> rewardImage_;
   Ref<Text> rewardText_, missing_;
 };

@@ -125,6 +125,7 @@ void ResultRewardCell::SetUp(int index, const ResultReward& reward) {
     const NamedColor* const colors[] = {&Look::ink, &Look::lagoon, &Look::mint, &Look::lemon, &Look::poppy};
     medal_->color = *colors[size_t(reward.rank)];
     letter_->sprite = BuiltIn<Sprite>(Format("look/parts/mark-{0}-white", letters.substr(size_t(reward.rank), 1)));
+    letter_->color = reward.rank == LivePlayTargetRank::S ? Color(kWhite) : Color(Look::ink);
   }
   static constexpr MessageId categories[] = {"WRD70040007", "WRD70040001", "WRD70030008", "WRD70030027"};
   category_->Say(categories[size_t(reward.category)]);
