@@ -22,8 +22,8 @@ enum class Form {
   File       // as it is
 };
 NAMES(Form, Bundle, Picture, Text, Messages, File)
-enum class Cut { Whole, Upright, Square };
-NAMES(Cut, Whole, Upright, Square)
+enum class Cut { Whole, Upright, Square, Bust };
+NAMES(Cut, Whole, Upright, Square, Bust)
 
 struct ServedRule {
   std::string files, key;  // a star in `files` is any text, and stands for the same in `key`

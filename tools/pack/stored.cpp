@@ -32,11 +32,19 @@ struct Cuts {
   engine::vec4 upright{0}, square{0};
   FIELDS(Cuts, picture, upright, square)
 };
+// The face, which the square shows, is in the upper half.
+engine::vec4 AroundFace(const engine::vec4& square) {
+  constexpr float width = 591, height = 626;  // of pictures with 1280 × 720 pixels
+  const engine::vec2 face(square.x + square.z / 2, square.y + square.w / 2);
+  return {std::clamp(face.x - width / 2, 0.0f, 1280 - width), std::clamp(face.y - height / 3, 0.0f, 720 - height),
+          width, height};
+}
 engine::vec4 CutOf(const fs::path& source, Cut cut) {
   const std::string file = source.parent_path() / kCuts;
   const auto all = ReadRules<std::vector<Cuts>>(file);
   const auto found = std::ranges::find(all, source.filename().string(), &Cuts::picture);
   if (found == all.end()) engine::Fail(file + " does not name it");
+  if (cut == Cut::Bust) return AroundFace(found->square);
   return cut == Cut::Square ? found->square : found->upright;
 }
 }  // namespace

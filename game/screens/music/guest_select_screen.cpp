@@ -1,7 +1,11 @@
 #include "game/screens/music/guest_select_screen.h"
 
+#include <algorithm>
+
 #include "engine/assets.h"
 #include "engine/machine.h"
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
@@ -47,6 +51,7 @@ void GuestSelectScreen::Awake() {
     Choose(cell->Index);
   });
   next_->isUsable = false;
+  profile_->Clicked.Add(this, [this] { StartTask(Visit(guests_->GetDataByIndex(guests_->chosen)->GuestKey)); });
   if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
 }
 void GuestSelectScreen::Show(std::vector<Guest> guests) {
@@ -57,9 +62,20 @@ void GuestSelectScreen::Show(std::vector<Guest> guests) {
     DataManager::Instance()->InGamePrepareData.GuestData.emplace();  // nobody comes
     return;
   }
-  guests_->chosen = 0;
+  const std::string& seen = DataManager::Instance()->OutGameData.SelectGuestData.GuestKey;
+  const auto found = std::ranges::find(guests, seen, &Guest::GuestKey);
+  const int chosen = found == guests.end() ? 0 : int(found - guests.begin());
+  guests_->chosen = chosen;
   guests_->Activate(std::move(guests));
-  Choose(0);
+  Choose(chosen);
+  profile_->isUsable = true;
+}
+Task GuestSelectScreen::Visit(std::string guestKey) {
+  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
+    if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
+    DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
+    GameManager::Instance()->ChangeScene("GuestProfileScene");
+  });
 }
 void GuestSelectScreen::Choose(int index) {
   const Guest& guest = *guests_->GetDataByIndex(index);
@@ -74,7 +90,7 @@ void GuestSelectScreen::ShowCard(const Guest& guest) {
   if (!card) return;
   card_.previous->SetSpriteCustom(card_.picture->SpriteCustom());
   card_.previous->color.a = 1;
-  ImageUtility::LoadAsset(card_.picture, card_l, {card->CardId},
+  ImageUtility::LoadAsset(card_.picture, card_g, {card->CardId},
                           [this](bool) { Animate(card_.previous, card_.previous->color.a, 0, 0.28f, Ease::OutCubic); });
   card_.rarity->sprite =
       BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));

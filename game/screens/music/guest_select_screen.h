@@ -45,7 +45,7 @@ class GuestView : public VX::VX_ScrollViewBase<GuestCell, Api::PlayerGuestSummar
 };
 
 class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen> {
-  FIELDS_OF(GuestSelectScreen, Component, song_, guests_, waiting_, empty_, band_, card_, next_)
+  FIELDS_OF(GuestSelectScreen, Component, song_, guests_, waiting_, empty_, band_, card_, profile_, next_)
 
  public:
   struct Card {
@@ -59,20 +59,22 @@ class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen> {
     FIELDS(Card, panel, picture, previous, rarity, name, level, skill, skillName, skillText, leaderName, leaderText)
   };
 
-  void Show(std::vector<Api::PlayerGuestSummary> guests);  // the first one is chosen
+  // Chooses the one whose profile the player has seen, or else the first one.
+  void Show(std::vector<Api::PlayerGuestSummary> guests);
   void Awake() override;
   void LateUpdate() override;
 
  private:
   void Choose(int index);
   void ShowCard(const Api::PlayerGuestSummary& guest);
+  Task Visit(std::string guestKey);
 
   Ref<SongHead> song_;
   Ref<GuestView> guests_;
   Ref<GameObject> waiting_, empty_;
   Ref<Ui::Band> band_;
   Card card_;
-  Ref<Button> next_;
+  Ref<Button> profile_, next_;
   float bandY_ = 0;  // follows the chosen row
 };
 }  // namespace Live
