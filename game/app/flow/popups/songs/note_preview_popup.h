@@ -25,7 +25,6 @@ class NotePreviewPopup : public LIVE_PopupBase {
   }
   void OnUpdateSortingOrder(int order) override { field_->Object()->GetAbove<Canvas>()->order = order + 1; }
 
- private:
   Ref<InGame::NoteField> field_;
 };
 }  // namespace Live

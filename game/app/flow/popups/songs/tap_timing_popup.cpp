@@ -14,8 +14,12 @@ void TapTimingPopup::Open(AdjustType tapTimingType, std::function<void(int)> suc
   success_ = std::move(success);
   failure_ = std::move(failure);
   const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-  type_->text = text(timingType_ == AdjustType::Sound ? "WRD70030034" : "TapTiming.Display");
-  hint_->text = text(timingType_ == AdjustType::Sound ? "WRD70030035" : "TapTiming.DisplayHint");
+  const bool isByEar = timingType_ == AdjustType::Sound;
+  type_->text = text(isByEar ? "WRD70030034" : "TapTiming.Display");
+  hint_->text = text(isByEar ? "WRD70030035" : "TapTiming.DisplayHint");
+  sound_->SetActive(isByEar);
+  note_->SetActive(isByEar);
+  field_->hasRings = !isByEar;
   Open();
 }
 void TapTimingPopup::RemoveActions() {

@@ -6,7 +6,7 @@
 
 namespace Live {
 class TapTimingPopup : public NotePreviewPopup {
-  FIELDS_OF(TapTimingPopup, NotePreviewPopup, type_, hint_, beats_, ruler_, dot_, mean_, meanText_)
+  FIELDS_OF(TapTimingPopup, NotePreviewPopup, type_, sound_, note_, hint_, beats_, ruler_, dot_, mean_, meanText_)
 
  public:
   using AdjustType = InGame::TapTimingAdjuster::AdjustType;
@@ -27,7 +27,9 @@ class TapTimingPopup : public NotePreviewPopup {
   Task Measure();
   void OnJudged(const InGame::Judgement& judgement);
 
-  Ref<Text> type_, hint_;
+  Ref<Text> type_;
+  Ref<GameObject> sound_, note_;  // where the player listens: a sign, and a note that lies still
+  Ref<Text> hint_;
   std::vector<Ref<Plate>> beats_;  // each is lit by a tap
   Ref<GameObject> ruler_;          // from early to late
   Ref<GameObject> dot_;            // the model of the marks that taps leave on it
