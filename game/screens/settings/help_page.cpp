@@ -1,13 +1,15 @@
 // Answers, terms and names: buttons for the pages of the server that explain the game.
 #include "engine/button.h"
+#include "engine/text.h"
 #include "game/app/flow/dialog.h"
+#include "game/data/config/game_const.h"
 #include "game/data/services/live_web_view.h"
 #include "game/data/session/network_setting.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 class HelpPage : public Component {
-  FIELDS_OF(HelpPage, Component, questions_, help_, terms_, privacy_, names_)
+  FIELDS_OF(HelpPage, Component, questions_, help_, terms_, privacy_, names_, version_)
 
  public:
   void Awake() override {
@@ -20,6 +22,8 @@ class HelpPage : public Component {
     lead(terms_, RuleUrl);
     lead(privacy_, PrivacyUrl);
     lead(names_, CopyRightUrl);
+    version_->values = {std::string(GameConst::AppVersion)};
+    version_->Say();
   }
 
  private:
@@ -33,6 +37,7 @@ class HelpPage : public Component {
   }
 
   Ref<Button> questions_, help_, terms_, privacy_, names_;
+  Ref<Text> version_;
 };
 REGISTER(HelpPage)
 }  // namespace Live
