@@ -61,7 +61,7 @@ class Preview : public StageSong {
   }
   void OnDestroy() override {
     StageSong::OnDestroy();
-    Live::DataManager::Instance()->LiveParameter = {};
+    if (Live::DataManager::Exist()) Live::DataManager::Instance()->LiveParameter = {};
   }
 
  private:

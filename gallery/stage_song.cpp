@@ -20,14 +20,15 @@ void StageSong::Awake() {
 }
 
 Task StageSong::Run() {
+  const bool isFirst = Program::Option("scene").has_value();
   co_await NextFrame();
-  Program::CountSeconds(-60);  // until the stage is there
+  if (isFirst) Program::CountSeconds(-60);  // pictures are taken when the stage is there
   Answer<bool> isUpToDate;
   BringUpToDate(this, isUpToDate);
   co_await isUpToDate;
   seconds_ = std::atof(Program::Option("from").value_or("0").c_str());
   co_await Build();
-  Program::CountSeconds(0);
+  if (isFirst) Program::CountSeconds(0);
   co_await Perform();
 }
 

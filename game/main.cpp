@@ -92,7 +92,7 @@ int main(int argc, char** argv) {
   return engine::Program::Run(
       argc, argv,
       {.title = "ゴセンパレード",
-       .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard --autoplay",
+       .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard",
        .firstScene = isLive ? "Master" : "TitleScene",
        .borderColor = {0.071f, 0.204f, 0.247f, 1},
        .options = DeveloperTools::With(
@@ -105,9 +105,7 @@ int main(int argc, char** argv) {
             {"story", "KIND/NUMBER", "what the scene AdventureScene shows, like mainstory/4"},
             {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
             {"language", "ja|tw", "the language of the game, only for this time"},
-            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}},
-           {{"autoplay", "",
-             "songs play themselves; without --live and --scene a new player goes the main way by himself"}}),
+            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}}),
        .begin = Begin,
        .open = Open});
 }

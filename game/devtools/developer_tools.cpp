@@ -1,5 +1,7 @@
 #include "game/devtools/developer_tools.h"
 
+#include <algorithm>
+
 #include "engine/developer.h"
 #include "game/devtools/debug_overlay.h"
 #include "game/devtools/log_keeper.h"
@@ -14,8 +16,10 @@ void DeveloperTools::Begin() {
   if (Option("tools")) DebugOverlay::Open();
   if (Option("autoplay") && !Option("live") && !Option("scene")) MainWay::Begin();
 }
-DeveloperTools::Options DeveloperTools::With(Options options, Options forDevelopers) {
-  options.insert(options.end(), forDevelopers.begin(), forDevelopers.end());
+DeveloperTools::Options DeveloperTools::With(Options options) {
+  if (std::ranges::count(options, "live", &engine::Program::OptionHelp::name))  // not in the gallery
+    options.push_back({"autoplay", "",
+                       "songs play themselves; without --live and --scene a new player goes the main way by himself"});
   options.push_back({"tools", "", "shows what the game costs, and a menu for developers, like F12"});
   return options;
 }

@@ -8,9 +8,9 @@ namespace Live::DeveloperTools {
 using Options = std::vector<engine::Program::OptionHelp>;
 #ifdef NO_DEVELOPER_TOOLS
 inline void Begin() {}
-inline Options With(Options options, Options = {}) { return options; }
+inline Options With(Options options) { return options; }
 #else
 void Begin();
-Options With(Options options, Options forDevelopers = {});  // adds the latter, and those of the tools
+Options With(Options options);  // adds those of the tools
 #endif
 }  // namespace Live::DeveloperTools
