@@ -1,0 +1,111 @@
+#!/usr/bin/python3
+"""Closes the slits between the locks around a face, through which skin was seen up to the hairline.
+
+    partings.py ../models/chr001_1_head.glb ...
+
+A slit gets hair behind it, in the shade of the locks, down to where it is wide enough for a parting. (numpy)
+"""
+import math, sys
+
+import numpy as np
+
+paths, sys.argv[1:] = sys.argv[1:], []
+from round import Model
+
+MIDDLE = np.array([0, 0, -.012])
+TOP, LOWEST, STEP = 1.433, 1.368, .004  # metres
+WIDE = 9  # degrees from which on skin may be seen
+DEEP = .030  # metres that are closed at least
+TIP = .016  # how far the hair behind a slit comes to a point
+OVERLAP, ABOVE = 5, .0028  # degrees behind the locks; metres from the skin
+ROWS = 6
+SHADE = [.55, .55, .55, 1]
+
+
+def outermost(points, faces, degrees, y):
+    """The last triangle in this direction, and its distance from the middle of the head."""
+    a = math.radians(degrees)
+    way, start = np.array([math.sin(a), 0, math.cos(a)]), MIDDLE + (0, y, 0)
+    p, q, r = (points[faces[:, i]] for i in range(3))
+    e, f = q - p, r - p
+    h = np.cross(way, f)
+    det = (e * h).sum(1)
+    inverse = np.where(abs(det) > 1e-12, 1 / np.where(abs(det) > 1e-12, det, 1), 0)
+    s = start - p
+    u, k = (s * h).sum(1) * inverse, np.cross(s, e)
+    v, t = (k @ way) * inverse, (f * k).sum(1) * inverse
+    t = np.where((inverse != 0) & (u >= 0) & (v >= 0) & (u + v <= 1), t, 0)
+    return int(t.argmax()), float(t.max())
+
+
+def slits(points, faces, is_skin):
+    """[(from, to, lowest height)] of narrow gaps in the hair, in degrees from the front to her left."""
+    found = []
+    angles = np.arange(-80, 81, 1.0)
+    rows = []
+    for y in np.arange(TOP + .002, LOWEST, -STEP):
+        seen = []
+        for a in angles:
+            i, distance = outermost(points, faces, a, y)
+            seen.append(distance == 0 or is_skin[i])
+        rows.append((y, seen))
+    for y, seen in rows:
+        i = 0
+        while i < len(seen):
+            j = i
+            while j < len(seen) and seen[j]:
+                j += 1
+            if j > i and 0 < i and j < len(seen):
+                first, last = angles[i], angles[j - 1]
+                known = next((s for s in found if s[0] - 4 < last and first < s[1] + 4), None)
+                if known is None:
+                    found.append([first, last, y - (DEEP if last - first >= WIDE - 3 else 0), last - first >= WIDE - 3])
+                elif not known[3]:
+                    known[3] = last - first >= WIDE
+                    if not known[3]:
+                        known[:3] = min(first, known[0]), max(last, known[1]), y
+            i = j + 1
+    return [s[:3] for s in found]
+
+
+for path in paths:
+    model = Model(path)
+    gltf = model.gltf
+    if gltf['meshes'][0]['name'].endswith('_parted'):
+        continue
+    bone = next(i for i, j in enumerate(gltf['skins'][0]['joints']) if gltf['nodes'][j]['name'] == 'Head')
+    changed, places = {}, None
+    for mesh in gltf['meshes']:
+        head = next(p for p in mesh['primitives'] if gltf['materials'][p['material']]['name'] == 'head')
+        values = {name: model.read(i) for name, i in head['attributes'].items()}
+        points = np.array(values['POSITION'])
+        faces = np.array([r[0] for r in model.read(head['indices'])]).reshape(-1, 3)
+        picture = np.array(values['TEXCOORD_0'])[faces].mean(1)
+        is_skin = (picture[:, 1] > .5) & (picture[:, 0] < .62)
+        places = places or slits(points, faces, is_skin)
+        skin, hair = faces[is_skin], np.flatnonzero(np.array(values['TEXCOORD_0'])[:, 1] < .5)
+        triangles = faces.tolist()
+        for first, last, low in places:
+            columns = np.linspace(first - OVERLAP, last + OVERLAP, max(4, round((last - first) / 2) + 3))
+            start = len(values['POSITION'])
+            for a in columns:
+                point = low - TIP * (1 - abs(2 * (a - first + OVERLAP) / (last - first + 2 * OVERLAP) - 1)) + TIP / 2
+                distance = .11
+                for y in np.linspace(point, TOP, ROWS):  # the skull ends below the hair
+                    distance = outermost(points, skin, a, y)[1] or distance
+                    way = np.array([math.sin(math.radians(a)), 0, math.cos(math.radians(a))])
+                    place = MIDDLE + (0, y, 0) + way * (distance + ABOVE)
+                    near = hair[np.linalg.norm(points[hair] - place, axis=1).argmin()]
+                    row = dict(POSITION=place.tolist(), NORMAL=way.tolist(), TEXCOORD_0=values['TEXCOORD_0'][near], COLOR_0=SHADE,
+                               JOINTS_0=[bone, 0, 0, 0], WEIGHTS_0=[1, 0, 0, 0])
+                    for name in values:
+                        values[name].append(row[name])
+            for i in range(len(columns) - 1):
+                for j in range(ROWS - 1):
+                    a, b = start + i * ROWS + j, start + (i + 1) * ROWS + j
+                    triangles += [(a, b, a + 1), (b, b + 1, a + 1)]
+        changed.update({i: values[name] for name, i in head['attributes'].items()})
+        changed[head['indices']] = [[int(i)] for t in triangles for i in t]
+        mesh['name'] += '_parted'
+    model.write(path, changed)
+    print(path, [(int(a), int(b), round(float(y), 3)) for a, b, y in places])
