@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/characters/facial/eye_controller.h"
+#include "game/characters/ik/ik_controller.h"
 #include "game/characters/ik/ik_event.h"
 #include "game/characters/physics/swing_events.h"
 #include "game/live/data/data_sources.h"
@@ -106,8 +107,10 @@ void SongDancers::ShowPerformance(const Performance& now) {
   isActing_ = false;
   repeatsFrom_ = 0;
   repeats_ = 0;
-  for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
+  for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
     unit->SetVisible(!now.position || now.position == unit->GetUnitPositionIndex());
+    if (unit->ikController) unit->ikController->LetGo();
+  }
   switch (now.kind) {
     case Performance::Dance:
       manager_->StartDanceMotion(Format("dance{0:000}", danceId_), float(song_->Director()->ElapsedTime()), 1);

@@ -33,7 +33,8 @@ std::optional<vec3> LookAt::Target() const {
 
 void LookAt::LateUpdate() {
   constexpr float neckShare = 0.4f;
-  static const float farthest = glm::radians(55.0f);
+  // While she dances, a glance is enough, and her face stays in the picture.
+  const float farthest = glm::radians(target_ ? 32.0f : 55.0f);
   const std::optional<vec3> target = Target();
   const float wish = target ? endWeight_ : 0, step = Now.delta / seconds_;
   weight_ = weight_ < wish ? std::min(weight_ + step, wish) : std::max(weight_ - step, wish);

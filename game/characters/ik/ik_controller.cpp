@@ -73,6 +73,11 @@ void IKController::ClearWeight() {
   }
 }
 
+void IKController::LetGo() {
+  ClearWeight();
+  lookAt_->Follow(nullptr, vec3(0), 0, 0);
+}
+
 // ---- elbows and shoulders
 
 void IKController::ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease) {

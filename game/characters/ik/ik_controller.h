@@ -28,6 +28,7 @@ class IKController : public Component {
                               float duration, const vec3& leftOffset = vec3(0), const vec3& rightOffset = vec3(0));
   void SetLookAtTarget(const IKController& target, LookAtTargetType part, float endWeight, float duration);
   void ClearWeight();
+  void LetGo();  // head and hands follow the motion again, at once
 
   // Where the elbows point, in relation to the waist. Weight 0: as in the motion.
   void ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease);
