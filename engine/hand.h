@@ -5,7 +5,8 @@
 #include "engine/widget.h"
 
 namespace engine::Hand {
-// Taps the widget wherever it can be touched. False: it is hidden, lies outside of the screen, or something covers it.
-bool Tap(const Widget& widget);
+// Taps the widget wherever it can be touched, or only within a part of it, like a cell of a list. False: it is hidden,
+// lies outside of the screen, or something covers it.
+bool Tap(const Widget& widget, const Ref<GameObject>& part = nullptr);
 void PressBack();
 }  // namespace engine::Hand

@@ -12,10 +12,10 @@ static vec2 PixelsOf(const Canvas& whole, const vec3& place) {
   return Canvases::UnitsToPixels(whole) * vec4(whole.Object()->PointToLocal(place), 1);
 }
 
-bool Hand::Tap(const Widget& widget) {
+bool Hand::Tap(const Widget& widget, const Ref<GameObject>& part) {
   constexpr int finger = 0;
   constexpr double held = 0.06;  // seconds
-  const GameObject& object = *widget.Object();
+  const GameObject& object = part ? *part : *widget.Object();
   const Canvas* const canvas = Canvases::Above(object);
   if (!widget.IsEnabled() || !object.IsActiveInHierarchy() || !canvas || Input::IsInUse(finger)) return false;
   const Canvas& whole = Canvases::Whole(*canvas);

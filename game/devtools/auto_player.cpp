@@ -7,6 +7,7 @@
 #include "engine/text.h"
 #include "game/app/flow/game_manager.h"
 #include "game/live/in_game_core.h"
+#include "game/ui/lists/cells.h"
 #include "game/ui/popup/popup_base.h"
 #include "game/ui/send_click.h"
 
@@ -63,6 +64,11 @@ bool AutoPlayer::Touch(const std::string& what) {
     const bool isMeant =
         (click && click->event == Id(what)) || PathOf(*button->Object()).find("/" + what + "/") != std::string::npos;
     if (isMeant && button->isUsable && Hand::Tap(*button)) return true;
+  }
+  for (const auto& cell : World::FindAll<VX::VX_ScrollViewCellBase>()) {
+    const Ref<Widget> list = cell->Object()->GetAbove<Widget>();
+    const bool isMeant = cell->IsActiveCell() && PathOf(*cell->Object()).find("/" + what + "/") != std::string::npos;
+    if (isMeant && list && Hand::Tap(*list, cell->Object())) return true;
   }
   return false;
 }

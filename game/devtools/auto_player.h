@@ -3,8 +3,9 @@
 //   co_await player->Go({{"HomeScene", "Live"}, {"MusicSelectScene", "PlayButton"}, {"GuestSelectScene"}});
 //
 // A step is a scene or a popup, and what is touched there: a button, by the event that it sends or by its object, with
-// as much of the path as it takes; or "back", the key. The last step here only has to be reached. What every player
-// meets on the way, like news, gifts and downloads, he deals with by habit; auto_player.cpp has the list.
+// as much of the path as it takes; the first cell of a list, by the list; or "back", the key. The last step here only
+// has to be reached. What every player meets on the way, like news, gifts and downloads, he deals with by habit;
+// auto_player.cpp has the list.
 #pragma once
 
 #include "engine/engine.h"

@@ -1,4 +1,5 @@
-// The game's main way: a new player comes home, plays a song, comes home again, where presents wait, and scouts.
+// The game's main way: a new player comes home, plays a song, comes home again, where presents wait, and scouts. One
+// who comes back also practises, plays at the festival and logs in once more.
 #pragma once
 
 #include "game/devtools/auto_player.h"
@@ -15,10 +16,13 @@ class MainWay : public AutoPlayer {
 
  private:
   Task Run();
-  Task PlaySong();
+  Task PlaySong(std::vector<Step> way);  // to the choice of songs
   Task ReadEpisode();
   Task TakePresents();  // among them the reward of a mission that the song has cleared
-  Task Scout();
+  Task Scout();         // if he can pay
+  Task Practise();      // if he has what a card can learn from
+  Task VisitFestival();
+  Task LogInAgain();  // the server has to tell what the game has told before
   std::string outcome_ = "the time was over";
 };
 }  // namespace Live

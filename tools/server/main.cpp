@@ -1,9 +1,11 @@
-// server [--now TIME] FOLDER PROGRAM...: serves the packed files in FOLDER and the game server, starts the program, and
-// ends with it. --now sets the clock of the game server: 2026-12-24T20:00.
+// server [--now TIME] [--days COUNT] FOLDER PROGRAM...: serves the packed files in FOLDER and the game server, starts
+// the program, and ends with it. --now sets the clock of the game server: 2026-12-24T20:00. With --days the program is
+// started again on each of the following days, until it fails.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -31,7 +33,7 @@ static std::string TextOf(const char* name) {
   return file ? file->text : "";
 }
 
-static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, int64_t ahead) {
+static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, const std::atomic<int64_t>& ahead) {
   try {
     return server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
                                     .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
@@ -39,7 +41,7 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
                                     .news = TextOf("news"),
                                     .banners = server.Address() + "banners/",
                                     .headers = KeyHeaders(folder),
-                                    .now = [=] { return std::time(nullptr) + ahead; }});
+                                    .now = [&ahead] { return std::time(nullptr) + ahead; }});
   } catch (...) {
     engine::LogException("the game server");  // the packed files are served nevertheless
     return nullptr;
@@ -59,34 +61,47 @@ static std::string PrepareFreshMachine(int count, char** arguments) {
   return folder;
 }
 
+static pid_t Begin(char** program) {
+  const pid_t child = ::fork();
+  if (child) return child;
+  ::prctl(PR_SET_PDEATHSIG, SIGTERM);
+  std::signal(SIGINT, SIG_DFL);
+  ::execvp(program[0], program);
+  std::perror(program[0]);
+  ::_exit(127);
+}
+static int WaitFor(pid_t child) {
+  int status = 0;
+  ::waitpid(child, &status, 0);
+  return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+}
+
 int main(int count, char** arguments) {
-  int64_t ahead = 0;
-  if (count > 2 && arguments[1] == std::string("--now")) {
-    ahead = Ahead(arguments[2]);
-    arguments += 2;
-    count -= 2;
+  static std::atomic<int64_t> ahead = 0;
+  int days = 1;
+  for (; count > 2 && std::string_view(arguments[1]).starts_with("--"); arguments += 2, count -= 2) {
+    if (arguments[1] == std::string_view("--now")) ahead = Ahead(arguments[2]);
+    else if (arguments[1] == std::string_view("--days")) days = std::atoi(arguments[2]);
+    else days = 0;
   }
-  if (count < 3) return std::fprintf(stderr, "server [--now TIME] FOLDER PROGRAM...\n"), 2;
+  if (count < 3 || days < 1) return std::fprintf(stderr, "server [--now TIME] [--days COUNT] FOLDER PROGRAM...\n"), 2;
   const std::string fresh = PrepareFreshMachine(count, arguments);
   constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
   Server server(port);
   AddResources(server, arguments[1]);
   ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // an address that is already set is kept
 
-  const pid_t child = ::fork();
-  if (!child) {
-    ::prctl(PR_SET_PDEATHSIG, SIGTERM);
-    ::execvp(arguments[2], arguments + 2);
-    std::perror(arguments[2]);
-    ::_exit(127);
-  }
+  const pid_t child = Begin(arguments + 2);
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
   AddPages(server, TextOf("pages"), AddGame(server, arguments[1], ahead));
   server.Start();
-  int status = 0;
-  ::waitpid(child, &status, 0);
+  int result = WaitFor(child);
+  while (!result && --days) {
+    ahead += 24 * 3600;
+    result = WaitFor(Begin(arguments + 2));
+  }
   std::fflush(nullptr);
   std::error_code ignored;
   if (!fresh.empty()) std::filesystem::remove_all(fresh, ignored);
-  ::_exit(WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status));  // does not wait for open connections
+  ::_exit(result);  // does not wait for open connections
 }

@@ -8,8 +8,11 @@ namespace Live::InGame {
 REGISTER(SongLabel)
 
 void SongLabel::Show(const InGameLiveParameter& live) {
-  jacket_->sprite = BuiltIn<Sprite>(Format("places/covers/jacket_{0:00000000}", live.MusicId));
   const bool hasTables = MasterDataDatabase::ExistTable<MasterMusic>();  // there are none without a server
+  // Festivals take up songs under numbers of their own; the cover is that of the first.
+  const MasterMusic* const first =
+      hasTables ? MasterDataDatabase::FetchOne<&MasterMusic::MusicResource>(live.MusicResource) : nullptr;
+  jacket_->sprite = BuiltIn<Sprite>(Format("places/covers/jacket_{0:00000000}", first ? first->MusicId : live.MusicId));
   const MasterMusic* const music = hasTables ? MasterMusicUtility::FetchMasterMusic(live.MusicId) : nullptr;
   title_->text = music ? music->Name() : live.MusicResource;
   const bool hasAttribute =

@@ -177,7 +177,7 @@ void Home3DScriptManager::Update() {
   CalmDown();
   if (!IsMainCharacterStand()) standTime_ = patience;
   else if ((standTime_ -= Now.delta) < 0) StartIdleAction();
-  if (!isSetUp_) return;
+  if (!isSetUp_ || !Characters()) return;
   for (size_t place = 1; place < characterKeyIdList.size(); ++place) {
     const Ref<CharacterUnit> unit = Characters()->GetCharacterUnit(characterKeyIdList[place]);
     const auto steps = unit ? unit->Object()->Get<HomeCharacterScriptAction>() : nullptr;
