@@ -36,6 +36,7 @@ const struct Habit {
     {"Master", {"Front/Ok"}},
     {"RankUp", {"Ok"}},
     {"Received", {"Ok"}},
+    {"EventMarathonTopResultScene", {"Next"}},
     {"Web", {"Close"}},
 };
 
