@@ -38,6 +38,7 @@ const struct Habit {
     {"Received", {"Ok"}},
     {"EventMarathonTopResultScene", {"Next"}},
     {"Web", {"Close"}},
+    {"Exchange", {"No"}},
 };
 
 Ref<VX::VX_UI_PopupBase> PopupInFront() {

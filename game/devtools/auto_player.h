@@ -23,8 +23,10 @@ class AutoPlayer : public Component {
   bool takesLessons = false;  // a new player also plays the first live and the first evolution
   void Update() override;
 
+ protected:
+  bool Touch(const std::string& what);  // false: it is not there, or cannot be touched now
+
  private:
-  bool Touch(const std::string& what);
   void ActByHabit(bool isPopup);
   std::string place_;  // where he is since
   double since_ = 0;

@@ -1,5 +1,5 @@
 // The game's main way: a new player comes home, plays a song, comes home again, where presents wait, and scouts. One
-// who comes back also practises, plays at the festival and logs in once more.
+// who comes back also plays at the festival, lets his cards grow, shops, meets friends and logs in once more.
 #pragma once
 
 #include "game/devtools/auto_player.h"
@@ -11,16 +11,25 @@ class MainWay : public AutoPlayer {
  public:
   static void Begin();
 
+  // What a player does with his earnings, on screens where one thing becomes another.
+  struct Errand {
+    const char* name;  // what he has done then
+    std::vector<Step> way;
+    std::vector<std::string> touches;  // as far as they are possible; the last one pays
+  };
+  static const std::vector<Errand> errands;
+
   void Start() override;
   void OnApplicationQuit() override;
 
  private:
   Task Run();
   Task PlaySong(std::vector<Step> way);  // to the choice of songs
-  Task ReadEpisode();
-  Task TakePresents();  // among them the reward of a mission that the song has cleared
-  Task Scout();         // if he can pay
-  Task Practise();      // if he has what a card can learn from
+  Task ReadEpisode();                    // the next one
+  Task TakePresents();                   // among them the reward of a mission that the song has cleared
+  Task Scout(bool isForPoints);          // if he can pay; the points are those for playing with others
+  Task Do(Errand errand);
+  Task AcceptFriends();
   Task VisitFestival();
   Task LogInAgain();  // the server has to tell what the game has told before
   std::string outcome_ = "the time was over";

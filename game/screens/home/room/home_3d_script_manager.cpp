@@ -69,6 +69,7 @@ Task Home3DScriptManager::OnDeactiveEnd() {
 // Whoever shows characters next finds none, and a manager that is awake.
 void Home3DScriptManager::Leave() {
   if (std::exchange(hasLeft_, true)) return;
+  loading.Stop();
   RemoveComponentHomeCharacterAction();
   if (HomeManager::Exist()) HomeManager::Instance()->CleanupStage();
   if (!Characters()) return;

@@ -15,7 +15,7 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   Ref<HomeCamera> camera;
   std::vector<int> characterKeyIdList;  // the main one first
   bool isLoaded = false;                // all of them are here
-  bool HasLeft() const { return hasLeft_; }
+  TaskHandle loading;                   // brings them, unless the player leaves before
 
   void AddComponentHomeCharacterAction();
   void InitCharacterMotion();  // each begins with what she does at her place

@@ -56,7 +56,6 @@ Task Load(Ref<Home3DScriptManager> host) {
   co_await Until([=] { return characters->IsStarted(); });
   for (const int id : Choose()) {
     const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterId>(id);
-    if (host->HasLeft()) co_return;
     if (!person) continue;
     const auto* const owned = PlayerDataUtility::GetCharacterData(id);
     const int costume = owned && owned->WearCostumeId ? owned->WearCostumeId : person->DefaultCostumeId;

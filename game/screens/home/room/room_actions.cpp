@@ -26,7 +26,8 @@ ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) { HomeManager::Inst
 // ---- those who are in it
 
 STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
-  StartTask(Then(HomeCharacters::Load(home3DScriptManager.Get<Host>()), FinishOr({})));
+  const Ref<Host> host = home3DScriptManager.Get<Host>();
+  host->loading = host->StartTask(Then(HomeCharacters::Load(host), FinishOr({})));
 }
 ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
 ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {

@@ -1,0 +1,86 @@
+#include "game/data/master/tables/items.h"
+#include "game/data/player/item_data.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/devtools/main_way.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+struct ErrandsTest : PlayedGame {
+  template <class Work> static auto OnServer(Work work) {
+    std::string result;
+    harbor->game->Enter(
+        [&, player = DataManager::Instance()->PlayerId()](server::Game& game) { result = work(game.Get(player)); });
+    return result;
+  }
+  static bool ComeHome() {
+    if (!LogIn()) return false;
+    GameManager::Instance()->ChangeScene("HomeScene");
+    return Comes("HomeScene");
+  }
+  static std::string Held() {
+    return OnServer([](server::Player& player) {
+      std::string all = Format("{0} money, {1} stones", player.info.Money, player.Stones().TotalCoin);
+      for (const Api::PlayerCard& card : player.All<Api::PlayerCard>()) all += "\n" + ToJson(card);
+      for (const ItemDataList* list : Lists())
+        for (const auto& item : *list)
+          all += Format("\n{0}: {1}", item->ItemId, player.Count(item->ItemType, item->ItemId));
+      return all;
+    });
+  }
+  static std::string Shown() {
+    const PlayerData& player = PlayerDataUtility::Player();
+    std::string all = Format("{0} money, {1} stones", player.PlayerInfo.Money, player.PlayerCoinInfo.TotalCoin);
+    std::vector<Api::PlayerCard> cards = player.CardList;
+    std::ranges::sort(cards, {}, &Api::PlayerCard::CardNo);
+    for (const Api::PlayerCard& card : cards) all += "\n" + ToJson(card);
+    for (const ItemDataList* list : Lists())
+      for (const auto& item : *list) all += Format("\n{0}: {1}", item->ItemId, item->Count);
+    return all;
+  }
+  static std::array<const ItemDataList*, 3> Lists() {
+    PlayerData& player = PlayerDataUtility::Player();
+    return {&player.ItemList(), &player.StrengthenItemList(), &player.EvolveMaterialList()};
+  }
+};
+
+TEST_F(ErrandsTest, WhoEndsTheProgramBeforeTheAnswerHasPaidOnceAndLostNothing) {
+  ASSERT_TRUE(LogIn());
+  OnServer([](server::Player& rich) {
+    for (int i = 0; i < 3; ++i) rich.Give({ItemType::Card, 10101, 1}), rich.Give({ItemType::Card, 20701, 1});
+    rich.Give({ItemType::Money, 1, 50'000});
+    rich.Give({ItemType::Strengthen, 5000001, 30});
+    for (const int material : {6000101, 6000201, 6000301}) rich.Give({ItemType::EvolveMaterial, material, 20});
+    for (const auto& food : rich.game.master.All<MasterItem>())
+      if (food.ItemType == int(ItemType::StaminaRecovery)) rich.Give({food.ItemType, food.ItemId, 2});
+    rich.AddStamina(-rich.Stamina());
+    rich.Save();
+    return "";
+  });
+  for (const MainWay::Errand& errand : MainWay::errands) {
+    SCOPED_TRACE(errand.name);
+    PlayedGame::TearDown();
+    PlayedGame::SetUp();
+    ASSERT_TRUE(ComeHome());
+    std::vector<AutoPlayer::Step> way = errand.way;
+    const std::string place = way.back().place;
+    for (const std::string& touch : errand.touches) way.push_back({place, touch});
+    const AutoPlayer::Step paying = way.back();
+    way.pop_back();
+    ASSERT_EQ(Go(way), "");
+    const std::string before = Held();
+    EXPECT_EQ(Shown(), before);
+    harbor->server.SetFaults({.path = "/api/", .cutAfter = 0});
+    ASSERT_EQ(Go({paying}), "");
+    ASSERT_TRUE(Until([&] { return Held() != before; }));
+    const std::string after = Held();
+    PlayedGame::TearDown();
+    PlayedGame::SetUp();
+    ASSERT_TRUE(LogIn());
+    EXPECT_EQ(Held(), after);
+    EXPECT_EQ(Shown(), after);
+  }
+}
+}  // namespace
+}  // namespace Live
