@@ -1,7 +1,10 @@
 #include "game/app/flow/game_system.h"
 
+#include <algorithm>
+
 #include "engine/files.h"
 #include "engine/program.h"
+#include "engine/touch.h"
 #include "game/app/flow/api_dialogs.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/loading/scene_load_screen.h"
@@ -35,6 +38,18 @@ Task GameSystem::Cover() {
     co_await Seconds(1);  // now it is worth while to read something
     loadingManager_->SetActive(LoadingType::SceneLoad, true);
   });
+}
+Task GameSystem::ShowNote() {
+  constexpr double rest = 300, reading = 3;
+  const Ref<SceneLoadScreen> page = loadingManager_->FindScreen<SceneLoadScreen>();
+  if (!page || !isCovered_ || Now.time < nextNote_) co_return;
+  loadingScreen_.Stop();
+  loadingManager_->SetActive(LoadingType::SceneLoad, true);
+  if (!page->Object()->IsActive()) co_return;  // its picture is still missing
+  nextNote_ = Now.time + rest;
+  const double end = Now.time + reading;
+  const auto isTouched = [] { return std::ranges::count(Touches(), Touch::Began, &Touch::phase) > 0; };
+  co_await Until([=] { return Now.time > end || isTouched(); });
 }
 Task GameSystem::Uncover() {
   loadingScreen_.Stop();

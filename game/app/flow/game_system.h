@@ -23,6 +23,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Task Cover();
   Task Uncover();
   bool IsCovered() const { return isCovered_; }
+  // Quick devices never wait long enough for a note about an idol. Now and then, one is shown all the same.
+  Task ShowNote();
 
   // Each call opens a separate dialog, the latest one in front. It closes when the player answers.
   Ref<CommonPopup> OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon, const std::string& headerText,
@@ -64,6 +66,7 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
   Ref<Live::NotificationBar> notificationBar_;
   Ref<GameObject> commonBackground_;
   bool isCovered_ = false;
+  double nextNote_ = 120;
   TaskHandle loadingScreen_;
   std::vector<std::function<void(bool isAgain)>> answers_;
   Ref<CommonPopup> retryPopup_, unsavedPopup_;

@@ -55,6 +55,7 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;
+  if (nextScene->Object()->GetScene()->name == "HomeScene") co_await system->ShowNote();
   system->StartTask(system->Uncover());
   if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(nextScene, &ITransition::Show);
 }

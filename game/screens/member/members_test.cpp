@@ -1,5 +1,7 @@
 // The screens of the idols, played with fingers against the server.
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
@@ -245,6 +247,17 @@ TEST_F(MembersTest, AnotherIdolComesIntoTheMiddleWhenTheServerAgrees) {
 
 // ---- notes and titles
 
+TEST_F(MembersTest, QuickDevicesShowNotesOnTheWayHome) {
+  Open("MembersScene");
+  const auto page = GameSystem::Instance()->LoadingManager()->FindScreen<SceneLoadScreen>();
+  Answer<> isPrepared;
+  page->Prepare(isPrepared);
+  ASSERT_TRUE(Until([&] { return isPrepared.IsOver(); }));
+  while (Now.time < 121) World::Step(Now.real + 0.1, false);
+  GameManager::Instance()->ChangeScene("HomeScene");
+  EXPECT_TRUE(Until([=] { return page->Object()->IsActive(); }));
+  ASSERT_TRUE(Comes("HomeScene"));
+}
 TEST_F(MembersTest, OnlyNotesThatThePlayerHasMetOpen) {
   Learn(ApiCallManager::Instance()->MemberNoteList(nullptr));
   auto& met = LocalDataManager::Instance()->localData.memberNoteBowsedData;
