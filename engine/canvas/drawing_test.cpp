@@ -240,7 +240,11 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   image->coversAll = true;  // the top and the bottom are cut off
   expect({{-100, -50}, {200, 100}}, {{0, 0.25f}, {0.5f, 0.5f}});
   image->radius = 30;
-  EXPECT_EQ(build().corners[0].uv, vec2(0.25f, 0.5f)) << "a round one begins in its middle";
+  const Shape round = build();
+  for (const Shape::Corner& corner : round.corners) {  // shows the same at each place
+    const vec2 uv = vec2(0, 0.25f) + (vec2(corner.position) + vec2(100, 50)) / vec2(200, 100) * 0.5f;
+    EXPECT_LT(glm::distance(corner.uv, uv), 1e-4f);
+  }
   image->radius = 0;
   image->keepsShape = image->coversAll = false;
 

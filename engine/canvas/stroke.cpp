@@ -115,25 +115,29 @@ void Shape::AddRound(const Rect& place, const Rect& uv, const Color& color, floa
   const Brush brush(*this, color, PixelsInAUnit());
   const float round = std::min({std::max(radius, brush.half), place.size.x / 2, place.size.y / 2});
   const vec2 center = place.Center(), half = place.size * 0.5f - round;
-  const uint32_t middle = AddCorner(center, {}, color);
   const int steps = StepsOf(pi / 2, round);
-  uint32_t first = 0, last = 0;
   for (int corner = 0; corner < 4; ++corner) {
     const vec2 from = center + half * vec2(corner == 0 || corner == 3 ? 1 : -1, corner < 2 ? 1 : -1);
     for (int i = 0; i <= steps; ++i) {
       const float angle = pi / 2 * (float(corner) + float(i) / float(steps));
-      const uint32_t next = brush.Add(from, {std::cos(angle), std::sin(angle)}, round);
-      if (last) {
-        AddTriangle(middle, last, next);
-        brush.Join(last, next);
-      } else {
-        first = next;
-      }
-      last = next;
+      brush.Add(from, {std::cos(angle), std::sin(angle)}, round);
     }
   }
-  AddTriangle(middle, last, first);
-  brush.Join(last, first);
+  // Filled in rows, from the right edge to the left one. A fan of narrow triangles takes a software renderer far
+  // longer.
+  const int count = 4 * (steps + 1);
+  const auto at = [&](int number) { return uint32_t(begin) + 2 * uint32_t(number % count); };
+  for (int i = 0; i < count; ++i) brush.Join(at(i), at(i + 1));
+  const auto addRow = [&](int right, int left) {  // ends where the next corners of both edges are
+    AddTriangle(at(right), at(right + 1), at(left - 1));
+    AddTriangle(at(right), at(left - 1), at(left));
+  };
+  for (int i = 0; i < steps; ++i) {
+    addRow(i, 2 * steps + 1 - i);
+    addRow(2 * steps + 2 + i, count - 1 - i);
+  }
+  AddTriangle(at(0), at(2 * steps + 1), at(2 * steps + 2));
+  AddTriangle(at(0), at(2 * steps + 2), at(count - 1));
   for (size_t i = begin; i < corners.size(); ++i)
     corners[i].uv = uv.min + (vec2(corners[i].position) - place.min) / place.size * uv.size;
 }
