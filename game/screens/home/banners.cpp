@@ -76,7 +76,7 @@ void Banners::Follow(const Api::HomeBanner& banner) {
       session->FocusInformation = option.substr(1);
       return lead("InfomationOpenScene");
     case Web:
-      if (option.starts_with("https://")) Device::OpenAddress(option);
+      if (option.starts_with("https://") || option.starts_with("http://")) Device::OpenAddress(option);
       return;
     default: LogError("not found infoType!! : {0}", banner.JumpType);
   }

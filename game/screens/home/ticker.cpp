@@ -27,7 +27,12 @@ Task HomeTickerAnimation::Run() {
     Animate(text, text->localPosition.y, y, slideIn, Ease::OutQuart);
     co_await Animate(text, text->localPosition.x, 0, slideIn, Ease::OutQuart);
     co_await Seconds(wait);
-    if (lines_.size() == 1 && width <= beyond) co_return;
+    if (width > beyond) {  // its end comes at the pace of a reader
+      co_await Animate(text, text->localPosition.x, beyond - width, (width - beyond) / speed, Ease::Linear);
+      co_await Seconds(wait / 2);
+    } else if (lines_.size() == 1) {
+      co_return;
+    }
     co_await Animate(text, text->localPosition.x, -width, width / speed / 4, Ease::InCubic);
     text->localPosition = vec3(0, y - 30, 0);
   }

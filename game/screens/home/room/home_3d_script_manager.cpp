@@ -9,6 +9,7 @@
 #include "game/screens/home/home.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(Home3DScriptManager)
@@ -176,7 +177,7 @@ void Home3DScriptManager::CalmDown() {
 }
 void Home3DScriptManager::Update() {
   CalmDown();
-  if (!IsMainCharacterStand()) standTime_ = patience;
+  if (!IsMainCharacterStand() || VX::VX_UI_PopupManager::IsAnyShown()) standTime_ = patience;
   else if ((standTime_ -= Now.delta) < 0) StartIdleAction();
   if (!isSetUp_ || !Characters()) return;
   for (size_t place = 1; place < characterKeyIdList.size(); ++place) {

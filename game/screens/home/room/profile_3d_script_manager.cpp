@@ -15,7 +15,7 @@ void Profile3DScriptManager::Awake() {
 // Her script comes with her.
 void Profile3DScriptManager::Update() {
   const Ref<CharacterUnit> her = viewer_->Unit();
-  if (!her || her->CharacterIndex == scriptOf_) return;
+  if (!her || !her->body || her->CharacterIndex == scriptOf_) return;  // while she changes, her place is empty
   scriptOf_ = her->CharacterIndex;
   isReady_ = false;
   VX::VX_ResourceManager::Instance()->Download(ScriptParam(ScriptType::Character, {scriptOf_}).scriptFileFullPath, this,
@@ -25,6 +25,7 @@ void Profile3DScriptManager::Update() {
 void Profile3DScriptManager::OnHitAction(BodyTouch part) {
   if (!isReady_ || !viewer_->Unit() || IsTalk()) return;
   HomeCharacterScriptAction::Of(viewer_->Unit(), 1);
+  if (viewer_->EnableFixedLook()) viewer_->ChangeFixedLook(false);  // her eyes belong to her answer
   if (part == BodyTouch::Body) bodyTouchCount_ = std::min(bodyTouchCount_ + 1, +bodyTouchLimit);
   StartTalk(part == BodyTouch::Body ? 1301 + bodyTouchCount_ : PickHeadTouch());
 }
