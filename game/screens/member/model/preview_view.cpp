@@ -32,6 +32,7 @@ void PreviewView::Awake() {
   for (const Ref<Button>& one : turns_)
     one->Clicked.Add(this, [this] {
       ChangeOrientation(orientation_ == Orientation::Portrait ? Orientation::Landspace : Orientation::Portrait);
+      Flags().FlagChange(orientation_ == Orientation::Portrait, OrientationLocalSaveKey, {1});
     });
   for (const Ref<Button>& one : resets_) one->Clicked.Add(this, [this] { viewer_->ResetCameraTransform(); });
 }
@@ -68,8 +69,6 @@ void PreviewView::Open() {
 void PreviewView::Close() {
   isOpen_ = false;
   ShowBehind(true);
-  if (orientation_ == Orientation::Portrait) Flags().FlagOn(OrientationLocalSaveKey, {1});
-  else Flags().FlagOff(OrientationLocalSaveKey, {1});
   ChangeOrientation(Orientation::Landspace);
   for (const Ref<Toggle>& look : looks_) look->SetOn(false);
   viewer_->ChangeFixedLook(false);
@@ -104,7 +103,9 @@ void PreviewView::OnDown(const Touch& touch) {
   if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
 }
 void PreviewView::OnClick(const Touch& touch) {
-  if (!isDrag_) viewer_->Object()->Get<Profile3DScriptManager>()->React(touch.position);
+  if (isDrag_) return;
+  viewer_->Object()->Get<Profile3DScriptManager>()->React(touch.position);
+  for (const Ref<Toggle>& look : looks_) look->SetOn(viewer_->EnableFixedLook());
 }
 
 void PreviewView::MoveFingers() {
