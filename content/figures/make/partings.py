@@ -14,9 +14,9 @@ from round import Model
 
 MIDDLE = np.array([0, 0, -.012])
 TOP, LOWEST, STEP = 1.433, 1.368, .004  # metres
-WIDE = 9  # degrees from which on skin may be seen
+WIDE, TEMPLE = (3, 9), 39  # degrees from which on skin may be seen, over the forehead and at the temples
 DEEP = .030  # metres that are closed at least
-TIP = .016  # how far the hair behind a slit comes to a point
+TIP, ARCH = .016, .016  # at a temple the hair ends in a point, over the forehead it parts
 OVERLAP, ABOVE = 5, .0028  # degrees behind the locks; metres from the skin
 ROWS = 6
 SHADE = [.55, .55, .55, 1]
@@ -57,11 +57,13 @@ def slits(points, faces, is_skin):
                 j += 1
             if j > i and 0 < i and j < len(seen):
                 first, last = angles[i], angles[j - 1]
+                wide = WIDE[int(abs(first + last) / 2 > TEMPLE)]
                 known = next((s for s in found if s[0] - 4 < last and first < s[1] + 4), None)
                 if known is None:
-                    found.append([first, last, y - (DEEP if last - first >= WIDE - 3 else 0), last - first >= WIDE - 3])
+                    is_notch = last - first >= 6 and wide > 3
+                    found.append([first, last, y - DEEP * is_notch, is_notch])
                 elif not known[3]:
-                    known[3] = last - first >= WIDE
+                    known[3] = last - first >= wide
                     if not known[3]:
                         known[:3] = min(first, known[0]), max(last, known[1]), y
             i = j + 1
@@ -89,7 +91,8 @@ for path in paths:
             columns = np.linspace(first - OVERLAP, last + OVERLAP, max(4, round((last - first) / 2) + 3))
             start = len(values['POSITION'])
             for a in columns:
-                point = low - TIP * (1 - abs(2 * (a - first + OVERLAP) / (last - first + 2 * OVERLAP) - 1)) + TIP / 2
+                aside = abs(2 * (a - first + OVERLAP) / (last - first + 2 * OVERLAP) - 1)  # 0 in the middle, 1 behind the locks
+                point = low - (TIP * (.5 - aside) if abs(first + last) / 2 > TEMPLE else ARCH * aside)
                 distance = .11
                 for y in np.linspace(point, TOP, ROWS):  # the skull ends below the hair
                     distance = outermost(points, skin, a, y)[1] or distance
