@@ -146,7 +146,7 @@ Task MainWay::PlaySong(std::vector<Step> way) {
 
 // He begins to read, and skips the rest.
 Task MainWay::ReadEpisode() {
-  co_await Go({{"HomeScene", "Stories"}, {"HomeScene", "Story/Main"}, {"MainStoryScene"}});
+  co_await Go({{"HomeScene", "Stories"}, {"StoryScene", "Main"}, {"MainStoryScene"}});
   const int episode = StorySelectManager::Instance()->CurrentEpisodeId;
   co_await Go({{"MainStoryScene", "Read"}, {"AdventureScene", "Screen"}, {"AdventureScene", "Screen"}});
   co_await Go({{"AdventureScene", "Menu"}, {"AdventureScene", "Skip"}, {"Skip", "Yes"}, {"StoryReward", "Yes"}});
@@ -154,7 +154,7 @@ Task MainWay::ReadEpisode() {
   co_await Seconds(2);  // the way to the next one opens
   if (StorySelectManager::GetState(episode) != StoryUtility::Read) Fail("the episode does not count as read");
   Program::Report("read", episode);
-  co_await Go({{"MainStoryScene", "back"}, {"HomeScene"}});
+  co_await Go({{"MainStoryScene", "back"}, {"StoryScene", "back"}, {"HomeScene"}});
 }
 
 Task MainWay::TakePresents() {

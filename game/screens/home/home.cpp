@@ -35,10 +35,6 @@ void Home::Awake() {
   });
   const auto footer = [] { return CommonFooterManager::Instance()->CommonFooter(); };
   menu_->Clicked.Add(this, [=] { footer()->OnClickMenuButton(); });
-  stories_->Clicked.Add(this, [=] {
-    footer()->ActiveAnimation();
-    footer()->ActivateMenuPanel(SceneMenuType::Story);
-  });
   GameManager::Instance()->AddBackKeyAction(this, [this] {
     if (isHidden_) Hide(false);
     else GameSystem::Instance()->AskToEnd();

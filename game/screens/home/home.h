@@ -16,7 +16,7 @@ enum class HomeOccasion { Morning = 5, Day, Evening, Night };
 HomeOccasion OccasionOf(int hour);
 
 class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated {
-  FIELDS_OF(Home, Component, view_, frame_, note_, picture_, pages_, stage_, room_, arcs_, menu_, stories_, hide_,
+  FIELDS_OF(Home, Component, view_, frame_, note_, picture_, pages_, stage_, room_, arcs_, menu_, hide_,
             change_, changeIcon_, cards_, cardName_, banners_, ticker_, newsBadge_, presentBadge_, missionBadge_)
 
  public:
@@ -41,7 +41,7 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   Ref<RoomField> room_;
   Ref<Group> frame_;      // behind the buttons
   Ref<GameObject> note_;  // what remains of it, when the player looks at the room only
-  Ref<Button> menu_, stories_, hide_;
+  Ref<Button> menu_, hide_;
   Ref<Button> change_;  // between the room and the cards
   Ref<Image> changeIcon_;
   Ref<CharacterCardSlideView> cards_;

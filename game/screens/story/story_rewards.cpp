@@ -10,9 +10,10 @@
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
-static Task ShowGift(ItemDataSimple item, std::string title, std::string reason) {
+static Task ShowGift(ItemDataSimple item, std::string title, std::string reason,
+                     std::string dialog = "dialogs/story-reward") {
   Answer<> closed;
-  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<CommonStoryBonusPopup>("dialogs/story-reward");
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<CommonStoryBonusPopup>(dialog);
   popup->ClosedEvent.Add(&closed, closed);
   popup->Open(item, title, reason);
   co_await closed;
@@ -48,7 +49,8 @@ Task ShowMainStoryRewards() {
   if (chapter)
     co_await ShowGift(
         {ItemType::PaidMoneyFree, 1, chapterCount}, TextOf("WRD70060026"),
-        Format(TextOf("WRD70060027"), story->ChapterNum, StorySelectManager::EpisodesOf(story->ChapterNum).size()));
+        Format(TextOf("WRD70060027"), story->ChapterNum, StorySelectManager::EpisodesOf(story->ChapterNum).size()),
+        "dialogs/story-chapter");
   if (!songs.empty()) co_await ShowSongs(songs);
 }
 

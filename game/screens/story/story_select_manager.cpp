@@ -71,10 +71,12 @@ int StorySelectManager::NextMainStoryId() {
   return next ? next : last;
 }
 
-void ReadStory(const CommonStoryData& story, bool isVoice) {
+void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {
   if (story.storyCategory == StoryCategory::Main || story.storyCategory == StoryCategory::Sub)
     StorySelectManager::SetFocusMainStoryId(story.storyId);
   StoryUtility::ExecuteAdventure(story.storyCategory, story.storyId,
-                                 {.isVoice = isVoice && story.isPlayableVoice, .toBeContinued = story.isToBeContinued});
+                                 {.isVoice = isVoice && story.isPlayableVoice,
+                                  .endSceneName = endSceneName,
+                                  .toBeContinued = story.isToBeContinued});
 }
 }  // namespace Live

@@ -35,6 +35,7 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   static inline int focus_ = 0;
 };
 
-// Leads to the story. The way back ends on the screen that has opened it, and at the same place.
-void ReadStory(const CommonStoryData& story, bool isVoice);
+// Leads to the story, and then to the named screen. Without a name that is the one that has opened the story, at the
+// same place.
+void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName = "");
 }  // namespace Live

@@ -1,12 +1,15 @@
 #include "game/story/player/adventure_fade_view.h"
 
+#include <cmath>
+
 #include "game/story/player/adventure_manager.h"
 #include "game/story/player/message_view.h"
 
 namespace Live {
 REGISTER(AdventureFadeView)
 
-static constexpr float dim = 0.7f, dimming = 0.35f;
+static constexpr float dim = 0.7f;
+static float DimmingTime(float from, float to) { return 0.5f * std::abs(to - from); }  // none when it is dim already
 
 void AdventureFadeView::Awake() {
   InstantBehaviour::Awake();
@@ -20,8 +23,8 @@ Tween AdventureFadeView::Fade(const Color& color, float from, float to, float se
   image_->color = Color(vec3(color), from);
   return fade_ = Animate(image_, image_->color.a, to, std::max(seconds, 0.0f), Ease::Linear);
 }
-Tween AdventureFadeView::Dim() { return Fade(kBlack, image_->color.a, dim, dimming); }
-Tween AdventureFadeView::Undim() { return Fade(kBlack, image_->color.a, 0, dimming); }
+Tween AdventureFadeView::Dim() { return Fade(kBlack, image_->color.a, dim, DimmingTime(image_->color.a, dim)); }
+Tween AdventureFadeView::Undim() { return Fade(kBlack, image_->color.a, 0, DimmingTime(image_->color.a, 0)); }
 Tween AdventureFadeView::Blacken() { return Fade(kBlack, image_->color.a, 1, 3); }
 Tween AdventureFadeView::Flash(bool isRising) { return Fade(kWhite, isRising ? 0 : 1, isRising ? 1 : 0, 0.7f); }
 

@@ -8,7 +8,7 @@
 
 namespace Live {
 class AdventureEndManager : public Component {
-  FIELDS_OF(AdventureEndManager, Component, sheet_, walkers_, controls_)
+  FIELDS_OF(AdventureEndManager, Component, sheet_, sign_, controls_)
 
  public:
   void Awake() override {
@@ -18,15 +18,6 @@ class AdventureEndManager : public Component {
       if (const auto window = MessageView::Instance()) window->End();
       StartTask(End());
     });
-  }
-  void Update() override {  // they step on the beat of the music that has just been heard
-    if (!sheet_->Object()->IsActive()) return;
-    constexpr double beat = 60.0 / 96;
-    for (size_t i = 0; i < walkers_.size(); ++i) {
-      const double step = Now.time / beat + double(i) * 0.5;
-      walkers_[i]->localPosition.x += 20 * Now.delta;
-      walkers_[i]->localPosition.y = float(std::abs(std::sin(step * M_PI)) * 12);
-    }
   }
 
  private:
@@ -41,11 +32,15 @@ class AdventureEndManager : public Component {
       sheet_->alpha = 0;
       co_await Animate(sheet_, sheet_->alpha, 1, 0.5f, Ease::Linear);
     }
-    co_await ReportReading(manager->readTipsIdList, [=] { manager->phase = AdventureManager::Phase::End; });
+    co_await ReportReading(manager->readTipsIdList, [=, this] {
+      manager->phase = AdventureManager::Phase::End;
+      sign_->SetActive(true);
+    });
   }
 
   Ref<Group> sheet_;
-  std::vector<Ref<GameObject>> walkers_, controls_;
+  Ref<GameObject> sign_;  // it waits for a touch
+  std::vector<Ref<GameObject>> controls_;
 };
 REGISTER(AdventureEndManager)
 }  // namespace Live

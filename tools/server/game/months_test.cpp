@@ -144,6 +144,13 @@ TEST_F(GameMonths, StoriesOpenSongs) {
   EXPECT_EQ(client.Call(RequestStoryReadMain{2, {}})->FirstReadRewardFlag, 0);
   EXPECT_EQ(*client.Call(RequestTipsList{})->PlayerTipsIdList, (std::vector{1, 2}));
   EXPECT_FALSE(client.Call(RequestStoryItemUnlock{1, 13000001}));
+  for (const int episode : {4, 6, 8}) {
+    const auto next = client.Call(RequestStoryReadMain{episode, {}});
+    ASSERT_TRUE(next) << client.result;
+    EXPECT_EQ(next->ChapterReadRewardNo, episode == 8 ? 1 : 0) << "it is for the whole chapter";
+    EXPECT_EQ(next->ChapterReadRewardCount > 0, episode == 8);
+  }
+  EXPECT_EQ(client.Call(RequestStoryReadMain{8, {}})->ChapterReadRewardNo, 0);
 
   EXPECT_EQ(client.Call(RequestMemberList{client.id, 1})->FriendlyMemberList->size(), 4u);
   EXPECT_EQ(client.Call(RequestMemberCharacter{client.id, 1, 2})->RelationRewardList->size(), 7u);

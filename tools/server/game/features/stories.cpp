@@ -35,6 +35,14 @@ int CountRead(const auto& stories) {
   return int(std::ranges::count_if(stories, [](const auto& story) { return story.State == Read; }));
 }
 
+// The reward for a whole chapter belongs to whoever has just read its last unread episode.
+bool IsChapterRead(Player& player, int chapter) {
+  return std::ranges::all_of(player.game.master.All<&MasterMainStory::ChapterNum>(chapter), [&](const auto* row) {
+    const auto* story = player.Find<PlayerMainStory>(row->MainStoryId);
+    return story && story->State == Read;
+  });
+}
+
 std::set<int> OpenSongs(Player& player) {
   std::set<int> songs;
   for (const PlayerLivePlay& best : player.All<PlayerLivePlay>())
@@ -48,10 +56,18 @@ ResponseStoryReadMain ReadMain(Player& player, const RequestStoryReadMain& reque
   Check(row, Error::StoryUnknown);
   ResponseStoryReadMain answer{.UnlockMusicIdList{std::in_place}};
   const std::set<int> before = OpenSongs(player);
-  if (MarkRead<PlayerMainStory>(player, row->MainStoryId) && row->RewardCount) {
+  const bool isFirst = MarkRead<PlayerMainStory>(player, row->MainStoryId);
+  if (isFirst && row->RewardCount) {
     answer.FirstReadRewardFlag = 1;
     answer.FirstReadRewardCount = row->RewardCount;
     player.Send({row->RewardType, row->RewardId, row->RewardCount}, PresentReasonType::MainStory, row->MainStoryId);
+  }
+  if (isFirst && IsChapterRead(player, row->ChapterNum)) {
+    constexpr int stones = 100;
+    answer.ChapterReadRewardNo = row->ChapterNum;
+    answer.ChapterReadRewardCount = stones;
+    player.Send({ItemType::PaidMoneyFree, 1, stones}, PresentReasonType::MainStoryCount,
+                int(master.All<&MasterMainStory::ChapterNum>(row->ChapterNum).size()));
   }
   player.Unlock();
   std::ranges::set_difference(OpenSongs(player), before, std::back_inserter(*answer.UnlockMusicIdList));
