@@ -10,7 +10,7 @@ using namespace engine;
 using Live::CharacterManager, Live::CharacterUnit;
 
 class Figures : public Component, public Live::ServerHost {
-  FIELDS_OF(Figures, Component, costume_, spacing_)
+  FIELDS_OF(Figures, Component, costume_, spacing_, camera_)
 
  public:
   void Start() override {
@@ -33,13 +33,14 @@ class Figures : public Component, public Live::ServerHost {
 
  private:
   // She turns to the viewer.
-  static void Greet(CharacterUnit& unit) {
+  void Greet(CharacterUnit& unit) const {
     if (!unit.eyeController) return;
-    unit.eyeController->GazeAt(World::Find<Camera>()->Object());
+    unit.eyeController->GazeAt(camera_->Object());
     unit.SetLookAtObject(true);
   }
   int costume_ = 2;        // 1: the uniform
   float spacing_ = 0.75f;  // meters
+  Ref<Camera> camera_;
 };
 REGISTER(Figures)
 }  // namespace Gallery

@@ -113,10 +113,10 @@ class Preview : public StageSong {
   }
   void ChangeTeam(const ToolMessage& message) {
     constexpr int band[] = {5, 3, 1, 2, 4};  // from the left
-    std::swap(order_[0], *std::ranges::find(order_, message.changeCenterFormationId - 1));
+    std::swap(places_[0], *std::ranges::find(places_, message.changeCenterFormationId - 1));
     auto& team = Live::DataManager::Instance()->LiveParameter.characterUnitData;
     team.clear();
-    for (const int place : order_) {
+    for (const int place : places_) {
       const int idol = message.viewTeam ? message.viewTeam - 3 : band[place];
       team.push_back({idol, idol, idol * 100000 + (message.viewCostume ? 2 : 1)});
     }
@@ -163,7 +163,7 @@ class Preview : public StageSong {
   }
 
   Ref<FaceCamera> face_;
-  std::array<int, 5> order_{2, 1, 3, 0, 4};  // who stands where, from the left, the leader first
+  std::array<int, 5> places_{2, 1, 3, 0, 4};  // from the left, that of the leader first
   bool isBuilding_ = false, isGreen_ = false, isResult_ = false, hasNoMouths_ = false;
   std::string timeline_, frontMotion_, backMotion_;
   std::optional<double> moment_;

@@ -1,5 +1,5 @@
-// One live after the other, as a player plays them, from the list of songs to the result. 500 of them should not need 1
-// % more memory than the first ones; fewer show the same, because what is left behind adds up.
+// One live after the other, as a player plays them, from the list of songs to the result. After 500 of them the memory
+// should not have grown by 1 %. Fewer show the same, because what is left behind adds up.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

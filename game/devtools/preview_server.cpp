@@ -65,7 +65,7 @@ PreviewServer::PreviewServer(int port) {
   socklen_t size = sizeof address;
   auto* const its = reinterpret_cast<sockaddr*>(&address);
   if (bind(socket_, its, size) || listen(socket_, 1) || getsockname(socket_, its, &size)) {
-    LogError("the editor cannot be heard at port {0}: {1}", port, std::strerror(errno));
+    LogWarning("the editor cannot be heard at port {0}: {1}", port, std::strerror(errno));
     return;
   }
   port_ = ntohs(address.sin_port);
