@@ -70,15 +70,20 @@ void LyricView::SetTheContents(LyricCell& cell, int index, const LyricLine& line
   cell.translation->text = line.translation;
 }
 std::vector<LyricLine> MusicInfomationPopup::LinesOf(const std::string& lyrics) {
-  std::vector<LyricLine> lines;
-  bool isTranslation = false;
+  std::vector<std::string> rows;
   for (size_t from = 0; from <= lyrics.size();) {
     const size_t to = std::min(lyrics.find('\n', from), lyrics.size());
-    const std::string line = lyrics.substr(from, to - from);
+    rows.push_back(lyrics.substr(from, to - from));
     from = to + 1;
-    if (isTranslation && !line.empty()) lines.back().translation = line;
-    else if (!line.empty()) lines.push_back({line, ""});
-    isTranslation = !isTranslation && !line.empty();
+  }
+  // Where the song has another language, each line stands alone with its translation.
+  const bool isForeign = rows.size() < 3 || rows[2].empty();
+  std::vector<LyricLine> lines;
+  bool isTranslation = false;
+  for (const std::string& row : rows) {
+    if (isTranslation && !row.empty()) lines.back().translation = row;
+    else if (!row.empty()) lines.push_back({row, ""});
+    isTranslation = isForeign && !isTranslation && !row.empty();
   }
   return lines;
 }

@@ -27,7 +27,7 @@ class SongHead : public Component {
   Ref<Text> maker_;
 };
 
-// A line of the lyrics with its translation. It is empty between two verses.
+// A line of the lyrics. The translation is empty where the words are in the player's language.
 struct LyricLine {
   std::string words, translation;
 };
@@ -57,7 +57,7 @@ class MusicInfomationPopup : public LIVE_PopupBase {
   using LIVE_PopupBase::Open;
   void Open(int musicId);
   void Update() override;
-  static std::vector<LyricLine> LinesOf(const std::string& lyrics);  // each line is followed by its translation
+  static std::vector<LyricLine> LinesOf(const std::string& lyrics);
 
  private:
   Ref<VX::VX_ImageCustom> jacketImage_;
