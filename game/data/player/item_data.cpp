@@ -152,8 +152,7 @@ std::string ItemUtility::ToOneItemText(const ItemDataSimple& item) {
 std::string ItemUtility::ToMultipleItemText(const ItemDataSimple& item, bool isHighlightItemCount) {
   const std::string name = OneName(item);
   if (name.empty()) return ErrorText(item);
-  return name + Format(isHighlightItemCount ? " <color=#ff0033>{0}</color>" : " {0}", item.itemCount) +
-         UnitOf(item.itemType);
+  return name + Format(isHighlightItemCount ? " <color=#ff0033>×{0}</color>" : " ×{0}", item.itemCount);
 }
 
 // ---- the player's
