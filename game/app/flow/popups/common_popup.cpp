@@ -92,7 +92,7 @@ void CommonPopup::Arrange() {
     GameObject& button = *buttons_[i]->Object();
     button.SetActive(i < buttonData_.size());
     if (i >= buttonData_.size()) continue;
-    const bool isMain = buttonData_[i].color == ButtonColor::Red;
+    const bool isMain = buttonData_.size() == 1 || buttonData_[i].color == ButtonColor::Red;
     const std::string sprite = isMain ? "look/parts/button-primary" : "look/parts/button-secondary";
     button.size.x = width;
     button.localPosition.x = ((count - 1) / 2 - float(i)) * (width + gap);
