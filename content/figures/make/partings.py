@@ -15,11 +15,11 @@ from round import Model
 MIDDLE = np.array([0, 0, -.012])
 TOP, LOWEST, STEP = 1.433, 1.368, .004  # metres
 WIDE, TEMPLE = (3, 9), 39  # degrees from which on skin may be seen, over the forehead and at the temples
-DEEP = .030  # metres that are closed at least
+DEEP = .042  # metres that are closed at least
 TIP, ARCH = .016, .016  # at a temple the hair ends in a point, over the forehead it parts
 OVERLAP, ABOVE = 5, .0028  # degrees behind the locks; metres from the skin
 ROWS = 6
-SHADE = [.55, .55, .55, 1]
+SHADE = .55  # of hair behind a slit; a notch is filled with hair like that around it
 
 
 def outermost(points, faces, degrees, y):
@@ -39,7 +39,7 @@ def outermost(points, faces, degrees, y):
 
 
 def slits(points, faces, is_skin):
-    """[(from, to, lowest height)] of narrow gaps in the hair, in degrees from the front to her left."""
+    """[(from, to, lowest height, whether it is a notch)] of gaps in the hair, in degrees from the front to her left."""
     found = []
     angles = np.arange(-80, 81, 1.0)
     rows = []
@@ -61,13 +61,13 @@ def slits(points, faces, is_skin):
                 known = next((s for s in found if s[0] - 4 < last and first < s[1] + 4), None)
                 if known is None:
                     is_notch = last - first >= 6 and wide > 3
-                    found.append([first, last, y - DEEP * is_notch, is_notch])
+                    found.append([first, last, y - DEEP * is_notch, is_notch, is_notch])
                 elif not known[3]:
                     known[3] = last - first >= wide
                     if not known[3]:
                         known[:3] = min(first, known[0]), max(last, known[1]), y
             i = j + 1
-    return [s[:3] for s in found]
+    return [(first, last, low, is_notch) for first, last, low, _, is_notch in found]
 
 
 for path in paths:
@@ -87,11 +87,12 @@ for path in paths:
         places = places or slits(points, faces, is_skin)
         skin, hair = faces[is_skin], np.flatnonzero(np.array(values['TEXCOORD_0'])[:, 1] < .5)
         triangles = faces.tolist()
-        for first, last, low in places:
-            columns = np.linspace(first - OVERLAP, last + OVERLAP, max(4, round((last - first) / 2) + 3))
+        for first, last, low, is_notch in places:
+            shade, behind = (1, 2 * OVERLAP) if is_notch else (SHADE, OVERLAP)
+            columns = np.linspace(first - behind, last + behind, max(4, round((last - first) / 2) + 3))
             start = len(values['POSITION'])
             for a in columns:
-                aside = abs(2 * (a - first + OVERLAP) / (last - first + 2 * OVERLAP) - 1)  # 0 in the middle, 1 behind the locks
+                aside = abs(2 * (a - first + behind) / (last - first + 2 * behind) - 1)  # 0 in the middle, 1 behind the locks
                 point = low - (TIP * (.5 - aside) if abs(first + last) / 2 > TEMPLE else ARCH * aside)
                 distance = .11
                 for y in np.linspace(point, TOP, ROWS):  # the skull ends below the hair
@@ -99,7 +100,7 @@ for path in paths:
                     way = np.array([math.sin(math.radians(a)), 0, math.cos(math.radians(a))])
                     place = MIDDLE + (0, y, 0) + way * (distance + ABOVE)
                     near = hair[np.linalg.norm(points[hair] - place, axis=1).argmin()]
-                    row = dict(POSITION=place.tolist(), NORMAL=way.tolist(), TEXCOORD_0=values['TEXCOORD_0'][near], COLOR_0=SHADE,
+                    row = dict(POSITION=place.tolist(), NORMAL=way.tolist(), TEXCOORD_0=values['TEXCOORD_0'][near], COLOR_0=[shade, shade, shade, 1],
                                JOINTS_0=[bone, 0, 0, 0], WEIGHTS_0=[1, 0, 0, 0])
                     for name in values:
                         values[name].append(row[name])
@@ -111,4 +112,4 @@ for path in paths:
         changed[head['indices']] = [[int(i)] for t in triangles for i in t]
         mesh['name'] += '_parted'
     model.write(path, changed)
-    print(path, [(int(a), int(b), round(float(y), 3)) for a, b, y in places])
+    print(path, [(int(a), int(b), round(float(y), 3)) for a, b, y, _ in places])
