@@ -5,8 +5,15 @@
 //
 // As when one types: echo '{"message": "TOOL_PLAY"}' | nc -N localhost 60001
 //
-// The answer is a short text, or nothing. TOOL_PLAY and TOOL_STOP are one switch: either stops a preview that plays,
-// and starts one that stands still.
+//   TOOL_PLAY, TOOL_STOP   one switch: either stops a preview that plays, and starts one that stands still
+//   TOOL_SEEK              shows a moment, or keeps it until the song stops
+//   LINK_TIME              asks where the song is
+//   NOT_LOAD_LIPSYNC       brings a timeline, without playing it
+//   FORMATION              says whose face and mouth the next timelines have
+//   SEL_MUSIC, SEL_STAGE   change the song or the stage
+//   VIEW_CHAR, ALLMEMBER   change the team, or show all of it
+//   TL_RELOAD              sets everything anew
+//   DL_SOURCE              downloads what has changed on the server
 #pragma once
 
 #include <atomic>

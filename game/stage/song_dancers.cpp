@@ -20,12 +20,11 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
   manager_ = RenderSystem::Instance()->GetCharacterManager();
   camera_ = song->Object()->GetBelow<DanceCameraManager>()->StageCamera();
-  for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
-    if (unit->eyeController) unit->eyeController->StopBlink();
-
   InGame::ScoreEngine& director = *song->Director();
   director.Opened.Add(this, [this](const Complex& opened) {
     danceId_ = opened.danceId;
+    for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
+      if (unit->eyeController) unit->eyeController->StopBlink();  // the keys tell when to blink
     LoadWorn(opened.attribute);
     BringMicrophones(opened.song.events);
     ShowPerformance({});
