@@ -21,7 +21,7 @@ std::vector<LogLine> LogScrollView::Lines() {
   const Ref<ScriptManager> scripts = ScriptManager::Instance();
   const ScriptEngine::Commands& commands = scripts->ScriptEngine->Command();
   std::vector<LogLine> lines;
-  for (size_t i = 0; i < commands.size() && i <= scripts->ScriptEngine->Order(); ++i) {
+  for (size_t i = 0; i < commands.size() && i < scripts->ScriptEngine->Order(); ++i) {  // the next one waits
     const auto* const said = dynamic_cast<const TextCommand*>(commands[i].get());
     if (!said) continue;
     LogLine& line = lines.emplace_back(LogLine{said->Speakers, said->CharacterName(), "", "", {}});

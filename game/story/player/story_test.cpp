@@ -7,6 +7,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/story/player/adventure_manager.h"
+#include "game/story/player/log_view.h"
 #include "game/story/player/message_view.h"
 #include "game/story/player/narration_view.h"
 #include "game/story/script/script_manager.h"
@@ -146,6 +147,19 @@ TEST_F(StoryTest, TheBackKeyHidesTheWordsAndBringsThemBack) {
   EXPECT_FALSE(areShown());
   Hand::PressBack();
   EXPECT_TRUE(Until(areShown));
+}
+
+TEST_F(StoryTest, TheLogEndsWithTheLineOnTheScreen) {
+  Open(ScriptType::EventStory, 1);
+  const Own<Thing> owner(new Thing);
+  std::vector<std::string> heard;
+  TextCommand::OnExecute.Add(owner, [&](const TextCommand& line) { heard.push_back(line.Message()); });
+  ASSERT_TRUE(ReadUntil([&] { return heard.size() == 2; }));
+  const Ref<VX::VX_UI_PopupBase> log = LogScrollView::Open();
+  const auto& lines = log->Object()->GetBelow<LogScrollView>()->DataSortList();
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_EQ(lines.back().text, ColorWords(heard.back(), "#0E7596"));
+  log->Close();
 }
 
 TEST_F(StoryTest, AStoryThatIsMissingLeadsBack) {

@@ -45,6 +45,7 @@ void AdventureTipsController::ActiveTips(int tipsType) {
   const Ref<AdventureTipsInfo> badge = Copy(original_, Object());
   badge->SetTipsInfo(tipsType);
   badge->Object()->localPosition.x -= 600;
+  badge->Object()->MoveToFirst();  // it comes out from behind the others
   badges_.push_back(badge);
   constexpr size_t most = 3;
   if (badges_.size() > most) Dismiss(0);
