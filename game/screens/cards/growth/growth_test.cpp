@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/screens/cards/growth/practice_screen.h"
 #include "game/screens/holders/card_data_holder.h"
@@ -90,6 +91,13 @@ TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
   EXPECT_FALSE(On("Break")->isUsable);
   list->NormalTapAction(list->CellList()[0]);
   const int chosen = CardDataHolder::Instance()->materialCardNoList.at(0);
+  std::ranges::find(PlayerDataUtility::Player().CardList, chosen, &Api::PlayerCard::CardNo)->Level = 9;
+  On("Break")->Clicked();
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }))
+      << "nobody asks about a copy that has grown";
+  World::Find<CommonPopup>()->OnBackKey();
+  ASSERT_TRUE(Until([] { return !World::Find<CommonPopup>(); }));
+  std::ranges::find(PlayerDataUtility::Player().CardList, chosen, &Api::PlayerCard::CardNo)->Level = 1;
   On("Break")->Clicked();
   On("Break")->Clicked();
   ASSERT_TRUE(Until([&] { return FindPlayerCard(copies[0])->LimitBreak == 1; }));

@@ -41,7 +41,11 @@ class LimitBreakScreen : public Component {
     if (!cards.empty() && Cards().CurrentSelectCard() && BreaksLeft(*Cards().CurrentSelectCard()) <= 0)
       Cards().SetCurrentSelectCard(cards.front().playerCard.CardNo);
     change_->Clicked.Add(this, &LimitBreakScreen::ChooseCard);
-    break_->Clicked.Add(this, &LimitBreakScreen::Break);
+    break_->Clicked.Add(this, [this] {
+      Materials::Use(nullptr, [self = Ref<LimitBreakScreen>(this)] {
+        if (self) self->Break();
+      });
+    });
     copies_->NormalTapAction.Add(this, [this](const Ref<AlbumCell>& cell) {
       const CardPair* const card = copies_->GetDataByCell(cell);
       if (!isWaiting_ && card && Materials::Flip(*card, BreaksLeft(*Cards().CurrentSelectCard()))) Refresh();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/api/api_call_manager.h"
+#include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/screens/holders/card_data_holder.h"
 #include "game/sound/sound_utility.h"
@@ -26,11 +28,18 @@ bool Flip(const CardPair& card, int most) {
   SoundUtility::PlaySe(canChange && !isChosen ? SEConst::Pop : SEConst::Cancel);
   return canChange;
 }
-bool HasRareOnes() {
-  return std::ranges::any_of(Chosen(), [](int number) {
-    const MasterCard* const card = MasterCardUtility::FetchMasterCard(PlayerDataUtility::FindPlayerCardId(number));
-    return card && card->CardRarity > int(RarityType::NPlus);
-  });
+void Use(const char* aboutRareOnes, std::function<void()> agreed) {
+  bool hasRareOnes = false, hasGrownOnes = false;
+  for (const auto& [master, card] :
+       UnitUtility::CreateCardPairListByPlayerCardList(ApiCallManager::GetPlayerCardList(Chosen()))) {
+    hasRareOnes |= master->CardRarity > int(RarityType::NPlus);
+    hasGrownOnes |= card.Level > 1 || card.SkillLevel > 1 || card.LimitBreak > 0;
+  }
+  const char* const question = hasRareOnes && aboutRareOnes ? aboutRareOnes : hasGrownOnes ? "Cards.Grown" : nullptr;
+  if (!question) return agreed();
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
+                              CommonPopupHeaderType::Confirmation, TextOf(question), CommonPopupButtonType::Ok_No,
+                              {std::move(agreed)});
 }
 std::vector<CardPair> All() {
   const auto& current = CardDataHolder::Instance()->CurrentSelectCard();

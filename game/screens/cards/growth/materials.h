@@ -10,8 +10,10 @@ namespace Materials {
 MessageId WhyItStays(const Api::PlayerCard& card);
 // Chooses the card, or no longer. False if it has to stay, or if `most` are chosen already.
 bool Flip(const CardPair& card, int most);
-bool HasRareOnes();           // whether the player has chosen more than the commonest cards
 std::vector<CardPair> All();  // that need not stay, except the card that grows; the commonest first
+// Asks first if the player would miss some of the chosen cards. `aboutRareOnes` is the question about those that are
+// more than common; without it only cards that have grown are worth a question.
+void Use(const char* aboutRareOnes, std::function<void()> agreed);
 std::vector<int> NumbersOf(const std::vector<CardPair>& cards);
 }  // namespace Materials
 

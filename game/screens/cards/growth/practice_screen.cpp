@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/app/flow/game_manager.h"
-#include "game/app/flow/popups/common_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/tables/materials.h"
@@ -65,7 +64,11 @@ void PracticeScreen::Start() {
     Cards().HoldData();
     Refresh();
   });
-  start_->Clicked.Add(this, &PracticeScreen::Ask);
+  start_->Clicked.Add(this, [this] {
+    Materials::Use("WRD70050132", [self = Ref<PracticeScreen>(this)] {
+      if (self) self->Practice();
+    });
+  });
   again_->Clicked.Add(this, [this] { Open(false); });
   next_->Clicked.Add(this, [] {
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("CardListScene");
@@ -165,14 +168,6 @@ void PracticeScreen::Recommend() {
   Refresh();
 }
 
-void PracticeScreen::Ask() {
-  if (!Materials::HasRareOnes()) return Practice();
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                              CommonPopupHeaderType::Confirmation, Raw("WRD70050132"), CommonPopupButtonType::Ok_No,
-                              {[self = Ref<PracticeScreen>(this)] {
-                                if (self) self->Practice();
-                              }});
-}
 void PracticeScreen::Practice() {
   if (std::exchange(isWaiting_, true)) return;
   start_->isUsable = false;

@@ -64,7 +64,6 @@ class PracticeScreen : public Component {
   void ShowGain();
   void ChooseCard();
   void Recommend();
-  void Ask();
   void Practice();
   void Open(bool isResult);
 

@@ -1,10 +1,8 @@
 // The player gives cards away for money. What he would get is shown before, and never more than he has room for.
 #include <algorithm>
 
-#include "game/app/flow/popups/common_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/texts/message_manager.h"
 #include "game/screens/cards/growth/materials.h"
 #include "game/screens/holders/card_data_holder.h"
 #include "game/sound/sound_utility.h"
@@ -42,7 +40,11 @@ class SellScreen : public Component {
       Cards().materialCardNoList.clear();
       Refresh();
     });
-    sell_->Clicked.Add(this, &SellScreen::Ask);
+    sell_->Clicked.Add(this, [this] {
+      Materials::Use("WRD70050129", [self = Ref<SellScreen>(this)] {
+        if (self) self->Sell();
+      });
+    });
     Refresh();
   }
 
@@ -67,15 +69,6 @@ class SellScreen : public Component {
     clear_->isUsable = sell_->isUsable = !chosen.empty() && !isWaiting_;
   }
 
-  void Ask() {
-    if (!Materials::HasRareOnes()) return Sell();
-    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                                CommonPopupHeaderType::Confirmation,
-                                MessageManager::Instance()->GetRawMessage("WRD70050129"), CommonPopupButtonType::Ok_No,
-                                {[self = Ref<SellScreen>(this)] {
-                                  if (self) self->Sell();
-                                }});
-  }
   void Sell() {
     if (std::exchange(isWaiting_, true)) return;
     sell_->isUsable = clear_->isUsable = auto_->isUsable = false;
