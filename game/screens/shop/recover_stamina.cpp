@@ -87,6 +87,8 @@ void ShopRecoverStamina::Update() {
   gainLines_->size.x = width * gainShare_;
   gain_->localPosition.x = std::min(width * gainShare_, width - gain_->size.x / 2);
 
+  const MessageId line = now < most ? MessageId("Shop.Hungry") : MessageId("WRD41036000");
+  if (speech_->message != line) speech_->Say(line);
   const bool isHungry = now < most && !isWaiting_;
   recover_->isUsable = isHungry && gain > 0;
   stones_->isUsable = isHungry;

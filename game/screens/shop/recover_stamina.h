@@ -22,7 +22,7 @@ class Snack : public ItemCounter {
 
 class ShopRecoverStamina : public Component {
   FIELDS_OF(ShopRecoverStamina, Component, snack_, row_, now_, next_, then_, most_, gain_, gainText_, time_, lines_,
-            gainLines_, stones_, recover_)
+            gainLines_, stones_, recover_, speech_)
 
  public:
   // The player's data has changed when `done` runs. After a refusal the player has been told why.
@@ -49,6 +49,7 @@ class ShopRecoverStamina : public Component {
   Ref<Text> gainText_, time_;
   Ref<GameObject> lines_, gainLines_;
   Ref<Button> stones_, recover_;
+  Ref<Text> speech_;  // she knows whether there is room for more
 
   Ref<ItemDataHolder> food_;
   std::vector<Ref<Snack>> snacks_;

@@ -12,14 +12,19 @@ static std::string Raw(const char* message) { return MessageManager::Instance()-
 
 STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverItem, OwnerObject shopRecoverStamina,
                const std::vector<std::shared_ptr<ItemData>>& items, EventName Success, EventName Failed) {
+  const auto shop = shopRecoverStamina.Get<ShopRecoverStamina>();
+  if (!Assert(shop, "is null, Invalid!")) return Finish();
   std::vector<Api::PlayerItem> used;
-  for (const auto& item : items) used.push_back({item->ItemId, item->UseCount});
-  shopRecoverStamina.Get<ShopRecoverStamina>()->UseRecoverStaminaItem(
+  for (const auto& item : items)
+    if (item) used.push_back({item->ItemId, item->UseCount});
+  shop->UseRecoverStaminaItem(
       std::move(used), [=, this](const auto&) { Send(Success); }, [=, this] { Send(Failed); });
 }
 STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverMoney, OwnerObject shopRecoverStamina, int PaidMoney, EventName Success,
                EventName Failed) {
-  shopRecoverStamina.Get<ShopRecoverStamina>()->UseRecoverStaminaMoney(
+  const auto shop = shopRecoverStamina.Get<ShopRecoverStamina>();
+  if (!Assert(shop, "is null, Invalid!")) return Finish();
+  shop->UseRecoverStaminaMoney(
       PaidMoney, [=, this](const auto&) { Send(Success); }, [=, this] { Send(Failed); });
 }
 ACTION(LIVE_ShopRecoverStamina_GetRecoverExplainString, int Cost, std::string& Result) {
