@@ -120,6 +120,7 @@ Task EventRankingScreen::LoadFirst() {
   rows_ = page_;
   waiting_->SetActive(false);
   empty_->SetActive(rows_.empty());
+  empty_->GetBelow<Text>(Search::All)->Say(group_.IsSelf() ? MessageId("Events.NoRank") : MessageId("Events.NoPlaces"));
   ranks_->ShowFirst(rows_, group_.IsSelf());
 }
 Task EventRankingScreen::LoadMore(RankDirection way) {

@@ -65,10 +65,11 @@ TEST_F(EventTest, ItsScreensLeadToEachOther) {
   ASSERT_EQ(Go({{"EventRewardListScene", "back"}, {"EventMarathonTopScene", "Ranking"}, {"EventRankingScene"}}), "");
 
   const auto ranks = World::Find<EventRankListScroll>();
-  ASSERT_TRUE(Until([&] { return !ranks->DataSortList().empty(); }));
+  ASSERT_TRUE(Until([] { return World::Find("Empty"); })) << "who has no points has no rank";
   const auto groups = World::Find<EventRankGroupScroll>();
   groups->NormalTapAction(groups->CellList()[1]);
-  ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank == 1; }));
+  ASSERT_TRUE(Until([&] { return !ranks->DataSortList().empty(); }));
+  EXPECT_EQ(ranks->DataSortList().front().Rank, 1);
   EXPECT_EQ(ranks->DataSortList().size(), 10u);
   groups->NormalTapAction(groups->CellList()[2]);
   ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank == 11; }));

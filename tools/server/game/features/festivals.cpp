@@ -199,12 +199,13 @@ static ResponseMarathonEventHome Home(Player& player, const RequestMarathonEvent
   return answer;
 }
 
-// The players between two ranks, inclusive. 0 to 0 returns those around the player.
+// The players between two ranks, inclusive. 0 to 0 returns those around the player, if he has a rank.
 static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int eventId, int from, int to) {
   constexpr int kMost = 100, kAround = 10;
   if (!from && !to) {
     const Festival* own = player.Find<Festival>(eventId);
-    const int rank = RankOf(player, eventId, own ? own->Point : 0);
+    if (!own || !own->Point) return {};
+    const int rank = RankOf(player, eventId, own->Point);
     from = std::max(1, rank - kAround);
     to = rank + kAround;
   }
