@@ -8,10 +8,11 @@ Their corners stay where they are, and new points between them lie on a circle a
 import math, sys
 
 paths, sys.argv[1:] = sys.argv[1:], []
-from round import Model, Part, add, dot, unit
+from round import Model, Part, add, cross, dot, unit
 
 BEND = .0007  # metres from an edge to the circle, from which on it is split
 ROUNDS = 4  # at most
+WIDE, DARK = .045, .4  # metres around an arm from which on one looks into a sleeve; the light in there
 
 
 class Sleeves(Part):
@@ -32,7 +33,7 @@ class Sleeves(Part):
     def curve(self, i, j, ways):
         half = [(a + b) / 2 for a, b in zip(self.values['POSITION'][i], self.values['POSITION'][j])]
         (bone, a, r), (other, b, s) = self.around(i), self.around(j)
-        if bone is None or bone != other or min(r, s) < .012 or dot(a, b) < 0:
+        if bone is None or bone != other or min(r, s) < .012 or dot(a, b) < .5 * r * s:
             return half, 0
         out = add(a, b)
         now = math.sqrt(dot(out, out)) / 2
@@ -40,6 +41,28 @@ class Sleeves(Part):
 
     def limit(self, ways, growth):
         return BEND
+
+    def line(self):
+        """The inside of a wide sleeve lies in the shade. Its points are its own, or light would run in from the rim."""
+        v, inner = self.values, {}
+        for t, triangle in enumerate(self.triangles):
+            a, b, c = (v['POSITION'][i] for i in triangle)
+            way = unit(cross(add(b, a, -1), add(c, a, -1)))
+            arms = [self.around(i) for i in triangle]
+            if any(bone is None for bone, _, _ in arms) or max(r for _, _, r in arms) < WIDE:
+                continue
+            if dot(way, unit(add(add(arms[0][1], arms[1][1]), arms[2][1]))) > -.1:
+                continue
+            for i in triangle:
+                if i in inner or abs(v['COLOR_0'][i][0] - DARK) < .01:
+                    continue
+                inner[i] = len(v['POSITION'])
+                for rows in v.values():
+                    rows.append(list(rows[i]))
+                v['COLOR_0'][-1] = [DARK, DARK, DARK, 1]
+                v['NORMAL'][-1] = [-x for x in unit(self.around(i)[1])]
+            self.triangles[t] = tuple(inner.get(i, i) for i in triangle)
+        return bool(inner)
 
     def soften(self):
         """Round things shade like round things."""
@@ -74,9 +97,10 @@ for path in paths:
     part = Sleeves(values, list(zip(*[iter(indices)] * 3)), None, arms)
     for _ in range(ROUNDS):
         part.split(1)
-    if len(part.triangles) == len(indices) // 3:
+    if len(part.triangles) > len(indices) // 3:
+        part.soften()
+    elif not part.line():
         continue
-    part.soften()
     changed = {i: values[name] for name, i in primitive['attributes'].items()}
     changed[primitive['indices']] = [[i] for t in part.triangles for i in t]
     model.write(path, changed)
