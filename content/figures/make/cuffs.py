@@ -80,6 +80,9 @@ class Sleeves(Part):
 for path in paths:
     model = Model(path)
     gltf = model.gltf
+    if gltf['meshes'][0].get('extras') == 'round cuffs':
+        continue
+    gltf['meshes'][0]['extras'] = 'round cuffs'
     nodes, joints = gltf['nodes'], gltf['skins'][0]['joints']
     above = {child: i for i, n in enumerate(nodes) for child in n.get('children', [])}
 
@@ -97,10 +100,8 @@ for path in paths:
     part = Sleeves(values, list(zip(*[iter(indices)] * 3)), None, arms)
     for _ in range(ROUNDS):
         part.split(1)
-    if len(part.triangles) > len(indices) // 3:
-        part.soften()
-    elif not part.line():
-        continue
+    part.soften()
+    part.line()
     changed = {i: values[name] for name, i in primitive['attributes'].items()}
     changed[primitive['indices']] = [[i] for t in part.triangles for i in t]
     model.write(path, changed)
