@@ -1,11 +1,17 @@
 #include "game/app/flow/widgets/common_header.h"
 
+#include "engine/button.h"
+#include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {
 REGISTER(CommonHeader)
 
+void CommonHeader::Awake() {
+  Base::Awake();
+  Object()->Get<Button>()->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerScene"); });
+}
 void CommonHeader::Refresh() {
   const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
   exp_ = player.Exp;

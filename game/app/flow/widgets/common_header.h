@@ -1,5 +1,5 @@
-// Who the player is, in the upper left corner of the home screen: the level, the name, and how far the next level is.
-// The purses beside it show by themselves what the player has (purse.h).
+// Who the player is, in the upper left corner of the home screen: the level, the name, and how far the next level is. A
+// touch leads to the player's page. The purses beside it show by themselves what the player has (purse.h).
 #pragma once
 
 #include "engine/stroke.h"
@@ -12,6 +12,7 @@ class CommonHeader : public UIInstantBehaviour<CommonHeader> {
   FIELDS_OF(CommonHeader, UIInstantBehaviour<CommonHeader>, level_, ring_, name_, title_, missing_, highest_)
 
  public:
+  void Awake() override;
   void Refresh() override;
   void Update() override;
 

@@ -1,0 +1,130 @@
+// The player himself: name and greeting, which he can change here, his record in lives, and his favourite team.
+#include <algorithm>
+
+#include "engine/button.h"
+#include "engine/device.h"
+#include "engine/stroke.h"
+#include "game/app/flow/dialog.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/items.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
+#include "game/screens/cards/card_album.h"
+#include "game/screens/holders/friend_data_holder.h"
+#include "game/screens/holders/player_profile_data_holder.h"
+#include "game/ui/digits.h"
+#include "game/ui/popup/popup_manager.h"
+
+namespace Live {
+class PlayerPage : public Component {
+  FIELDS_OF(PlayerPage, Component, picture_, level_, ring_, name_, title_, greeting_, editName_, editGreeting_, id_,
+            copy_, clears_, fullCombos_, albums_, stories_, friends_, team_, cards_)
+
+ public:
+  void Awake() override {
+    editName_->Clicked.Add(this, [this] {
+      Ask("dialogs/player-name", Player().Name,
+          [](const std::string& name) { return ApiCallManager::Instance()->PlayerUpdateName(name, nullptr); });
+    });
+    editGreeting_->Clicked.Add(this, [this] {
+      Ask("dialogs/name", Player().Introduction,
+          [](const std::string& greeting) { return ApiCallManager::Instance()->PlayerUpdateIntro(greeting, nullptr); });
+    });
+    title_->Object()->Get<Button>()->Clicked.Add(this,
+                                                 [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
+    copy_->Clicked.Add(this, [] { Device::Copy(DataManager::Instance()->CustomerId()); });
+  }
+  void Start() override {
+    ShowPlayer();
+    ShowTeam();
+    StartTask(ShowRecord());
+    FriendDataHolder::Instance()->LoadFriendList(this, [this](ExecResult result) {
+      if (result != ExecResult::Success) return;
+      using enum FriendStatusType;
+      const auto friends = FriendDataHolder::Instance();
+      const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(Player().Level);
+      friends_->text = Format("{0}/{1}", friends->GetFriendList(IsFriend).size(), level ? level->MaxFriendNum : 0);
+    });
+  }
+
+ private:
+  static const Api::PlayerInfo& Player() { return PlayerDataUtility::Player().PlayerInfo; }
+
+  void ShowPlayer() {
+    const Api::PlayerInfo& player = Player();
+    const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(player.Level);
+    const bool isHighest = !MasterPlayerLevelUtility::FetchMasterPlayerLevel(player.Level + 1);
+    level_->value = player.Level;
+    ring_->end = isHighest || !level || level->RequireExp < 1
+                     ? 1
+                     : Clamp01(float(player.Exp - level->TotalExp) / float(level->RequireExp));
+    name_->text = player.Name;
+    greeting_->text = player.Introduction;
+    ImageUtility::LoadAsset(title_, ImageUtility::ImageType::title, {player.TitleId});
+    id_->text = "ID " + DataManager::Instance()->CustomerId();
+  }
+  void ShowTeam() {
+    if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
+      ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_g, {card->CardId});
+    const int unit = Player().FavoriteUnitNo;
+    const std::string name = PlayerDataUtility::GetUnitName(unit);
+    team_->text = name.empty() ? Format(MessageManager::Instance()->GetRawMessage("Music.Unit"), unit) : name;
+    const std::vector<int> cards = PlayerDataUtility::GetMainCardNo(unit);
+    for (size_t i = 0; i < cards_.size(); ++i) {
+      const Api::PlayerCard* const card =
+          i < cards.size() && cards[i] ? PlayerDataUtility::FindPlayerCard(cards[i]) : nullptr;
+      cards_[i]->Object()->SetActive(card);
+      if (card) cards_[i]->Show(CardPair(*card));
+    }
+  }
+  Task ShowRecord() {
+    const auto holder = PlayerProfileDataHolder::Instance();
+    holder->HoldData();
+    co_await Until([=] { return !holder->IsLoading(); });
+    const Api::PlayerPlayData& record = holder->PlayData();
+    const int clears[] = {record.LiveClearEasy, record.LiveClearNormal, record.LiveClearHard, record.LiveClearExpert};
+    const int fullCombos[] = {record.FullComboEasy, record.FullComboNormal, record.FullComboHard,
+                              record.FullComboExpert};
+    for (size_t i = 0; i < clears_.size(); ++i) {
+      clears_[i]->text = std::to_string(clears[i]);
+      fullCombos_[i]->text = std::to_string(fullCombos[i]);
+    }
+    albums_->text = Format("{0}/{1}", record.CardCollectionCount,
+                           std::ranges::count_if(MasterDataDatabase::FetchAll<MasterCard>(), &MasterCard::AlbumFlag));
+    stories_->text = std::to_string(holder->PlayerClearStoryCount());
+  }
+
+  // The server tells the player why it refuses a name.
+  void Ask(const char* question, const std::string& now, std::function<Task(const std::string&)> change) {
+    const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>(question);
+    dialog->Input()->text = now;
+    dialog->Answered.Add(this, [=, this](bool isDecided) {
+      const std::string text = dialog->Input()->text;
+      dialog->Close();
+      if (isDecided && !text.empty() && text != now) StartTask(Change(change(text)));
+    });
+    dialog->Open();
+  }
+  Task Change(Task call) {
+    co_await std::move(call);
+    ShowPlayer();
+  }
+
+  Ref<VX::VX_ImageCustom> picture_;  // the centre of the favourite team
+  Ref<Ui::Digits> level_;
+  Ref<Stroke> ring_;
+  Ref<Text> name_;
+  Ref<VX::VX_ImageCustom> title_;
+  Ref<Text> greeting_;
+  Ref<Button> editName_, editGreeting_;
+  Ref<Text> id_;
+  Ref<Button> copy_;
+  std::vector<Ref<Text>> clears_, fullCombos_;  // by difficulty
+  Ref<Text> albums_, stories_, friends_, team_;
+  std::vector<Ref<AlbumCell>> cards_;
+};
+REGISTER(PlayerPage)
+}  // namespace Live

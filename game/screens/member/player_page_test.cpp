@@ -1,0 +1,30 @@
+#include "game/app/flow/dialog.h"
+#include "game/data/player/player_data_utility.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+struct PlayerPageTest : PlayedGame {};
+
+TEST_F(PlayerPageTest, ThePlayerChangesHisName) {
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("PlayerScene");
+  ASSERT_TRUE(Comes("PlayerScene"));
+  const Ref<Button> edit = World::Find("Edit")->Get<Button>();
+  const auto answer = [&](const std::string& name, bool isYes) {
+    edit->Clicked();
+    Ref<Dialog> dialog;
+    ASSERT_TRUE(Until([&] { return (dialog = World::Find<Dialog>()) && !dialog->IsBusy(); }));
+    dialog->Input()->text = name;
+    dialog->Answered(isYes);
+    ASSERT_TRUE(Until([&] { return !dialog; }));
+  };
+  const auto shown = [&] { return edit->Object()->Parent()->GetBelow<Text>()->text; };
+  const std::string before = shown();
+  answer("海", true);
+  EXPECT_TRUE(Until([&] { return shown() == "海"; }));
+  answer(before, false);
+  EXPECT_EQ(PlayerDataUtility::Player().PlayerInfo.Name, "海");
+}
+}  // namespace
+}  // namespace Live
