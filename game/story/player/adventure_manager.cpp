@@ -97,6 +97,7 @@ void AdventureManager::Leave() {
   ScriptManager::Instance()->StopScript();
   SoundSystem::Manager()->StopAllVoice();
   SoundSystem::Manager()->StopAllSe();
+  SoundSystem::Manager()->PlayAdventureBgm(1);  // that of the menus, whatever the story has left
   const std::string& next = ScriptManager::Instance()->ScriptParam.EndSceneName;
   GameManager::Instance()->ChangeScene(next.empty() ? "HomeScene" : next);
 }
