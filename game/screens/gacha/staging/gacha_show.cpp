@@ -34,7 +34,7 @@ void GachaShow::Awake() {
 }
 
 Task GachaShow::Present(GachaAnimationCardData data) {
-  constexpr float entrance = 0.7f, stay = 1.8f;  // seconds
+  constexpr float entrance = 0.7f, stay = 1.8f, greeting = 3;  // seconds
   Object()->SetActive(true);
   Describe(data);
   const Ref<GameObject> next = next_->Object();
@@ -54,6 +54,14 @@ Task GachaShow::Present(GachaAnimationCardData data) {
   if (data.card) Speak(*data.card);
   if (data.isNew) co_await Seconds(entrance);
   next->SetActive(true);
+  if (data.IsRare()) {  // she has greeted; now the picture that the player keeps
+    co_await tap_->Within(greeting);
+    band_->Object()->SetActive(false);
+    co_await Animate(person_, person_->color.a, 0, 0.16f);
+    person_->Object()->SetActive(false);
+    card_->SetActive(true);
+    co_await ShowPicture(data);
+  }
   if (data.isNew) co_await tap_->Come();
   else co_await tap_->Within(entrance + stay);
   SoundSystem::Manager()->StopAllVoice();

@@ -40,7 +40,7 @@ class GachaShow : public Component {
   Ref<VX::VX_ImageCustom> picture_;
   std::vector<Ref<GameObject>> sheets_;  // below the picture, as many as lines sound
   std::vector<Ref<Stroke>> lines_;
-  Ref<Image> person_;  // stands there instead of a picture when the card is rare
+  Ref<Image> person_;  // stands there before the picture when the card is rare
   Ref<Ui::Band> band_;
   Ref<Group> night_;                      // in which she arrives
   std::vector<Ref<GameObject>> columns_;  // of light
