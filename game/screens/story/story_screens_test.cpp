@@ -74,7 +74,10 @@ struct StoryScreens : PlayedGame {
 };
 
 TEST_F(StoryScreens, TheMapLeadsFromEpisodeToEpisode) {
-  Open("MainStoryScene");
+  Open("StoryScene");
+  ASSERT_EQ(Go({{"StoryScene", "Next"}, {"AdventureScene"}}), "") << "the next episode is one touch away";
+  AdventureManager::Instance()->Leave();
+  ASSERT_TRUE(Comes("MainStoryScene"));
   const Ref<StorySelectManager> manager = StorySelectManager::Instance();
   EXPECT_EQ(manager->CurrentEpisodeId, 2);
   EXPECT_EQ(manager->GetUnlockRate(), 0);
@@ -142,7 +145,7 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
 TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
   const int errors = LoggedErrors();
   std::mt19937 random(5);
-  const std::string scenes[] = {"MainStoryScene", "CharacterStoryScene", "EventStoryScene"};
+  const std::string scenes[] = {"StoryScene", "MainStoryScene", "CharacterStoryScene", "EventStoryScene"};
   int stories = 0;
   for (int touches = 0; touches < 500; ++touches) {
     ASSERT_TRUE(Until([] { return !Scene().empty(); })) << touches;

@@ -13,6 +13,7 @@ class AdventureFadeView : public InstantBehaviour<AdventureFadeView> {
 
  public:
   void Awake() override;  // a story begins in the dark
+  float Cover() const { return image_->color.a; }
   Tween Fade(const Color& color, float from, float to, float seconds);
   Tween Dim();  // from whatever there is
   Tween Undim();

@@ -6,6 +6,7 @@
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/tables/tips.h"
+#include "game/story/player/adventure_fade_view.h"
 #include "game/story/player/adventure_manager.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -39,6 +40,10 @@ void AdventureTipsInfo::SetTipsInfo(int tipsType) {
 void AdventureTipsController::Awake() {
   InstantBehaviour::Awake();
   original_->Object()->SetActive(false);
+}
+void AdventureTipsController::Update() {  // they go and come with the picture between two scenes of a story
+  constexpr float dim = 0.7f;
+  if (const auto fade = AdventureFadeView::Instance()) group_->alpha = Clamp01((1 - fade->Cover()) / (1 - dim));
 }
 void AdventureTipsController::ActiveTips(int tipsType) {
   if (ExplanationsOf(tipsType).empty() || !known_.insert(tipsType).second) return;

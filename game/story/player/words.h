@@ -23,10 +23,11 @@ class AdventureTipsInfo : public Component {
 };
 
 class AdventureTipsController : public InstantBehaviour<AdventureTipsController> {
-  FIELDS_OF(AdventureTipsController, InstantBehaviour<AdventureTipsController>, original_)
+  FIELDS_OF(AdventureTipsController, InstantBehaviour<AdventureTipsController>, original_, group_)
 
  public:
   void Awake() override;
+  void Update() override;
   void ActiveTips(int tipsType);  // only once in a story
   void DeactiveTips();            // the player has read one more line
 
@@ -35,6 +36,7 @@ class AdventureTipsController : public InstantBehaviour<AdventureTipsController>
   void Dismiss(size_t badge);
 
   Ref<AdventureTipsInfo> original_;
+  Ref<Group> group_;
   std::vector<Ref<AdventureTipsInfo>> badges_;  // the oldest first
   std::set<int> known_;
 };

@@ -27,6 +27,7 @@ ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) { HomeManager::Inst
 
 STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
   const Ref<Host> host = home3DScriptManager.Get<Host>();
+  host->loading.Stop();  // the player may have turned away and back
   host->loading = host->StartTask(Then(HomeCharacters::Load(host), FinishOr({})));
 }
 ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
