@@ -6,7 +6,6 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_utility.h"
 
@@ -20,9 +19,8 @@ void MusicRankingScrollCell::SetUpData(const Api::PlayerLiveRanking& row) {
   const Api::PlayerGuest& guest = row.GuestData;
   const size_t place = size_t(row.Rank) - 1;
   for (size_t i = 0; i < crowns_.size(); ++i) crowns_[i]->SetActive(i == place);
-  rankText_->text = place < crowns_.size()
-                        ? ""
-                        : Format("{0}{1}", row.Rank, MessageManager::Instance()->GetRawMessage("WRD80002062"));
+  rankText_->value = row.Rank;
+  rankText_->Object()->Parent()->SetActive(place >= crowns_.size());
   using enum ImageUtility::ImageType;
   ImageUtility::LoadAsset(cardImage_, card_sqm, {PlayerGuestExtension::GetCenterCardId(guest)});
   ImageUtility::LoadAsset(playerTitleImage_, title, {guest.TitleId});

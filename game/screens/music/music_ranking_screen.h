@@ -17,7 +17,7 @@ class MusicRankingScrollCell : public VX::VX_ScrollViewCellBase {
   Ref<VX::VX_ImageCustom> cardImage_, playerTitleImage_;
   Ref<Text> userNameText_, userLevelText_;
   Ref<Ui::Digits> scoreText_;
-  Ref<Text> rankText_;
+  Ref<Ui::Digits> rankText_;
   std::vector<Ref<GameObject>> crowns_;  // for the first ranks
   std::optional<Api::PlayerLiveRanking> inData_;
 };
