@@ -128,8 +128,10 @@ TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
   StepSeconds(1);
   EXPECT_FALSE(profile->React({1, 1})) << "beside her";
   EXPECT_FALSE(profile->IsTalk());
+  viewer->ChangeFixedLook(true);
   EXPECT_TRUE(touch("Head", 0.1f));
   EXPECT_TRUE(profile->IsTalk());
+  EXPECT_FALSE(viewer->EnableFixedLook()) << "her eyes belong to her answer";
   StepSeconds(0.1);
   const std::string answer(viewer->Unit()->CurrentMotion());
   EXPECT_FALSE(answer.starts_with("03idle")) << answer;
