@@ -57,9 +57,10 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
   const EventState state = eventId == current.EventId ? GetEventState(eventId) : EventState::End;
   session->EventPrepareData.EventTopSceneState = state;
   session->EventPrepareData.EventTopSceneEventId = eventId;
-  const auto ask = [](std::function<void()> then) {
+  const auto ask = [finish](std::function<void()> then) {
     const Ref<ApiCallManager> server = ApiCallManager::Instance();
-    server->StartApiCall(server->MarathonEventHome([then = std::move(then)](const auto&) { then(); }, nullptr));
+    server->StartApiCall(server->MarathonEventHome([then = std::move(then)](const auto&) { then(); },
+                                                   [finish](const std::string&) { finish(); }));
   };
   switch (state) {
     case EventState::Result:

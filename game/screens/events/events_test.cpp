@@ -4,6 +4,7 @@
 #include "game/screens/events/event_ranking.h"
 #include "game/screens/events/event_reward_lists.h"
 #include "game/screens/events/event_way.h"
+#include "testing/actions.h"
 #include "testing/master_tables.h"
 #include "testing/played_game.h"
 
@@ -57,6 +58,11 @@ TEST_F(EventTest, ItsScreensLeadToEachOther) {
   ASSERT_TRUE(LogIn());
   // The first way there leads through the beginning of its story.
   const int event = EventUtility::FindCurrentEventData().EventId;
+  {
+    const OneAction song("LIVE_EventData_GetMusicData", "", {"eventId", "musicID"});
+    EXPECT_EQ(song.Get<int>("eventId"), event);
+    EXPECT_GT(song.Get<int>("musicID"), 0);
+  }
   EventUtility::ChangeSceneToEventTop(event);
   ASSERT_TRUE(Comes("AdventureScene"));
   GameManager::Instance()->ChangeScene("EventMarathonTopScene");

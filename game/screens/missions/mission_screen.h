@@ -84,6 +84,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
   void Start() override;
   void OnActivated() override;
   Task OnDeactiveBegin() override;  // tells the server what the player has seen
+  const std::set<MissionCategory>& BrowsedTabCategorys() const { return browsed_; }
 
  private:
   void Refresh();

@@ -3,6 +3,7 @@
 #include "game/data/master/tables/songs.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/missions/mission_popups.h"
+#include "testing/actions.h"
 #include "testing/master_tables.h"
 #include "testing/played_game.h"
 
@@ -91,6 +92,20 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   ASSERT_TRUE(Until([] { return World::Find<MissionClearPopup>(); }));
   EXPECT_TRUE(cleared.empty());
   EXPECT_EQ(World::Find<MissionClearScroll>()->DataSortList().size(), 2u + 2u * 2u);
+}
+
+TEST_F(MissionsTest, AMachineWaitsUntilThePlayerHasReadWhatWasCleared) {
+  ASSERT_TRUE(LogIn());
+  auto& cleared = DataManager::Instance()->PlayerData.MissionClearPopupInfoList;
+  cleared.clear();
+  const auto tell = [] { return OneAction("LIVE_Mission_ConfirmClearInfo", "", {}, {"finishEvent"}); };
+  EXPECT_EQ(tell().State(), "finishEvent") << "there is nothing to read";
+  cleared = {{.MissionId = 1, .MissionCategory = int(MissionCategory::Daily)}};
+  const OneAction telling = tell();
+  ASSERT_TRUE(Until([] { return World::Find<MissionClearPopup>() && !World::Find<MissionClearPopup>()->IsBusy(); }));
+  EXPECT_EQ(telling.State(), "It");
+  World::Find<MissionClearPopup>()->Answered(true);
+  EXPECT_TRUE(Until([&] { return telling.State() == "finishEvent"; }));
 }
 }  // namespace
 }  // namespace Live
