@@ -1,0 +1,41 @@
+// Screens whose server refuses to tell what they show: the player reads why, and can go on.
+#include "game/app/flow/popups/common_popup.h"
+#include "game/ui/popup/popup_manager.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+struct RefusalTest : PlayedGame {};
+
+TEST_F(RefusalTest, NoScreenWaitsForEver) {
+  harbor->now = 1'797'120'000;  // a festival is on
+  ASSERT_TRUE(LogIn());
+  const struct {
+    const char *scene, *path;
+  } cases[] = {{"PresentScene", "present/list"},
+               {"PresentHistoryScene", "present/log"},
+               {"MissionScene", "mission/updatelist"},
+               {"ExchangesScene", "exchange/status"},
+               {"EventRankingScene", "marathonevent/rankingsummarylist"},
+               {"MusicSelectScene", "liveplay/musiclist"},
+               {"MusicRankingScene", "liveplay/ranking"},
+               {"GuestSelectScene", "guest/summarylist"},
+               {"EventMarathonTopScene", "marathonevent/home"}};
+  for (const auto& [scene, path] : cases) {
+    SCOPED_TRACE(scene);
+    harbor->server.SetFaults(
+        {.path = std::string("/api/") + path, .times = 1, .answer = {{.headers = {{"result", "3180002"}}}}});
+    GameManager::Instance()->ChangeScene(scene);
+    const auto isTold = [] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); };
+    if (!Until(isTold, 10)) {
+      ADD_FAILURE() << "nobody tells why";
+      continue;
+    }
+    World::Find<CommonPopup>()->OnBackKey();
+    EXPECT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));
+    EXPECT_TRUE(Comes(scene));
+    EXPECT_TRUE(Until([] { return !World::Find("Waiting"); }, 5)) << "it still waits";
+  }
+}
+}  // namespace
+}  // namespace Live
