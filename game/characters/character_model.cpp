@@ -36,6 +36,11 @@ void CharacterModel::SetModelMode(bool isNear) {
   for (const Detail& detail : details_)
     if (detail.renderer) detail.renderer->mesh = isNear ? detail.near : detail.far;
 }
+Ref<Mesh> CharacterModel::FarMeshOf(const Ref<MeshRenderer>& renderer) const {
+  for (const Detail& detail : details_)
+    if (detail.renderer == renderer) return detail.far;
+  return nullptr;
+}
 
 // ---- loading
 

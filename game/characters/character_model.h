@@ -57,6 +57,7 @@ class CharacterModel : public Component {
 
   // Shows the models with more triangles, or simpler ones for cameras that are far away.
   void SetModelMode(bool isNear);
+  Ref<Mesh> FarMeshOf(const Ref<MeshRenderer>& renderer) const;  // the simpler one; none when there is only one
   void SetScale(float headScale, float bodyScale);
   float GetBodyScale() const;
   // Puts the microphone into a hand, "Left_Hand" or "Right_Hand". The offset is in metres, the angles in degrees.

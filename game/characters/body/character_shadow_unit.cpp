@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/camera.h"
+#include "game/characters/character_model.h"
+
 namespace Live {
 REGISTER(CharacterShadowUnit)
 
@@ -24,10 +27,20 @@ void CharacterShadowUnit::Attach(const GameObject& body) {
 
 const std::vector<CharacterShadowUnit::Part>& CharacterShadowUnit::Parts() {
   if (!parts_.empty()) return parts_;
+  const Ref<CharacterModel> her = Object()->Get<CharacterModel>();
   for (const Ref<MeshRenderer>& renderer : Object()->GetAllBelow<MeshRenderer>(Search::All))
     for (size_t i = 0; i < renderer->materials.size(); ++i)
       if (renderer->materials[i] && renderer->materials[i]->Shader() == Id("figure") && renderer->castsShadow)
-        parts_.push_back({renderer, int(i)});
+        parts_.push_back({renderer, int(i), her ? her->FarMeshOf(renderer) : nullptr});
   return parts_;
+}
+void CharacterShadowUnit::Draw(Material& material) {
+  for (const auto& [renderer, part, simple] : Parts()) {
+    if (!renderer || !renderer->isVisible) continue;
+    const Ref<Mesh> shown = renderer->mesh;
+    if (simple) renderer->mesh = simple;
+    DrawRenderer(*renderer, material, 0, part);
+    renderer->mesh = shown;
+  }
 }
 }  // namespace Live

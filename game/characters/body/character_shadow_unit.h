@@ -10,22 +10,24 @@ class CharacterShadowUnit : public Component {
   FIELDS_OF(CharacterShadowUnit, Component)
 
  public:
-  struct Part {
-    Ref<MeshRenderer> renderer;
-    int part = 0;  // of its mesh
-  };
   static const std::vector<Ref<CharacterShadowUnit>>& All();
 
   void Attach(const GameObject& body);
   bool IsShown() const { return body_ && body_->isVisible && feet_[0] && feet_[1]; }
   vec3 Foot(bool isRight) const { return feet_[isRight]->Position(); }
   float AnkleHeight() const { return ankleHeight_; }  // of a foot that stands on the floor
-  const std::vector<Part>& Parts();                   // skin, hair and clothes, without the painted face
+  void Draw(Material& material);  // skin, hair and clothes, without the painted face; her simpler models will do
 
   void OnEnable() override;
   void OnDisable() override;
 
  private:
+  struct Part {
+    Ref<MeshRenderer> renderer;
+    int part = 0;  // of its mesh
+    Ref<Mesh> simple;
+  };
+  const std::vector<Part>& Parts();
   Ref<MeshRenderer> body_;
   Ref<GameObject> feet_[2];
   float ankleHeight_ = 0;

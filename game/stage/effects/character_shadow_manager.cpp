@@ -80,9 +80,7 @@ void CharacterShadowManager::DrawFigures(Camera& camera) {
     constexpr vec4 unseen(0, 0, 1, 0);  // behind everything
     figure_->Set("_PlaneDepth", isMirrored_ ? unseen : vec4(plane.x, plane.y, plane.w, 0) / -plane.z);
     for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All())
-      if (unit && unit->IsShown())
-        for (const auto& [renderer, part] : unit->Parts())
-          if (renderer && renderer->isVisible) DrawRenderer(*renderer, *figure_, 0, part);
+      if (unit && unit->IsShown()) unit->Draw(*figure_);
   }
 }
 }  // namespace Live

@@ -26,8 +26,7 @@ void LightShaft::Draw(const LightMapVolume& lamp) {
     if (!unit || !unit->IsShown()) continue;
     const vec3 hips = (unit->Foot(false) + unit->Foot(true)) * 0.5f + vec3(0, 0.8f, 0);
     if (!isFirst && !lamp.Reaches(hips)) continue;  // the first time prepares the shader for figures
-    for (const auto& [renderer, part] : unit->Parts())
-      if (renderer && renderer->isVisible) DrawRenderer(*renderer, *figure_, 0, part);
+    unit->Draw(*figure_);
   }
 }
 
