@@ -18,13 +18,13 @@ static void Write(Text& text, std::vector<std::string> values) {
 
 void DialogGameOver::Fill(const InGameCore& core) {
   Write(*text_, {Format("{0}", Cost())});
-  Write(*coins_, {Format("{0}", Coins())});
+  Write(*coins_, {Format("{0:N0}", Coins())});
   life_->value = int(core.musicGame.data.MaxHp);
   okButton->isUsable = Coins() >= Cost();
 }
 
 void DialogContinue::Fill(const InGameCore&) {
-  Write(*text_, {Format("{0}", Cost()), Format("{0}", Coins())});
+  Write(*text_, {Format("{0}", Cost())});
   coins_->value = Coins();
   left_->value = Coins() - Cost();
   cost_->text = Format("−{0}", Cost());

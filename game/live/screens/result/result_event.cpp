@@ -39,6 +39,8 @@ void ResultRoad::Build(Shape& shape) {
   for (const bool isRim : {true, false})
     for (int line = 0; line < 5; ++line) {
       const std::vector<vec2> way = WayBeside(Way(), pitch * float(2 - line));
+      const std::vector<vec2> before{{-1100, way.front().y}, way.front()};  // only wide windows show it
+      shape.AddStroke(before, isRim ? 16 : 10, isRim ? kWhite : Look::lines[line]);
       shape.AddStroke(way, isRim ? 16 : 10, isRim ? kWhite : NamedColor("off"));
       if (!isRim && share > 0.01f) shape.AddStroke(CutWay(way, 0, share), 10, Look::lines[line]);
     }
