@@ -132,6 +132,10 @@ void FriendshipChart::SetStartCameraPosition() {
 void FriendshipChart::OnDown(const Touch& touch) {
   if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
 }
+bool FriendshipChart::OnScroll(vec2 steps) {
+  zoom_ *= std::pow(1.1f, steps.y);
+  return steps.y != 0;
+}
 void FriendshipChart::Update() {
   std::vector<Touch> held;
   for (const Touch& touch : Touches())

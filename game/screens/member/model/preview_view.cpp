@@ -108,6 +108,14 @@ void PreviewView::OnClick(const Touch& touch) {
   for (const Ref<Toggle>& look : looks_) look->SetOn(viewer_->EnableFixedLook());
 }
 
+bool PreviewView::OnScroll(vec2 steps) {
+  constexpr float degrees = 15, nearer = 0.1f;
+  idle_ = 0;
+  viewer_->UpdateCameraAngleX(steps.x * degrees);
+  Zoom(steps.y * nearer);
+  return true;
+}
+
 void PreviewView::MoveFingers() {
   std::vector<Touch> held;
   for (const Touch& touch : Touches())

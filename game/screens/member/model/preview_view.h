@@ -29,6 +29,7 @@ class PreviewView : public Widget {
   void OnDown(const Touch& touch) override;
   void OnBeginDrag(const Touch&) override { isDrag_ = true; }
   void OnClick(const Touch&) override;
+  bool OnScroll(vec2 steps) override;  // for those without fingers
 
  private:
   void MoveFingers();
