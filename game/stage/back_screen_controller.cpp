@@ -18,7 +18,8 @@ void BackScreenController::Apply(const StageEvent& event, const ScreenEvent& scr
   if (!event.Enables(ScreenEvent::Texture)) return;
   since_ = event.ElapsedTime;
   waitFrame_ = std::max(1, screen.waitFrame);
-  cells_ = {std::max(1.0f, std::floor(screen.colums)), std::max(1.0f, std::floor(screen.rows))};
+  constexpr float most = 64;
+  cells_ = {Clamp(std::floor(screen.colums), 1, most), Clamp(std::floor(screen.rows), 1, most)};
   totalPattern_ = std::max(1, std::min(screen.totalPattern, int(cells_.x * cells_.y)));
   first_ = std::max(0, screen.tilingIndex);
   fades_ = !screen.disableFadeRate;

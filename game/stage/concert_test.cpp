@@ -178,6 +178,42 @@ TEST(Concert, AMomentLooksTheSameHoweverItIsReached) {
   World::Step();
 }
 
+// Songs are downloaded, and timelines come from editors.
+TEST(Concert, NoNumberInAKeyDoesHarm) {
+  constexpr std::string_view counts[] = {
+      "lightIndex",    "formationIndex",      "ambientTarget", "easingAnimationType", "dofFarKind",      "dofTarget",
+      "areaFlag",      "backScreenIndex",     "waitFrame",     "totalPattern",        "tilingIndex",     "uvIndex",
+      "sunShaftIndex", "confettiType",        "clothTargetId", "collisionTargetId",   "ikTargetType",    "ikOriginType",
+      "ikEasingType",  "chainBoneAttachType", "micType",       "micHandPartsId",      "resultMotionType"};
+  constexpr std::string_view measures[] = {"colums", "rows", "uvAnimationTime", "lightFadeTime", "colorRate", "second"};
+  {
+    Stage stage(false);
+    const auto complex = std::make_shared<Complex>();
+    complex->danceId = 1;
+    for (const char* count : {"-2147483648", "0", "1", "99", "2147483647"})
+      for (const char* measure : {"-3e38", "3e38"}) {
+        std::string key = R"({"ikOriginCharacter": 1, "ikTargetCharacter": 2, "chainBoneTargetCharacterId": 3)";
+        for (const std::string_view name : counts) key += Format(", \"{0}\": {1}", name, count);
+        for (const std::string_view name : measures) key += Format(", \"{0}\": {1}", name, measure);
+        for (int type = int(EventType::StageLight); type <= int(EventType::NeckIk); ++type) {
+          StageEvent& event = complex->song.events.emplace_back();
+          event.EventType = EventType(type);
+          event.enable.assign(16, 1);
+          event.source = Json(key + "}");
+        }
+        Facial& face = complex->song.facials.emplace_back();
+        face.facialType = FacialType::Preset;
+        face.enable = {0, 0, 0, 1};
+        face.TargetPosition = 1;
+        face.FacialPresetIndex = face.forcusCharacter = face.forcusParts = std::atoi(count);
+      }
+    stage.director.Play(complex);
+    for (int i = 0; i < 10; ++i) stage.director.Update(i), World::Step();
+    EXPECT_EQ(stage.VisibleDancers(), "12345");
+  }
+  World::Step();
+}
+
 TEST(Concert, APoorResultIsForTheFrontDancerAlone) {
   {
     Stage stage(false);

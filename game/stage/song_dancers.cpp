@@ -165,7 +165,7 @@ void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
                                    "Left_Hand", "Right_Hand", "Left_Foot", "Right_Foot"};
   if (key.Enables(key.AtCharacter)) {
     const int part = Clamp(key.forcusParts, 0, 7);
-    const Ref<CharacterUnit> other = manager_->GetFormationCharacter(key.forcusCharacter + 1);
+    const Ref<CharacterUnit> other = manager_->GetFormationCharacter(Clamp(key.forcusCharacter, 0, 5) + 1);
     if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), {0, part ? 0.0f : 0.1f, 0});
   } else if (key.Enables(key.AtObject)) {
     const auto [gaze, isNew] = gazes_.try_emplace(key.GazeObjectName);

@@ -272,6 +272,8 @@ void StageManager::SetSunShaftParam(const ShaftEvent& shaft) {
 
 void StageManager::ChangeUvAnimationSpeed(int index, float speed, double since) {
   if (size_t(index) >= gimmicks_.size()) return LogWarning("{0:F2} s: there is no gimmic_uv{1}", since, index);
+  constexpr float fastest = 100;
+  speed = Clamp(speed, -fastest, fastest);
   Gimmick& gimmick = gimmicks_[size_t(index)];
   gimmick = {gimmick.timeline, gimmick.At(since), since, speed};
   gimmick.timeline->SetAnimScale(speed);

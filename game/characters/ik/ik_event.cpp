@@ -9,8 +9,8 @@ static Ref<IKController> Of(const CharacterSlots& characters, int slot) {
 }
 
 void ExecuteIK(const CharacterSlots& characters, const IKEvent& event) {
-  const auto hands = IKController::IKOriginType(event.ikOriginType);
-  const auto part = IKController::IKTargetType(event.ikTargetType);
+  const auto hands = IKController::IKOriginType(Clamp(event.ikOriginType, 0, IKController::BothHand));
+  const auto part = IKController::IKTargetType(Clamp(event.ikTargetType, 0, IKController::Mic));
   const Ref<IKController> origin = Of(characters, event.ikOriginCharacter),
                           target = Of(characters, event.ikTargetCharacter);
   if (target && event.ikIsExecuteChangeShoulderPositionDiff)
@@ -44,7 +44,8 @@ void ExecuteNeckIK(const CharacterSlots& characters, const IKEvent& event) {
   const Ref<IKController> origin = Of(characters, event.ikOriginCharacter),
                           target = Of(characters, event.ikTargetCharacter);
   if (origin && target)
-    origin->SetLookAtTarget(*target, IKController::LookAtTargetType(event.ikTargetType), event.ikFadeState ? 0 : 1,
-                            event.ikFadeTime);
+    origin->SetLookAtTarget(*target,
+                            IKController::LookAtTargetType(Clamp(event.ikTargetType, 0, IKController::AtRightShoulder)),
+                            event.ikFadeState ? 0 : 1, event.ikFadeTime);
 }
 }  // namespace Live
