@@ -46,7 +46,8 @@ class PlayerPage : public Component {
       using enum FriendStatusType;
       const auto friends = FriendDataHolder::Instance();
       const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(Player().Level);
-      friends_->text = Format("{0}/{1}", friends->GetFriendList(IsFriend).size(), level ? level->MaxFriendNum : 0);
+      const size_t count = friends->GetFriendList(IsFriend).size() + friends->GetFriendList(IsFavorite).size();
+      friends_->text = Format("{0}/{1}", count, level ? level->MaxFriendNum : 0);
     });
   }
 

@@ -58,6 +58,7 @@ void MusicSelectScreen::Awake() {
   });
   rehearsal_->Changed.Add(this, [this](bool isOn) {
     mode_ = isOn ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal;
+    ShowTickets();
     UpdateSelectedMusicInfo();
   });
   playButton_->Clicked.Add(this, &MusicSelectScreen::ExecuteCurrentMusic);
@@ -104,13 +105,20 @@ void MusicSelectScreen::Refresh() {
            !MusicSelectUtility::IsSelectableConditionInMusicSelect(master);
   });
   std::ranges::stable_sort(songs_, {}, [](const MusicSelectData& song) { return song.MasterMusic()->SortNum; });
-  const int tickets = MusicUtility::GetHasRehearsalTicketCount();
-  rehearsal_->Object()->SetActive(tickets > 0);
-  if (tickets < 1) rehearsal_->SetOn(false);
+  ShowTickets();
   ShowCategories();
   ShowTabs();
   ShowNews();
   ChangeDifficultyTab(difficulty_);
+}
+// A rehearsal costs one of them.
+void MusicSelectScreen::ShowTickets() {
+  const int tickets = MusicUtility::GetHasRehearsalTicketCount();
+  rehearsal_->Object()->SetActive(tickets > 0);
+  if (tickets < 1) return rehearsal_->SetOn(false);
+  rehearsal_->Object()->GetBelow<Text>()->Say(
+      rehearsal_->IsOn() ? MessageId("Music.Rehearsing") : MessageId("Music.Rehearsal"),
+      {std::to_string(tickets), std::to_string(tickets - 1)});
 }
 void MusicSelectScreen::ShowCategories() {
   std::vector<MusicCategory> categories;

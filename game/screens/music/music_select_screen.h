@@ -77,6 +77,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
 
  private:
   void OnSelectMusicCategoryTab(MusicCategory category);
+  void ShowTickets();
   void ShowCategories();
   void ShowTabs();
   void ShowSongs(int musicId);
