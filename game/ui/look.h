@@ -9,6 +9,8 @@ inline constinit const NamedColor poppy("poppy"), rose("rose"), lemon("lemon"), 
 inline constinit const NamedColor lines[] = {NamedColor("poppy"), NamedColor("rose"), NamedColor("lemon"),
                                              NamedColor("mint"), NamedColor("lagoon")};  // from the upper or outer one
 inline constinit const NamedColor ink("ink");
+// For a name on the color of one of the five: light on the dark ones.
+inline engine::Color NameOn(int person) { return person >= 2 && person <= 4 ? engine::Color(ink) : engine::kWhite; }
 inline constinit const NamedColor staff("staff");  // empty gauge lines
 inline constinit const NamedColor pale("pale");
 }  // namespace Live::Look

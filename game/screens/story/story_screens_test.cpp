@@ -144,7 +144,7 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
 // The player touches whatever there is, in any order.
 TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
   const int errors = LoggedErrors();
-  std::mt19937 random(5);
+  std::mt19937 random(uint32_t(testing::UnitTest::GetInstance()->random_seed()));  // --gtest_random_seed
   const std::string scenes[] = {"StoryScene", "MainStoryScene", "CharacterStoryScene", "EventStoryScene"};
   int stories = 0;
   for (int touches = 0; touches < 500; ++touches) {

@@ -81,7 +81,7 @@ void MessageView::OnSetMessage(const TextCommand& line) {
   plate_->Object()->size.x = std::max(112.0f, name_->WantedSize().x + 56);
   const int speaker = line.Speakers.size() == 1 ? line.Speakers[0] : 0;
   plate_->color = speaker >= 1 && speaker <= 5 ? Look::lines[speaker - 1] : Look::ink;
-  name_->color = speaker >= 2 && speaker <= 4 ? Look::ink : kWhite;  // the others are dark enough for white
+  name_->color = Look::NameOn(speaker);
 
   std::vector<int> words;
   text_->text = ColorWords(line.Message(), "#0E7596", &words);

@@ -93,6 +93,7 @@ void TipsPopup::Show(int tipsType) {
   popup->speaker_->Object()->SetActive(idol);
   if (idol) {
     popup->name_->text = idol->Name();
+    popup->name_->color = Look::NameOn(tip.CharacterId);
     popup->speaker_->color = Look::lines[std::clamp(tip.CharacterId, 1, 5) - 1];
   }
   popup->Open();

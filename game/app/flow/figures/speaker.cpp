@@ -16,6 +16,6 @@ void Speaker::Say(int person, const std::string& words) {
   name_->text = MessageManager::Instance()->GetRawMessage(Format("WRD81{0:000000}", person));
   plate_->Object()->size.x = name_->WantedSize().x + 44;
   plate_->color = Look::lines[person - 1];
-  name_->color = person == 1 || person == 5 ? kWhite : Look::ink;
+  name_->color = Look::NameOn(person);
 }
 }  // namespace Live

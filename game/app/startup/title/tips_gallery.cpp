@@ -140,6 +140,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     explanation_->text = isRead ? tip.TipsText() : MessageManager::Instance()->GetRawMessage("WRD80001266");
     const auto* const idol = MasterCharacterUtility::FetchMasterCharacter(tip.CharacterId);
     name_->text = idol ? idol->Name() : "";
+    name_->color = Look::NameOn(tip.CharacterId);
     namePlate_->color = Look::lines[std::clamp(tip.CharacterId, 1, 5) - 1];
     for (size_t i = 0; i < people_.size(); ++i) people_[i]->SetActive(int(i) + 1 == tip.CharacterId);
   }
