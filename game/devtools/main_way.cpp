@@ -92,7 +92,7 @@ Task MainWay::Run() {
     if (StorySelectManager::GetState(StorySelectManager::NextMainStoryId()) == StoryUtility::New)
       co_await ReadEpisode();
     if (!isNew) co_await VisitFestival();
-    co_await TakePresents();
+    co_await TakePresents(isNew);
     co_await Scout(false);
     if (!isNew) {
       co_await Scout(true);
@@ -157,18 +157,24 @@ Task MainWay::ReadEpisode() {
   co_await Go({{"MainStoryScene", "back"}, {"StoryScene", "back"}, {"HomeScene"}});
 }
 
-Task MainWay::TakePresents() {
+Task MainWay::TakePresents(bool isNew) {
   co_await Go({{"HomeScene", "Missions"}, {"MissionScene"}});
   co_await Until([] { return !World::Find("Waiting"); });
+  const std::vector<Step> home = {{"MissionScene", "back"}, {"HomeScene"}};
+  if (!isNew && !DataManager::Instance()->PlayerData.HomeBadge.PresentCount) {  // he has been here today
+    co_await Go(home);
+    co_return;
+  }
   co_await Go({{"MissionScene", "Presents"}, {"PresentScene"}});
   co_await Until([] { return !World::Find("Waiting"); });
   const Account before = Account::Now();
   const std::vector<Api::PlayerPresent> presents = World::Find<PresentList>()->DataSortList();
-  if (!std::ranges::count(presents, int(PresentReasonType::MissionDaily), &Api::PlayerPresent::ReasonType))
+  if (isNew && !std::ranges::count(presents, int(PresentReasonType::MissionDaily), &Api::PlayerPresent::ReasonType))
     Fail("the song has cleared no mission");
   co_await Go({{"PresentScene", "Page"}, {"Received", "Ok"}, {"PresentScene"}});
   co_await Until([] { return World::Find<PresentList>()->DataSortList().empty(); });
-  co_await Go({{"PresentScene", "back"}, {"MissionScene", "back"}, {"HomeScene"}});
+  co_await Go({{"PresentScene", "back"}});
+  co_await Go(home);
 
   const Account after = Account::Now();
   int money = before.Money;

@@ -26,7 +26,7 @@ class MainWay : public AutoPlayer {
   Task Run();
   Task PlaySong(std::vector<Step> way);  // to the choice of songs
   Task ReadEpisode();                    // the next one
-  Task TakePresents();                   // among them the reward of a mission that the song has cleared
+  Task TakePresents(bool isNew);         // those of a new player have the reward of a mission that the song has cleared
   Task Scout(bool isForPoints);          // if he can pay; the points are those for playing with others
   Task Do(Errand errand);
   Task AcceptFriends();
