@@ -54,12 +54,19 @@ TEST_F(ErrandsTest, WhoEndsTheProgramBeforeTheAnswerHasPaidOnceAndLostNothing) {
     for (const int material : {6000101, 6000201, 6000301}) rich.Give({ItemType::EvolveMaterial, material, 20});
     for (const auto& food : rich.game.master.All<MasterItem>())
       if (food.ItemType == int(ItemType::StaminaRecovery)) rich.Give({food.ItemType, food.ItemId, 2});
-    rich.AddStamina(-rich.Stamina());
     rich.Save();
     return "";
   });
-  for (const MainWay::Errand& errand : MainWay::errands) {
+  std::vector<MainWay::Errand> errands = MainWay::errands;
+  errands.push_back(
+      {"paid for stamina", {{"HomeScene", "Energy"}, {"StaminaScene", "ByStones/Pay"}, {"Common"}}, {"Yes"}});
+  for (const MainWay::Errand& errand : errands) {
     SCOPED_TRACE(errand.name);
+    OnServer([](server::Player& tired) {
+      tired.AddStamina(-tired.Stamina());
+      tired.Save();
+      return "";
+    });
     PlayedGame::TearDown();
     PlayedGame::SetUp();
     ASSERT_TRUE(ComeHome());

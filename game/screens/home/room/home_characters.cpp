@@ -49,7 +49,6 @@ std::vector<int> Choose() {
 
 Task Load(Ref<Home3DScriptManager> host) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
-  characters->Object()->SetActive(true);
   if (host->isLoaded) co_return;  // they have only been hidden
   characters->CleanupHomeCharacterAll();
   host->characterKeyIdList.clear();

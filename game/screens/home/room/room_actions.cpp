@@ -28,7 +28,10 @@ ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) { HomeManager::Inst
 STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
   const Ref<Host> host = home3DScriptManager.Get<Host>();
   host->loading.Stop();  // the player may have turned away and back
-  host->loading = host->StartTask(Then(HomeCharacters::Load(host), FinishOr({})));
+  const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
+  characters->Object()->SetActive(true);
+  // On the way to the title the characters end before the room.
+  host->loading = characters->StartTask(Then(HomeCharacters::Load(host), FinishOr({})));
 }
 ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
 ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {
