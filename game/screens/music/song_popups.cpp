@@ -1,6 +1,7 @@
 #include "game/screens/music/song_popups.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "engine/assets.h"
 #include "game/data/assets/image_utility.h"
@@ -68,6 +69,16 @@ void LyricView::SetTheContents(LyricCell& cell, int index, const LyricLine& line
   cell.sung->SetActive(index == sung_);
   cell.words->text = line.words;
   cell.translation->text = line.translation;
+  constexpr float pitch = 3.4f;
+  const float width = std::min(cell.words->WantedSize().x, cell.words->Object()->size.x);
+  int count = 0;
+  for (size_t i = 0; i < cell.singers.size(); ++i) {
+    GameObject& own = *cell.singers[i];
+    own.SetActive(line.singers.find(char('1' + i)) != std::string::npos);
+    if (!own.IsActive()) continue;
+    own.size.x = width;
+    own.localPosition.y = -pitch * float(count++);
+  }
 }
 std::vector<LyricLine> MusicInfomationPopup::LinesOf(const std::string& lyrics) {
   std::vector<std::string> rows;
@@ -98,10 +109,23 @@ void MusicInfomationPopup::Open(int musicId) {
     composer_->text = song->Composer();
     arrangement_->text = song->Arrangement();
     singer_->text = song->Singer();
-    lyrics_->Activate(LinesOf(song->Lyrics()));
+    std::vector<LyricLine> lines = LinesOf(song->Lyrics());
+    FindSingers(*song, lines);
+    lyrics_->Activate(std::move(lines));
     FindMoments(*song);
   }
   Open();
+}
+
+// The list has a row for each song: its name, and who sings each line.
+void MusicInfomationPopup::FindSingers(const MasterMusic& song, std::vector<LyricLine>& lines) {
+  std::istringstream songs(BuiltIn<TextFile>("screens/music/singers")->text);
+  for (std::string row; std::getline(songs, row);) {
+    std::istringstream words(row);
+    std::string name;
+    if (words >> name; name != song.MusicResource) continue;
+    for (LyricLine& line : lines) words >> line.singers;
+  }
 }
 
 // The stage events of a song name each line when it is sung.

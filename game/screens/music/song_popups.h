@@ -30,13 +30,15 @@ class SongHead : public Component {
 // A line of the lyrics. The translation is empty where the words are in the player's language.
 struct LyricLine {
   std::string words, translation;
+  std::string singers = {};  // the numbers of the idols, like "13"; empty if it is unknown
 };
 class LyricCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(LyricCell, VX_ScrollViewCellBase, words, translation, sung)
+  FIELDS_OF(LyricCell, VX_ScrollViewCellBase, words, translation, sung, singers)
 
  public:
   Ref<Text> words, translation;
-  Ref<GameObject> sung;  // behind the line that the preview sings
+  Ref<GameObject> sung;                  // behind the line that the preview sings
+  std::vector<Ref<GameObject>> singers;  // the lines of the five, of which those who sing are below the words
 };
 class LyricView : public VX::VX_ScrollViewBase<LyricCell, LyricLine> {
   FIELDS_OF(LyricView, VX_ScrollViewBase)
@@ -69,6 +71,7 @@ class MusicInfomationPopup : public LIVE_PopupBase {
     double time;  // seconds of the song
     int line;     // -1: nobody sings
   };
+  static void FindSingers(const MasterMusic& song, std::vector<LyricLine>& lines);
   void FindMoments(const MasterMusic& song);
   std::vector<Moment> moments_;  // empty while the files of the song are missing
   std::string cue_;              // of the song
