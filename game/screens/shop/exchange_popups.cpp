@@ -21,6 +21,8 @@ static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimpl
 void ExchangePopupBase::Open(Ref<ExchangeDataholder> shop, const ExchangeData& offer) {
   offer_ = offer;
   ShowItem(coin_, offer.Price());
+  const auto limit = ExchangeLimitType(offer.masterExchange->LimitType);
+  period_->text = offer.NoLimit() ? "" : ExchangeUtility::GetResetTimingString(limit);
   ShowOffer();
   Choose(1);
   Answered.Add(this, [=, this](bool isYes) {
@@ -45,8 +47,6 @@ void ExchangeItemPopup::ShowOffer() {
   ShowItem(reward_, reward);
   giveName_->text = ItemUtility::ToOneItemText(price);
   getName_->text = ItemUtility::ToOneItemText(reward);
-  const auto limit = ExchangeLimitType(offer_.masterExchange->LimitType);
-  period_->text = offer_.NoLimit() ? "" : ExchangeUtility::GetResetTimingString(limit);
   for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
     button->Clicked.Add(this, [=, this] { Change(way); });
     button->onLongPress.Add(this, [=, this] { Count(way); });

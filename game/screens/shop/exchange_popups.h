@@ -7,7 +7,7 @@
 
 namespace Live {
 class ExchangePopupBase : public Dialog {
-  FIELDS_OF(ExchangePopupBase, Dialog, coin_, held_, rest_, stock_)
+  FIELDS_OF(ExchangePopupBase, Dialog, coin_, held_, rest_, stock_, period_)
 
  public:
   using Dialog::Open;
@@ -22,12 +22,13 @@ class ExchangePopupBase : public Dialog {
 
  private:
   Ref<VX::VX_ImageCustom> coin_;
-  Ref<Text> held_, rest_, stock_;  // before and after paying
+  Ref<Text> held_, rest_;     // before and after paying
+  Ref<Text> stock_, period_;  // how often it can still be exchanged, and when that begins anew
 };
 
 class ExchangeItemPopup : public ExchangePopupBase {
   FIELDS_OF(ExchangeItemPopup, ExchangePopupBase, reward_, giveName_, getName_, give_, get_, number_, minus_, plus_,
-            most_, period_)
+            most_)
 
  private:
   void ShowOffer() override;
@@ -39,7 +40,6 @@ class ExchangeItemPopup : public ExchangePopupBase {
   Ref<Text> giveName_, getName_, give_, get_, number_;
   Ref<VX::VX_Button> minus_, plus_;
   Ref<Button> most_;
-  Ref<Text> period_;
   TaskHandle counting_;
 };
 

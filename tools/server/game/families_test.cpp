@@ -170,7 +170,7 @@ TEST_F(GameFamilies, TheShopSellsWhatItOffers) {
     notebooks.ExchangeMultiplierCount = times;
     EXPECT_FALSE(client.Call(notebooks));
   }
-  game.now += 17 * 3600 + 1;  // past five in the morning
+  game.now += 12 * 3600;  // midnight
   notebooks.ExchangeMultiplierCount = 1;
   EXPECT_TRUE(client.Call(notebooks)) << client.result;
 

@@ -52,15 +52,15 @@ struct Exchanged {
   FIELDS(Exchanged, MasterExchangeId, Count, ExpireTime)
 };
 
+// At midnight, as the shop tells, while other days begin at five.
 int64_t EndOfCount(const Game& game, int limitType) {
   enum { Day = 1, Week, Month };
-  const int64_t today = game.Today();
-  if (limitType == Day) return game.StartOf(today + 1);
-  if (limitType == Week) return game.StartOf(game.Monday() + 7);
+  const Date today = Date{game.now, kZone}.Midnight();
+  const Date::Calendar date = today.ToCalendar();
+  if (limitType == Day) return today.PlusDays(1).seconds;
+  if (limitType == Week) return today.PlusDays(7 - (date.weekday + 6) % 7).seconds;
   if (limitType != Month) return 0;
-  Date::Calendar month = Date{game.StartOf(today), kZone}.ToCalendar();
-  month = {.year = month.year, .month = month.month, .day = 1, .hour = 5};
-  return Date::Of(month, kZone).PlusMonths(1).seconds;
+  return Date::Of({.year = date.year, .month = date.month, .day = 1}, kZone).PlusMonths(1).seconds;
 }
 int CountOf(Player& player, int offer) {
   const Exchanged* used = player.Find<Exchanged>(offer);
