@@ -35,7 +35,7 @@ struct StoryTest : PlayedGame {
     return Until(
         [&] {
           if (holds()) return true;
-          if (Scene() == "AdventureScene") MessageView::Instance()->NextScript();
+          if (const auto screen = World::Find("Screen")) screen->Get<Button>()->Clicked();
           return false;
         },
         patience);
