@@ -5,23 +5,25 @@
 #include "game/data/master/queries/cards.h"
 
 namespace Live {
-static bool IsOn(PresentTab tab, ItemType type) {
+std::set<int> TypesOn(PresentTab tab) {
   using enum ItemType;
-  const bool isTicket =
-      type == GachaTicket || type == MiniGamePlayTicket || type == ExchangeTicket || type == RehearsalTicket;
+  const std::set<int> tickets{int(GachaTicket), int(MiniGamePlayTicket), int(ExchangeTicket), int(RehearsalTicket)};
   switch (tab) {
-    case PresentTab::All: return true;
-    case PresentTab::Card: return type == Card;
-    case PresentTab::Ticket: return isTicket;
-    case PresentTab::Item: return !isTicket && type != Card;
+    case PresentTab::All: return {};
+    case PresentTab::Card: return {int(Card)};
+    case PresentTab::Ticket: return tickets;
+    case PresentTab::Item: break;
   }
-  return true;
+  std::set<int> others;
+  for (int type = int(MaxStaminaRecovery); type <= int(Story); ++type)
+    if (type != int(Card) && !tickets.contains(type)) others.insert(type);
+  return others;
 }
 
 std::vector<Api::PlayerPresent> PresentFilter::Choose(const std::vector<Api::PlayerPresent>& box) const {
   std::vector<Api::PlayerPresent> chosen;
   for (const Api::PlayerPresent& present : box) {
-    if (!IsOn(tab, ItemType(present.ItemType))) continue;
+    if (!itemTypes.empty() && !itemTypes.contains(present.ItemType)) continue;
     if (expiry != Expiry::All && (present.ExpireTime != 0) != (expiry == Expiry::Yes)) continue;
     const bool isCard = present.ItemType == int(ItemType::Card);
     if (isCard && (!rarities.empty() || !attributes.empty())) {

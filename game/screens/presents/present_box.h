@@ -9,13 +9,14 @@
 namespace Live {
 enum class PresentTab { All, Card, Ticket, Item };
 NAMES(PresentTab, All, Card, Ticket, Item)
+std::set<int> TypesOn(PresentTab tab);  // ItemTypes; none: all of them
 
 struct PresentFilter {
   enum class Expiry { All, Yes, No };  // Yes: only presents that expire
 
-  PresentTab tab = PresentTab::All;
+  std::set<int> itemTypes;  // an empty set lets all of them through, as below
   Expiry expiry = Expiry::All;
-  std::set<int> rarities, attributes;  // of cards; an empty set lets all of them through
+  std::set<int> rarities, attributes;  // of cards
   bool isNewestFirst = false;
 
   std::vector<Api::PlayerPresent> Choose(const std::vector<Api::PlayerPresent>& box) const;  // `box`: oldest first

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "game/api/api_call_manager.h"
 #include "game/app/flow/popups/common_popup.h"
-#include "game/app/flow/popups/item_received_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/presents/present_filter_popup.h"
@@ -60,17 +59,21 @@ static void Greet(const Ref<NavigateCharacterManager>& navigator, bool hasPresen
 }
 
 void PresentScreen::Start() {
+  holder_ = Object()->Get<PresentDataHolder>();
   rows_->Taken.Add(this, [this](int id) { StartTask(Take({id})); });
-  page_->Clicked.Add(this, [this] { StartTask(Take(Page())); });
+  page_->Clicked.Add(this, [this] {
+    const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
+    StartTask(Take(holder_->GetCurrentPagePresentIds(most)));
+  });
   for (const Ref<PresentTabButton>& tab : tabs_)
     tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
       if (!isOn) return;
-      PresentFilter other = chosen_;
-      other.tab = tab->tab;
+      PresentFilter other = Filter();
+      other.itemTypes = TypesOn(tab->tab);
       Choose(other);
     });
   order_->Clicked.Add(this, [this] {
-    PresentFilter other = chosen_;
+    PresentFilter other = Filter();
     other.isNewestFirst = !other.isNewestFirst;
     Choose(other);
   });
@@ -83,65 +86,41 @@ void PresentScreen::Start() {
   StartTask([this]() -> Task {
     Greet(navigator_, false);
     co_await Load();
-    if (!box_.empty()) Greet(navigator_, true);
+    if (holder_->GetTabItemCount({})) Greet(navigator_, true);
   });
 }
 void PresentScreen::Choose(const PresentFilter& filter) {
-  chosen_ = filter;
+  holder_->filterData = filter;
   Show();
   rows_->MoveScrollTop();
 }
 
 Task PresentScreen::Load() {
-  co_await ApiCallManager::Instance()->PresentList([this](const Api::ResponsePresentList& answer) {
-    box_ = answer.PresentList.value_or(std::vector<Api::PlayerPresent>());
-  });
+  co_await holder_->RefleshPresentListData();
   waiting_->SetActive(false);
   Show();
 }
 void PresentScreen::Show() {
   for (const Ref<PresentTabButton>& tab : tabs_)
-    tab->count->text = Format("{0}", PresentFilter{.tab = tab->tab}.Choose(box_).size());
-  std::vector<Api::PlayerPresent> shown = chosen_.Choose(box_);
+    tab->count->text = std::to_string(holder_->GetTabItemCount(TypesOn(tab->tab)));
+  holder_->SetUpData();
+  std::vector<Api::PlayerPresent> shown = holder_->DataList();
   const bool isEmpty = shown.empty() && !waiting_->IsActive();
   empty_->SetActive(isEmpty);
   for (const Ref<GameObject>& part : {bow_, ribbon_}) part->SetActive(!isEmpty);
   page_->isUsable = !shown.empty();
-  page_->Object()->GetBelow<Text>()->text = TextOf(chosen_.isNewestFirst ? "WRD80002080" : "WRD80002079");
-  choices_->SetCount(chosen_.Choices());
+  page_->Object()->GetBelow<Text>()->text = TextOf(Filter().isNewestFirst ? "WRD80002080" : "WRD80002079");
+  choices_->SetCount(Filter().Choices());
   rows_->Activate(std::move(shown), rows_->GetScrollPosition(), true);
 }
-std::vector<int> PresentScreen::Page() const {
-  const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
-  std::vector<int> ids;
-  for (const Api::PlayerPresent& present : rows_->DataSortList())
-    if (int(ids.size()) < most) ids.push_back(present.PresentId);
-  return ids;
-}
-
-static constexpr int noRoom = 1, expired = 2;  // why the server has refused a present
 
 Task PresentScreen::Take(std::vector<int> ids) {
   if (isBusy_ || ids.empty()) co_return;
   const Raised busy(isBusy_);
-  received_.clear();
-  refusals_.clear();
-  lacksCardRoom_ = false;
-  co_await ApiCallManager::Instance()->PresentReceiveAll(ids, [this](const Api::ResponsePresentReceiveAll& answer) {
-    if (!answer.PresentReceivedList) return;
-    for (const auto& [id, outcome] : *answer.PresentReceivedList) {
-      const auto present = std::ranges::find(box_, id, &Api::PlayerPresent::PresentId);
-      if (present == box_.end()) continue;
-      if (!outcome) received_.push_back(*present);
-      else refusals_.insert(outcome);
-      lacksCardRoom_ |= outcome == noRoom && present->ItemType == int(ItemType::Card);
-    }
-  });
+  co_await holder_->ReceivePresent(ids);
   co_await SlideOut();
-  for (const Api::PlayerPresent& taken : received_)
-    std::erase_if(box_, [&](const Api::PlayerPresent& one) { return one.PresentId == taken.PresentId; });
   Show();
-  co_await TellReceived();
+  co_await holder_->OpenReceivePopup();
   co_await TellRefused();
   co_await Load();
 }
@@ -151,31 +130,26 @@ Task PresentScreen::SlideOut() {
   bool isSeen = false;
   for (const Ref<PresentCell>& cell : rows_->CellList()) {
     const Api::PlayerPresent* const present = rows_->GetDataByCell(cell);
-    if (!present || !std::ranges::count(received_, present->PresentId, &Api::PlayerPresent::PresentId)) continue;
+    if (!present || !std::ranges::count(holder_->Received(), present->PresentId, &Api::PlayerPresent::PresentId))
+      continue;
     Animate(cell->Object(), cell->Object()->localPosition.x, cell->Object()->localPosition.x + 960, seconds,
             Ease::InCubic);
     isSeen = true;
   }
   if (isSeen) co_await Seconds(seconds);
 }
-Task PresentScreen::TellReceived() {
-  if (received_.empty()) co_return;
-  Answer<> closed;
-  VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
-      ->Open(ItemReceiveMode::Present, ItemUtility::ConvertItemDataList(received_), closed);
-  co_await closed;
-}
 Task PresentScreen::TellRefused() {
-  if (refusals_.empty()) co_return;
-  std::string text;
-  if (refusals_ != std::set{expired}) text = TextOf("WRD3121004E");
-  if (refusals_.contains(expired)) text += (text.empty() ? "" : "\n") + TextOf("Presents.Expired");
-  const char* const title = refusals_ == std::set{expired} ? "WRD80002057" : "WRD3121004E_TITLE";
+  using enum PresentRecieveErrorType;
+  const PresentRecieveErrorType error = holder_->GetErrorType();
+  if (error == None) co_return;
+  std::string text = error == TimeOver ? "" : TextOf("WRD3121004E");
+  if (error != CapacityOver) text += (text.empty() ? "" : "\n") + TextOf("Presents.Expired");
+  const char* const title = error == TimeOver ? "WRD80002057" : "WRD3121004E_TITLE";
   Answer<bool> answered;
   const std::function<void(bool)> answer = answered;
   using Color = CommonPopup::ButtonColor;
   std::vector<CommonPopup::ButtonData> buttons{{TextOf("WRD80001112"), Color::Red, [answer] { answer(false); }}};
-  if (lacksCardRoom_) {
+  if (holder_->LacksCardRoom()) {
     buttons[0].color = Color::Blue;
     buttons.insert(buttons.begin(), {TextOf("WRD70080003"), Color::Red, [answer] { answer(true); }});
   }
@@ -191,12 +165,10 @@ Task PresentScreen::TellRefused() {
 void PresentHistory::Start() {
   Greet(navigator_, false);
   StartTask([this]() -> Task {
-    co_await ApiCallManager::Instance()->PresentLog([this](const Api::ResponsePresentLog& answer) {
-      std::vector<Api::PlayerPresent> rows;
-      if (answer.PresentList)
-        for (const Api::PlayerPresentLog& log : *answer.PresentList) rows.push_back(ReceivedPresent(log));
-      rows_->Activate(std::move(rows));
-    });
+    const Ref<PresentDataHolder> holder = Object()->Get<PresentDataHolder>();
+    co_await holder->RefleshPresentListData();
+    holder->SetUpData();
+    rows_->Activate(holder->DataList());
     waiting_->SetActive(false);
     empty_->SetActive(rows_->DataSortList().empty());
   });

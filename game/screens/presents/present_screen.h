@@ -1,13 +1,10 @@
-// The present box, and the history of what the player has taken from it.
-//
-// The server decides what the player gets. Only what its answer names counts as received, and the list is read again
-// after each attempt, so that it is right even when the answer was lost.
+// The screens of the present box, and of the history of what the player has taken from it.
 #pragma once
 
 #include "engine/button.h"
 #include "game/app/flow/figures/navigate_character_manager.h"
 #include "game/app/flow/widgets/count_badge.h"
-#include "game/screens/presents/present_box.h"
+#include "game/screens/presents/present_data_holder.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -55,16 +52,14 @@ class PresentScreen : public Component {
  public:
   void Start() override;
   void Choose(const PresentFilter& filter);
-  const PresentFilter& Filter() const { return chosen_; }
+  const PresentFilter& Filter() const { return holder_->filterData; }
 
  private:
   Task Load();
   Task Take(std::vector<int> ids);
   Task SlideOut();
-  Task TellReceived();
   Task TellRefused();
   void Show();
-  std::vector<int> Page() const;
 
   Ref<PresentList> rows_;
   std::vector<Ref<PresentTabButton>> tabs_;
@@ -73,11 +68,7 @@ class PresentScreen : public Component {
   Ref<CountBadge> choices_;
   Ref<NavigateCharacterManager> navigator_;
 
-  std::vector<Api::PlayerPresent> box_;
-  PresentFilter chosen_;
-  std::vector<Api::PlayerPresent> received_;  // by the last attempt
-  std::set<int> refusals_;                    // the reasons of the server, for the others
-  bool lacksCardRoom_ = false;                // for one of them
+  Ref<PresentDataHolder> holder_;
   bool isBusy_ = false;
 };
 

@@ -9,6 +9,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/screens/presents/present_screen.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/actions.h"
 #include "testing/master_tables.h"
 #include "testing/played_game.h"
 
@@ -29,9 +30,9 @@ TEST(Presents, AreNarrowedByWhatThePlayerHasChosen) {
     std::vector<int> ids;
   } cases[] = {{{}, {1, 2, 3, 4}},
                {{.isNewestFirst = true}, {4, 3, 2, 1}},
-               {{.tab = PresentTab::Card}, {1, 4}},
-               {{.tab = PresentTab::Ticket}, {3}},
-               {{.tab = PresentTab::Item}, {2}},
+               {{.itemTypes = TypesOn(PresentTab::Card)}, {1, 4}},
+               {{.itemTypes = TypesOn(PresentTab::Ticket)}, {3}},
+               {{.itemTypes = TypesOn(PresentTab::Item)}, {2}},
                {{.expiry = PresentFilter::Expiry::Yes}, {2, 4}},
                {{.expiry = PresentFilter::Expiry::No}, {1, 3}},
                {{.rarities = {card.CardRarity}}, {1, 2, 3, 4}},  // a card that nobody knows can still be taken
@@ -129,6 +130,37 @@ TEST_F(PresentsTest, AFullCardBoxCanBeEnlargedAtOnce) {
     if (button->Object()->GetBelow<Text>()->text == TextOf("WRD70080003")) button->Clicked();
   ASSERT_EQ(Go({{"CardBox", "back"}, {"PresentScene"}}), "");
   EXPECT_EQ(Waiting(), 1);
+}
+
+TEST_F(PresentsTest, MachinesCanTakeThemToo) {
+  Put({{ItemType::Money, 1, 100}, {ItemType::GachaTicket, 12000001, 1}});
+  const Ref<Machine> machine = RunMachine(R"({
+    "variables": {"tickets": 0, "left": 0, "error": 9},
+    "states": {
+      "Ask": {"actions": [{"LIVE_PresentDataHolderActions_RefleshPresentListData": {}}], "finished": "Choose"},
+      "Choose": {
+        "actions": [
+          {"LIVE_PresentDataHolderActions_ChangeFilterItemTypes": {"ItemTypes": [12]}},
+          {"LIVE_PresentDataHolderActions_SetUpData": {}},
+          {"LIVE_PresentDataHolderActions_GetDataCount": {"DataCount": {"variable": "tickets"}}},
+          {"LIVE_PresentDataHolderActions_ReceivePresentCurrentPage": {"MaxRecieveCount": 10, "FinishEvent": "Taken"}}
+        ],
+        "on": {"Taken": "Tell"}
+      },
+      "Tell": {
+        "actions": [
+          {"LIVE_PresentDataHolderActions_GetReceiveErrorType": {"errorType": {"variable": "error"}}},
+          {"LIVE_PresentDataHolderActions_GetFilterItemTypesNowDataCount": {"result": {"variable": "left"}}}
+        ],
+        "finished": "Done"
+      },
+      "Done": {}}})",
+                                          "PresentDataHolder");
+  ASSERT_TRUE(Until([&] { return machine->State() == "Done"; }));
+  EXPECT_EQ(machine->Get("tickets").As<int>(), 1);
+  EXPECT_EQ(machine->Get("left").As<int>(), 1);
+  EXPECT_EQ(machine->Get("error").As<int>(), -1);
+  machine->Object()->Destroy();
 }
 
 TEST_F(PresentsTest, AProgramThatEndsBeforeTheAnswerFindsItAll) {

@@ -1,0 +1,44 @@
+// The present box and its history as the server has told them, and what of them the player wants to see. The server
+// decides what he gets: only what its answer names counts as received, and the box is read again after each attempt, so
+// that it is right even when the answer was lost.
+#pragma once
+
+#include "engine/machine.h"
+#include "game/framework/words.h"
+#include "game/screens/presents/present_box.h"
+
+namespace Live {
+enum class PresentDataMode { Recieve, History };
+NAMES(PresentDataMode, Recieve, History)
+enum class PresentRecieveErrorType { None = -1, AlreadyRecieved, CapacityOver, TimeOver, BothOver };
+
+class PresentDataHolder : public Component {
+  FIELDS_OF(PresentDataHolder, Component, DataMode, scrollViewFsm)
+
+ public:
+  PresentDataMode DataMode = PresentDataMode::Recieve;
+  Ref<Machine> scrollViewFsm;  // of a list that a machine fills
+  Event<> ListFilled;          // that machine says so
+  PresentFilter filterData;    // for the box; the history is always whole
+
+  Task RefleshPresentListData();  // asks the server, unless nothing can have changed; a refusal leaves what was known
+  void ClearApiCache() { isKnown_ = false; }
+  void SetUpData();  // the list is what the filter lets through now
+  const std::vector<Api::PlayerPresent>& DataList() const { return dataList_; }
+  int GetTabItemCount(const std::set<int>& itemTypes) const;
+
+  Task ReceivePresent(std::vector<int> presentIds);
+  std::vector<int> GetCurrentPagePresentIds(int maxCount) const;  // the first ones of the list
+  // The outcome of the last attempt.
+  const std::vector<Api::PlayerPresent>& Received() const { return received_; }
+  PresentRecieveErrorType GetErrorType() const;
+  bool LacksCardRoom() const { return lacksCardRoom_; }
+  Task OpenReceivePopup();  // ends when the player has seen what he has received
+
+ private:
+  std::vector<Api::PlayerPresent> box_, history_, dataList_, received_;
+  std::set<int> refusals_;      // the reasons of the server
+  bool lacksCardRoom_ = false;  // for one of the refused presents
+  bool isKnown_ = false;        // the box is as the server has it
+};
+}  // namespace Live
