@@ -5,6 +5,7 @@ property _Pupil 0 -0.43 0 -0.14
 property _PupilTurn 1 0  // cosine and sine of its angle, over its size
 property _Open 1
 property _Ambient 1 1 1 1
+property _FadeRate 1
 property _gEyeDirectionalColor 1 1 1 1
 property _gEyeHighLightColor 1 1 1 1
 property _Nearer 0.002
@@ -31,5 +32,5 @@ void main() {
   color = iris + color * (1.0 - iris.a);
   color = shine + color * (1.0 - shine.a);
   vec4 lashes = texture(_MainTex, uv + _Cells.zw);
-  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb * _gEyeDirectionalColor.rgb, 1);
+  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb * _gEyeDirectionalColor.rgb * _FadeRate, 1);
 }

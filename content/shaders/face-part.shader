@@ -3,6 +3,7 @@ property _MainTex clear
 property _Cell 0 0 0 0
 property _Strength 1
 property _Ambient 1 1 1 1
+property _FadeRate 1
 property _Nearer 0.001
 pass
 blend over
@@ -17,4 +18,4 @@ void main() {
   gl_Position = _ViewProjection * vec4(place + normalize(_CameraPosition - place) * _Nearer, 1);
 }
 fragment
-void main() { _out = texture(_MainTex, uv) * _Strength * vec4(_Ambient.rgb, 1); }
+void main() { _out = texture(_MainTex, uv) * _Strength * vec4(_Ambient.rgb * _FadeRate, 1); }

@@ -5,6 +5,7 @@ property _TintNear 1 1 1 1
 property _Edge 0.45 0.49
 property _Rim 0.12 0.12 0.13
 property _Ambient 1 1 1 1
+property _FadeRate 1
 property _gToonDirectionalColor0 1 1 1 1  // of the light on all characters
 property _gToonAmbientColor0 1 1 1 1      // of the shade on clothes and hair
 property _gToonAmbientColor1 1 1 1 1      // and on skin
@@ -54,5 +55,5 @@ void main() {
   color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
   color += lamp * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
 #endif
-  _out = vec4(color * _Ambient.rgb, 0);
+  _out = vec4(color * _Ambient.rgb * _FadeRate, 0);
 }

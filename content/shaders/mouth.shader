@@ -1,5 +1,6 @@
 property _MainTex white
 property _Ambient 1 1 1 1
+property _FadeRate 1
 pass
 cull off
 shared
@@ -10,4 +11,4 @@ void main() {
   gl_Position = PointToScreen(_position);
 }
 fragment
-void main() { _out = vec4(texture(_MainTex, uv).rgb * 0.97 * _Ambient.rgb, 0); }
+void main() { _out = vec4(texture(_MainTex, uv).rgb * 0.97 * _Ambient.rgb * _FadeRate, 0); }

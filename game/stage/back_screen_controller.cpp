@@ -40,7 +40,8 @@ void BackScreenController::OnUpdate(double seconds) {
     live = camera->Watch();
   if (!live && movieBlendRate_ > 0) live = RenderCameraFix3D::BackScreen();
   material.Set("_Movie", live);
-  material.Set("_FadeRate", fades_ ? RenderColorParameter::Instance()->FadeRate : 1);
+  const RenderColorParameter& light = *RenderColorParameter::Instance();
+  material.Set("_FadeRate", fades_ ? light.FadeRate * light.SceneryRate : 1);
   material.Set("_MovieBlendRate", live ? movieBlendRate_ : 0);
 }
 }  // namespace Live

@@ -25,7 +25,7 @@ void LiveStage::Open() {
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   shade_->Object()->SetActive(!isVideo);
-  RenderColorParameter::Instance()->FadeRate = isVideo ? 1 : kUsualLight;
+  RenderColorParameter::Instance()->SceneryRate = isVideo ? 1 : kUsualLight;
   if (!Program::Option("quality") && !Program::Option("headless"))
     SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
 }
@@ -61,7 +61,7 @@ void LiveStage::Shade(float share) {
   if (share_ == share || core_->game.inGameType == InGameType::MV) return;
   Animate(this, share_, share, 0.4f, [this](float now) {
     share_ = now;
-    RenderColorParameter::Instance()->FadeRate = Lerp(1.0f, kUsualLight, now);
+    RenderColorParameter::Instance()->SceneryRate = Lerp(1.0f, kUsualLight, now);
   });
 }
 

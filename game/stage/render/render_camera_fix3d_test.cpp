@@ -55,4 +55,26 @@ TEST_F(FinishedPicture, HasItsColorsGraded) {
   EXPECT_EQ(grey.r, grey.g);
   EXPECT_NEAR(grey.g, 0.587 * 255, 2);
 }
+
+TEST_F(FinishedPicture, DancersFadeWithTheSceneButNotWithItsScenery) {
+  MakeCamera();
+  for (const char* shader : {"figure", "mouth"}) {
+    const Ref<MeshRenderer> dancer = MakeSquare(kWhite, {0, 0, 0}, 3);
+    const Own<Material> cloth = Material::Make(shader);
+    dancer->materials = {cloth};
+    RenderColorParameter& light = *RenderColorParameter::Instance();
+    const auto brightness = [&](float fade, float scenery) {
+      light.FadeRate = fade;
+      light.SceneryRate = scenery;
+      Draw();
+      return int(At(32, 32).g);
+    };
+    const int full = brightness(1, 1);
+    EXPECT_GT(full, 150) << shader;
+    EXPECT_GT(brightness(1, 0.5f), full * 0.7) << shader;
+    EXPECT_LT(brightness(0.5f, 1), full * 0.55) << shader;
+    light.ResetParameter();
+    dancer->Object()->DestroyNow();
+  }
+}
 }  // namespace

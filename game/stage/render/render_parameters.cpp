@@ -10,11 +10,13 @@ REGISTER(RenderColorParameter)
 REGISTER(RenderSceneParameter)
 
 void RenderColorParameter::UpdateParameter() {
-  Material::Globals().Set("_TintNear", Color(vec3(StageColorNear) * FadeRate, StageColorNear.a));
-  Material::Globals().Set("_TintFar", Color(vec3(StageColorFar) * FadeRate, StageColorFar.a));
+  const float scenery = FadeRate * SceneryRate;
+  Material::Globals().Set("_FadeRate", FadeRate);
+  Material::Globals().Set("_TintNear", Color(vec3(StageColorNear) * scenery, StageColorNear.a));
+  Material::Globals().Set("_TintFar", Color(vec3(StageColorFar) * scenery, StageColorFar.a));
 }
 void RenderColorParameter::ResetParameter() {
-  FadeRate = 1;
+  FadeRate = SceneryRate = 1;
   StageColorNear = StageColorFar = Color(1);
   UpdateParameter();
 }

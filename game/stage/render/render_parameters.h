@@ -18,7 +18,8 @@ class RenderColorParameter final : public VX::SingletonBehaviour<RenderColorPara
 
  public:
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
-  float FadeRate = 1;                         // 1 is full light, lower values are darker
+  float FadeRate = 1;                         // 1 is full light, lower values are darker, dancers too
+  float SceneryRate = 1;                      // the same for what stands behind the dancers
   Color StageColorNear{1}, StageColorFar{1};  // near the camera and far from it
   void UpdateParameter();                     // tells the shaders
   void ResetParameter();
