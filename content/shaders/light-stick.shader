@@ -1,8 +1,8 @@
 // The light sticks of an audience. A row of `_InfoTex` tells how the people of an area swing: for each of eight groups,
 // where the stick points and where the hand is. The last pixel is the color that all are asked to show, and how strongly.
 property _InfoTex black
-property _Bright 0.8
-property _Width 0.02
+property _Bright 0.95
+property _Width 0.025
 property _Height 0.32
 property _Arm 0.4  // metres from the elbow to the hand
 pass

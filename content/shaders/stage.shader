@@ -32,7 +32,7 @@ fragment
 void main() {
   _out = vec4(texture(_MainTex, uv).rgb * color, 0);
 #if QUALITY > 0
-  _out.rgb += texture(_gWashTex, vec2(wash.x, 0.5)).rgb * wash.y * (0.2 + 0.9 * _out.rgb);
+  _out.rgb += texture(_gWashTex, vec2(wash.x, 0.5)).rgb * wash.y * (0.26 + 1.5 * _out.rgb);
 #endif
 #if QUALITY > 1
   _out.a = _Glow * smoothstep(0.55, 0.9, max(_out.r, _out.g));

@@ -46,7 +46,9 @@ std::vector<Look> WatchFaces(int danceId, double length) {
     Look& look = looks.emplace_back();
     for (int slot = 1; slot <= 5; ++slot) {
       constexpr float size = 0.085f;
-      const vec3 middle = manager->GetFormationCharacter(slot)->Bone("Head")->PointToWorld({0, 0.055f, 0.05f});
+      const Ref<GameObject> head = manager->GetFormationCharacter(slot)->Bone("Head");
+      const vec3 middle = head->PointToWorld({0, 0.055f, 0.05f});
+      if (glm::dot(head->VectorToWorld({0, 0, 1}), camera->Object()->Position() - middle) < 0) continue;  // from behind
       const vec3 up = camera->Object()->VectorToWorld({0, size, 0});
       const vec3 seen = camera->ToScreen(middle), edge = camera->ToScreen(middle + up);
       if (seen.z > 0.3f)
