@@ -72,7 +72,8 @@ Animator::Layers& Animator::Prepared() const {
 
 void Animator::Enter(Id name, float fadeSeconds, float start, int number) {
   Layers& all = Prepared();
-  if (!Assert(controller, "{0}: an animator without a controller cannot play {1}", Object()->name, name.Text())) return;
+  if (!controller)
+    return LogError("{0}: an animator without a controller cannot play {1}", Object()->name, name.Text());
   for (const Controller::State& state : controller->states) {
     if (state.name != name || state.layer != number) continue;
     Layers::Layer& layer = all.layers[size_t(number)];

@@ -44,15 +44,17 @@ Pose::Bound& Pose::Bind(GameObject& root, const Ref<Clip>& clip) {
   if (found == bound_.end()) {
     std::erase_if(bound_, [](const Bound& bound) { return !bound.clip; });
     found = bound_.insert(bound_.end(), {clip, {}, std::vector<uint32_t>(clip->tracks.size())});
+    found->places.reserve(clip->tracks.size());
     for (const Clip::Track& track : clip->tracks) found->places.push_back(Find(root, track));
+  } else if (std::exchange(found->looksAgain, false)) {
+    for (size_t i = 0; i < found->places.size(); ++i)
+      if (found->places[i] == ~0u) found->places[i] = Find(root, clip->tracks[i]);
   }
   return *found;
 }
 
 void Pose::LookAgain() {
-  std::erase_if(bound_, [](const Bound& bound) {
-    return std::find(bound.places.begin(), bound.places.end(), ~0u) != bound.places.end();
-  });
+  for (Bound& bound : bound_) bound.looksAgain = true;
 }
 
 void Pose::Begin(Base base) {

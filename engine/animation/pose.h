@@ -32,6 +32,7 @@ class Pose {
     Ref<Clip> clip;
     std::vector<uint32_t> places;   // for each track an index into places_; ~0: there is no such object
     std::vector<uint32_t> cursors;  // for each track the last key before the current time
+    bool looksAgain = false;        // for objects that were missing
   };
   Bound& Bind(GameObject& root, const Ref<Clip>& clip);
   uint32_t Find(GameObject& root, const Clip::Track& track);

@@ -112,7 +112,7 @@ int CharacterSlots::GetCharacterMicId(int slot) const {
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
   return unit ? unit->micId : CharacterUnit::None;
 }
-float CharacterSlots::GetHeightDifference(const std::vector<int>& isCounted) const {
+float CharacterSlots::GetHeightDifference(std::span<const int> isCounted) const {
   constexpr float usual = 1.531f;
   float sum = 0;
   int count = 0;

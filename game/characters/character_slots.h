@@ -42,7 +42,7 @@ class CharacterSlots : public Component {
   void SetEyeTexture(int slot, int leftIndex, int rightIndex, int type);
   int GetCharacterMicId(int slot) const;
   // How much taller than usual these characters are on average, in metres. `isCounted` goes by slots.
-  float GetHeightDifference(const std::vector<int>& isCounted) const;
+  float GetHeightDifference(std::span<const int> isCounted) const;
 
   void Awake() override;
   void OnEnable() override;

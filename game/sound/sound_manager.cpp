@@ -61,6 +61,9 @@ bool SoundManager::OpenSheet(const SoundInfo& info) {
   sheets_.push_back(info.sheet);
   return true;
 }
+void SoundManager::Prepare(const std::string& name) {
+  if (const SoundInfo* const info = SoundInfo::GetInfo(name)) OpenSheet(*info);
+}
 void SoundManager::CloseSheet(Id sheet) {
   if (std::erase(sheets_, sheet)) CueSheets::Remove(sheet);
 }

@@ -59,6 +59,7 @@ class SoundManager : public Component {
   // `finished` is called once, also when the voice cannot be played, unless `asking` has been destroyed.
   Ref<SoundSourceCue> PlayVoice(const std::string& name, float volume = 1, Ref<Thing> asking = nullptr,
                                 std::function<void()> finished = nullptr);
+  void Prepare(const std::string& name);  // opens the file of a sound that must not be late
   void StopAllVoice();
   void PauseVoice();
   void ResumeVoice();
@@ -80,8 +81,8 @@ class SoundManager : public Component {
                                 std::function<void()> finished = nullptr);
   Ref<SoundSourceCue> PlayNow(const std::string& name, const Beginning& how,
                               float fadeOutTime);  // stops all other music
-  Task RemoveDamage(std::string cuesheet);  // deletes a damaged sheet, so that it is downloaded again
-  void Sleep(bool isAsleep);                // pauses all sounds, and later resumes those that were not paused before
+  Task RemoveDamage(std::string cuesheet);         // deletes a damaged sheet, so that it is downloaded again
+  void Sleep(bool isAsleep);  // pauses all sounds, and later resumes those that were not paused before
 
  private:
   static constexpr size_t keptSheets = 8;  // number of sheets that stay open while they are not in use

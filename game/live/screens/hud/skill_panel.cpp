@@ -46,6 +46,7 @@ Task SkillPanel::Preload() {
     if (skill.leaderCategory != LeaderSkillCategory::NONE) continue;
     if (count == panels_.size()) panels_.emplace_back(count ? Copy(panel_, Object()) : panel_);
     panels_[count++].Fill(skill);
+    if (!skill.voiceName.empty()) SoundSystem::Manager()->Prepare(skill.voiceName);
   }
   for (size_t i = count; i < panels_.size(); ++i) panels_[i].cardId = 0;  // panels left over from a larger unit
   waiting_.reserve(count * 2);
