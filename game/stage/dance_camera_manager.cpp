@@ -1,6 +1,7 @@
 #include "game/stage/dance_camera_manager.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include <glm/mat4x4.hpp>
@@ -9,6 +10,7 @@
 #include "game/stage/render/render_camera_back_screen.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
+#include "game/stage/stage_files.h"
 
 namespace Live {
 REGISTER(DanceCameraManager)
@@ -27,7 +29,10 @@ void DanceCameraManager::FollowSong(Ref<InGame::StageMoment> song) {
   constexpr size_t middle = 3;
   if (const auto screens = RenderCameraBackScreen::Instance()) screens->filmed = hips_[middle];
   song->Director()->Opened.Add(this, [this](const Complex& opened) {
-    player_->clips = {BuiltIn<Clip>(Format(dance, opened.danceId)), BuiltIn<Clip>(Format(appeal, opened.danceId))};
+    player_->clips.assign(2, nullptr);
+    for (const size_t i : {0, 1})
+      LoadStageFile<Clip>(Format(i ? appeal : dance, opened.danceId), kCameraFolder, this,
+                          [=, this](Ref<Clip> clip) { player_->clips[i] = clip; });
     cut_ = nullptr;
     dof_ = {};
     isOutOfFocus_ = {};
@@ -53,16 +58,17 @@ void DanceCameraManager::DofChange() {
 
 void DanceCameraManager::Change(std::string_view cut) {
   DofChange();
-  std::vector<int> values;
-  for (size_t at = 0; at <= cut.size(); at = std::min(cut.find(',', at), cut.size()) + 1)
-    values.push_back(std::atoi(std::string(cut.substr(at, cut.find(',', at) - at)).c_str()));
-  if (values.size() < 5 || !characters_) return;
+  std::array<int, 15> values{};
+  size_t size = 0;
+  for (size_t at = 0; at <= cut.size() && size < values.size(); at = std::min(cut.find(',', at), cut.size()) + 1)
+    std::from_chars(cut.data() + at, cut.data() + cut.size(), values[size++]);
+  if (size < 5 || !characters_) return;
   std::array<bool, 5> areNear;
   for (size_t i = 0; i < 5; ++i) areNear[i] = values[i] != 1 && Quality() > 0;
   characters_->SetModelsMode(areNear);
-  if (values.size() < 10) return;
-  height_ = characters_->GetHeightDifference({values.begin() + 5, values.begin() + 10});
-  for (size_t i = 0; i < 5 && values.size() >= 15; ++i) keepsHead_[i] = values[10 + i] == 1;
+  if (size < 10) return;
+  height_ = characters_->GetHeightDifference(std::span(values).subspan<5, 5>());
+  for (size_t i = 0; i < 5 && size == 15; ++i) keepsHead_[i] = values[10 + i] == 1;
 }
 
 void DanceCameraManager::CutTo(const Clip& clip, float time) {
@@ -136,14 +142,15 @@ float DanceCameraManager::FilmDance() {
 void DanceCameraManager::LateUpdate() {
   if (!song_) return;
   const InGame::Performance& now = song_->Director()->Present();
-  if (now.kind == now.Dance || now.kind == now.Appeal) {
+  const bool isDirected = !player_->clips.empty() && player_->clips[0];
+  if (isDirected && (now.kind == now.Dance || now.kind == now.Appeal)) {
     camera_->fieldOfView = FilmDance();
     return FocusBehind();
   }
   float angle = 30;
   if (now.kind == now.Miss) {
     angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
-  } else {  // after the song, from the front; who is alone is filmed from nearby
+  } else {  // after the song, and in one without cameras, from the front; who is alone is filmed from nearby
     const vec3 target(0, now.position ? 1.1f : 1.32f, 0), from(0, 1.5f, now.position ? 3.4f : 5.8f);
     camera_->Object()->SetPosition(from);
     camera_->Object()->SetRotation(LookAlong(target - from));

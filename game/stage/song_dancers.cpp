@@ -28,6 +28,9 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
     LoadWorn(opened.attribute);
     BringMicrophones(opened.song.events);
     ShowPerformance({});
+    for (const Facial& key : opened.song.facials)
+      if (key.Enables(key.AtObject) && gazes_.try_emplace(key.GazeObjectName).second)
+        gazes_[key.GazeObjectName] = World::Find(key.GazeObjectName);
   });
   director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
   director.FacialDue.Add(this, &SongDancers::ShowFace);
@@ -168,9 +171,10 @@ void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
     const Ref<CharacterUnit> other = manager_->GetFormationCharacter(Clamp(key.forcusCharacter, 0, 5) + 1);
     if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), {0, part ? 0.0f : 0.1f, 0});
   } else if (key.Enables(key.AtObject)) {
-    const auto [gaze, isNew] = gazes_.try_emplace(key.GazeObjectName);
-    if (isNew) gaze->second = World::Find(key.GazeObjectName);
-    eyes.GazeAt(gaze->second ? gaze->second : camera_->Object());  // keys call the camera by the name of the dance
+    const auto gaze = gazes_.find(key.GazeObjectName);
+    eyes.GazeAt(gaze != gazes_.end() && gaze->second
+                    ? gaze->second
+                    : camera_->Object());  // keys call the camera by the name of the dance
   } else {
     eyes.SetEyeAnimation(key.eyeLocatorAnimationId, key.eyeLocatorSpeed);
   }

@@ -15,12 +15,14 @@ int StageFiles::NumberOf(int stageId) {
   return stage ? stage->Attribute : 0;
 }
 
-std::vector<std::string> StageFiles::MissingKeys(int number) {
+std::vector<std::string> StageFiles::MissingKeys(int number, int danceId) {
   std::vector<std::string> keys;
-  if (!number || ComesWithTheProgram(number)) return keys;
+  for (const char* clip : {"dance{0:000}", "appeal{0:000}"}) keys.push_back(kCameraFolder + Format(clip, danceId));
+  if (number && !ComesWithTheProgram(number))
+    for (const std::string& name : {NameOf(number), NameOf(number) + "-moves"}) keys.push_back(KeyOf(name));
   const auto resources = VX::VX_ResourceManager::Instance();
-  for (const std::string& name : {NameOf(number), NameOf(number) + "-moves"})
-    if (resources->ExistAssetOnServer(KeyOf(name)) && !resources->ExistsAsset(KeyOf(name))) keys.push_back(KeyOf(name));
+  std::erase_if(
+      keys, [&](const std::string& key) { return !resources->ExistAssetOnServer(key) || resources->ExistsAsset(key); });
   return keys;
 }
 

@@ -6,7 +6,8 @@
 
 #include <functional>
 
-#include "engine/object.h"
+#include "engine/files.h"
+#include "game/characters/resource_loader.h"
 
 namespace Live {
 using namespace engine;
@@ -20,6 +21,16 @@ struct StageFiles {
   static int NumberOf(int stageId);  // 0: the tables don't know this stage
   // Downloads stay in memory as long as the keeper. The first stage stands in for a missing one.
   static void Load(int number, Ref<Component> keeper, std::function<void(StageFiles)> done);
-  static std::vector<std::string> MissingKeys(int number);  // of files that are still to be downloaded
+  static std::vector<std::string> MissingKeys(int number, int danceId);  // of files that are still to be downloaded
 };
+
+// What songs bring besides: cameras, films and sceneries. `path` is that of a file that comes with the program. If
+// there is none, the file of this name is downloaded from a folder of the server.
+template <class T> void LoadStageFile(const std::string& path, const std::string& folder, Ref<Component> keeper,
+                                      std::function<void(Ref<T>)> done) {
+  const std::string name = path.substr(path.rfind('/') + 1);
+  if (Files::Exists(PathOfBuiltIn(path))) done(BuiltIn<T>(path));
+  else ResourceLoader().LoadAssetBundle<T>(keeper, folder + name, name, std::move(done));
+}
+inline constexpr const char* kCameraFolder = "resource3d/motions/camera/";
 }  // namespace Live

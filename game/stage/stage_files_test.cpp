@@ -26,3 +26,17 @@ TEST(StageFiles, ComeWithTheProgramOrFromTheServer) {
   keeper->Object()->DestroyNow();
   World::Step();
 }
+
+TEST(StageFiles, OfASongComeWithTheProgramOrFromTheServer) {
+  const ServedFiles served;
+  const auto keeper = GameObject::Make("Stage")->Add<StageManager>();
+  for (const char* name : {"harbour-evening", "stage003"}) {
+    Ref<GameObject> found;
+    LoadStageFile<GameObject>(std::string("stages/") + name, "resource3d/models/default/stage/", keeper,
+                              [&](Ref<GameObject> model) { found = model; });
+    ASSERT_TRUE(StepUntil([&] { return bool(found); })) << name;
+    EXPECT_EQ(found->name, name);
+  }
+  keeper->Object()->DestroyNow();
+  World::Step();
+}

@@ -37,10 +37,6 @@ struct Marks {
 void StageManager::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
   dancers_ = RenderSystem::Instance()->GetCharacterManager()->AllHips();
-  if (!appealStage_) {
-    appealStage_ = Copy(BuiltIn<GameObject>("stages/appeal/appeal"), Object());
-    appealStage_->SetActive(false);
-  }
   InGame::ScoreEngine& director = *song->Director();
   director.Opened.Add(this, &StageManager::Open);
   director.EventDue.Add(this, &StageManager::Apply);
@@ -73,9 +69,28 @@ void StageManager::Open(const Complex& opened) {
   for (const StageEvent& event : opened.song.events)
     if (event.EventType == EventType::BackScreen)
       if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
-        if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end())
-          films_.emplace_back(film, BuiltIn<Texture>("concerts/backscreen/" + film));
+        if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end()) {
+          films_.emplace_back(film, nullptr);
+          LoadStageFile<Texture>("concerts/backscreen/" + film, "resource3d/textures/default/backscreen/", this,
+                                 [this, i = films_.size() - 1](Ref<Texture> texture) { films_[i].second = texture; });
+        }
+  int scenery = 1;
+  for (const StageEvent& event : opened.song.events)
+    if (event.EventType == EventType::Appeal)
+      if (const auto [isEnd, background] = event.As<AppealEvent>(); !isEnd && background) scenery = background;
+  LoadAppealStage(scenery);
   StartTask(animators_.Load(opened.song.events, Object()));
+}
+
+void StageManager::LoadAppealStage(int number) {
+  if (std::exchange(appeal_, number) == number) return;
+  LoadStageFile<GameObject>(Format("stages/appeal/appeal_bg{0:00}", number), "resource3d/models/default/stage/effect/",
+                            this, [=, this](Ref<GameObject> scenery) {
+                              if (!scenery) return number == 1 ? void() : LoadAppealStage(1);
+                              if (appealStage_) appealStage_->Destroy();
+                              appealStage_ = Copy(scenery, Object());
+                              appealStage_->SetActive(false);
+                            });
 }
 
 void StageManager::DestroyStageObject() {

@@ -58,6 +58,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   };
   void Open(const Complex& opened);
   void SetupStage();
+  void LoadAppealStage(int number);
   const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ShowPerformance(const InGame::Performance& now);
   void Apply(const StageEvent& event);
@@ -70,7 +71,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   Ref<InGame::StageMoment> song_;
   StageFiles files_;
-  int built_ = 0;                                          // the number of the stage that stands
+  int built_ = 0, appeal_ = 0;                             // the numbers of the stage that stands, and of the scenery
   Ref<GameObject> mainStage_, appealStage_, appealFrame_;  // the frame lies on the picture
   Ref<PsylliumController> audience_;
   std::vector<Gimmick> gimmicks_;

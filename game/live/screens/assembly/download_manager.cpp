@@ -54,8 +54,9 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
   if (isDanceMode3D) {
     for (std::string& key : CharacterManager::MissingMotions(std::atoi(live.DanceResource.c_str())))
       keys.push_back(std::move(key));
-    for (std::string& key : StageFiles::MissingKeys(StageFiles::NumberOf(live.StageId))) keys.push_back(std::move(key));
     const int dance = std::atoi(live.DanceResource.c_str());
+    for (std::string& key : StageFiles::MissingKeys(StageFiles::NumberOf(live.StageId), dance))
+      keys.push_back(std::move(key));
     DataSources::LiveFiles ofCostumes{.danceId = dance, .attribute = int(live.MusicAttribute)};
     for (const auto& [character, resources, costumeId] : live.characterUnitData) {
       const std::string models = "resource3d/models/default/characters/";
