@@ -66,6 +66,11 @@ bool IsOutside(const WidgetLook& look, const mat4& toCanvas, const vec3& shift) 
   return look.holders.clip.Hides({low - slack, high - low + 2 * slack});
 }
 
+// A line that is being drawn is longer in every frame.
+void MakeRoom(std::vector<Shape::Corner>& corners, size_t count) {
+  if (corners.capacity() > 0 && corners.capacity() < count) corners.reserve(2 * count);
+}
+
 // Transforms the triangles of a widget to the canvas, and applies everything that it inherits from its parents.
 void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
   const Shape& own = look.own;
@@ -78,6 +83,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
       own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
   if (isSharpText) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
   static std::vector<Shape::Corner> corners;
+  MakeRoom(corners, own.corners.size());
   corners = own.corners;
   for (Shape::Corner& corner : corners) {
     corner.position = vec3(toCanvas * vec4(corner.position, 1)) + shift;
@@ -112,6 +118,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
     } else {
       const auto [least, most] = std::minmax_element(first, last);
       const auto to = uint32_t(look.placed.corners.size()) - *least;
+      MakeRoom(look.placed.corners, look.placed.corners.size() + *most - *least + 1);
       look.placed.corners.insert(look.placed.corners.end(), corners.begin() + *least, corners.begin() + *most + 1);
       for (; first < last; ++first) look.placed.indices.push_back(*first + to);
     }
