@@ -45,7 +45,8 @@ std::vector<ExchangeData> ExchangeUtility::Offers(ExchangeMode mode, const std::
     if (now < offer.StartTime || now >= offer.EndTime) continue;
     if (mode != ExchangeMode::None && ModeOf(ItemType(offer.ExchangeRewardType)) != mode) continue;
     const auto count = std::ranges::find(used, offer.MasterExchangeId, &Api::ExchangeCountLimit::MasterExchangeId);
-    offers.push_back({&offer, count == used.end() ? 0 : count->ExchangeCount});
+    if (count == used.end()) offers.push_back({&offer});
+    else offers.push_back({&offer, count->ExchangeCount, count->ExpireTime});
   }
   return offers;
 }

@@ -8,10 +8,14 @@
 namespace Live {
 struct MasterExchange;
 enum class ExchangeLimitType { NoLimit, Daily, Weekly, Monthly };
+NAMES(ExchangeLimitType, NoLimit, Daily, Weekly, Monthly)
+NAMES(ExchangeMode, None, Card, Ticket, Item)
 
 struct ExchangeData {
   const MasterExchange* masterExchange = nullptr;
-  int ExchangeCount = 0;  // how often the player has used it in this period
+  int ExchangeCount = 0;         // how often the player has used it in this period
+  int64_t ExpireTime = 0;        // the end of the period; 0: none
+  int FeatureExchangeCount = 0;  // how often he plans to
 
   ItemDataSimple Reward() const;  // of one exchange, like the price
   ItemDataSimple Price() const;

@@ -18,7 +18,7 @@ static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimpl
   ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
 }
 
-void ExchangePopupBase::Open(Ref<ExchangeDataholder> shop, const ExchangeData& offer) {
+void ExchangePopupBase::Open(Ref<ExchangeScreen> shop, const ExchangeData& offer) {
   offer_ = offer;
   ShowItem(coin_, offer.Price());
   const auto limit = ExchangeLimitType(offer.masterExchange->LimitType);
@@ -27,19 +27,19 @@ void ExchangePopupBase::Open(Ref<ExchangeDataholder> shop, const ExchangeData& o
   Choose(1);
   Answered.Add(this, [=, this](bool isYes) {
     Close();
-    if (isYes && shop) shop->Exchange(offer_, chosen_);
+    if (isYes && shop) shop->Exchange(offer_);
   });
   Open();
 }
 // The dialog also opens for what the player cannot pay, to tell what is missing.
 void ExchangePopupBase::Choose(int times) {
-  chosen_ = offer_.Possible(times);
+  const int planned = offer_.FeatureExchangeCount = offer_.Possible(times);
   const int held = offer_.Held(), price = offer_.Price().itemCount;
   held_->text = Format("{0:N0}", held);
-  rest_->text = Format("{0:N0}", std::max(0, held - std::max(chosen_, 1) * price));
-  rest_->color = FindColor(chosen_ ? "ink" : "poppy-deep");
+  rest_->text = Format("{0:N0}", std::max(0, held - std::max(planned, 1) * price));
+  rest_->color = FindColor(planned ? "ink" : "poppy-deep");
   stock_->text = offer_.NoLimit() ? "" : Format(TextOf("WRD70080006"), offer_.Stock());
-  Object()->GetBelow("Yes")->Get<Button>()->isUsable = chosen_ > 0;
+  Object()->GetBelow("Yes")->Get<Button>()->isUsable = planned > 0;
 }
 
 void ExchangeItemPopup::ShowOffer() {
@@ -52,7 +52,8 @@ void ExchangeItemPopup::ShowOffer() {
     button->onLongPress.Add(this, [=, this] { Count(way); });
     button->onPushRelease.Add(this, [this] { counting_.Stop(); });
   }
-  most_->Clicked.Add(this, [this] { Change(offer_.Possible(std::numeric_limits<int>::max()) - chosen_); });
+  most_->Clicked.Add(
+      this, [this] { Change(offer_.Possible(std::numeric_limits<int>::max()) - offer_.FeatureExchangeCount); });
 }
 void ExchangeItemPopup::Count(int way) {
   counting_.Stop();
@@ -63,15 +64,15 @@ void ExchangeItemPopup::Count(int way) {
     }
   });
 }
-void ExchangeItemPopup::Change(int by) { Choose(std::max(1, chosen_ + by)); }
+void ExchangeItemPopup::Change(int by) { Choose(std::max(1, offer_.FeatureExchangeCount + by)); }
 void ExchangeItemPopup::Choose(int times) {
   Base::Choose(times);
-  const int shown = std::max(chosen_, 1);
+  const int planned = offer_.FeatureExchangeCount, shown = std::max(planned, 1);
   give_->text = Format("×{0:N0}", shown * offer_.Price().itemCount);
   get_->text = Format("×{0:N0}", shown * offer_.Reward().itemCount);
   number_->text = Format("{0}", shown);
-  minus_->isUsable = chosen_ > 1;
-  plus_->isUsable = offer_.Possible(chosen_ + 1) > chosen_;
+  minus_->isUsable = planned > 1;
+  plus_->isUsable = offer_.Possible(planned + 1) > planned;
 }
 
 void ExchangeCardPopup::ShowOffer() {

@@ -11,14 +11,13 @@ class ExchangePopupBase : public Dialog {
 
  public:
   using Dialog::Open;
-  void Open(Ref<ExchangeDataholder> shop, const ExchangeData& offer);
+  void Open(Ref<ExchangeScreen> shop, const ExchangeData& offer);
 
  protected:
   virtual void ShowOffer() = 0;
   virtual void Choose(int times);  // no more than is possible
 
   ExchangeData offer_;
-  int chosen_ = 0;  // how many exchanges
 
  private:
   Ref<VX::VX_ImageCustom> coin_;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/api/api_call_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
@@ -16,7 +15,7 @@ namespace Live {
 REGISTER(ExchangeCell)
 REGISTER(ExchangeList)
 REGISTER(HeldItem)
-REGISTER(ExchangeDataholder)
+REGISTER(ExchangeScreen)
 
 static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimple& item) {
   ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
@@ -50,45 +49,40 @@ void ExchangeCell::Show(int index, const ExchangeData& offer) {
   ShowItem(coin_, price);
 }
 
-void ExchangeDataholder::Start() {
+void ExchangeScreen::Start() {
+  holder_ = Object()->Get<ExchangeDataholder>();
   const ExchangeMode wanted = std::exchange(DataManager::Instance()->FocusExchangeMode, ExchangeMode::None);
-  if (wanted != ExchangeMode::None) mode_ = wanted;
-  tabs_[size_t(mode_) - 1]->SetOn(true);
+  if (wanted != ExchangeMode::None) holder_->exchangeMode = wanted;
+  tabs_[size_t(holder_->exchangeMode) - 1]->SetOn(true);
   for (size_t i = 0; i < tabs_.size(); ++i)
     tabs_[i]->Changed.Add(this, [=, this](bool isOn) {
       if (!isOn) return;
-      mode_ = ExchangeMode(i + 1);
+      holder_->exchangeMode = ExchangeMode(i + 1);
       Show();
     });
   offers_->NormalTapAction.Add(this, [this](const Ref<ExchangeCell>& cell) {
-    const ExchangeData offer = *offers_->GetDataByCell(cell);
-    if (offer.IsSoldOut() || isBusy_) return;
-    SoundUtility::PlaySe(SEConst::Pop);
-    const bool isCard = offer.Reward().itemType == ItemType::Card;
-    if (isCard) VX::VX_UI_PopupManager::CreateOncePopup<ExchangeCardPopup>("dialogs/exchange-card")->Open(this, offer);
-    else VX::VX_UI_PopupManager::CreateOncePopup<ExchangeItemPopup>("dialogs/exchange-item")->Open(this, offer);
+    if (!offers_->GetDataByCell(cell)->IsSoldOut() && !isBusy_) holder_->OpenExchangePop(cell->Index);
   });
-  MessageManager::Instance()->Changed.Add(this, &ExchangeDataholder::Show);
+  holder_->Selected.Add(this, &ExchangeScreen::Ask);
+  holder_->Received.Add(this, &ExchangeScreen::TellReceived);
+  MessageManager::Instance()->Changed.Add(this, &ExchangeScreen::Show);
   StartTask(Load());
 }
-
-// How often offers were used. A refusal leaves what was known.
-Task ExchangeDataholder::Load() {
-  co_await ApiCallManager::Instance()->ExchangeStatus([this](const Api::ResponseExchangeStatus& answer) {
-    used_ = answer.ExchangeCountList.value_or(std::vector<Api::ExchangeCountLimit>());
-  });
+Task ExchangeScreen::Load() {
+  co_await holder_->RefreshDataList();
   waiting_->SetActive(false);
   Show();
 }
-void ExchangeDataholder::Show() {
+void ExchangeScreen::Show() {
   if (waiting_->IsActive()) return;
-  std::vector<ExchangeData> offers = ExchangeUtility::Offers(mode_, used_, DataManager::Instance()->CurrentTimeNum());
+  holder_->FilterData();
+  const std::vector<ExchangeData>& offers = holder_->DataList();
   ShowHeld(offers);
   empty_->SetActive(offers.empty());
-  offers_->Activate(std::move(offers));
+  offers_->Activate(offers);
 }
 // The first kinds of prices; the others are told where one pays.
-void ExchangeDataholder::ShowHeld(const std::vector<ExchangeData>& offers) {
+void ExchangeScreen::ShowHeld(const std::vector<ExchangeData>& offers) {
   std::vector<std::pair<ItemType, int>> kinds;
   for (const ExchangeData& offer : offers) {
     const std::pair kind(offer.Price().itemType, offer.Price().itemId);
@@ -103,19 +97,27 @@ void ExchangeDataholder::ShowHeld(const std::vector<ExchangeData>& offers) {
   }
 }
 
-void ExchangeDataholder::Exchange(const ExchangeData& offer, int times) {
-  if (!isBusy_ && times > 0) StartTask(Pay(offer, times));
+void ExchangeScreen::Ask() {
+  const ExchangeData& offer = *holder_->selectedData;
+  SoundUtility::PlaySe(SEConst::Pop);
+  const bool isCard = offer.Reward().itemType == ItemType::Card;
+  if (isCard) VX::VX_UI_PopupManager::CreateOncePopup<ExchangeCardPopup>("dialogs/exchange-card")->Open(this, offer);
+  else VX::VX_UI_PopupManager::CreateOncePopup<ExchangeItemPopup>("dialogs/exchange-item")->Open(this, offer);
 }
-Task ExchangeDataholder::Pay(ExchangeData offer, int times) {
+void ExchangeScreen::Exchange(const ExchangeData& offer) {
+  if (isBusy_) return;
+  holder_->selectedData = offer;
+  StartTask(Pay());
+}
+Task ExchangeScreen::Pay() {
   const Raised busy(isBusy_);
-  isPaid_ = false;
-  co_await ApiCallManager::Instance()->ExchangeExchange(
-      *offer.masterExchange, times, [this](const Api::ResponseExchangeExchange&) { isPaid_ = true; });
-  if (isPaid_) {
-    ItemDataSimple reward = offer.Reward();
-    reward.itemCount *= times;
-    VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received")->Open(reward);
-  }
+  co_await holder_->Exchange();
+  if (holder_->IsPaid()) TellReceived();
   co_await Load();
+}
+void ExchangeScreen::TellReceived() {
+  ItemDataSimple reward = holder_->selectedData->Reward();
+  reward.itemCount *= holder_->selectedData->FeatureExchangeCount;
+  VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received")->Open(reward);
 }
 }  // namespace Live

@@ -1,10 +1,9 @@
-// The exchange shop. The reward of an exchange is sent to the present box, so that nothing is lost when the program
-// ends before the answer comes.
+// The screen of the exchange shop.
 #pragma once
 
 #include "engine/button.h"
 #include "engine/text.h"
-#include "game/screens/shop/exchange_offers.h"
+#include "game/screens/shop/exchange_data_holder.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -41,26 +40,27 @@ class HeldItem : public Component {
   Ref<Text> count;
 };
 
-class ExchangeDataholder : public Component {
-  FIELDS_OF(ExchangeDataholder, Component, tabs_, offers_, held_, waiting_, empty_)
+class ExchangeScreen : public Component {
+  FIELDS_OF(ExchangeScreen, Component, tabs_, offers_, held_, waiting_, empty_)
 
  public:
   void Start() override;
-  void Exchange(const ExchangeData& offer, int times);
+  void Exchange(const ExchangeData& offer);  // as often as planned in it
 
  private:
   void Show();
   void ShowHeld(const std::vector<ExchangeData>& offers);
   Task Load();
-  Task Pay(ExchangeData offer, int times);
+  Task Pay();
+  void Ask();
+  void TellReceived();
 
   std::vector<Ref<Toggle>> tabs_;  // for the modes from Card on
   Ref<ExchangeList> offers_;
   std::vector<Ref<HeldItem>> held_;
   Ref<GameObject> waiting_, empty_;
 
-  ExchangeMode mode_ = ExchangeMode::Card;
-  std::vector<Api::ExchangeCountLimit> used_;
-  bool isBusy_ = false, isPaid_ = false;
+  Ref<ExchangeDataholder> holder_;
+  bool isBusy_ = false;
 };
 }  // namespace Live

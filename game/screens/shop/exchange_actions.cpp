@@ -1,0 +1,179 @@
+// What machines do in the exchange shop.
+#include "engine/assets.h"
+#include "engine/button.h"
+#include "engine/image.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/items.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/cards/card_album.h"
+#include "game/screens/shop/exchange_data_holder.h"
+#include "game/ui/core_logic.h"
+
+namespace Live {
+static Ref<ExchangeDataholder> Shop(const OwnerObject& holder) { return holder.Get<ExchangeDataholder>(); }
+static ExchangeData* OfferAt(const OwnerObject& holder, int index) {
+  std::vector<ExchangeData>& offers = Shop(holder)->DataList();
+  return index >= 0 && size_t(index) < offers.size() ? &offers[size_t(index)] : nullptr;
+}
+static Task Then(Task task, std::function<void()> done) {
+  co_await std::move(task);
+  done();
+}
+
+// ---- the list
+
+STAYING_ACTION(LIVE_ExchangeDataHolderActions_RefreshDataList, OwnerObject DataHolder) {
+  StartTask(Then(Shop(DataHolder)->RefreshDataList(), [this] { Finish(); }));
+}
+ACTION(LIVE_ExchangeDataHolderActions_ClearApiCache, OwnerObject DataHolder) { Shop(DataHolder)->ClearApiCache(); }
+ACTION(LIVE_ExchangeDataHolderActions_GetNowDatas, OwnerObject DataHolder,
+       std::vector<std::shared_ptr<ExchangeData>>& DataArray, int& DataCount) {
+  DataArray.clear();
+  for (const ExchangeData& offer : Shop(DataHolder)->DataList())
+    DataArray.push_back(std::make_shared<ExchangeData>(offer));
+  DataCount = int(DataArray.size());
+}
+ACTION(LIVE_ExchangeDataHolderActions_RefreshScrollView, OwnerObject DataHolder) {
+  VX::CoreLogic::BroadcastEventToTarget(Shop(DataHolder)->scrollViewFsm, "Reflesh");
+}
+STAYING_ACTION(LIVE_ExchangeDataHolderActions_RefreshScrollViewAwait, OwnerObject DataHolder) {
+  Shop(DataHolder)->ListFilled.Add(this, [this] { Finish(); });
+  VX::CoreLogic::BroadcastEventToTarget(Shop(DataHolder)->scrollViewFsm, "Reflesh");
+}
+ACTION(LIVE_ExchangeDataHolderActions_RefreshScrollViewComplete, OwnerObject DataHolder) {
+  Shop(DataHolder)->ListFilled();
+}
+
+// ---- the tab
+
+ACTION(LIVE_ExchangeDataHolderActions_SetExchangeMode, OwnerObject DataHolder, ExchangeMode ExchangeMode) {
+  Shop(DataHolder)->exchangeMode = ExchangeMode;
+}
+ACTION(LIVE_ExchangeDataHolderActions_GetExchangeMode, OwnerObject DataHolder, ExchangeMode& ExchangeMode) {
+  ExchangeMode = Shop(DataHolder)->exchangeMode;
+}
+// The tab that news or another screen lead to. Without one the variable stays as it is.
+ACTION(LIVE_ExchangeDataHolderActions_GetDataManagerExchangeMode, ExchangeMode& ExchangeMode) {
+  const auto wanted = DataManager::Instance()->FocusExchangeMode;
+  if (wanted != Live::ExchangeMode::None) ExchangeMode = wanted;
+}
+ACTION(LIVE_ExchangeDataHolderActions_ResetExchangeMode) {
+  DataManager::Instance()->FocusExchangeMode = ExchangeMode::None;
+}
+ACTION(LIVE_ExchangeDataHolderActions_SetExchangeTab, OwnerObject DataHolder, Ref<GameObject> Tab_Card,
+       Ref<GameObject> Tab_Ticket, Ref<GameObject> Tab_Item) {
+  const Ref<GameObject> tabs[] = {nullptr, Tab_Card, Tab_Ticket, Tab_Item};
+  if (const Ref<GameObject>& tab = tabs[size_t(Shop(DataHolder)->exchangeMode)]) tab->Get<Toggle>()->SetOn(true);
+}
+
+// ---- an offer
+
+namespace {
+class OfferTeller : public Action {
+  FIELDS_OF(OfferTeller, Action, DataHolder, ExchangeCount, ExpireTime, FeatureExchangeCount, Stock, PlayerItemCount,
+            PlayerRewardCount, ME_MasterExchangeId, ME_EndTime, ME_StartTime, ME_ExchangeItemId, ME_ExchangeItemCount,
+            ME_ExchangeItemType, ME_ExchangeLimit, ME_ExchangeRewardCount, ME_ExchangeRewardId, ME_ExchangeRewardType,
+            ME_LimitType, destItem_ItemDescription, destItem_ItemName, destItem_SimpleName, srcItem_ItemDescription,
+            srcItem_ItemName, srcItem_SimpleName)
+
+ protected:
+  After Tell(const ExchangeData* offer) const {
+    if (!Assert(offer, "data is none. Invalid!")) return Finished;
+    const MasterExchange& master = *offer->masterExchange;
+    ExchangeCount = offer->ExchangeCount;
+    ExpireTime = offer->ExpireTime;
+    FeatureExchangeCount = offer->FeatureExchangeCount;
+    Stock = offer->Stock();
+    PlayerItemCount = offer->Held();
+    PlayerRewardCount = ItemUtility::GetPlayerItem(offer->Reward().itemType, offer->Reward().itemId).Count;
+    ME_MasterExchangeId = master.MasterExchangeId;
+    ME_EndTime = master.EndTime;
+    ME_StartTime = master.StartTime;
+    ME_ExchangeItemId = master.ExchangeItemId;
+    ME_ExchangeItemCount = master.ExchangeItemCount;
+    ME_ExchangeItemType = master.ExchangeItemType;
+    ME_ExchangeLimit = master.ExchangeLimit;
+    ME_ExchangeRewardCount = master.ExchangeRewardCount;
+    ME_ExchangeRewardId = master.ExchangeRewardId;
+    ME_ExchangeRewardType = master.ExchangeRewardType;
+    ME_LimitType = master.LimitType;
+    const auto tell = [](const ItemDataSimple& what, auto& description, auto& name, auto& simpleName) {
+      const ItemData item(what.itemType, what.itemId, what.itemCount);
+      description = item.ItemDescription();
+      name = item.ItemName();
+      simpleName = item.SimpleItemName();
+    };
+    tell(offer->Reward(), destItem_ItemDescription, destItem_ItemName, destItem_SimpleName);
+    tell(offer->Price(), srcItem_ItemDescription, srcItem_ItemName, srcItem_SimpleName);
+    return Finished;
+  }
+  OwnerObject DataHolder;
+
+ private:
+  Out<int> ExchangeCount;
+  Out<int64_t> ExpireTime;
+  Out<int> FeatureExchangeCount, Stock, PlayerItemCount, PlayerRewardCount, ME_MasterExchangeId;
+  Out<int64_t> ME_EndTime, ME_StartTime;
+  Out<int> ME_ExchangeItemId, ME_ExchangeItemCount, ME_ExchangeItemType, ME_ExchangeLimit, ME_ExchangeRewardCount;
+  Out<int> ME_ExchangeRewardId, ME_ExchangeRewardType, ME_LimitType;
+  Out<std::string> destItem_ItemDescription, destItem_ItemName, destItem_SimpleName;
+  Out<std::string> srcItem_ItemDescription, srcItem_ItemName, srcItem_SimpleName;
+};
+class LIVE_ExchangeDataHolderActions_GetDataByIndex final : public OfferTeller {
+  FIELDS_OF(LIVE_ExchangeDataHolderActions_GetDataByIndex, OfferTeller, DataIndex)
+  In<int> DataIndex;
+  After OnEnter() override { return Tell(OfferAt(DataHolder, *DataIndex)); }
+};
+REGISTER(LIVE_ExchangeDataHolderActions_GetDataByIndex)
+class LIVE_ExchangeDataHolderActions_GetSelectedData final : public OfferTeller {
+  After OnEnter() override {
+    const auto& selected = Shop(DataHolder)->selectedData;
+    return Tell(selected ? &*selected : nullptr);
+  }
+};
+REGISTER(LIVE_ExchangeDataHolderActions_GetSelectedData)
+}  // namespace
+
+ACTION(LIVE_ExchangeDataHolderActions_SetMemorySpriteNameFromId, int cardId, int& rarity, int& attribute,
+       int& characterId, Ref<GameObject> raritySpriteObj, Ref<GameObject> attributeSpriteObj) {
+  const MasterCard* const card = MasterCardUtility::FetchMasterCard(cardId);
+  if (!card) return;
+  rarity = card->CardRarity;
+  attribute = card->Attribute;
+  characterId = card->CharacterId;
+  const std::string badge = ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity));
+  if (raritySpriteObj) raritySpriteObj->Get<Image>()->sprite = BuiltIn<Sprite>("things/sprites/" + badge);
+  if (attributeSpriteObj) attributeSpriteObj->Get<Image>()->sprite = AttributeSign(card->Attribute);
+}
+ACTION(LIVE_ExchangeDataHolderActions_GetResetTimingString, ExchangeLimitType LimitType, std::string& TimingString) {
+  TimingString = ExchangeUtility::GetResetTimingString(LimitType);
+}
+
+// ---- how often the player plans to exchange it: never more than he can pay, and than there are
+
+ACTION(LIVE_ExchangeDataHolderActions_AddFeatureExchangeCountByIndex, OwnerObject DataHolder, int DataIndex,
+       int AddCount, int& SetCount) {
+  ExchangeData* const offer = OfferAt(DataHolder, DataIndex);
+  if (offer) SetCount = offer->FeatureExchangeCount = offer->Possible(offer->FeatureExchangeCount + AddCount);
+}
+ACTION(LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountByIndex, OwnerObject DataHolder, int DataIndex,
+       int& SetCount) {
+  ExchangeData* const offer = OfferAt(DataHolder, DataIndex);
+  if (offer) SetCount = offer->FeatureExchangeCount = offer->Possible(SetCount);
+}
+ACTION(LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountToSelectedData, OwnerObject DataHolder, int SetCount) {
+  auto& offer = Shop(DataHolder)->selectedData;
+  if (offer) offer->FeatureExchangeCount = offer->Possible(SetCount);
+}
+ACTION(LIVE_ExchangeDataHolderActions_OpenExchangePop, OwnerObject DataHolder, int DataIndex) {
+  Shop(DataHolder)->OpenExchangePop(DataIndex);
+}
+ACTION(LIVE_ExchangeDataHolderActions_OpenRecievedPop, OwnerObject DataHolder) {
+  if (Shop(DataHolder)->IsPaid()) Shop(DataHolder)->Received();
+}
+// Nothing was received if the server has refused, which a dialog tells the player.
+STAYING_ACTION(LIVE_ExchangeDataHolderActions_Exchange, OwnerObject DataHolder, EventName FinishEvent) {
+  StartTask(Then(Shop(DataHolder)->Exchange(), [=, this] { Send(FinishEvent); }));
+}
+}  // namespace Live

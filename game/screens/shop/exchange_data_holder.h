@@ -1,0 +1,34 @@
+// The offers of the exchange shop, and what the player plans to take. The reward of an exchange is sent to the present
+// box, so that nothing is lost when the program ends before the answer comes.
+#pragma once
+
+#include "engine/machine.h"
+#include "game/screens/shop/exchange_offers.h"
+
+namespace Live {
+class ExchangeDataholder : public Component {
+  FIELDS_OF(ExchangeDataholder, Component, exchangeMode, scrollViewFsm)
+
+ public:
+  ExchangeMode exchangeMode = ExchangeMode::Card;  // the tab
+  Ref<Machine> scrollViewFsm;                      // of a list that a machine fills
+  Event<> ListFilled;                              // that machine says so
+
+  // Asks how often the offers were used, unless that is known. A refusal leaves what was known.
+  Task RefreshDataList();
+  void ClearApiCache() { isKnown_ = false; }
+  void FilterData();  // the list is what the tab offers now
+  std::vector<ExchangeData>& DataList() { return dataList_; }
+
+  std::optional<ExchangeData> selectedData;
+  Event<> Selected, Received;              // the dialogs that the screen opens, before and after paying
+  void OpenExchangePop(int index);         // an index without an offer changes nothing
+  Task Exchange();                         // the selected offer, as often as planned
+  bool IsPaid() const { return isPaid_; }  // the server has agreed to the last one
+
+ private:
+  std::vector<ExchangeData> dataList_;
+  std::vector<Api::ExchangeCountLimit> used_;
+  bool isKnown_ = false, isPaid_ = false;
+};
+}  // namespace Live
