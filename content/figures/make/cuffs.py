@@ -80,7 +80,7 @@ class Sleeves(Part):
 for path in paths:
     model = Model(path)
     gltf = model.gltf
-    if gltf['meshes'][0].get('extras') == 'round cuffs':
+    if 'cuffs' in gltf['meshes'][0].get('extras', ''):
         continue
     gltf['meshes'][0]['extras'] = 'round cuffs'
     nodes, joints = gltf['nodes'], gltf['skins'][0]['joints']
