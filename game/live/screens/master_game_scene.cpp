@@ -278,6 +278,7 @@ void MasterGameScene::Play() {
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
   if (result_) std::exchange(result_, nullptr)->Object()->Destroy();
+  field_->ClearHits();
   stage_->Shade(1);
   pause_->Object()->SetActive(core_->game.inGameType <= InGameType::MV);  // tests and tutorials only have the back key
   report_->Begin();
