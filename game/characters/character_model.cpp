@@ -89,11 +89,28 @@ Task CharacterModel::LoadModel() {
   co_await All(LoadTexture(), LoadAccessory2nd(), LoadChainBoneParameters(-1, -1));
 }
 
-// The texture for the colour of her skin. A body without one keeps its own.
+// The texture for the colour of her skin, or else the first that there is for the costume. It is meant for the body of
+// that name, which she has from then on. Empty when there is none at all.
+static std::string FindTexture(int costume, std::string& bodyType, std::string& skinColor) {
+  const auto find = [costume](const std::string& body, const std::string& skin) {
+    using HXBase::Utility::StringUtility::ToLower;
+    const std::string name = ToLower(Format("cos{0:00000000}_{1}_{2}@color", costume, body, skin));
+    return ResourceLoader::IsExist(kTextures + name) ? name : "";
+  };
+  if (std::string own = find(bodyType, skinColor); !own.empty()) return own;
+  for (const char* const body : {"child", "slim", "normal", "buxom"})
+    for (const char* const skin : {"N", "W", "B", "K"})
+      if (std::string other = find(body, skin); !other.empty()) {
+        bodyType = body;
+        skinColor = skin;
+        return other;
+      }
+  return {};
+}
+// A body without textures of its costume keeps its own.
 Task CharacterModel::LoadTexture() {
-  const std::string name =
-      HXBase::Utility::StringUtility::ToLower(Format("cos{0:00000000}_{1}_{2}@color", CostumeId, BodyType, SkinColor));
-  if (!ResourceLoader::IsExist(kTextures + name)) co_return;
+  const std::string name = FindTexture(CostumeId, BodyType, SkinColor);
+  if (name.empty()) co_return;
   Answer<Ref<Texture>> loaded;
   const Ref<GameObject> keeper = keeper_;
   bodyResourceLoader_.LoadAssetBundle<Texture>(keeper, kTextures + name, name, loaded);

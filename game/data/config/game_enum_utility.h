@@ -33,9 +33,4 @@ constexpr bool IsResultEventState(EventState state) {
 }
 constexpr bool IsEndedEventState(EventState state) { return state >= EventState::WaitResult; }
 }  // namespace EventEnumUtility
-
-namespace FsmCellUtility {
-inline constexpr const char* onUpdateCell =
-    "LIVE/ScrollCell/UpdateCellParts";  // tells a cell's machine that it changed
-}
 }  // namespace Live
