@@ -2,6 +2,8 @@
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_reward_lists.h"
 #include "game/screens/events/event_way.h"
 
@@ -19,6 +21,23 @@ ACTION(LIVE_EventData_GetMusicData, int& _eventId, int& _musicID) {
   const auto* const song = event ? MasterDataDatabase::FetchOne<&MasterMusic::EventId>(event) : nullptr;
   _eventId = song ? event : 0;
   _musicID = song ? song->MusicId : 0;
+}
+// The pages that tell what the running event is about. With `_callReadEnd` the player has read them.
+ACTION(LIVE_DataManager_EventPrepareData_GetIntroData, int& _eventId, int& _firstIndex, std::vector<int>& _noList,
+       std::vector<std::string>& _textList, int& _count, bool _callReadEnd) {
+  const EventData event = EventUtility::FindCurrentEventData();
+  EventPrepareData& own = DataManager::Instance()->EventPrepareData;
+  const EventIntroData data = FindEventIntroData(event, own.EventRuleState);
+  _eventId = event.EventId;
+  _firstIndex = data.firstIndex;
+  _count = int(data.pages.size());
+  _noList.clear();
+  _textList.clear();
+  for (const MasterMarathonRule* const page : data.pages) {
+    _noList.push_back(page->RuleNo);
+    _textList.push_back(page->Text());
+  }
+  if (_callReadEnd) own.EventRuleReaded();
 }
 STAYING_ACTION(LIVE_EventMusicCostRatePopup_Open, OwnerObject eventMusicCostRatePopup, int useCost,
                MusicCategory musicCondition, CostRateType costType, Out<CostRateType> getCostType,

@@ -13,6 +13,7 @@
 #include "game/data/services/live_web_view.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/screens/events/event_intro.h"
 #include "game/screens/missions/mission_utility.h"
 #include "game/screens/visitor.h"
 #include "game/ui/look.h"
@@ -51,9 +52,7 @@ Task EventTop::Greet(EventData event) {
         ->Open(ItemReceiveMode::Reward, {event.JoinItemReward()}, closed);
     co_await closed;
   }
-  if (!own.IsEventRuleUnread()) co_return;
-  own.EventRuleReaded();
-  OpenRules();
+  EventIntro::Open(event);
 }
 void EventTop::OpenRules() {
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/session/data_manager.h"
+#include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_ranking.h"
 #include "game/screens/events/event_reward_lists.h"
 #include "game/screens/events/event_way.h"
@@ -29,6 +30,31 @@ TEST(EventRewards, ThoseForTheSamePlacesBelongTogether) {
   ASSERT_GT(groups.size(), 1u);
   EXPECT_GT(groups[0].RewardList.size(), 1u);
   for (size_t i = 1; i < groups.size(); ++i) EXPECT_GT(groups[i].RankMax, groups[i - 1].RankMax);
+}
+
+TEST(EventIntro, WhoKnowsItBeginsWithWhatIsNew) {
+  TestTables tables;
+  tables.Put<MasterMarathonRule>({{3, 1, 1, "a"}, {4, 1, 1, "b"}, {3, 2, 1, "c"}, {3, 3, 2, "d"}, {3, 4, 2, "e"}});
+  EventData event;
+  event.EventId = 3;
+  event.StartTime = 1000, event.SecondHalfStartTime = 2000, event.PlayEndTime = 3000, event.ResultEndTime = 4000;
+  using enum EventRuleState;
+  const struct {
+    int64_t now;
+    EventRuleState read;
+    size_t pages;
+    int first;
+  } cases[] = {{1000, NoRead, 2, 0}, {2000, NoRead, 4, 0}, {2000, BeforeRead, 4, 2}, {2000, AfterRead, 4, 0}};
+  for (const auto& [now, read, pages, first] : cases) {
+    DataManager::Instance()->SetLatestServerTime(now);
+    World::Step();  // the time stands still within a frame
+    const EventIntroData data = FindEventIntroData(event, read);
+    EXPECT_EQ(data.pages.size(), pages) << now;
+    EXPECT_EQ(data.firstIndex, first) << now;
+  }
+  tables.Put<MasterMarathonRule>({{3, 1, 1, "a"}});
+  EXPECT_EQ(FindEventIntroData(event, BeforeRead).firstIndex, -1);
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
 }
 
 TEST(EventRanking, PagesEndWithTheGroup) {

@@ -12,9 +12,11 @@ inline constexpr MasterRow<&MasterMarathonConfig::EventId> FetchOne{"MasterMarat
 EventState GetEventState(const MasterMarathonConfig& event, int64_t now);
 }  // namespace MasterMarathonConfigUtility
 
+enum class EventRuleType { Before = 1, After };  // After: new in the second half
 namespace MasterMarathonRuleUtility {
-inline constexpr MasterRow<&MasterMarathonRule::EventId, &MasterMarathonRule::RuleNo> FetchMasterMarathonRule{
-    "MasterMarathonRule is not found.(event:{0},no:{1})"};
+inline auto FetchMasterMarathonRuleList(int eventId) {
+  return MasterDataDatabase::FetchAll<&MasterMarathonRule::EventId>(eventId);
+}
 }  // namespace MasterMarathonRuleUtility
 
 namespace MasterMarathonPointRankingUtility {
