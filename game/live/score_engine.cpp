@@ -75,7 +75,8 @@ void ScoreEngine::Tell(Cursor& cursor, double until) {
   const auto tell = [&](auto& event, auto& key) {
     if (!isHeard()) return;
     if (&cursor == &song_) return event(key);
-    auto hers = key;
+    static std::remove_cvref_t<decltype(key)> hers;  // keeps the memory of its texts
+    hers = key;
     hers.ElapsedTime += cursor.start;
     if (next_.kind == Performance::Miss) hers.TargetPosition = next_.position;  // the keys name no dancer
     event(hers);

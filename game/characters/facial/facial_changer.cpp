@@ -24,7 +24,8 @@ void FacialChanger::MoveEyelid(int& eyelid, int to, float seconds, Tween& tween)
     return;
   }
   const bool smiles = from->isSmile || end->isSmile;
-  const auto show = [&eyelid, to, smiles, last = end->step](float step) {
+  // Small enough to need no memory of its own.
+  const auto show = [&eyelid, to = int16_t(to), last = int16_t(end->step), smiles](float step) {
     eyelid = Round(step) == last ? to : Eyelids::At(Round(step), smiles);
   };
   tween = Animate(facialController_, float(from->step), float(end->step), seconds, show, Ease::Linear);
