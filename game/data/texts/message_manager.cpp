@@ -44,7 +44,9 @@ void MessageManager::LoadMessage(LoadMessageType type, const std::string& file, 
   if (auto read = Read(type, path)) return Take(dictionary, std::move(*read), add);
   if (type == LoadMessageType::BuiltinMessage) return;
 
-  LogError("{0} is missing, empty or damaged, and is downloaded anew", path);
+  // The texts of the other language only come when the player chooses it.
+  if (Files::Exists(LocalFileManager::GetFilePath(path)))
+    LogError("{0} is empty or damaged, and is downloaded anew", path);
   VX::VX_ResourceManager::Instance()->Download(
       path, this, [this, &dictionary, type, path, add, begun = dictionary.begun](const std::string& downloaded) {
         if (downloaded.empty() || begun != dictionary.begun) return;

@@ -84,7 +84,8 @@ class PlayerPage : public Component {
   Task ShowRecord() {
     const auto holder = PlayerProfileDataHolder::Instance();
     holder->HoldData();
-    co_await Until([=] { return !holder->IsLoading(); });
+    co_await Until([=] { return !holder || !holder->IsLoading(); });
+    if (!holder) co_return;  // the player has left
     const Api::PlayerPlayData& record = holder->PlayData();
     const int clears[] = {record.LiveClearEasy, record.LiveClearNormal, record.LiveClearHard, record.LiveClearExpert};
     const int fullCombos[] = {record.FullComboEasy, record.FullComboNormal, record.FullComboHard,
