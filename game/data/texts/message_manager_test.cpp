@@ -57,13 +57,14 @@ TEST_F(Messages, AreDownloadedWhenTheyAreMissingOrDamaged) {
           R"({"Messages": [{"I": "WRD80001111", "M": "不要"}, {"I": "A", "M": "x"}, {"I": "A", "M": "一|二|三"}]})"}});
   const int errors = LoggedErrors();
   messages.InitializeDownloadMessage();
-  EXPECT_EQ(LoggedErrors(), errors + 1);
+  EXPECT_EQ(LoggedErrors(), errors) << "the texts of a language come when the player first chooses it";
   EXPECT_EQ(Text("WRD80001111"), "取消");
   ASSERT_TRUE(server.StepUntil([&] { return Text("A") == "一\n二\n三"; }));
   EXPECT_EQ(Text("WRD80001111"), "不要");
 
   Files::Write(LocalFileManager::GetFilePath(key), "damaged");
   messages.InitializeDownloadMessage();
+  EXPECT_GT(LoggedErrors(), errors);
   EXPECT_EQ(Text("A"), "一\n二\n三");
   EXPECT_TRUE(server.StepUntil([&] { return server.Asked(key) == 2; }));
 }
