@@ -6,8 +6,8 @@
 #include "engine/frame.h"
 #include "engine/platform/typing.h"
 #include "engine/text/layout.h"
-#include "engine/text/signs.h"
 #include "engine/text_style.h"
+#include "engine/utf8.h"
 
 namespace engine {
 REGISTER(InputField)

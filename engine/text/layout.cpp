@@ -4,7 +4,7 @@
 #include <charconv>
 
 #include "engine/text/face.h"
-#include "engine/text/signs.h"
+#include "engine/utf8.h"
 
 namespace engine {
 namespace {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/log.h"
-#include "engine/text/signs.h"
+#include "engine/utf8.h"
 
 namespace engine {
 static std::vector<std::string> lines;

@@ -14,6 +14,7 @@
 #include "game/api/records/shop/shop.h"
 #include "game/api/records/story.h"
 #include "game/api/records/title.h"
+#include "game/api/records/tutorial.h"
 #include "game/api/records/web_view.h"
 #include "testing/game_client.h"
 
@@ -72,6 +73,29 @@ TEST_F(HostileCalls, HarmNobody) {
     EXPECT_LE(login->PlayerCoinInfo->TotalCoin, 1000) << value;
   }
   EXPECT_EQ(Possessions(other), before);
+}
+
+TEST_F(HostileCalls, CardsThatWereSoldOnTheWayEarnNothing) {
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) { player.Give({ItemType::Card, 10101, 1}); });
+  const int card = 6;  // in no unit, and so for sale
+  RequestLivePlayStart start{.LivePlayId = kEasy, .UnitNo = 1, .CostRateType = 1};
+  start.MainPlayerCardList = {{.CardNo = card}};
+  ASSERT_TRUE(client.Call(start));
+  ASSERT_TRUE(client.Call(RequestCardSell{{card}}));
+  client.Call(RequestLivePlayFinish{
+      .LivePlayId = kEasy, .Score = 100, .StageClear = 1, .Combo = kEasyNotes, .NotesPerfect = kEasyNotes});
+  EXPECT_EQ(client.result, int(Error::CardsWrong));
+}
+
+// Others see these names in their lists.
+TEST_F(HostileCalls, NamesCanBeSeen) {
+  for (const char* name : {"", " ", "\u3000", "\u200b", "a\u202eb", "a\u00adb", "a\nb", "a\x7f"}) {
+    EXPECT_FALSE(client.Call(RequestPlayerUpdateName{name})) << name;
+    EXPECT_EQ(client.Call(RequestTutorialStepName{name})->Status, 0) << name;
+  }
+  EXPECT_FALSE(client.Call(RequestPlayerUpdateIntro{"a\u202eb"}));
+  EXPECT_TRUE(client.Call(RequestPlayerUpdateName{"漣 <b>{0}"}));
 }
 
 TEST_F(HostileCalls, TwoDevicesCannotSpendTheSameStones) {

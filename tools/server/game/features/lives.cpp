@@ -90,6 +90,7 @@ ResponsePurchaseGetCoins GetCoins(Player&, const RequestPurchaseGetCoins&) { ret
 
 void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& live,
                  const RequestLivePlayFinish& request) {
+  for (const int no : live.Cards) Check(player.Find<PlayerCard>(no), Error::CardsWrong);  // sold since the start
   const auto* target = player.game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
   const int notes = target->ComboConditionS;
   int64_t judged = 0;

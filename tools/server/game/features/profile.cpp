@@ -1,4 +1,5 @@
 // Profile, titles and the progress in the tutorial.
+#include "engine/utf8.h"
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
 #include "tools/server/game/endpoints.h"
@@ -7,33 +8,35 @@
 
 namespace server {
 namespace {
-// Counts characters, not bytes.
-size_t LengthOf(std::string_view text) {
-  return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
-}
-bool HasControls(std::string_view text) {
-  return std::ranges::any_of(text, [](char c) { return uint8_t(c) < 0x20 || c == 0x7f; });
-}
 constexpr size_t kName = 12, kIntroduction = 60, kLines = 3;
 
+std::u32string SignsOf(std::string_view text) {
+  std::u32string signs;
+  for (size_t at = 0; at < text.size();) signs += NextCharacter(text, at);
+  return signs;
+}
+// Without signs that nobody sees, two names that look alike are the same.
+bool IsSeen(const std::u32string& signs) { return std::ranges::none_of(signs, IsUnseen); }
 bool IsName(const std::string& name) {
-  return !name.empty() && name.find_first_not_of(' ') != name.npos && !HasControls(name) && LengthOf(name) <= kName;
+  const std::u32string signs = SignsOf(name);
+  return signs.find_first_not_of(U" \u3000") != signs.npos && signs.find(U'\n') == signs.npos && IsSeen(signs) &&
+         signs.size() <= kName;
 }
 
 ResponsePlayerPlayData PlayData(Player& player, const RequestPlayerPlayData&) {
   return {.PlayData = PlayDataOf(player)};
 }
 ResponsePlayerUpdateName UpdateName(Player& player, const RequestPlayerUpdateName& request) {
-  Check(LengthOf(request.Name) <= kName, Error::NameTooLong);
+  Check(SignsOf(request.Name).size() <= kName, Error::NameTooLong);
   Check(IsName(request.Name), Error::NameForbidden);
   player.info.Name = request.Name;
   return {};
 }
 ResponsePlayerUpdateIntro UpdateIntro(Player& player, const RequestPlayerUpdateIntro& request) {
-  std::string line = request.Introduction;
-  const auto breaks = std::erase(line, '\n');
-  Check(LengthOf(line) <= kIntroduction && size_t(breaks) < kLines, Error::IntroductionTooLong);
-  Check(!HasControls(line), Error::NameForbidden);
+  std::u32string signs = SignsOf(request.Introduction);
+  const size_t breaks = std::erase(signs, U'\n');
+  Check(signs.size() <= kIntroduction && breaks < kLines, Error::IntroductionTooLong);
+  Check(IsSeen(signs), Error::NameForbidden);
   player.info.Introduction = request.Introduction;
   return {};
 }
