@@ -14,6 +14,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
   bool IsThere(const std::string& sceneName) const;  // also true while the list of scenes is not loaded yet
 
  protected:
+  bool BeginsAnew(const std::string& sceneName) const override { return sceneName == "TitleScene"; }
   bool IsBuiltInScene(const std::string& sceneName) const override;
   std::string ConvertSceneNameToAssetKey(const std::string& sceneName) const override { return "scenes/" + sceneName; }
   Task OnSceneDeactiveLoadingBefore() override;
