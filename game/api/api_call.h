@@ -26,6 +26,15 @@ template <class Answer> void KeepAnswer(const void* any) {
     session->ApiResponseContainer.ResponseHomeLogin = answer;
 }
 
+// Not 0: the server has refused the request although the answer's header says nothing of it. Friend requests can be in
+// vain, which their answers tell in a number of their own.
+template <class Answer> int RefusalIn(const void* any) {
+  const Answer& answer = *static_cast<const Answer*>(any);
+  if constexpr (requires { answer.ExecResult; })
+    if (answer.ExecResult) return 0;
+  return answer.Result;
+}
+
 struct ApiCall {
   template <class Request> ApiCall(const Request& request, std::type_identity_t<OnAnswer<AnswerTo<Request>>> finish)
       : path(Api::EndPoint<Request>::path),
@@ -33,6 +42,7 @@ struct ApiCall {
         answerType(&engine::typeOf<AnswerTo<Request>>),
         makeAnswer([]() -> std::shared_ptr<void> { return std::make_shared<AnswerTo<Request>>(); }),
         keep(KeepAnswer<AnswerTo<Request>>),
+        refusalIn(RefusalIn<AnswerTo<Request>>),
         finishCallback([finish = std::move(finish)](const void* answer) {
           if (finish) finish(*static_cast<const AnswerTo<Request>*>(answer));
         }) {}
@@ -42,6 +52,7 @@ struct ApiCall {
   const engine::Type* answerType;
   std::shared_ptr<void> (*makeAnswer)();
   void (*keep)(const void* answer);
+  int (*refusalIn)(const void* answer);
   std::function<void(const void* answer)> finishCallback;
   // Called when the server has refused the request. `isTold`: a dialog has told the player why. A call without this
   // is one that the game cannot go on without, so that a refusal leads to the title.

@@ -157,6 +157,12 @@ static bool Reflect(const void* answer, const Table& table) try {
   return false;
 }
 
+static std::string MessageIdOf(const std::string& code) { return "WRD" + code + "E"; }
+void ApiManager::EndRefused(const ApiCall& call, const std::string& code) {
+  if (call.errorCallback) call.errorCallback(MessageIdOf(code), false);
+  else ShowApiErrorDialog(code);
+}
+
 Task ApiManager::_Send(ApiCall call, bool showModal) {
   bool isTokenRenewed = false;
   for (int retries = 0;;) {
@@ -184,7 +190,7 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
     if (!result) co_return;
 
     if (*result) {
-      const std::string code = std::to_string(*result), messageId = "WRD" + code + "E";
+      const std::string code = std::to_string(*result);
       switch (ApiError(*result)) {
         case ApiError::ERROR_QUORVIN_LOGIN_NOT_FIND:
         case ApiError::ERROR_SYSTEM_PLAYERTOKEN_WRONG:
@@ -199,15 +205,13 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
       switch (BehaviorErrorCode(code[0] - '0')) {
         case BehaviorErrorCode::CLIENT_ACTION_RETRY: co_await OfferRetry(code); continue;
         case BehaviorErrorCode::CLIENT_ACTION_NOTHING:
-        case BehaviorErrorCode::CLIENT_ACTION_IGNORE:
-          if (!call.errorCallback) co_return ShowApiErrorDialog(code);
-          co_return call.errorCallback(messageId, false);
+        case BehaviorErrorCode::CLIENT_ACTION_IGNORE: co_return EndRefused(call, code);
         case BehaviorErrorCode::CLIENT_ACTION_STOP: {
           Answer<> closed;
           ShowDialog(TextOf("WRD99990300"), Format(TextOf("WRD99990301"), ""), closed);
           co_await closed;
           if (!call.errorCallback) co_return ToTitle();
-          co_return call.errorCallback(messageId, true);
+          co_return call.errorCallback(MessageIdOf(code), true);
         }
         case BehaviorErrorCode::CLIENT_MAINTENANCE_PARTIAL:
         case BehaviorErrorCode::CLIENT_MAINTENANCE_TOTAL:
@@ -235,6 +239,7 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
     if (AssetsChangeCheck(call.path)) co_return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
     if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
     call.keep(answer.get());
+    if (const int refusal = call.refusalIn(answer.get())) co_return EndRefused(call, std::to_string(refusal));
     co_return call.finishCallback(answer.get());
   }
 }

@@ -52,6 +52,7 @@ class ApiManager final : public VX::SingletonBehaviour<ApiManager> {
   std::optional<int> ParseResponseHeader(const Headers& headers, std::string_view path);
   bool IsDateStraddle(std::string_view path);
   bool AssetsChangeCheck(std::string_view path);
+  void EndRefused(const ApiCall& call, const std::string& code);
   void ShowMaintenanceDialog(const std::string& response, const std::string& key);
 
   bool isConnecting_ = false;

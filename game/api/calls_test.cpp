@@ -226,6 +226,17 @@ TEST_F(ApiResults, EachLeadsToOneEnd) {
   }
 }
 
+TEST_F(ApiResults, AnAnswerCanAlsoRefuse) {
+  body = R"({"Result": 3110016})";
+  Send({"0"});
+  EXPECT_EQ(error, "WRD3110016E");
+  EXPECT_EQ(answers, 0);
+  EXPECT_TRUE(player.read.empty());
+  error.clear();
+  Send({"0"}, false);
+  EXPECT_EQ(player.titles, 1);
+}
+
 TEST_F(ApiResults, ARepeatedCallNamesItsFirstId) {
   Send({"2999999", "2999999", "0"});
   ASSERT_EQ(requests.size(), 3u);

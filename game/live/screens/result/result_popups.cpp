@@ -72,10 +72,8 @@ void ResultGuestPopup::Request() {
   request_ = StartTask(ApiCallManager::Instance()->FriendRequest(
       guestKey_,
       [this](const Api::ResponseFriendRequest& answer) {
-        const auto result = ExecResult(answer.ExecResult);
-        const bool isWrong = answer.Result != 0 && result == ExecResult::Success;
         Close();
-        if (CallbackFriendRequestAct) CallbackFriendRequestAct(isWrong ? ExecResult::Error : result);
+        if (CallbackFriendRequestAct) CallbackFriendRequestAct(ExecResult(answer.ExecResult));
       },
       nullptr));
 }
