@@ -4,10 +4,10 @@
 
 #include "engine/assets.h"
 #include "engine/machine.h"
+#include "game/api/api_call_manager.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/songs.h"
-#include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
@@ -73,8 +73,7 @@ void LiveReadyScreen::Start() {
   std::erase(explanation_->text, '\n');  // there is room for one line
   energy_->Object()->SetActive(!isEvent);
   item_->Object()->SetActive(isEvent);
-  if (isEvent)
-    ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {EventUtility::FindCurrentEventData().EventId});
+  if (isEvent) ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {live.EventId});
   ShowCost();
   ShowRanks();
 }
@@ -124,6 +123,12 @@ Task LiveReadyScreen::MarchIn() {
   co_await Animate(march_, march_->localPosition.x, march_->localPosition.x + way / 2, 0.7f, Ease::InCubic);
 }
 
+// A player who has waited here until the event ended is led home, before anything is loaded.
+ACTION(CheckPreparedEvent, EventName _over) {
+  if (Prepared().StageType != MusicCategory::Event || !Prepared().IsEndedEventState()) return;
+  ApiCallManager::Instance()->ShowApiErrorDialog("WRD3110016E");
+  Send(_over);
+}
 // The lesson of a new player and the machine of the page ask whether the live can begin.
 ACTION(CheckPreparedCost, EventName _enough, EventName _tooLittle) {
   const auto screen = LiveReadyScreen::Instance();

@@ -266,6 +266,7 @@ void MusicSelectScreen::PrepareSong() {
   if (!current_) return;
   BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
   live.SetMusicDataByMusicPlayerData(*current_, mode_, costRate_);
+  live.UpdateLatestEventData();
   live.SelectedMusicData = current_;
   live.GuestData.reset();
   live.InGameType = MusicSelectUtility::IsMusicVideo(current_.get()) ? InGameType::MV : InGameType::Live;

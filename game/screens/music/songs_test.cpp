@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/api/live_session.h"
+#include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/play_targets.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
@@ -104,6 +105,20 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   EXPECT_TRUE(live.GuestData && !live.GuestData->GuestKey.empty());
   EXPECT_EQ(live.UnitData.MainCardNoList[0], before[1]);
   EXPECT_EQ(stamina - DataManager::Instance()->PlayerStamina(), 2 * live.SelectedMusicData->FlexibleUseStamina());
+}
+
+TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
+  World::Find<MusicSelectScreen>()->PrepareSong();
+  BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+  live.StageType = MusicCategory::Event;
+  live.EventId = 99;
+  live.EventState = EventState::NowOpen;
+  GameManager::Instance()->ChangeScene("LiveReadyScene");
+  ASSERT_TRUE(Comes("LiveReadyScene"));
+  ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }, 5));
+  World::Find<CommonPopup>()->OnBackKey();
+  EXPECT_TRUE(Comes("HomeScene"));
 }
 }  // namespace
 }  // namespace Live
