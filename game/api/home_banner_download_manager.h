@@ -5,8 +5,6 @@
 // Banners without a picture leave the session's list.
 #pragma once
 
-#include <deque>
-
 #include "game/framework/singleton.h"
 
 namespace Live {

@@ -54,13 +54,6 @@ void DownloadAllAsset(std::function<void(bool)> finished) {
   VX::VX_UI_ModalManager::Instance()->StartTask(DownloadAll(std::move(finished)));
 }
 
-int LiveSeTypeId() {
-  SettingData& settings = SaveData();
-  const auto& all = MasterDataDatabase::FetchAll<MasterLivePlaySe>();
-  if (!settings.liveSeTypeId && !all.empty()) settings.Set(&SettingData::liveSeTypeId, all.front().LivePlaySeId);
-  return settings.liveSeTypeId;
-}
-
 // ---- timing
 
 static const SettingData& Flexible() {

@@ -24,8 +24,6 @@ enum class CharacterMessageType { SoundEffect, Notice };
 std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMessageType type);
 void LoadCharacterMessageImage(const Ref<VX::VX_ImageCustom>& image, int characterMessageId, CharacterMessageType type);
 
-int LiveSeTypeId();  // the MasterLivePlaySe of the tap sounds; 0: there is none
-
 // The note speed in tenths, 10 to 100: that of the live play, else the common one, else that of the difficulty.
 int GetDefaultNoteSpeed(DifficultyType difficulty);
 int GetDefaultNoteSpeed(int livePlayId);
