@@ -26,6 +26,7 @@
 #include "game/api/records/shop/gacha.h"
 #include "game/api/records/shop/purchase.h"
 #include "game/api/records/shop/shop.h"
+#include "game/api/records/shop/test_store.h"
 #include "game/api/records/story.h"
 #include "game/api/records/tips.h"
 #include "game/api/records/title.h"
@@ -169,6 +170,11 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Task ExchangeExchange(MasterExchange masterExchange, int exchangeCount,
                         OnAnswer<Api::ResponseExchangeExchange> callBack);
   Method<Api::RequestExchangeStatus> ExchangeStatus;
+  Method<Api::RequestPurchasePacks> PurchasePacks;
+  Method<Api::RequestPurchaseReceipt, std::string> PurchaseReceipt;
+  Method<Api::RequestTestStorePrices> TestStorePrices;  // these three are for the store (store.h)
+  Method<Api::RequestTestStoreBuy, std::string> TestStoreBuy;
+  Method<Api::RequestTestStoreReceipts> TestStoreReceipts;
 
  private:
   enum class Refused { Dialog, Callback, ToTitle };  // who tells the player; without a callback it is the dialog

@@ -246,7 +246,11 @@ const std::vector<MainWay::Errand> MainWay::errands = {
      {{"HomeScene", "Members"}, {"MembersScene", "Cards"}, {"CardListScene", "Sell"}, {"CardSellScene"}},
      {"Auto", "Contents/Sell"}},
     {"exchanged",
-     {{"HomeScene", "Shop"}, {"ExchangesScene", "Item"}, {"ExchangesScene", "List"}, {"ExchangeItem"}},
+     {{"HomeScene", "Shop"},
+      {"StonesScene", "Exchange"},
+      {"ExchangesScene", "Item"},
+      {"ExchangesScene", "List"},
+      {"ExchangeItem"}},
      {"Yes"}},
     {"eaten", {{"HomeScene", "Energy"}, {"StaminaScene"}}, {"Plus", "Recover"}},
 };

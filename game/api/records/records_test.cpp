@@ -23,6 +23,7 @@
 #include "game/api/records/shop/gacha.h"
 #include "game/api/records/shop/purchase.h"
 #include "game/api/records/shop/shop.h"
+#include "game/api/records/shop/test_store.h"
 #include "game/api/records/story.h"
 #include "game/api/records/tips.h"
 #include "game/api/records/title.h"
@@ -84,29 +85,31 @@ template <class... Request> void TryEndPoints() {
 }
 
 TEST_F(Records, GoThroughJson) {
-  TryEndPoints<
-      RequestCardCollection, RequestCardEvolve, RequestCardLimitBreak, RequestCardProtect, RequestCardSell,
-      RequestCardSetFavoriteUnit, RequestCardStrengthen, RequestCardUpdateUnit, RequestExchangeExchange,
-      RequestExchangeStatus, RequestFriendAccept, RequestFriendCancel, RequestFriendCancelFavorite, RequestFriendDeny,
-      RequestFriendFavorite, RequestFriendList, RequestFriendRemove, RequestFriendRequest, RequestFriendSearch,
-      RequestFriendSummaryList, RequestGachaLotByCoin, RequestGachaDiscountLot, RequestGachaLotByPoint,
-      RequestGachaLotByTicket, RequestGatewayNativeSessionCreate, RequestUtilityNativeTokenCreate, RequestGuestList,
-      RequestGuestListLivePlay, RequestGuestSummaryList, RequestHomeLogin, RequestHomeAccess, RequestHomeInformation,
-      RequestHomeCheck, RequestLivePlayStart, RequestLivePlayContinue, RequestLivePlayFinish, RequestLivePlayMusicList,
-      RequestLivePlayRanking, RequestLivePlayPlayerScore, RequestMarathonEventHome,
-      RequestMarathonEventRankingSummaryList, RequestMarathonHighScoreRanking, RequestMarathonScoreRanking,
-      RequestMemberCharacter, RequestMemberCloset, RequestMemberCostume, RequestMemberCostumeTrade,
-      RequestMemberFriendship, RequestMemberFun, RequestMemberList, RequestMemberPresent, RequestMemberWear,
-      RequestMemberNoteList, RequestMemberNoteRead, RequestMissionCheckNewFlag, RequestMissionReward,
-      RequestMissionUpdateList, RequestPlayerNativeToken, RequestPlayerRegister, RequestPlayerMigrateCheck,
-      RequestPlayerNativeSession, RequestPlayerGetToken, RequestPlayerPlayData, RequestPlayerUpdateIntro,
-      RequestPlayerUpdateName, RequestPresentList, RequestPresentLog, RequestPresentReceive, RequestPresentReceiveAll,
-      RequestPurchaseGetCoins, RequestShopExpandCardBox, RequestShopStaminaByCoin, RequestShopStaminaByItem,
-      RequestStoryItemUnlock, RequestStoryReadMain, RequestStoryReadCharacter, RequestStoryReadEvent, RequestTipsList,
-      RequestTipsStatus, RequestTitleList, RequestTitleUpdate, RequestTutorialStepStart,
-      RequestTutorialStepOpeningDownload, RequestTutorialStepOpeningStory, RequestTutorialStepLiveplaySetting,
-      RequestTutorialLivePlay, RequestTutorialStepLiveplay, RequestTutorialStepEvolveStory, RequestTutorialStepEvolve,
-      RequestTutorialValidateName, RequestTutorialStepName, RequestTutorialStepEnd, RequestWebViewGachaRateInfo>();
+  TryEndPoints<RequestCardCollection, RequestCardEvolve, RequestCardLimitBreak, RequestCardProtect, RequestCardSell,
+               RequestCardSetFavoriteUnit, RequestCardStrengthen, RequestCardUpdateUnit, RequestExchangeExchange,
+               RequestExchangeStatus, RequestFriendAccept, RequestFriendCancel, RequestFriendCancelFavorite,
+               RequestFriendDeny, RequestFriendFavorite, RequestFriendList, RequestFriendRemove, RequestFriendRequest,
+               RequestFriendSearch, RequestFriendSummaryList, RequestGachaLotByCoin, RequestGachaDiscountLot,
+               RequestGachaLotByPoint, RequestGachaLotByTicket, RequestGatewayNativeSessionCreate,
+               RequestUtilityNativeTokenCreate, RequestGuestList, RequestGuestListLivePlay, RequestGuestSummaryList,
+               RequestHomeLogin, RequestHomeAccess, RequestHomeInformation, RequestHomeCheck, RequestLivePlayStart,
+               RequestLivePlayContinue, RequestLivePlayFinish, RequestLivePlayMusicList, RequestLivePlayRanking,
+               RequestLivePlayPlayerScore, RequestMarathonEventHome, RequestMarathonEventRankingSummaryList,
+               RequestMarathonHighScoreRanking, RequestMarathonScoreRanking, RequestMemberCharacter,
+               RequestMemberCloset, RequestMemberCostume, RequestMemberCostumeTrade, RequestMemberFriendship,
+               RequestMemberFun, RequestMemberList, RequestMemberPresent, RequestMemberWear, RequestMemberNoteList,
+               RequestMemberNoteRead, RequestMissionCheckNewFlag, RequestMissionReward, RequestMissionUpdateList,
+               RequestPlayerNativeToken, RequestPlayerRegister, RequestPlayerMigrateCheck, RequestPlayerNativeSession,
+               RequestPlayerGetToken, RequestPlayerPlayData, RequestPlayerUpdateIntro, RequestPlayerUpdateName,
+               RequestPresentList, RequestPresentLog, RequestPresentReceive, RequestPresentReceiveAll,
+               RequestPurchaseGetCoins, RequestPurchasePacks, RequestPurchaseReceipt, RequestTestStorePrices,
+               RequestTestStoreBuy, RequestTestStoreReceipts, RequestShopExpandCardBox, RequestShopStaminaByCoin,
+               RequestShopStaminaByItem, RequestStoryItemUnlock, RequestStoryReadMain, RequestStoryReadCharacter,
+               RequestStoryReadEvent, RequestTipsList, RequestTipsStatus, RequestTitleList, RequestTitleUpdate,
+               RequestTutorialStepStart, RequestTutorialStepOpeningDownload, RequestTutorialStepOpeningStory,
+               RequestTutorialStepLiveplaySetting, RequestTutorialLivePlay, RequestTutorialStepLiveplay,
+               RequestTutorialStepEvolveStory, RequestTutorialStepEvolve, RequestTutorialValidateName,
+               RequestTutorialStepName, RequestTutorialStepEnd, RequestWebViewGachaRateInfo>();
   TryRecords<PlayerHasCoins, PresentCoinInfo, PlayerStrengthenTicket, PlayerTips, PlayerFriend, PlayerFriendList,
              FriendCenterCard, PlayerCharacterCostume, PlayerLiveResultCharacterFriendship, PlayerMissionOnly,
              PlayerMissionDaily, PlayerMissionWeekly, PlayerMissionEvent, PlayerPresentMix, ExchangesCountLimit,

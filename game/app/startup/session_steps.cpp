@@ -5,6 +5,7 @@
 #include "game/api/api_manager.h"
 #include "game/api/quorvin_manager.h"
 #include "game/api/records/player.h"
+#include "game/api/store.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/startup/wake_up_process.h"
@@ -82,6 +83,9 @@ Task RenderSystem() {
   Session()->ApplyDanceModeSpec();
 }
 
-Task Login() { return ApiCallManager::Instance()->HomeLogin(); }
+Task Login() {
+  co_await ApiCallManager::Instance()->HomeLogin();
+  co_await DeliverPurchases();
+}
 Task GetCollectionCardIdList() { return ApiCallManager::Instance()->CardCollection(nullptr); }
 }  // namespace Live::WakeUpProcess

@@ -46,9 +46,11 @@ void GachaConfirmCostPopup::Open(const Question& question, std::function<void(bo
   note_->text = isEnough ? isTidied ? Raw("WRD80002044") : "" : isAboutStones ? Raw("WRD70070017") : "";
   std::erase(note_->text, '\n');
 
-  // Without enough there is nothing to agree to.
-  ok_->Object()->SetActive(isEnough);
-  if (!isEnough) cancel_->Object()->localPosition.x = 0;
+  // Without enough the player can only agree to buy stones.
+  const bool isForSale = item.itemType == ItemType::PaidMoneyFree || item.itemType == ItemType::PaidMoney;
+  ok_->Object()->SetActive(isEnough || isForSale);
+  if (!isEnough && !isForSale) cancel_->Object()->localPosition.x = 0;
+  if (!isEnough) ok_->Object()->GetBelow<Text>(Search::All)->Say("WRD70080001");
   for (const auto& [button, isOk] : {std::pair(ok_, true), {cancel_, false}})
     button->Clicked.Add(this, [=, this] {
       if (CurrentState() != PopupState::Active) return;

@@ -132,7 +132,11 @@ Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
                                                  logic->GetNeedLotCost(gacha, buttonType)};
   Answer<bool> pays;
   VX::VX_UI_PopupManager::CreateOncePopup<GachaConfirmCostPopup>("dialogs/gacha-cost")->Open(question, pays);
-  if (!co_await pays || !question.IsEnough()) co_return;
+  if (!co_await pays) co_return;
+  if (!question.IsEnough()) {
+    GameManager::Instance()->ChangeScene("StonesScene");
+    co_return;
+  }
   if (GachaSettingUtility::IsWarningGachaSetting()) {
     Answer<bool> isSure;
     GachaSettingUtility::OpenWarningGachaSettingPopup(isSure);

@@ -192,11 +192,10 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   ASSERT_TRUE(Comes("GachaResultScene"));
   EXPECT_EQ(GachaDataHolder::Instance()->latestGachaResultData->LotResultList.size(), 10);
 
-  // Now he is poor, and the dialog offers nothing but the way back.
+  // Now he is poor, and the dialog leads to the shop.
   Press("Again");
-  ASSERT_TRUE(Until([] { return bool(Popup()); }));
-  EXPECT_FALSE(Popup()->Object()->GetBelow("Yes")->IsActive());
-  ASSERT_TRUE(Answers("No"));
+  ASSERT_TRUE(Answers("Yes"));
+  ASSERT_TRUE(Comes("StonesScene"));
   EXPECT_EQ(Stones(), stones - 500);
 
   GachaSettingUtility::GachaSettingData().skipStagingFlag = true;

@@ -2,6 +2,7 @@
 #include "engine/button.h"
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/player/player_data_utility.h"
@@ -27,9 +28,16 @@ class CardBoxPopup : public LIVE_PopupBase {
     held_->values = {Format("{0:N0}", held)};
     question_->Say();
     held_->Say();
-    expand_->isUsable = held >= cost && larger <= MasterCommonUtility::GetNumber(card_possession_max);
+    expand_->isUsable = larger <= MasterCommonUtility::GetNumber(card_possession_max);
+    if (held < cost) expand_->Object()->GetBelow<Text>()->Say("WRD70080001");
     cancel_->Clicked.Add(this, [this] { Close(); });
     expand_->Clicked.Add(this, [=, this] {
+      if (held < cost) {
+        Close();
+        if (GameManager::Instance()->CurrentSceneName() != "StonesScene")
+          GameManager::Instance()->ChangeScene("StonesScene");
+        return;
+      }
       expand_->isUsable = false;
       StartTask(ApiCallManager::Instance()->ShopExpandCardBox(
           size, cost,

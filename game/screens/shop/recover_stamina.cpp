@@ -4,6 +4,7 @@
 
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/master_data_database.h"
@@ -103,6 +104,14 @@ void ShopRecoverStamina::Eat() {
 }
 void ShopRecoverStamina::Pay() {
   const int cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::life_recovery_cost);
+  if (const int held = PlayerDataUtility::Player().PlayerCoinInfo.TotalCoin; held < cost) {
+    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD3115009E_TITLE"),
+                                Format(Raw("Shop.StonesShort"), cost - held),
+                                {{Raw("WRD70080001"), CommonPopup::ButtonColor::Red,
+                                  [] { GameManager::Instance()->ChangeScene("StonesScene"); }},
+                                 {Raw("WRD80001111")}});
+    return;
+  }
   CommonPopup::Create()->Open(
       CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD70080002"), RecoverExplanation(cost),
       {{Raw("WRD70080011"), CommonPopup::ButtonColor::Red,

@@ -4,7 +4,9 @@
 #include "game/api/records/present.h"
 #include "game/api/records/shop/exchange.h"
 #include "game/api/records/shop/gacha.h"
+#include "game/api/records/shop/purchase.h"
 #include "game/api/records/shop/shop.h"
+#include "game/api/records/shop/test_store.h"
 #include "game/api/records/tutorial.h"
 #include "testing/game_client.h"
 
@@ -57,6 +59,23 @@ TEST_F(GameFamilies, OneScoutADayIsCheaper) {
   EXPECT_EQ(drawn->PlayerGachaDiscountList->front().TodayExecuteFlag, 0);
   EXPECT_FALSE(client.Call(request));
   EXPECT_EQ(client.result, int(Error::DiscountUsed));
+}
+
+TEST_F(GameFamilies, AReceiptGivesStonesOnceAndOnlyToItsBuyer) {
+  const PlayerCoinInfo before = Stones();
+  const std::string receipt = client.Call(RequestTestStoreBuy{"stones_680"})->Receipt;
+  EXPECT_EQ(client.Call(RequestTestStoreReceipts{})->ReceiptList, std::vector{receipt});
+  TestClient other(game);
+  other.Call(RequestHomeLogin{});
+  for (const std::string& wrong : {receipt, std::string()}) EXPECT_FALSE(other.Call(RequestPurchaseReceipt{wrong}));
+  for (int i = 0; i < 2; ++i) {
+    const auto given = client.Call(RequestPurchaseReceipt{receipt});
+    ASSERT_TRUE(given) << client.result;
+    EXPECT_EQ(given->PlayerCoinInfo->PaidCoin, before.PaidCoin + 680);
+    EXPECT_EQ(given->PlayerCoinInfo->FreeCoin, before.FreeCoin + 80 + 680);
+    EXPECT_EQ(given->CoinPackList[2].FirstFreeCoin, 0) << "only the first time";
+  }
+  EXPECT_TRUE(client.Call(RequestTestStoreReceipts{})->ReceiptList.empty());
 }
 
 TEST_F(GameFamilies, TheTutorialEvolvesACard) {

@@ -11,7 +11,9 @@
 #include "game/api/records/present.h"
 #include "game/api/records/shop/exchange.h"
 #include "game/api/records/shop/gacha.h"
+#include "game/api/records/shop/purchase.h"
 #include "game/api/records/shop/shop.h"
+#include "game/api/records/shop/test_store.h"
 #include "game/api/records/story.h"
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
@@ -60,10 +62,10 @@ TEST_F(HostileCalls, HarmNobody) {
            RequestMarathonScoreRanking, RequestMemberCharacter, RequestMemberCostume, RequestMemberCostumeTrade,
            RequestMemberFriendship, RequestMemberFun, RequestMemberList, RequestMemberPresent, RequestMemberWear,
            RequestMemberNoteRead, RequestMissionCheckNewFlag, RequestMissionReward, RequestPlayerUpdateIntro,
-           RequestPlayerUpdateName, RequestPresentReceive, RequestPresentReceiveAll, RequestShopExpandCardBox,
-           RequestShopStaminaByCoin, RequestShopStaminaByItem, RequestStoryItemUnlock, RequestStoryReadMain,
-           RequestStoryReadCharacter, RequestStoryReadEvent, RequestTitleList, RequestTitleUpdate,
-           RequestWebViewGachaRateInfo>(value);
+           RequestPlayerUpdateName, RequestPresentReceive, RequestPresentReceiveAll, RequestPurchaseReceipt,
+           RequestTestStoreBuy, RequestShopExpandCardBox, RequestShopStaminaByCoin, RequestShopStaminaByItem,
+           RequestStoryItemUnlock, RequestStoryReadMain, RequestStoryReadCharacter, RequestStoryReadEvent,
+           RequestTitleList, RequestTitleUpdate, RequestWebViewGachaRateInfo>(value);
     const auto login = client.Call(RequestHomeLogin{});
     ASSERT_TRUE(login) << client.result;
     for (const int left : {login->PlayerCoinInfo->FreeCoin, login->PlayerCoinInfo->PaidCoin, login->PlayerInfo->Money,

@@ -21,7 +21,7 @@ enum Outcome { Received, NoRoom, Expired };
 bool IsExpired(const Player& player, const PlayerPresent& present) {
   return present.ExpireTime && present.ExpireTime <= player.game.now;
 }
-// Discounted scouts require bought stones. There is nothing to buy here, so those of login bonuses count as bought.
+// Discounted scouts require bought stones. Those of login bonuses count as bought, for players who never buy any.
 Thing ThingIn(const PlayerPresent& present) {
   Thing thing(present.ItemType, present.ItemId, present.ItemCount);
   const auto reason = PresentReasonType(present.ReasonType);

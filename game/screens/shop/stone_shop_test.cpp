@@ -1,0 +1,35 @@
+#include "game/data/session/data_manager.h"
+#include "testing/played_game.h"
+
+namespace Live {
+namespace {
+struct StoneShopTest : PlayedGame {
+  static int Stones() { return DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin; }
+};
+
+TEST_F(StoneShopTest, WhoEndsTheProgramBetweenPaymentAndAnswerHasTheStonesAtTheNextStart) {
+  ASSERT_TRUE(LogIn());
+  const int before = Stones();
+  GameManager::Instance()->ChangeScene("StonesScene");
+  ASSERT_TRUE(Comes("StonesScene"));
+  ASSERT_EQ(Go({{"StonesScene", "Pack3(Clone)/Pipe"}, {"Common", "Yes"}}), "");
+  ASSERT_TRUE(Until([=] { return Stones() > before; }));
+  EXPECT_EQ(Stones(), before + 680 + 80 + 680) << "twice as many the first time";
+
+  // Each of the two calls can be the last one of which the game hears nothing.
+  int held = Stones();
+  for (const char* path : {"/api/purchase/test/buy", "/api/purchase/receipt"}) {
+    SCOPED_TRACE(path);
+    harbor->server.SetFaults({.path = path, .cutAfter = 0});
+    ASSERT_EQ(Go({{"StonesScene", "Pack3(Clone)/Pipe"}, {"Common", "Yes"}}), "");
+    Until([end = Now.real + 1] { return Now.real > end; });
+    TearDown();
+    SetUp();
+    ASSERT_TRUE(LogIn());
+    EXPECT_EQ(Stones(), held += 680 + 80);
+    GameManager::Instance()->ChangeScene("StonesScene");
+    ASSERT_TRUE(Comes("StonesScene"));
+  }
+}
+}  // namespace
+}  // namespace Live
