@@ -82,11 +82,11 @@ void GachaShow::Describe(const GachaAnimationCardData& data) {
   }
   attribute_->sprite = AttributeSign(data.card->Attribute);
   title_->text = data.card->CardName();
-  if (const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(data.card->CharacterId))
-    name_->text = idol->Name();
-  if (!data.IsRare()) return;
-  constexpr const char* names[] = {"akane", "komomo", "hina", "midori", "minato"};
-  roma_->sprite = BuiltIn<Sprite>(Format("look/words/{0}-white", names[data.card->CharacterId - 1]));
+  const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(data.card->CharacterId);
+  name_->text = idol ? idol->Name() : "";
+  if (!data.IsRare() || !idol) return;
+  roma_->sprite =
+      BuiltIn<Sprite>(Format("look/words/{0}-white", HXBase::Utility::StringUtility::ToLower(idol->Roma())));
   roma_->Object()->localPosition.x = name_->Object()->localPosition.x + name_->WantedSize().x + 16;
 }
 
