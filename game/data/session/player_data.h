@@ -87,7 +87,6 @@ struct PlayerData {
   const ItemDataList& CostumeList();                       // in the order of lists
   std::unordered_set<int> CollectionCostumeIdList;         // all that she ever had
   const Live::MusicPlayerDataList& MusicPlayerDataList();  // an entry for each song at each difficulty
-  void SetMusicPlayerDataList(Live::MusicPlayerDataList list) { musicPlayerDataList_ = std::move(list); }
 
   void AddStrengthenItemList(const std::vector<Api::PlayerStrengthenItem>& list);
   void AddEvolveMaterialList(const std::vector<Api::PlayerEvolveMaterial>& list);

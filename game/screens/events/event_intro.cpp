@@ -41,8 +41,8 @@ void EventIntro::Show(const EventData& event, EventIntroData data) {
   pages_->isLoop = false;
   pages_->SetData(std::move(data.pages), data.firstIndex);
   const Ref<Dialog> dialog = Object()->Get<Dialog>();
-  dialog->Answered.Add(this, [this, dialog = dialog.Get()](bool) {
-    if (pages_->IsSlideEnable(VX::SlideMove::After)) pages_->SlideAfter();
+  dialog->Answered.Add(this, [this, dialog = dialog.Get()](bool isNext) {
+    if (isNext && pages_->IsSlideEnable(VX::SlideMove::After)) pages_->SlideAfter();
     else dialog->Close();
   });
 }

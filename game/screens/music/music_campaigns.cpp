@@ -4,6 +4,7 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/common.h"
+#include "game/data/master/queries/items.h"
 #include "game/data/master/tables/campaigns.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/date_time_extension.h"
@@ -67,7 +68,7 @@ static std::optional<MusicCampaignBanner::Data> FindHappyHour() {
 std::vector<MusicCampaignBanner::Data> MusicCampaignControl::BannersFor(const MusicPlayerData& music) {
   std::vector<MusicCampaignBanner::Data> banners;
   for (const Api::CampaignSchedule& schedule : MusicSelectUtility::GetCampaignDataFromMusicData(music))
-    if (const auto* campaign = MasterDataDatabase::FetchOne<&MasterCampaign::CampaignId>(schedule.CampaignId))
+    if (const auto* campaign = MasterCampaignUtility::FetchOne(schedule.CampaignId))
       banners.push_back({campaign->BannerId, campaign->EndTime});
   if (const auto happyHour = FindHappyHour()) banners.push_back(*happyHour);
   return banners;

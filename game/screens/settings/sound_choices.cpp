@@ -63,7 +63,7 @@ class LivePlaySeSelecter : public SelecterButtonBase<int> {
     return ids;
   }
   void OnChangedData(const int& id) override {
-    const auto* const row = MasterDataDatabase::FetchOne<&MasterLivePlaySe::LivePlaySeId>(id);
+    const auto* const row = MasterLivePlaySeUtility::FetchOne(id);
     seNameText->text = row ? row->SeText() : "";
   }
 };
