@@ -90,7 +90,8 @@ void EventTop::ShowRoad(const EventData& event) {
   const std::vector<EventAchieveRewardData> all = EventRewardUtility::FetchAchieveRewards(event.EventId);
   const size_t next = EventRewardUtility::NextReward(all, points), places = rewards_.size();
   const size_t first = all.size() <= places ? 0 : std::min(next - std::min<size_t>(next, 2), all.size() - places);
-  float end = 0, before = 0;
+  const float start = -570 - way_->localPosition.x;  // who has no points yet stands there, within the screen
+  float end = start, before = start;
   int reached = first ? all[first - 1].Point : 0;
   for (size_t i = 0; i < places; ++i) {
     const Ref<GameObject> place = rewards_[i]->Object();
