@@ -292,6 +292,7 @@ ShaderProgram Shader::Compile(const std::string& name, const Text& text, const V
     return InWordsOfTheFile(name, std::string(log, size_t(length)));
   };
   std::string wrong;
+  std::vector<GLuint> shaders;
   for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
     const bool isVertex = stage == GL_VERTEX_SHADER;
     std::string source(kPrelude);
@@ -306,13 +307,17 @@ ShaderProgram Shader::Compile(const std::string& name, const Text& text, const V
     gl.GetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
     if (!isGood) wrong += info(shader, gl.GetShaderInfoLog) + "\n";
     gl.AttachShader(program.name, shader);
-    gl.DeleteShader(shader);
+    shaders.push_back(shader);
   }
   GLint isGood = 0;
   if (wrong.empty()) {
     gl.LinkProgram(program.name);
     gl.GetProgramiv(program.name, GL_LINK_STATUS, &isGood);
     if (!isGood) wrong = name + ".shader: " + info(program.name, gl.GetProgramInfoLog);
+  }
+  for (const GLuint shader : shaders) {  // attached ones would stay in memory as long as the program
+    gl.DetachShader(program.name, shader);
+    gl.DeleteShader(shader);
   }
   if (!isGood) {
     LogError("{0}", wrong);
