@@ -7,6 +7,7 @@ property _Open 1
 property _Ambient 1 1 1 1
 property _FadeRate 1
 property _gEyeDirectionalColor 1 1 1 1
+property _gEyeAmbientColor 0 0 0 0
 property _gEyeHighLightColor 1 1 1 1
 property _Nearer 0.002
 pass
@@ -32,5 +33,5 @@ void main() {
   color = iris + color * (1.0 - iris.a);
   color = shine + color * (1.0 - shine.a);
   vec4 lashes = texture(_MainTex, uv + _Cells.zw);
-  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb * _gEyeDirectionalColor.rgb * _FadeRate, 1);
+  _out = (lashes + color * (1.0 - lashes.a)) * vec4(_Ambient.rgb * (_gEyeDirectionalColor.rgb + _gEyeAmbientColor.rgb) * _FadeRate, 1);
 }

@@ -98,6 +98,11 @@ TEST(Concert, AnAppealBringsItsFrameAndTakesItAway) {
       EXPECT_EQ(frame->IsActiveInHierarchy(), isAppeal);
       EXPECT_EQ(manager->backScreenController.at(0)->Object()->IsActiveInHierarchy(), !isAppeal);
     }
+    stage.manager->isExistAppealMotion = {1, 1, 0, 1, 0};
+    stage.director.PerformanceChanged({.kind = InGame::Performance::Appeal});
+    EXPECT_EQ(stage.VisibleDancers(), "124");
+    stage.director.PerformanceChanged({});
+    EXPECT_EQ(stage.VisibleDancers(), "12345");
   }
   World::Step();
 }

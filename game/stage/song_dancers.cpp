@@ -103,14 +103,17 @@ void SongDancers::SetPause(bool isPaused) {
   if (manager_) manager_->SetEnabled(!isPaused);
 }
 
-// A dancer who slips, or is sorry about a poor result, is alone. The others stay on the stage unseen, so that every
-// lamp that follows one of them still lights her.
+// A dancer who slips, or is sorry about a poor result, is alone, and an appeal belongs to those who have learnt it. The
+// others stay on the stage unseen, so that every lamp that follows one of them still lights her.
 void SongDancers::ShowPerformance(const Performance& now) {
   isActing_ = false;
   repeatsFrom_ = 0;
   repeats_ = 0;
+  const auto& appeals = manager_->isExistAppealMotion;
+  const bool isForSome = now.kind == Performance::Appeal && std::ranges::count(appeals, true) > 0;
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
-    unit->SetVisible(!now.position || now.position == unit->GetUnitPositionIndex());
+    const int slot = unit->GetUnitPositionIndex();
+    unit->SetVisible((!now.position || now.position == slot) && (!isForSome || appeals[size_t(slot - 1)]));
     if (unit->ikController) unit->ikController->LetGo();
   }
   switch (now.kind) {

@@ -38,13 +38,13 @@ struct LightEvent {
 struct CharacterLightEvent {
   enum Part { Directional, Ambient0, Ambient1, EyeHighLight, EyeDirectional, EyeAmbient, LightVector, Character, Rim };
   Color directionalLightColor{1}, ambientLightColor0{1}, ambientLightColor1{1}, eyeHightLightColor{1},
-      eyeDirectionalLightColor{1}, ambientColor{1}, rimLightColor{0};
+      eyeDirectionalLightColor{1}, eyeAmbientLightColor{0}, ambientColor{1}, rimLightColor{0};
   vec3 lightDirector{0, 0, 1};
   int ambientTarget = 0, easingAnimationType = 0;
   float lightFadeTime = 0;
   FIELDS(CharacterLightEvent, directionalLightColor, ambientLightColor0, ambientLightColor1, eyeHightLightColor,
-         eyeDirectionalLightColor, ambientColor, rimLightColor, lightDirector, ambientTarget, easingAnimationType,
-         lightFadeTime)
+         eyeDirectionalLightColor, eyeAmbientLightColor, ambientColor, rimLightColor, lightDirector, ambientTarget,
+         easingAnimationType, lightFadeTime)
 };
 
 struct ColorEvent {

@@ -247,6 +247,7 @@ void StageManager::ApplyToCharacters(const StageEvent& event) {
   take(CharacterLightEvent::Ambient1, set.ambientColor1, light.ambientLightColor1);
   take(CharacterLightEvent::EyeHighLight, set.eyeHighLightColor, light.eyeHightLightColor);
   take(CharacterLightEvent::EyeDirectional, set.eyeDirectionalColor, light.eyeDirectionalLightColor);
+  take(CharacterLightEvent::EyeAmbient, set.eyeAmbientColor, light.eyeAmbientLightColor);
   take(CharacterLightEvent::LightVector, set.lightVector, light.lightDirector);
   take(CharacterLightEvent::Rim, set.rimLightColor, light.rimLightColor);
   if (!event.Enables(CharacterLightEvent::Character)) return;

@@ -19,5 +19,6 @@ void ToonParameter::UpdateParameter() {
   all.Set("_Rim", set.rimLightColor);
   all.Set("_gEyeHighLightColor", set.eyeHighLightColor);
   all.Set("_gEyeDirectionalColor", set.eyeDirectionalColor);
+  all.Set("_gEyeAmbientColor", set.eyeAmbientColor);
 }
 }  // namespace Live

@@ -23,6 +23,7 @@ class ToonParameter final : public VX::SingletonBehaviour<ToonParameter> {
     Color ambientColor0{1}, ambientColor1{1};  // of the shade: on clothes and hair, and on skin
     Color rimLightColor{0.12f, 0.12f, 0.13f, 1};
     Color eyeHighLightColor{1}, eyeDirectionalColor{1};
+    Color eyeAmbientColor{0};                     // is added to the latter
     void SetLightVector(const GameObject& lamp);  // shines from where the lamp is, the way it looks
   };
   ColorSet ColorSetData;
