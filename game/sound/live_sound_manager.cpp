@@ -29,7 +29,6 @@ void LiveSoundManager::ChangeVolume(SoundType type, float volume) {
 void LiveSoundManager::ChangeVolume(SoundType type, int step, int maximum) {
   ChangeVolume(type, SoundUtility::ConvertVolume01(step, maximum));
 }
-void LiveSoundManager::OnApplicationPause(bool isPaused) { Sleep(isPaused && IsOnApplicationMethodEnable); }
 
 // ---- music
 
@@ -66,7 +65,7 @@ Task LiveSoundManager::LoopSample(Ref<SoundSourceCue> source, float from, float 
   constexpr float seconds = 0.3f;
   for (;;) {
     co_await Until([&] { return !source || source->ElapsedTime() > until; });
-    if (!source || source->IsStopping() || !isLoopSampleBgm_) co_return;
+    if (!source || source->IsStopping()) co_return;
     co_await Animate(source, source->volume, 0, seconds, Ease::Linear);
     if (!source) co_return;
     source->Seek(from);
@@ -92,7 +91,6 @@ bool LiveSoundManager::SpeakInsteadOfSe(int category, int index) {
 void LiveSoundManager::PlayCommonSe(int category, int index, bool isLowLatency, float volume) {
   if (!SpeakInsteadOfSe(category, index)) PlaySe(CommonSe(category, index), isLowLatency, volume);
 }
-void LiveSoundManager::StopCommonSe(int category, int index) { StopSe(CommonSe(category, index)); }
 
 // The volume of effects in a live.
 static float SeVolume() { return VolumeOf(Settings().liveSeVolume, Settings().isMuteLiveSeVolume); }
@@ -100,9 +98,6 @@ void LiveSoundManager::PlayInGameCommonSe(SEConst se, bool isVoiceEnabled) {
   const auto [category, index] = SoundUtility::SeInfo(se);
   const float volume = SeVolume();
   if (volume > 0 && !(isVoiceEnabled && SpeakInsteadOfSe(category, index))) PlayInGameSe(CommonSe(category, index));
-}
-Ref<SoundSourceCue> LiveSoundManager::PlayFixedSE(FixedSoundType type, bool isLowLatency, float volume) {
-  return PlaySe(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency, volume);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
   const float volume = Settings().isLiveTapSound ? SeVolume() : 0;

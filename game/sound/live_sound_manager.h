@@ -33,13 +33,11 @@ class LiveSoundManager final : public SoundManager {
   enum class TitleCallType { Title, Start };
   enum class DecideType { None = -1, Decision = 0, Cancel = 2 };
 
-  bool isMusicVideo = false;                // music videos have their own volume settings
-  bool IsOnApplicationMethodEnable = true;  // false keeps the sounds playing in the background
-  std::string LastPlayVoice;                // the last voice that was played with isSaved
+  bool isMusicVideo = false;  // music videos have their own volume settings
+  std::string LastPlayVoice;  // the last voice that was played with isSaved
 
   void ChangeVolume(SoundType type, float volume);
   void ChangeVolume(SoundType type, int step, int maximum);
-  float MovieVolume() const { return bgm.Volume(); }  // movies use the volume of the music
 
   // Music.
   void PlayAdventureBgm(int musicId, float volume = 1, float fadeInTime = 0, float seekTime = 0);
@@ -48,15 +46,12 @@ class LiveSoundManager final : public SoundManager {
   void ApplyDanceVolume() { SetVolumeBgm(DanceVolume()); }  // after a change of the settings during a live
   void PlayTempoBgm(float volume = 1);
   void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);  // the preview of a song, in a loop
-  void SetEnableLoopSampleBgm(bool isEnabled) { isLoopSampleBgm_ = isEnabled; }
-  void ReplayLastBgm();  // the last music of a story or preview
+  void ReplayLastBgm();                                                     // the last music of a story or preview
 
   // Effects.
   void PlayCommonSe(int category, int index, bool isLowLatency = false, float volume = 1);
-  void StopCommonSe(int category, int index);
   void PlayInGameCommonSe(SEConst se, bool isVoiceEnabled);
   using FixedSoundType = FixedSoundConst::FixedSoundType;
-  Ref<SoundSourceCue> PlayFixedSE(FixedSoundType type, bool isLowLatency = false, float volume = 1);
   Ref<SoundSourceCue> PlayInGameFixedSE(
       FixedSoundType type, bool isLowLatency = true);  // silent when the player has switched tap sounds off
   Ref<SoundSourceCue> PlayInGameSe(const std::string& name, float volume = 1, bool isLoop = false,
@@ -83,7 +78,7 @@ class LiveSoundManager final : public SoundManager {
   // Downloads the voices of these cards, if they are missing or damaged.
   Task CheckCardVoiceDownload(std::vector<int> cardIds, std::function<void()> complete = nullptr);
 
-  void OnApplicationPause(bool isPaused) override;
+  void OnApplicationPause(bool isPaused) override { Sleep(isPaused); }
 
  private:
   void Speak(const std::string& name, Speech speech);
@@ -92,7 +87,6 @@ class LiveSoundManager final : public SoundManager {
   float InGameVoiceVolume() const;  // 0 when voices are muted
   Task LoopSample(Ref<SoundSourceCue> source, float from, float until);
 
-  bool isLoopSampleBgm_ = true;
   std::function<void()> lastBgm_;
 };
 }  // namespace Live

@@ -170,7 +170,7 @@ void SoundManager::Update() {
 void SoundManager::SetVolume(SoundSourceCue& source, const Channel& channel) const {
   const auto clamp = [](float volume) { return std::clamp(volume, 0.0f, 1.0f); };
   source.player_->volume = clamp(source.volume) * clamp(source.UnitVolume) *
-                           clamp(source.isInLive_ ? channel.defaultVolume : channel.Volume()) * clamp(MasterVolume);
+                           clamp(source.isInLive_ ? channel.defaultVolume : channel.Volume());
 }
 // Callbacks may start and stop sounds during the loop.
 void SoundManager::Follow(Channel& channel) {
@@ -289,8 +289,6 @@ void SoundManager::StopSe(std::string_view name) {
   });
 }
 void SoundManager::StopAllSe() { Stop(se.sources_, fadeTime); }
-void SoundManager::PauseSe() { SetPaused(se.sources_, true); }
-void SoundManager::ResumeSe() { SetPaused(se.sources_, false); }
 
 // ---- voices
 
@@ -313,6 +311,4 @@ void SoundManager::StopAllVoice() {
   Stop(voice.sources_, 0);
   LetGo(voice);
 }
-void SoundManager::PauseVoice() { SetPaused(voice.sources_, true); }
-void SoundManager::ResumeVoice() { SetPaused(voice.sources_, false); }
 }  // namespace Live

@@ -116,7 +116,8 @@ int MusicGameManager::ScoreRank() const {
 bool MusicGameManager::IsAppealMotionExecute() const {
   using enum TimingResultType;
   if (parameter_.inGameType == InGameType::MV) return parameter_.hasMvAppeal;
-  return data.GetTimingResultCounts(Good) + data.GetTimingResultCounts(Bad) + data.GetTimingResultCounts(Miss) == 0 &&
+  return information_.NoteCountBeforeAppeal > 0 &&
+         data.GetTimingResultCounts(Good) + data.GetTimingResultCounts(Bad) + data.GetTimingResultCounts(Miss) == 0 &&
          float(data.GetTimingResultCounts(Perfect)) >= AppearEnableRate * float(information_.NoteCountBeforeAppeal);
 }
 

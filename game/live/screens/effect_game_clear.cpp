@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "engine/tween.h"
+#include "game/data/master/queries/cards.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 
@@ -43,6 +45,12 @@ void EffectGameClear::Cheer(const InGameCore& core) const {
   sounds->PlayInGameFixedSE(isFullCombo_ ? Sound::SE_FULLCOMBO : Sound::SE_GAMECLEAR, false);
   if (isFullCombo_) sounds->PlayCallVoice(FixedSoundConst::CALL_SECRET_FULL);
   else sounds->PlayInGameFixedSE(Sound::SE_CHEER, false);
+  // Without the dancers it is the card of the unit's first member who is glad.
+  const std::vector<int>& cards = core.parameter.UnitData.MainCardNoList;
+  const int first = cards.empty() ? 0 : PlayerDataUtility::FindPlayerCardId(cards.front());
+  const MasterCard* const card =
+      first && core.scoreEngine.isFlat && !isFullCombo_ ? MasterCardUtility::FetchMasterCard(first) : nullptr;
+  if (card) return sounds->PlayInGameCardVoice(card->VoiceId, LiveSoundManager::CardVoiceType::LiveEnd);
   constexpr int clearVoice = 27, fullComboVoice = 28;
   const auto& unit = core.parameter.characterUnitData;
   sounds->PlayInGameSystemCharacterVoice(unit.empty() ? 0 : unit.front().characterId,

@@ -11,6 +11,12 @@ REGISTER(NoteSounds)
 using Sound = FixedSoundConst::FixedSoundType;
 static constexpr float fade = 0.04f;
 
+static Sound SoundOfTrace(const ChartNote& entry) {
+  if (entry.isFlick) return Sound::SE_TRACE_OTHER_01_00;
+  if (entry.duration < 0.5) return Sound::SE_TRACE_OTHER_01_01;
+  return entry.duration < 1 ? Sound::SE_TRACE_OTHER_01_02 : Sound::SE_TRACE_OTHER_01_03;
+}
+
 void NoteSounds::Awake() {
   // Cue sheets load at first use, which must not happen during the song.
   for (const std::string& cue : {FixedSoundConst::SeNames[0], FixedSoundConst::CALL_SECRET_01})
@@ -43,7 +49,7 @@ void NoteSounds::OnJudged(const Judgement& judgement) {
     const bool isSecond = entry.isDual && std::exchange(pair_, note.JustTime()) == note.JustTime();
     if (isSecond) sound = Sound::SE_NOTES_DUAL;
     else if (entry.type == NotesType::Rush) sound = Sound::SE_NOTES_RUSH;
-    else if (entry.type == NotesType::Trace) sound = entry.isFlick ? Sound::SE_TRACE_OTHER_01_00 : Sound::SE_TRACE_00;
+    else if (entry.type == NotesType::Trace) sound = SoundOfTrace(entry);
   }
   const Ref<SoundSourceCue> source = SoundSystem::Manager()->PlayInGameFixedSE(sound);
   if (source && sound == Sound::SE_NOTES_RUSH) source->SetPitch(1 + 0.02f * float(entry.taps - note.TapsLeft()));

@@ -36,6 +36,14 @@ void ResultScore::Fill(const ResultData& data) {
   }
   ShowFriendship(data);
   cheer_ = SoundSystem::Manager()->PlayInGameSe(FixedSoundConst::CALL_SECRET_01, 0.7f, true, 2);
+  if (cheer_) cheerVolume_ = cheer_->UnitVolume;
+}
+
+// The audience is quieter while somebody speaks.
+void ResultScore::Update() {
+  if (!cheer_) return;
+  const float wanted = cheerVolume_ * (SoundSystem::Manager()->IsSpeaking() ? 0.4f : 1);
+  cheer_->UnitVolume = Lerp(cheer_->UnitVolume, wanted, 0.2f);
 }
 
 void ResultScore::OnDisable() {

@@ -12,6 +12,7 @@ class ResultScore : public Component {
 
  public:
   void Fill(const ResultData& data);
+  void Update() override;
   void OnDisable() override;
 
   static int RankOf(const InGameData& play);  // 0: S, 3: C, 4: none
@@ -32,5 +33,6 @@ class ResultScore : public Component {
   std::vector<Ref<GameObject>> won_;      // money, friend points and experience
   Ref<GameObject> friendship_;            // what the leader feels for her best friend in the unit
   Ref<SoundSourceCue> cheer_;             // the cheering audience
+  float cheerVolume_ = 0;
 };
 }  // namespace Live::InGame
