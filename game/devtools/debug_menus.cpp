@@ -93,6 +93,8 @@ Rows CurrentLive() {
   const bool isAutomatic = core->game.notes.isAutoPlay;
   Rows rows{{Format("{0}, {1:0.00} s", core->parameter.ScoreResource, Now.music)},
             {core->IsPaused() ? "Go on" : "Pause", [=] { core->SetPause(!core->IsPaused()); }},
+            {"10 s back", [=] { core->Seek(core->scoreTime.ElapsedTime() - 10); }},
+            {"10 s on", [=] { core->Seek(core->scoreTime.ElapsedTime() + 10); }},
             {isAutomatic ? "The next try plays itself: yes" : "The next try plays itself: no",
              [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
   const auto points = core->musicGame.PointsOf(InGame::TimingResultType::Perfect);

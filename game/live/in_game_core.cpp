@@ -162,6 +162,19 @@ void InGameCore::Continue() {
   SetPause(false);
 }
 
+void InGameCore::Seek(double seconds) {
+  StartTask([=, this]() -> Task {
+    co_await NextFrame();  // the old position of the music holds for the rest of this frame
+    if (!IsPlaying() || scoreTime.ElapsedTime() == 0) co_return;
+    const auto sounds = SoundSystem::Manager();
+    const double time = std::clamp(seconds, 0.0, double(sounds->GetLength()));
+    sounds->SeekBGM(float(time));
+    scoreTime.ResetScoreTime(time);
+    scoreEngine.Play(game.complex, time);
+    musicGame.notes.Play(game.complex->chart, time);
+  });
+}
+
 // After a pause the dancers stay as they are until the scene ends.
 void InGameCore::Retire() {
   if (!IsPlaying()) return;

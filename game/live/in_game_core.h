@@ -45,6 +45,7 @@ class InGameCore : public VX::SingletonBehaviour<InGameCore> {
   // ends it, after any pause.
   void Continue();
   void Retire();
+  void Seek(double seconds);  // for developers: goes on at another moment, and notes in between do not count
   // Ends when the dancers begin to show the result or the game over. In 2D mode nothing happens.
   Task PlayEnding(Performance::Kind kind);
 

@@ -105,6 +105,21 @@ TEST_F(LiveTest, AHoldOutlastsAPauseAlsoWithoutItsFinger) {
   }
 }
 
+TEST_F(LiveTest, ADeveloperSeesAnyMoment) {
+  Start("south_easy");
+  StepUntil([&] { return Time() > 5; });
+  const InGameData& data = core->musicGame.data;
+  for (const double moment : {40.0, 20.0}) {
+    const int before = data.GetTimingResultCounts(TimingResultType::Perfect);
+    core->Seek(moment);
+    EXPECT_TRUE(StepUntil([&] { return std::abs(Time() - moment) < 0.1; }));
+    StepUntil([&] { return Time() > moment + 5; });
+    const int more = data.GetTimingResultCounts(TimingResultType::Perfect) - before;
+    EXPECT_TRUE(more > 1 && more < 15) << more;
+  }
+  EXPECT_EQ(data.GetTimingResultCounts(TimingResultType::Miss), 0);
+}
+
 TEST_F(LiveTest, NothingStaysBehindAHundredTries) {
   for (int i = 0; i < 100; ++i) {
     Start("south_expert");
