@@ -1,16 +1,7 @@
 #include "game/live/tutorial_note_manager.h"
 
 namespace Live::InGame {
-namespace {
-constexpr double ahead = NoteConst::ScoreLoadOffsetSec;
-
-std::vector<ChartNote> Taps(std::initializer_list<vec2> places, double interval) {
-  std::vector<ChartNote> notes;
-  for (const vec2 place : places)
-    notes.push_back({.time = ahead + double(notes.size()) * interval, .position = PlayArea::At(place)});
-  return notes;
-}
-}  // namespace
+static constexpr double ahead = NoteConst::ScoreLoadOffsetSec;
 
 void TutorialNoteManager::OnInitialize() {
   oldFrameRate_ = Object()->GetScene()->FrameRate();
@@ -34,14 +25,12 @@ void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
   Show(float(savedNoteSpeed), 0.5, noteInterval, {note});
 }
 
-void TutorialNoteManager::StartChainPlay() {
-  constexpr float fastest = 100;
-  constexpr double fingerLength = 2.4;  // duration of the finger animation in seconds
-  Show(fastest, 0.3, fingerLength, Taps({{0.4f, 0.6f}, {0.5f, 0.6f}, {0.6f, 0.6f}}, 0.16));
-}
-
 void TutorialNoteManager::StartSpeedSample(float speed) {
-  Show(speed, 0.3, 2.7, Taps({{0.3f, 0.7f}, {0.5f, 0.7f}, {0.7f, 0.7f}}, 0.3));
+  constexpr double interval = 0.3;
+  std::vector<ChartNote> taps;
+  for (const float x : {0.3f, 0.5f, 0.7f})
+    taps.push_back({.time = ahead + double(taps.size()) * interval, .position = PlayArea::At({x, 0.7f})});
+  Show(speed, 0.3, 2.7, std::move(taps));
 }
 
 void TutorialNoteManager::StopAutoPlay() {

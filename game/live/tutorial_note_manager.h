@@ -17,7 +17,6 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
   MusicGameManager game;  // the notes to show
 
   void StartAutoPlay(NotesType type, int savedNoteSpeed);
-  void StartChainPlay();  // three taps in a row
   void StartSpeedSample(float speed);
   // Plays these notes again and again. `wait`: seconds until the first round, `round`: from one to the next.
   void Show(float speed, double wait, double round, std::vector<ChartNote> notes);

@@ -31,10 +31,8 @@ TEST(TutorialNoteManager, NotesPlayThemselvesAgainAndAgain) {
     EXPECT_EQ(show(3.05), round);
     EXPECT_EQ(show(2.6), round);
   }
-  demo->StartChainPlay();
-  EXPECT_EQ(show(2.7), "PerfectPerfectPerfect");
   demo->StartSpeedSample(30);
-  show(1.5);
+  EXPECT_EQ(show(2.7), "PerfectPerfectPerfect");
   demo->StopAutoPlay();
   EXPECT_EQ(show(5), "");
   TutorialNoteManager::RemoveInstance();

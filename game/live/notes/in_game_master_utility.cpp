@@ -154,16 +154,4 @@ MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<c
                     .iconTiming = double(SettingUtility::FlexibleIconTiming())},
           .unit = GetUnitStrength(live, cards)};
 }
-
-InGame2DSet GetCurrent2DModeSet(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards) {
-  InGame2DSet set{.stageID = live.StageId};
-  for (const InGameLiveParameter::CharacterUnitData& member : live.characterUnitData)
-    set.sdCharaIDs.push_back(member.characterId);
-  for (const Api::PlayerCard& card : CreateCardSetList(live.UnitData.MainCardNoList, cards)) {
-    const MasterCard* master = MasterCardUtility::FetchMasterCard(card.CardId);
-    set.charaIDs.push_back(master ? master->CharacterId : 0);
-    set.cardIDs.push_back(card.CardId);
-  }
-  return set;
-}
 }  // namespace Live::InGame::InGameMasterUtility

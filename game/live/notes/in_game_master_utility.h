@@ -15,11 +15,4 @@ float GetFixedDamage(DifficultyType difficulty, TimingResultType result);  // li
 
 // The master data keeps rates as percent with five decimals: 10000000 is 1.
 constexpr float ConvertPercentageValue(int value) { return float(value) * 1e-7f; }
-
-// What the 2D mode shows.
-struct InGame2DSet {
-  std::vector<int> sdCharaIDs, charaIDs, cardIDs;
-  int stageID = 0;
-};
-InGame2DSet GetCurrent2DModeSet(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards);
 }  // namespace Live::InGame::InGameMasterUtility
