@@ -109,6 +109,10 @@ Ref<SoundSourceCue> LiveSoundManager::PlayInGameSe(const std::string& name, floa
   return PlaySe(name, false,
                 Beginning{.volume = SeVolume() * volume, .fadeInTime = fadeInTime, .isLoop = isLoop, .isInLive = true});
 }
+Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) {
+  const float volume = VolumeOf(Settings().liveInterludeVolume, Settings().isMuteLiveInterludeVolume);
+  return PlaySe(name, false, Beginning{.volume = volume, .isInLive = true});
+}
 
 // ---- voices
 

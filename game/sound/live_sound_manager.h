@@ -56,7 +56,7 @@ class LiveSoundManager final : public SoundManager {
       FixedSoundType type, bool isLowLatency = true);  // silent when the player has switched tap sounds off
   Ref<SoundSourceCue> PlayInGameSe(const std::string& name, float volume = 1, bool isLoop = false,
                                    float fadeInTime = 0);
-  Ref<SoundSourceCue> PlayCallVoice(const std::string& name) { return PlayInGameSe(name); }  // of the audience
+  Ref<SoundSourceCue> PlayCallVoice(const std::string& name);  // of the audience, with the volume of interludes
 
   // Voices. All but the last two stop the voice that is playing. `finished` is called once, also when there is no such
   // line. Muted voices of a live are played silently, so that `finished` comes at the same time.

@@ -438,12 +438,14 @@ TEST_F(GameSounds, AreAsLoudInALiveAsThePlayerWants) {
   for (const SoundType type : {SoundType::Bgm, SoundType::Se, SoundType::Voice})
     manager_->ChangeVolume(type, 0);  // of the menus
   EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayInGameVoice("title_001")), 1);
-  EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayCallVoice("call_42")), 1);
+  settings.liveInterludeVolume = 5;
+  EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayCallVoice("call_42")), 0.25f);
   manager_->isMusicVideo = true;
   EXPECT_FLOAT_EQ(VolumeOf(manager_->PlayInGameVoice("title_002")), 0.25f);
   manager_->isMusicVideo = false;
   manager_->Clear();
-  settings.isMuteLiveBgmVolume = settings.isMuteLiveSeVolume = settings.isMuteLiveVoiceVolume = true;
+  settings.isMuteLiveBgmVolume = settings.isMuteLiveSeVolume = settings.isMuteLiveVoiceVolume =
+      settings.isMuteLiveInterludeVolume = true;
   manager_->PlayDance("lemon_line", 30);
   manager_->PlayInGameVoice("title_001");
   manager_->PlayCallVoice("call_42");

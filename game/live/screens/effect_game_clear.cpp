@@ -43,7 +43,7 @@ void EffectGameClear::Cheer(const InGameCore& core) const {
   using Sound = LiveSoundManager::FixedSoundType;
   const auto sounds = SoundSystem::Manager();
   sounds->PlayInGameFixedSE(isFullCombo_ ? Sound::SE_FULLCOMBO : Sound::SE_GAMECLEAR, false);
-  if (isFullCombo_) sounds->PlayCallVoice(FixedSoundConst::CALL_SECRET_FULL);
+  if (isFullCombo_) sounds->PlayInGameSe(FixedSoundConst::CALL_SECRET_FULL);
   else sounds->PlayInGameFixedSE(Sound::SE_CHEER, false);
   // Without the dancers it is the card of the unit's first member who is glad.
   const std::vector<int>& cards = core.parameter.UnitData.MainCardNoList;

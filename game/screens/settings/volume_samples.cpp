@@ -1,4 +1,5 @@
-// Lets the player hear a volume that he has changed: a piece of a song, an idol's line, or a hit.
+// Lets the player hear a volume that he has changed: a piece of a song, an idol's line, a hit, or a call of the
+// audience.
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/player/player_data_utility.h"
@@ -26,7 +27,7 @@ class VolumeSamples : public Component {
 
  private:
   struct Levels {
-    int music = 0, voices = 0, effects = 0;  // -1: muted
+    int music = 0, voices = 0, effects = 0, calls = 0;  // -1: muted
   };
   Levels Volumes() const {
     const SettingData& all = LocalDataManager::Settings();
@@ -34,7 +35,8 @@ class VolumeSamples : public Component {
     switch (place) {
       case Place::Live:
         return {level(all.isMuteLiveBgmVolume, all.liveBgmVolume),
-                level(all.isMuteLiveVoiceVolume, all.liveVoiceVolume), level(all.isMuteLiveSeVolume, all.liveSeVolume)};
+                level(all.isMuteLiveVoiceVolume, all.liveVoiceVolume), level(all.isMuteLiveSeVolume, all.liveSeVolume),
+                level(all.isMuteLiveInterludeVolume, all.liveInterludeVolume)};
       case Place::Video:
         return {level(all.isMuteMvBgmVolume, all.mvBgmVolume), level(all.isMuteMvVoiceVolume, all.mvVoiceVolume)};
       default:  // music is playing, and the sliders have a sound themselves
@@ -50,6 +52,7 @@ class VolumeSamples : public Component {
     if (heard_.voices != before.voices) Speak();
     if (heard_.effects != before.effects)
       sounds->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A);
+    if (heard_.calls != before.calls) sounds->PlayCallVoice(FixedSoundConst::CALL_42);
     if (!isSinging_) sounds->isMusicVideo = false;
   }
   void Sing() {

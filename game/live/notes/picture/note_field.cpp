@@ -5,6 +5,8 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "game/data/settings/local_data_manager.h"
+
 namespace Live::InGame {
 REGISTER(NoteField)
 
@@ -26,7 +28,8 @@ void NoteField::Follow(MusicGameManager& game) {
 
 void NoteField::OnJudged(const Judgement& judgement) {
   Hit hit = NotePictures::HitOf(judgement.note, judgement.result, game_->notes.ElapsedTime());
-  hit.hasStars = judgement.note.Entry().isStar && judgement.result >= TimingResultType::Great;
+  hit.hasStars = judgement.note.Entry().isStar && judgement.result >= TimingResultType::Great &&
+                 LocalDataManager::Settings().isLiveInterlude;
   hit.isHealing = judgement.isHealing;
   Add(hit);
 }
