@@ -25,6 +25,11 @@ EventIntroData FindEventIntroData(const EventData& event, EventRuleState read) {
   return data;
 }
 
+void EventIntroPages::SetUpContents(EventIntroPage& page, const MasterMarathonRule* const& rule) {
+  ImageUtility::LoadAsset(page.picture, ImageUtility::ImageType::evt_intro, {rule->EventId, rule->RuleNo});
+  page.text->text = rule->Text();
+}
+
 void EventIntro::Open(const EventData& event) {
   EventPrepareData& own = DataManager::Instance()->EventPrepareData;
   if (!own.IsEventRuleUnread()) return;
@@ -32,11 +37,10 @@ void EventIntro::Open(const EventData& event) {
   own.EventRuleReaded();
   if (data.pages.empty() || data.firstIndex < 0) return;
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/events/intro");
-  dialog->Object()->Get<EventIntro>()->Show(event, std::move(data));
+  dialog->Object()->Get<EventIntro>()->Show(std::move(data));
   dialog->Open();
 }
-void EventIntro::Show(const EventData& event, EventIntroData data) {
-  ImageUtility::LoadAsset(logo_, ImageUtility::ImageType::evt_logo, {event.EventId});
+void EventIntro::Show(EventIntroData data) {
   dots_->SetActive(data.pages.size() > 1);
   pages_->isLoop = false;
   pages_->SetData(std::move(data.pages), data.firstIndex);

@@ -15,31 +15,29 @@ struct EventIntroData {
 EventIntroData FindEventIntroData(const EventData& event, EventRuleState read);
 
 class EventIntroPage : public VX::VX_SlideViewContentsBase {
-  FIELDS_OF(EventIntroPage, VX_SlideViewContentsBase, text)
+  FIELDS_OF(EventIntroPage, VX_SlideViewContentsBase, picture, text)
 
  public:
+  Ref<VX::VX_ImageCustom> picture;
   Ref<Text> text;
 };
 class EventIntroPages : public VX::VX_SlideViewDataLayout<EventIntroPage, const MasterMarathonRule*> {
   FIELDS_OF(EventIntroPages, VX_SlideViewDataLayout)
 
-  void SetUpContents(EventIntroPage& page, const MasterMarathonRule* const& rule) override {
-    page.text->text = rule->Text();
-  }
+  void SetUpContents(EventIntroPage& page, const MasterMarathonRule* const& rule) override;
 };
 
 class EventIntro : public Component {
-  FIELDS_OF(EventIntro, Component, pages_, logo_, dots_)
+  FIELDS_OF(EventIntro, Component, pages_, dots_)
 
  public:
   // Those who have read all of them see nothing.
   static void Open(const EventData& event);
 
  private:
-  void Show(const EventData& event, EventIntroData data);
+  void Show(EventIntroData data);
 
   Ref<EventIntroPages> pages_;
-  Ref<VX::VX_ImageCustom> logo_;
   Ref<GameObject> dots_;
 };
 }  // namespace Live
