@@ -48,14 +48,16 @@ void LogScrollView::SetTheContents(LogScrollViewCell& cell, int index, float, co
   cell.voice->Object()->Parent()->SetActive(!line.voice.empty());
   cell.plate->SetActive(index % 2 == 0);
   constexpr float firstLine = 68, step = 20, middle = 3;
+  constexpr int leader = 90100001;  // the player
   for (size_t i = 0; i < cell.faces.size(); ++i) {
     const int who = i < line.speakers.size() ? line.speakers[i] : 0;
     const bool isOneOfFive = who >= 1 && who <= 5;
     const Ref<GameObject> rim = cell.faces[i]->Object()->Parent();
     rim->SetActive(i == 0 || isOneOfFive);
     rim->localPosition.x = firstLine + step * float(isOneOfFive ? who : int(middle));
-    cell.faces[i]->sprite = isOneOfFive ? BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_1", who))
-                                        : BuiltIn<Sprite>("look/parts/icon-baton");
+    cell.faces[i]->sprite = isOneOfFive
+                                ? BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_1", who))
+                                : BuiltIn<Sprite>(who == leader ? "look/parts/icon-baton" : "look/parts/icon-members");
   }
   for (size_t i = 0; i < cell.words.size(); ++i) cell.words[i]->SetTipsInfo(i < line.words.size() ? line.words[i] : 0);
 }

@@ -18,7 +18,7 @@ static void ShowPicture(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSi
 }
 void ReceivedItemRow::SetTheContents(ReceivedItemCell& cell, int, const ItemDataSimple& items) {
   ShowPicture(cell.picture, items);
-  cell.count->text = Format("×{0}", items.itemCount);
+  cell.count->text = Format("×{0:N0}", items.itemCount);
   const std::string_view kind = GameConst::GetItemGeneralTermWrdId(items.itemType);
   cell.kind->text = kind.empty() ? "" : TextOf(std::string(kind));
 }

@@ -1,5 +1,6 @@
 #include "game/app/flow/widgets/evolve_board.h"
 
+#include "game/app/flow/game_system.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/tables/voices.h"
@@ -44,8 +45,16 @@ void EvolveBoard::Show(const Api::PlayerCard& card, bool isFree) {
 }
 
 void EvolveBoard::ShowResult() {
-  if (!new_) return next->Clicked();
-  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {new_->CardId});
+  if (new_) StartTask(Reveal());
+  else next->Clicked();
+}
+// The five lines wipe from the board to the new picture.
+Task EvolveBoard::Reveal() {
+  const Ref<GameSystem> system = GameSystem::Instance();
+  SoundUtility::PlaySe(SEConst::MissionClear);
+  co_await system->Cover();
+  Answer<bool> loaded;
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {new_->CardId}, loaded);
   const auto badge = [](const MasterCard& card) {
     return BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
   };
@@ -56,6 +65,7 @@ void EvolveBoard::ShowResult() {
     line_->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
   for (const Ref<GameObject>& part : board_) part->SetActive(false);
   result_->SetActive(true);
-  SoundUtility::PlaySe(SEConst::Decision);
+  co_await loaded;
+  co_await system->Uncover();
 }
 }  // namespace Live

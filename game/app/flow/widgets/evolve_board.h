@@ -33,6 +33,7 @@ class EvolveBoard : public Component {
   void ShowResult();  // of the card that it has shown
 
  private:
+  Task Reveal();
   Ref<VX::VX_ImageCustom> before_, after_;
   Ref<Text> level_;
   std::vector<Ref<EvolveNeed>> needs_;

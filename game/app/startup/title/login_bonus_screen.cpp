@@ -23,7 +23,7 @@ class LoginDay : public Component {
     const Ref<VX::VX_ImageCustom> picture = shown->GetBelow<VX::VX_ImageCustom>();
     if (shown == past_) return ImageUtility::LoadAsset(picture, ImageUtility::ImageType::lgb_m, {day.IconFileId});
     ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {day.RewardType1, day.RewardId1});
-    shown->GetBelow<Text>()->text = Format("×{0}", day.RewardCount1);
+    shown->GetBelow<Text>()->text = Format("×{0:N0}", day.RewardCount1);
   }
   void Hop() {
     hop_.Stop();
@@ -40,7 +40,7 @@ REGISTER(LoginDay)
 static std::string GiftsOf(const MasterLoginBonus& day) {
   std::string gifts;
   for (const ItemDataSimple& gift : day.Gifts())
-    gifts += Format("{0}{1} ×{2}", gifts.empty() ? "" : "　", ItemUtility::ToOneItemText(gift), gift.itemCount);
+    gifts += Format("{0}{1} ×{2:N0}", gifts.empty() ? "" : "　", ItemUtility::ToOneItemText(gift), gift.itemCount);
   return gifts;
 }
 

@@ -17,6 +17,7 @@ void PracticeResult::Show() {
   const MasterCard& master = *now.masterCard;
   card_->Show(now);
   figure_->sprite = BuiltIn<Sprite>(Format("pictures/small/sd_l_{0:00000000}_01", master.CharacterId));
+  arch_->SetActive(holder->LastStrengthenGreatSuccess());
   title_->Say(holder->LastStrengthenGreatSuccess() ? MessageId("WRD70050015") : MessageId("WRD70050127"));
   before_->value = before.playerCard.Level;
   most_->text = Format("/ {0}", MasterCardBaseUtility::FindMaxLevel(master.CardRarity));

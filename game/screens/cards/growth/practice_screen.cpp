@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/tables/materials.h"
@@ -172,10 +174,32 @@ void PracticeScreen::Practice() {
   if (std::exchange(isWaiting_, true)) return;
   start_->isUsable = false;
   Cards().StrengthenCard(this, [this](bool isDone) {
-    isWaiting_ = false;
-    ShowCard();
-    if (isDone) Open(true);
+    if (isDone) {
+      StartTask(Learn());
+    } else {
+      isWaiting_ = false;
+      ShowCard();
+    }
   });
+}
+// All that was chosen runs into the card, and the five lines wipe to what has come of it.
+Task PracticeScreen::Learn() {
+  std::vector<vec3> places;
+  float after = 0;
+  for (const Ref<ChosenMaterial>& one : chosen_) {
+    const Ref<GameObject> note = one->Object();
+    places.push_back(note->localPosition);
+    if (!note->IsActive()) continue;
+    Animate(note, note->localPosition, base_->Object()->localPosition, 0.42f, Ease::InCubic).After(after);
+    after += 0.03f;
+  }
+  co_await Seconds(0.42f + after);
+  co_await GameSystem::Instance()->Cover();
+  for (size_t i = 0; i < chosen_.size(); ++i) chosen_[i]->Object()->localPosition = places[i];
+  isWaiting_ = false;
+  ShowCard();
+  Open(true);
+  co_await GameSystem::Instance()->Uncover();
 }
 void PracticeScreen::Open(bool isResult) {
   for (const Ref<GameObject>& part : board_) part->SetActive(!isResult);

@@ -22,8 +22,8 @@ class ChosenMaterial : public Component {
 
 // What has come of it.
 class PracticeResult : public Component {
-  FIELDS_OF(PracticeResult, Component, card_, figure_, title_, before_, now_, most_, gain_, bars_, values_, gains_,
-            skill_, skillName_, skillBefore_, skillWay_, skillNow_, rewards_, rewardPictures_, rewardCounts_)
+  FIELDS_OF(PracticeResult, Component, arch_, card_, figure_, title_, before_, now_, most_, gain_, bars_, values_,
+            gains_, skill_, skillName_, skillBefore_, skillWay_, skillNow_, rewards_, rewardPictures_, rewardCounts_)
 
  public:
   void Show();
@@ -32,6 +32,7 @@ class PracticeResult : public Component {
   void ShowValues(const CardPair& before, const CardPair& now);
   void ShowRewards();
 
+  Ref<GameObject> arch_;  // of a great success
   Ref<AlbumCell> card_;
   Ref<Image> figure_;
   Ref<Text> title_;
@@ -65,6 +66,7 @@ class PracticeScreen : public Component {
   void ChooseCard();
   void Recommend();
   void Practice();
+  Task Learn();
   void Open(bool isResult);
 
   Ref<AlbumCell> base_;

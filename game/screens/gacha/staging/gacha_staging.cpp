@@ -1,5 +1,6 @@
 #include "game/screens/gacha/staging/gacha_staging.h"
 
+#include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
 #include "game/screens/holders/gacha_data_holder.h"
 #include "game/sound/sound_system.h"
@@ -33,9 +34,9 @@ Task GachaAnimationController::Stage() {
   for (size_t i = 0; i < data_.size(); ++i) {
     Count(i + 1);
     co_await cards_[i]->Turn();
-    spread_->SetActive(false);
+    Animate(spread_, spread_->alpha, 0, 0.16f);
     co_await show_->Present(data_[i]);
-    spread_->SetActive(true);
+    Animate(spread_, spread_->alpha, 1, 0.16f);
   }
   ExitScene();
 }
@@ -45,7 +46,7 @@ void GachaAnimationController::Spread() {
   constexpr float heights[] = {62, -62, 124, 0, -124, 62, -62, 0, 124, 0}, step = 120.5f;
   constexpr float angles[] = {4, -3, 2, -4, 3, -2, 4, -3, 2, -4};
   for (size_t i = 0; i < data_.size(); ++i) {
-    const Ref<GachaAnimationCard> card = Copy(card_, spread_);
+    const Ref<GachaAnimationCard> card = Copy(card_, spread_->Object());
     card->Object()->SetActive(true);
     card->InitData(data_[i]);
     card->Object()->SetLocalAngles({0, 0, angles[i % std::size(angles)]});

@@ -23,7 +23,7 @@ class GachaAnimationController : public Component, public VX::IOnActiveBegin, pu
 
   Ref<GachaLetter> letter_;
   Ref<GachaAnimationCard> card_;  // the model of all cards
-  Ref<GameObject> spread_;        // where they lie
+  Ref<Group> spread_;             // where they lie
   Ref<GachaShow> show_;
   Ref<Button> skip_;
   Ref<GameObject> counter_;

@@ -15,6 +15,7 @@ void CostumeCell::Show(const CostumeEntry& entry) {
   hanger_->SetActive(!costume);
   picture->Object()->SetActive(costume);
   plate_->Object()->SetActive(costume);
+  name_->Object()->SetActive(costume);
   worn_->SetActive(entry.isWorn);
   had_->SetActive(entry.isHad);
   count_->SetActive(entry.count > 0);
@@ -65,9 +66,18 @@ void CostumeList::OnDrag(const Touch& touch) {
 void CostumeList::OnUp(const Touch& touch) {
   const bool isDropped = carriedCell_ && touch.phase == Touch::Ended && target_->Area().Contains(touch.On(*target_));
   const CostumeEntry entry = entry_;
+  const CostumeEntry* const tapped = GetDataByCell(pressed_);
+  if (!carriedCell_ && touch.phase == Touch::Ended && tapped && tapped->CanBeWorn()) ShowWay();
   PutDown();
   Base::OnUp(touch);
   if (isDropped) Dropped(entry);
+}
+// A tap does not put a costume on: it swings to the left, where it can be pulled.
+void CostumeList::ShowWay() {
+  const Ref<GameObject> picture = pressed_->picture->Object();
+  way_.Complete();
+  way_ = Animate(picture, picture->localPosition, picture->localPosition - vec3(32, 0, 0), 0.18f, Ease::OutCubic);
+  way_.Loop(2, true);
 }
 void CostumeList::PutDown() {
   if (carriedCell_) std::exchange(carriedCell_, nullptr)->SetSelecting(false);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/text.h"
+#include "engine/tween.h"
 #include "game/data/master/tables/characters.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
@@ -51,11 +52,13 @@ class CostumeList : public VX::VX_ScrollViewBase<CostumeCell, CostumeEntry> {
   void SetTheContents(CostumeCell& cell, int, const CostumeEntry& entry) override { cell.Show(entry); }
 
  private:
+  void ShowWay();
   void PutDown();
   Ref<GameObject> carried_;  // follows the finger
   Ref<Image> carriedPicture_;
   Ref<GameObject> target_;  // where it can be dropped
   Ref<CostumeCell> pressed_, carriedCell_;
   CostumeEntry entry_;
+  Tween way_;
 };
 }  // namespace Live
