@@ -78,4 +78,6 @@ void ForAll(size_t count, const std::function<void(size_t)>& work) {
   for (size_t i = 1; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i) others.emplace_back(go);
   go();
 }
+
+void ImportFont(const std::string& file, Package& into) { into.AddFile(".ttf", engine::Files::Read(file).value()); }
 }  // namespace pack

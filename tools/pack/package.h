@@ -59,6 +59,7 @@ void ImportPicture(const std::string& file, Package& into);      // PNG, JPEG
 void AddPicture(const std::string& name, const struct PictureFile& picture, Package& into);
 void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
 void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
+void ImportFont(const std::string& file, Package& into);        // TrueType: as it is
 // Scenes, templates, materials, controllers, shaders, texts.
 void ImportDocument(const std::string& file, Package& into);
 void CheckText(const std::string& file);  // checks a text that the game reads itself: JSON must be valid

@@ -80,7 +80,7 @@ void RemoveOthers(const fs::path& out, const std::map<std::string, Unit>& units)
     if (entry.path().extension() == ".bundle" && !entry.is_symlink() && !units.contains(name)) others.insert(name);
   }
   for (const std::string& name : others)
-    for (const char* ending : {".bundle", ".cue", ".bank"}) fs::remove(out / (name + ending));
+    for (const char* ending : {".bundle", ".cue", ".bank", ".ttf"}) fs::remove(out / (name + ending));
 }
 
 struct Work {

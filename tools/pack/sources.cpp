@@ -20,7 +20,8 @@ Import ImporterOf(const std::string& source) {
                                                                                             {".png", ImportPicture},
                                                                                             {".jpg", ImportPicture},
                                                                                             {".glb", ImportModel},
-                                                                                            {".gltf", ImportModel}})
+                                                                                            {".gltf", ImportModel},
+                                                                                            {".ttf", ImportFont}})
     if (Lower(source).ends_with(ending)) return import;
   return nullptr;
 }

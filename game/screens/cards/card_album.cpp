@@ -86,7 +86,8 @@ void CardAlbum::Rearrange() {
   MoveScrollTop();
 }
 void CardAlbum::OnSortData() {
-  count_->text = Format("{0:N0}", DataSortList().size());
+  const PlayerData& player = PlayerDataUtility::Player();
+  count_->text = Format("{0}/{1}", player.CardList.size(), player.PlayerInfo.CardBoxSize);
   empty_->SetActive(DataSortList().empty());
 }
 }  // namespace Live

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "game/app/flow/game_system.h"
+#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/texts/message_manager.h"
+#include "game/framework/device/photo_storage.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
@@ -29,6 +33,13 @@ static std::vector<const MasterCard*> CardsOf(int person) {
 
 // ---- one picture
 
+void CardPicture::OnAwake() {
+  Dialog::OnAwake();
+  swap_->Clicked.Add(this, [this] {
+    if (other_) Show(*other_);
+  });
+  save_->Clicked.Add(this, [this] { StartTask(Save()); });
+}
 void CardPicture::Show(const MasterCard& card) {
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
   attribute_->sprite = AttributeSign(card.Attribute);
@@ -39,10 +50,23 @@ void CardPicture::Show(const MasterCard& card) {
                               : MasterCardUtility::FetchBeforeEvolveMasterCard(card.CardId);
   if (other_ && !IsCardCollect(other_->CardId)) other_ = nullptr;
   swap_->Object()->Parent()->SetActive(other_);
-  if (swap_->Clicked.HasListeners()) return;
-  swap_->Clicked.Add(this, [this] {
-    if (other_) Show(*other_);
-  });
+}
+Task CardPicture::Save() {
+  using VX::Common::PhotoStorage;
+  std::vector<Ref<GameObject>> hidden;
+  std::ranges::copy_if(signs_, std::back_inserter(hidden), &GameObject::IsActive);
+  for (const Ref<GameObject>& sign : hidden) sign->SetActive(false);
+  const Ref<NotificationBar> notices = GameSystem::Instance()->NotificationBar();
+  notices->ResetData();
+  TapEffectManager::Instance()->SetTapEffectEnable(false);
+  co_await NextFrame();
+  Answer<PhotoStorage::Result> saved;
+  PhotoStorage::Instance()->Save(this, saved, 5);
+  const PhotoStorage::Result result = co_await saved;
+  TapEffectManager::Instance()->SetTapEffectEnable(true);
+  for (const Ref<GameObject>& sign : hidden) sign->SetActive(true);
+  notices->Notify({MessageManager::Instance()->GetRawMessage(result == PhotoStorage::Result::Success ? "WRD80001188"
+                                                                                                     : "WRD80001189")});
 }
 
 // ---- the pages

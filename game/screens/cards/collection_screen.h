@@ -9,17 +9,24 @@
 namespace Live {
 // A picture alone, over the whole screen.
 class CardPicture : public Dialog {
-  FIELDS_OF(CardPicture, Dialog, picture_, attribute_, name_, title_, swap_)
+  FIELDS_OF(CardPicture, Dialog, picture_, attribute_, name_, title_, swap_, save_, signs_)
 
  public:
   void Show(const MasterCard& card);
 
+ protected:
+  void OnAwake() override;
+
  private:
+  Task Save();  // among the player's photographs
+
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Image> attribute_;
   Ref<Text> name_, title_;
   Ref<Button> swap_;                   // shows the card before or after its evolution
   const MasterCard* other_ = nullptr;  // null if the player has never had it
+  Ref<Button> save_;
+  std::vector<Ref<GameObject>> signs_;  // all that lies on the picture, and is not on the photograph
 };
 
 class CollectionCell : public VX::VX_ScrollViewCellBase {

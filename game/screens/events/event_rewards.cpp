@@ -30,7 +30,7 @@ size_t EventRewardUtility::NextReward(const std::vector<EventAchieveRewardData>&
   return next == rewards.end() && !rewards.empty() ? rewards.size() - 1 : size_t(next - rewards.begin());
 }
 std::string EventRewardUtility::PointText(const EventAchieveRewardData& reward) {
-  const auto number = [](int points) { return Format("{0:N0}", points); };
+  const auto number = [](int points) { return Format("<size=44>{0:N0}</size>", points); };
   if (reward.LoopRewardPoint < 1) return Format(TextOf("WRD80001243"), number(reward.Point));
   if (reward.LoopRewardEndPoint < 1)
     return Format(TextOf("WRD80001241"), number(reward.Point), number(reward.LoopRewardPoint));

@@ -4,6 +4,7 @@
 #include "engine/image.h"
 #include "engine/machine.h"
 #include "engine/text.h"
+#include "game/app/flow/dialog.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/characters.h"
@@ -13,11 +14,13 @@
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/holders/friend_data_holder.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 class GuestProfile : public Component {
   FIELDS_OF(GuestProfile, Component, picture_, name_, level_, title_, seen_, greeting_, rarity_, attribute_, card_,
-            cardLevel_, skill_, skillName_, skillText_, skillLevel_, leader_, leaderName_, leaderText_, first_, second_)
+            cardLevel_, skill_, skillName_, skillText_, skillLevel_, leader_, leaderName_, leaderText_, first_, second_,
+            heart_)
 
  public:
   void Awake() override {
@@ -73,11 +76,14 @@ class GuestProfile : public Component {
       button->isUsable = true;
       if (text) button->Object()->GetBelow<Text>()->Say(*text);
     };
+    const bool isDear = status_ == FriendStatusType::IsFavorite;
+    heart_->Object()->SetActive(isDear || status_ == FriendStatusType::IsFriend);
+    heart_->sprite = BuiltIn<Sprite>(isDear ? "look/parts/icon-heart-on-white" : "look/parts/icon-heart-white");
     switch (status_) {
+      case FriendStatusType::IsFavorite:
       case FriendStatusType::IsFriend:
         name(first_, MessageId("WRD70090009"));
         return name(second_, MessageId("WRD80000876"));
-      case FriendStatusType::IsFavorite: name(first_, MessageId("WRD70090009")); return name(second_, std::nullopt);
       case FriendStatusType::RequestToUser:
         name(first_, MessageId("WRD70090007"));
         return name(second_, MessageId("WRD70090006"));
@@ -102,14 +108,27 @@ class GuestProfile : public Component {
     switch (status_) {
       case IsFriend:
         if (isSecond) return friends->FriendFavorite(this, key, become(IsFavorite));
-        [[fallthrough]];
-      case IsFavorite: return friends->FriendRemove(this, key, become(NotFriend));
+        return Part(key, become(NotFriend));
+      case IsFavorite:
+        if (isSecond) return friends->FriendCancelFavorite(this, key, become(IsFriend));
+        return Part(key, become(NotFriend));
       case RequestToUser:
         if (isSecond) return friends->FriendAccept(this, key, become(IsFriend));
         return friends->FriendReject(this, key, become(NotFriend));
       case RequestFromUser: return friends->FriendRequestCancel(this, key, become(NotFriend));
       default: friends->FriendRequest(this, key, become(RequestFromUser));
     }
+  }
+
+  // Asks first, because only the other one could bring the friendship back.
+  void Part(const std::string& key, std::function<void(ExecResult)> parted) {
+    const Ref<Dialog> sure = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/friends/sure");
+    sure->Answered.Add(this, [=, this, sure = sure.Get()](bool isSure) {
+      sure->Close();
+      if (isSure) Holder::Instance()->FriendRemove(this, key, parted);
+      else ShowButtons();
+    });
+    sure->Open();
   }
 
   Ref<VX::VX_ImageCustom> picture_;
@@ -123,6 +142,7 @@ class GuestProfile : public Component {
   Ref<Image> leader_;
   Ref<Text> leaderName_, leaderText_;
   Ref<Button> first_, second_;
+  Ref<Image> heart_;  // on the second button, when that is about a special friend
   FriendStatusType status_{};
 };
 REGISTER(GuestProfile)

@@ -34,6 +34,11 @@ void TapEffect::Update() {
   if (share > 1 && trail_->points.empty()) Object()->SetActive(false);
 }
 
+void TapEffectManager::SetTapEffectEnable(bool isEnabled) {
+  isEnabled_ = isEnabled;
+  if (!isEnabled)
+    for (const Ref<TapEffect>& effect : effectContainerList_) effect->Object()->SetActive(false);
+}
 void TapEffectManager::Update() {
   if (!isEnabled_ || Touches().empty() || InGame::InGameCore::Exist()) return;
   const engine::Touch& first = Touches().front();

@@ -25,7 +25,7 @@ class TapEffectManager final : public VX::SingletonBehaviour<TapEffectManager> {
 
  public:
   bool TapEffectEnable() const { return isEnabled_; }
-  void SetTapEffectEnable(bool isEnabled) { isEnabled_ = isEnabled; }
+  void SetTapEffectEnable(bool isEnabled);
   void Update() override;
 
  protected:

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/canvas.h"
+#include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tips.h"
 #include "game/data/master/queries/characters.h"
@@ -96,7 +97,10 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       cell->isNew->SetActive(read && IsNew(word));
       cell->isComplete->SetActive(read >= word->TipsWordCount);
       for (size_t line = 0; line < cell->lines.size(); ++line) cell->lines[line]->SetActive(line == i % 5);
-      cell->word->Changed.Add(this, [=, this, isNew = cell->isNew](bool isOn) {
+      const Ref<GameObject> line = cell->lines[0]->Parent();
+      cell->word->Changed.Add(this, [=, this, isNew = cell->isNew, length = line->size.x](bool isOn) {
+        constexpr float toPage = 220;
+        Animate(line, line->size.x, length + (isOn ? toPage : 0), 0.28f, Ease::OutCubic);
         if (!isOn) return;
         Flags().FlagOn(opened, {word->TipsType, 1});
         isNew->SetActive(false);

@@ -87,6 +87,7 @@ void FriendshipChart::CreateCharactorIcon(int mainCharacterId, const std::vector
     places_.push_back(place);
     const Ref<FriendshipArrow> arrow = Copy(arrow_, icons_);
     arrow->Object()->SetActive(true);
+    readable_.push_back(arrow->sign);
     arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, ColorOf(person));
     const Ref<FriendshipIcon> icon = Copy(icon_, icons_);
     icon->Object()->SetActive(true);

@@ -39,9 +39,10 @@ class FriendshipIcon : public Component {
 
 // The lines between two icons, with a heart that tells their number.
 class FriendshipArrow : public Component {
-  FIELDS_OF(FriendshipArrow, Component, lines_, heart_, number_)
+  FIELDS_OF(FriendshipArrow, Component, lines_, heart_, sign, number_)
 
  public:
+  Ref<GameObject> sign;  // the heart, which can be enlarged
   void Show(vec2 to, int step, const Color& color);
 
  private:
