@@ -32,7 +32,7 @@ void StonePipe::ShowPrice(const std::string& price) {
 void StoneShop::Start() {
   law_->Clicked.Add(this, [] { ReadPage(NetworkSetting::TransactionUrl()); });
   rules_->Clicked.Add(this, [] { ReadPage(NetworkSetting::VorlainStoneRuleUrl()); });
-  constexpr int minato = 5, shopVoice = 19;
+  constexpr int minato = 5, shopVoice = 32;
   navigator_->Change(minato, shopVoice, 0);
   StartTask(Load());
 }
