@@ -33,8 +33,8 @@ struct Reader : ApiHost {
     read.push_back(header + ": " + text);
     closed();
   }
-  void ShowMaintenance(const std::string& text, std::function<void()> closed) override {
-    ShowDialog("maintenance", text, "", std::move(closed));
+  void ShowMaintenance(const std::string& text, int64_t end, std::function<void()> closed) override {
+    ShowDialog("maintenance", Format("{0} until {1}", text, end), "", std::move(closed));
   }
   void ShowWaiting(bool isShown) override { isWaiting = isShown; }
   void ChangeScene(const std::string& name) override { scene = name; }

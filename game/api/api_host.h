@@ -18,8 +18,9 @@ class ApiHost {
                           std::function<void()> closed) {
     ShowDialog(header, text, button, std::move(closed));
   }
-  // The server is being maintained. `text` tells why and how long. Any way to close the dialog calls `closed`.
-  virtual void ShowMaintenance(const std::string& text, std::function<void()> closed) = 0;
+  // The server is being maintained until `end`, a Unix time, or 0 if nobody knows. `text` tells why. Any way to close
+  // the dialog calls `closed`.
+  virtual void ShowMaintenance(const std::string& text, int64_t end, std::function<void()> closed) = 0;
   virtual void ShowWaiting(bool isShown) = 0;  // shown while the server takes long to answer
   virtual void ChangeScene(const std::string& name) = 0;
   virtual void BackToTitle() = 0;

@@ -53,6 +53,15 @@ TEST_F(ApiWay, GoesOnWhenADayHasPassed) {
   EXPECT_TRUE(player.HasRead("1180007"));
 }
 
+TEST_F(ApiWay, WaitsUntilTheMaintenanceIsOver) {
+  LogIn();
+  game->game->maintainedUntil = game->now + 3600;
+  EXPECT_FALSE(Does(api->HomeAccess(nullptr)));
+  EXPECT_TRUE(player.HasRead(Format("until {0}", game->now + 3600))) << player.Last();
+  game->now += 3600;
+  EXPECT_TRUE(Does(api->HomeAccess(nullptr)));
+}
+
 struct Screen : Component {
   FIELDS_OF(Screen, Component)
 };
@@ -282,9 +291,9 @@ TEST_F(ApiResults, AnUnknownAccountIsForgottenButNotTheDevice) {
 }
 
 TEST_F(ApiResults, MaintenanceIsTold) {
-  body = R"({"Result": 6700000, "Messages": {"ja": "ja", "tw": "until nine"}})";
+  body = R"({"Result": 6700000, "Messages": {"ja": "ja", "tw": "we tidy up"}, "EndTime": 900})";
   Send({"6700000"});
-  EXPECT_TRUE(player.HasRead("until nine"));
+  EXPECT_TRUE(player.HasRead("we tidy up until 900"));
   body = "?";
   player = {};
   Send({"7700000"});

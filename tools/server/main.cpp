@@ -1,6 +1,7 @@
-// server [--now TIME] [--days COUNT] FOLDER PROGRAM...: serves the packed files in FOLDER and the game server, starts
-// the program, and ends with it. --now sets the clock of the game server: 2026-12-24T20:00. With --days the program is
-// started again on each of the following days, until it fails.
+// server [--now TIME] [--days COUNT] [--maintenance TIME] FOLDER PROGRAM...: serves the packed files in FOLDER and the
+// game server, starts the program, and ends with it. --now sets the clock of the game server: 2026-12-24T20:00. With
+// --days the program is started again on each of the following days, until it fails. The game server is being
+// maintained until the TIME of --maintenance.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -21,11 +22,10 @@
 
 using namespace server;
 
-// The difference between the game's clock and that of the machine, in seconds.
-static int64_t Ahead(const char* time) {
+static int64_t TimeOf(const char* time) {
   const auto date = engine::Date::Parse(time, kZone);
   if (!date) std::fprintf(stderr, "%s is no time\n", time), std::exit(2);
-  return date->seconds - std::time(nullptr);
+  return date->seconds;
 }
 
 static std::string TextOf(const char* name) {
@@ -40,6 +40,7 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
                                     .payloadKey = VX::Settings::Get().payloadKey,
                                     .news = TextOf("news"),
                                     .banners = server.Address() + "banners/",
+                                    .maintenance = TextOf("maintenance"),
                                     .headers = KeyHeaders(folder),
                                     .now = [&ahead] { return std::time(nullptr) + ahead; }});
   } catch (...) {
@@ -77,14 +78,17 @@ static int WaitFor(pid_t child) {
 }
 
 int main(int count, char** arguments) {
-  static std::atomic<int64_t> ahead = 0;
+  static std::atomic<int64_t> ahead = 0;  // the game's clock is so many seconds before that of the machine
+  int64_t maintainedUntil = 0;
   int days = 1;
   for (; count > 2 && std::string_view(arguments[1]).starts_with("--"); arguments += 2, count -= 2) {
-    if (arguments[1] == std::string_view("--now")) ahead = Ahead(arguments[2]);
+    if (arguments[1] == std::string_view("--now")) ahead = TimeOf(arguments[2]) - std::time(nullptr);
+    else if (arguments[1] == std::string_view("--maintenance")) maintainedUntil = TimeOf(arguments[2]);
     else if (arguments[1] == std::string_view("--days")) days = std::atoi(arguments[2]);
     else days = 0;
   }
-  if (count < 3 || days < 1) return std::fprintf(stderr, "server [--now TIME] [--days COUNT] FOLDER PROGRAM...\n"), 2;
+  if (count < 3 || days < 1)
+    return std::fprintf(stderr, "server [--now TIME] [--days COUNT] [--maintenance TIME] FOLDER PROGRAM...\n"), 2;
   const std::string fresh = PrepareFreshMachine(count, arguments);
   constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
   Server server(port);
@@ -93,7 +97,9 @@ int main(int count, char** arguments) {
 
   const pid_t child = Begin(arguments + 2);
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
-  AddPages(server, TextOf("pages"), AddGame(server, arguments[1], ahead));
+  const std::shared_ptr<Game> game = AddGame(server, arguments[1], ahead);
+  if (game) game->maintainedUntil = maintainedUntil;
+  AddPages(server, TextOf("pages"), game);
   server.Start();
   int result = WaitFor(child);
   while (!result && --days) {

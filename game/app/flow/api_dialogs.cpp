@@ -30,9 +30,9 @@ struct Dialogs final : ApiHost {
         ->OpenNewDayPopup(header, text, {{button, CommonPopup::ButtonColor::Red, once}})
         ->ClosedEvent.Add(GameSystem::Instance(), once);
   }
-  void ShowMaintenance(const std::string& text, std::function<void()> closed) override {
+  void ShowMaintenance(const std::string& text, int64_t end, std::function<void()> closed) override {
     const auto once = Once(std::move(closed));
-    GameSystem::Instance()->OpenMaintenancePopup(text, once)->ClosedEvent.Add(GameSystem::Instance(), once);
+    GameSystem::Instance()->OpenMaintenancePopup(text, end, once)->ClosedEvent.Add(GameSystem::Instance(), once);
   }
   void ShowWaiting(bool isShown) override {
     if (GameSystem::Exist()) GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, isShown);

@@ -9,6 +9,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/data/assets/scene_setting_const.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/in_game_core.h"
@@ -103,10 +104,40 @@ Ref<CommonPopup> GameSystem::OpenNewDayPopup(const std::string& headerText, cons
   return MakePopup("dialogs/new-day")
       ->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, headerText, mainText, std::move(buttons));
 }
-Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle) {
-  return MakePopup("dialogs/maintenance")
-      ->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990020"), mainText,
-             {{TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, std::move(toTitle)}});
+namespace {
+// Tells when the maintenance ends.
+class MaintenanceEnd : public Component {
+  FIELDS_OF(MaintenanceEnd, Component, field_, label_, hour_, minute_, words_)
+
+ public:
+  void Show(int64_t time) {
+    if (time <= 0) return;
+    field_->SetActive(true);
+    const float height = field_->size.y;
+    words_->size.y -= height;
+    words_->localPosition.y += height / 2;
+    const Date now = DataManager::Instance()->CurrentTime(), end{time, now.offset};
+    const Date::Calendar calendar = end.ToCalendar();
+    label_->text = TextOf("WRD70010029");
+    if (end.Midnight() != now.Midnight()) label_->text += Format(" {0:M/d}", end);
+    hour_->value = calendar.hour;
+    minute_->value = calendar.minute;
+  }
+
+ private:
+  Ref<GameObject> field_;
+  Ref<Text> label_;
+  Ref<Ui::Digits> hour_, minute_;
+  Ref<GameObject> words_;  // above the field
+};
+REGISTER(MaintenanceEnd)
+}  // namespace
+Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, int64_t end,
+                                                  std::function<void()> toTitle) {
+  const Ref<CommonPopup> popup = MakePopup("dialogs/maintenance");
+  popup->Object()->Get<MaintenanceEnd>()->Show(end);
+  return popup->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990020"), mainText,
+                     {{TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, std::move(toTitle)}});
 }
 void GameSystem::TellMissing(const std::string& sceneName) {
   LogError("there is no scene {0}", sceneName);

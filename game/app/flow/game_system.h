@@ -37,9 +37,9 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem>, public Serve
                                       std::function<void()> contact);
   Ref<CommonPopup> OpenNewDayPopup(const std::string& headerText, const std::string& mainText,
                                    std::vector<CommonPopup::ButtonData> buttons);
-  Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, std::function<void()> toTitle);
+  Ref<CommonPopup> OpenMaintenancePopup(const std::string& mainText, int64_t end, std::function<void()> toTitle);
   void TellMissing(const std::string& sceneName);  // this version of the game lacks a scene
-  void AskToEnd();  // ends the program if the player agrees
+  void AskToEnd();                                 // ends the program if the player agrees
   // Asks whether to begin a long download.
   Ref<CommonPopup> OpenDownloadPopup(int64_t bytes, std::function<void(bool isWanted)> answer);
   // Asks whether to retry a failed download. Calls during an open dialog share its answer.

@@ -5,6 +5,7 @@
 #include "engine/platform/screen.h"
 #include "game/api/api_host.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/ui/digits.h"
 #include "testing/folder.h"
 
 namespace Live {
@@ -33,8 +34,9 @@ TEST(GameSystemTest, ReportsWhatNoScreenReports) {
   EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
   EXPECT_EQ(popups(), 2u);
   EXPECT_EQ(closed, 1);
-  apiHost->ShowMaintenance("Until nine", [&] { ++closed; });
+  apiHost->ShowMaintenance("We tidy up until nine", 1'800'018'000, [&] { ++closed; });
   EXPECT_EQ(popups(), 3u);
+  EXPECT_EQ(World::Find("Hour")->Get<Ui::Digits>()->value, 21);
   EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
   EXPECT_EQ(popups(), 2u);
   EXPECT_EQ(closed, 2);

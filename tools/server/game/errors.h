@@ -71,6 +71,8 @@ enum class Error {
   TokenWrong = 1190106,
   TokenExpired = 1190108,  // the game requests a new token and repeats the call
   SessionUnknown = 1190116,
+
+  Maintenance = 7700000,
 };
 
 // Thrown by an endpoint. All changes of the request are undone.

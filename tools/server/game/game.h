@@ -2,6 +2,7 @@
 // endpoints.h explains how they are written.
 #pragma once
 
+#include <atomic>
 #include <mutex>
 #include <random>
 
@@ -18,6 +19,7 @@ struct GameSetup {
   std::string payloadKey;            // encrypts calls without a session; 16 characters
   std::string news;                  // JSON
   std::string banners;               // the address of the folder with their pictures
+  std::string maintenance;           // JSON with what players read during maintenance, in all languages
   std::function<Headers()> headers;  // adds headers to every answer; may be empty
   std::function<int64_t()> now;      // Unix time; empty: the clock of the machine
   uint64_t seed = std::random_device()();
@@ -57,6 +59,9 @@ class Game {
     return rows[size_t(std::discrete_distribution<>(weights.begin(), weights.end())(random_))];
   }
 
+  // Unix time. Until then all requests are refused, and the players are told about the maintenance.
+  std::atomic<int64_t> maintainedUntil = 0;
+
   const std::string& News() const { return setup_.news; }
   const std::string& Banners() const { return setup_.banners; }
   Master master;
@@ -68,6 +73,7 @@ class Game {
   struct Asked;
   struct Reply;
   std::string KeyOf(const Asked& asked);
+  std::string Notice() const;
   void Run(const EndpointCall& call, const Asked& asked, Reply& reply);
   std::optional<std::string> StoredAnswer(const Asked& asked);
   void StoreAnswer(const Asked& asked, const std::string& body);
