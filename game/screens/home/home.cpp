@@ -43,7 +43,7 @@ void Home::Awake() {
 }
 void Home::Start() {
   ShowCards(!HomeManager::IsChosen());
-  ShowBadges();
+  NewMark::ShowBelow(*view_);
   ShowNews();
 }
 Task Home::OnActiveEnd() {
@@ -57,13 +57,8 @@ void Home::OnActivated() {
     if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour)));
   }
-  StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { ShowBadges(); }));  // and the news follow
-}
-void Home::ShowBadges() {
-  const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
-  newsBadge_->SetCount(counts.NewsCount);
-  presentBadge_->SetCount(counts.PresentCount);
-  missionBadge_->SetCount(counts.MissionClearCount);
+  StartTask(ApiCallManager::Instance()->HomeAccess(
+      [this](const auto&) { NewMark::ShowBelow(*view_); }));  // and the news follow
 }
 void Home::ShowNews() {
   banners_->Refresh();

@@ -3,7 +3,6 @@
 
 #include "engine/canvas.h"
 #include "engine/world.h"
-#include "game/app/flow/widgets/count_badge.h"
 #include "game/screens/home/banners.h"
 #include "game/screens/home/card_slider.h"
 #include "game/screens/home/room/home_camera.h"
@@ -16,8 +15,8 @@ enum class HomeOccasion { Morning = 5, Day, Evening, Night };
 HomeOccasion OccasionOf(int hour);
 
 class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated {
-  FIELDS_OF(Home, Component, view_, frame_, note_, picture_, pages_, stage_, room_, arcs_, menu_, hide_,
-            change_, changeIcon_, cards_, cardName_, banners_, ticker_, newsBadge_, presentBadge_, missionBadge_)
+  FIELDS_OF(Home, Component, view_, frame_, note_, picture_, pages_, stage_, room_, arcs_, menu_, hide_, change_,
+            changeIcon_, cards_, cardName_, banners_, ticker_)
 
  public:
   void Awake() override;
@@ -29,7 +28,6 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   void ShowNews();  // the session has new banners and news
 
  private:
-  void ShowBadges();
   void Hide(bool isHidden);
   void ShowCards(bool isShown);  // in the place of the room
   void PulseArcs();
@@ -48,7 +46,6 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   Ref<GameObject> cardName_;
   Ref<Banners> banners_;
   Ref<HomeTickerAnimation> ticker_;
-  Ref<CountBadge> newsBadge_, presentBadge_, missionBadge_;
   std::vector<Ref<Stroke>> arcs_;
 
   bool isHidden_ = false, hasCards_ = false;

@@ -2,6 +2,7 @@
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
+#include "game/app/startup/device/home_badge_manager.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
@@ -30,7 +31,7 @@ STAYING_ACTION(LIVE_HomeActions_AccessAPI, Out<int> MissionClearCount, Out<int> 
   }));
 }
 ACTION(LIVE_HomeActions_BadgeUpdate) {
-  Machine::Broadcast("LIVE/UpdateBadge");
+  HomeBadgeManager::SendEventUpdateBadge();
   CommonFooterManager::Instance()->CommonFooter()->Refresh();
 }
 ACTION(LIVE_HomeActions_CheckEventNow, bool& isEventNow, int& eventId, EventEnum::EventType& eventType) {

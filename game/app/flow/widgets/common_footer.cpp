@@ -3,10 +3,11 @@
 #include "engine/canvas.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
-#include "game/data/session/data_manager.h"
+#include "game/sound/sound_system.h"
 
 namespace Live {
 REGISTER(CommonFooterItem)
@@ -17,6 +18,8 @@ REGISTER(CommonFooterManager)
 // ---- items and panels
 
 void CommonFooterItem::SetSelected(bool isSelected) {
+  isSelected_ = isSelected;
+  Object()->localScale = vec3(1);
   constexpr Color ink{0.071f, 0.204f, 0.247f, 1};
   if (face_) face_->color = isSelected ? ink : kWhite;
   if (!sign_) return;
@@ -24,11 +27,13 @@ void CommonFooterItem::SetSelected(bool isSelected) {
   sign_->sprite = isSelected ? selectedSign_ : usualSign_;
 }
 
-void CommonFooterItem::ShowNews() {
-  if (!badge_) return;
-  const Api::HomeBadge& news = DataManager::Instance()->PlayerData.HomeBadge;
-  const int counts[] = {0, news.MissionClearCount, news.FriendRequest, news.NewsCount};
-  badge_->SetCount(counts[size_t(tells)]);
+// The area in which the player is swells a little with every second beat of the music between the lives.
+void CommonFooterItem::Update() {
+  const Ref<LiveSoundManager> sounds = isSelected_ ? SoundSystem::Manager() : nullptr;
+  if (!sounds) return;
+  constexpr double twoBeats = 2 * 60.0 / 128, first = 0.1;
+  const double beats = std::max((sounds->ElapsedTimeBgm() - first) / twoBeats, 0.0);
+  Object()->localScale = vec3(1 + 0.04f * std::pow(1 - float(beats - std::floor(beats)), 3.0f));
 }
 void CommonFooterMenuPanel::Invisible() {
   movement_.Stop();
@@ -124,8 +129,8 @@ void CommonFooter::ActivateFooterItem(SceneMenuType type) {
   for (const Ref<CommonFooterItem>& item : items_) {
     item->SetSelected(item->sceneMenuType != SceneMenuType::None && item->sceneMenuType == type);
     item->Object()->Get<Button>()->isUsable = LeadsSomewhere(*item);
-    item->ShowNews();
   }
+  NewMark::ShowBelow(*Object());
 }
 // An area with a panel leads to wherever one of its ways does.
 bool CommonFooter::LeadsSomewhere(const CommonFooterItem& item) const {

@@ -4,6 +4,7 @@
 
 #include "engine/platform/screen.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/widgets/count_badge.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {
@@ -21,6 +22,19 @@ TEST(CommonFooterTest, CountsWhatWaits) {
     const Ref<CountBadge> badge = footer->Object()->GetBelow("Missions")->GetBelow<CountBadge>(Search::All);
     EXPECT_EQ(badge->Object()->IsActive(), count > 0);
     if (count) EXPECT_EQ(badge->numText->text, text);
+  }
+  DataManager::Instance()->PlayerData.HomeBadge.MissionClearCount = 0;
+  for (const bool isNew : {true, false}) {
+    if (isNew) DataManager::Instance()->PlayerData.PlayerEventStoryList = {{.State = 1}};
+    else DataManager::Instance()->PlayerData.PlayerEventStoryList.clear();
+    const Ref<CommonFooter> footer = CommonFooterManager::Instance()->CommonFooter();
+    footer->ChangeFooterMode(FooterMode::Invisible);
+    const auto isMarked = [&](const char* button) {
+      return footer->Object()->GetBelow(button)->GetBelow("New")->IsActive();
+    };
+    EXPECT_EQ(isMarked("Story"), isNew);
+    EXPECT_EQ(isMarked("Menu"), isNew) << "it stands for the whole bar";
+    EXPECT_FALSE(isMarked("Gacha"));
   }
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();

@@ -3,9 +3,9 @@
 #include "game/app/flow/widgets/animation_slider.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/flow/widgets/common_header.h"
+#include "game/app/flow/widgets/count_badge.h"
+#include "game/app/flow/widgets/new_mark.h"
 #include "game/app/flow/widgets/user_title.h"
-#include "game/data/player/events/gacha_data.h"
-#include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 
 namespace Live {
@@ -70,27 +70,16 @@ ACTION(LIVE_CommonFooter_SetAlwaysActiveMode, Live::FooterMode footerMode) {
   if (const auto footer = CommonFooter::Instance()) footer->ChangeFooterMode(footerMode);
 }
 
-static bool HasNewSong(const MusicPlayerDataList& songs) {
-  using namespace MusicSelectUtility;
-  return std::ranges::any_of(songs, [](const auto& song) {
-    return IsNew(*song) && IsInDisplayableTime(*song) && IsSelectableConditionInMusicSelect(*song);
-  });
-}
-static bool HasUnread(const auto& stories) {
-  return std::ranges::any_of(stories, [](const auto& story) { return story.State == 1; });
-}
 // Tells in which areas something is new for the player. `isPoint`: in any of them.
 ACTION(LIVE_CommonFooter_SetNewIcon, bool& LiveNewIcon, bool& StoryNewIcon, bool& GachaNewIcon, bool& mainStoryNewIcon,
        bool& characterStoryNewIcon, bool& eventStoryNewIcon, bool& isPoint) {
-  PlayerData& player = PlayerDataUtility::Player();
-  const bool knowsSongs = player.IsUpdatedMusicPlayerData;
-  LiveNewIcon = knowsSongs ? HasNewSong(player.MusicPlayerDataList()) : player.isNewLiveMusic != 0;
-  mainStoryNewIcon = HasUnread(player.PlayerMainStoryList);
-  eventStoryNewIcon = HasUnread(player.PlayerEventStoryList);
-  characterStoryNewIcon = HasUnread(player.PlayerCharacterStoryList);
+  LiveNewIcon = CountNew(NewThings::Songs) > 0;
+  mainStoryNewIcon = CountNew(NewThings::MainStories) > 0;
+  eventStoryNewIcon = CountNew(NewThings::EventStories) > 0;
+  characterStoryNewIcon = CountNew(NewThings::CharacterStories) > 0;
   StoryNewIcon = mainStoryNewIcon || eventStoryNewIcon || characterStoryNewIcon;
-  GachaNewIcon = !std::ranges::all_of(GachaDataUtility::DisplayableDataList(), GachaUtility::IsBrowsedGacha);
-  isPoint = (knowsSongs && LiveNewIcon) || StoryNewIcon || GachaNewIcon;
+  GachaNewIcon = CountNew(NewThings::Scout) > 0;
+  isPoint = (PlayerDataUtility::Player().IsUpdatedMusicPlayerData && LiveNewIcon) || StoryNewIcon || GachaNewIcon;
 }
 // Tells whether the player has anything that restores stamina.
 ACTION(LIVE_CommonHeader_GetRecoveryItemCount, bool& IsHaveItem) {
