@@ -4,6 +4,7 @@
 #include "game/app/flow/film/movie_scene_controller.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/popups/release_notices.h"
 #include "game/data/session/data_manager.h"
 #include "game/ui/core_logic.h"
 
@@ -45,7 +46,8 @@ Task UIScene::TaskCommonPopupSequence() {
   if (!checkCommonPopupSequence || !DataManager::Exist()) co_return;
   const PlayerData& player = DataManager::Instance()->PlayerData;
   const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||
-                       !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty();
+                       !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty() ||
+                       CheckReleaseCostumePopupProcess::HasNews();
   if (!hasNews) co_return;
   const Ref<PopupSequenceManager> notices = Copy(BuiltIn<PopupSequenceManager>("widgets/release-notices"), Object());
   co_await Until([=] { return bool(notices->Object()->Get<Machine>()->State()); });

@@ -75,6 +75,19 @@ struct HomeTest : testing::Test {
   static Ref<Button> On(const std::string& name) { return World::Find("View")->GetBelow(name)->Get<Button>(); }
 };
 
+TEST_F(HomeTest, ANewCostumeIsAnnounced) {
+  constexpr int member = 1, old = 999;
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_costume", {member, old});
+  const auto isAnnounced = [] { return World::Find("NewCostume(Clone)") && !VX::VX_UI_PopupManager::IsBusy(); };
+  ASSERT_TRUE(Open("CardListScene"));
+  ASSERT_TRUE(Until(isAnnounced));
+  World::Find("NewCostume(Clone)")->GetBelow("Yes")->Get<Button>()->Clicked();
+  ASSERT_TRUE(Until([&] { return !World::Find("NewCostume(Clone)"); }));
+  ASSERT_TRUE(Open("MembersScene"));
+  StepFrames(60);
+  EXPECT_FALSE(isAnnounced());
+}
+
 TEST_F(HomeTest, StonesBuyRoomForCards) {
   ASSERT_TRUE(Open("CardListScene"));
   const Api::PlayerInfo& player = PlayerDataUtility::Player().PlayerInfo;

@@ -1,5 +1,7 @@
 #include "game/app/flow/popups/release_notices.h"
 
+#include <algorithm>
+
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/player_data_utility.h"
@@ -71,22 +73,35 @@ std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
   take(player.NewEventStoryIdHash, &MasterEventStory::EventStoryId, es_st);
   return news;
 }
-std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
-  constexpr const char* category = "released_costume";
-  const auto local = LocalDataManager::Instance();
-  std::vector<ReleasePopupData> news;
-  std::vector<std::pair<int, int>> told;
+namespace {
+constexpr const char* toldCostumes = "released_costume";
+// The costumes of members that the player has not heard of.
+std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes() {
+  auto& told = LocalDataManager::Instance()->FlagSaveManager();
+  std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> costumes;
   for (const auto& character : PlayerDataUtility::GetCharacterDataList())
-    for (const MasterCostume* const costume : character.CostumeList()) {
-      const MasterCharacter* const member = character.Master();
-      if (!member || !costume) continue;
-      if (local->FlagSaveManager().IsFlag(category, {character.CharacterId, costume->CostumeId})) continue;
-      news.push_back({member->Name() + " " + costume->CostumeName()});
-      told.emplace_back(character.CharacterId, costume->CostumeId);
-    }
-  if (!told.empty())
+    for (const MasterCostume* const costume : character.CostumeList())
+      if (const MasterCharacter* const member = character.Master();
+          member && costume && !told.IsFlag(toldCostumes, {member->CharacterId, costume->CostumeId}))
+        costumes.emplace_back(member, costume);
+  return costumes;
+}
+}  // namespace
+// The first costumes of a member come with the notice of the member.
+bool CheckReleaseCostumePopupProcess::HasNews() {
+  return std::ranges::any_of(NewCostumes(), [](const auto& one) {
+    return LocalDataManager::Instance()->FlagSaveManager().IsFlag(toldCostumes, {one.first->CharacterId});
+  });
+}
+std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
+  const auto costumes = NewCostumes();
+  std::vector<ReleasePopupData> news;
+  for (const auto& [member, costume] : costumes) news.push_back({member->Name() + " " + costume->CostumeName()});
+  const auto local = LocalDataManager::Instance();
+  if (!costumes.empty())
     local->SaveWith([&] {
-      for (const auto& [member, costume] : told) local->FlagSaveManager().FlagOn(category, {member, costume});
+      for (const auto& [member, costume] : costumes)
+        local->FlagSaveManager().FlagOn(toldCostumes, {member->CharacterId, costume->CostumeId});
     });
   return news;
 }

@@ -64,6 +64,11 @@ class CheckNewStoryPopupProcess : public ReleasePopupProcess {
 };
 class CheckReleaseCostumePopupProcess : public ReleasePopupProcess {
   FIELDS_OF(CheckReleaseCostumePopupProcess, ReleasePopupProcess)
+
+ public:
+  static bool HasNews();
+
+ protected:
   std::vector<ReleasePopupData> TakeNews() override;
   CommonReleasePopup::OptionMode Option() const override { return CommonReleasePopup::OptionMode::MultiOnly; }
 };
