@@ -202,7 +202,7 @@ TEST_F(StoryTest, NothingLeadsToADeadEnd) {
   EXPECT_TRUE(Until([] {  // from wherever she is now, the story goes on
     const auto manager = AdventureManager::Instance();
     if (VX::VX_UI_PopupManager::IsAnyShown() || (manager && manager->isAuto)) Hand::PressBack();
-    else if (Scene() == "AdventureScene") MessageView::Instance()->NextScript();
+    else if (Scene() == "AdventureScene") World::Find("Screen")->Get<Button>()->Clicked();
     return Scene() == "HelpScene";
   }));
   EXPECT_EQ(LoggedErrors(), errors);
