@@ -94,7 +94,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       cell->word->Object()->size.x = cell->names.front()->WantedSize().x + 60;
       cell->word->Object()->localPosition.x = places[i % std::size(places)];
       cell->Object()->localPosition.y = -step * float(i);
-      cell->isNew->SetActive(read && IsNew(word));
+      cell->isNew->SetActive(IsNew(word));
       cell->isComplete->SetActive(read >= word->TipsWordCount);
       for (size_t line = 0; line < cell->lines.size(); ++line) cell->lines[line]->SetActive(line == i % 5);
       const Ref<GameObject> line = cell->lines[0]->Parent();
@@ -104,11 +104,15 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         if (!isOn) return;
         Flags().FlagOn(opened, {word->TipsType, 1});
         isNew->SetActive(false);
+        CountNewWords();
         Open(word->TipsType);
       });
       if (!i) cell->word->SetOn(true);
     }
     content_->size.y = step * float(words.size());
+    CountNewWords();
+  }
+  void CountNewWords() {
     for (int one = 0; one < 3; ++one) {
       const auto all = WordsOf(TabType(one));
       const auto count = std::ranges::count_if(all, IsNew);
