@@ -49,18 +49,19 @@ Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
   else co_await GameSystem::Instance()->Cover();
 }
-// What the next scene does when it is seen begins while the lines still run on. Where a change has failed they stay, as
-// the field behind the question what to do.
+// What the next scene does when it is seen begins while the lines still run on, or while its parts still move in. Where
+// a change has failed they stay, as the field behind the question what to do.
 Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;
   if (nextScene->Object()->GetScene()->name == "HomeScene") co_await system->ShowNote();
   system->StartTask(system->Uncover());
-  if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(nextScene, &ITransition::Show);
+  if (transition_.changeMode == SceneChangeMode::Seamless)
+    showing_ = system->StartTask(Move(nextScene, &ITransition::Show));
 }
 Task SceneLoader::OnSceneActiveLoadingAfter() {
-  co_await Until([this] { return hasFailed_ || !GameSystem::Instance()->IsCovered(); });
+  co_await Until([this] { return hasFailed_ || (!GameSystem::Instance()->IsCovered() && showing_.IsOver()); });
   blocked_.reset();
   CheckCategorySingletons();
 }

@@ -28,6 +28,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
 
   GameManager& manager_;
   TransitionData transition_;  // of the running change; later requests do not modify it
+  TaskHandle showing_;         // the animations of the next scene
   std::optional<Blocked> blocked_;
   bool hasFailed_ = false;
 };
