@@ -84,10 +84,10 @@ TEST_F(StartTest, AnAccountMovesToAnotherDevice) {
   ASSERT_TRUE(Until([&] { return !page.empty(); }));
   const std::string code = page.substr(page.find("<h2>") + 4, 12);
 
-  LocalDataManager::Instance()->DeleteSave();
-  DataManager::Instance()->SetUuid("");
   GameManager::Instance()->BackToTitleScene();
   ASSERT_TRUE(Comes("TitleScene"));
+  ASSERT_EQ(Go({{"TitleScene", "Menu"}, {"TitleMenu", "Forget"}, {"Common", "Yes"}}), "");
+  ASSERT_TRUE(Until([] { return DataManager::Instance()->PlayerId() < 0 && Scene() == "TitleScene"; }));
   const auto enter = [](const std::string& text) {  // and closes the page
     if (!World::Find("TitleMenu(Clone)") && Go({{"TitleScene", "Menu"}}) != "") return false;
     if (!Until([] { return World::Find("TitleMenu(Clone)"); })) return false;

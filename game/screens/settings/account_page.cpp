@@ -2,6 +2,7 @@
 #include "engine/button.h"
 #include "engine/device.h"
 #include "engine/text.h"
+#include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
@@ -12,12 +13,13 @@
 
 namespace Live {
 class AccountPage : public Component {
-  FIELDS_OF(AccountPage, Component, faces_, name_, level_, number_, copy_, transfer_, missing_, download_, held_,
-            clear_)
+  FIELDS_OF(AccountPage, Component, faces_, name_, level_, number_, copy_, achievements_, transfer_, missing_,
+            download_, held_, clear_)
 
  public:
   void Awake() override {
     copy_->Clicked.Add(this, [] { Device::Copy(DataManager::Instance()->CustomerId()); });
+    achievements_->Clicked.Add(this, [] { PlatformAccountServicesManager::Instance()->ShowAchievementsUI(); });
     transfer_->Clicked.Add(this, [] {
       ReadPage(NetworkSetting::QuorvinTransferRegisterUrl(), {{"uuid", DataManager::Instance()->Uuid()}});
     });
@@ -54,7 +56,7 @@ class AccountPage : public Component {
 
   std::vector<Ref<VX::VX_ImageCustom>> faces_;
   Ref<Text> name_, level_, number_;
-  Ref<Button> copy_, transfer_;
+  Ref<Button> copy_, achievements_, transfer_;
   Ref<Text> missing_, held_;  // megabytes
   Ref<Button> download_, clear_;
 };

@@ -2,6 +2,7 @@
 
 #include "game/api/api_call_manager.h"
 #include "game/api/records/home.h"
+#include "game/app/flow/popups/songs/speed_samples_popup.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
@@ -15,7 +16,7 @@ using InGame::TutorialNoteManager;
 int NoteSettings::Song() const { return isForSong ? DataManager::Instance()->InGamePrepareData.LivePlayId : 0; }
 
 void NoteSettings::Start() {
-  field_->Follow(TutorialNoteManager::Instance()->game);
+  ShowNotes();
   const auto changeSpeed = [this](int by) {
     const int song = Song(), speed = Clamp(SettingUtility::GetSavedNoteSpeed(song) + by, SettingConst::MinNoteSpeed,
                                            SettingConst::MaxNoteSpeed);
@@ -27,8 +28,19 @@ void NoteSettings::Start() {
   };
   slower_->Clicked.Add(this, [=] { changeSpeed(-5); });
   faster_->Clicked.Add(this, [=] { changeSpeed(5); });
+  if (explain_) explain_->Clicked.Add(this, &NoteSettings::Explain);
   LocalDataManager::Instance()->onSavedEvent.Add(this, &NoteSettings::Show);
   Show();
+}
+void NoteSettings::ShowNotes() { field_->Follow(TutorialNoteManager::Instance()->game); }
+void NoteSettings::Explain() {
+  const auto popup =
+      VX::VX_UI_PopupManager::CreateOncePopup<DescriptionSpeedAdjustmentPopup>("dialogs/note-speed-hint");
+  popup->ClosedEvent.Add(this, [this] {  // the popup has ended the notes behind it
+    ShowNotes();
+    Show();
+  });
+  popup->Open();
 }
 void NoteSettings::Restore() { SettingUtility::ResetNoteSpeedAll(); }
 

@@ -7,7 +7,7 @@
 
 namespace Live {
 class NoteSettings : public Component, public IDefaultSetting {
-  FIELDS_OF(NoteSettings, Component, isForSong, slower_, faster_, whole_, tenth_, field_)
+  FIELDS_OF(NoteSettings, Component, isForSong, slower_, faster_, explain_, whole_, tenth_, field_)
 
  public:
   bool isForSong = false;  // only for the song of the prepared live
@@ -17,9 +17,12 @@ class NoteSettings : public Component, public IDefaultSetting {
 
  private:
   void Show();
+  void ShowNotes();
+  void Explain();    // how different speeds look
   int Song() const;  // 0: all
 
   Ref<Button> slower_, faster_;
+  Ref<Button> explain_;            // may be missing
   Ref<Ui::Digits> whole_, tenth_;  // the digits of the speed
   Ref<InGame::NoteField> field_;
   bool isReported_ = false;  // the server knows that the player has changed the speed

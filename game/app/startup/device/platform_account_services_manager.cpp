@@ -6,15 +6,15 @@
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
-static constexpr const char *signedIn = "GamesServices", *achievements = "Achievements";
+static constexpr const char *signedOut = "GamesServicesLeft", *achievements = "Achievements";
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
 
-bool PlatformAccountServicesManager::IsAuthenticated() const { return Flags().IsFlag(signedIn, {1}); }
+bool PlatformAccountServicesManager::IsAuthenticated() const { return !Flags().IsFlag(signedOut, {1}); }
 void PlatformAccountServicesManager::Signin(const std::function<void()>& success, const std::function<void()>&) {
-  if (!IsAuthenticated()) Flags().FlagOn(signedIn, {1});
+  if (!IsAuthenticated()) Flags().FlagOff(signedOut, {1});
   if (success) success();
 }
-void PlatformAccountServicesManager::SignOut() { Flags().FlagOff(signedIn, {1}); }
+void PlatformAccountServicesManager::SignOut() { Flags().FlagOn(signedOut, {1}); }
 void PlatformAccountServicesManager::UnlockAchievement(std::string_view achievementId) {
   if (IsAuthenticated() && !IsUnlocked(achievementId)) Flags().FlagOn(achievements, {achievementId});
 }

@@ -1,4 +1,5 @@
-// Achievements. No service keeps them on this system, so the device does, and signing in always succeeds.
+// Achievements. No service keeps them on this system, so the device does. The player is signed in from
+// the start.
 #pragma once
 
 #include <array>
