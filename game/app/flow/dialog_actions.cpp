@@ -37,9 +37,6 @@ STAYING_ACTION(WaitForAnswer, Ref<GameObject> _dialog, EventName _yes, EventName
     Send(yes ? _yes : _no);
   });
 }
-STAYING_ACTION(WaitForButton, OwnerObject _button, EventName _clicked) {
-  _button.Get<Button>()->Clicked.Add(this, [=, this] { Send(_clicked); });
-}
 
 // The name takes the place of {0}.
 ACTION(ShowText, OwnerObject _on, MessageId _message, const std::string& _name) {

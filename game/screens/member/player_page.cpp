@@ -33,8 +33,7 @@ class PlayerPage : public Component {
       Ask("dialogs/name", Player().Introduction,
           [](const std::string& greeting) { return ApiCallManager::Instance()->PlayerUpdateIntro(greeting, nullptr); });
     });
-    title_->Object()->Get<Button>()->Clicked.Add(this,
-                                                 [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
+    title_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
     copy_->Clicked.Add(this, [] { Device::Copy(DataManager::Instance()->CustomerId()); });
   }
   void Start() override {
@@ -64,7 +63,6 @@ class PlayerPage : public Component {
                      : Clamp01(float(player.Exp - level->TotalExp) / float(level->RequireExp));
     name_->text = player.Name;
     greeting_->text = player.Introduction;
-    ImageUtility::LoadAsset(title_, ImageUtility::ImageType::title, {player.TitleId});
     id_->text = "ID " + DataManager::Instance()->CustomerId();
   }
   void ShowTeam() {
@@ -119,7 +117,7 @@ class PlayerPage : public Component {
   Ref<Ui::Digits> level_;
   Ref<Stroke> ring_;
   Ref<Text> name_;
-  Ref<VX::VX_ImageCustom> title_;
+  Ref<Button> title_;
   Ref<Text> greeting_;
   Ref<Button> editName_, editGreeting_;
   Ref<Text> id_;

@@ -2,12 +2,13 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/ui/widgets/image_custom.h"
 
 namespace Live {
 REGISTER(UserTitle)
 
 void UserTitle::Refresh() {
   const int title = DataManager::Instance()->PlayerData.PlayerInfo.TitleId;
-  if (title) ImageUtility::LoadAsset(image_, ImageUtility::ImageType::title, {title});
+  if (title) ImageUtility::LoadAsset(Object()->Get<VX::VX_ImageCustom>(), ImageUtility::ImageType::title, {title});
 }
 }  // namespace Live
