@@ -16,6 +16,8 @@ TEST_F(RefusalTest, NoScreenWaitsForEver) {
                {"PresentHistoryScene", "present/log"},
                {"MissionScene", "mission/updatelist"},
                {"ExchangesScene", "exchange/status"},
+               {"StonesScene", "purchase/packs"},
+               {"StonesScene", "purchase/test/prices"},
                {"EventRankingScene", "marathonevent/rankingsummarylist"},
                {"MusicSelectScene", "liveplay/musiclist"},
                {"MusicRankingScene", "liveplay/ranking"},

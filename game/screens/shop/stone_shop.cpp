@@ -57,9 +57,10 @@ Task StoneShop::Load() {
   co_await Store::Instance().FetchPrices([this](const std::vector<Api::StorePrice>& prices) {
     for (Offer& offer : offers_) {
       const auto found = std::ranges::find(prices, offer.pack.ProductId, &Api::StorePrice::ProductId);
-      if (found != prices.end()) offer.pipe->ShowPrice(offer.price = found->Price);
+      if (found != prices.end()) offer.price = found->Price;
     }
   });
+  for (const Offer& offer : offers_) offer.pipe->ShowPrice(offer.price.empty() ? "－" : offer.price);
 }
 
 void StoneShop::Ask(size_t index) {
