@@ -35,7 +35,8 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
   director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
   director.FacialDue.Add(this, &SongDancers::ShowFace);
   director.LipSyncDue.Add(this, [this](const LipSync& key) {
-    manager_->SetLipSync(key.TargetPosition, key.LipSyncType, key.DifferenceTime);
+    constexpr float moved = 0.95f;  // share of the time in which the mouth moves; then it rests in its shape
+    manager_->SetLipSync(key.TargetPosition, key.LipSyncType, moved * key.DifferenceTime);
   });
   director.EventDue.Add(this, [this](const StageEvent& event) {
     if (event.EventType == EventType::Result) Obey(event.As<ResultEvent>());
