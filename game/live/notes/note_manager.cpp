@@ -77,7 +77,6 @@ void NoteManager::CreateNote(const ChartNote& entry) {
   note.touch_ = nullptr;
   note.OnCreated();
   activeNoteList.Add(&note);
-  Created(note);
 }
 
 void NoteManager::Unuse(NoteBase& note) {
@@ -86,7 +85,6 @@ void NoteManager::Unuse(NoteBase& note) {
     note.touch_->softLock = false;
     note.touch_->ResetRecord();
   }
-  Unused(note);
   StockOf(note.entry_->type).free.push_back(&note);
   note.entry_ = nullptr;
   note.Renew();

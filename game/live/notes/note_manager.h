@@ -14,7 +14,6 @@
 #include <memory>
 #include <span>
 
-#include "engine/event.h"
 #include "engine/pool.h"
 #include "game/live/notes/note_base.h"
 #include "game/live/notes/timing_windows.h"
@@ -60,8 +59,6 @@ class NoteManager : public Thing {
   void Clear();         // removes all notes and the chart
 
   RefList<NoteBase> activeNoteList;  // oldest first
-  Event<NoteBase&> Created;          // a note comes into play
-  Event<NoteBase&> Unused;           // a note leaves the play for any reason
 
  private:
   friend class NoteBase;

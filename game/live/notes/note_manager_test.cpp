@@ -186,14 +186,15 @@ TEST(Notes, AThumbThatRollsWhileItTapsHitsNothingElse) {
 
 TEST(Notes, NothingStaysWhenAllIsCleared) {
   Play play({Hold(2, 1), Tap(2, {300, 0}), Tap(2.5), Tap(4)});
-  int inPlay = 0;
-  Thing listener;
-  play.manager.Created.Add(&listener, [&](NoteBase&) { ++inPlay; });
-  play.manager.Unused.Add(&listener, [&](NoteBase&) { --inPlay; });
+  const auto inPlay = [&] {
+    int count = 0;
+    for ([[maybe_unused]] const NoteBase& note : play.manager.activeNoteList) ++count;
+    return count;
+  };
   EXPECT_EQ(play.Until(2.2, {{1, Began, {0, 0}, 2}}), "Perfect");
-  EXPECT_EQ(inPlay, 3);
+  EXPECT_EQ(inPlay(), 3);
   play.manager.Clear();
-  EXPECT_EQ(inPlay, 0);
+  EXPECT_EQ(inPlay(), 0);
   EXPECT_EQ(play.Until(9, {{1, Ended, {0, 0}, 9}}), "");
 }
 }  // namespace
