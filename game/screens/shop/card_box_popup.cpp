@@ -29,7 +29,7 @@ class CardBoxPopup : public LIVE_PopupBase {
     question_->Say();
     held_->Say();
     expand_->isUsable = larger <= MasterCommonUtility::GetNumber(card_possession_max);
-    if (held < cost) expand_->Object()->GetBelow<Text>()->Say("WRD70080001");
+    if (held < cost) expand_->Object()->GetBelow<Text>(Search::All)->Say("WRD70080001");
     cancel_->Clicked.Add(this, [this] { Close(); });
     expand_->Clicked.Add(this, [=, this] {
       if (held < cost) {

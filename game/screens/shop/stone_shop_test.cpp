@@ -31,5 +31,27 @@ TEST_F(StoneShopTest, WhoEndsTheProgramBetweenPaymentAndAnswerHasTheStonesAtTheN
     ASSERT_TRUE(Comes("StonesScene"));
   }
 }
+
+TEST_F(StoneShopTest, WhoLacksStonesIsLedThere) {
+  ASSERT_TRUE(LogIn());
+  harbor->game->Enter([player = DataManager::Instance()->PlayerId()](server::Game& game) {
+    server::Player& poor = game.Get(player);
+    poor.info.PaidMoney = poor.info.PaidMoneyFree = 0;
+    poor.AddStamina(-20);
+    poor.Save();
+  });
+  TearDown();
+  SetUp();
+  ASSERT_TRUE(LogIn());
+  for (const auto& [scene, way] : {std::pair<const char*, std::vector<AutoPlayer::Step>>{
+                                       "CardListScene", {{"CardListScene", "Expand"}, {"CardBox", "Yes"}}},
+                                   {"StaminaScene", {{"StaminaScene", "ByStones/Pay"}, {"Common", "Yes"}}},
+                                   {"GachaTopScene", {{"GachaTopScene", "Ten"}, {"GachaCost", "Yes"}}}}) {
+    GameManager::Instance()->ChangeScene(scene);
+    ASSERT_TRUE(Comes(scene));
+    EXPECT_EQ(Go(way), "");
+    EXPECT_TRUE(Comes("StonesScene")) << scene;
+  }
+}
 }  // namespace
 }  // namespace Live

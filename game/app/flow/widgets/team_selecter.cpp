@@ -16,6 +16,16 @@ static const MasterTeam* FindTeam(int teamId) {
 
 // ---- the popup
 
+static void ShowMembers(const Ref<GameObject>& faces, const MasterTeam& team) {
+  const int members[] = {team.CharacterId1, team.CharacterId2, team.CharacterId3, team.CharacterId4, team.CharacterId5};
+  faces->SetActive(true);
+  for (size_t i = 0; i < std::size(members); ++i) {
+    const Ref<GameObject> face = faces->Children()[i];
+    face->SetActive(members[i]);
+    if (members[i]) face->Get<Image>()->sprite = BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_1", members[i]));
+  }
+}
+
 void MemberTeamFilterPopup::OnAwake() {
   Base::OnAwake();
   decide_->Clicked.Add(this, [this] {
@@ -29,6 +39,7 @@ void MemberTeamFilterPopup::Open(std::vector<const MasterTeam*> teams, int selec
                                  std::function<void(int teamId)> decide, std::function<void()> cancel) {
   std::vector<std::pair<int, std::string>> rows;
   for (const MasterTeam* team : teams) rows.emplace_back(team->TeamId, team->TeamNameFull());
+  teams_ = std::move(teams);
   Open(rows, selectedTeamId, std::move(decide), std::move(cancel));
 }
 void MemberTeamFilterPopup::Open(const std::vector<std::pair<int, std::string>>& rows, int selected,
@@ -44,6 +55,7 @@ void MemberTeamFilterPopup::Open(const std::vector<std::pair<int, std::string>>&
     row->Object()->localPosition.y -= height * float(i);
     row->Object()->GetBelow<Text>()->text = rows[i].second;
     row->Object()->SetActive(true);
+    if (i < teams_.size()) ShowMembers(row->Object()->Child("Faces"), *teams_[i]);
     row->SetOn(id == selected);
     row->Changed.Add(this, [=, this](bool isOn) {
       if (isOn) teamId_ = id;
