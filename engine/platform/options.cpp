@@ -15,6 +15,7 @@ static const std::vector<Program::OptionHelp> common = {
     {"seconds", "SECONDS", "ends after this much game time, counted from the first frame of the first scene"},
     {"headless", "", "without window and sound card, as fast as possible; prints the result as a line of JSON"},
     {"shot", "FILE.png", "saves a picture, at the end or at the time of --at"},
+    {.name = "sound", .value = "FILE.wav", .text = "saves what a player would hear", .needs = "headless"},
     {"tree", "", "prints all objects with their positions, at the end or at the time of --at"},
     {"at", "SECONDS", "the time of the --shot or --tree before it"},
     {"touches", "FILE", "plays recorded touches"},
@@ -105,6 +106,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     if (name == "scene") scene = value;
     if (name == "touches") touches = value;
     if (name == "record") record = value;
+    if (name == "sound") sound = value;
     if (name == "seconds") seconds = number;
     if (name == "shot" || name == "tree") looks.push_back({value});
     if (name == "at") {

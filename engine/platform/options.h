@@ -10,7 +10,7 @@ struct Look {
 
 struct ProgramOptions {
   bool isHeadless = false;
-  std::string scene, touches, record;
+  std::string scene, touches, record, sound;
   int width = 1280, height = 720;
   double seconds = -1;  // -1: no limit
   std::vector<Look> looks;

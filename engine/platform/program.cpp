@@ -59,6 +59,7 @@ void BeginPlaying() {
   isFirstSceneAwaited = false;
   Core::Beyond().SetFrameRate(30);
   start = Now;
+  if (!options.sound.empty()) SaveSound(options.sound);
   StartTouches();
 }
 void WaitForFirstScene() {

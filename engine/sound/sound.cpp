@@ -1,5 +1,7 @@
 #include "engine/sound.h"
 
+#include <sndfile.h>
+
 #include "engine/core/core.h"
 #include "engine/sound/mixer.h"
 
@@ -56,6 +58,17 @@ double MusicTime() {
 }
 void StepSounds() {
   if (Mixer* mixer = Mixer::GetIfOpen()) mixer->TakeVolumes();
+}
+void SaveSound(const std::string& path) {
+  SF_INFO about{};
+  about.samplerate = soundRate;
+  about.channels = 2;
+  about.format = SF_FORMAT_WAV | SF_FORMAT_FLOAT;
+  const std::shared_ptr<SNDFILE> file(sf_open(path.c_str(), SFM_WRITE, &about), sf_close);
+  if (!file) return LogError("the sound {0} cannot be written", path);
+  Mixer::Get().listener = [file](const float* stereo, int64_t samples) {
+    sf_writef_float(file.get(), stereo, samples);
+  };
 }
 void OpenSoundCard() {
   Mixer::wantsCard = true;
