@@ -14,7 +14,7 @@ static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::b
   const auto take = [&](std::vector<float>& into, uint64_t count) {
     if (count * sizeof(float) > bytes.size()) Fail("its keys are cut off");
     into.resize(count);
-    std::memcpy(into.data(), bytes.data(), count * sizeof(float));
+    if (count) std::memcpy(into.data(), bytes.data(), count * sizeof(float));
     bytes = bytes.subspan(count * sizeof(float));
     for (const float x : into)
       if (!std::isfinite(x)) Fail("a key is no number");

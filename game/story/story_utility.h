@@ -20,7 +20,7 @@ struct AdventureOptions {
 };
 
 namespace StoryUtility {
-enum State { Locked, New, Read };  // of a story in the lists of PlayerData
+enum State : int { Locked, New, Read };  // of a story in the lists of PlayerData
 
 void ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options);
 ScriptType ConvertToScriptType(StoryCategory category);

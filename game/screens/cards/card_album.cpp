@@ -13,7 +13,7 @@ REGISTER(CardAlbum)
 
 Ref<Sprite> AttributeSign(int attribute) {
   constexpr const char* names[] = {"sharp", "flat", "natural"};
-  return BuiltIn<Sprite>(std::string("look/parts/attr-") + names[attribute - 1]);
+  return BuiltIn<Sprite>(std::string("look/parts/attr-") + names[Clamp(attribute, 1, 3) - 1]);
 }
 
 void AlbumCell::Show(const CardPair& card) {

@@ -73,10 +73,11 @@ class PlayerPage : public Component {
     team_->text = name.empty() ? Format(MessageManager::Instance()->GetRawMessage("Music.Unit"), unit) : name;
     const std::vector<int> cards = PlayerDataUtility::GetMainCardNo(unit);
     for (size_t i = 0; i < cards_.size(); ++i) {
-      const Api::PlayerCard* const card =
+      const Api::PlayerCard* const own =
           i < cards.size() && cards[i] ? PlayerDataUtility::FindPlayerCard(cards[i]) : nullptr;
-      cards_[i]->Object()->SetActive(card);
-      if (card) cards_[i]->Show(CardPair(*card));
+      const CardPair card = own ? CardPair(*own) : CardPair();
+      cards_[i]->Object()->SetActive(card.masterCard);
+      if (card.masterCard) cards_[i]->Show(card);
     }
   }
   Task ShowRecord() {

@@ -1,5 +1,6 @@
 #include "game/app/flow/dialog.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/cards/card_album.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -25,6 +26,14 @@ TEST_F(PlayerPageTest, ThePlayerChangesHisName) {
   EXPECT_TRUE(Until([&] { return shown() == "海"; }));
   answer(before, false);
   EXPECT_EQ(PlayerDataUtility::Player().PlayerInfo.Name, "海");
+}
+
+TEST_F(PlayerPageTest, ACardThatNoTableKnowsIsLeftOut) {
+  ASSERT_TRUE(LogIn());
+  PlayerDataUtility::Player().CardList.at(0).CardId = 7;
+  GameManager::Instance()->ChangeScene("PlayerScene");
+  ASSERT_TRUE(Comes("PlayerScene"));
+  EXPECT_EQ(World::FindAll<AlbumCell>().size(), 4u);
 }
 }  // namespace
 }  // namespace Live
