@@ -19,6 +19,7 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
   part->name = loaded->name;
   part->localPosition = vec3(0);
   part->localScale = vec3(1);
+  for (const Ref<Renderer>& renderer : part->GetAllBelow<Renderer>(Search::All)) renderer->isVisible &= isVisible_;
   // The simple mesh comes with an object of its own, so that the file has it.
   if (const Ref<GameObject> far = part->GetBelow("far")) {
     const Ref<Mesh> mesh = far->Get<MeshRenderer>()->mesh;

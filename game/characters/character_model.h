@@ -66,6 +66,7 @@ class CharacterModel : public Component {
   std::string_view GetAttachAccessory2ndBoneName(int microphone) const;
 
  protected:
+  bool isVisible_ = true;  // also for parts that come later
   ResourceLoader headResourceLoader_, bodyResourceLoader_{"LIVE/Motions/Controller/dance"}, standResourceLoader_;
   Ref<GameObject> keeper_;  // what she needs stays in memory as long as this object
 

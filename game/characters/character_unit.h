@@ -38,7 +38,6 @@ class CharacterUnit final : public CharacterMotion {
 
  private:
   void ShowAmbientColor(const Color& color);
-  bool isVisible_ = true;
   Color ambientColor_ = kWhite;
   Tween ambientColorTween_;
   HomeLipsyncController homeLipsync_;

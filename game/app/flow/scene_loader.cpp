@@ -9,6 +9,7 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/framework/utility/transform_extension.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/stage/render_system.h"
 
 namespace Live {
 bool SceneLoader::IsBuiltInScene(const std::string& sceneName) const {
@@ -49,6 +50,18 @@ Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
   else co_await GameSystem::Instance()->Cover();
 }
+// Whoever is about to enter the room is there when the player sees it.
+static Task WaitForSomebody() {
+  constexpr double patience = 0.4;
+  const double end = Now.time + patience;
+  co_await Until([=] {
+    const auto& units = RenderSystem::Instance()->GetCharacterManager()->characterUnits;
+    const auto isSeen = [](const Ref<CharacterUnit>& unit) { return unit->body && unit->IsVisible(); };
+    return Now.time > end || std::ranges::all_of(units, [](const auto& unit) { return unit->IsFree(); }) ||
+           std::ranges::any_of(units, isSeen);
+  });
+}
+
 // What the next scene does when it is seen begins while the lines still run on, or while its parts still move in. Where
 // a change has failed they stay, as the field behind the question what to do.
 Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
@@ -56,6 +69,7 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;
   if (nextScene->Object()->GetScene()->name == "HomeScene") co_await system->ShowNote();
+  if (RenderSystem::Exist()) co_await WaitForSomebody();
   system->StartTask(system->Uncover());
   if (transition_.changeMode == SceneChangeMode::Seamless)
     showing_ = system->StartTask(Move(nextScene, &ITransition::Show));

@@ -62,10 +62,13 @@ Task Load(Ref<Home3DScriptManager> host) {
     host->characterKeyIdList.push_back(person->CharacterKeyId);
     Answer<> isThere, canMove;
     characters->SetupHomeCharacter(person->CharacterKeyId, costume, spot.position, spot.angles, isThere);
+    if (const Ref<CharacterUnit> coming = characters->GetCharacterUnit(person->CharacterKeyId))
+      coming->SetVisible(false);  // until she stands as people do
     co_await isThere;
     characters->SetupHomeMotion(person->CharacterKeyId, canMove);
     co_await canMove;
     const Ref<CharacterUnit> unit = characters->GetCharacterUnit(person->CharacterKeyId);
+    if (unit) unit->SetVisible(true);
     if (!unit || !unit->body) continue;
     unit->SetLookAtObject(true);
     if (host->characterKeyIdList.size() > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
