@@ -43,8 +43,14 @@ void InGameCore::Clear() {
   scoreTime.ResetScoreTime();
   scoreTime.SetTimeMode(ScoreTime::TimeMode::None);  // other music may play until the song starts
   isHeard_ = false;
-  if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(0);
+  StopSong(0);
   if (isPaused_) PauseChanged(isPaused_ = false);
+}
+
+// The next screen may already play its own music.
+void InGameCore::StopSong(float fadeTime) {
+  if (!std::exchange(isSongOn_, false)) return;
+  if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(fadeTime);
 }
 
 Task InGameCore::PlayLive() {
@@ -61,13 +67,14 @@ Task InGameCore::PlayLive() {
   if (showScene) co_await showScene();
 
   scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
+  isSongOn_ = true;
   SoundSystem::Manager()->PlayDance(parameter.MusicResource);
   while (musicGame.IsGameOver() || !IsMusicOver()) {
     if (musicGame.IsGameOver()) SetPause(true);
     co_await NextFrame();
   }
   musicGame.MusicEnd();
-  SoundSystem::Manager()->StopBgm(2);
+  StopSong(2);
   if (!isVideo && game.inGameType != InGameType::TestLive) co_await PlayEnding(Performance::Result);
   if (celebrate && !isVideo) co_await celebrate();
   Finish(StageClearType::Clear);
@@ -182,6 +189,7 @@ void InGameCore::Retire() {
   const StageClearType how = musicGame.IsGameOver() ? StageClearType::GameOver : StageClearType::Retire;
   scoreEngine.isGameOver = true;
   musicGame.MusicEnd();
+  StopSong(0.5f);
   if (how == StageClearType::GameOver) PauseChanged(isPaused_ = false);  // the dancers show it
   Finish(how);
 }

@@ -69,12 +69,13 @@ class InGameCore : public VX::SingletonBehaviour<InGameCore> {
  private:
   Task PlayLive();
   void Finish(StageClearType how);
+  void StopSong(float fadeTime);
   bool IsMusicOver() const;
   void TakeFingers();
   std::vector<FingerMove> fingers_;
   KeyHands keys_;
   std::unique_ptr<Answer<std::shared_ptr<const Complex>>> complex_;  // for the next start
   Task course_;                                                      // Update steps it, so that it stops in a pause
-  bool isPaused_ = false, isHeard_ = false;
+  bool isPaused_ = false, isHeard_ = false, isSongOn_ = false;
 };
 }  // namespace Live::InGame

@@ -136,6 +136,25 @@ TEST_F(LiveTest, NothingStaysBehindAHundredTries) {
   EXPECT_FALSE(outcome);
 }
 
+TEST_F(LiveTest, TheMusicOfTheNextScreenOutlastsTheLive) {
+  for (const bool isRetired : {true, false}) {
+    outcome.reset();
+    Start("south_easy");
+    if (isRetired) {
+      StepUntil([&] { return Time() > 3; });
+      core->SetPause(true);
+      core->Retire();
+    }
+    StepUntil([&] { return outcome.has_value(); });
+    SoundSystem::Manager()->PlayBgm("dance_south");  // a preview of the same song
+    StepFrames(60);
+    core->Clear();
+    StepFrames(10);
+    EXPECT_GT(SoundSystem::Manager()->ElapsedTimeBgm(), 0.1) << isRetired;
+    EXPECT_LT(SoundSystem::Manager()->ElapsedTimeBgm(), 2) << isRetired;
+  }
+}
+
 TEST_F(LiveTest, WithoutNotesNothingCounts) {
   Start("no_such_song");
   StepUntil([&] { return outcome.has_value(); });

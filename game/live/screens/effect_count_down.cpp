@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/tween.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 
 namespace Live::InGame {
@@ -17,6 +18,8 @@ Task EffectCountDown::Play() {
   Object()->SetActive(true);
   for (frame_ = 0; frame_ < beat * beats; frame_ += !isAway_) {
     number_->value = beats - frame_ / beat;
+    if (frame_ % beat == 0 && !isAway_)
+      SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_BEEP);
     Rebuild();
     co_await NextFrame();
   }

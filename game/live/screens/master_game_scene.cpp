@@ -274,6 +274,7 @@ Task MasterGameScene::Pay() {
 }
 
 void MasterGameScene::Play() {
+  SoundSystem::Manager()->StopBgm(0.5f);
   SoundSystem::Manager()->StopAllSe();  // the fanfare of the last play may still sound
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();

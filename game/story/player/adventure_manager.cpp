@@ -57,7 +57,9 @@ Task AdventureManager::OnActiveBegin() {
   ChooseStory();
   const Ref<ScriptManager> scripts = ScriptManager::Instance();
   const ScriptParam& param = scripts->ScriptParam;
-  SoundSystem::Manager()->Clear();
+  SoundSystem::Manager()->StopBgmAll();
+  SoundSystem::Manager()->StopAllSe();
+  SoundSystem::Manager()->StopAllVoice();
   std::vector<std::string> files = scripts->VoiceFiles();
   files.insert(files.end(), {param.scriptMessageFileFullPath, param.scriptFileFullPath});
   for (const std::string& file : files)

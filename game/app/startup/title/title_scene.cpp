@@ -1,5 +1,8 @@
 #include "game/app/startup/title/title_scene.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/machine.h"
 #include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
@@ -33,19 +36,24 @@ Task TitleScene::OnActiveBegin() {
   co_await UIScene::OnActiveBegin();
 }
 
-// The five land one after the other, and then step on the beat.
+// The five land one after the other, and then step on the beat of the music.
 Task TitleScene::March(Ref<GameObject> member, float after) {
-  constexpr float beat = 0.5f;
+  constexpr double beat = 60.0 / 128, first = 0.1;
   const vec3 place = member->localPosition;
   co_await Seconds(after);
   member->SetActive(true);
   member->localPosition.y += 120;
   co_await Animate(member, member->localPosition, place, 0.3f, Ease::OutBack);
-  Animate(member, member->localPosition, place + vec3(0, 7, 0), beat / 2, Ease::OutQuad).Loop(-1, true);
+  for (;;) {
+    const double beats = (SoundSystem::Manager()->ElapsedTimeBgm() - first) / beat;
+    member->localPosition.y = place.y + 7 * float(std::abs(std::sin(beats * std::numbers::pi)));
+    co_await NextFrame();
+  }
 }
 void TitleScene::OnActivated() {
   UIScene::OnActivated();
   for (size_t i = 0; i < members_.size(); ++i) StartTask(March(members_[i], 0.06f * float(i)));
+  SoundSystem::Manager()->PlayAdventureBgm(1);  // goes on at home
   const int idol = ChooseCharacterId();
   if (idol > 0)
     SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.asking = this});

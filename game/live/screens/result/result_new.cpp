@@ -8,7 +8,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/live/screens/result/result_popups.h"
-#include "game/sound/sound_utility.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live::InGame {
@@ -75,6 +75,7 @@ void ResultNew::Show(UIState state) {
   if (state == Score) stage_->Film(0, ResultStage::Whole);
   else if (state == Friendship) friendship_->SetUIFriendshipBefore(0);
   else stage_->Hide();
+  if (state != Score) SoundSystem::Manager()->PlayAdventureBgm(2);  // that of the menus, after the audience
   Object()->Get<Machine>()->Send(Id(NameOf(state)));
 }
 
@@ -144,5 +145,6 @@ void ResultNew::OpenConfirmPopup(int beforeLevel, int afterLevel, std::function<
   popup->ClosedEvent.Add(this, std::move(end));
   popup->SetData(beforeLevel, afterLevel);
   popup->Open();
+  SoundSystem::Manager()->PlaySe("level_up");
 }
 }  // namespace Live::InGame
