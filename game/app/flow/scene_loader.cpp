@@ -50,7 +50,8 @@ Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
   else co_await GameSystem::Instance()->Cover();
 }
-// Whoever is about to enter the room is there when the player sees it.
+
+// Whoever is about to enter the home room is there when the player sees it.
 static Task WaitForSomebody() {
   constexpr double patience = 0.4;
   const double end = Now.time + patience;
@@ -68,8 +69,10 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;
-  if (nextScene->Object()->GetScene()->name == "HomeScene") co_await system->ShowNote();
-  if (RenderSystem::Exist()) co_await WaitForSomebody();
+  if (nextScene->Object()->GetScene()->name == "HomeScene") {
+    co_await system->ShowNote();
+    if (RenderSystem::Exist()) co_await WaitForSomebody();
+  }
   system->StartTask(system->Uncover());
   if (transition_.changeMode == SceneChangeMode::Seamless)
     showing_ = system->StartTask(Move(nextScene, &ITransition::Show));
