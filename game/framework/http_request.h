@@ -3,6 +3,7 @@
 
 #include <limits>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/http.h"
 #include "game/framework/words.h"
@@ -75,7 +76,8 @@ class VX_HttpRequest final : public Thing {
   int RetryCounter() const { return retryCounter_; }
   const std::string& Uri() const { return uri_; }
   const VX_HttpResponse& Response() const { return response_; }
-  bool CleanUp();  // deletes the temporary file
+  std::string TakeFile() { return std::exchange(response_.temporaryFile, {}); }  // the caller removes it
+  bool CleanUp();                                                                // deletes the temporary file
 
   static uint64_t DownloadSize() { return downloadTransferSize_; }  // bytes received by all requests together
 

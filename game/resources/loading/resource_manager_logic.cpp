@@ -85,9 +85,9 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
 
   // The error names are those of the game server.
   Answer<std::string> stored;
-  const auto check = [from = request->Response().temporaryFile, hash, path]() -> std::string {
-    if (!Files::Exists(from)) return "ERROR_VALIDATE";  // nobody waits for it any more
-    if (VX::Common::HashMisc::FileHash(Algorithm::SHA1, from) != hash) return "ERROR_VALIDATE";
+  // The file belongs to the check, which comes to its end even if nobody waits for it any more.
+  const auto check = [from = request->TakeFile(), hash, path]() -> std::string {
+    if (VX::Common::HashMisc::FileHash(Algorithm::SHA1, from) != hash) return Files::Remove(from), "ERROR_VALIDATE";
     return Files::Move(from, path) ? "" : "ERROR_DISK_WRITE";
   };
   InBackground(&stored, check, std::function<void(std::string)>(stored));
