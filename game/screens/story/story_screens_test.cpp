@@ -161,6 +161,7 @@ TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
     else Hand::PressBack();
     StepFrames(int(random() % 20));
   }
+  EXPECT_TRUE(Until([] { return !Scene().empty(); }));
   EXPECT_GT(stories, 0);
   EXPECT_EQ(LoggedErrors(), errors);
 }
