@@ -7,6 +7,7 @@
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/popups/songs/speed_samples_popup.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/assets/image_utility.h"
@@ -59,7 +60,7 @@ static vec2 FingerAt(const ChartNote& note, double time) {
   return place + aside * Clamp01(float(away / leaving));
 }
 
-// ---- what else there is in a live: life, fever and skills
+// ---- what else there is in a live: life, fever and skills, and the speed of the notes
 
 class LiveHint : public Component {
   FIELDS_OF(LiveHint, Component, picture_, back_)
@@ -73,10 +74,19 @@ class LiveHint : public Component {
  private:
   static constexpr int first = 6, last = 8;  // the pictures before are those of the notes
   void Show(int page) {
-    if (page > last) return Object()->Get<Dialog>()->Close();
+    if (page > last) return ShowSpeeds();
     page_ = std::max(page, first);
     back_->isUsable = page_ > first;
     ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::tr_pop, {page_});
+  }
+
+  // At last the player sees how fast the notes can come, which is up to him.
+  void ShowSpeeds() {
+    const auto speeds =
+        VX::VX_UI_PopupManager::CreateOncePopup<DescriptionSpeedAdjustmentPopup>("dialogs/note-speed-hint");
+    speeds->ClosedEvent.Add(this, [this] { Object()->Get<Dialog>()->Close(); });
+    speeds->Open();
+    Object()->GetBelow("Window")->SetActive(false);
   }
 
   Ref<VX::VX_ImageCustom> picture_;
