@@ -68,7 +68,9 @@ void GachaAnimationCard::InitData(const GachaAnimationCardData& data) {
 void GachaAnimationCard::LieDown(vec2 place, float after) {
   const Ref<GameObject> card = Object();
   card->localPosition = {place.x, 480, 0};
-  Animate(card, card->localPosition, vec3(place, 0), 0.3f, Ease::OutBack).After(after).Then([] {
+  Animate(card, card->localPosition, vec3(place, 0), 0.3f, Ease::OutBack).After(after);
+  StartTask([after]() -> Task {
+    co_await Seconds(after);
     SoundSystem::Manager()->PlaySe("gacha_card", true);
   });
 }
