@@ -1,7 +1,5 @@
 // Lights that run over a surface.
 property _MainTex clear
-property _TintNear 1 1 1 1
-property _Glow 0.6
 pass
 blend one oneMinusSourceAlpha one one
 writes color alpha

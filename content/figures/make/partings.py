@@ -1,4 +1,4 @@
-#!/usr/bin/python3
+#!/usr/bin/env python3
 """Closes the slits between the locks around a face, through which skin was seen up to the hairline.
 
     partings.py ../models/chr001_1_head.glb ...
