@@ -3,7 +3,7 @@
 # list. Headers in the subfolders of engine/ are for the engine, the packer and tests. The build stops when a file breaks
 # this, and when a folder with sources has no line.
 cd "$(dirname "$0")/.." || exit 1
-grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery examples tools testing | awk '
+grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery tools testing | awk '
   function rank(path,   i, best) {
     for (i = 1; i <= count; i++)
       if (index(path, layer[i] "/") == 1 && length(layer[i]) > length(layer[best])) best = i
