@@ -2,46 +2,23 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
-#include "engine/platform/screen.h"
-#include "engine/world.h"
-#include "game/app/startup/project_initializer.h"
-#include "game/app/startup/wake_up_manager.h"
 #include "game/screens/holders/friend_data_holder.h"
-#include "testing/frames.h"
-#include "testing/harbor.h"
+#include "testing/played_game.h"
 
 namespace Live {
 namespace {
-bool Until(auto holds) {
-  using Clock = std::chrono::steady_clock;
-  const auto began = Clock::now();
-  const double from = Now.real;
-  while (!holds()) {
-    const double passed = std::chrono::duration<double>(Clock::now() - began).count();
-    if (passed > 30) return false;
-    World::Step(from + passed, false);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return true;
-}
 void Press(const std::string& name) {
   const Ref<GameObject> object = World::Find(name);
   ASSERT_TRUE(object) << name;
   object->GetBelow<Button>()->Clicked();
 }
 
-TEST(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
-  static Harbor& harbor = *new Harbor;
-  EXPECT_GT(harbor.now, 0);
-  Screen::Open({});
-  ProjectInitializer::Initialize();
-  bool isReady = false;
-  WakeUpManager::Instance()->LogIn([&] { isReady = true; });
-  ASSERT_TRUE(Until([&] { return isReady; }));
+struct FriendsScreen : PlayedGame {};
+
+TEST_F(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
+  ASSERT_TRUE(LogIn());
   GameManager::Instance()->ChangeScene("FriendsScene");
-  ASSERT_TRUE(Until([] {
-    return !GameManager::Instance()->IsChanging() && GameManager::Instance()->CurrentSceneName() == "FriendsScene";
-  }));
+  ASSERT_TRUE(Comes("FriendsScene"));
   const Ref<FriendDataHolder> friends = FriendDataHolder::Instance();
   ASSERT_TRUE(Until([&] { return !friends->AssistList().empty(); }));
   EXPECT_TRUE(World::Find("Empty")) << "a new player has no friends";
@@ -69,11 +46,6 @@ TEST(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
   Press("Cancel");
   ASSERT_TRUE(Until([&] { return status() == FriendStatusType::NotFriend; }));
   ASSERT_TRUE(Until([] { return World::Find("Empty"); }));
-
-  GameManager::Instance()->currentScene->Object()->GetScene()->Unload();
-  VX::SingletonBehaviourBase::RemoveAllSingleton();
-  VX::SingletonBase::RemoveAllSingleton();
-  StepFrames(2);
 }
 }  // namespace
 }  // namespace Live
