@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
 #include "game/sound/sound_system.h"
 
@@ -89,7 +88,16 @@ void CommonFooter::ShowMenuButtons() {
   const bool isInFront = IsPanelOpen() || (IsTemporary() && state_ == FooterState::Active);
   menuButton_->Object()->Parent()->SetActive(mode_ == FooterMode::Invisible && state_ != FooterState::Active);
   closeButton_->Object()->Parent()->SetActive(isInFront);
-  curtain_->Object()->SetActive(isInFront);
+  Darken(isInFront);
+}
+void CommonFooter::Darken(bool isDark) {
+  if (std::exchange(isDark_, isDark) == isDark) return;
+  const Ref<Group> curtain = curtain_->Object()->Get<Group>();
+  curtain->Object()->SetActive(true);
+  curtain->isTouchable = isDark;
+  darkening_.Stop();
+  darkening_ = Animate(curtain, curtain->alpha, isDark ? 1.0f : 0.0f, 0.16f, Ease::Linear);
+  if (!isDark) darkening_.Then([=] { curtain->Object()->SetActive(false); });
 }
 
 Task CommonFooter::Move(bool isActive) {

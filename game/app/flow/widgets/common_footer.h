@@ -6,6 +6,7 @@
 
 #include "engine/button.h"
 #include "engine/image.h"
+#include "engine/tween.h"
 #include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/transition.h"
 #include "game/app/flow/widgets/new_mark.h"
@@ -80,6 +81,7 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
   bool IsPanelOpen() const;
   bool IsTemporary() const { return mode_ == FooterMode::Invisible || mode_ == FooterMode::Home; }
   void ShowMenuButtons();
+  void Darken(bool isDark);
   Task Move(bool isActive);
 
   Ref<GameObject> bar_;
@@ -87,6 +89,8 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
   std::vector<Ref<CommonFooterMenuPanel>> panels_;
   Ref<Button> menuButton_;             // opens the bar
   Ref<Button> closeButton_, curtain_;  // close what is open; the curtain darkens the screen behind it
+  bool isDark_ = false;
+  Tween darkening_;
   FooterMode mode_ = FooterMode::NONE;
   FooterState state_ = FooterState::NONE;
   float shownY_ = 0;
