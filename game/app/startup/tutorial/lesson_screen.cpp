@@ -139,6 +139,7 @@ class LessonScreen : public Component {
   void ShowHints() {
     const Ref<Dialog> hints = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/live-hint");
     hints->ClosedEvent.Add(this, &LessonScreen::Leave);
+    field_->Object()->SetActive(false);  // the hints have notes of their own
     hints->Open();
   }
   void AskToSkip() {
