@@ -9,6 +9,7 @@
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/events/event_reward_lists.h"
+#include "game/sound/sound_utility.h"
 
 namespace Live {
 class EventResult : public Component {
@@ -38,6 +39,7 @@ class EventResult : public Component {
     const float place = medal_->localPosition.y;
     medal_->localPosition.y = place + 720;
     co_await Animate(medal_, medal_->localPosition.y, place, 0.7f, Ease::InOutCubic);
+    SoundUtility::PlaySe(SEConst::MissionClear);
     for (const float angle : {4.0f, -4.0f, 0.0f}) co_await Turn(medal_, vec3(0, 0, angle), 0.3f, Ease::InOutSine);
   }
 

@@ -11,7 +11,7 @@
 #include "game/screens/gacha/gacha_report.h"
 #include "game/screens/gacha/staging/gacha_animation_card.h"
 #include "game/screens/holders/gacha_data_holder.h"
-#include "game/sound/sound_utility.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -55,6 +55,10 @@ void GachaResultCard::Come(float after) {
   Object()->localScale = size * 0.8f;
   Animate(group, group->alpha, 1, 0.16f).After(after);
   Animate(Object(), Object()->localScale, size, 0.28f, Ease::OutBack).After(after);
+  StartTask([after]() -> Task {
+    co_await Seconds(after);
+    SoundSystem::Manager()->PlayCommonSe(9, 47, true);
+  });
 }
 
 void GachaResultCard::Spread(const std::vector<Ref<GachaResultCard>>& cards, vec2 step) {

@@ -6,6 +6,7 @@
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/item_data.h"
+#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(CommonStoryBonusPopup)
@@ -28,5 +29,9 @@ void CommonStoryBonusPopup::Open(const ItemDataSimple& item, const std::string& 
       Ease::OutCubic)
       .After(drawn);
   Open();
+  StartTask([]() -> Task {
+    co_await Seconds(drawn);
+    SoundUtility::PlaySe(SEConst::MissionClear);
+  });
 }
 }  // namespace Live
