@@ -27,8 +27,8 @@ ACTION(LIVE_DataManager_GetDataTransferData, std::string& url, std::string& uuid
   uuid = session->Uuid();
 }
 // Tells whether this device has an id.
-ACTION(LIVE_DataManager_GetDataTransferDataCheck, EventName isAvaiableEvent, EventName isUnavaiableEvent) {
-  Send(DataManager::Instance()->Uuid().empty() ? isUnavaiableEvent : isAvaiableEvent);
+ACTION(LIVE_DataManager_GetDataTransferDataCheck, EventName isAvailableEvent, EventName isUnavailableEvent) {
+  Send(DataManager::Instance()->Uuid().empty() ? isUnavailableEvent : isAvailableEvent);
 }
 ACTION(LIVE_DataManager_GetFailedToCreateUuidString, std::string& bodyString) {
   bodyString = MessageManager::Instance()->GetRawMessage("WRD80002033");

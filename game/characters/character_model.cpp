@@ -64,7 +64,7 @@ Task CharacterModel::LoadPart(std::vector<std::string> names, std::function<void
 
 Task CharacterModel::LoadModel() {
   const Ref<GameObject> keeper = keeper_ = GameObject::Make("Keeper", Object());
-  const CharacterInformation& her = tables->characters.GetCharacterInfomation(CharacterIndex);
+  const CharacterInformation& her = tables->characters.GetCharacterInformation(CharacterIndex);
   BodyType = her.BodyType;
   SkinColor = her.SkinColor;
   const int ownFirstCostume = CharacterIndex * 100000 + 1;
@@ -235,7 +235,7 @@ void CharacterModel::SetScale(float headScale, float bodyScale) {
   if (body) body->localScale = vec3(bodyScale);
 }
 float CharacterModel::GetBodyScale() const {
-  return tables ? tables->characters.GetCharacterInfomation(CharacterIndex).BodyScaleY : 1;
+  return tables ? tables->characters.GetCharacterInformation(CharacterIndex).BodyScaleY : 1;
 }
 
 // ---- end

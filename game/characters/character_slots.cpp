@@ -28,7 +28,7 @@ void CharacterSlots::Update() {
 Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   co_await unit->LoadModel();
   if (!unit->body) co_return unit->Cleanup();
-  const CharacterInformation& her = unit->tables->characters.GetCharacterInfomation(unit->CharacterIndex);
+  const CharacterInformation& her = unit->tables->characters.GetCharacterInformation(unit->CharacterIndex);
   unit->SetScale(her.HeadScale, her.BodyScaleY);
   unit->SetupMotion(std::vector<Ref<Clip>>());
   Answer<> isReady;

@@ -36,7 +36,7 @@ const AccessoryInformation* AccessoryInformations::Get2ndAccessoryInformation(in
   return nullptr;
 }
 
-const CharacterInformation& CharacterInformations::GetCharacterInfomation(int characterId) const {
+const CharacterInformation& CharacterInformations::GetCharacterInformation(int characterId) const {
   for (const CharacterInformation& one : characterinformations)
     if (one.CharacterID == characterId) return one;
   LogError("the table of characters has no {0}", characterId);

@@ -48,7 +48,7 @@ struct CharacterInformations {
   FIELDS(CharacterInformations, characterinformations)
 
   // A character who is not in the table is of usual size, which is logged.
-  const CharacterInformation& GetCharacterInfomation(int characterId) const;
+  const CharacterInformation& GetCharacterInformation(int characterId) const;
 };
 
 // Slots are the five characters, 1 to 5. Places are where they dance, 0 to 4; place 2 is the centre.

@@ -58,7 +58,7 @@ void SongDancers::LoadWorn(int attribute) {
   };
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
     if (!unit->body) continue;
-    if (unit->ChainBoneManager_) unit->ChainBoneManager_->ResetGravityLocatorPrameter();
+    if (unit->ChainBoneManager_) unit->ChainBoneManager_->ResetGravityLocatorParameter();
     add(Format("{0:000}", unit->CharacterIndex), unit->GetUnitPositionIndex());
     for (const Ref<GameObject>& part : {unit->body, unit->accessory, unit->accessory2nd})
       if (part) add(part->name, unit->GetUnitPositionIndex());

@@ -159,8 +159,8 @@ void StageManager::ChangeBackgroundApeal(bool isAppeal) {
     if (its) its->SetActive(isAppeal);
   if (mainStage_) mainStage_->SetActive(!isAppeal);
   if (!effectController) return;
-  if (isAppeal) effectController->StopPlaingEffect();
-  else effectController->PlayStopedEffect();
+  if (isAppeal) effectController->StopPlayingEffect();
+  else effectController->PlayStoppedEffect();
 }
 
 void StageManager::Apply(const StageEvent& event) {

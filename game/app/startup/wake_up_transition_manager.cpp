@@ -14,7 +14,7 @@ static bool IsNewsDue() {
   const bool isDue = !DataManager::Instance()->isOpenFirstInformationPop &&
                      (Has<Rookie>() || Has<Daily>() || Has<Event>() || Has<ComeBack>());
   if (isDue) DataManager::Instance()->isOpenFirstInformationPop = true;
-  return WakeUpTransitionManager::isInfomationOpenScene = isDue;
+  return WakeUpTransitionManager::isInformationOpenScene = isDue;
 }
 
 void WakeUpTransitionManager::WakeUp() {
@@ -38,8 +38,8 @@ void WakeUpTransitionManager::WakeUp() {
 void WakeUpTransitionManager::GoOn() { WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, WakeUp); }
 
 ACTION(LIVE_WakeUpTransitionManager_WakeUp) { WakeUpTransitionManager::WakeUp(); }
-ACTION(LIVE_DataManager_GetInfomationOpenFlag, bool& isInfomationOpen) {
-  isInfomationOpen = WakeUpTransitionManager::isInfomationOpenScene;
+ACTION(LIVE_DataManager_GetInformationOpenFlag, bool& isInformationOpen) {
+  isInformationOpen = WakeUpTransitionManager::isInformationOpenScene;
 }
-ACTION(LIVE_DataManager_ResetInfomationOpenFlag) { WakeUpTransitionManager::isInfomationOpenScene = false; }
+ACTION(LIVE_DataManager_ResetInformationOpenFlag) { WakeUpTransitionManager::isInformationOpenScene = false; }
 }  // namespace Live

@@ -9,5 +9,5 @@ void WakeUp();
 void GoOn();  // first runs what is left of the start
 
 // Whether the news have come up by themselves, so that leaving them goes on with the next screen.
-inline bool isInfomationOpenScene = false;
+inline bool isInformationOpenScene = false;
 }  // namespace Live::WakeUpTransitionManager

@@ -92,15 +92,15 @@ void IKController::ChangeBendGoalLocalPosition(const vec3& position, float durat
     arm.bendGoalTween = Animate(arm.bendGoal, arm.bendGoal->localPosition, position, duration, EaseOf(ease));
   });
 }
-void IKController::ChangeSholderLocalPosition(const vec3& difference, float duration, IKTargetType shoulders,
-                                              int ease) {
+void IKController::ChangeShoulderLocalPosition(const vec3& difference, float duration, IKTargetType shoulders,
+                                               int ease) {
   ForArms(shoulders, [&](Arm& arm, bool) {
     vec3& position = arm.shoulder->localPosition;
     arm.shoulderTween.Stop();
     arm.shoulderTween = Animate(arm.shoulder, position, position + difference, duration, EaseOf(ease));
   });
 }
-void IKController::ChangeSholderLocalRotation(const vec3& angles, float duration, IKTargetType shoulders, int ease) {
+void IKController::ChangeShoulderLocalRotation(const vec3& angles, float duration, IKTargetType shoulders, int ease) {
   ForArms(shoulders, [&](Arm& arm, bool) {
     arm.shoulderTurn.Stop();
     arm.shoulderTurn = Turn(arm.shoulder, angles, duration, EaseOf(ease));

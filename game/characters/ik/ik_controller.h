@@ -34,8 +34,8 @@ class IKController : public Component {
   void ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease);
   void ChangeBendGoalLocalPosition(const vec3& position, float duration, IKOriginType arms, int ease);
   // The places on her shoulders for which others reach.
-  void ChangeSholderLocalPosition(const vec3& difference, float duration, IKTargetType shoulders, int ease);
-  void ChangeSholderLocalRotation(const vec3& angles, float duration, IKTargetType shoulders, int ease);
+  void ChangeShoulderLocalPosition(const vec3& difference, float duration, IKTargetType shoulders, int ease);
+  void ChangeShoulderLocalRotation(const vec3& angles, float duration, IKTargetType shoulders, int ease);
   void InitializeShoulderTransform();
 
   Ref<GameObject> micStand;  // where her microphone is

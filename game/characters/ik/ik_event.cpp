@@ -14,11 +14,11 @@ void ExecuteIK(const CharacterSlots& characters, const IKEvent& event) {
   const Ref<IKController> origin = Of(characters, event.ikOriginCharacter),
                           target = Of(characters, event.ikTargetCharacter);
   if (target && event.ikIsExecuteChangeShoulderPositionDiff)
-    target->ChangeSholderLocalPosition(event.ikDiffShoulderLocalPosition, event.ikShoulderLocalPositionTweenDuration,
-                                       part, event.ikEasingType);
+    target->ChangeShoulderLocalPosition(event.ikDiffShoulderLocalPosition, event.ikShoulderLocalPositionTweenDuration,
+                                        part, event.ikEasingType);
   if (target && event.ikIsExecuteChangeShoulderRotation)
-    target->ChangeSholderLocalRotation(event.ikShoulderLocalRotation, event.ikShoulderLocalRotationTweenDuration, part,
-                                       event.ikEasingType);
+    target->ChangeShoulderLocalRotation(event.ikShoulderLocalRotation, event.ikShoulderLocalRotationTweenDuration, part,
+                                        event.ikEasingType);
   if (event.ikIsExecuteAllResetShoulderTransform)
     for (const Ref<CharacterUnit>& unit : characters.characterUnits)
       if (unit->ikController) unit->ikController->InitializeShoulderTransform();

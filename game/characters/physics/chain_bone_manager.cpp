@@ -39,7 +39,7 @@ void ChainBoneManager::ResetRotation(float duration) {
   weightTween_ = Animate(this, weight_, 1, duration);
 }
 
-void ChainBoneManager::ResetGravityLocatorPrameter() {
+void ChainBoneManager::ResetGravityLocatorParameter() {
   for (const Ref<ChainBone>& bone : moving_) {
     if (!bone) continue;
     bone->ReInitializeGravityForce(0);

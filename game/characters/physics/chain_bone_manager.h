@@ -33,9 +33,9 @@ class ChainBoneManager : public Component {
   // For a body that has jumped to another place or pose: everything hangs at rest, and feels her movements more and
   // more during this time.
   void ResetRotation(float duration = 0.4f);
-  void ResetGravityLocatorPrameter();  // ends what a song has changed
+  void ResetGravityLocatorParameter();  // ends what a song has changed
   void RestInitializeSpringRotation(float duration) {
-    ResetGravityLocatorPrameter();
+    ResetGravityLocatorParameter();
     ResetRotation(duration);
   }
   void AllChainBoneFixDown(float duration);  // everything hangs straight down for so long

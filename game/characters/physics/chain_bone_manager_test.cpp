@@ -158,7 +158,7 @@ TEST_F(ChainBoneManagerTest, SongsChangeBones) {
   bone->ChangeGravityForce(0.1f, 0.2f, 36);
   Step(60);
   EXPECT_GT(Tip().x, rest.x + 0.05f);
-  manager->ResetGravityLocatorPrameter();
+  manager->ResetGravityLocatorParameter();
   Step(90);
   EXPECT_LT(glm::distance(Tip(), rest), 0.005f);
 

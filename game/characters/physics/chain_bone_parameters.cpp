@@ -32,7 +32,7 @@ std::vector<std::string> PartFiles::MissingKeys() const {
 static bool IsName(std::string_view part) { return part.find_first_of("/\\.") == part.npos; }
 
 template <class Record> static Task Read(PartFiles files, std::string kind, Ref<Thing> keeper,
-                                         std::function<void(ParameterInfomation<Record>)> take) {
+                                         std::function<void(ParameterInformation<Record>)> take) {
   const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
   if (!IsName(files.part + files.owner)) co_return;
   for (const std::string& name : files.Names(kind)) {
@@ -48,14 +48,14 @@ template <class Record> static Task Read(PartFiles files, std::string kind, Ref<
       file = BuiltIn<TextFile>(path);
     }
     if (!file) continue;
-    ParameterInfomation<Record> read;
+    ParameterInformation<Record> read;
     if (!file->text.empty() && FromJson(file->text, read, name)) take(std::move(read));
     co_return;
   }
 }
 
-template <class Record> static auto Into(std::optional<ParameterInfomation<Record>>& into) {
-  return std::function([&into](ParameterInfomation<Record> read) { into = std::move(read); });
+template <class Record> static auto Into(std::optional<ParameterInformation<Record>>& into) {
+  return std::function([&into](ParameterInformation<Record> read) { into = std::move(read); });
 }
 Task ChainBoneParameters::Load(PartFiles files, Ref<Thing> keeper) {
   co_await All(Read(files, "ChainBone", keeper, Into(bones)), Read(files, "ChainLink", keeper, Into(links)),

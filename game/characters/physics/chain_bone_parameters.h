@@ -55,9 +55,9 @@ struct CapsuleColliderParameter {
   vec3 offsetPosition_{0};
   FIELDS(CapsuleColliderParameter, setRootType_, boneName_, childBoneName_, radious_, offsetPosition_)
 };
-template <class Record> struct ParameterInfomation {
+template <class Record> struct ParameterInformation {
   std::vector<Record> parameters_;
-  FIELDS(ParameterInfomation, parameters_)
+  FIELDS(ParameterInformation, parameters_)
 };
 
 // What the names of a part's files are made of.
@@ -73,9 +73,9 @@ struct PartFiles {
 };
 
 struct ChainBoneParameters : Thing {
-  std::optional<ParameterInfomation<ChainBoneParameter>> bones;  // empty: there is no such file
-  std::optional<ParameterInfomation<ChainlinkParameter>> links;
-  std::optional<ParameterInfomation<CapsuleColliderParameter>> capsules;
+  std::optional<ParameterInformation<ChainBoneParameter>> bones;  // empty: there is no such file
+  std::optional<ParameterInformation<ChainlinkParameter>> links;
+  std::optional<ParameterInformation<CapsuleColliderParameter>> capsules;
 
   // Reads the files that exist; those of the server come before the built-in ones. What is not found stays as it was.
   // The files stay in memory as long as the keeper.

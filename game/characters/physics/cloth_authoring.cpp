@@ -8,31 +8,31 @@
 #include "engine/files.h"
 
 namespace Live {
-using Points = std::vector<ClothMeshInfomation>;
+using Points = std::vector<ClothMeshInformation>;
 
-static const ClothMeshInfomation* Above(const Points& points, const ClothMeshInfomation& point) {
-  const auto found = std::ranges::find(points, point.parentBoneName_, &ClothMeshInfomation::boneName_);
+static const ClothMeshInformation* Above(const Points& points, const ClothMeshInformation& point) {
+  const auto found = std::ranges::find(points, point.parentBoneName_, &ClothMeshInformation::boneName_);
   return found == points.end() ? nullptr : &*found;
 }
 
 // The points beside each one are those of the same height in the next strands around her, the left one first.
-static std::pair<std::string, std::string> Beside(const Points& points, const ClothMeshInfomation& point) {
-  const auto depth = [&](const ClothMeshInfomation* at) {
+static std::pair<std::string, std::string> Beside(const Points& points, const ClothMeshInformation& point) {
+  const auto depth = [&](const ClothMeshInformation* at) {
     int above = 0;
     while (at && above < int(points.size())) at = Above(points, *at), ++above;  // a circle of names ends too
     return above;
   };
-  const auto angle = [](const ClothMeshInfomation& at) { return std::atan2(at.position_.x, at.position_.z); };
-  std::vector<const ClothMeshInfomation*> ring;
-  for (const ClothMeshInfomation& other : points)
+  const auto angle = [](const ClothMeshInformation& at) { return std::atan2(at.position_.x, at.position_.z); };
+  std::vector<const ClothMeshInformation*> ring;
+  for (const ClothMeshInformation& other : points)
     if (depth(&other) == depth(&point)) ring.push_back(&other);
-  std::ranges::stable_sort(ring, {}, [&](const ClothMeshInfomation* at) { return angle(*at); });
+  std::ranges::stable_sort(ring, {}, [&](const ClothMeshInformation* at) { return angle(*at); });
   const size_t here = size_t(std::ranges::find(ring, &point) - ring.begin());
   if (ring.size() < 3) return {};
   return {ring[(here + 1) % ring.size()]->boneName_, ring[(here + ring.size() - 1) % ring.size()]->boneName_};
 }
 
-static void AddLocator(const ClothMeshInfomation& point, const GameObject& body, ChainBoneParameter& bone) {
+static void AddLocator(const ClothMeshInformation& point, const GameObject& body, ChainBoneParameter& bone) {
   if (point.legLocatorBoneName_.empty()) return;
   const bool isRight = point.legLocatorBoneName_.find("_R_") != std::string::npos;
   const std::string leg = isRight ? "Right_Up_Leg" : "Left_Up_Leg";
@@ -44,7 +44,7 @@ static void AddLocator(const ClothMeshInfomation& point, const GameObject& body,
   bone.locatorLocalRotations_ = {{0, 0, 0, 1}};
 }
 
-void MakeChainBones(const ClothMeshInfomations& cloth, const ClothParameter& parameter,
+void MakeChainBones(const ClothMeshInformations& cloth, const ClothParameter& parameter,
                     const ClothColliderParameter& colliders, const GameObject& body, ChainBoneParameters& into) {
   constexpr float gravity = 0.0006f, radius = 0.014f;
   const Points& points = cloth.vertexInfomations_;
@@ -63,8 +63,8 @@ void MakeChainBones(const ClothMeshInfomations& cloth, const ClothParameter& par
                                             .radious_ = one.radious_,
                                             .offsetPosition_ = one.height_ > 0 ? vec3(0) : one.center_});
     }
-  for (const ClothMeshInfomation& point : points) {
-    const auto child = std::ranges::find(points, point.boneName_, &ClothMeshInfomation::parentBoneName_);
+  for (const ClothMeshInformation& point : points) {
+    const auto child = std::ranges::find(points, point.boneName_, &ClothMeshInformation::parentBoneName_);
     const float length = child == points.end() ? 0 : glm::length(child->originalLocalPosition_);
     ChainBoneParameter bone{.workType_ = 1,
                             .boneName_ = point.boneName_,
@@ -82,7 +82,7 @@ void MakeChainBones(const ClothMeshInfomations& cloth, const ClothParameter& par
     if (child != points.end()) AddLocator(*child, body, bone);
     into.bones->parameters_.push_back(std::move(bone));
     const auto [left, right] = Beside(points, point);
-    const ClothMeshInfomation* const above = Above(points, point);
+    const ClothMeshInformation* const above = Above(points, point);
     into.links->parameters_.push_back({.selfName_ = point.boneName_,
                                        .parentName_ = above ? above->boneName_ : "",
                                        .childName_ = child == points.end() ? "" : child->boneName_,

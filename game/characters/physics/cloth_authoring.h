@@ -8,7 +8,7 @@
 #include "game/characters/physics/chain_bone_parameters.h"
 
 namespace Live {
-struct ClothMeshInfomation {
+struct ClothMeshInformation {
   std::string boneName_, parentBoneName_;
   int index_ = 0;
   vec3 position_{0}, normal_{0}, originalLocalPosition_{0};
@@ -17,15 +17,15 @@ struct ClothMeshInfomation {
   vec3 legRocatorWorldPosition_{0};
   // An empty parent of the locator means the leg on its side: "_R_" in its name is the right one.
   std::string legLocatorBoneName_, parentLegLocatorBoneName_;
-  FIELDS(ClothMeshInfomation, boneName_, index_, position_, normal_, originalLocalRotation_, originalLocalPosition_,
+  FIELDS(ClothMeshInformation, boneName_, index_, position_, normal_, originalLocalRotation_, originalLocalPosition_,
          parentBoneName_, indcices_, legRocatorWorldPosition_, legLocatorBoneName_, parentLegLocatorBoneName_)
 };
-struct ClothMeshInfomations {
+struct ClothMeshInformations {
   std::string parentBoneName_;
   float endBoneRotatBias_ = 0, rotationBias_ = 1;
-  std::vector<ClothMeshInfomation> vertexInfomations_;
+  std::vector<ClothMeshInformation> vertexInfomations_;
   float boundingSphereRadious_ = 0;
-  FIELDS(ClothMeshInfomations, parentBoneName_, endBoneRotatBias_, rotationBias_, vertexInfomations_,
+  FIELDS(ClothMeshInformations, parentBoneName_, endBoneRotatBias_, rotationBias_, vertexInfomations_,
          boundingSphereRadious_)
 };
 struct ClothParameter {
@@ -46,7 +46,7 @@ struct ClothColliderParameter {
 
 // Joints and locators that the body lacks are described so that they are made with the bones. A capsule reaches to the
 // next joint.
-void MakeChainBones(const ClothMeshInfomations& cloth, const ClothParameter& parameter,
+void MakeChainBones(const ClothMeshInformations& cloth, const ClothParameter& parameter,
                     const ClothColliderParameter& colliders, const GameObject& body, ChainBoneParameters& into);
 // Writes the general files of this part into the folder. False: one of them could not be written.
 bool Save(const ChainBoneParameters& parameters, const PartFiles& files, const std::string& folder);

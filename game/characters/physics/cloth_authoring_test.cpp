@@ -20,7 +20,7 @@ TEST(ClothAuthoring, AClothBecomesASkirtThatSwings) {
   hips->localPosition.y = 0.9f;
   knee->localPosition.y = -0.4f;
 
-  ClothMeshInfomations cloth;
+  ClothMeshInformations cloth;
   for (int strand = 0; strand < 4; ++strand)
     for (int joint = 0; joint < 3; ++joint) {
       const float angle = 1.5708f * float(strand);

@@ -114,7 +114,7 @@ void Enter50PlayerActions(benchmark::State& state) {
     add("LIVE_GameManager_PlayerData_GetCardData", card, {"CardId", "Level", "Exp", "SkillLevel", "LimitBreak"});
     add("LIVE_MasterCard_GetData", R"("cardId": 10101)", {"Rarity", "name", "attribute", "skillId"});
     add("LIVE_MasterCard_GetParameter", R"("cardId": 10101, "level": 9)", {"vocalParam", "danceParam", "TotalParam"});
-    add("LIVE_MasterCardExp_GetLevel", R"("rarity": "SR", "exp": 900)", {"level", "nextNeedExp", "expGaugeParcent"});
+    add("LIVE_MasterCardExp_GetLevel", R"("rarity": "SR", "exp": 900)", {"level", "nextNeedExp", "expGaugePercent"});
     add("LIVE_CardDataHolder_GetCurrentSelectCardData", "", {"CardNo", "Level", "name", "maxLevel"});
     add("LIVE_MemoryDataHolder_GetCurrentUnitCardNo", "", {"cardNoList"});
     add("LIVE_GameManager_PlayerData_GetItemData", R"("itemId": 2000001)", {"count", "name", "countText"});

@@ -13,8 +13,8 @@ namespace Live {
 static constexpr const char *MessageFilePath = "common/message/", *ReloadMessageFilePath = "common/story/",
                             *BuiltinMessageFilePath = "builtin/message/", *SystemMessageFile = "system_message.json";
 // By LoadMessageType.
-static constexpr const char* LoacalPath[] = {"",      "mainstory/", "characterstory/", "substory/",   "couplingstory/",
-                                             "test/", "tutorial/",  "character/",      "eventstory/", "/"};
+static constexpr const char* LocalPath[] = {"",      "mainstory/", "characterstory/", "substory/",   "couplingstory/",
+                                            "test/", "tutorial/",  "character/",      "eventstory/", "/"};
 
 // ---- files
 
@@ -23,7 +23,7 @@ static std::string PathOf(MessageManager::LoadMessageType type, const std::strin
   const std::string language = RegionConst::GetLanguageString();
   if (type == SystemMessage) return MessageFilePath + language + "/" + file;
   if (type == BuiltinMessage) return BuiltinMessageFilePath + language + "/" + file;
-  return ReloadMessageFilePath + (LoacalPath[size_t(type)] + file);
+  return ReloadMessageFilePath + (LocalPath[size_t(type)] + file);
 }
 // Nothing, too, when there are no texts in it.
 static std::optional<MessageManager::MessageFile> Read(MessageManager::LoadMessageType type, const std::string& path) {

@@ -174,8 +174,8 @@ ACTION(LIVE_MusicRanking_GetCellData, Ref<GameObject> _cellObj, int& _rank, int&
   _rank = cell->InData()->Rank;
   _score = cell->InData()->Score;
 }
-ACTION(LIVE_MusicInfomationPopup_Open, Ref<GameObject> _musicInfomationPopup, int _musicId) {
-  const auto popup = _musicInfomationPopup ? _musicInfomationPopup->Get<MusicInfomationPopup>() : nullptr;
+ACTION(LIVE_MusicInformationPopup_Open, Ref<GameObject> _musicInformationPopup, int _musicId) {
+  const auto popup = _musicInformationPopup ? _musicInformationPopup->Get<MusicInformationPopup>() : nullptr;
   if (popup) popup->Open(_musicId);
 }
 ACTION(LIVE_MusicPlayGoalListPopup_Open, Ref<GameObject> _musicPlayGoalListPopup, int _liveplayId) {
@@ -200,7 +200,7 @@ template <class Popup> static Ref<Popup> Make(const char* name, const Ref<Thing>
 }
 STAYING_ACTION(TellAboutSong) {
   if (!Current()) return Finish();
-  const auto popup = Make<MusicInfomationPopup>("dialogs/song-info", this, [this] { Finish(); });
+  const auto popup = Make<MusicInformationPopup>("dialogs/song-info", this, [this] { Finish(); });
   popup->Open(Current()->MusicId);
 }
 STAYING_ACTION(TellPlayTargets) {

@@ -41,7 +41,7 @@ void MusicRankingScreen::Awake() {
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }
-void MusicRankingScreen::Reflesh(std::function<void()> callback) {
+void MusicRankingScreen::Refresh(std::function<void()> callback) {
   music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(DataManager::Instance()->InGamePrepareData.LivePlayId);
   rows_.clear();
   page_ = 1;
@@ -70,6 +70,6 @@ void MusicRankingScreen::UpdateRankingList(std::function<void()> callback) {
 }
 
 STAYING_ACTION(LIVE_MusicRanking_Refresh, OwnerObject _musicRankingScreen) {
-  _musicRankingScreen.Get<MusicRankingScreen>()->Reflesh([this] { Finish(); });
+  _musicRankingScreen.Get<MusicRankingScreen>()->Refresh([this] { Finish(); });
 }
 }  // namespace Live

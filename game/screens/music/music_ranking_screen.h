@@ -40,7 +40,7 @@ class MusicRankingScreen : public Component {
 
  public:
   static constexpr int MaxRankingPage = 10;
-  void Reflesh(std::function<void()> callback);  // shows the first page
+  void Refresh(std::function<void()> callback);  // shows the first page
   void Awake() override;
 
  private:

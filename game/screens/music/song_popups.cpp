@@ -19,7 +19,7 @@ namespace Live {
 REGISTER(SongHead)
 REGISTER(LyricCell)
 REGISTER(LyricView)
-REGISTER(MusicInfomationPopup)
+REGISTER(MusicInformationPopup)
 REGISTER(MusicPlayTargetCell)
 REGISTER(MusicPlayTargetListPopup)
 REGISTER(MusicPlayTargetDetailPopup)
@@ -80,7 +80,7 @@ void LyricView::SetTheContents(LyricCell& cell, int index, const LyricLine& line
     own.localPosition.y = -pitch * float(count++);
   }
 }
-std::vector<LyricLine> MusicInfomationPopup::LinesOf(const std::string& lyrics) {
+std::vector<LyricLine> MusicInformationPopup::LinesOf(const std::string& lyrics) {
   std::vector<std::string> rows;
   for (size_t from = 0; from <= lyrics.size();) {
     const size_t to = std::min(lyrics.find('\n', from), lyrics.size());
@@ -98,7 +98,7 @@ std::vector<LyricLine> MusicInfomationPopup::LinesOf(const std::string& lyrics) 
   }
   return lines;
 }
-void MusicInfomationPopup::Open(int musicId) {
+void MusicInformationPopup::Open(int musicId) {
   const MasterMusic* const song = MasterMusicUtility::FetchMasterMusic(musicId);
   Contents()->SetActive(song);
   if (song) {
@@ -118,7 +118,7 @@ void MusicInfomationPopup::Open(int musicId) {
 }
 
 // The list has a row for each song: its name, and who sings each line.
-void MusicInfomationPopup::FindSingers(const MasterMusic& song, std::vector<LyricLine>& lines) {
+void MusicInformationPopup::FindSingers(const MasterMusic& song, std::vector<LyricLine>& lines) {
   std::istringstream songs(BuiltIn<TextFile>("screens/music/singers")->text);
   for (std::string row; std::getline(songs, row);) {
     std::istringstream words(row);
@@ -129,7 +129,7 @@ void MusicInfomationPopup::FindSingers(const MasterMusic& song, std::vector<Lyri
 }
 
 // The stage events of a song name each line when it is sung.
-void MusicInfomationPopup::FindMoments(const MasterMusic& song) {
+void MusicInformationPopup::FindMoments(const MasterMusic& song) {
   moments_.clear();
   cue_ = "dance_" + song.MusicResource;
   const DataSources::LiveFiles files{.danceId = std::atoi(song.DanceResource.c_str()), .attribute = song.Attribute};
@@ -147,7 +147,7 @@ void MusicInfomationPopup::FindMoments(const MasterMusic& song) {
     }
   });
 }
-void MusicInfomationPopup::Update() {
+void MusicInformationPopup::Update() {
   const auto sounds = SoundSystem::Manager();
   if (moments_.empty() || !sounds->IsPlayingBGMByName(cue_)) return;
   const auto later = std::ranges::upper_bound(moments_, double(sounds->ElapsedTimeBgm()), {}, &Moment::time);
@@ -193,7 +193,7 @@ void MusicPlayTargetListPopup::Show(const PlayTargetInfoGroup& group) {
     cell.medal->color = isReached ? Color(ColorOf(group.category)) : Color(off);
     cell.letter->color = isReached ? LetterColorOf(group.category) : Color(Look::ink);
     cell.clearObject->SetActive(isReached);
-    cell.valiableText->text = Format("{0:N0}", needed);
+    cell.neededText->text = Format("{0:N0}", needed);
     const Ref<Button> button = cell.Object()->Get<Button>();
     button->Clicked.Remove(this);
     button->Clicked.Add(this, [this, category = group.category, rank = cell.rank] {

@@ -51,8 +51,8 @@ class LyricView : public VX::VX_ScrollViewBase<LyricCell, LyricLine> {
   int sung_ = -1;
 };
 
-class MusicInfomationPopup : public LIVE_PopupBase {
-  FIELDS_OF(MusicInfomationPopup, LIVE_PopupBase, jacketImage_, attribute_, musicNameText_, writer_, composer_,
+class MusicInformationPopup : public LIVE_PopupBase {
+  FIELDS_OF(MusicInformationPopup, LIVE_PopupBase, jacketImage_, attribute_, musicNameText_, writer_, composer_,
             arrangement_, singer_, lyrics_)
 
  public:
@@ -79,14 +79,14 @@ class MusicInfomationPopup : public LIVE_PopupBase {
 
 // One target: a medal with the letter of its rank, on a line that climbs to the highest one.
 class MusicPlayTargetCell : public Component {
-  FIELDS_OF(MusicPlayTargetCell, Component, rank, medal, letter, clearObject, valiableText)
+  FIELDS_OF(MusicPlayTargetCell, Component, rank, medal, letter, clearObject, neededText)
 
  public:
   LivePlayTargetRank rank = LivePlayTargetRank::NONE;
   Ref<Plate> medal;
   Ref<Image> letter;
   Ref<GameObject> clearObject;
-  Ref<Text> valiableText;  // the value that it needs
+  Ref<Text> neededText;  // the value that it needs
 };
 
 class MusicPlayTargetListPopup : public LIVE_PopupBase {

@@ -30,12 +30,12 @@ TEST(PlayTargets, TheHighestRankThatExistsIsReached) {
             LivePlayTargetRank::NONE);
 }
 TEST(SongInformation, OnlyLinesInAnotherLanguageHaveATranslation) {
-  const auto lines = MusicInfomationPopup::LinesOf("朝\n早晨\n\n駆けてく\n跑過去\n\n風");
+  const auto lines = MusicInformationPopup::LinesOf("朝\n早晨\n\n駆けてく\n跑過去\n\n風");
   ASSERT_EQ(lines.size(), 3u);
   EXPECT_EQ(lines[1].words, "駆けてく");
   EXPECT_EQ(lines[1].translation, "跑過去");
   EXPECT_EQ(lines[2].translation, "");
-  const auto own = MusicInfomationPopup::LinesOf("朝の\n駆けてく\n風が\n\nねえ\n胸の");
+  const auto own = MusicInformationPopup::LinesOf("朝の\n駆けてく\n風が\n\nねえ\n胸の");
   ASSERT_EQ(own.size(), 5u);
   EXPECT_EQ(own[1].words + own[1].translation, "駆けてく");
 }

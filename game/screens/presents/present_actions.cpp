@@ -18,13 +18,13 @@ static Task Then(Task task, std::function<void()> done) {
 
 STAYING_ACTION(LIVE_PresentDataHolderActions_SetDataMode, OwnerObject DataHolder, PresentDataMode DataMode) {
   Box(DataHolder)->DataMode = DataMode;
-  StartTask(Then(Box(DataHolder)->RefleshPresentListData(), [this] { Finish(); }));
+  StartTask(Then(Box(DataHolder)->RefreshPresentListData(), [this] { Finish(); }));
 }
 ACTION(LIVE_PresentDataHolderActions_GetDataMode, OwnerObject DataHolder, PresentDataMode& DataMode) {
   DataMode = Box(DataHolder)->DataMode;
 }
-STAYING_ACTION(LIVE_PresentDataHolderActions_RefleshPresentListData, OwnerObject DataHolder) {
-  StartTask(Then(Box(DataHolder)->RefleshPresentListData(), [this] { Finish(); }));
+STAYING_ACTION(LIVE_PresentDataHolderActions_RefreshPresentListData, OwnerObject DataHolder) {
+  StartTask(Then(Box(DataHolder)->RefreshPresentListData(), [this] { Finish(); }));
 }
 ACTION(LIVE_PresentDataHolderActions_ClearApiCache, OwnerObject DataHolder) { Box(DataHolder)->ClearApiCache(); }
 ACTION(LIVE_PresentDataHolderActions_SetUpData, OwnerObject DataHolder) { Box(DataHolder)->SetUpData(); }
@@ -112,17 +112,17 @@ STAYING_ACTION(LIVE_PresentDataHolderActions_ReceivePresent, OwnerObject DataHol
                EventName FinishEvent) {
   StartTask(Then(Box(DataHolder)->ReceivePresent({ItemId}), [=, this] { Send(FinishEvent); }));
 }
-STAYING_ACTION(LIVE_PresentDataHolderActions_ReceivePresentCurrentPage, OwnerObject DataHolder, int MaxRecieveCount,
+STAYING_ACTION(LIVE_PresentDataHolderActions_ReceivePresentCurrentPage, OwnerObject DataHolder, int MaxReceiveCount,
                EventName FinishEvent) {
   const Ref<PresentDataHolder> box = Box(DataHolder);
   StartTask(
-      Then(box->ReceivePresent(box->GetCurrentPagePresentIds(MaxRecieveCount)), [=, this] { Send(FinishEvent); }));
+      Then(box->ReceivePresent(box->GetCurrentPagePresentIds(MaxReceiveCount)), [=, this] { Send(FinishEvent); }));
 }
-ACTION(LIVE_PresentDataHolderActions_GetCardIdCurrentPage, OwnerObject DataHolder, int MaxRecieveCount,
+ACTION(LIVE_PresentDataHolderActions_GetCardIdCurrentPage, OwnerObject DataHolder, int MaxReceiveCount,
        std::vector<int>& CardIdArray) {
   CardIdArray.clear();
   const auto& presents = Box(DataHolder)->DataList();
-  for (size_t i = 0; i < presents.size() && int(i) < MaxRecieveCount; ++i)
+  for (size_t i = 0; i < presents.size() && int(i) < MaxReceiveCount; ++i)
     if (presents[i].ItemType == int(ItemType::Card)) CardIdArray.push_back(presents[i].ItemId);
 }
 ACTION(LIVE_PresentDataHolderActions_GetReceiveErrorType, OwnerObject DataHolder, int& errorType) {
@@ -139,7 +139,7 @@ static int Navigator() {
   const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster();
   return card ? card->CharacterId : 0;
 }
-ACTION(LIVE_PresentDataHolderActions_RefleshCharacter, int& characterId, std::string& messageString) {
+ACTION(LIVE_PresentDataHolderActions_RefreshCharacter, int& characterId, std::string& messageString) {
   characterId = Navigator();
   messageString = LiveSoundManager::GetSystemVoiceMessage(characterId, presentVoice, 0);
 }

@@ -10,7 +10,7 @@
 namespace Live {
 REGISTER(PresentDataHolder)
 
-Task PresentDataHolder::RefleshPresentListData() {
+Task PresentDataHolder::RefreshPresentListData() {
   if (DataMode == PresentDataMode::History)
     co_return co_await ApiCallManager::Instance()->PresentLog([this](const Api::ResponsePresentLog& answer) {
       history_.clear();
@@ -61,8 +61,8 @@ std::vector<int> PresentDataHolder::GetCurrentPagePresentIds(int maxCount) const
     if (int(ids.size()) < maxCount) ids.push_back(present.PresentId);
   return ids;
 }
-PresentRecieveErrorType PresentDataHolder::GetErrorType() const {
-  using enum PresentRecieveErrorType;
+PresentReceiveErrorType PresentDataHolder::GetErrorType() const {
+  using enum PresentReceiveErrorType;
   if (refusals_.empty()) return None;
   if (!refusals_.contains(expired)) return CapacityOver;
   return refusals_.size() > 1 ? BothOver : TimeOver;

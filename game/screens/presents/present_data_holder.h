@@ -8,20 +8,20 @@
 #include "game/screens/presents/present_box.h"
 
 namespace Live {
-enum class PresentDataMode { Recieve, History };
-NAMES(PresentDataMode, Recieve, History)
-enum class PresentRecieveErrorType { None = -1, AlreadyRecieved, CapacityOver, TimeOver, BothOver };
+enum class PresentDataMode { Receive, History };
+NAMES(PresentDataMode, Receive, History)
+enum class PresentReceiveErrorType { None = -1, AlreadyReceived, CapacityOver, TimeOver, BothOver };
 
 class PresentDataHolder : public Component {
   FIELDS_OF(PresentDataHolder, Component, DataMode, scrollViewFsm)
 
  public:
-  PresentDataMode DataMode = PresentDataMode::Recieve;
+  PresentDataMode DataMode = PresentDataMode::Receive;
   Ref<Machine> scrollViewFsm;  // of a list that a machine fills
   Event<> ListFilled;          // that machine says so
   PresentFilter filterData;    // for the box; the history is always whole
 
-  Task RefleshPresentListData();  // asks the server, unless nothing can have changed; a refusal leaves what was known
+  Task RefreshPresentListData();  // asks the server, unless nothing can have changed; a refusal leaves what was known
   void ClearApiCache() { isKnown_ = false; }
   void SetUpData();  // the list is what the filter lets through now
   const std::vector<Api::PlayerPresent>& DataList() const { return dataList_; }
@@ -31,7 +31,7 @@ class PresentDataHolder : public Component {
   std::vector<int> GetCurrentPagePresentIds(int maxCount) const;  // the first ones of the list
   // The outcome of the last attempt.
   const std::vector<Api::PlayerPresent>& Received() const { return received_; }
-  PresentRecieveErrorType GetErrorType() const;
+  PresentReceiveErrorType GetErrorType() const;
   bool LacksCardRoom() const { return lacksCardRoom_; }
   Task OpenReceivePopup();  // ends when the player has seen what he has received
 

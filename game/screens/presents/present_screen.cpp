@@ -96,7 +96,7 @@ void PresentScreen::Choose(const PresentFilter& filter) {
 }
 
 Task PresentScreen::Load() {
-  co_await holder_->RefleshPresentListData();
+  co_await holder_->RefreshPresentListData();
   waiting_->SetActive(false);
   Show();
 }
@@ -139,8 +139,8 @@ Task PresentScreen::SlideOut() {
   if (isSeen) co_await Seconds(seconds);
 }
 Task PresentScreen::TellRefused() {
-  using enum PresentRecieveErrorType;
-  const PresentRecieveErrorType error = holder_->GetErrorType();
+  using enum PresentReceiveErrorType;
+  const PresentReceiveErrorType error = holder_->GetErrorType();
   if (error == None) co_return;
   std::string text = error == TimeOver ? "" : TextOf("WRD3121004E");
   if (error != CapacityOver) text += (text.empty() ? "" : "\n") + TextOf("Presents.Expired");
@@ -166,7 +166,7 @@ void PresentHistory::Start() {
   Greet(navigator_, false);
   StartTask([this]() -> Task {
     const Ref<PresentDataHolder> holder = Object()->Get<PresentDataHolder>();
-    co_await holder->RefleshPresentListData();
+    co_await holder->RefreshPresentListData();
     holder->SetUpData();
     rows_->Activate(holder->DataList());
     waiting_->SetActive(false);

@@ -137,13 +137,13 @@ TEST_F(PresentsTest, MachinesCanTakeThemToo) {
   const Ref<Machine> machine = RunMachine(R"({
     "variables": {"tickets": 0, "left": 0, "error": 9},
     "states": {
-      "Ask": {"actions": [{"LIVE_PresentDataHolderActions_RefleshPresentListData": {}}], "finished": "Choose"},
+      "Ask": {"actions": [{"LIVE_PresentDataHolderActions_RefreshPresentListData": {}}], "finished": "Choose"},
       "Choose": {
         "actions": [
           {"LIVE_PresentDataHolderActions_ChangeFilterItemTypes": {"ItemTypes": [12]}},
           {"LIVE_PresentDataHolderActions_SetUpData": {}},
           {"LIVE_PresentDataHolderActions_GetDataCount": {"DataCount": {"variable": "tickets"}}},
-          {"LIVE_PresentDataHolderActions_ReceivePresentCurrentPage": {"MaxRecieveCount": 10, "FinishEvent": "Taken"}}
+          {"LIVE_PresentDataHolderActions_ReceivePresentCurrentPage": {"MaxReceiveCount": 10, "FinishEvent": "Taken"}}
         ],
         "on": {"Taken": "Tell"}
       },

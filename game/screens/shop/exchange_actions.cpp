@@ -169,7 +169,7 @@ ACTION(LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountToSelectedData, Own
 ACTION(LIVE_ExchangeDataHolderActions_OpenExchangePop, OwnerObject DataHolder, int DataIndex) {
   Shop(DataHolder)->OpenExchangePop(DataIndex);
 }
-ACTION(LIVE_ExchangeDataHolderActions_OpenRecievedPop, OwnerObject DataHolder) {
+ACTION(LIVE_ExchangeDataHolderActions_OpenReceivedPop, OwnerObject DataHolder) {
   if (Shop(DataHolder)->IsPaid()) Shop(DataHolder)->Received();
 }
 // Nothing was received if the server has refused, which a dialog tells the player.

@@ -44,7 +44,7 @@ ACTION(LIVE_StorySelectManagerGetUnlockRate, float& unlockRate) {
 
 // ---- all stories
 
-ACTION(LIVE_StoryUtility_EvecuteAdventure, StoryCategory _storyCategory, int _storyId, bool _isVoice,
+ACTION(LIVE_StoryUtility_ExecuteAdventure, StoryCategory _storyCategory, int _storyId, bool _isVoice,
        const std::string& _endSceneName) {
   bool isContinued = false;
   const auto take = [&](const auto* story) { isContinued = story && story->ContinuedFlag; };

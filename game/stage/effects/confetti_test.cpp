@@ -28,9 +28,9 @@ TEST(EffectController, PaperFollowsTheSongAlsoBackwards) {
   EXPECT_EQ(at(45), "confetti_b ") << "the last pieces still come down";
   EXPECT_EQ(at(80), "");
   EXPECT_EQ(at(39), "confetti_b ");
-  paper->StopPlaingEffect();
+  paper->StopPlayingEffect();
   EXPECT_EQ(at(39), "");
-  paper->PlayStopedEffect();
+  paper->PlayStoppedEffect();
   EXPECT_EQ(at(39), "confetti_b ");
   paper->StopAll();
   EXPECT_EQ(at(39), "");

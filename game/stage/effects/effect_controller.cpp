@@ -46,10 +46,10 @@ void EffectController::OnUpdate(double seconds) {
 void EffectController::StopAll() {
   for (const Ref<ConfettiEffect>& one : All()) one->Clear();
 }
-void EffectController::StopPlaingEffect() {
+void EffectController::StopPlayingEffect() {
   for (const Ref<ConfettiEffect>& one : All()) one->isHidden = true;
 }
-void EffectController::PlayStopedEffect() {
+void EffectController::PlayStoppedEffect() {
   for (const Ref<ConfettiEffect>& one : All()) one->isHidden = false;
 }
 void EffectController::SetParticleRate(float percent) {

@@ -14,9 +14,9 @@ class EffectController : public Component {
   void StopConfetti(double since);
   void PlayCannon(double since);
   void OnUpdate(double seconds);
-  void StopAll();           // clears the air
-  void StopPlaingEffect();  // hides what plays, during an appeal
-  void PlayStopedEffect();  // shows it again
+  void StopAll();            // clears the air
+  void StopPlayingEffect();  // hides what plays, during an appeal
+  void PlayStoppedEffect();  // shows it again
   void SetParticleRate(float percent);
   void Awake() override;
 

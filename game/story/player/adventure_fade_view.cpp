@@ -15,7 +15,7 @@ void AdventureFadeView::Awake() {
   InstantBehaviour::Awake();
   image_->color = kBlack;
   FadeCommand::OnExecute.Add(this, [this](FadeType type, float seconds) { OnFade(kBlack, type, seconds); });
-  FadeWhiteCommnad::OnExecute.Add(this, [this](FadeType type, float seconds) { OnFade(kWhite, type, seconds); });
+  FadeWhiteCommand::OnExecute.Add(this, [this](FadeType type, float seconds) { OnFade(kWhite, type, seconds); });
 }
 
 Tween AdventureFadeView::Fade(const Color& color, float from, float to, float seconds) {

@@ -11,7 +11,7 @@ std::optional<ScriptFile> ScriptEngine::Read(const std::string& assetKey) {
 }
 
 bool ScriptEngine::Load(const ScriptParam& param) {
-  StopMainLoopExcute();
+  StopMainLoopExecute();
   std::optional<ScriptFile> file = Read(param.scriptFileFullPath);
   if (!file) return LogError("the script {0} cannot be read", param.scriptFileFullPath), false;
   file->Script.push_back({"End", {}, {}});
@@ -21,12 +21,12 @@ bool ScriptEngine::Load(const ScriptParam& param) {
   return true;
 }
 
-bool ScriptEngine::StartMainLoopExcute(const ScriptParam& param) {
+bool ScriptEngine::StartMainLoopExecute(const ScriptParam& param) {
   if (!Load(param)) return false;
   running_ = StartTask(MainLoopExecute());
   return true;
 }
-void ScriptEngine::StopMainLoopExcute() {
+void ScriptEngine::StopMainLoopExecute() {
   running_.Stop();
   WaitFlag = false;
   WaitTime = 0;

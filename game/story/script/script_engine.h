@@ -12,8 +12,8 @@ class ScriptEngine : public Component {
   float WaitTime = 0;     // the same, for so many seconds
 
   // The script has to be on the device. False when it cannot be read. Commands with mistakes are logged and left out.
-  bool StartMainLoopExcute(const ScriptParam& param);
-  void StopMainLoopExcute();
+  bool StartMainLoopExecute(const ScriptParam& param);
+  void StopMainLoopExecute();
   bool IsRunning() const { return !running_.IsOver(); }  // until it was stopped, or its last command was carried out
 
   // Carries out a part of a script at once.

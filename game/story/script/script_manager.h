@@ -18,8 +18,8 @@ class ScriptManager final : public VX::SingletonBehaviour<ScriptManager> {
   static std::vector<std::string> MakeScriptAssetDownloadList(const std::string& scriptFileFullPath);
   std::vector<std::string> VoiceFiles() const;  // of ScriptParam; none when it has no voices
 
-  bool StartScript() { return ScriptEngine->StartMainLoopExcute(ScriptParam); }
-  void StopScript() { ScriptEngine->StopMainLoopExcute(); }
+  bool StartScript() { return ScriptEngine->StartMainLoopExecute(ScriptParam); }
+  void StopScript() { ScriptEngine->StopMainLoopExecute(); }
 
   // Carries out an action of an idol at once, which leaves ScriptParam alone: a story may be about to open. The target
   // gets an engine for it. False: she does not know the action.

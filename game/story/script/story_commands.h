@@ -56,7 +56,7 @@ struct CardBGCommand : Command<CardBGCommand, int, bool, bool> {};
 enum class FadeType { In, Out };  // Out is written as 2
 bool ReadParameter(const std::string& text, FadeType& value);
 struct FadeCommand : StoppingCommand<FadeCommand, FadeType, float> {};
-struct FadeWhiteCommnad : StoppingCommand<FadeWhiteCommnad, FadeType, float> {};
+struct FadeWhiteCommand : StoppingCommand<FadeWhiteCommand, FadeType, float> {};
 struct SceneChangeEffectCommand : Command<SceneChangeEffectCommand, int, bool> {};  // shows nothing
 
 // ---- words. Messages are ids of the story's dictionary
@@ -85,8 +85,8 @@ struct ContinueNarrationCommand
 struct SetChapterCommand : StoppingCommand<SetChapterCommand, std::string, std::string, std::string, std::string> {};
 struct MonologCommand : Command<MonologCommand, int, std::string, std::string> {};  // shows nothing, like the next one
 struct PlaceCommand : Command<PlaceCommand, std::string> {};
-struct TextBoxAniamtionCommand : Command<TextBoxAniamtionCommand, int> {};  // shows nothing
-struct BoxSwhichCommand : Command<BoxSwhichCommand, bool> {};               // shows or hides the window of the text
+struct TextBoxAnimationCommand : Command<TextBoxAnimationCommand, int> {};  // shows nothing
+struct BoxSwitchCommand : Command<BoxSwitchCommand, bool> {};               // shows or hides the window of the text
 
 // ---- sounds
 

@@ -90,9 +90,9 @@ ACTION(LIVE_ItemReceivePopupActions_GetDataCount, OwnerObject DataHolder, int& D
   DataCount = int(DataHolder.Get<ItemReceivedPopup>()->dataList.size());
 }
 ACTION(LIVE_ItemReceivePopupActions_GetDataByIndex, OwnerObject DataHolder, int DataIndex,
-       std::string& ItemRecieveText) {
+       std::string& ItemReceiveText) {
   const std::vector<ItemDataSimple>& items = DataHolder.Get<ItemReceivedPopup>()->dataList;
   if (DataIndex >= 0 && size_t(DataIndex) < items.size())
-    ItemRecieveText = ItemUtility::ToGeneralItemText(items[size_t(DataIndex)]);
+    ItemReceiveText = ItemUtility::ToGeneralItemText(items[size_t(DataIndex)]);
 }
 }  // namespace Live

@@ -95,7 +95,7 @@ class NewsScreen : public Component {
 REGISTER(NewsScreen)
 
 ACTION(LeaveNews) {
-  if (std::exchange(WakeUpTransitionManager::isInfomationOpenScene, false)) return WakeUpTransitionManager::WakeUp();
+  if (std::exchange(WakeUpTransitionManager::isInformationOpenScene, false)) return WakeUpTransitionManager::WakeUp();
   if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
 }
 }  // namespace Live

@@ -72,7 +72,7 @@ void FriendshipArrow::Show(vec2 to, int step, const Color& color) {
   number_->text = std::to_string(step);
 }
 
-void FriendshipChart::CreateCharactorIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members) {
+void FriendshipChart::CreateCharacterIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members) {
   for (const Ref<GameObject>& old : icons_->Children()) old->Destroy();
   middle_->Show(mainCharacterId, 0);
   places_.clear();

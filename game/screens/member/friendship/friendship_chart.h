@@ -57,7 +57,7 @@ class FriendshipChart : public Widget {
  public:
   Event<int> Chosen;  // the one whose icon was tapped
   // Those in the middle and around her.
-  void CreateCharactorIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members);
+  void CreateCharacterIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members);
 
   void Start() override;
   void Update() override;

@@ -145,7 +145,7 @@ void FriendshipScreen::StepGroup(int by) {
 void FriendshipScreen::ShowChart() {
   const Group& group = groups_[size_t(filter_)];
   group_->text = group.name;
-  chart_->CreateCharactorIcon(main_, group.members);
+  chart_->CreateCharacterIcon(main_, group.members);
 }
 void FriendshipScreen::ShowMain() {
   ImageUtility::LoadAsset(mainFace_, chr_sqm, {main_, 1});

@@ -23,11 +23,11 @@ TEST_F(MasterActions, TellHowFarACardIs) {
                {most * 2, last, 0, 1}};
   for (const auto& [exp, level, need, gauge] : cases) {
     const OneAction read("LIVE_MasterCardExp_GetLevel", Format(R"("rarity": "N", "exp": {0})", exp),
-                         {"level", "nextNeedExp", "isMaxLevel", "expGaugeParcent"});
+                         {"level", "nextNeedExp", "isMaxLevel", "expGaugePercent"});
     EXPECT_EQ(read.Get<int>("level"), level) << exp;
     EXPECT_EQ(read.Get<int>("nextNeedExp"), need) << exp;
     EXPECT_EQ(read.Get<bool>("isMaxLevel"), level == last) << exp;
-    EXPECT_FLOAT_EQ(read.Get<float>("expGaugeParcent"), gauge) << exp;
+    EXPECT_FLOAT_EQ(read.Get<float>("expGaugePercent"), gauge) << exp;
   }
 }
 
@@ -62,7 +62,7 @@ TEST_F(MasterActions, SendTheirEventWithoutARow) {
   EXPECT_EQ(
       OneAction("LIVE_MasterTeam_GetDataByTeamId", R"("TeamId": 999)", {"TeamNameFull"}, {"failureEvent"}).State(),
       "failureEvent");
-  const OneAction none("LIVE_MasterEventStory_GetDataByCategory", R"("eventId": 999, "unlockConditon": "Epilogue")",
+  const OneAction none("LIVE_MasterEventStory_GetDataByCategory", R"("eventId": 999, "unlockCondition": "Epilogue")",
                        {"eventStoryId", "title"});
   EXPECT_EQ(none.State() + none.Get<std::string>("title"), "Done");
 }

@@ -67,17 +67,17 @@ ACTION(LIVE_MasterCard_GetMaxSkillLevel, int _cardId, int& _maxSkillLevel) {
 
 // The gauge shows how much of the way to the next level is done, from 0 to 1.
 ACTION(LIVE_MasterCardExp_GetLevel, RarityType _rarity, int _exp, int& _level, int& _nextNeedExp, bool& _isMaxLevel,
-       float& _expGaugeParcent) {
+       float& _expGaugePercent) {
   const int rarity = int(_rarity), last = MasterCardBaseUtility::FindMaxLevel(rarity);
   _level = MasterCardExpUtility::GetLevel(rarity, _exp);
   _isMaxLevel = _level == last;
   _nextNeedExp = 0;
-  _expGaugeParcent = 1;
+  _expGaugePercent = 1;
   if (_level >= last) return;
   const int current = MasterCardExpUtility::GetExp(rarity, _level),
             next = MasterCardExpUtility::GetExp(rarity, _level + 1);
   _nextNeedExp = next - _exp;
-  _expGaugeParcent = next == current ? 0 : 1 - float(_nextNeedExp) / float(next - current);
+  _expGaugePercent = next == current ? 0 : 1 - float(_nextNeedExp) / float(next - current);
 }
 
 static MasterCardUtility::CardParameters ParametersOf(const MasterCard* card, int level, int limitBreak) {
@@ -158,13 +158,13 @@ ACTION(LIVE_MasterEvolveTable_GetData, RarityType _rarity, AttributeType _attrib
 // ---- skills
 
 ACTION(LIVE_MasterSkill_GetData, int _skillId, std::string& _name, std::string& _text, SkillCategory& _skillCategory,
-       int& _probablityId) {
+       int& _probabilityId) {
   const MasterSkill* skill = MasterSkillUtility::FetchMasterSkill(_skillId);
   if (!skill) return;
   _name = skill->SkillName();
   _text = skill->SkillText();
   _skillCategory = SkillCategory(skill->SkillCategory);
-  _probablityId = skill->ProbabilityId;
+  _probabilityId = skill->ProbabilityId;
 }
 ACTION(LIVE_MasterLeaderSkill_GetData, int _skillId, std::string& _name, std::string& _text,
        LeaderSkillCategory& _skillCategory, AttributeType& _skillAttribute) {

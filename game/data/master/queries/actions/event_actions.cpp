@@ -6,7 +6,7 @@
 
 namespace Live {
 ACTION(LIVE_MasterEventStory_GetData, int _eventStoryId, int& _eventId, int& _episodeNum, std::string& _title,
-       std::string& _summary, std::string& _unlockText, EventStoryUnlockCondition& _unlockConditon) {
+       std::string& _summary, std::string& _unlockText, EventStoryUnlockCondition& _unlockCondition) {
   const MasterEventStory* story = MasterEventStoryUtility::FetchOne(_eventStoryId);
   if (!story) return;
   _eventId = story->EventId;
@@ -14,16 +14,16 @@ ACTION(LIVE_MasterEventStory_GetData, int _eventStoryId, int& _eventId, int& _ep
   _title = story->Title();
   _summary = story->Summary();
   _unlockText = story->UnlockText();
-  _unlockConditon = EventStoryUnlockCondition(story->UnlockCondition);
+  _unlockCondition = EventStoryUnlockCondition(story->UnlockCondition);
 }
 // Only chapters have numbers. Without such a part the id is 0 and the texts are empty.
-ACTION(LIVE_MasterEventStory_GetDataByCategory, int _eventId, EventStoryUnlockCondition _unlockConditon,
+ACTION(LIVE_MasterEventStory_GetDataByCategory, int _eventId, EventStoryUnlockCondition _unlockCondition,
        int _episodeNum, int& _eventStoryId, std::string& _title, std::string& _summary, std::string& _unlockText) {
   const MasterEventStory none;
   const MasterEventStory* found = &none;
   for (const MasterEventStory* story : MasterDataDatabase::FetchAll<&MasterEventStory::EventId>(_eventId)) {
-    const bool isChapter = _unlockConditon == EventStoryUnlockCondition::Chapter;
-    if (found != &none || story->UnlockCondition != int(_unlockConditon)) continue;
+    const bool isChapter = _unlockCondition == EventStoryUnlockCondition::Chapter;
+    if (found != &none || story->UnlockCondition != int(_unlockCondition)) continue;
     if (!isChapter || story->EpisodeNum == _episodeNum) found = story;
   }
   const auto text = [&](const std::string& all) { return found == &none ? "" : all; };

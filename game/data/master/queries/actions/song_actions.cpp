@@ -24,7 +24,7 @@ ACTION(LIVE_MasterLivePlay_GetLivePlayIdListByMusicId, int _musicId, std::vector
 }
 
 ACTION(LIVE_MasterMusic_GetDataByEventId, int _eventId, int& _musicId, std::string& _name, int& _sortNum,
-       AttributeType& _attribute, MusicCategory& _musicCategiry, CardParameterType& _paramerType, int& _bpm,
+       AttributeType& _attribute, MusicCategory& _musicCategory, CardParameterType& _parameterType, int& _bpm,
        std::string& _writer, std::string& _composer, std::string& _arrngement, std::string& _lyrics) {
   const MasterMusic* music = MasterMusicUtility::FetchMasterMusicByEventId(_eventId);
   if (!music) return;
@@ -32,8 +32,8 @@ ACTION(LIVE_MasterMusic_GetDataByEventId, int _eventId, int& _musicId, std::stri
   _name = music->Name();
   _sortNum = music->SortNum;
   _attribute = AttributeType(music->Attribute);
-  _musicCategiry = MusicCategory(music->MusicCondition);
-  _paramerType = CardParameterType(music->MusicType);
+  _musicCategory = MusicCategory(music->MusicCondition);
+  _parameterType = CardParameterType(music->MusicType);
   _bpm = music->Bpm;
   _writer = music->Writer();
   _composer = music->Composer();
