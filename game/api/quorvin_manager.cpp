@@ -4,10 +4,8 @@
 
 #include "engine/cipher.h"
 #include "engine/device.h"
-#include "engine/format.h"
 #include "game/api/api_crypt.h"
 #include "game/api/api_errors.h"
-#include "game/api/api_host.h"
 #include "game/api/api_manager.h"
 #include "game/api/records/gateway.h"
 #include "game/data/session/data_manager.h"

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/assets/asset_load_utility.h"
 #include "game/data/session/data_manager.h"
 

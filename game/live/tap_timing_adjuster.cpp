@@ -5,7 +5,6 @@
 #include <numeric>
 #include <utility>
 
-#include "engine/frame.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"

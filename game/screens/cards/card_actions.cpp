@@ -1,6 +1,5 @@
 // Actions of the card screens.
 #include "engine/machine.h"
-#include "game/data/master/tables/cards.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
 #include "game/screens/cards/card_sort.h"

@@ -12,7 +12,6 @@
 #include "game/screens/holders/memory_data_holder.h"
 #include "game/screens/music/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
-#include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {

@@ -1,7 +1,7 @@
 // Holders against the game's own server, as machines use them.
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/friends/friend_data_holder.h"
 #include "game/screens/holders/card_data_holder.h"
-#include "game/screens/holders/friend_data_holder.h"
 #include "game/screens/holders/gacha_data_holder.h"
 #include "game/screens/holders/in_game_data_holder.h"
 #include "game/screens/holders/memory_data_holder.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/image.h"
-#include "engine/maths.h"
 #include "game/data/settings/local_data_manager.h"
 
 namespace Live {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
-#include "engine/log.h"
 
 using namespace VX;
 

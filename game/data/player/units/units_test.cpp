@@ -1,4 +1,3 @@
-#include "game/data/master/tables/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/session/data_manager.h"

@@ -7,7 +7,6 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/screens/cards/card_album.h"
 #include "game/sound/sound_system.h"
-#include "game/ui/look.h"
 
 namespace Live {
 REGISTER(GachaTap)

@@ -1,4 +1,4 @@
-#include "game/screens/holders/friend_data_holder.h"
+#include "game/screens/friends/friend_data_holder.h"
 
 #include <algorithm>
 

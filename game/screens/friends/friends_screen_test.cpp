@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
-#include "game/screens/holders/friend_data_holder.h"
+#include "game/screens/friends/friend_data_holder.h"
 #include "testing/played_game.h"
 
 namespace Live {

@@ -1,7 +1,7 @@
 // What machines do with the player's friends.
 #include "engine/machine.h"
 #include "game/data/master/queries/items.h"
-#include "game/screens/holders/friend_data_holder.h"
+#include "game/screens/friends/friend_data_holder.h"
 
 namespace Live {
 static FriendDataHolder& Friends() { return *FriendDataHolder::Instance(); }
