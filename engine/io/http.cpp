@@ -44,7 +44,7 @@ struct HttpTransfer {
 };
 
 namespace {
-constexpr size_t kMostInMemory = 256 << 20;
+constexpr int64_t kMost = 256 << 20;  // bytes of one answer, in memory or in a file
 
 enum class Address { Encrypted, OwnMachine, Refused };
 Address KindOf(const char* address) {
@@ -112,12 +112,12 @@ size_t OnBody(char* data, size_t, size_t size, void* of) {
     curl_easy_getinfo(transfer.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
     transfer.total = std::max<int64_t>(0, total);
   }
+  if (std::max<int64_t>(transfer.total, transfer.received + int64_t(size)) > kMost) {
+    transfer.Fail(HttpFailure::NoConnection, "the answer is too large");
+    return CURL_WRITEFUNC_ERROR;
+  }
   const std::string_view bytes(data, size);
   if (transfer.request.file.empty() || !HasGoodStatus(transfer)) {
-    if (transfer.answer.body.size() + size > kMostInMemory) {
-      transfer.Fail(HttpFailure::NoConnection, "the answer is too large");
-      return CURL_WRITEFUNC_ERROR;
-    }
     transfer.answer.body += bytes;
   } else if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Write(bytes)) {
     transfer.FailToWrite();

@@ -127,6 +127,21 @@ TEST(Http, TrustsNoUnknownCertificate) {
   EXPECT_EQ(reached, 1);
 }
 
+TEST(Http, SetsNothingAsideForAnswersBeyondAllSizes) {
+  const TestFolder folder;
+  Server server;
+  server.Get("/endless", [](auto&, httplib::Response& response) {
+    response.set_content_provider(size_t(1) << 40, "a/b",
+                                  [](size_t, size_t, httplib::DataSink& sink) { return sink.write("more", 4); });
+  });
+  server.Start();
+  Asking asking;
+  const std::string path = Files::Saved("endless");
+  EXPECT_EQ(asking.Ask({.address = server.At("/endless"), .file = path}).failure, HttpFailure::NoConnection);
+  EXPECT_EQ(asking.Ask({.address = server.At("/endless")}).failure, HttpFailure::NoConnection);
+  EXPECT_FALSE(Files::Exists(path));
+}
+
 TEST(Http, WritesLargeFilesAndTellsHowFarItIs) {
   const TestFolder folder;
   Server server;

@@ -87,8 +87,8 @@ void Visit::Prepare(std::string song, std::function<void(const InGameLiveParamet
     introduce();  // the tables may have come just now; the sounds follow
     const PlayerData& player = DataManager::Instance()->PlayerData;
     std::vector<int> cards;
-    for (const int number : player.UnitList.front().MainCardNoList)
-      cards.push_back(PlayerDataUtility::FindPlayerCard(number)->CardId);
+    for (const int number : player.UnitList.front().MainCardNoList)  // a place may be empty
+      if (const Api::PlayerCard* card = PlayerDataUtility::FindPlayerCard(number)) cards.push_back(card->CardId);
     const auto sounds = SoundSystem::Manager();
     StartTask([=]() -> Task {
       co_await sounds->FetchTable();
