@@ -10,7 +10,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/team_auto.h"
 #include "game/screens/holders/memory_data_holder.h"
-#include "game/screens/music/unit_select_screen.h"
+#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 

@@ -12,7 +12,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/holders/card_data_holder.h"
-#include "game/screens/music/unit_select_screen.h"
+#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 

@@ -1,4 +1,4 @@
-#include "game/screens/music/music_name_scroll.h"
+#include "game/screens/music/select/music_name_scroll.h"
 
 #include "engine/tween.h"
 

@@ -1,4 +1,4 @@
-#include "game/screens/music/video_unit_screen.h"
+#include "game/screens/music/prepare/video_unit_screen.h"
 
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/music/music_utility.h"
-#include "game/screens/music/unit_select_screen.h"
+#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {

@@ -1,4 +1,4 @@
-#include "game/screens/music/music_select_screen.h"
+#include "game/screens/music/select/music_select_screen.h"
 
 #include <algorithm>
 #include <map>

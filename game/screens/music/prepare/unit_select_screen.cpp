@@ -1,4 +1,4 @@
-#include "game/screens/music/unit_select_screen.h"
+#include "game/screens/music/prepare/unit_select_screen.h"
 
 #include <algorithm>
 

@@ -13,9 +13,9 @@
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/app/flow/widgets/selecter_button.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/screens/music/music_campaigns.h"
-#include "game/screens/music/music_name_scroll.h"
-#include "game/screens/music/music_select_scroll_view.h"
+#include "game/screens/music/select/music_campaigns.h"
+#include "game/screens/music/select/music_name_scroll.h"
+#include "game/screens/music/select/music_select_scroll_view.h"
 #include "game/ui/digits.h"
 #include "game/ui/effects/tint.h"
 

@@ -1,4 +1,4 @@
-#include "game/screens/music/guest_select_screen.h"
+#include "game/screens/music/prepare/guest_select_screen.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/screens/music/music_select_scroll_view.h"
+#include "game/screens/music/select/music_select_scroll_view.h"
 
 #include <algorithm>
 

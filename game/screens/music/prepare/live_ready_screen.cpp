@@ -1,4 +1,4 @@
-#include "game/screens/music/live_ready_screen.h"
+#include "game/screens/music/prepare/live_ready_screen.h"
 
 #include <cmath>
 
@@ -11,7 +11,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
-#include "game/screens/music/unit_select_screen.h"
+#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"

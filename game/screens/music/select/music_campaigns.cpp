@@ -1,4 +1,4 @@
-#include "game/screens/music/music_campaigns.h"
+#include "game/screens/music/select/music_campaigns.h"
 
 #include <algorithm>
 

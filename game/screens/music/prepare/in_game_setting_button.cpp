@@ -1,4 +1,4 @@
-#include "game/screens/music/in_game_setting_button.h"
+#include "game/screens/music/prepare/in_game_setting_button.h"
 
 #include "engine/machine.h"
 #include "game/data/settings/local_data_manager.h"
