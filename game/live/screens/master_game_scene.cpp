@@ -7,6 +7,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/master/queries/cards.h"
@@ -213,7 +214,7 @@ void MasterGameScene::OnFinished(StageClearType how) {
   if (how == StageClearType::Clear && HasResult()) result_ = MakeResult();
   if (!LiveSession::IsRunning()) return LeadOn(how);
   const auto counted = [=, this](const Api::ResponseLivePlayFinish& answer) {
-    if (result_) result_->SetupParameters(core_->musicGame.data, answer);
+    if (result_) StartTask(ShowResult(answer));
     else LeadOn(how);
   };
   StartTask(LiveSession::End(how == StageClearType::None ? StageClearType::Retire : how, counted,
@@ -227,6 +228,14 @@ Ref<ResultNew> MasterGameScene::MakeResult() {
   result->Retried.Add(this, &MasterGameScene::PlayAgain);
   result->SetupBeforeParameters(core_->parameter);
   return result;
+}
+
+// The five lines wipe from the stage to it.
+Task MasterGameScene::ShowResult(Api::ResponseLivePlayFinish answer) {
+  const Ref<GameSystem> system = GameSystem::Instance();
+  co_await system->Cover();
+  result_->SetupParameters(core_->musicGame.data, std::move(answer));
+  co_await system->Uncover();
 }
 
 void MasterGameScene::LeadOn(StageClearType how) {

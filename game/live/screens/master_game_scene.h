@@ -47,6 +47,7 @@ class MasterGameScene : public VX::SceneBase {
   Task EndWithCurtain();
   Task OfferMoreLife();
   void OnFinished(StageClearType how);
+  Task ShowResult(Api::ResponseLivePlayFinish answer);
   void LeadOn(StageClearType how);
   Ref<ResultNew> MakeResult();
   void PlayAgain();

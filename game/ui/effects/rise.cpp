@@ -1,6 +1,7 @@
 #include "game/ui/effects/rise.h"
 
 #include "engine/canvas.h"
+#include "game/ui/sheets.h"
 
 namespace Ui {
 REGISTER(Rise)
@@ -21,6 +22,7 @@ void Rise::Enter() {
   Object()->localPosition = place_ - vec3(way, 0);
   fade_ = Animate(group, group->alpha, 1, seconds, Ease::OutCubic).After(after);
   move_ = Animate(Object(), Object()->localPosition, place_, seconds, Ease::OutQuart).After(after);
+  if (const Ref<Sheets> sheets = Object()->Get<Sheets>()) sheets->ComeOut();
 }
 void Rise::Leave() {
   constexpr float seconds = 0.16f;
