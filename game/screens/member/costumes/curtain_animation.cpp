@@ -13,13 +13,9 @@ void CurtainAnimation::Awake() { Object()->SetActive(false); }
 
 void CurtainAnimation::PlayCloseAnimation(std::function<void()> callback) {
   Object()->SetActive(true);
-  Move(1, [=, this] {
-    isClosed_ = true;
-    if (callback) callback();
-  });
+  Move(1, std::move(callback));
 }
 void CurtainAnimation::PlayOpenAnimation(std::function<void()> callback) {
-  isClosed_ = false;
   Move(0, [=, this] {
     Object()->SetActive(false);
     if (callback) callback();

@@ -20,7 +20,6 @@ class CurtainAnimation : public Widget {
   // A callback comes once, unless another movement begins before.
   void PlayCloseAnimation(std::function<void()> callback);
   void PlayOpenAnimation(std::function<void()> callback);
-  bool IsClosed() const { return isClosed_; }
 
   void Awake() override;
   void Update() override;
@@ -39,6 +38,5 @@ class CurtainAnimation : public Widget {
   void AddFold(Shape& shape, size_t index, const Rect& all) const;
   void AddTop(Shape& shape, const Rect& all) const;
   std::array<Fold, count> folds_;
-  bool isClosed_ = false;
 };
 }  // namespace Live
