@@ -104,6 +104,11 @@ static Task OfferRoom(int space) {
   using Color = CommonPopup::ButtonColor;
   Tell(Raw("Scout.NoRoom"), Format(Raw("Scout.Room"), space),
        {{Raw("WRD70080003"), Color::Red, [answer] { answer(true); }},
+        {Raw("WRD70050012"), Color::Blue,
+         [answer] {
+           answer(false);
+           GameManager::Instance()->ChangeScene("CardSellScene");
+         }},
         {Raw("WRD80001112"), Color::Blue, [answer] { answer(false); }}});
   if (!co_await answered) co_return;
   const auto cardBox = VX::VX_UI_PopupManager::CreateOncePopup<LIVE_PopupBase>("dialogs/card-box");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/common.h"
@@ -151,7 +152,11 @@ Task PresentScreen::TellRefused() {
   std::vector<CommonPopup::ButtonData> buttons{{TextOf("WRD80001112"), Color::Red, [answer] { answer(false); }}};
   if (holder_->LacksCardRoom()) {
     buttons[0].color = Color::Blue;
-    buttons.insert(buttons.begin(), {TextOf("WRD70080003"), Color::Red, [answer] { answer(true); }});
+    buttons.insert(buttons.begin(), {{TextOf("WRD70080003"), Color::Red, [answer] { answer(true); }},
+                                     {TextOf("WRD70050012"), Color::Blue, [answer] {
+                                        answer(false);
+                                        GameManager::Instance()->ChangeScene("CardSellScene");
+                                      }}});
   }
   CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text, buttons);
   if (!co_await answered) co_return;
