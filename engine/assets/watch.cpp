@@ -54,6 +54,7 @@ void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {
   for (const std::string& name : changed.needs) its.needs.push_back(Take(PathOfBuiltIn(name)));
   bool hasDocuments = false;
   for (PackedFile::Part& part : changed.parts) {
+    if (!IsWatching() && part.kind != "texture") continue;  // only the pictures need more detail
     hasDocuments |= part.kind == "scene" || part.kind == "object" || part.kind == "machine";
     size_t i = 0;
     while (i < its.kinds.size() && (its.kinds[i] != part.kind || bundle.things_[i].first != part.name)) ++i;

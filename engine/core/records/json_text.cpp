@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <mutex>
 
 #include "engine/json.h"
 #include "engine/log.h"
@@ -9,6 +10,24 @@
 namespace engine {
 namespace {
 constexpr size_t kMostText = 32 << 20;
+
+// Allocating memory takes longer than parsing, so parsers are reused, and their documents too unless a Json still
+// refers to them. Each thread has one for small texts. Those for large ones are shared, because they hold megabytes.
+constexpr size_t kMostSmall = 32 << 10;
+struct Parser {
+  dom::parser parser{kMostText};
+  std::shared_ptr<ParsedText> parsed = nullptr;
+};
+std::mutex mutex;
+std::vector<std::unique_ptr<Parser>> largeParsers;  // those that are idle
+
+std::unique_ptr<Parser> TakeLargeParser() {
+  const std::lock_guard lock(mutex);
+  if (largeParsers.empty()) return std::make_unique<Parser>();
+  std::unique_ptr<Parser> taken = std::move(largeParsers.back());
+  largeParsers.pop_back();
+  return taken;
+}
 
 // Parses a text a second time to find the line of a value. Without `steps` it finds the syntax error.
 class PlaceFinder {
@@ -69,11 +88,15 @@ std::string PlaceIn(const ParsedText& text, const std::vector<uint32_t>* steps) 
   return text.file.empty() ? "" : text.file + ":" + std::to_string(PlaceFinder::Line(text.text, steps)) + ": ";
 }
 
+void ForgetLargeParsers() {
+  const std::lock_guard lock(mutex);
+  largeParsers.clear();
+}
+
 JsonPart Parse(std::string_view text, std::string_view file) {
-  // Allocating memory takes longer than parsing, so the parser is reused unless a Json still refers to its last
-  // document.
-  thread_local dom::parser parser(kMostText);
-  thread_local std::shared_ptr<ParsedText> parsed;
+  thread_local Parser small;
+  std::unique_ptr<Parser> large = text.size() > kMostSmall ? TakeLargeParser() : nullptr;
+  auto& [parser, parsed] = large ? *large : small;
   if (!parsed || parsed.use_count() > 1) parsed = std::make_shared<ParsedText>();
   std::atomic_thread_fence(std::memory_order_acquire);  // another thread may have released the document just now
   parsed->file = file;
@@ -84,7 +107,11 @@ JsonPart Parse(std::string_view text, std::string_view file) {
     const std::string place = PlaceIn(*parsed, nullptr);
     throw std::runtime_error((place.empty() ? "JSON: " : place) + simdjson::error_message(root.error()));
   }
-  return {parsed, root.value_unsafe(), {}};
+  const JsonPart part{parsed, root.value_unsafe(), {}};
+  if (!large) return part;
+  const std::lock_guard lock(mutex);
+  largeParsers.push_back(std::move(large));
+  return part;
 }
 
 Json::Json(std::string_view text, std::string_view file, Mistakes* mistakes) {

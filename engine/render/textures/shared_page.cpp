@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr int kWide = 2048, kHigh = 1024, kLargest = 512;
+constexpr int kWide = 1024, kHigh = 1024, kLargest = 512;
 constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
 
 struct Span {

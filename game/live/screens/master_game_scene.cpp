@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/device.h"
 #include "engine/program.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
@@ -150,7 +151,7 @@ Task MasterGameScene::PrepareScene() {
 Task MasterGameScene::ShowScene() {
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   if (loading_) co_await loading_->Close();
-  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll();  // what earlier screens have left in memory
+  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(Device::ReturnFreeMemory);  // what earlier screens have left
   Greet();
 }
 
