@@ -12,11 +12,10 @@
 namespace Live::InGame {
 REGISTER(LiveStage)
 
-static constexpr float kUsualLight = 0.88f;  // on the stage, so that notes and dancers stand out
+static constexpr float kUsualLight = 0.84f;  // on the stage, so that notes and dancers stand out
 
 void LiveStage::Follow(Ref<InGameCore> core) {
   core_ = core;
-  clearShade_ = shade_->color.a;
   flat_->Follow(core->musicGame);
 }
 
@@ -66,7 +65,7 @@ void LiveStage::Shade(float share) {
 }
 
 void LiveStage::Update() {
-  shade_->color.a = share_ * Lerp(0.8f, clearShade_, float(LocalDataManager::Settings().liveSceneBrightness) / 100);
+  shade_->color.a = share_ * 0.8f * (1 - float(LocalDataManager::Settings().liveSceneBrightness) / 100);
 }
 
 void LiveStage::SetPause(bool isPaused) {

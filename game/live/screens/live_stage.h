@@ -30,8 +30,7 @@ class LiveStage : public Component {
   Ref<Camera> camera_;
   Ref<Image> cover_;  // hides the stage until it is ready
   Ref<Image> shade_;
-  float clearShade_ = 0;  // alpha of shade_ at full brightness
-  float share_ = 1;       // the part of it that lies on the dancers now
+  float share_ = 1;  // the part of it that lies on the dancers now
   bool isBuilt_ = false, isRevealed_ = false;
 };
 }  // namespace Live::InGame
