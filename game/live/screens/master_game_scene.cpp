@@ -201,6 +201,7 @@ void MasterGameScene::OnPauseChanged(bool isPaused) {
 
 Task MasterGameScene::OfferMoreLife() {
   if (LiveSession::IsRunning()) co_await LiveSession::CountCoins();
+  SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Pop, false);
   dialogs_->OpenDialog(GameOver);
 }
 Task MasterGameScene::GoOn() {

@@ -14,6 +14,7 @@
 #include "game/screens/gacha/gacha_cost_popup.h"
 #include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/holders/gacha_data_holder.h"
+#include "game/screens/shop/card_room_popup.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/popup_manager.h"
@@ -98,23 +99,6 @@ static Task TellOver() {
   Tell(Raw("WRD3115003E_TITLE"), Raw("WRD3115003E"), {{Raw("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
   co_await read;
 }
-static Task OfferRoom(int space) {
-  Answer<bool> answered;
-  const std::function<void(bool)> answer = answered;
-  using Color = CommonPopup::ButtonColor;
-  Tell(Raw("Scout.NoRoom"), Format(Raw("Scout.Room"), space),
-       {{Raw("WRD70080003"), Color::Red, [answer] { answer(true); }},
-        {Raw("WRD70050012"), Color::Blue,
-         [answer] {
-           answer(false);
-           GameManager::Instance()->ChangeScene("CardSellScene");
-         }},
-        {Raw("WRD80001112"), Color::Blue, [answer] { answer(false); }}});
-  if (!co_await answered) co_return;
-  const auto cardBox = VX::VX_UI_PopupManager::CreateOncePopup<LIVE_PopupBase>("dialogs/card-box");
-  cardBox->Open();
-  co_await Until([cardBox] { return !cardBox; });
-}
 
 // Tells what hinders the draw, or what it costs. The last question is about cards that it would use up.
 Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
@@ -128,7 +112,7 @@ Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
   const int count = logic->GetLotCount(gacha, buttonType), space = PlayerDataUtility::GetPlayerCardBoxSpace();
   if (!count) co_return;
   if (space < count) {
-    co_await OfferRoom(space);
+    co_await OfferCardRoom(Raw("Scout.NoRoom"), Format(Raw("Scout.Room"), space));
     co_return;
   }
 

@@ -212,7 +212,7 @@ TEST_F(Scouting, AFullCardBoxCanBeEnlargedAtOnce) {
   const int tickets = PlayerDataUtility::FindItemData(12000001)->Count;
   PlayerDataUtility::Player().PlayerInfo.CardBoxSize = Cards();
   Press("Once");
-  ASSERT_TRUE(Answers("Yes"));
+  ASSERT_TRUE(Answers("Enlarge"));
   ASSERT_TRUE(Until([] { return Popup() && Popup()->Object()->name.starts_with("CardBox"); }));
   ASSERT_TRUE(Answers("No"));
   EXPECT_EQ(PlayerDataUtility::FindItemData(12000001)->Count, tickets);

@@ -12,6 +12,7 @@
 #include "game/data/session/remain_time_builder.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/presents/present_filter_popup.h"
+#include "game/screens/shop/card_room_popup.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -146,23 +147,14 @@ Task PresentScreen::TellRefused() {
   std::string text = error == TimeOver ? "" : TextOf("WRD3121004E");
   if (error != CapacityOver) text += (text.empty() ? "" : "\n") + TextOf("Presents.Expired");
   const char* const title = error == TimeOver ? "WRD80002057" : "WRD3121004E_TITLE";
-  Answer<bool> answered;
-  const std::function<void(bool)> answer = answered;
-  using Color = CommonPopup::ButtonColor;
-  std::vector<CommonPopup::ButtonData> buttons{{TextOf("WRD80001112"), Color::Red, [answer] { answer(false); }}};
   if (holder_->LacksCardRoom()) {
-    buttons[0].color = Color::Blue;
-    buttons.insert(buttons.begin(), {{TextOf("WRD70080003"), Color::Red, [answer] { answer(true); }},
-                                     {TextOf("WRD70050012"), Color::Blue, [answer] {
-                                        answer(false);
-                                        GameManager::Instance()->ChangeScene("CardSellScene");
-                                      }}});
+    co_await OfferCardRoom(TextOf(title), text);
+    co_return;
   }
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text, buttons);
-  if (!co_await answered) co_return;
-  const auto cardBox = VX::VX_UI_PopupManager::CreateOncePopup<LIVE_PopupBase>("dialogs/card-box");
-  cardBox->Open();
-  co_await Until([cardBox] { return !cardBox; });
+  Answer<> read;
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text,
+                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
+  co_await read;
 }
 
 // ---- the history

@@ -125,10 +125,7 @@ TEST_F(PresentsTest, AFullCardBoxCanBeEnlargedAtOnce) {
   Change([](server::Player& player) { player.info.CardBoxSize = int(player.All<Api::PlayerCard>().size()); });
   Open();
   Rows()->CellList()[0]->receive->Clicked();
-  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
-  for (const Ref<Button>& button : World::Find<CommonPopup>()->Object()->GetAllBelow<Button>())
-    if (button->Object()->GetBelow<Text>()->text == TextOf("WRD70080003")) button->Clicked();
-  ASSERT_EQ(Go({{"CardBox", "back"}, {"PresentScene"}}), "");
+  ASSERT_EQ(Go({{"CardRoom", "Enlarge"}, {"CardBox", "back"}, {"PresentScene"}}), "");
   EXPECT_EQ(Waiting(), 1);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/assets.h"
-#include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
@@ -53,6 +52,14 @@ void GuestSelectScreen::Awake() {
   next_->isUsable = false;
   profile_->Clicked.Add(this, [this] { StartTask(Visit(guests_->GetDataByIndex(guests_->chosen)->GuestKey)); });
   if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+}
+
+// Usually the guests are there before the player sees the screen. Pale rows stand for those who take longer.
+Task GuestSelectScreen::OnActiveBegin() {
+  constexpr double patience = 0.5;
+  const auto holder = InGameDataHolder::Instance();
+  holder->HoldData(this, [=, this](bool) { Show(holder->GetGuestList()); });
+  co_await Until([this, end = Now.time + patience] { return !waiting_->IsActive() || Now.time > end; });
 }
 void GuestSelectScreen::Show(std::vector<Guest> guests) {
   waiting_->SetActive(false);
@@ -114,14 +121,5 @@ void GuestSelectScreen::LateUpdate() {
   const float wish = cell ? cell->Object()->Position().y - band_->Object()->Position().y : above;
   bandY_ += (wish - bandY_) * 0.25f;
   if (band_->points.size() == 3) band_->points[1].y = band_->points[2].y = bandY_;
-}
-
-// Shows the guests of the prepared live as soon as they are there.
-STAYING_ACTION(ShowGuests) {
-  const auto holder = InGameDataHolder::Instance();
-  holder->HoldData(this, [=, this](bool) {
-    if (const auto screen = GuestSelectScreen::Instance()) screen->Show(holder->GetGuestList());
-    Finish();
-  });
 }
 }  // namespace Live

@@ -10,6 +10,7 @@
 #include "game/ui/digits.h"
 #include "game/ui/effects/band.h"
 #include "game/ui/lists/scroll_view.h"
+#include "game/ui/scene/scene_base.h"
 #include "game/ui/sheets.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -44,7 +45,7 @@ class GuestView : public VX::VX_ScrollViewBase<GuestCell, Api::PlayerGuestSummar
   }
 };
 
-class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen> {
+class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen>, public VX::IOnActiveBegin {
   FIELDS_OF(GuestSelectScreen, Component, song_, guests_, waiting_, empty_, band_, card_, profile_, next_)
 
  public:
@@ -62,6 +63,7 @@ class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen> {
   // Chooses the one whose profile the player has seen, or else the first one.
   void Show(std::vector<Api::PlayerGuestSummary> guests);
   void Awake() override;
+  Task OnActiveBegin() override;
   void LateUpdate() override;
 
  private:

@@ -1,0 +1,11 @@
+// For a player who has no room for more cards.
+#pragma once
+
+#include <string>
+
+#include "engine/task.h"
+
+namespace Live {
+// Offers to enlarge the card box, to practise or to sell. Ends when the dialogs have closed.
+engine::Task OfferCardRoom(std::string title, std::string text);
+}  // namespace Live
