@@ -1,5 +1,5 @@
 // The implementation of the macro ACTION (machine.h). Some files have dozens of actions, so as much as possible is
-// ordinary code in core/machine.cpp, which is compiled only once.
+// ordinary code in core/machines/machine.cpp, which is compiled only once.
 #pragma once
 
 #include "engine/machine.h"

@@ -12,18 +12,15 @@ namespace engine {
 REGISTER(Camera)
 
 Event<Camera&> Camera::AnyCulling, Camera::AnyDrawn;
-static Ref<Camera> mainCamera;
 
 void Camera::Awake() { Painter::cameras.push_back(this); }
 void Camera::OnDestroy() { std::erase(Painter::cameras, this); }
 
 Ref<Camera> Camera::Main() {
-  if (mainCamera) return mainCamera;
   for (Camera* camera : Painter::cameras)
     if (Core::IsVisible(*camera) && camera->IsEnabled() && !camera->target) return camera;
   return nullptr;
 }
-void Camera::BecomeMain() { mainCamera = this; }
 
 vec2 Camera::Size() const { return target ? vec2(target->Width(), target->Height()) : ScreenSize(); }
 

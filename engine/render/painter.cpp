@@ -180,14 +180,6 @@ void SetTarget(Ref<Texture> target, Camera::Clear clear, const Color& color) {
   Drawing::SetTarget(target.Get());
   Drawing::Clear(clear, color);
 }
-void DrawMesh(const Mesh& mesh, const mat4& toWorld, Material& material, int pass, int part) {
-  for (size_t i = 0; GlIsThere() && i < mesh.triangles.size(); ++i) {
-    if (part >= 0 && i != size_t(part)) continue;
-    Geometry geometry = MeshOnGpu::Of(mesh).Part(i);
-    geometry.Place(toWorld);
-    Drawing::Draw(geometry, material, pass);
-  }
-}
 void DrawRenderer(Renderer& renderer, Material& material, int pass, int part) {
   if (GlIsThere()) Painter::Draw(renderer, &material, pass, part);
 }
