@@ -78,6 +78,13 @@ void GachaResultAutoEffectCell::ShowSold(const Api::CardSellInfo& info) {
   after_->text = Format("{0:N0}", info.AfterMoney);
   gain_->text = "";
   fold_->isUsable = false;
+  // There is nothing else in this row, so the sums are large.
+  name_->size = 32;
+  name_->Object()->size.y = 48;
+  name_->Object()->localPosition.y -= 16;
+  const Ref<GameObject> change = arrow_->Parent();
+  change->localPosition += vec3(263, 16, 0);
+  change->localScale = vec3(1.25f);
 }
 void GachaResultAutoEffectCell::ShowGrown(const SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data) {
   const Api::PlayerCard& card = *PlayerDataUtility::FindPlayerCard(data.CardNo);
@@ -154,13 +161,17 @@ void GachaUsedAutoEffectPopup::Open(GachaLotAutoEffect effect, const std::vector
                                                            {"WRD70070048", "WRD70070049"}};
   title_->text = Raw(words[size_t(effect)].first);
   text_->text = Raw(words[size_t(effect)].second);
+  const bool areFew = used.size() <= 3;
+  const float scale = areFew ? 0.73f : 0.64f;
+  Contents()->size = {areFew ? 704 : 880, used.size() <= 5 ? 440 : 560};
   std::vector<Ref<GachaResultCard>> cards;
   for (GachaLotResult result : used) {
     result.AutoEffect = result.NewFlag = 0;  // only the card itself
     cards.push_back(Copy(card_, cards_));
     cards.back()->Activate(result);
+    cards.back()->Object()->localScale = vec3(scale);
   }
-  GachaResultCard::Spread(cards, {150, 166});
+  GachaResultCard::Spread(cards, vec2(236, 260) * scale);
   Open();
 }
 }  // namespace Live

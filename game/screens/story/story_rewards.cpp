@@ -27,7 +27,8 @@ static Task ShowSongs(std::vector<int> songs) {
   const auto news = MusicDataUtility::CreateMusicSelectDataList(MusicDataUtility::CreateMusicPlayerDataList(lives));
   if (news.empty()) co_return;
   Answer<> closed;
-  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ReleaseMusicPopup>("dialogs/new-song");
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ReleaseMusicPopup>(news.size() == 1 ? "dialogs/story-song"
+                                                                                                 : "dialogs/new-song");
   popup->ClosedEvent.Add(&closed, closed);
   popup->Open(news);
   co_await closed;

@@ -13,6 +13,7 @@
 #include "game/data/player/play_targets.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/holders/in_game_data_holder.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
@@ -274,6 +275,7 @@ void MusicSelectScreen::PrepareSong() {
 void MusicSelectScreen::ChangeNextScene() {
   PrepareSong();
   const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
+  if (!isVideo) InGameDataHolder::Instance()->HoldData(this, [](bool) {});  // while the next scene is loaded
   GameManager::Instance()->ChangeScene(isVideo ? "UnitSelectMVScene" : "GuestSelectScene", SceneChangeMode::Seamless);
   PlayPreview();  // goes on in the next scene
 }

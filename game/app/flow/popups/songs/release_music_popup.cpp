@@ -48,8 +48,9 @@ void ReleaseMusicPopup::Open(std::vector<MusicSelectData> releasedList) {
   heading_->text = MessageManager::Instance()->GetRawMessage(headings[size_t(TypeOf(releasedList))]);
   const bool isSingle = releasedList.size() == 1;
   // The cover of a single song rises above the window; a list needs a higher one.
-  constexpr float singleHeight = 372, listHeight = 520, coverHeight = 124, headingBelowCover = 126, heading = 32;
-  Contents()->size.y = isSingle ? singleHeight : listHeight;
+  constexpr float listHeight = 520, coverHeight = 124, headingBelowCover = 126, heading = 32;
+  if (!singleHeight_) singleHeight_ = Contents()->size.y;
+  Contents()->size.y = isSingle ? singleHeight_ : listHeight;
   ShowTransformData.positionY = isSingle ? 0 : coverHeight / 2;
   HideTransformData.positionY = ShowTransformData.positionY - 24;
   heading_->Object()->localPosition.y -=

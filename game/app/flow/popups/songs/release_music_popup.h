@@ -38,6 +38,7 @@ class ReleaseMusicPopup : public LIVE_PopupBase {
   Ref<ReleaseMusicCell> singleCell_;
   Ref<ReleaseMusicScroll> multipleCells_;
   Ref<Text> heading_;
-  float headingY_ = 126;  // from the upper edge
+  float singleHeight_ = 0;  // as in the template
+  float headingY_ = 126;    // from the upper edge
 };
 }  // namespace Live
