@@ -47,8 +47,17 @@ static Task Fetch(int number, Ref<Component> keeper, std::function<void(StageFil
   done(files.model && text ? files : BuiltInStage(1));
 }
 
+void ReadStageFile(const std::string& path, Ref<Component> keeper, std::function<void()> then) {
+  const std::string file = PathOfBuiltIn(path);
+  if (!Files::Exists(file)) return then();
+  Bundle::Open(file, keeper, [then = std::move(then)](Ref<Bundle> bundle) {
+    then();
+    if (bundle) bundle->Close();
+  });
+}
+
 void StageFiles::Load(int number, Ref<Component> keeper, std::function<void(StageFiles)> done) {
-  if (ComesWithTheProgram(number)) done(BuiltInStage(number));
-  else keeper->StartTask(Fetch(number, keeper, std::move(done)));
+  if (!ComesWithTheProgram(number)) return void(keeper->StartTask(Fetch(number, keeper, std::move(done))));
+  ReadStageFile(kBuiltIn[number - 1], keeper, [=] { done(BuiltInStage(number)); });
 }
 }  // namespace Live

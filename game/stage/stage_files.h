@@ -24,6 +24,10 @@ struct StageFiles {
   static std::vector<std::string> MissingKeys(int number, int danceId);  // of files that are still to be downloaded
 };
 
+// Decodes a file that comes with the program on a worker thread. Its pictures take longer than a frame. Without such a
+// file it calls `then` at once.
+void ReadStageFile(const std::string& path, Ref<Component> keeper, std::function<void()> then);
+
 // What songs bring besides: cameras, films and sceneries. `path` is that of a file that comes with the program. If
 // there is none, the file of this name is downloaded from a folder of the server.
 template <class T> void LoadStageFile(const std::string& path, const std::string& folder, Ref<Component> keeper,

@@ -64,6 +64,7 @@ void StageManager::Open(const Complex& opened) {
   from_ = to_ = {};
   for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
   lightEvents_.clear();
+  filmEvents_.clear();
   for (const StageEvent& event : opened.song.events)
     if (event.EventType == EventType::StageLight) lightEvents_[&event] = event.As<LightEvent>();
   for (const StageEvent& event : opened.song.events)
@@ -71,8 +72,15 @@ void StageManager::Open(const Complex& opened) {
       if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
         if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end()) {
           films_.emplace_back(film, nullptr);
-          LoadStageFile<Texture>("concerts/backscreen/" + film, "resource3d/textures/default/backscreen/", this,
-                                 [this, i = films_.size() - 1](Ref<Texture> texture) { films_[i].second = texture; });
+          const std::string path = "concerts/backscreen/" + film;
+          ReadAhead(path, [=, this, i = films_.size() - 1] {
+            LoadStageFile<Texture>(
+                path, "resource3d/textures/default/backscreen/", this, [=, this](Ref<Texture> texture) {
+                  films_[i].second = texture;
+                  for (const auto& [screen, event] : std::map(filmEvents_))  // those that came before their film
+                    if (event.As<ScreenEvent>().backscreenTextureName == film) ApplyToScreen(event);
+                });
+          });
         }
   int scenery = 1;
   for (const StageEvent& event : opened.song.events)
@@ -84,13 +92,24 @@ void StageManager::Open(const Complex& opened) {
 
 void StageManager::LoadAppealStage(int number) {
   if (std::exchange(appeal_, number) == number) return;
-  LoadStageFile<GameObject>(Format("stages/appeal/appeal_bg{0:00}", number), "resource3d/models/default/stage/effect/",
-                            this, [=, this](Ref<GameObject> scenery) {
-                              if (!scenery) return number == 1 ? void() : LoadAppealStage(1);
-                              if (appealStage_) appealStage_->Destroy();
-                              appealStage_ = Copy(scenery, Object());
-                              appealStage_->SetActive(false);
-                            });
+  const std::string path = Format("stages/appeal/appeal_bg{0:00}", number);
+  ReadAhead(path, [=, this] {
+    LoadStageFile<GameObject>(path, "resource3d/models/default/stage/effect/", this,
+                              [=, this](Ref<GameObject> scenery) {
+                                if (!scenery) return number == 1 ? void() : LoadAppealStage(1);
+                                if (appealStage_) appealStage_->Destroy();
+                                appealStage_ = Copy(scenery, Object());
+                                appealStage_->SetActive(false);
+                              });
+  });
+}
+
+void StageManager::ReadAhead(const std::string& path, std::function<void()> then) {
+  ++reading_;
+  ReadStageFile(path, this, [=, this] {
+    --reading_;
+    then();
+  });
 }
 
 void StageManager::DestroyStageObject() {
@@ -271,6 +290,7 @@ void StageManager::ApplyToScreen(const StageEvent& event) {
   Ref<Texture> film;
   for (const auto& [name, texture] : films_)
     if (name == screen.backscreenTextureName) film = texture;
+  if (event.Enables(ScreenEvent::Texture)) filmEvents_[screen.backScreenIndex] = event;
   backScreenController[size_t(screen.backScreenIndex)]->Apply(event, screen, film);
 }
 

@@ -2,6 +2,7 @@
 // song's events say. Everything on it follows the song's own clock: any moment looks the same after a pause or a seek.
 #pragma once
 
+#include <map>
 #include <unordered_map>
 
 #include "engine/tween.h"
@@ -24,6 +25,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   static constexpr int lateOrder = FrameOrder::stage;
   // Loads the stage of a live, or without one the stage that belongs to the dance. Call it before the song opens.
   Task DownloadStage(int stageId, int danceId);
+  bool IsReading() const { return reading_ > 0; }  // pictures of the song that has opened
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void LateUpdate() override;
   void DestroyStageObject();
@@ -59,6 +61,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void Open(const Complex& opened);
   void SetupStage();
   void LoadAppealStage(int number);
+  void ReadAhead(const std::string& path, std::function<void()> then);
   const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ShowPerformance(const InGame::Performance& now);
   void Apply(const StageEvent& event);
@@ -77,6 +80,8 @@ class StageManager : public Component, public InGame::IFollowsSong {
   std::vector<Gimmick> gimmicks_;
   std::vector<Ref<GameObject>> dancers_;  // by places
   std::vector<std::pair<std::string, Ref<Texture>>> films_;
+  std::map<int, StageEvent> filmEvents_;  // the last one of each screen
+  int reading_ = 0;
   std::unordered_map<const StageEvent*, LightEvent> lightEvents_;  // read before the song begins: there are hundreds
   StageEffectAnimatorControllerManager animators_;
   Tint from_, to_;

@@ -16,7 +16,7 @@ class LiveStage : public Component {
   Task Reveal();  // shows it
   bool IsBuilt() const { return isBuilt_; }
   bool IsRevealed() const { return isRevealed_; }
-  Task Load();              // the pictures of the 2D mode, before each play
+  Task Load();              // the pictures of the song, before each play
   void Shade(float share);  // 0: the dancers stand in full light
   void SetPause(bool isPaused);
   void Clear() { concert_->CleanupCharacters(); }

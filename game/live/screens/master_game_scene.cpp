@@ -143,6 +143,7 @@ Task MasterGameScene::FetchFiles() {
 Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
+  Device::ReturnFreeMemory();
   if (!loading_) co_return;
   if (!InGameCore::ChangeScene) co_await DrawAhead(Object());  // a scene change does this itself
   co_await stage_->Reveal();
@@ -151,7 +152,7 @@ Task MasterGameScene::PrepareScene() {
 Task MasterGameScene::ShowScene() {
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   if (loading_) co_await loading_->Close();
-  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(Device::ReturnFreeMemory);  // what earlier screens have left
+  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll();  // what earlier screens have left in memory
   Greet();
 }
 
