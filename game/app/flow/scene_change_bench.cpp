@@ -12,6 +12,7 @@
 #include "engine/world.h"
 #include "game/app/flow/game_manager.h"
 #include "game/ui/popup/modal_manager.h"
+#include "testing/played_game.h"
 
 namespace Live {
 namespace {
@@ -48,8 +49,16 @@ struct Changes {
   }
 };
 
+struct Player : PlayedGame {
+  void TestBody() override {}
+};
+
 void ScenesChange(benchmark::State& state) {
   Screen::Open();
+  Player::SetUpTestSuite();
+  Player player;
+  player.SetUp();
+  if (!Player::LogIn()) return state.SkipWithError("nobody can log in");
   Changes first, later;
   for (const char* scene : {"HomeScene", "SettingScene", "HomeScene"}) first.To(scene);
   for (auto _ : state)
@@ -59,6 +68,8 @@ void ScenesChange(benchmark::State& state) {
   state.counters["others ms"] = later.others;
   state.counters["late frames"] = later.late;
   state.counters["change s"] = later.longest;
+  player.TearDown();
+  Player::TearDownTestSuite();
 }
 BENCHMARK(ScenesChange)->Unit(benchmark::kMillisecond)->Iterations(5);
 }  // namespace
