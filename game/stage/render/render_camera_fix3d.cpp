@@ -25,6 +25,12 @@ void RenderCameraFix3D::Awake() {
   Update();
 }
 
+Ref<Texture> RenderCameraFix3D::BackScreen() {
+  if (!instance_) return nullptr;
+  instance_->isWatched_ = true;
+  return instance_->hasScreen_ ? Ref<Texture>(instance_->screen_) : nullptr;
+}
+
 void RenderCameraFix3D::Update() {
   const vec2 size = ScreenSize();
   const bool fits = picture_ && size == vec2(picture_->Width(), picture_->Height());
@@ -39,6 +45,7 @@ void RenderCameraFix3D::Update() {
     *texture = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
   camera_->target = picture_;
   isNew_ = true;
+  hasScreen_ = false;
   finish_->Set("_Light", light_);
 }
 
@@ -65,6 +72,7 @@ void RenderCameraFix3D::Prepare() {
   if (!std::exchange(isNew_, false)) return;
   Cover(soft_, camera_->far, Behind);
   Cover(soft_, camera_->near, Before);
+  DrawFullScreen(picture_, screen_, blur_, Shrink);
 }
 
 // Two more planes farther away soften the change.
@@ -89,7 +97,8 @@ void RenderCameraFix3D::Finish() {
   Prepare();
   BlurFar();
   BlurNear();
-  DrawFullScreen(picture_, screen_, blur_, Shrink);
+  hasScreen_ = std::exchange(isWatched_, false);
+  if (hasScreen_) DrawFullScreen(picture_, screen_, blur_, Shrink);
   const auto scene = RenderSceneParameter::Instance();
   finish_->Set("_Strength", strength_);
   finish_->Set("_Grade", scene ? scene->ColorMatrix() : mat4(1));

@@ -12,8 +12,9 @@ class RenderCameraFix3D : public Component {
   FIELDS_OF(RenderCameraFix3D, Component, strength_)
 
  public:
-  // The picture of the last frame in a quarter of its size, for the screens of the stage. None: there is none.
-  static Ref<Texture> BackScreen() { return instance_ ? Ref<Texture>(instance_->screen_) : nullptr; }
+  // The picture of the last frame in a quarter of its size, for the screens of the stage. It is only made while
+  // somebody asks for it, so the first answer is none.
+  static Ref<Texture> BackScreen();
   void Awake() override;
   void Update() override;  // the textures follow the size of the screen and the chosen quality
 
@@ -31,5 +32,6 @@ class RenderCameraFix3D : public Component {
   Own<Material> blur_, cover_, finish_;
   int quality_ = -1;
   bool isNew_ = false;  // nothing was drawn with these textures yet
+  bool isWatched_ = false, hasScreen_ = false;
 };
 }  // namespace Live
