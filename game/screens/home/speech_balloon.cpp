@@ -21,8 +21,7 @@ void SpeechBalloon::Show(int characterKeyId, const MessageId& words) {
   if (!person) return;
   name_->Say(MessageId(person->MbNameId));
   plate_->color = Look::lines[Clamp(characterKeyId, 1, 5) - 1];
-  const bool isBright = plate_->color.y > 0.6f;  // white text is unreadable on it
-  name_->color = isBright ? Look::ink : kWhite;
+  name_->color = Look::NameOn(characterKeyId);
   words_->Say(words);
   // A long line widens the balloon on the side that is away from its speaker.
   const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
