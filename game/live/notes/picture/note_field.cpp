@@ -117,10 +117,15 @@ void NoteField::Build(Shape& shape) {
 
   seen_.clear();
   for (const NoteBase& note : game_->notes.activeNoteList) seen_.push_back(&note);
+  // Two pairs must not look like four notes at once, so only the line of the next one is bright.
+  double next = nothing;
   for (size_t i = 1; i < seen_.size(); ++i)
-    for (size_t k = i; k--;)
-      if (!seen_[i]->IsPressed() && !seen_[k]->IsPressed() && seen_[i]->JustTime() == seen_[k]->JustTime())
-        pictures_.DrawTogether(pen, *seen_[i], *seen_[k], now);
+    for (size_t k = i; k--;) {
+      const double time = seen_[i]->JustTime();
+      if (seen_[i]->IsPressed() || seen_[k]->IsPressed() || time != seen_[k]->JustTime()) continue;
+      if (next == nothing) next = time;
+      pictures_.DrawTogether(pen, *seen_[i], *seen_[k], now, time == next ? 1 : 0.35f);
+    }
   // Effects lie below the notes that are still to be hit.
   for (const Hit& hit : hits_) pictures_.DrawHit(pen, hit, now);
   for (const Hit& hit : hits_) pictures_.DrawStars(pen, hit, now);

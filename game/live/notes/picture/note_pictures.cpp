@@ -96,12 +96,12 @@ Hit NotePictures::HitOf(const NoteBase& note, TimingResultType result, double ti
           .degrees = DegreesOf(entry)};
 }
 
-void NotePictures::DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now) const {
+void NotePictures::DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now, float alpha) const {
   const double since = std::max(a.StartTime(), b.StartTime()) - noticeTime;
   if (now < since) return;
   const float width = 1.8f - 0.9f * Share(since, 0.2, now);  // starts wide and settles
   pen.Ribbon({together_, {0, 12}, {0, -12}, width}, std::array{PlaceAt(a, now), PlaceAt(b, now)},
-             White(Share(since, 0.1, now)));
+             White(alpha * Share(since, 0.1, now)));
 }
 
 void NotePictures::DrawPath(Pen& pen, const NoteBase& note, double now) const {

@@ -26,7 +26,7 @@ class NotePictures {
   void Find();
   static Hit HitOf(const NoteBase& note, TimingResultType result, double time);
 
-  void DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now) const;
+  void DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now, float alpha) const;
   void DrawPath(Pen& pen, const NoteBase& note, double now) const;
   // Rings close at a constant speed and reach the rim of the head exactly at the note's time.
   void DrawRings(Pen& pen, const NoteBase& note, double now) const;
