@@ -20,8 +20,7 @@ class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
   MusicGameManager game;  // the notes to show; for Sound they have no rings
   AdjustType adjustType = AdjustType::Display;
 
-  void StartAdjuster(AdjustType type,
-                     bool isAuto = false);  // starts once; isAuto: the notes play themselves, as an example
+  void StartAdjuster(AdjustType type, bool isAuto = false);  // once; isAuto: the notes play themselves
   bool IsOver() const;
 
   double GetDiffAverage() const;    // mean lateness in seconds; taps far from the others do not count

@@ -21,7 +21,7 @@ struct InGameData {
   // The song and the unit decide these.
   InGameType PlayingInGameType = InGameType::None;
   std::array<int, 4> ScoreRankRate{1, 1, 1, 1};  // the scores for S, A, B and C
-  float TensionBonusRate = 0;                    // what fever time adds to the factor of the points
+  float TensionBonusRate = 0;                    // what a full fever gauge adds to the factor of the points
   int FullComboCount = 0;                        // the combo of a play without a break
 
   float Hp = 0, MaxHp = 0;

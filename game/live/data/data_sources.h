@@ -25,8 +25,8 @@ struct LiveFiles {
 };
 // Calls back with null when the chart is missing or broken, and the log says why. Missing staging files are ignored.
 void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);
-std::shared_ptr<const Complex> LoadBuiltInComplex(
-    const LiveFiles& files);                                    // reads only built-in files, and returns at once
+// Reads only built-in files, and returns at once.
+std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files);
 std::vector<std::string> MissingFiles(const LiveFiles& files);  // the keys of those that have to be downloaded first
 
 // The staging of the result, for the dancer in front and those behind her. Motion type 1 is the good result.

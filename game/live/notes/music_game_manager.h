@@ -54,8 +54,8 @@ class MusicGameManager : public Thing {
 
   // Carries the result that counts, which a skill may have improved.
   Event<const Judgement&> Judged;
-  Event<const NoteBase&, TimingResultType>
-      ActionEnded;                        // a hold or a trace is over; Progress() tells how much of it was done
+  // A hold or a trace is over. Progress() tells how much of it was done.
+  Event<const NoteBase&, TimingResultType> ActionEnded;
   Event<const std::string&> LinkedEvent;  // id of the stage event that a Perfect note triggers
 
  private:

@@ -36,9 +36,8 @@ class NoteBase : public Thing {
   // The largest distance of a touch from the centre, and whether the note accepts a new finger.
   virtual float Reach() const { return NoteConst::JudgeCircleSize * NoteConst::HitScaleAdjust; }
   virtual bool IsOpen() const { return !isPressed_; }
-  virtual void OnTouchBegan(TouchData& touch, double time) {
-    Hit(Late(time), &touch);
-  }                                                              // called for the one note that the touch is meant for
+  // Called for the one note that the touch is meant for.
+  virtual void OnTouchBegan(TouchData& touch, double time) { Hit(Late(time), &touch); }
   virtual bool OnTouchMoved(TouchData& touch, double time) = 0;  // true: the movement belongs to this note alone
   virtual void OnTouchEnded(TouchData&, double) {}
   virtual void Hit(double late, TouchData* touch) = 0;  // `touch` is null when the note plays itself

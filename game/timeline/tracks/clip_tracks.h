@@ -55,7 +55,6 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
  private:
   int FramesOfLastKey(int frameRate) const override;
   void Play(const PVAudioKey& key, float from);
-  std::vector<Ref<SoundSource>>
-      sources_;  // the first one is the target's; the others play what sounds together with it
+  std::vector<Ref<SoundSource>> sources_;  // the first one is the target's; the others sound together with it
 };
 }  // namespace Pavorine

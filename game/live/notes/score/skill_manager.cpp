@@ -77,7 +77,7 @@ void SkillManager::Draw(Running& running) {
   if (skill.category == SkillCategory::Heal) Healed(std::trunc(skill.value));
 }
 
-// Heals in equal steps; the last one gives what is left.
+// Each step gives the same share of what is left, and the last one the rest.
 void SkillManager::Heal(Running& running) {
   const int steps = std::max(int(running.skill.period * NoteConst::frameRate), 1);
   const bool isLast = ++running.heals >= steps;
