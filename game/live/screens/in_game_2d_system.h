@@ -12,7 +12,7 @@ class InGame2DSystem : public Widget {
   FIELDS_OF(InGame2DSystem, Widget, background_, lamps_, members_, card_)
 
  public:
-  void Follow(MusicGameManager& game);
+  void Follow(const MusicGameManager& game, Event<int>& skillShown);  // the event tells the id of a card
   Task Load(InGameLiveParameter live, GameConst::DanceModeSpec spec);
 
   void LateUpdate() override;

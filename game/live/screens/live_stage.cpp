@@ -15,9 +15,9 @@ REGISTER(LiveStage)
 
 static constexpr float kUsualLight = 0.84f;  // on the stage, so that notes and dancers stand out
 
-void LiveStage::Follow(Ref<InGameCore> core) {
+void LiveStage::Follow(Ref<InGameCore> core, Event<int>& skillShown) {
   core_ = core;
-  flat_->Follow(core->musicGame);
+  flat_->Follow(core->musicGame, skillShown);
 }
 
 void LiveStage::Open() {

@@ -10,7 +10,7 @@ class LiveStage : public Component {
   FIELDS_OF(LiveStage, Component, concert_, flat_, camera_, cover_, shade_)
 
  public:
-  void Follow(Ref<InGameCore> core);
+  void Follow(Ref<InGameCore> core, Event<int>& skillShown);
   void Open();    // chooses the stage for the live of the core
   Task Build();   // fills it with the dancers
   Task Reveal();  // shows it

@@ -55,7 +55,7 @@ void MasterGameScene::Start() {
   sounds_->Follow(core_->musicGame);
   board_->Follow(core_->musicGame, core_->scoreEngine);
   musicTitle_->Follow(core_->musicGame);
-  stage_->Follow(core_);
+  stage_->Follow(core_, board_->SkillShown());
   if (GameManager::Exist()) GameManager::Instance()->AddBackKeyAction(this, [this] { OnBackKey(); });
   if (!InGameCore::ChangeScene) OnActivated();  // no scene flow calls it
 }

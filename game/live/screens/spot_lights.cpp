@@ -8,7 +8,8 @@ namespace Live::InGame {
 REGISTER(SpotLights)
 
 void SpotLights::Build(Shape& shape) {
-  constexpr float top = 370, floor = -220, lamp = 20, spot = 180, swing = 24, round = 8;  // beats of a swing
+  const float top = Object()->Parent()->Area().size.y / 2 + 10;                // high screens have them higher
+  constexpr float floor = -240, lamp = 20, spot = 180, swing = 24, round = 8;  // beats of a swing
   constexpr float lamps[] = {-480, -240, 0, 240, 480}, spots[] = {-350, -175, 0, 175, 350};
   constexpr size_t colors[] = {4, 2, 0, 1, 3};  // those of the five below
   shape.Use(nullptr);

@@ -21,6 +21,7 @@ class InGameUIManager : public Component {
   // Prepares the HUD for a play whose parameters are set, and loads the pictures of the unit's skills. The HUD fades
   // out at the end of the song.
   Task Reset();
+  Event<int>& SkillShown() { return skillPanel_->Shown; }
 
   void LateUpdate() override;
 

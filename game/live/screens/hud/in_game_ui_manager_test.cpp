@@ -150,10 +150,13 @@ TEST_F(InGameUIManagerTest, SkillsOfOneKindShareASignAndTheNewestComesFirst) {
 TEST_F(InGameUIManagerTest, SkillsThatBeginTogetherAreToldOneAfterTheOther) {
   const std::vector<Ref<GameObject>> panels = Part("SkillPanel")->Children();
   ASSERT_EQ(panels.size(), 3);
+  std::vector<int> told;
+  board_->Get<InGameUIManager>()->SkillShown().Add(&game_, [&](int cardId) { told.push_back(cardId); });
   for (const UnitSkill& skill : skills_) game_.skillManager.Started(skill);
   Play(1);
   for (size_t shown = 0; shown <= panels.size(); ++shown) {
     for (size_t i = 0; i < panels.size(); ++i) EXPECT_EQ(panels[i]->IsActive(), i == shown) << i << " at " << shown;
+    EXPECT_EQ(told.size(), std::min(shown + 1, panels.size()));
     Play(2 + 1 / 60.0);
   }
 }

@@ -71,8 +71,9 @@ void SkillPanel::ToStart() {
   const auto sounds = SoundSystem::Manager();
   sounds->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_SKILL, false);
   if (voice_) voice_->Stop(0.1f);  // only one voice at a time
-  const std::string& voice = panels_[waiting_.front()].voice;
-  voice_ = voice.empty() ? nullptr : sounds->PlayInGameVoice(voice);
+  const Panel& panel = panels_[waiting_.front()];
+  voice_ = panel.voice.empty() ? nullptr : sounds->PlayInGameVoice(panel.voice);
+  Shown(panel.cardId);
 }
 
 void SkillPanel::LateUpdate() {

@@ -14,6 +14,7 @@ class SkillPanel : public Component {
   void Follow(MusicGameManager& game);
   // Makes the panels of all skills before the song, so that nothing loads during it.
   Task Preload();
+  Event<int> Shown;  // the id of the card whose panel appears
 
   void Awake() override;
   void LateUpdate() override;
