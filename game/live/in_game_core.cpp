@@ -91,7 +91,8 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
       int good, poor;
     };
     constexpr Motions motions[] = {{1, 2}, {3, 4}, {6, 6}, {7, 5}, {5, 3}};  // of each idol when she stands in front
-    constexpr int goodRank = 2, front = 3;                                   // B; her formation position
+    constexpr int goodRank = 2;                                              // B
+    constexpr int front = 3;                                                 // her formation position
     const int leader = parameter.characterUnitData.empty() ? 1 : parameter.characterUnitData.front().characterId;
     const auto [good, poor] = motions[Clamp(leader, 1, 5) - 1];
     if (musicGame.ScoreRank() <= goodRank || musicGame.IsFullCombo() || game.inGameType == InGameType::TutorialLive) {
@@ -145,8 +146,10 @@ void InGameCore::TakeFingers() {
   const double time = scoreTime.ElapsedTime();
   ReadFingers(time, fingers_);
   // A player who holds a note into a pause needs the hand for the dialog: the hold goes on without it.
-  if (isPaused_) std::erase_if(fingers_, [](const FingerMove& finger) { return !finger.IsLifted(); });
-  if (isPaused_) std::ranges::for_each(fingers_, [](FingerMove& finger) { finger.phase = Touch::Canceled; });
+  if (isPaused_) {
+    std::erase_if(fingers_, [](const FingerMove& finger) { return !finger.IsLifted(); });
+    for (FingerMove& finger : fingers_) finger.phase = Touch::Canceled;
+  }
   keys_.Aim(fingers_, musicGame.notes, time);
   musicGame.Update(time, fingers_);
 }

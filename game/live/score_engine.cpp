@@ -75,11 +75,11 @@ void ScoreEngine::Tell(Cursor& cursor, double until) {
   const auto tell = [&](auto& event, auto& key) {
     if (!isHeard()) return;
     if (&cursor == &song_) return event(key);
-    static std::remove_cvref_t<decltype(key)> hers;  // keeps the memory of its texts
-    hers = key;
-    hers.ElapsedTime += cursor.start;
-    if (next_.kind == Performance::Miss) hers.TargetPosition = next_.position;  // the keys name no dancer
-    event(hers);
+    static std::remove_cvref_t<decltype(key)> copy;  // static, so that it keeps the memory of its texts
+    copy = key;
+    copy.ElapsedTime += cursor.start;
+    if (next_.kind == Performance::Miss) copy.TargetPosition = next_.position;  // the keys name no dancer
+    event(copy);
   };
   const Staging& staging = *cursor.staging;
   until -= cursor.start;
