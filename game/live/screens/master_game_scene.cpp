@@ -185,7 +185,7 @@ using enum DialogManager::DialogType;
 
 // The first tap only stops a music video, so that the picture can be looked at. The next one opens the dialog.
 void MasterGameScene::OnPauseTapped() {
-  if (countDown_->Object()->IsActive()) return;
+  if (core_->musicGame.IsGameOver()) return;  // a dialog or a count-down is about to come
   if (core_->IsPaused()) return OnPauseChanged(true);
   isStill_ = IsMusicVideo();
   core_->SetPause(true);
@@ -200,8 +200,11 @@ void MasterGameScene::OnPauseChanged(bool isPaused) {
   dialogs_->OpenDialog(pauses[size_t(core_->game.inGameType)]);
 }
 
+// Thumbs go on for a moment when the notes stop. They must not answer a dialog whose yes costs coins.
 Task MasterGameScene::OfferMoreLife() {
+  const double end = Now.time + 1;
   if (LiveSession::IsRunning()) co_await LiveSession::CountCoins();
+  co_await Until([=] { return Now.time >= end; });
   SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Pop, false);
   dialogs_->OpenDialog(GameOver);
 }

@@ -158,6 +158,9 @@ TEST_F(ApiWay, GoingOnIsPaidForOnceAndOnlyWhenTheServerAgrees) {
     VX::VX_UI_PopupManager::OnBackKey();
   };
   core->musicGame.HpControl(-live.MaxHp);
+  ASSERT_TRUE(Until([&] { return core->IsPaused(); }, 20));
+  for (int i = 0; i < 50; ++i) World::Step();
+  EXPECT_FALSE(VX::VX_UI_PopupManager::FindForegroundPopup()) << "the thumbs still play";
   press(static_cast<DialogGameOver*>(nullptr));
   press(static_cast<DialogContinue*>(nullptr));
   ASSERT_TRUE(Until([&] { return !core->IsPaused(); }, 20));
