@@ -11,7 +11,6 @@
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/ui/popup/popup_manager.h"
-#include "testing/documents.h"
 #include "testing/frames.h"
 #include "testing/master_tables.h"
 
@@ -68,42 +67,17 @@ TEST_F(SongPopupsTest, TheSpeedIsSavedForOneSongOrForAll) {
 }
 
 TEST_F(SongPopupsTest, SpeedsAreShownInTurn) {
-  const Ref<LiveHintPopup> popup = ObjectFrom(R"({
-    "name": "Hint",
-    "components": [
-      {"is": "Canvas"},
-      {"is": "Machine", "with": {"document": {
-        "states": [{"name": "Pages"}, {"name": "Back"}],
-        "anywhere": [{"event": "LIVE/Android/Popup/BackKeyAction", "to": "Back"}]}}},
-      {"is": "LiveHintPopup", "with": {"contents": "Window", "field": "Window/Notes", "speedParts": [
-        {"noteSpeed": 30, "duration": 0.5, "parent": "Window/Slow", "fillAmount": "Window/Slow"},
-        {"noteSpeed": 90, "duration": 0.5, "parent": "Window/Fast", "fillAmount": "Window/Fast"}]}}],
-    "children": [{"name": "Window", "components": [{"is": "Group"}], "children": [
-      {"name": "Notes", "components": [{"is": "Canvas"}, {"is": "NoteField"}]},
-      {"name": "Slow", "components": [{"is": "Toggle", "with": {"group": "speed"}}, {"is": "Image"}]},
-      {"name": "Fast", "components": [{"is": "Toggle", "with": {"group": "speed"}}, {"is": "Image"}]}]}]})")
-                                       ->Get<LiveHintPopup>();
-  const auto shown = [&] {
-    std::string on;
-    for (const Ref<Toggle>& toggle : popup->Object()->GetAllBelow<Toggle>())
-      if (toggle->IsOn()) on += toggle->Object()->name;
-    return on;
-  };
+  const auto popup = Make<DescriptionSpeedAdjustmentPopup>("dialogs/note-speed-hint");
   popup->Open();
-  StepSeconds(0.6);
-  EXPECT_EQ(shown(), "") << "a page begins it";
-  popup->StartNoteSpeedAnimation();
-  for (const char* speed : {"Slow", "Fast", "Slow"}) {
-    StepSeconds(0.25);
-    EXPECT_EQ(shown(), speed);
-    StepSeconds(0.3);
+  EXPECT_TRUE(StepUntil([&] { return popup->CurrentState() == VX::VX_UI_PopupBase::PopupState::Active; }));
+  for (const std::string speed : {"Slow", "Usual", "Fast", "Slow"}) {
+    StepSeconds(0.75);
+    for (const char* name : {"Slow", "Usual", "Fast"})
+      EXPECT_EQ(popup->Object()->GetBelow(name)->Get<Toggle>()->IsOn(), speed == name) << name;
+    StepSeconds(0.75);
   }
-  popup->StopNoteSpeedAnimation();
-  EXPECT_EQ(shown(), "");
   popup->OnBackKey();
-  EXPECT_EQ(popup->Object()->Get<Machine>()->State(), Id("Back"));
-  EXPECT_EQ(popup->CurrentState(), VX::VX_UI_PopupBase::PopupState::Active);
-  popup->Object()->Destroy();
+  EXPECT_TRUE(StepUntil([&] { return !popup; }));
 }
 
 TEST_F(SongPopupsTest, ARateThatIsNotOfferedOrTooDearIsNotTaken) {

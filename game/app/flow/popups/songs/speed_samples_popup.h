@@ -1,14 +1,12 @@
-// Popups that show how fast notes of different speeds are.
+// Shows how fast notes of different speeds are, one speed after the other.
 #pragma once
 
 #include "game/app/flow/popups/songs/note_speed_popup.h"
-#include "game/ui/popup/fsm_popup.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-// Shows its speeds in turn, from StartNoteSpeedAnimation on.
-class SpeedSamplesPopup : public NoteSpeedPreview {
-  FIELDS_OF(SpeedSamplesPopup, NoteSpeedPreview, speedParts_)
+class DescriptionSpeedAdjustmentPopup : public NoteSpeedPreview {
+  FIELDS_OF(DescriptionSpeedAdjustmentPopup, NoteSpeedPreview, speedParts_, bgImage_)
 
  public:
   struct SpeedParts {
@@ -18,35 +16,17 @@ class SpeedSamplesPopup : public NoteSpeedPreview {
     Ref<Image> fillAmount;
     FIELDS(SpeedParts, noteSpeed, duration, parent, fillAmount)
   };
-  void StartNoteSpeedAnimation();
-  void StopNoteSpeedAnimation();
-
- protected:
-  void OnCloseBefore() override;
-
- private:
-  Task Show();
-  std::vector<SpeedParts> speedParts_;
-  TaskHandle showing_;
-};
-
-// Begins by itself.
-class DescriptionSpeedAdjustmentPopup : public SpeedSamplesPopup {
-  FIELDS_OF(DescriptionSpeedAdjustmentPopup, SpeedSamplesPopup, bgImage_)
 
  protected:
   void OnOpenBefore() override;
   Task OnOpenPopupComplete() override;
+  void OnCloseBefore() override;
 
  private:
+  Task Show();
+
+  std::vector<SpeedParts> speedParts_;
   Ref<VX::VX_ImageCustom> bgImage_;
-};
-
-// The hints of the tutorial. Its state machine turns the pages, and one of them has the speeds.
-class LiveHintPopup : public VX::FsmPopup<SpeedSamplesPopup> {
-  FIELDS_OF(LiveHintPopup, VX::FsmPopup<SpeedSamplesPopup>)
-
- public:
-  void OnBackKey() override;
+  TaskHandle showing_;
 };
 }  // namespace Live
