@@ -16,9 +16,10 @@ struct Cue {
   int64_t length = 0;
   int64_t loopStart = 0, loopEnd = 0;  // loopEnd is 0 if the cue has no loop points
   float gain = 1;                      // 0 to 1
+  float bpm = 0, firstBeat = 0;        // beats a minute, 0 if it has no rhythm; the first one, in seconds
   bool isEffect = false;               // decoded at once and kept in memory; others are streamed
   int64_t offset = 0, size = 0;        // the place of its stream in the bank, in bytes
-  FIELDS(Cue, name, length, loopStart, loopEnd, gain, isEffect, offset, size)
+  FIELDS(Cue, name, length, loopStart, loopEnd, gain, bpm, firstBeat, isEffect, offset, size)
 };
 struct CueList {
   std::vector<Cue> cues;

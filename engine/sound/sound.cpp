@@ -39,6 +39,11 @@ SoundSource::Status SoundSource::GetStatus() const { return voice_ ? voice_->sta
 double SoundSource::Position() const {
   return voice_ && voice_->heard > 0 ? (double(voice_->from) + voice_->heard) / soundRate : 0;
 }
+std::optional<double> SoundSource::Beat() const {
+  if (!voice_ || voice_->sound->cue.bpm <= 0) return {};
+  const Cue& music = voice_->sound->cue;
+  return (Position() - music.firstBeat) * music.bpm / 60;
+}
 
 static Ref<SoundSource> leader;
 static Id ledCue;

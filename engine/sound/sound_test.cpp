@@ -25,7 +25,11 @@ class Sounds : public testing::Test {
     Cue tap{.name = "tap", .length = 4800, .isEffect = true}, hold = loop;
     hold.name = "hold";
     hold.isEffect = true;
-    Write({{.name = "song", .length = 24 * 48000}, {.name = "short", .length = 30000}, loop, tap, hold});
+    Write({{.name = "song", .length = 24 * 48000},
+           {.name = "short", .length = 30000, .bpm = 96, .firstBeat = 0.125f},
+           loop,
+           tap,
+           hold});
     ASSERT_TRUE(CueSheets::Add("sheet", Path("a.cue"), Path("a.bank")));
     World::Step();
     Mixer::Get().listener = [this](const float* stereo, int64_t samples) {
@@ -105,6 +109,7 @@ TEST_F(Sounds, StartExactlyAndEndWhenTheLastSampleWasHeard) {
   }
   EXPECT_EQ(frames, 23);  // 18,000 samples in frames of 800
   EXPECT_EQ(source->Position(), 30000 / 48000.0);
+  EXPECT_NEAR(source->Beat().value_or(0), 0.8, 1e-6);
   EXPECT_EQ(Find(samples_["short"], 12000, 18000), begin);
 }
 

@@ -44,6 +44,9 @@ class SoundManager : public Component {
   bool IsExistCurrentBgmSource() const { return bool(currentBgm_); }
   SoundSource::Status GetStatusBgm() const { return currentBgm_ ? currentBgm_->GetStatus() : SoundSource::Ended; }
   double ElapsedTimeBgm() const { return currentBgm_ ? currentBgm_->ElapsedTime() : 0; }
+  // The beat that the player hears, for everything that moves with the music. Without music, or with one that has no
+  // rhythm, it goes on at a walking pace.
+  double Beat() const { return (currentBgm_ ? currentBgm_->Beat() : std::nullopt).value_or(2 * Now.time); }
   float GetLength() const { return currentBgm_ ? currentBgm_->Length() : 0; }
   void SeekBGM(float time);
   void SetVolumeBgm(float volume);

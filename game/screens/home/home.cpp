@@ -78,11 +78,9 @@ void Home::Update() {
 
 // With each beat of the music, a wave runs outwards through the arcs of the LIVE button.
 void Home::PulseArcs() {
-  constexpr double beat = 60.0 / 128, first = 0.1;
   for (size_t i = 0; i < arcs_.size(); ++i) {
-    const double beats =
-        (SoundSystem::Manager()->ElapsedTimeBgm() - first) / beat - 0.15 * double(arcs_.size() - 1 - i);
-    const float rest = beats < 0 ? 0 : std::pow(1 - float(beats - std::floor(beats)), 3.0f);
+    const double beats = SoundSystem::Manager()->Beat() - 0.15 * double(arcs_.size() - 1 - i);
+    const float rest = std::pow(1 - float(beats - std::floor(beats)), 3.0f);
     arcs_[i]->color.a = 0.35f + 0.5f * rest;
     arcs_[i]->width = 4 + 1.5f * rest;
   }

@@ -17,9 +17,10 @@ struct CueSource {
   std::string file, name;  // without a name, the cue has that of its file
   float gain = 1;
   int64_t loopStart = 0, loopEnd = 0;  // samples
-  bool loops = false;                  // the whole WAV file is repeated
+  float bpm = 0, firstBeat = 0;
+  bool loops = false;  // the whole WAV file is repeated
   engine::Json source;
-  FIELDS(CueSource, file, name, gain, loopStart, loopEnd, loops, Unstored(source))
+  FIELDS(CueSource, file, name, gain, loopStart, loopEnd, bpm, firstBeat, loops, Unstored(source))
 };
 struct SheetSource {
   std::vector<CueSource> effects, streams;  // effects are kept in memory, streams are read while they play
@@ -105,6 +106,8 @@ void ImportCues(const std::string& file, Package& into) {
                       .loopStart = source.loopStart,
                       .loopEnd = source.loopEnd,
                       .gain = source.gain,
+                      .bpm = source.bpm,
+                      .firstBeat = source.firstBeat,
                       .isEffect = isEffect,
                       .offset = int64_t(bank.size())};
       std::string mistake;

@@ -39,7 +39,8 @@ class CuePacking : public testing::Test {
 TEST_F(CuePacking, MakesSheetsThatThePlayerReads) {
   WriteTone("song.opus", SF_FORMAT_OGG | SF_FORMAT_OPUS, 20000);
   WriteTone("hold.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 9600);
-  std::ofstream("a.cues.json") << R"({"streams": [{"file": "song.opus", "gain": 0.5, "loopStart": 7, "loopEnd": 19999}],
+  std::ofstream("a.cues.json")
+      << R"({"streams": [{"file": "song.opus", "gain": 0.5, "bpm": 96, "loopStart": 7, "loopEnd": 19999}],
       "effects": [{"file": "hold.wav", "name": "held", "loops": true}]})";
   pack::PackAll("../out");
   EXPECT_TRUE(pack::TakeMistakes().empty());
@@ -54,6 +55,7 @@ TEST_F(CuePacking, MakesSheetsThatThePlayerReads) {
   EXPECT_EQ(song.loopStart, 7);
   EXPECT_EQ(song.loopEnd, 19999);
   EXPECT_EQ(song.gain, 0.5f);
+  EXPECT_EQ(song.bpm, 96);
   EXPECT_EQ(song.size, int64_t(fs::file_size("song.opus")));
 
   EXPECT_EQ(held.name, "held");

@@ -26,13 +26,12 @@ void CommonFooterItem::SetSelected(bool isSelected) {
   sign_->sprite = isSelected ? selectedSign_ : usualSign_;
 }
 
-// The area in which the player is swells a little with every second beat of the music between the lives.
+// The area in which the player is swells a little with every second beat of the music.
 void CommonFooterItem::Update() {
   const Ref<LiveSoundManager> sounds = isSelected_ ? SoundSystem::Manager() : nullptr;
   if (!sounds) return;
-  constexpr double twoBeats = 2 * 60.0 / 128, first = 0.1;
-  const double beats = std::max((sounds->ElapsedTimeBgm() - first) / twoBeats, 0.0);
-  Object()->localScale = vec3(1 + 0.04f * std::pow(1 - float(beats - std::floor(beats)), 3.0f));
+  const double pairs = sounds->Beat() / 2;
+  Object()->localScale = vec3(1 + 0.04f * std::pow(1 - float(pairs - std::floor(pairs)), 3.0f));
 }
 void CommonFooterMenuPanel::Invisible() {
   movement_.Stop();

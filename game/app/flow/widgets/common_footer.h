@@ -49,7 +49,7 @@ class CommonFooterMenuPanel : public Component {
   SceneMenuType sceneMenuType = SceneMenuType::None;
   FooterState CurrentState() const { return state_; }
   void ActiveAnimation(bool isActive);
-  void Invisible();  // hides the bar without an animation
+  void Invisible();  // hides the panel without an animation
 
  private:
   FooterState state_ = FooterState::Deactive;

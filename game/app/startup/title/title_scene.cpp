@@ -1,10 +1,8 @@
 #include "game/app/startup/title/title_scene.h"
 
-#include <cmath>
-#include <numbers>
-
 #include "engine/machine.h"
 #include "engine/tween.h"
+#include "game/app/flow/figures/steps.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/title/terms_screen.h"
@@ -15,7 +13,6 @@
 
 namespace Live {
 REGISTER(TitleScene)
-REGISTER(WakeUpButton)
 
 // "2048 1196 77"
 static std::string InGroups(std::string digits) {
@@ -38,17 +35,12 @@ Task TitleScene::OnActiveBegin() {
 
 // The five land one after the other, and then step on the beat of the music.
 Task TitleScene::March(Ref<GameObject> member, float after) {
-  constexpr double beat = 60.0 / 128, first = 0.1;
   const vec3 place = member->localPosition;
   co_await Seconds(after);
   member->SetActive(true);
   member->localPosition.y += 120;
   co_await Animate(member, member->localPosition, place, 0.3f, Ease::OutBack);
-  for (;;) {
-    const double beats = (SoundSystem::Manager()->ElapsedTimeBgm() - first) / beat;
-    member->localPosition.y = place.y + 7 * float(std::abs(std::sin(beats * std::numbers::pi)));
-    co_await NextFrame();
-  }
+  member->Add<Steps>()->height = 7;
 }
 void TitleScene::OnActivated() {
   UIScene::OnActivated();
@@ -59,11 +51,10 @@ void TitleScene::OnActivated() {
     SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.asking = this});
 }
 
-static void BeginGame() {
+// The start button.
+ACTION(LIVE_TitleWakeUp_Action) {
   if (AreTermsAccepted()) WakeUpTransitionManager::GoOn();
   else GameManager::Instance()->ChangeScene("PreTitleScene");
 }
-void WakeUpButton::OnClickButton() { BeginGame(); }
-ACTION(LIVE_TitleWakeUp_Action) { BeginGame(); }
 ACTION(LIVE_TitleSameSceneTransition) { GameManager::Instance()->BackToTitleScene(); }
 }  // namespace Live

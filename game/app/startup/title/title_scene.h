@@ -1,7 +1,6 @@
 // The title. The game is set up anew each time it comes, and a touch begins the start.
 #pragma once
 
-#include "engine/button.h"
 #include "engine/text.h"
 #include "game/app/flow/ui_scene.h"
 
@@ -19,14 +18,5 @@ class TitleScene : public UIScene {
 
   Ref<Text> playerId_, version_;
   std::vector<Ref<GameObject>> members_;
-};
-
-// Stands on the button that starts the game.
-class WakeUpButton : public Component {
-  FIELDS_OF(WakeUpButton, Component)
-
- public:
-  void Awake() override { Object()->Get<Button>()->Clicked.Add(this, &WakeUpButton::OnClickButton); }
-  void OnClickButton();
 };
 }  // namespace Live

@@ -12,7 +12,6 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
-#include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -50,7 +49,6 @@ void LiveReadyScreen::Start() {
   }
   strength_->text =
       Format("{0:N0}", StrengthOf(live.UnitData.MainCardNoList, live.MusicAttribute)[size_t(CardParameterType::All)]);
-  ground_ = members_.front()->Object()->localPosition.y;
   constexpr int poses[] = {0, 2, 1, 2, 1};
   for (size_t i = 0; i < members_.size(); ++i) {
     const size_t place = UnitSelectScreen::places[i];
@@ -106,17 +104,6 @@ void LiveReadyScreen::ShowRanks() {
   }
 }
 
-// ---- the march
-
-void LiveReadyScreen::Update() {
-  const auto song = MusicUtility::PreparedMusic();
-  const float tempo = song && song->MasterMusic() ? float(song->MasterMusic()->Bpm) : 120;
-  const double beats = SoundSystem::Manager()->ElapsedTimeBgm() * tempo / 60;
-  for (size_t i = 0; i < members_.size(); ++i) {  // neighbours step in turn
-    const float step = std::abs(std::sin(float(beats + (i % 2 ? 0.5 : 0)) * 3.14159265f));
-    members_[i]->Object()->localPosition.y = ground_ + 8 * step;
-  }
-}
 Task LiveReadyScreen::MarchIn() {
   const float way = start_->Object()->Position().x - members_.front()->Object()->Position().x;
   for (const Ref<Image>& member : members_) Animate(member, member->color.a, 0, 0.2f).After(0.5f);

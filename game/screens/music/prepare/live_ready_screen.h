@@ -15,7 +15,6 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
  public:
   void Awake() override;
   void Start() override;
-  void Update() override;
   Task MarchIn();
   bool HasEnough() const { return rest() >= 0; }
 
@@ -44,6 +43,5 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
   Ref<Text> tickets_;  // that the player has; each rehearsal takes one
   Ref<Button> targets_;
   std::vector<Ref<Image>> ranks_;  // score, combo and clears
-  float ground_ = 0;               // where the members stand
 };
 }  // namespace Live
