@@ -1,5 +1,7 @@
 #include "game/story/player/narration_view.h"
 
+#include <algorithm>
+
 #include "engine/utf8.h"
 #include "game/sound/sound_system.h"
 #include "game/story/player/adventure_fade_view.h"
@@ -79,13 +81,16 @@ Task AdventureNarrationManager::Narrate(std::string text, std::string voice, boo
   }
   sheet_->Object()->SetActive(true);
   sheet_->alpha = 1;
-  dots_->SetActive(false);
+  const Ref<GameObject> dots = dots_.front()->Object()->Parent();
+  dots->SetActive(false);
   isTouched_ = false;
   for (size_t i = 0; i < rows_.size() && !isTouched_; ++i) co_await Write(i);
   for (size_t i = 0; i < rows_.size(); ++i) Show(i, rows_[i]->Count());
 
   isTouched_ = false;
-  dots_->SetActive(true);
+  const Ref<GameObject>& last = lines_[std::min(rows.size(), lines_.size()) - 1];
+  dots->localPosition = last->localPosition + vec3(last->size.x + 24, 0, 0);
+  dots->SetActive(true);
   constexpr double reading = 2;
   const double since = Now.time;
   co_await Until(
@@ -94,6 +99,10 @@ Task AdventureNarrationManager::Narrate(std::string text, std::string voice, boo
   sheet_->Object()->SetActive(false);
   if (undims) co_await AdventureFadeView::Instance()->Undim();
   AdventureManager::GoOn();
+}
+void AdventureNarrationManager::Update() {
+  constexpr double step = 0.5;
+  for (size_t i = 0; i < dots_.size(); ++i) dots_[i]->color.a = size_t(Now.time / step) % dots_.size() == i ? 0.35f : 1;
 }
 Task AdventureNarrationManager::Write(size_t row) {
   constexpr float pace = 0.1f;  // seconds for a sign

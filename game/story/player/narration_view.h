@@ -10,6 +10,7 @@ class AdventureNarrationManager : public InstantBehaviour<AdventureNarrationMana
 
  public:
   void Awake() override;
+  void Update() override;
   void OnTap() { isTouched_ = true; }  // completes the words, or goes on
 
  private:
@@ -22,7 +23,7 @@ class AdventureNarrationManager : public InstantBehaviour<AdventureNarrationMana
   std::vector<Ref<Text>> rows_;
   std::vector<Ref<GameObject>> lines_;
   std::vector<float> restingLengths_;
-  Ref<GameObject> dots_;  // it waits for a touch
+  std::vector<Ref<Plate>> dots_;  // behind the last line, while it waits for a touch
   bool isTouched_ = false;
 };
 
