@@ -37,7 +37,7 @@ static std::vector<ChartNote> NotesOf(size_t page) {
     }
     case 2: return {{.type = NotesType::Long, .time = hit, .duration = 0.8}};
     case 3: return {{.type = NotesType::Rush, .time = hit, .taps = 4, .tapInterval = 0.25}};
-    case 4: return {Follow({{-150, -60}, {-100, -20}, {-35, 30}, {35, -30}, {100, 20}, {150, 60}}, 0.9)};
+    case 4: return {Follow({{-130, -60}, {-85, -20}, {-30, 30}, {30, -30}, {85, 20}, {130, 60}}, 0.9)};
     case 5:
       return {{.time = hit, .position = {-62, 0}, .isDual = true}, {.time = hit, .position = {62, 0}, .isDual = true}};
     default: return {{.time = hit}};
