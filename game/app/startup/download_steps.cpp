@@ -3,6 +3,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/download_screens.h"
 #include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_process.h"
@@ -117,6 +118,9 @@ Task TutorialDownload() {
 
 // A new player decides whether the game may tell when the energy is full.
 static Task AskForNotices() {
+  const Ref<GameObject> download =
+      GameSystem::Instance()->LoadingManager()->FindScreen<FirstDownloadScreen>()->Object();
+  co_await Until([=] { return !download->IsActive(); });  // the last of the five still arrives there
   Answer<bool> isWanted;
   const std::function<void(bool)> answer = isWanted;
   GameSystem::Instance()->OpenSystemPopup(

@@ -75,7 +75,8 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
 }
 STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
   std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
-  if (waiting.empty()) return Finish();
+  const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // who has just read them, and wants to play
+  if (waiting.empty() || isNewPlayer) return Finish();
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<NewsPopup>("dialogs/news");
   popup->ClosedEvent.Add(this, [this] { Finish(); });

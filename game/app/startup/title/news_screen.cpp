@@ -22,11 +22,13 @@ class NewsHeadline : public Component {
 REGISTER(NewsHeadline)
 
 class NewsScreen : public Component {
-  FIELDS_OF(NewsScreen, Component, tabs_, page_, headlines_, headline_)
+  FIELDS_OF(NewsScreen, Component, tabs_, page_, headlines_, headline_, back_, next_)
 
  public:
   void Start() override {
     using namespace NetworkSetting;
+    back_->SetActive(!WakeUpTransitionManager::isInformationOpenScene);
+    next_->SetActive(WakeUpTransitionManager::isInformationOpenScene);
     constexpr std::string (*addresses[])() = {InformationAllUrl, InformationProblemUrl, InformationEventUrl};
     for (size_t i = 0; i < std::size(addresses); ++i)
       tabs_[i]->Changed.Add(this, [this, address = addresses[i]](bool isOn) {
@@ -91,6 +93,7 @@ class NewsScreen : public Component {
   Ref<LIVEWebView> page_;
   Ref<GameObject> headlines_;
   Ref<NewsHeadline> headline_;
+  Ref<GameObject> back_, next_;  // one of them: there is no way back when the news came by themselves
 };
 REGISTER(NewsScreen)
 
