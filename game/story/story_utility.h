@@ -2,8 +2,8 @@
 //
 //   StoryUtility::ExecuteAdventure(StoryCategory::Main, 4, {.isVoice = true});
 //
-// The player reads and comes back. What she has earned stands in ScriptManager::Instance()->ScriptParam then (main and
-// side stories), and in PlayerData::StoryFirstReadBonusInfo (stories of members and events). Which stories she may
+// The player reads and comes back. What he has earned stands in ScriptManager::Instance()->ScriptParam then (main and
+// side stories), and in PlayerData::StoryFirstReadBonusInfo (stories of members and events). Which stories he may
 // read, and has read, the server says: PlayerData::PlayerMainStoryList and its two neighbours have a state for each.
 #pragma once
 

@@ -26,7 +26,7 @@ void AdventureManager::GoOn() {
 
 // ---- the beginning
 
-// A new player reads the story that belongs to her step. Developers name one: --story mainstory/4.
+// A new player reads the story that belongs to his step. Developers name one: --story mainstory/4.
 static void ChooseStory() {
   const Ref<ScriptManager> scripts = ScriptManager::Instance();
   switch (TutorialUtility::Step()) {

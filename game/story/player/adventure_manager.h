@@ -14,12 +14,12 @@ class AdventureManager : public InstantBehaviour<AdventureManager>,
   FIELDS_OF(AdventureManager, InstantBehaviour<AdventureManager>)
 
  public:
-  // Only while the player reads she can go on, look back and skip.
+  // Only while the player reads he can go on, look back and skip.
   enum class Phase { Reading, Title, Narration, Fade, Card, Ending, End };
   Phase phase = Phase::Reading;
   bool isAuto = false;
   std::string number, title, plot;  // of the episode
-  std::vector<int> readTipsIdList;  // explanations that she has opened
+  std::vector<int> readTipsIdList;  // explanations that the player has opened
 
   static void Hold(Phase phase);  // stops the script
   static void GoOn();             // and lets it go on

@@ -42,7 +42,7 @@ Task Send(Ref<ApiCallManager> api, ScriptType type, int storyId, std::vector<int
 Task Report(ScriptType type, int storyId, std::vector<int> tips) {
   const Ref<ApiCallManager> api = ApiCallManager::Instance();
   co_await Send(api, type, storyId, tips);
-  if (api) Remember(false, type, storyId, tips);  // else the player is on her way to the title, and nobody has answered
+  if (api) Remember(false, type, storyId, tips);  // else the player is on his way to the title, and nobody has answered
 }
 }  // namespace
 

@@ -1,5 +1,5 @@
 // Tells the server that a story was read. It counts when the server has answered. If the connection is away for so long
-// that the player gives up, she comes to the title; the device remembers the story and reports it at home.
+// that the player gives up, he comes to the title; the device remembers the story and reports it at home.
 #pragma once
 
 #include <functional>

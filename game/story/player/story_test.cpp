@@ -199,7 +199,7 @@ TEST_F(StoryTest, NothingLeadsToADeadEnd) {
     ASSERT_FALSE(isShown("Window") && isShown("Narration")) << "two talk at once after " << touches << " touches";
   }
   EXPECT_GT(stories, 3);
-  EXPECT_TRUE(Until([] {  // from wherever she is now, the story goes on
+  EXPECT_TRUE(Until([] {  // from wherever the player is now, the story goes on
     const auto manager = AdventureManager::Instance();
     if (VX::VX_UI_PopupManager::IsAnyShown() || (manager && manager->isAuto)) Hand::PressBack();
     else if (Scene() == "AdventureScene") World::Find("Screen")->Get<Button>()->Clicked();
