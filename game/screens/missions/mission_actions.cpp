@@ -4,15 +4,12 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/screens/missions/mission_popups.h"
+#include "game/ui/then.h"
 
 namespace Live {
 // After a refusal the missions are as they were last known.
 STAYING_ACTION(LIVE_Mission_UpdateMissionList, EventName completeEvent) {
-  const auto update = [](Ref<LIVE_Mission_UpdateMissionList> me, EventName complete) -> Task {
-    co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
-    me->Send(complete);
-  };
-  StartTask(update(this, completeEvent));
+  StartTask(Then(ApiCallManager::Instance()->MissionUpdateList(nullptr), [=, this] { Send(completeEvent); }));
 }
 
 // The categories that the player has looked at are no longer new. The machine does not wait for the server.
@@ -42,10 +39,6 @@ STAYING_ACTION(LIVE_Mission_ConfirmClearInfo, EventName finishEvent) {
     GameManager::Instance()->StartTask(MissionUtility::ConfirmMissionClearInfo());
     return Finish();
   }
-  const auto tell = [](Ref<LIVE_Mission_ConfirmClearInfo> me, EventName finished) -> Task {
-    co_await MissionUtility::ConfirmMissionClearInfo();
-    me->Send(finished);
-  };
-  StartTask(tell(this, finishEvent));
+  StartTask(Then(MissionUtility::ConfirmMissionClearInfo(), [=, this] { Send(finishEvent); }));
 }
 }  // namespace Live

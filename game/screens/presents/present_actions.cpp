@@ -6,13 +6,10 @@
 #include "game/screens/presents/present_data_holder.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
+#include "game/ui/then.h"
 
 namespace Live {
 static Ref<PresentDataHolder> Box(const OwnerObject& holder) { return holder.Get<PresentDataHolder>(); }
-static Task Then(Task task, std::function<void()> done) {
-  co_await std::move(task);
-  done();
-}
 
 // ---- the list
 

@@ -9,16 +9,13 @@
 #include "game/screens/cards/card_album.h"
 #include "game/screens/shop/exchange_data_holder.h"
 #include "game/ui/core_logic.h"
+#include "game/ui/then.h"
 
 namespace Live {
 static Ref<ExchangeDataholder> Shop(const OwnerObject& holder) { return holder.Get<ExchangeDataholder>(); }
 static ExchangeData* OfferAt(const OwnerObject& holder, int index) {
   std::vector<ExchangeData>& offers = Shop(holder)->DataList();
   return index >= 0 && size_t(index) < offers.size() ? &offers[size_t(index)] : nullptr;
-}
-static Task Then(Task task, std::function<void()> done) {
-  co_await std::move(task);
-  done();
 }
 
 // ---- the list

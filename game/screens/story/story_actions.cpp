@@ -7,6 +7,7 @@
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_rewards.h"
 #include "game/screens/story/story_select_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 // ---- the main story's map
@@ -61,10 +62,7 @@ ACTION(LIVE_StoryUtility_ExecuteAdventure, StoryCategory _storyCategory, int _st
 // Shows what the last story of an idol or an event has earned, if that has not been seen yet.
 STAYING_ACTION(LIVE_DataManager_StoryData_CheckFirstReadBonus, StoryCategory _checkStoryCategory,
                EventName _finishEvent) {
-  StartTask([](Task bonus, std::function<void(bool)> end) -> Task {
-    co_await std::move(bonus);
-    end(false);
-  }(ShowFirstReadBonus(_checkStoryCategory), FinishOr(_finishEvent)));
+  StartTask(Then(ShowFirstReadBonus(_checkStoryCategory), [=, this] { Send(_finishEvent); }));
 }
 
 // ---- the stories of an event

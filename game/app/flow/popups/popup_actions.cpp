@@ -6,6 +6,7 @@
 #include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/master/queries/characters.h"
 #include "game/ui/popup/modal_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 namespace {
@@ -77,10 +78,7 @@ STAYING_ACTION(LIVE_PopupProcess_Execute, OwnerObject _popupProcess, EventName _
   }));
 }
 STAYING_ACTION(LIVE_PopupSequence_Execute, OwnerObject _popupSequenceManager, EventName _completeEvent) {
-  StartTask([](Task sequence, std::function<void()> complete) -> Task {
-    co_await std::move(sequence);
-    complete();
-  }(_popupSequenceManager.Get<PopupSequenceManager>()->Execute(), [=, this] { Send(_completeEvent); }));
+  StartTask(Then(_popupSequenceManager.Get<PopupSequenceManager>()->Execute(), [=, this] { Send(_completeEvent); }));
 }
 STAYING_ACTION(LIVE_PopupSequence_ExecuteTarget, const std::vector<In<Ref<GameObject>>>& _popupProcessList,
                EventName _allCompleteEvent, EventName _stopEvent) {

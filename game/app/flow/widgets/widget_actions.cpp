@@ -7,6 +7,7 @@
 #include "game/app/flow/widgets/new_mark.h"
 #include "game/app/flow/widgets/user_title.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/ui/then.h"
 
 namespace Live {
 // ---- redrawing
@@ -33,11 +34,7 @@ STAYING_ACTION(LIVE_IUIRefreshWaitComplete, Ref<GameObject> refreshTargetGo, Eve
 STAYING_ACTION(LIVE_IUIRefreshAsync, Ref<GameObject> refreshTargetGo) {
   const auto part = PartOn<IUIRefreshAsync>(refreshTargetGo, "IUIRefreshAsync");
   if (!part) return Finish();
-  const auto run = [](Task refresh, std::function<void(bool)> end) -> Task {
-    co_await std::move(refresh);
-    end(true);
-  };
-  StartTask(run(part->RefreshAsync(), FinishOr({})));
+  StartTask(Then(part->RefreshAsync(), [this] { Finish(); }));
 }
 
 // ---- the menu bar and the header

@@ -5,19 +5,15 @@
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 using Host = Home3DScriptManager;
 
-static Task Then(Task work, std::function<void(bool)> done) {
-  co_await std::move(work);
-  done(true);
-}
-
 // ---- the room
 
 STAYING_ACTION(LIVE_HomeActions_SetHome3D, bool isEnable) {
-  if (isEnable) return void(StartTask(Then(HomeManager::Instance()->SetupStage(), FinishOr({}))));
+  if (isEnable) return void(StartTask(Then(HomeManager::Instance()->SetupStage(), [this] { Finish(); })));
   HomeManager::Instance()->CleanupStage();
   Finish();
 }
@@ -31,7 +27,7 @@ STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   characters->Object()->SetActive(true);
   // On the way to the title the characters end before the room.
-  host->loading = characters->StartTask(Then(HomeCharacters::Load(host), FinishOr({})));
+  host->loading = characters->StartTask(Then(HomeCharacters::Load(host), [end = FinishOr({})] { end(true); }));
 }
 ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
 ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {

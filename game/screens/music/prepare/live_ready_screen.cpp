@@ -14,6 +14,7 @@
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 REGISTER(LiveReadyScreen)
@@ -121,11 +122,9 @@ ACTION(CheckPreparedCost, EventName _enough, EventName _tooLittle) {
   const auto screen = LiveReadyScreen::Instance();
   Send(!screen || screen->HasEnough() ? _enough : _tooLittle);
 }
-static Task March(Ref<LiveReadyScreen> screen, std::function<void()> finished) {
-  if (screen) co_await screen->MarchIn();
-  finished();
-}
 STAYING_ACTION(MarchIntoLive) {
-  StartTask(March(LiveReadyScreen::Instance(), [this] { Finish(); }));
+  const auto screen = LiveReadyScreen::Instance();
+  if (!screen) return Finish();
+  StartTask(Then(screen->MarchIn(), [this] { Finish(); }));
 }
 }  // namespace Live
