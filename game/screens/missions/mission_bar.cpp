@@ -1,4 +1,5 @@
-// Tells in passing which missions a live has cleared, one after the other. At home a dialog tells it again.
+// Tells in passing which missions a live has cleared, one after the other beside its score. At home a dialog tells all
+// of them again.
 #include "engine/text.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/events/mission_data.h"

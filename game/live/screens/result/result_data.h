@@ -19,7 +19,7 @@ struct ResultData {
   bool isMarathonEvent = false;  // the live has earned something for an event
 
   Api::PlayerInfo playerBefore;
-  int bestBefore = 0;                                                       // the high score
+  Api::PlayerLivePlay bestBefore;                                           // of this song
   std::map<int, std::vector<Api::PlayerMemberRelation>> friendshipsBefore;  // by idol
   EventPrepareData eventBefore;
 };

@@ -119,10 +119,10 @@ void ResultRewardCell::SetUp(int index, const ResultReward& reward) {
     if (!isTarget) faces_[i]->sprite = BuiltIn<Sprite>(Format("pictures/portraits/round_{0}_1", reward.idols[i]));
   }
   if (isTarget) {
-    constexpr std::string_view letters = " cbas";
+    constexpr std::string_view letters = " CBAS";
     const NamedColor* const colors[] = {&Look::ink, &Look::lagoon, &Look::mint, &Look::lemon, &Look::poppy};
     medal_->color = *colors[size_t(reward.rank)];
-    letter_->sprite = BuiltIn<Sprite>(Format("look/parts/mark-{0}-white", letters.substr(size_t(reward.rank), 1)));
+    letter_->text = letters.substr(size_t(reward.rank), 1);
     letter_->color = reward.rank == LivePlayTargetRank::S ? Color(kWhite) : Color(Look::ink);
   }
   static constexpr MessageId categories[] = {"WRD70040007", "WRD70040001", "WRD70030008", "WRD70030027"};

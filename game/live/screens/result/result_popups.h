@@ -76,9 +76,8 @@ class ResultRewardCell : public VX::VX_ScrollViewCellBase {
 
  private:
   Ref<Plate> line_, medal_;
-  Ref<Image> letter_;
   std::vector<Ref<Image>> faces_;
-  Ref<Text> category_, condition_, reward_;
+  Ref<Text> letter_, category_, condition_, reward_;
   Ref<VX::VX_ImageCustom> picture_;
 };
 class ResultRewardScroll : public VX::VX_ScrollViewBase<ResultRewardCell, ResultReward> {

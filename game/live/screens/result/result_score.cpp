@@ -87,15 +87,21 @@ void ResultScore::ShowResults(const InGameData& play) {
     bar->SetActive(count > 0);
     const float whole = results_[i]->Child("Track")->size.x, share = std::log1p(float(count)) / std::log1p(float(most));
     bar->size.x = 0;
+    results_[i]->GetBelow<Ui::Digits>(Search::All)->color = count ? Look::ink : Look::pale;
     Animate(bar, bar->size.x, whole * share, 0.6f, Ease::OutCubic);
   }
 }
 
 void ResultScore::ShowRecord(const ResultData& data) {
   const auto& score = data.answer.LiveScore;
+  const auto tell = [](const Ref<GameObject>& sign, bool isNew, int more) {
+    sign->SetActive(isNew);
+    sign->GetBelow<Text>(Search::All)->Say("WRD70040002", {Format("{0:N0}", more)});
+  };
   const bool isNew = score && score->NewRecordScore == 1;
-  newRecord_->SetActive(isNew);
-  newRecord_->GetBelow<Text>(Search::All)->Say("WRD70040002", {Format("{0:N0}", data.play.Score - data.bestBefore)});
+  tell(newRecord_, isNew, data.play.Score - data.bestBefore.MaxScore);
+  tell(newCombo_, score && score->NewRecordCombo == 1 && !data.play.IsFullCombo(),
+       data.play.MaxComboCount - data.bestBefore.MaxCombo);
   record_->Object()->SetActive(score && !isNew);
   if (score)
     record_->text = Format("{0} {1:N0}", MessageManager::Instance()->GetRawMessage("WRD70030007"),

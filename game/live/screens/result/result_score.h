@@ -7,8 +7,8 @@
 
 namespace Live::InGame {
 class ResultScore : public Component {
-  FIELDS_OF(ResultScore, Component, song_, fullCombo_, newRecord_, record_, rank_, noRank_, comboRank_, results_, won_,
-            friendship_)
+  FIELDS_OF(ResultScore, Component, song_, fullCombo_, newRecord_, newCombo_, record_, rank_, noRank_, comboRank_,
+            results_, won_, friendship_)
 
  public:
   void Fill(const ResultData& data);
@@ -24,7 +24,7 @@ class ResultScore : public Component {
   void ShowFriendship(const ResultData& data);
 
   Ref<SongLabel> song_;
-  Ref<GameObject> fullCombo_, newRecord_;
+  Ref<GameObject> fullCombo_, newRecord_, newCombo_;
   Ref<GameObject> noRank_;  // kind words in place of a rank
   Ref<Text> record_;
   Ref<Image> rank_;
