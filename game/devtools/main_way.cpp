@@ -11,9 +11,9 @@
 #include "game/data/session/data_manager.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/screens/friends/friend_data_holder.h"
+#include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_info_view.h"
 #include "game/screens/gacha/gacha_setting.h"
-#include "game/screens/holders/gacha_data_holder.h"
 #include "game/screens/presents/present_screen.h"
 #include "game/screens/story/story_select_manager.h"
 

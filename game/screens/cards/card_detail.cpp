@@ -15,7 +15,7 @@
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/collection_screen.h"
-#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"

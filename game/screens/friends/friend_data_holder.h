@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/data/player/units/player_guest_extension.h"
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 NAMES(ExecResult, Success, Error_AlreadyFriend, Error_OverFriendCount, Error_OverFriendCountByGuest, Error)

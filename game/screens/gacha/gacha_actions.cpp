@@ -5,11 +5,11 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_info_view.h"
 #include "game/screens/gacha/gacha_page_popups.h"
 #include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/gacha/gacha_setting_popup.h"
-#include "game/screens/holders/gacha_data_holder.h"
 
 namespace Live {
 using Api::GachaSchedule;

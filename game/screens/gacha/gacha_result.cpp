@@ -8,9 +8,9 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
+#include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_report.h"
 #include "game/screens/gacha/staging/gacha_animation_card.h"
-#include "game/screens/holders/gacha_data_holder.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 

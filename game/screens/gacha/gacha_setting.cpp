@@ -5,7 +5,7 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/holders/gacha_data_holder.h"
+#include "game/screens/gacha/gacha_data_holder.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {

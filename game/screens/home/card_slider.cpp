@@ -4,10 +4,10 @@
 #include "engine/machine.h"
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/screens/idols.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {
@@ -47,8 +47,7 @@ void CharacterCardSlideView::OnFocused(int index) {
   rarity->sprite =
       BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
   cardName->text = card->CardName();
-  const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(card->CharacterId);
-  member->text = idol ? idol->Name() : "";
+  member->text = Idols::NameOf(card->CharacterId);
 }
 
 // ---- what it says

@@ -2,6 +2,7 @@
 
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/characters.h"
+#include "game/screens/idols.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -20,7 +21,7 @@ void SpeechBalloon::Show(int characterKeyId, const MessageId& words) {
   const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterKeyId>(characterKeyId);
   if (!person) return;
   name_->Say(MessageId(person->MbNameId));
-  plate_->color = Look::lines[Clamp(characterKeyId, 1, 5) - 1];
+  plate_->color = Idols::LineOf(characterKeyId);
   name_->color = Look::NameOn(characterKeyId);
   words_->Say(words);
   // A long line widens the balloon on the side that is away from its speaker.

@@ -5,11 +5,10 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/holders/member_data_holder.h"
-#include "game/screens/member/model/profile_board.h"
+#include "game/screens/idols.h"
+#include "game/screens/member/member_data_holder.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
-#include "game/ui/look.h"
 
 namespace Live {
 REGISTER(CharacterSelectScrollCell)
@@ -17,12 +16,11 @@ REGISTER(CharacterSelectScrollView)
 REGISTER(CharacterSelectScreen)
 
 void CharacterSelectScrollCell::Show(const MasterCharacter& idol, bool walks) {
-  constexpr const char* names[] = {"Akane", "Komomo", "Hina", "Midori", "Minato"};
-  const int id = idol.CharacterId, hearts = HeartsOf(id), line = Clamp(id, 1, 5) - 1;
+  const int id = idol.CharacterId, hearts = Idols::HeartsOf(id);
   name_->text = idol.Name();
-  instrument_->Say(MessageId(Format("Profile.{0}", names[line])));
+  instrument_->Say(Idols::InstrumentOf(id));
   hearts_->text = Format("Lv.{0}", hearts);
-  ImageUtility::LoadAsset(figure_, ImageUtility::ImageType::sd_l, {id, line % 3});
+  ImageUtility::LoadAsset(figure_, ImageUtility::ImageType::sd_l, {id, (id - 1) % 3});
   int had = 0, all = 0;
   for (const MasterCard* const card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(id)) {
     if (MasterCardUtility::AlreadyEvolve(card->CardRarity)) continue;
@@ -35,7 +33,7 @@ void CharacterSelectScrollCell::Show(const MasterCharacter& idol, bool walks) {
 
   // The first steps are the longest, and nobody ever arrives.
   const float way = 250 + 560 * float(hearts) / (float(hearts) + 120);
-  line_->color = Look::lines[line];
+  line_->color = Idols::LineOf(id);
   walk_.Stop();
   growth_.Stop();
   float& place = walker_->localPosition.x;
@@ -67,7 +65,7 @@ void CharacterSelectScreen::Show() {
   std::erase_if(shown, [=](const MasterCharacter* idol) { return team && idol->TeamId != team; });
   if (sort_->IsOn())
     std::ranges::stable_sort(shown, std::greater(),
-                             [](const MasterCharacter* idol) { return HeartsOf(idol->CharacterId); });
+                             [](const MasterCharacter* idol) { return Idols::HeartsOf(idol->CharacterId); });
   count_->Say("WRD70060019", {Format("{0}／{1}", shown.size(), all)});
   empty_->SetActive(shown.empty());
   idols_->walks = true;

@@ -1,7 +1,7 @@
 // How fond the five are of each other, and how many cards the player has, on the page of all members.
 #include "engine/text.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/member/model/profile_board.h"
+#include "game/screens/idols.h"
 
 namespace Live {
 class MemberTotals : public Component {
@@ -11,7 +11,7 @@ class MemberTotals : public Component {
   void Start() override {
     int all = 0;
     for (size_t i = 0; i < persons_.size(); ++i) {
-      const int hearts = HeartsOf(int(i) + 1);
+      const int hearts = Idols::HeartsOf(int(i) + 1);
       persons_[i]->text = std::to_string(hearts);
       all += hearts;
     }

@@ -14,7 +14,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/friends/friend_data_holder.h"
-#include "game/screens/holders/player_profile_data_holder.h"
+#include "game/screens/member/player_profile_data_holder.h"
 #include "game/ui/digits.h"
 #include "game/ui/popup/popup_manager.h"
 

@@ -4,8 +4,8 @@
 #include "engine/text.h"
 #include "game/api/api_call.h"
 #include "game/api/records/shop/shop.h"
-#include "game/screens/holders/item_data_holder.h"
 #include "game/screens/item_counter.h"
+#include "game/screens/shop/item_data_holder.h"
 
 namespace Live {
 // One kind of food with the number that the player wants to use.

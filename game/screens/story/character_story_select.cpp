@@ -6,6 +6,7 @@
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/screens/idols.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
 #include "game/sound/sound_utility.h"
@@ -18,17 +19,14 @@ REGISTER(CharacterStorySelect)
 using enum StoryData::Category;
 static constexpr StoryData::Category categories[] = {One, Card, Pair};
 static StoryData::CharacterStory& Focus() { return DataManager::Instance()->StoryData.character; }
-static const char* LineOf(int characterId) {
-  constexpr const char* names[] = {"poppy", "rose", "lemon", "mint", "lagoon"};
-  return names[size_t(std::max(characterId - 1, 0)) % std::size(names)];
-}
 
-void StoryPerson::Show(const MasterCharacter& character, const Color& color, bool hasNews) {
+void StoryPerson::Show(const MasterCharacter& character, bool hasNews) {
   characterId = character.CharacterId;
   ImageUtility::LoadAsset(face_, ImageUtility::ImageType::chr_sqm, {characterId, 1});
-  line_->color = color;
+  line_->color = Idols::LineOf(characterId);
   name_->text = character.Name();
-  name_->Object()->Parent()->Get<Plate>()->color = color;
+  name_->color = Look::NameOn(characterId);
+  name_->Object()->Parent()->Get<Plate>()->color = Idols::LineOf(characterId);
   new_->SetActive(hasNews);
 }
 
@@ -87,7 +85,7 @@ void CharacterStorySelect::UpdateTeam(int teamId) {
     const Ref<StoryPerson> person = Copy(person_, people_);
     const int id = character->CharacterId;
     person->Object()->SetActive(true);
-    person->Show(*character, FindColor(LineOf(id)), std::ranges::any_of(categories, [=](Category category) {
+    person->Show(*character, std::ranges::any_of(categories, [=](Category category) {
       return std::ranges::any_of(StoriesOf(id, category), &CommonStoryData::IsNew);
     }));
     persons_.push_back(person);
@@ -127,9 +125,8 @@ void CharacterStorySelect::UpdateBoard() {
   ShowReleased(released_, all_, stories);
   noStoryText_->SetActive(stories.empty());
 
-  const std::string line = LineOf(id);
-  storyScroll_->lineColor = lead_.back()->color = FindColor(line);
-  tint_->ChangeTo(FindColor(line + "-top"), FindColor(line + "-bottom"));
+  storyScroll_->lineColor = lead_.back()->color = Idols::LineOf(id);
+  tint_->ChangeTo(Idols::TintOf(id, "top"), Idols::TintOf(id, "bottom"));
   storyScroll_->Show(stories);
   for (const Ref<Stroke>& stroke : lead_) stroke->end = 0;
   drawing_.Stop();

@@ -17,7 +17,7 @@ class StoryPerson : public Component {
  public:
   int characterId = 0;
   Ref<Toggle> toggle;
-  void Show(const MasterCharacter& character, const Color& color, bool hasNews);
+  void Show(const MasterCharacter& character, bool hasNews);
 
  private:
   Ref<Plate> line_;

@@ -4,7 +4,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/evolve_board.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"

@@ -4,8 +4,8 @@
 
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/growth/practice_screen.h"
-#include "game/screens/holders/card_data_holder.h"
 #include "testing/played_game.h"
 
 namespace Live {

@@ -4,8 +4,8 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/cards.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/growth/materials.h"
-#include "game/screens/holders/card_data_holder.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"

@@ -5,7 +5,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {

@@ -4,8 +4,8 @@
 #include "game/data/master/queries/skills.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/live/screens/hud/skill_icons.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/growth/practice_screen.h"
-#include "game/screens/holders/card_data_holder.h"
 
 namespace Live {
 REGISTER(PracticeResult)

@@ -11,7 +11,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
-#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"

@@ -3,8 +3,8 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/growth/materials.h"
-#include "game/screens/holders/card_data_holder.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/digits.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
-#include "game/screens/holders/gacha_data_holder.h"
+#include "game/screens/gacha/gacha_data_holder.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {

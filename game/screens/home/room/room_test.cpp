@@ -8,7 +8,7 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
-#include "game/screens/home/room/profile_3d_script_manager.h"
+#include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/sound/sound_system.h"
 #include "testing/played_game.h"
 

@@ -9,7 +9,8 @@
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/home/room/profile_3d_script_manager.h"
+#include "game/screens/idols.h"
+#include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
@@ -20,10 +21,8 @@ namespace Live {
 REGISTER(CostumeChangeScene)
 REGISTER(PresentConfirmPopup)
 
-static std::string NameOf(int characterId) {
-  const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
-  return her ? her->Name() : "";
-}
+using Idols::NameOf;
+
 static void Tell(const char* message, const std::string& costume, const std::string& name) {
   GameSystem::Instance()->NotificationBar()->Notify(
       {Format(MessageManager::Instance()->GetRawMessage(message), costume, name)});
@@ -51,7 +50,7 @@ void CostumeChangeScene::Start() {
 void CostumeChangeScene::Choose(int person) {
   person_ = Visitor::Instance()->person = person;
   giveText_->Say("WRD70050056", {NameOf(person_)});
-  aboutLine_->color = Look::lines[Clamp(person_, 1, 5) - 1];
+  aboutLine_->color = Idols::LineOf(person_);
   speaking_.Stop();
   speech_->SetActive(false);
   shown_ = WornCostume();
@@ -159,7 +158,8 @@ Task CostumeChangeScene::ChangeTask(int costumeId) {
 Task CostumeChangeScene::Say(int costumeId) {
   const MessageId words(Format("Costume.{0}", costumeId));
   speaker_->text = NameOf(person_);
-  speaker_->Object()->Parent()->Get<Plate>()->color = Look::lines[Clamp(person_, 1, 5) - 1];
+  speaker_->color = Look::NameOn(person_);
+  speaker_->Object()->Parent()->Get<Plate>()->color = Idols::LineOf(person_);
   words_->Say(words);
   speech_->SetActive(costumeId / 100000 == person_);  // she has no words for those of others
   viewer_->Talk([=, this](Speech speech) { SoundSystem::Manager()->PlayCostumeVoice(person_, costumeId, speech); });
@@ -205,7 +205,7 @@ void PresentConfirmPopup::Open(int characterId, const MasterCostume& costume) {
   message_->Say("WRD80001187", {costume.CostumeName(), NameOf(characterId)});
   ImageUtility::LoadAsset(costume_, item_m, {int(ItemType::Costume), costume.CostumeId});
   ImageUtility::LoadAsset(member_, chr_sqm, {characterId, 1});
-  ring_->color = Look::lines[Clamp(characterId, 1, 5) - 1];
+  ring_->color = Idols::LineOf(characterId);
   if (const auto item = PlayerDataUtility::FindCostume(costume.CostumeId)) {
     has_->text = std::to_string(item->Count);
     next_->text = std::to_string(std::max(item->Count - 1, 0));

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
+#include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/friendships.h"
-#include "game/ui/look.h"
+#include "game/screens/idols.h"
 
 namespace Live {
 REGISTER(FriendshipIcon)
@@ -38,16 +38,13 @@ vec2 FriendshipPlaces::CharacterPosition(float angle, int level) {
   return vec2(std::cos(radians), std::sin(radians)) * Radius(level);
 }
 
-static Color ColorOf(int characterId) { return Look::lines[Clamp(characterId, 1, 5) - 1]; }
-
 // ---- what stands on the board
 
 void FriendshipIcon::Show(int characterId, int level) {
-  ring_->color = ColorOf(characterId);
+  ring_->color = Idols::LineOf(characterId);
   ImageUtility::LoadAsset(face_, ImageUtility::ImageType::chr_sqm, {characterId, 1});
   if (!name_) return;
-  const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
-  name_->text = her ? her->Name() : "";
+  name_->text = Idols::NameOf(characterId);
   level_->text = std::to_string(level);
 }
 
@@ -88,7 +85,7 @@ void FriendshipChart::CreateCharacterIcon(int mainCharacterId, const std::vector
     const Ref<FriendshipArrow> arrow = Copy(arrow_, icons_);
     arrow->Object()->SetActive(true);
     readable_.push_back(arrow->sign);
-    arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, ColorOf(person));
+    arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, Idols::LineOf(person));
     const Ref<FriendshipIcon> icon = Copy(icon_, icons_);
     icon->Object()->SetActive(true);
     readable_.push_back(icon->Object());

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
+#include "game/data/master/master_data_database.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/settings/local_data_manager.h"
-#include "game/ui/look.h"
+#include "game/screens/idols.h"
 
 namespace Live {
 REGISTER(MemberSelectPopup)
@@ -26,7 +26,7 @@ void MemberSelectPopup::Open(int mainCharacterId) {
     choice->Object()->localPosition.x = first + apart * (float(i) - float(idols.size() - 1) / 2);
     for (const Ref<VX::VX_ImageCustom>& face : choice->Object()->GetAllBelow<VX::VX_ImageCustom>(Search::All))
       ImageUtility::LoadAsset(face, ImageUtility::ImageType::chr_sqm, {id, 1});
-    choice->Object()->GetBelow("Ring")->Get<Plate>()->color = Look::lines[Clamp(id, 1, 5) - 1];
+    choice->Object()->GetBelow("Ring")->Get<Plate>()->color = Idols::LineOf(id);
     const bool isNew = !LocalDataManager::Instance()->FlagSaveManager().IsFlag(FlagKey, {id});
     choice->Object()->GetBelow("New")->SetActive(isNew && id != mainCharacterId);
     choice->Object()->SetActive(true);
@@ -54,19 +54,16 @@ void FriendshipOfTwoRewardPopup::Open(const Api::PlayerMemberRelationCharacter& 
   const FriendshipClass now = FriendshipClass::Of(one.CharacterId, one.TargetCharacterId, one.FriendshipLevel);
   class_->text = now.name;
   step_->text = std::to_string(now.step);
-  const auto name = [](int id) {
-    const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(id);
-    return her ? her->Name() : "";
-  };
+  using Idols::NameOf;
   const Api::PlayerMemberRelationCharacter* const both[] = {&one, &other};
   for (size_t i = 0; i < std::size(both); ++i) {
     members_[i]->Show(both[i]->CharacterId, 0);
-    names_[i]->Say("WRD70050061", {name(both[i]->CharacterId), name(both[i]->TargetCharacterId)});
+    names_[i]->Say("WRD70050061", {NameOf(both[i]->CharacterId), NameOf(both[i]->TargetCharacterId)});
     levels_[i]->text = Format("Lv.{0}", both[i]->FriendshipLevel);
     const float share =
         Clamp01(float(both[i]->FriendshipLevel) / float(std::max(MasterCommonUtility::GetMaxFriendshipLevel(), 1)));
     const Ref<GameObject> bar = bars_[i]->Object();
-    bars_[i]->color = Look::lines[Clamp(both[i]->CharacterId, 1, 5) - 1];
+    bars_[i]->color = Idols::LineOf(both[i]->CharacterId);
     if (i) Animate(bar, bar->anchorMax, vec2(share, 1), 0.6f, Ease::OutCubic);
     else Animate(bar, bar->anchorMin, vec2(1 - share, 0), 0.6f, Ease::OutCubic);
   }

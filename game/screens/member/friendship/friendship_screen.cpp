@@ -11,9 +11,9 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/idols.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
-#include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -22,16 +22,11 @@ REGISTER(FriendshipPairList)
 REGISTER(FriendshipScreen)
 
 using enum ImageUtility::ImageType;
-
-static std::string NameOf(int characterId) {
-  const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
-  return her ? her->Name() : "";
-}
+using Idols::NameOf;
 
 // ---- two by two
 
 void FriendshipPairCell::Show(const Api::PlayerCharacterFriendshipRelation& pair) {
-  constexpr const char* tints[] = {"poppy", "rose", "lemon", "mint", "lagoon"};
   const Api::PlayerMemberRelationCharacter both[] = {pair.CharacterRelationData, pair.TargetCharacterRelationData};
   const FriendshipClass now =
       FriendshipClass::Of(both[0].CharacterId, both[0].TargetCharacterId, both[0].FriendshipLevel);
@@ -39,8 +34,8 @@ void FriendshipPairCell::Show(const Api::PlayerCharacterFriendshipRelation& pair
   step_->text = std::to_string(now.step);
   const float all = float(std::max(both[0].FriendshipLevel + both[1].FriendshipLevel, 1));
   for (size_t i = 0; i < 2; ++i) {
-    const int person = Clamp(both[i].CharacterId, 1, 5);
-    fields_[i]->color = FindColor(Format("{0}-inset", tints[person - 1]));
+    const int person = both[i].CharacterId;
+    fields_[i]->color = Idols::TintOf(person, "inset");
     ImageUtility::LoadAsset(figures_[i], sd_l, {person, i ? 1 : 0});
     names_[i]->text = NameOf(person);
     levels_[i]->text = Format("Lv.{0}", both[i].FriendshipLevel);
@@ -50,7 +45,7 @@ void FriendshipPairCell::Show(const Api::PlayerCharacterFriendshipRelation& pair
       const Ref<Stroke>& half = lines_[size_t(line) * 2 + i];
       const float y = 14 * (float(std::min(now.step, steps) - 1) / 2 - float(line));
       half->Object()->SetActive(line < now.step);
-      half->color = Look::lines[person - 1];
+      half->color = Idols::LineOf(person);
       half->points = i ? std::vector<vec2>{{150, y}, {150 - 300 * share, y}}
                        : std::vector<vec2>{{-150, y}, {-150 + 300 * share, y}};
       half->end = 0;

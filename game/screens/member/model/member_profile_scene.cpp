@@ -3,11 +3,11 @@
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/home/room/profile_3d_script_manager.h"
+#include "game/screens/idols.h"
+#include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
-#include "game/ui/look.h"
 
 namespace Live {
 REGISTER(MemberProfileScene)
@@ -53,14 +53,12 @@ void MemberProfileScene::Choose(int person) {
   Visitor::Instance()->person = person;
   board_->UpdateView(person);
   ShowFavourite();
-  constexpr const char* tints[] = {"poppy", "rose", "lemon", "mint", "lagoon"};
-  const char* const tint = tints[person - 1];
-  field_->ChangeTo(FindColor(Format("{0}-top", tint)), FindColor(Format("{0}-bottom", tint)));
+  field_->ChangeTo(Idols::TintOf(person, "top"), Idols::TintOf(person, "bottom"));
   preview_->SetPerson(person);
   const auto fill = [this](const Color& color) {
     for (const Ref<Plate>& circle : circles_) Animate(circle, circle->color, color, 0.28f);
   };
-  Color hers = Look::lines[person - 1];
+  Color hers = Idols::LineOf(person);
   hers.a = 0.35f;
   fill(hers);
   const auto* const her = PlayerDataUtility::GetCharacterData(person);

@@ -9,7 +9,7 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/device/photo_storage.h"
-#include "game/screens/home/room/profile_3d_script_manager.h"
+#include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {

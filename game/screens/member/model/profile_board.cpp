@@ -1,29 +1,19 @@
 #include "game/screens/member/model/profile_board.h"
 
 #include "game/data/master/queries/characters.h"
-#include "game/data/player/player_data_utility.h"
-#include "game/ui/look.h"
+#include "game/screens/idols.h"
 
 namespace Live {
 REGISTER(ProfileBoard)
 
-int HeartsOf(int characterId) {
-  int hearts = 0;
-  const auto& known = PlayerDataUtility::Player().CharacterFriendshipList;
-  if (const auto found = known.find(characterId); found != known.end())
-    for (const Api::PlayerMemberRelation& other : found->second) hearts += other.FriendshipLevel;
-  return hearts;
-}
-
 void ProfileBoard::UpdateView(int characterId) {
-  constexpr const char* names[] = {"Akane", "Komomo", "Hina", "Midori", "Minato"};
   constexpr const char* words[] = {"akane", "komomo", "hina", "midori", "minato"};
   const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(characterId);
-  if (!her || characterId < 1 || size_t(characterId) > std::size(names)) return;
+  if (!her || characterId < 1 || size_t(characterId) > std::size(words)) return;
   name_->text = her->Name();
-  instrument_->Say(MessageId(Format("Profile.{0}", names[characterId - 1])));
+  instrument_->Say(Idols::InstrumentOf(characterId));
   letters_->sprite = BuiltIn<Sprite>(Format("look/words/{0}-white", words[characterId - 1]));
-  letters_->color = Look::lines[characterId - 1];
+  letters_->color = Idols::LineOf(characterId);
   introduction_->text = her->Introduction();
   birthday_->text = her->Birthday();
   constellation_->text = her->Constellation();
@@ -31,7 +21,7 @@ void ProfileBoard::UpdateView(int characterId) {
   height_->text = her->Height();
   measures_->text = her->Bwh();
   voiceBy_->text = her->Cv();
-  hearts_->text = Format("Lv.{0}", HeartsOf(characterId));
+  hearts_->text = Format("Lv.{0}", Idols::HeartsOf(characterId));
   const int abilities[] = {her->Studies, her->Sports, her->Sensibility, her->Life, her->Personality};
   for (size_t i = 0; i < gauges_.size() && i / 2 < std::size(abilities); ++i)
     gauges_[i]->anchorMax.x = float(abilities[i / 2]) / 5;

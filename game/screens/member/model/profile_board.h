@@ -20,6 +20,4 @@ class ProfileBoard : public Component {
   Ref<Text> hearts_;
   std::vector<Ref<GameObject>> gauges_;  // two for each ability: its bar and the end of the bar
 };
-
-int HeartsOf(int characterId);  // how fond she is of all the others
 }  // namespace Live

@@ -7,6 +7,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/session/data_manager.h"
+#include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -18,17 +19,15 @@ REGISTER(MemberNoteScreen)
 REGISTER(MemberNotePopup)
 using enum ImageUtility::ImageType;
 
-static Color ColorOf(int characterId) { return Look::lines[Clamp(characterId, 1, 5) - 1]; }
-
 // ---- a page on the line
 
 void MemberNoteScrollCell::ChangeView(int index, const MemberNoteEntry& entry) {
   constexpr float down[] = {0, 48, 12, 60, 28};
   const int person = entry.character->CharacterId;
-  ring_->color = plate_->color = ColorOf(person);
+  ring_->color = plate_->color = Idols::LineOf(person);
   ImageUtility::LoadAsset(face_, chr_sqm, {person, 1});
   name_->text = entry.character->Name();
-  name_->color = person == 1 || person == 5 ? kWhite : Color(Look::ink);
+  name_->color = Look::NameOn(person);
   page_->SetActive(entry.note.has_value());
   if (!top_) top_ = page_->localPosition.y;
   page_->localPosition.y = *top_ - down[index % 5];
@@ -115,7 +114,7 @@ void MemberNotePopup::Open(const MasterMemberNote& note, int number) {
   const bool isComic = MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic;
   title_->text = isComic ? note.ComicTitle() : note.SecretTitle();
   if (isComic) {
-    ring_->color = ColorOf(person);
+    ring_->color = Idols::LineOf(person);
     ImageUtility::LoadAsset(face_, chr_sqm, {person, 1});
     ImageUtility::LoadAsset(comic_, mn_comic, {note.MemberNoteId});
     for (size_t i = 0; i < covers_.size(); ++i)

@@ -13,8 +13,8 @@
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
-#include "game/screens/holders/in_game_data_holder.h"
 #include "game/screens/music/music_utility.h"
+#include "game/screens/music/prepare/in_game_data_holder.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {

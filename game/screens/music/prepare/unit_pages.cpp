@@ -1,7 +1,7 @@
 // A dot for each of the player's teams; that of the shown one is dark.
 #include "engine/image.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/holders/memory_data_holder.h"
+#include "game/screens/cards/memory_data_holder.h"
 #include "game/ui/look.h"
 
 namespace Live {

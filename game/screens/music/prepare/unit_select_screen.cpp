@@ -8,7 +8,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
-#include "game/screens/holders/memory_data_holder.h"
+#include "game/screens/cards/memory_data_holder.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"

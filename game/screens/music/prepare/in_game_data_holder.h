@@ -4,7 +4,7 @@
 //   holder->HoldData(this, [=, this](bool isDone) { Show(holder->GetGuestList()); });
 #pragma once
 
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 class InGameDataHolder final : public DataHolder<InGameDataHolder, SceneMenuType::InGame> {

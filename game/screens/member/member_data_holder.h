@@ -2,14 +2,13 @@
 #pragma once
 
 #include "game/data/master/tables/characters.h"
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 class MemberDataHolder final : public DataHolder<MemberDataHolder, SceneMenuType::Member> {
  public:
   std::vector<const MasterCharacter*> allHasCharacterDataList;  // those that the player has, in the order of lists
-  int SelectedCharacterId = 0;
-  std::optional<int> SelectedScrollDataIndex;  // where the list opens again
+  std::optional<int> SelectedScrollDataIndex;                   // where the list opens again
 
   void UpdateData();
 

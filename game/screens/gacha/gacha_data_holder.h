@@ -1,7 +1,7 @@
 // The last draw, which the screens of the gachas show one after the other.
 #pragma once
 
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 class GachaPrepareProcess;

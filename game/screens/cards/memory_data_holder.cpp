@@ -1,7 +1,8 @@
-#include "game/screens/holders/memory_data_holder.h"
+#include "game/screens/cards/memory_data_holder.h"
 
 #include <algorithm>
 
+#include "engine/machine.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_utility.h"
 
@@ -62,5 +63,39 @@ void MemoryDataHolder::SaveUnitData(Api::PlayerUnit unit, Ref<Thing> caller, Cal
     unit.CostumeIdList[i] = card ? card->CostumeId : 0;
   }
   StartTask(ApiCallManager::Instance()->CardUpdateUnit({std::move(unit)}, Ends(end, true), Ends(end, false)));
+}
+
+// ---- what machines do with it
+
+static MemoryDataHolder& Unit() { return *MemoryDataHolder::Instance(); }
+
+ACTION(LIVE_MemoryDataHolder_LoadData) { Unit().HoldData(); }
+ACTION(LIVE_MemoryDataHolder_InitCurrentUnitCardNoList) { Unit().InitCurrentUnitCardNoList(); }
+ACTION(LIVE_MemoryDataHolder_GetCurrentUnitCardNo, std::vector<int>& _cardNoList) {
+  _cardNoList = Unit().MainCurrentUnitCardNoList();
+}
+ACTION(LIVE_MemoryDataHolder_SetCurrentUnitCardNo, int _cardIndex, int _cardNo) {
+  Unit().SetMainCurrentUnitCardNo(_cardIndex, _cardNo);
+}
+ACTION(LIVE_MemoryDataHolder_IsChangeCurrentUnitCardNoList, bool& _result) {
+  _result = Unit().IsChangeCurrentUnitCardNoList();
+}
+ACTION(LIVE_MemoryDataHolder_IsEnableChangeUnitByCurrentUnitCardNoList, bool& _result) {
+  _result = Unit().IsEnableChangeUnitByCurrentUnitCardNoList();
+}
+STAYING_ACTION(LIVE_MemoryDataHolder_ChangeUnitByCurrentUnitCardNoList, EventName _successEvent,
+               EventName _errorEvent) {
+  Unit().ChangeUnitByCurrentUnitCardNoList(this,
+                                           [=, this](bool isDone) { Send(isDone ? _successEvent : _errorEvent); });
+}
+ACTION(LIVE_MemoryDataHolder_GetCurrentSelectedCardData, int& _unitNo, int& _CardIndex, int& _CardNo) {
+  _unitNo = Unit().currentUnitNo;
+  _CardIndex = Unit().currentCardIndex;
+  _CardNo = Unit().currentCardNo;
+}
+ACTION(LIVE_MemoryDataHolder_SetCurrentSelectedCardData, int _UnitNo, int _CardIndex, int _CardNo) {
+  Unit().currentUnitNo = _UnitNo;
+  Unit().currentCardIndex = _CardIndex;
+  Unit().currentCardNo = _CardNo;
 }
 }  // namespace Live

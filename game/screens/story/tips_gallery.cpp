@@ -5,10 +5,11 @@
 #include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tips.h"
-#include "game/data/master/queries/characters.h"
+#include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/tips.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/idols.h"
 #include "game/ui/look.h"
 #include "game/ui/scene/scene_base.h"
 
@@ -109,7 +110,8 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       });
       if (!i) cell->word->SetOn(true);
     }
-    content_->size.y = step * float(words.size());
+    constexpr float below = 120;  // of the list, which only high windows show
+    content_->size.y = step * float(words.size()) + below;
     CountNewWords();
   }
   void CountNewWords() {
@@ -146,10 +148,9 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
   void Explain(const MasterTips& tip) {
     const bool isRead = Flags().IsFlag(unlocked, {tip.TipsType, tip.CharacterId});
     explanation_->text = isRead ? tip.TipsText() : MessageManager::Instance()->GetRawMessage("WRD80001266");
-    const auto* const idol = MasterCharacterUtility::FetchMasterCharacter(tip.CharacterId);
-    name_->text = idol ? idol->Name() : "";
+    name_->text = Idols::NameOf(tip.CharacterId);
     name_->color = Look::NameOn(tip.CharacterId);
-    namePlate_->color = Look::lines[std::clamp(tip.CharacterId, 1, 5) - 1];
+    namePlate_->color = Idols::LineOf(tip.CharacterId);
     for (size_t i = 0; i < people_.size(); ++i) people_[i]->SetActive(int(i) + 1 == tip.CharacterId);
   }
 

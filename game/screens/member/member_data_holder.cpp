@@ -1,14 +1,22 @@
-// What machines do with the idols of whom the screens of members tell.
+#include "game/screens/member/member_data_holder.h"
+
 #include "engine/machine.h"
-#include "game/screens/holders/member_data_holder.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/screens/visitor.h"
 
 namespace Live {
+void MemberDataHolder::UpdateData() {
+  allHasCharacterDataList.clear();
+  for (const auto& character : PlayerDataUtility::GetCharacterDataList())
+    if (const MasterCharacter* const row = character.Master()) allHasCharacterDataList.push_back(row);
+}
+
+// ---- what machines do with it
+
 static MemberDataHolder& Members() { return *MemberDataHolder::Instance(); }
 
 ACTION(LIVE_MemberDataHolder_LoadData, EventName loadComplete) { Send(loadComplete); }  // they are always there
 ACTION(LIVE_MemberDataHolder_UpdateData) { Members().UpdateData(); }
-
-// ---- lists, in the order in which the player got to know them
 
 using Idols = std::vector<std::shared_ptr<MasterCharacter>>;
 
@@ -40,15 +48,14 @@ ACTION(LIVE_MemberDataHolder_GetCharacterIdListByDataList, const Idols& _charaDa
 // Leaves the rows as they are, for they are in their order already.
 ACTION(LIVE_MemberDataHolder_SortAndFilterCharacterDataList, [[maybe_unused]] const Idols& _charaDataList) {}
 
-// ---- the one whose page is open
-
+// The one whose pages open next.
 ACTION(LIVE_MemberDataHolder_SetSelectedCharacterId, int setCharacterId, int setScrollDataIndex) {
-  Members().SelectedCharacterId = setCharacterId;
+  Visitor::Instance()->person = setCharacterId;
   Members().SelectedScrollDataIndex = setScrollDataIndex;
 }
 ACTION(LIVE_MemberDataHolder_GetSelectedCharacterId, int& getCharacterId, bool& isExistScrollDataIndex,
        int& getScrollDataIndex) {
-  getCharacterId = Members().SelectedCharacterId;
+  getCharacterId = Visitor::Instance()->person;
   isExistScrollDataIndex = Members().SelectedScrollDataIndex.has_value();
   getScrollDataIndex = Members().SelectedScrollDataIndex.value_or(0);
 }

@@ -4,7 +4,7 @@
 #include "game/data/master/queries/strengthening.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/card_teller.h"
-#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 
 namespace Live {
 static CardDataHolder& Cards() { return *CardDataHolder::Instance(); }

@@ -1,4 +1,4 @@
-#include "game/screens/holders/card_data_holder.h"
+#include "game/screens/cards/growth/card_data_holder.h"
 
 #include <algorithm>
 

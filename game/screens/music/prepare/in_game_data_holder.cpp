@@ -1,4 +1,4 @@
-#include "game/screens/holders/in_game_data_holder.h"
+#include "game/screens/music/prepare/in_game_data_holder.h"
 
 namespace Live {
 void InGameDataHolder::HoldData(Ref<Thing> caller, Callback callback) {

@@ -1,7 +1,7 @@
 // The unit that the player edits. It changes on the server only when it is complete and the player has decided.
 #pragma once
 
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 class MemoryDataHolder final : public DataHolder<MemoryDataHolder, SceneMenuType::AnyType> {

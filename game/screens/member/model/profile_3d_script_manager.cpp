@@ -1,4 +1,4 @@
-#include "game/screens/home/room/profile_3d_script_manager.h"
+#include "game/screens/member/model/profile_3d_script_manager.h"
 
 #include <algorithm>
 

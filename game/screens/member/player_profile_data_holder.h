@@ -1,7 +1,7 @@
 // What the player has reached: how many songs, stories and cards.
 #pragma once
 
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 class PlayerProfileDataHolder final : public DataHolder<PlayerProfileDataHolder, SceneMenuType::None> {

@@ -3,7 +3,7 @@
 
 #include "game/data/player/item_data.h"
 #include "game/data/player/units/unit_utility.h"
-#include "game/screens/holders/data_holder.h"
+#include "game/screens/data_holder.h"
 
 namespace Live {
 class CardDataHolder final : public DataHolder<CardDataHolder, SceneMenuType::Card> {

@@ -1,0 +1,16 @@
+// What many screens show of each idol. `id` is her character id.
+#pragma once
+
+#include "engine/text.h"
+
+namespace Live {
+using namespace engine;
+
+namespace Idols {
+std::string NameOf(int id);              // empty if there is nobody
+MessageId InstrumentOf(int id);          // and her class
+int HeartsOf(int id);                    // how fond she is of all the others
+Color LineOf(int id);                    // she has one of the five lines
+Color TintOf(int id, const char* part);  // a pale color that goes with it: "top" or "bottom" of a field, "inset"
+}  // namespace Idols
+}  // namespace Live
