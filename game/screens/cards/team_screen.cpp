@@ -10,6 +10,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/memory_data_holder.h"
 #include "game/screens/cards/team_auto.h"
+#include "game/screens/cards/team_costumes.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
@@ -21,8 +22,7 @@ REGISTER(TeamScreen)
 static MemoryDataHolder& Team() { return *MemoryDataHolder::Instance(); }
 static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 
-// The places from left to right, as indexes of the team's cards.
-static constexpr size_t fromLeft[] = {4, 2, 0, 1, 3};
+static constexpr auto& fromLeft = UnitSelectScreen::places;
 
 void TeamPlace::Show(int cardNo) {
   const Api::PlayerCard* const card = cardNo ? PlayerDataUtility::FindPlayerCard(cardNo) : nullptr;
@@ -49,6 +49,7 @@ void TeamScreen::Awake() {
     else Show();  // there is always one
   });
   auto_->Clicked.Add(this, &TeamScreen::Recommend);
+  costumes_->Clicked.Add(this, &TeamScreen::Dress);
   reset_->Clicked.Add(this, [this] {
     Team().InitCurrentUnitCardNoList();
     Show();
@@ -91,6 +92,7 @@ void TeamScreen::Show() {
   growth_ = Animate(this, float(total_->value), float(strength[size_t(CardParameterType::All)]), 0.6f,
                     [this](float value) { total_->value = Round(value); });
   reset_->isUsable = Team().IsChangeCurrentUnitCardNoList();
+  costumes_->isUsable = !reset_->isUsable;  // new members wear what their cards show, until the team is saved
   use_->isUsable = Team().IsEnableChangeUnitByCurrentUnitCardNoList();
 }
 
@@ -118,6 +120,16 @@ void TeamScreen::Recommend() {
                                   Raw("WRD70050131"), {{Raw("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
   });
   wishes->Open();
+}
+void TeamScreen::Dress() {
+  const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(Team().currentUnitNo);
+  if (!unit) return;
+  const auto costumes = VX::VX_UI_PopupManager::CreateOncePopup<TeamCostumes>("dialogs/team-costumes");
+  costumes->Answered.Add(this, [this, costumes = costumes.Get()](bool isDecided) {
+    costumes->Close();
+    if (isDecided) Team().SaveUnitData(costumes->Unit(), this, [this](bool) { Show(); });
+  });
+  costumes->Open(*unit);
 }
 void TeamScreen::Use() {
   use_->isUsable = false;

@@ -22,7 +22,7 @@ class TeamPlace : public Component {
 
 class TeamScreen : public InstantBehaviour<TeamScreen> {
   FIELDS_OF(TeamScreen, Component, before_, after_, number_, name_, favourite_, places_, total_, attribute_, skill_,
-            explanation_, values_, auto_, reset_, use_)
+            explanation_, values_, auto_, costumes_, reset_, use_)
 
  public:
   void Awake() override;
@@ -33,6 +33,7 @@ class TeamScreen : public InstantBehaviour<TeamScreen> {
   void Turn(int by);  // to another team
   void Choose(size_t place);
   void Recommend();
+  void Dress();
   void Use();
 
   Ref<Button> before_, after_;
@@ -43,7 +44,7 @@ class TeamScreen : public InstantBehaviour<TeamScreen> {
   Ref<Image> attribute_;  // of the centre
   Ref<Text> skill_, explanation_;
   std::vector<Ref<Text>> values_;  // vocal, dance, visual, physical, mental and life
-  Ref<Button> auto_, reset_, use_;
+  Ref<Button> auto_, costumes_, reset_, use_;
   Tween growth_;
 };
 }  // namespace Live

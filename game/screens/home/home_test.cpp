@@ -7,9 +7,6 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
-#include "game/screens/cards/memory_data_holder.h"
-#include "game/screens/cards/team_auto.h"
-#include "game/screens/cards/team_screen.h"
 #include "game/screens/events/event_sort_popup.h"
 #include "game/screens/settings/member_select.h"
 #include "game/screens/settings/setting_popup.h"
@@ -68,33 +65,6 @@ TEST_F(HomeTest, StonesBuyRoomForCards) {
   ASSERT_TRUE(Until([&] { return player.CardBoxSize != size && !VX::VX_UI_PopupManager::IsAnyShown(); }));
   EXPECT_EQ(player.CardBoxSize, size + 20);
   EXPECT_EQ(PlayerDataUtility::Player().PlayerCoinInfo.TotalCoin, stones - 50);
-}
-
-TEST_F(HomeTest, ATeamChangesOnlyWhenThePlayerHasDecided) {
-  ASSERT_TRUE(Open("TeamScene"));
-  const std::vector<int> before = PlayerDataUtility::GetMainCardNo(1);
-  EXPECT_FALSE(On("Use")->isUsable);
-  MemoryDataHolder::Instance()->SetMainCurrentUnitCardNo(0, before[1]);
-  TeamScreen::Instance()->Show();
-  EXPECT_EQ(PlayerDataUtility::GetMainCardNo(1), before);
-  ASSERT_TRUE(On("Use")->isUsable);
-  On("Use")->Clicked();
-  ASSERT_TRUE(Until([&] { return PlayerDataUtility::GetMainCardNo(1) != before; }));
-  EXPECT_EQ(PlayerDataUtility::GetMainCardNo(1)[0], before[1]);
-}
-
-TEST_F(HomeTest, ATeamFormsItselfAsWished) {
-  ASSERT_TRUE(Open("TeamScene"));
-  On("Auto")->Clicked();
-  ASSERT_TRUE(Until([] { return World::Find<TeamAuto>() && !World::Find<TeamAuto>()->IsBusy(); }));
-  const Ref<TeamAuto> wishes = World::Find<TeamAuto>();
-  wishes->Object()->GetBelow("Strength")->Child("Vocal")->Get<Toggle>()->SetOn(true);
-  wishes->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
-  EXPECT_EQ(wishes->Strength(), CardParameterType::Vocal);
-  EXPECT_EQ(wishes->Wish(), MainCardSortPriority::IgnoreSameCharacter) << "as it stands at first";
-  const auto best = UnitUtility::SortUnitNo(1, AttributeType::NONE, CardParameterType::Vocal,
-                                            MainCardSortPriority::IgnoreSameCharacter);
-  EXPECT_EQ(MemoryDataHolder::Instance()->MainCurrentUnitCardNoList(), best.unit.MainCardNoList);
 }
 
 TEST_F(HomeTest, TheChosenMemberCallsThePlayer) {

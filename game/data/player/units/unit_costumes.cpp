@@ -72,4 +72,11 @@ bool UnitUtility::ChooseCostumes(Api::PlayerUnit& unit, CostumeAutoSelectPriorit
   }
   return false;
 }
+
+int UnitUtility::NextCostume(int characterId, int costumeId) {
+  const Costumes all = PlayerDataUtility::GetCharacterCostumeList(characterId);
+  if (all.empty()) return costumeId;
+  const auto now = std::ranges::find(all, costumeId, &MasterCostume::CostumeId);
+  return (now == all.end() || now + 1 == all.end() ? all.front() : *(now + 1))->CostumeId;
+}
 }  // namespace Live

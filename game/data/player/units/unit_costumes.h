@@ -1,4 +1,4 @@
-// Costumes for a whole unit.
+// Costumes for units.
 #pragma once
 
 #include "game/api/records/data/cards.h"
@@ -11,5 +11,6 @@ namespace UnitUtility {
 // Chooses them among those that the idols have. MatchCenter: the dress of the centre, for all who have it. RandomSame:
 // any dress that all have. False: not every idol has found one.
 bool ChooseCostumes(Api::PlayerUnit& unit, CostumeAutoSelectPriority wish);
+int NextCostume(int characterId, int costumeId);  // of hers, round and round
 }  // namespace UnitUtility
 }  // namespace Live

@@ -5,6 +5,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/player/units/unit_costumes.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
@@ -65,10 +66,7 @@ void VideoUnitScreen::Tap(size_t member) {
 }
 void VideoUnitScreen::ChangeCostume(size_t member) {
   auto& idol = Unit()[UnitSelectScreen::places[member]];
-  const std::vector<const MasterCostume*> all = PlayerDataUtility::GetCharacterCostumeList(idol.characterId);
-  if (all.empty()) return;
-  const auto now = std::ranges::find(all, idol.costumeId, &MasterCostume::CostumeId);
-  idol.costumeId = (now == all.end() || now + 1 == all.end() ? all.front() : *(now + 1))->CostumeId;
+  idol.costumeId = UnitUtility::NextCostume(idol.characterId, idol.costumeId);
   Show();
 }
 }  // namespace Live
