@@ -37,12 +37,16 @@ void Lyrics::LateUpdate() {
 
 void Lyrics::Build(Shape& shape) {
   Color back = Look::ink;
-  back.a = 0.78f;
-  shape.AddRound(Object()->Area(), {}, back, 1e4f);
+  back.a = 0.7f;
   constexpr float ahead[] = {-14, 8, -6, 16, -18};
   const float width = text_->WantedSize().x;
+  Rect panel = Object()->Area();  // no wider than the text: the dancers' feet are behind it
+  constexpr float margin = 36;
+  panel.min.x = -width / 2 - margin;
+  panel.size.x = width + 2 * margin;
+  shape.AddRound(panel, {}, back, 1e4f);
   for (size_t i = 0; i < 5; ++i) {
-    const float end = Clamp(width * sung_ + ahead[i] * Clamp01(sung_ * 8), 0, width), height = -16 - 4 * float(i);
+    const float end = Clamp(width * sung_ + ahead[i] * Clamp01(sung_ * 8), 0, width), height = -12 - 4 * float(i);
     if (end > 0)
       shape.AddStroke(std::array{vec2(-width / 2, height), vec2(end - width / 2, height)}, 2.5f, Look::lines[i]);
   }
