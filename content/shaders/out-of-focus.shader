@@ -1,8 +1,13 @@
-// A blurred picture over everything that is farther away than a plane across the view, or nearer.
+// A blurred picture over everything that is farther away than a plane across the view, or nearer. Its alpha tells how
+// much of it counts. The last two passes mark in alpha what is farther away.
 property _MainTex black
 property _ProjPosZ 0
 shared
 varying vec2 uv;
+vec4 Soft() {
+  vec4 soft = texture(_MainTex, uv);
+  return vec4(soft.rgb / max(soft.a, 0.01), 1) * 0.6;
+}
 pass
 blend over
 depth less
@@ -11,7 +16,7 @@ writes color
 vertex
 void main() { uv = _uv; gl_Position = vec4(_position.xy, _ProjPosZ, 1); }
 fragment
-void main() { _out = vec4(texture(_MainTex, uv).rgb, 1) * 0.6; }
+void main() { _out = Soft(); }
 pass
 blend over
 depth greater
@@ -20,4 +25,20 @@ writes color
 vertex
 void main() { uv = _uv; gl_Position = vec4(_position.xy, _ProjPosZ, 1); }
 fragment
-void main() { _out = vec4(texture(_MainTex, uv).rgb, 1) * 0.6; }
+void main() { _out = Soft(); }
+pass
+depth off
+cull off
+writes alpha
+vertex
+void main() { gl_Position = vec4(_position.xy, 0, 1); }
+fragment
+void main() { _out = vec4(0); }
+pass
+depth less
+cull off
+writes alpha
+vertex
+void main() { gl_Position = vec4(_position.xy, _ProjPosZ, 1); }
+fragment
+void main() { _out = vec4(1); }

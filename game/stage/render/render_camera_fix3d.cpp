@@ -13,7 +13,8 @@ REGISTER(RenderCameraFix3D)
 static constexpr int kReduction = 4;  // blurred pictures have a quarter of the size
 // Antialiasing by quality. Without samples the camera draws to the screen.
 static constexpr int kSamples[] = {0, 0, 2, 4};
-enum BlurPass { Gather, Across, Up, Shrink };
+enum BlurPass { Gather, Across, Up, Shrink, ShrinkMarked };
+enum CoverPass { Behind, Before, MarkNothing, MarkBehind };
 
 void RenderCameraFix3D::Awake() {
   instance_ = this;
@@ -64,23 +65,29 @@ void RenderCameraFix3D::Cover(Ref<Texture> blurred, float distance, int pass) {
   DrawFullScreen(blurred, picture_, cover_, pass);
 }
 
-enum CoverPass { Behind, Before };
-
 // A driver compiles a shader when it first draws with it, and a song has no time for that. Nothing lies beyond the end
 // of the view, or before its begin.
 void RenderCameraFix3D::Prepare() {
   if (!std::exchange(isNew_, false)) return;
+  SoftenBehind(camera_->far);
   Cover(soft_, camera_->far, Behind);
   Cover(soft_, camera_->near, Before);
   DrawFullScreen(picture_, screen_, blur_, Shrink);
+}
+
+// Whoever is nearer stays out of the blurred picture. Otherwise her colors would shine around her.
+void RenderCameraFix3D::SoftenBehind(float distance) {
+  Cover(soft_, distance, MarkNothing);
+  Cover(soft_, distance, MarkBehind);
+  DrawFullScreen(picture_, soft_, blur_, ShrinkMarked);
+  Blur(soft_, softer_, {1.0f});
 }
 
 // Two more planes farther away soften the change.
 void RenderCameraFix3D::BlurFar() {
   if (!RenderSceneParameter::IsEnabledDofFar()) return;
   const RenderSceneParameter& scene = *RenderSceneParameter::Instance();
-  DrawFullScreen(picture_, soft_, blur_, Shrink);
-  Blur(soft_, softer_, {1.0f});
+  SoftenBehind(scene.dofFarEnd);
   if (scene.dofFarKind == DofFarKind::High) Blur(soft_, softer_, {2.0f});
   for (const float distance : {1.0f, 1.35f, 1.8f}) Cover(soft_, scene.dofFarEnd * distance, Behind);
 }
@@ -94,6 +101,7 @@ void RenderCameraFix3D::BlurNear() {
 
 void RenderCameraFix3D::Finish() {
   if (!picture_) return;
+  DrawFullScreen(picture_, light_, blur_, Gather);  // before the alpha of the picture means something else
   Prepare();
   BlurFar();
   BlurNear();
@@ -102,7 +110,6 @@ void RenderCameraFix3D::Finish() {
   const auto scene = RenderSceneParameter::Instance();
   finish_->Set("_Strength", strength_);
   finish_->Set("_Grade", scene ? scene->ColorMatrix() : mat4(1));
-  DrawFullScreen(picture_, light_, blur_, Gather);
   Blur(light_, blurred_, {1.0f, 2.5f});
   const float blur = RenderSceneParameter::IsEnabledScreenBlur() ? Clamp01(scene->screenBlurRate) : 0;
   if (blur > 0) {  // the whole picture becomes soft

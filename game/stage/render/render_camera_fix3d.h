@@ -1,6 +1,6 @@
-// Finishes the picture of a stage: blurs what is far away, lets lights glow, draws the rays of the sun and grades the
-// colors, as the RenderSceneParameter says. Shaders write the intensity of the glow into alpha, so faces and clothes
-// stay sharp. With quality 0 and 1 the camera draws straight to the screen.
+// Finishes the picture of a stage: blurs what is far away, lets lights glow and grades the colors, as the
+// RenderSceneParameter says. Shaders write the intensity of the glow into alpha, so faces and clothes stay sharp. With
+// quality 0 and 1 the camera draws straight to the screen.
 #pragma once
 
 #include "engine/camera.h"
@@ -21,6 +21,7 @@ class RenderCameraFix3D : public Component {
  private:
   void Finish();
   void Prepare();
+  void SoftenBehind(float distance);
   void BlurFar();
   void BlurNear();
   void Cover(Ref<Texture> blurred, float distance, int pass);
