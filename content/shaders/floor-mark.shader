@@ -3,7 +3,7 @@ property _Soft 0.55
 property _ShaftTex white  // how far a lamp shines before it meets somebody
 property _ShaftMatrix matrix
 pass
-blend over
+blend oneMinusTargetColor oneMinusSourceAlpha  // light never burns a floor out
 writes color
 cull off
 shared

@@ -33,6 +33,8 @@ void main() {
   _out = vec4(texture(_MainTex, uv).rgb * color, 0);
 #if QUALITY > 0
   _out.rgb += texture(_gWashTex, vec2(wash.x, 0.5)).rgb * wash.y * (0.26 + 1.5 * _out.rgb);
+  // Bright walls keep their color in the light, and stay calmer than what is before them.
+  _out.rgb /= 1.0 + wash.y * max(max(max(_out.r, _out.g), _out.b) - 0.62, 0.0);
 #endif
 #if QUALITY > 1
   _out.a = _Glow * smoothstep(0.55, 0.9, max(_out.r, _out.g));

@@ -33,7 +33,7 @@ void main() {
   _out = vec4(sum / 8.0, 1);
 }
 pass
-blend add
+blend oneMinusTargetColor one  // never burns out
 depth off
 cull off
 writes color

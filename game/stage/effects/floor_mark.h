@@ -10,7 +10,7 @@ class FloorMark : public MeshRenderer {
   FIELDS_OF(FloorMark, MeshRenderer)
 
  public:
-  // halfSize.x is measured along `direction`, halfSize.y across it. A color without alpha is added to the floor, black
+  // halfSize.x is measured along `direction`, halfSize.y across it. A color without alpha lights the floor, black
   // with alpha darkens it.
   void Show(const vec3& position, const vec3& direction, vec2 halfSize, const Color& color);
   void Awake() override;

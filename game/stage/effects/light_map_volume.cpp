@@ -11,7 +11,7 @@
 namespace Live {
 REGISTER(LightMapVolume)
 
-static constexpr float kFloorLight = 0.52f;  // brightness of a spot with alpha 1
+static constexpr float kFloorLight = 0.9f;  // brightness of a spot with alpha 1
 static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
 
 void LightMapVolume::Awake() {

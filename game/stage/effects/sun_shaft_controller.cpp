@@ -70,7 +70,7 @@ void SunRays::Draw(Camera& camera) {
   const float radius = sun ? 3 * sun->Object()->localScale.x * camera.Projection()[1][1] / place.w : 0;
   material_->Set("_Center", vec4(place.x / place.w * 0.5f + 0.5f, place.y / place.w * 0.5f + 0.5f, radius, 0));
   material_->Set("_Color", sun ? vec4(vec3(sun->color), Clamp01(sun->backColorRate)) : vec4(0));
-  material_->Set("_Strength", sun && isNear ? std::min(1.6f * sun->intensity * sun->color.a, 2.0f) : 0);
+  material_->Set("_Strength", sun && isNear ? std::min(1.2f * sun->intensity * sun->color.a, 2.0f) : 0);
   enum Pass { Gather, Spread, Add };
   DrawFullScreen(camera.target, light_, material_, Gather);
   const float reach = sun ? Clamp(sun->scaleRate, 0.0f, 0.12f) : 0;
