@@ -100,11 +100,12 @@ void DanceCameraManager::Update() {
   CutTo(*clip, time);
 }
 
-// The camera starts at the dancer and moves away until she is visible from hat to shoes. Returns the field of view.
+// The camera starts before the dancer and moves away until she is visible from hat to shoes. Returns the field of view.
 float DanceCameraManager::FilmNearby(const GameObject& hips, double since) {
-  constexpr float distance = 3.7f, height = 1.73f, remaining = 0.9f;  // share of the way that is left after 1/60 s
-  const float away = distance * (1 - float(std::pow(remaining, 60 * (song_->Seconds() - since))));
-  const vec3 target = hips.Position() + vec3(0, 0.25f, 0), from(target.x, height, target.z + away);
+  constexpr float nearest = 1.7f, distance = 3.7f, height = 1.73f;
+  constexpr float remaining = 0.9f;  // share of the way that is left after 1/60 s
+  const float away = Lerp(distance, nearest, float(std::pow(remaining, 60 * (song_->Seconds() - since))));
+  const vec3 target = hips.Position() + vec3(0, 0.17f, 0), from(target.x, height, target.z + away);
   camera_->Object()->SetPosition(from);
   camera_->Object()->SetRotation(LookAlong(target - from));
   return 30;
