@@ -11,6 +11,7 @@ static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::b
   PackedClip packed;
   if (!FromJson(entry.about, packed)) Fail("its description cannot be read");
   std::vector<Clip::Track> tracks;
+  tracks.reserve(packed.tracks.size());
   const auto take = [&](std::vector<float>& into, uint64_t count) {
     if (count * sizeof(float) > bytes.size()) Fail("its keys are cut off");
     into.resize(count);

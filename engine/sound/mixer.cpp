@@ -96,7 +96,7 @@ static void WriteSettings() {
   static const int file = memfd_create("sound", MFD_CLOEXEC);
   constexpr std::string_view settings =
       "[general]\nchannels = stereo\nfrequency = 48000\nperiod_size = 480\nperiods = 3\nhrtf = false\nrt-prio = 1\n"
-      "[pulse]\nallow-moves = true\n";
+      "sends = 0\n[pulse]\nallow-moves = true\n";
   if (file < 0 || write(file, settings.data(), settings.size()) != ssize_t(settings.size()))
     LogWarning("the sound card gets no settings");
   else setenv("ALSOFT_CONF", Format("/proc/self/fd/{0}", file).c_str(), true);

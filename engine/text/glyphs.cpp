@@ -21,7 +21,7 @@ struct Page {
   Own<Texture> texture;
   std::vector<uint8_t> pixels;
   std::vector<Shelf> shelves;
-  int newFrom = Glyphs::kPage, newTo = 0;  // the rows of pixels that are not uploaded yet
+  int newFrom = Glyphs::kHigh, newTo = 0;  // the rows of pixels that are not uploaded yet
   int64_t lastUse = 0;
   bool isLeaving = false;
 };
@@ -56,30 +56,30 @@ bool FindPlace(Page& page, Glyph& glyph) {
     return true;
   };
   for (Shelf& shelf : page.shelves)
-    if (shelf.height >= height && shelf.height <= height + 4 && shelf.end + glyph.width <= Glyphs::kPage)
+    if (shelf.height >= height && shelf.height <= height + 4 && shelf.end + glyph.width <= Glyphs::kWide)
       return take(shelf);
   const int y = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
-  if (y + height > Glyphs::kPage) return false;
+  if (y + height > Glyphs::kHigh) return false;
   return take(page.shelves.emplace_back(Shelf{y, height}));
 }
 
 // Copies a glyph to a page. `from` is its first pixel, `stride` the length of a row.
 void Put(Glyph& glyph, const uint8_t* from, int stride) {
   glyph.page = 0;
-  if (glyph.width > Glyphs::kPage || glyph.height > Glyphs::kPage) glyph.width = glyph.height = 0;
+  if (glyph.width > Glyphs::kWide || glyph.height > Glyphs::kHigh) glyph.width = glyph.height = 0;
   if (!glyph.width || !glyph.height) return;
   for (auto at = pages.begin(); at != pages.end() && !glyph.page; ++at)
     if (!at->second.isLeaving && FindPlace(at->second, glyph)) glyph.page = at->first;
   if (!glyph.page) {
     glyph.page = ++lastPage;
     Page& page = pages[lastPage];
-    page.pixels.resize(size_t(Glyphs::kPage) * Glyphs::kPage);
-    page.texture = Texture::Make(Glyphs::kPage, Glyphs::kPage, Pixels::R8, std::as_bytes(std::span(page.pixels)));
+    page.pixels.resize(size_t(Glyphs::kWide) * Glyphs::kHigh);
+    page.texture = Texture::Make(Glyphs::kWide, Glyphs::kHigh, Pixels::R8, std::as_bytes(std::span(page.pixels)));
     FindPlace(page, glyph);
   }
   Page& page = pages[glyph.page];
   for (int row = 0; row < glyph.height; ++row)
-    std::memcpy(&page.pixels[size_t((glyph.y + row) * Glyphs::kPage + glyph.x)], from + row * stride,
+    std::memcpy(&page.pixels[size_t((glyph.y + row) * Glyphs::kWide + glyph.x)], from + row * stride,
                 size_t(glyph.width));
   page.newFrom = std::min(page.newFrom, glyph.y);
   page.newTo = std::max(page.newTo, glyph.y + glyph.height);
@@ -96,7 +96,7 @@ const Glyph& Find(const FontSign& sign, const GlyphKey& key, int spread) {
     glyph = {0, 0, 0, field.width, field.height, field.left, field.top, size, spread};
     Put(glyph, field.pixels.data(), field.width);
   } else if (const auto page = pages.find(glyph.page); page != pages.end() && page->second.isLeaving) {
-    Put(glyph, &page->second.pixels[size_t(glyph.y * Glyphs::kPage + glyph.x)], Glyphs::kPage);
+    Put(glyph, &page->second.pixels[size_t(glyph.y * Glyphs::kWide + glyph.x)], Glyphs::kWide);
   }
   if (glyph.page) pages[glyph.page].lastUse = Now.frame;
   return glyph;
@@ -121,10 +121,11 @@ Ref<Texture> Glyphs::Page(uint32_t page) {
 // When there are too many pages, the least recently used one is freed. All texts are rebuilt in the next frame, which
 // draws the glyphs that are still visible on other pages. If more is visible than fits, there is one more page.
 static void MakeRoom() {
-  static size_t most = 3;
+  constexpr size_t usual = 6;
+  static size_t most = usual;
   if (std::erase_if(pages, [](const auto& page) { return page.second.isLeaving; })) {
     std::erase_if(glyphs, [](const auto& glyph) { return glyph.second.page && !pages.contains(glyph.second.page); });
-    most = std::max<size_t>(3, pages.size());
+    most = std::max(usual, pages.size());
   }
   if (pages.size() <= most) return;
   const auto oldest = std::min_element(
@@ -142,10 +143,10 @@ void SendGlyphs() {
       page.newFrom = 0;
       page.newTo = page.shelves.back().y + page.shelves.back().height;
     }
-    const std::span rows(&page.pixels[size_t(page.newFrom) * Glyphs::kPage],
-                         size_t(page.newTo - page.newFrom) * Glyphs::kPage);
-    page.texture->Write(std::as_bytes(rows), 0, page.newFrom, Glyphs::kPage, page.newTo - page.newFrom);
-    page.newFrom = Glyphs::kPage;
+    const std::span rows(&page.pixels[size_t(page.newFrom) * Glyphs::kWide],
+                         size_t(page.newTo - page.newFrom) * Glyphs::kWide);
+    page.texture->Write(std::as_bytes(rows), 0, page.newFrom, Glyphs::kWide, page.newTo - page.newFrom);
+    page.newFrom = Glyphs::kHigh;
     page.newTo = 0;
   }
 }

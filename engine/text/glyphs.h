@@ -14,7 +14,7 @@ struct Glyph {
 };
 
 namespace Glyphs {
-inline constexpr int kPage = 2048;
+inline constexpr int kWide = 1024, kHigh = 2048;  // pixels of a page
 // Text up to this size in screen pixels has a field for each size, which makes it sharper. All larger sizes share a
 // field.
 inline constexpr float kExactUpTo = 24;

@@ -84,8 +84,8 @@ void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t outlineColor, 
     vec2 place = quad.corner + vec2(texels.x, -texels.y) * quad.texel;
     place.x += (place.y - quad.baseline) * quad.lean;
     const uint32_t its = gradient.size() < 4 ? color : Mixed(color, gradient[size_t(at.x + 2 * at.y)]);
-    shape.corners.push_back(
-        {vec3(place, 0), (vec2(glyph.x, glyph.y) + texels) / float(Glyphs::kPage), its, outlineColor, field});
+    shape.corners.push_back({vec3(place, 0), (vec2(glyph.x, glyph.y) + texels) / vec2(Glyphs::kWide, Glyphs::kHigh),
+                             its, outlineColor, field});
   }
   shape.AddTriangle(first, first + 1, first + 2);
   shape.AddTriangle(first, first + 2, first + 3);

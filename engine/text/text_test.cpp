@@ -122,10 +122,10 @@ TEST_F(TextTest, KeepsItsPictureWhenOthersNeedTheRoom) {
   const std::vector<uint8_t> before = Seen(0, -20, 100, 40);
   EXPECT_TRUE(std::any_of(before.begin(), before.end(), [](uint8_t light) { return light > 200; }));
   // The boxes are so wide that a few of them fill a page.
-  const auto page = [](uint32_t i) { return Glyphs::Shared({nullptr, i, 20}, true, false).page; };
+  const auto page = [](uint32_t i) { return Glyphs::Shared({nullptr, i, 10}, true, false).page; };
   const uint32_t first = page(0);
   EXPECT_EQ(page(0), first);
-  for (uint32_t i = 1; page(i) < first + 3; ++i) ASSERT_LT(i, 1000u);
+  for (uint32_t i = 1; page(i) < first + 6; ++i) ASSERT_LT(i, 1000u);
   for (int i = 0; i < 3; ++i) {
     Draw();
     const std::vector<uint8_t> now = Seen(0, -20, 100, 40);
