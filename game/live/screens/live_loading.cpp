@@ -39,12 +39,12 @@ void LiveLoading::Tell() {
 }
 
 void LiveLoading::Update() {
-  lines_->share = std::min(next, lines_->share + (next - lines_->share) * 0.05f + 0.004f);
+  lines_->share = std::min(next, lines_->share + (next - lines_->share) * 0.1f + 0.008f);
   number_->value = Round(lines_->share * 100);
 }
 
 Task LiveLoading::Close() {
-  constexpr double readTime = 1.5;
+  constexpr double readTime = 1;
   next = 1;
   co_await Until([this] { return number_->value == 100 && Now.time > since_ + readTime; });
   co_await wipe_->Cover();

@@ -24,6 +24,6 @@ TEST(LiveLoading, ThePageStaysUntilAllIsReadyAndRead) {
   loading->StartTask(loading->Close());
   while (page->IsActive()) World::Step();
   EXPECT_FLOAT_EQ(lines->share, 1);
-  EXPECT_GT(Now.time, opened + 1.5);
+  EXPECT_GT(Now.time, opened + 1);
   while (loading) World::Step();  // the last line has left the screen
 }
