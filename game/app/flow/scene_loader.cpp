@@ -66,6 +66,11 @@ static Task WaitForSomebody() {
 // What the next scene does when it is seen begins while the lines still run on, or while its parts still move in. Where
 // a change has failed they stay, as the field behind the question what to do.
 Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
+  if (manager_.CurrentSceneName() == "Master") {  // no other screen needs as much memory as a live
+    Answer<> isUnloaded;
+    VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
+    co_await isUnloaded;
+  }
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/device.h"
 #include "engine/program.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
@@ -143,7 +142,6 @@ Task MasterGameScene::FetchFiles() {
 Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
-  Device::ReturnFreeMemory();
   if (!loading_) co_return;
   if (!InGameCore::ChangeScene) co_await DrawAhead(Object());  // a scene change does this itself
   co_await stage_->Reveal();
@@ -152,7 +150,9 @@ Task MasterGameScene::PrepareScene() {
 Task MasterGameScene::ShowScene() {
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   if (loading_) co_await loading_->Close();
-  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll();  // what earlier screens have left in memory
+  Answer<> isUnloaded;  // what earlier screens have left in memory
+  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
+  co_await isUnloaded;
   Greet();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device.h"
 #include "engine/files.h"
 #include "game/framework/debug.h"
 #include "game/framework/utility/string_utility.h"
@@ -290,6 +291,7 @@ void VX_ResourceManager::ForceUnloadUnuseAll(std::function<void()> callback) {
 }
 Task VX_ResourceManager::Unloaded(std::function<void()> callback) {
   co_await Until([] { return !VX_AssetBundleManager::Instance()->IsUnloading(); });
+  Device::ReturnFreeMemory();
   if (callback) callback();
 }
 
