@@ -1,5 +1,6 @@
 #include "game/characters/character_manager.h"
 
+#include "engine/camera.h"
 #include "game/characters/ik/ik_controller.h"
 
 namespace Live {
@@ -36,6 +37,7 @@ Task CharacterManager::AddCharacter(Ref<CharacterUnit> unit, vec3 position, vec3
   unit->Object()->SetPosition(position);
   unit->Object()->SetLocalAngles(angles);
   co_await Assemble(unit);
+  if (unit) co_await DrawAhead(unit->Object());
   if (callback) callback();
 }
 

@@ -37,6 +37,7 @@ Task HomeManager::SetupStage() {
       homeStage_ = Copy(loaded, Object());
       for (const Ref<Renderer>& part : homeStage_->GetAllBelow<Renderer>(Search::All))
         part->Object()->layer = LayerOf("Room");
+      co_await DrawAhead(homeStage_, StillRoom::Picture());
     }
   }
   ChangePanel();

@@ -1,9 +1,16 @@
 #include "game/screens/home/room/still_room.h"
 
+#include "engine/world.h"
+
 #include "game/stage/render/render_util.h"
 
 namespace Live {
 REGISTER(StillRoom)
+
+Ref<Texture> StillRoom::Picture() {
+  const Ref<StillRoom> room = World::Find<StillRoom>();
+  return room ? room->camera_->target : nullptr;
+}
 
 void StillRoom::Awake() {
   RenderUtil::FitQuality(1);

@@ -15,6 +15,7 @@ class StillRoom : public Component {
  public:
   static constexpr int lateOrder = FrameOrder::extraCameras;
   static void Retake() { ++changes_; }  // the room has changed
+  static Ref<Texture> Picture();        // that the camera draws into; none: it draws on the screen
   void Awake() override;
   void LateUpdate() override;
 
