@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"
+#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
@@ -19,6 +20,7 @@ REGISTER(GachaResultAutoEffectPopup)
 REGISTER(GachaUsedAutoEffectPopup)
 
 using Api::GachaLotResult, Api::SimpleResponseGachaLot;
+using LimitBreakData = SimpleResponseGachaLot::LimitBreakData;
 using enum GachaLotAutoEffect;
 static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 static std::string WithRise(int after, int rise) {
@@ -66,8 +68,16 @@ void GachaResultAutoEffectCell::SetUpCell(const SimpleResponseGachaLot& drawn, c
   used_->Clicked.Add(this, [=, effect = data.AutoEffectType] {
     VX::VX_UI_PopupManager::CreateOncePopup<GachaUsedAutoEffectPopup>("dialogs/gacha-used")->Open(effect, used);
   });
-  if (data.AutoEffectType == Sell) ShowSold(*drawn.CardSellInfo);
-  else ShowGrown(drawn, data);
+  way_->Parent()->SetActive(data.AutoEffectType == Practice);
+  if (data.AutoEffectType == Sell) {
+    ShowSold(*drawn.CardSellInfo);
+  } else {
+    const Api::PlayerCard& card = *PlayerDataUtility::FindPlayerCard(data.CardNo);
+    ShowGrown(card);
+    const auto& broken = drawn.CardLimitBreakDataList;
+    if (data.AutoEffectType == Practice) ShowPractice(card, *drawn.CardStrengthenInfo);
+    else ShowLimitBreak(card, *std::ranges::find(broken, data.CardNo, &LimitBreakData::CardNo)->Info);
+  }
   Object()->SetActive(true);
   if (isOpen && fold_->isUsable) fold_->SetOn(true);
 }
@@ -86,44 +96,73 @@ void GachaResultAutoEffectCell::ShowSold(const Api::CardSellInfo& info) {
   change->localPosition += vec3(263, 16, 0);
   change->localScale = vec3(1.25f);
 }
-void GachaResultAutoEffectCell::ShowGrown(const SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data) {
-  const Api::PlayerCard& card = *PlayerDataUtility::FindPlayerCard(data.CardNo);
+void GachaResultAutoEffectCell::ShowGrown(const Api::PlayerCard& card) {
   const MasterCard& master = *MasterCardUtility::FetchMasterCard(card.CardId);
+  const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(master.CharacterId);
   ImageUtility::LoadAsset(image_, ImageUtility::ImageType::card_sqm, {card.CardId});
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
+  lock_->SetActive(card.ProtectFlag);
   name_->text = master.CardName();
-  rates_->text = "";
-  const MasterSkill* const skill = master.SkillId ? MasterSkillUtility::FetchMasterSkill(master.SkillId) : nullptr;
+  title_->text = Format("{0}　<size=18>{1}</size>", master.CardName(), idol ? idol->Name() : "");
+  level_->text =
+      Format("Lv.<size=26>{0}</size> /{1}", card.Level, MasterCardBaseUtility::FindMaxLevel(master.CardRarity));
+  fold_->Changed.Add(this, &GachaResultAutoEffectCell::Unfold);
+}
+void GachaResultAutoEffectCell::ShowPractice(const Api::PlayerCard& card, const Api::CardStrengthenInfo& info) {
+  before_->text = Format("Lv.{0}", info.BeforeLevel);
+  after_->text = Format("Lv.{0}", info.AfterLevel);
+  gain_->text = Format("+{0:N0} EXP", info.AfterExp - info.BeforeExp);
+  ShowFacts({{Raw("WRD70050017"), Format("{0} → {1}", info.BeforeLevel, info.AfterLevel)},
+             {"EXP", Format("+{0:N0}", info.AfterExp - info.BeforeExp)}});
+  ShowWay(card, info.BeforeLevel == info.AfterLevel ? info.BeforeExp : 0);
+  ShowValues(card, info.BeforeLevel, card.LimitBreak);
+  ShowSkill(card, info.BeforeSkillLevel);
+}
+void GachaResultAutoEffectCell::ShowLimitBreak(const Api::PlayerCard& card, const Api::CardLimitBreakInfo& info) {
+  const int rarity = MasterCardUtility::FetchMasterCard(card.CardId)->CardRarity;
+  const auto [before, after] = std::pair(info.BeforeLimitBreak, info.AfterLimitBreak);
+  before_->text = std::to_string(before);
+  after_->text = Format("{0} /{1}", after, MasterCardBaseUtility::FindMaxLimitBreak(rarity));
+  gain_->text = "";
+  using namespace MasterLimitBreakTableUtility;
+  const MasterLimitBreakTable from = FetchMasterLimitBreakTable(rarity, before),
+                              to = FetchMasterLimitBreakTable(rarity, after);
+  const auto rate = [](int now, int then) {
+    return Format(Raw("WRD80002055"), ConvertMasterRateToText(now), ConvertMasterRateToText(now - then));
+  };
+  ShowFacts({{Raw("WRD70050004"), Format("{0} → {1}", before, after)},
+             {Raw("WRD00001005"), rate(to.RateMoney, from.RateMoney)},
+             {Raw("WRD80001145"), rate(to.DropRateNormal + to.DropRateRare, from.DropRateNormal + from.DropRateRare)},
+             {Raw("WRD70040007"), rate(to.RateFriendship, from.RateFriendship)}});
+  ShowWay(card, card.Exp);
+  ShowValues(card, card.Level, before);
+  ShowSkill(card, card.SkillLevel);
+}
+void GachaResultAutoEffectCell::ShowFacts(const std::vector<std::pair<std::string, std::string>>& facts) {
+  for (size_t i = 0; i < facts_.size(); ++i) {
+    factNames_[i]->text = i < facts.size() ? facts[i].first : "";
+    facts_[i]->text = i < facts.size() ? facts[i].second : "";
+  }
+}
+// The bars begin at the old experience and run on to the new one.
+void GachaResultAutoEffectCell::ShowWay(const Api::PlayerCard& card, int expBefore) {
+  const int rarity = MasterCardUtility::FetchMasterCard(card.CardId)->CardRarity;
+  const int level = std::min(card.Level, MasterCardBaseUtility::FindMaxLevel(rarity) - 1);
+  const int from = MasterCardExpUtility::GetExp(rarity, level), to = MasterCardExpUtility::GetExp(rarity, level + 1);
+  const auto share = [=](int exp) { return Clamp01(float(exp - from) / float(std::max(to - from, 1))); };
+  for (const Ref<GameObject>& way : {way_, largeWay_}) {
+    way->anchorMax.x = share(expBefore);
+    Animate(way, way->anchorMax.x, share(card.Exp), 0.6f, Ease::OutCubic).After(0.3f);
+  }
+}
+void GachaResultAutoEffectCell::ShowSkill(const Api::PlayerCard& card, int levelBefore) {
+  const int id = MasterCardUtility::FetchMasterCard(card.CardId)->SkillId;
+  const MasterSkill* const skill = id ? MasterSkillUtility::FetchMasterSkill(id) : nullptr;
   skillName_->text = skill ? skill->SkillName() : "---";
   skillText_->text = skill ? skill->SkillText() : Raw("WRD80001176");
-  skillLevel_->text = skill ? Format("Lv.{0}", card.SkillLevel) : "";
-  if (data.AutoEffectType == Practice) {
-    const Api::CardStrengthenInfo& info = *drawn.CardStrengthenInfo;
-    before_->text = Format("Lv.{0}", info.BeforeLevel);
-    after_->text = Format("Lv.{0}", info.AfterLevel);
-    gain_->text = Format("+{0:N0} EXP", info.AfterExp - info.BeforeExp);
-    if (skill && info.AfterSkillLevel > info.BeforeSkillLevel)
-      skillLevel_->text = Format("Lv.{0} → {1}", info.BeforeSkillLevel, info.AfterSkillLevel);
-    ShowValues(card, info.BeforeLevel, card.LimitBreak);
-  } else {
-    const auto found =
-        std::ranges::find(drawn.CardLimitBreakDataList, data.CardNo, &SimpleResponseGachaLot::LimitBreakData::CardNo);
-    const auto [before, after] = std::pair(found->Info->BeforeLimitBreak, found->Info->AfterLimitBreak);
-    before_->text = std::to_string(before);
-    after_->text = Format("{0} /{1}", after, MasterCardBaseUtility::FindMaxLimitBreak(master.CardRarity));
-    gain_->text = "";
-    using namespace MasterLimitBreakTableUtility;
-    const MasterLimitBreakTable from = FetchMasterLimitBreakTable(master.CardRarity, before),
-                                to = FetchMasterLimitBreakTable(master.CardRarity, after);
-    const auto rate = [](const char* name, int now, int then) {
-      return Format("{0} ", Raw(name)) +
-             Format(Raw("WRD80002055"), ConvertMasterRateToText(now), ConvertMasterRateToText(now - then));
-    };
-    rates_->text = rate("WRD00001005", to.RateMoney, from.RateMoney) + "　" +
-                   rate("WRD80001145", to.DropRateNormal + to.DropRateRare, from.DropRateNormal + from.DropRateRare) +
-                   "　" + rate("WRD70040007", to.RateFriendship, from.RateFriendship);
-    ShowValues(card, card.Level, before);
-  }
-  fold_->Changed.Add(this, &GachaResultAutoEffectCell::Unfold);
+  skillLevel_->text = !skill                          ? ""
+                      : card.SkillLevel > levelBefore ? Format("Lv.{0} → {1}", levelBefore, card.SkillLevel)
+                                                      : Format("Lv.{0}", card.SkillLevel);
 }
 void GachaResultAutoEffectCell::ShowValues(const Api::PlayerCard& card, int levelBefore, int limitBreakBefore) {
   const MasterCard* const master = MasterCardUtility::FetchMasterCard(card.CardId);
@@ -135,8 +174,9 @@ void GachaResultAutoEffectCell::ShowValues(const Api::PlayerCard& card, int leve
   }
 }
 void GachaResultAutoEffectCell::Unfold(bool isOpen) {
-  constexpr float folded = 88, open = 264;
-  more_->SetActive(isOpen);
+  constexpr float folded = 88, open = 270;
+  small_->SetActive(!isOpen);
+  large_->SetActive(isOpen);
   Animate(Object(), Object()->size.y, isOpen ? open : folded, 0.28f, Ease::OutCubic);
 }
 

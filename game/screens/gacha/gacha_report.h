@@ -23,32 +23,46 @@ std::vector<Api::GachaLotResult> CreateUsedAutoEffectData(const Api::SimpleRespo
                                                           const GachaResultAutoEffectData& data);
 }  // namespace GachaDataUtility
 
-// A row. A touch unfolds it to all values of the card.
+// A row. A touch unfolds it to a large picture and all values of the card.
 class GachaResultAutoEffectCell : public Component {
-  FIELDS_OF(GachaResultAutoEffectCell, Component, bar_, kind_, image_, name_, before_, arrow_, after_, gain_, used_,
-            usedText_, more_, fold_, rates_, values_, skillName_, skillLevel_, skillText_)
+  FIELDS_OF(GachaResultAutoEffectCell, Component, bar_, kind_, used_, usedText_, fold_, small_, image_, name_, before_,
+            arrow_, after_, gain_, way_, large_, picture_, lock_, title_, level_, largeWay_, factNames_, facts_,
+            values_, skillName_, skillLevel_, skillText_)
 
  public:
   void SetUpCell(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data, bool isOpen);
 
  private:
   void ShowSold(const Api::CardSellInfo& info);
-  void ShowGrown(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data);
+  void ShowGrown(const Api::PlayerCard& card);
+  void ShowPractice(const Api::PlayerCard& card, const Api::CardStrengthenInfo& info);
+  void ShowLimitBreak(const Api::PlayerCard& card, const Api::CardLimitBreakInfo& info);
+  void ShowFacts(const std::vector<std::pair<std::string, std::string>>& facts);  // names and values
+  void ShowWay(const Api::PlayerCard& card, int expBefore);
   void ShowValues(const Api::PlayerCard& card, int levelBefore, int limitBreakBefore);
+  void ShowSkill(const Api::PlayerCard& card, int levelBefore);
   void Unfold(bool isOpen);
 
   Ref<Plate> bar_;
   Ref<Text> kind_;
+  Ref<Button> used_;
+  Ref<Text> usedText_;
+  Ref<Toggle> fold_;
+
+  Ref<GameObject> small_;  // the folded row
   Ref<VX::VX_ImageCustom> image_;
   Ref<Text> name_, before_;
   Ref<GameObject> arrow_;
   Ref<Text> after_, gain_;
-  Ref<Button> used_;
-  Ref<Text> usedText_;
-  Ref<Toggle> fold_;
-  Ref<GameObject> more_;  // what a touch unfolds
-  Ref<Text> rates_;
-  std::vector<Ref<Text>> values_;  // vocal, dance, visual, physical, mental and life
+  Ref<GameObject> way_;  // to the next level
+
+  Ref<GameObject> large_;  // the unfolded one
+  Ref<VX::VX_ImageCustom> picture_;
+  Ref<GameObject> lock_;
+  Ref<Text> title_, level_;
+  Ref<GameObject> largeWay_;
+  std::vector<Ref<Text>> factNames_, facts_;  // what has changed
+  std::vector<Ref<Text>> values_;             // vocal, dance, visual, physical, mental and life
   Ref<Text> skillName_, skillLevel_, skillText_;
 };
 
