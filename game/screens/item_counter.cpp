@@ -6,20 +6,8 @@ namespace Live {
 REGISTER(ItemCounter)
 
 void ItemCounter::Awake() {
-  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
-    button->Clicked.Add(this, [=, this] { Changed(way); });
-    button->onLongPress.Add(this, [=, this] { Count(way); });
-    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
-  }
-}
-void ItemCounter::Count(int way) {
-  counting_.Stop();
-  counting_ = StartTask([=, this]() -> Task {
-    for (;;) {
-      Changed(way);
-      co_await Seconds(0.05f);
-    }
-  });
+  minus_->onCount.Add(this, [this] { Changed(-1); });
+  plus_->onCount.Add(this, [this] { Changed(1); });
 }
 void ItemCounter::Show(const ItemData& item, bool hasRoom) {
   if (std::exchange(shownId_, item.ItemId) != item.ItemId) {

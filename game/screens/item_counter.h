@@ -17,13 +17,10 @@ class ItemCounter : public Component {
   void Show(const ItemData& item, bool hasRoom = true);  // hasRoom: there can be more of it
 
  private:
-  void Count(int way);
-
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Text> name_, held_;
   Ref<Ui::Digits> count_;
   Ref<VX::VX_Button> minus_, plus_;
-  TaskHandle counting_;
   int shownId_ = 0;
 };
 }  // namespace Live

@@ -47,22 +47,10 @@ void ExchangeItemPopup::ShowOffer() {
   ShowItem(reward_, reward);
   giveName_->text = ItemUtility::ToOneItemText(price);
   getName_->text = ItemUtility::ToOneItemText(reward);
-  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
-    button->Clicked.Add(this, [=, this] { Change(way); });
-    button->onLongPress.Add(this, [=, this] { Count(way); });
-    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
-  }
+  minus_->onCount.Add(this, [this] { Change(-1); });
+  plus_->onCount.Add(this, [this] { Change(1); });
   most_->Clicked.Add(
       this, [this] { Change(offer_.Possible(std::numeric_limits<int>::max()) - offer_.FeatureExchangeCount); });
-}
-void ExchangeItemPopup::Count(int way) {
-  counting_.Stop();
-  counting_ = StartTask([=, this]() -> Task {
-    for (;;) {
-      Change(way);
-      co_await Seconds(0.05f);
-    }
-  });
 }
 void ExchangeItemPopup::Change(int by) { Choose(std::max(1, offer_.FeatureExchangeCount + by)); }
 void ExchangeItemPopup::Choose(int times) {

@@ -33,13 +33,11 @@ class ExchangeItemPopup : public ExchangePopupBase {
   void ShowOffer() override;
   void Choose(int times) override;
   void Change(int by);
-  void Count(int way);  // while a button is held
 
   Ref<VX::VX_ImageCustom> reward_;
   Ref<Text> giveName_, getName_, give_, get_, number_;
   Ref<VX::VX_Button> minus_, plus_;
   Ref<Button> most_;
-  TaskHandle counting_;
 };
 
 class ExchangeCardPopup : public ExchangePopupBase {

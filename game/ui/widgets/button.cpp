@@ -3,13 +3,24 @@
 namespace VX {
 REGISTER(VX_Button)
 
+void VX_Button::Awake() {
+  Clicked.Add(this, [this] { onCount(); });
+  LongPressed.Add(this, [this] { counting_ = StartTask(Count()); });
+}
+Task VX_Button::Count() {
+  while (isUsable) {
+    onCount();
+    co_await Seconds(0.05f);
+  }
+}
+
 void VX_Button::OnHold(const Touch& touch) {
   longPress = LongPressEnable ? longPressDurationThreshold : 0;
   Button::OnHold(touch);
 }
 void VX_Button::OnUp(const Touch& touch) {
   Button::OnUp(touch);
-  onPushRelease();
+  counting_.Stop();
 }
 void VX_Button::OnClick(const Touch& touch) {
   if (LongPressedCancelClick) Button::OnClick(touch);

@@ -1,7 +1,6 @@
-// A button with events for a long press and for its release:
+// A button that can also be held:
 //
-//   plus_->onLongPress.Add(this, &NoteSpeed::BeginCounting);
-//   plus_->onPushRelease.Add(this, &NoteSpeed::EndCounting);
+//   plus_->onCount.Add(this, [this] { Change(1); });
 #pragma once
 
 #include "engine/button.h"
@@ -16,10 +15,15 @@ class VX_Button : public Button {
   float longPressDurationThreshold = 1;  // seconds
   bool LongPressedCancelClick = true;    // false lets the release of a long press count as a click
   Event<>& onLongPress = LongPressed;    // fires once during the press
-  Event<> onPushRelease;  // fires wherever the finger is, also when the button is hidden during the press
+  Event<> onCount;                       // fires with a click, and again and again while a usable button is held
 
+  void Awake() override;
   void OnHold(const Touch& touch) override;
   void OnUp(const Touch& touch) override;
   void OnClick(const Touch& touch) override;
+
+ private:
+  Task Count();
+  TaskHandle counting_;
 };
 }  // namespace VX

@@ -12,17 +12,17 @@
 using namespace VX;
 
 namespace {
-TEST(ButtonTest, TellsHoldsReleasesAndClicks) {
+TEST(ButtonTest, TellsHoldsAndClicksAndCounts) {
   struct Case {
     bool isLong, cancels, leaves;
     float seconds;
     std::string_view told;
   };
-  for (const Case& c : std::initializer_list<Case>{{true, true, false, 1.2f, "long release "},
-                                                   {true, false, false, 1.2f, "long release click "},
-                                                   {true, true, false, 0.8f, "release click "},
-                                                   {false, true, false, 1.2f, "release click "},
-                                                   {true, true, true, 1.2f, "release "}}) {
+  for (const Case& c : std::initializer_list<Case>{{true, true, false, 1.2f, "long "},
+                                                   {true, false, false, 1.2f, "long click "},
+                                                   {true, true, false, 0.8f, "click "},
+                                                   {false, true, false, 1.2f, "click "},
+                                                   {true, true, true, 1.2f, ""}}) {
     Screen::Open({});
     const auto canvas = GameObject::Make("canvas");
     canvas->Add<Canvas>();
@@ -33,14 +33,18 @@ TEST(ButtonTest, TellsHoldsReleasesAndClicks) {
     button->LongPressedCancelClick = c.cancels;
     std::string told;
     button->onLongPress.Add(button, [&] { told += "long "; });
-    button->onPushRelease.Add(button, [&] { told += "release "; });
     button->Clicked.Add(button, [&] { told += "click "; });
+    int count = 0;
+    button->onCount.Add(button, [&] { ++count; });
 
     FingerDown({0, 0});
     if (c.leaves) FingerMove({300, 0});
     StepSeconds(c.seconds);
     FingerUp({c.leaves ? 300 : 0, 0});
+    StepSeconds(0.2f);
     EXPECT_EQ(told, c.told) << c.seconds;
+    if (told.starts_with("long")) EXPECT_NEAR(count, 4, 2) << "it counts on until the finger leaves";
+    else EXPECT_EQ(count, c.leaves ? 0 : 1);
     canvas->Destroy();
     World::Step();
   }

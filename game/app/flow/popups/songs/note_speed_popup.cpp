@@ -15,11 +15,8 @@ void NoteSpeedPreview::EndGame() { TutorialNoteManager::RemoveInstance(); }
 
 void NoteSpeedAdjustPopup::OnAwake() {
   Base::OnAwake();
-  for (const auto& [button, way] : {std::pair(minus_, -1), {plus_, 1}}) {
-    button->Clicked.Add(this, [=, this] { ChangeSpeed(speed_ + way * SettingConst::DistanceNoteSpeed); });
-    button->onLongPress.Add(this, [=, this] { BeginCounting(way); });
-    button->onPushRelease.Add(this, [this] { counting_.Stop(); });
-  }
+  minus_->onCount.Add(this, [this] { ChangeSpeed(speed_ - SettingConst::DistanceNoteSpeed); });
+  plus_->onCount.Add(this, [this] { ChangeSpeed(speed_ + SettingConst::DistanceNoteSpeed); });
   scale_->Changed.Add(this, [this](float speed) { ChangeSpeed(Round(speed)); });
   default_->Clicked.Add(this, [this] {
     ChangeSpeed(SettingUtility::GetDefaultNoteSpeed(livePlayId_));
@@ -38,20 +35,7 @@ void NoteSpeedAdjustPopup::OnOpenBefore() {
   Base::OnOpenBefore();
   TutorialNoteManager::Instance()->StartAutoPlay(NotesType::Single, speed_);
 }
-void NoteSpeedAdjustPopup::OnCloseBefore() {
-  counting_.Stop();
-  Base::OnCloseBefore();
-}
 
-void NoteSpeedAdjustPopup::BeginCounting(int way) {
-  counting_.Stop();
-  counting_ = StartTask([=, this]() -> Task {
-    for (;;) {
-      ChangeSpeed(speed_ + way * SettingConst::DistanceNoteSpeed);
-      co_await Seconds(0.05f);
-    }
-  });
-}
 void NoteSpeedAdjustPopup::ChangeSpeed(int noteSpeed) {
   using namespace SettingConst;
   isDefault_ = false;

@@ -24,11 +24,9 @@ class NoteSpeedAdjustPopup : public NoteSpeedPreview {
  protected:
   void OnAwake() override;
   void OnOpenBefore() override;
-  void OnCloseBefore() override;
 
  private:
   void ChangeSpeed(int noteSpeed);
-  void BeginCounting(int way);
   void OnDecision();
 
   Ref<Ui::Digits> whole_, tenth_;
@@ -39,6 +37,5 @@ class NoteSpeedAdjustPopup : public NoteSpeedPreview {
   int livePlayId_ = 0;
   int speed_ = 0;           // tenths
   bool isDefault_ = false;  // the player wants the usual speed, whatever that is
-  TaskHandle counting_;
 };
 }  // namespace Live
