@@ -36,9 +36,12 @@ void StoneShop::Start() {
   navigator_->Change(minato, shopVoice, 0);
   StartTask(Load());
 }
+// The dialogs on this screen spend stones, too.
 void StoneShop::Update() {
   const Api::PlayerCoinInfo& coins = DataManager::Instance()->PlayerData.PlayerCoinInfo;
-  held_->text = Format(Raw("WRD70080022"), Format("{0:N0}", coins.PaidCoin), Format("{0:N0}", coins.FreeCoin));
+  const std::pair kinds(coins.PaidCoin, coins.FreeCoin);
+  if (std::exchange(shown_, kinds) == kinds) return;
+  held_->Say("WRD70080022", {Format("{0:N0}", coins.PaidCoin), Format("{0:N0}", coins.FreeCoin)});
 }
 
 Task StoneShop::Load() {

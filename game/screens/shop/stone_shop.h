@@ -50,6 +50,7 @@ class StoneShop : public Component {
   Ref<NavigateCharacterManager> navigator_;
 
   std::vector<Offer> offers_;
+  std::pair<int, int> shown_{-1, -1};  // paid and free stones
   bool isBusy_ = false;
 };
 }  // namespace Live
