@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
-#include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/item_received_popup.h"
+#include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/services/live_web_view.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/screens/events/event_intro.h"
@@ -34,7 +33,7 @@ void EventRoadReward::Show(const EventAchieveRewardData& reward, int points, boo
 
 void EventTop::Start() {
   const EventData event = EventUtility::FindEventData(DataManager::Instance()->EventPrepareData.EventId);
-  help_->Clicked.Add(this, &EventTop::OpenRules);
+  help_->Clicked.Add(this, [] { ReadPage(NetworkSetting::EventMarathonHelpUrl())->CheckMessages(); });
   toMissions_->Clicked.Add(this, [] { Visitor::Instance()->missions = MissionCategory::Event; });
   ShowEvent(event);
   StartTask(Greet(event));
@@ -54,14 +53,6 @@ Task EventTop::Greet(EventData event) {
   }
   EventIntro::Open(event);
 }
-void EventTop::OpenRules() {
-  const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");
-  dialog->Answered.Add(dialog, [dialog](bool) { dialog->Close(); });
-  dialog->Open();
-  const Ref<LIVEWebView> page = dialog->Object()->GetBelow<LIVEWebView>();
-  page->CheckMessages();
-  page->OpenWebView(NetworkSetting::EventMarathonHelpUrl());
-}
 
 void EventTop::ShowEvent(const EventData& event) {
   const EventPrepareData& own = DataManager::Instance()->EventPrepareData;
@@ -72,6 +63,7 @@ void EventTop::ShowEvent(const EventData& event) {
   const auto moment = [](int64_t time) { return Format("{0:M/d HH:mm}", Date{time, DataManager::CurrentTimeSpan}); };
   period_->text = moment(event.StartTime) + "～" + moment(event.PlayEndTime);
   secondHalf_->SetActive(event.GetEventState() == EventState::NowOpen_After);
+  itemName_->text = event.EventItemName();
   items_->text = Format("{0:N0}", own.EventItemCount);
   ranking_->text = own.PointRank > 0 && own.Point > 0 ? Format(TextOf("WRD70100015"), Format("{0:N0}", own.PointRank))
                                                       : TextOf("WRD70100002");

@@ -24,8 +24,8 @@ class EventRoadReward : public Component {
 };
 
 class EventTop : public Component {
-  FIELDS_OF(EventTop, Component, background_, logo_, period_, secondHalf_, item_, items_, help_, points_, next_, way_,
-            member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_, toMissions_)
+  FIELDS_OF(EventTop, Component, background_, logo_, period_, secondHalf_, item_, itemName_, items_, help_, points_,
+            next_, way_, member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_, toMissions_)
 
  public:
   void Start() override;
@@ -35,13 +35,12 @@ class EventTop : public Component {
   void ShowRoad(const EventData& event);
   void ShowSong(const EventData& event);
   Task Greet(EventData event);
-  void OpenRules();
 
   Ref<VX::VX_ImageCustom> background_, logo_;
   Ref<Text> period_;
   Ref<GameObject> secondHalf_;
   Ref<VX::VX_ImageCustom> item_;
-  Ref<Text> items_;
+  Ref<Text> itemName_, items_;
   Ref<Button> help_;
   Ref<GameObject> board_;  // with the points, beside her
   Ref<Ui::Counter> points_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/stroke.h"
+#include "game/ui/effects/calm.h"
 #include "game/ui/look.h"
 
 namespace Ui {
@@ -11,7 +12,7 @@ REGISTER(Band)
 void Band::OnEnable() {
   for (size_t i = 0; i < count; ++i) {
     ways_[i].Stop();
-    drawn_[i] = begin;
+    drawn_[i] = isCalm ? 1 : begin;
     ways_[i] = Animate(this, drawn_[i], 1, seconds, Ease::InOutCubic).After(after + 0.03f * float(i));
   }
 }

@@ -1,11 +1,13 @@
 #include "game/ui/effects/rise.h"
 
 #include "engine/canvas.h"
+#include "game/ui/effects/calm.h"
 #include "game/ui/sheets.h"
 
 namespace Ui {
 REGISTER(Rise)
 
+vec3 Rise::Away() const { return isCalm ? place_ : place_ - vec3(way, 0); }
 void Rise::Awake() { place_ = Object()->localPosition; }
 void Rise::OnEnable() { Enter(); }
 Task Rise::OnActiveEnd() {
@@ -19,7 +21,7 @@ void Rise::Enter() {
   move_.Stop();
   group->alpha = 0;
   if (std::exchange(hasLeft_, false)) group->isTouchable = wasTouchable_;
-  Object()->localPosition = place_ - vec3(way, 0);
+  Object()->localPosition = Away();
   fade_ = Animate(group, group->alpha, 1, seconds, Ease::OutCubic).After(after);
   move_ = Animate(Object(), Object()->localPosition, place_, seconds, Ease::OutQuart).After(after);
   if (const Ref<Sheets> sheets = Object()->Get<Sheets>()) sheets->ComeOut();
@@ -31,6 +33,6 @@ void Rise::Leave() {
   move_.Stop();
   if (!std::exchange(hasLeft_, true)) wasTouchable_ = std::exchange(group->isTouchable, false);
   fade_ = Animate(group, group->alpha, 0, seconds, Ease::InCubic);
-  move_ = Animate(Object(), Object()->localPosition, place_ - vec3(way, 0), seconds, Ease::InCubic);
+  move_ = Animate(Object(), Object()->localPosition, Away(), seconds, Ease::InCubic);
 }
 }  // namespace Ui

@@ -22,6 +22,7 @@ class Rise : public Component, public VX::IOnActiveEnd {
   void Leave();  // hides the object until the next Enter
 
  private:
+  vec3 Away() const;  // where it comes from, and goes to
   vec3 place_{0};
   Tween fade_, move_;
   bool hasLeft_ = false, wasTouchable_ = true;  // what is hidden takes no touches; Enter gives them back

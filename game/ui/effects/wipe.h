@@ -1,4 +1,4 @@
-// Five thick lines that cover the screen from the left, and later run off to the right.
+// Five thick lines that cover the screen from the left, and later run off to the right. Calm ones fade in and out.
 #pragma once
 
 #include "engine/stroke.h"
@@ -14,6 +14,7 @@ class Wipe : public Component {
   Task Uncover();
 
  private:
+  Task Fade(float from, float to);
   std::vector<Ref<Stroke>> lines_;  // from top to bottom
 };
 }  // namespace Ui

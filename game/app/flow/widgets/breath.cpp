@@ -5,6 +5,7 @@
 #include "engine/object.h"
 #include "game/framework/words.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/effects/calm.h"
 
 namespace Live {
 class Breath : public Component {
@@ -14,7 +15,7 @@ class Breath : public Component {
   float most = 0.1f;  // how much larger it becomes
   void Update() override {
     const double angle = 2 * std::numbers::pi * SoundSystem::Manager()->Beat() / 4;
-    Object()->localScale = vec3(vec2(1 + most * float(0.5 - 0.5 * std::cos(angle))), 1);
+    Object()->localScale = vec3(vec2(1 + (Ui::isCalm ? 0 : most) * float(0.5 - 0.5 * std::cos(angle))), 1);
   }
 };
 REGISTER(Breath)

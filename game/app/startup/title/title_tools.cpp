@@ -144,8 +144,8 @@ ACTION(LIVE_Title_GetTitleCallCharacterId, int& characterId, EventName onSucceed
 
 // ---- the menu
 
-void ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent,
-              std::function<void()> closed) {
+Ref<LIVEWebView> ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent,
+                          std::function<void()> closed) {
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");
   dialog->Answered.Add(dialog, [me = dialog.Get()](bool) { me->Close(); });
   if (closed) dialog->ClosedEvent.Add(dialog, closed);
@@ -153,6 +153,7 @@ void ReadPage(const std::string& address, const std::vector<std::pair<std::strin
   const Ref<LIVEWebView> page = dialog->Object()->GetBelow<LIVEWebView>(Search::All);
   if (sent.empty()) page->OpenWebView(address);
   else page->OpenWebViewPost(address, sent);
+  return page;
 }
 
 void Speak(GameConst::Language language) {

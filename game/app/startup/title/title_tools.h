@@ -3,6 +3,7 @@
 
 #include "game/app/flow/category_singleton.h"
 #include "game/data/config/game_const.h"
+#include "game/data/services/live_web_view.h"
 
 namespace Live {
 class CacheClearManager final : public CategorySingleton<CacheClearManager> {
@@ -31,9 +32,10 @@ class PlayerDataInitializeManager final : public CategorySingleton<PlayerDataIni
 
 void AskToRepair();  // whether to delete the downloads, which leads to the title
 
-// Shows a page of the server in a dialog. `sent`: values for it. `closed` is called when the player has left it.
-void ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent = {},
-              std::function<void()> closed = nullptr);
+// Shows a page of the server in a dialog. `sent`: values for it. `closed` is called when the player has left it. Within
+// the game, pages may also lead to its screens: ReadPage(address)->CheckMessages().
+Ref<LIVEWebView> ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent = {},
+                          std::function<void()> closed = nullptr);
 void Speak(GameConst::Language language);
 int ChooseCharacterId();  // one of the idols by chance; -1 before the first download
 }  // namespace Live

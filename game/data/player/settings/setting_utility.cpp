@@ -9,6 +9,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/screen_utility.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/effects/calm.h"
 #include "game/ui/popup/modal_manager.h"
 
 namespace Live::SettingUtility {
@@ -28,9 +29,16 @@ void ApplySoundVolumeAll() {
   apply(SoundType::Voice, settings.isMuteSystemVoiceVolume, settings.systemVoiceVolume);
 }
 
+static constexpr std::string_view calm = "Calm";
+bool IsCalm() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(calm, {1}); }
+void SetCalm(bool isCalm) {
+  LocalDataManager::Instance()->FlagSaveManager().FlagChange(isCalm, calm, {1});
+  Ui::isCalm = isCalm;
+}
 void ApplySettingAll(bool isCallStartBefore) {
   if (!isCallStartBefore) Utility::ScreenUtility::SetOrientation(SaveData().screenOrientation);
   DataManager::Instance()->ApplyDanceModeSpec();
+  Ui::isCalm = IsCalm();
   ApplySoundVolumeAll();
 }
 

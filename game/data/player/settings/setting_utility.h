@@ -8,6 +8,8 @@ namespace Live::SettingUtility {
 inline SettingData& SaveData() { return LocalDataManager::Instance()->localData.settingData; }
 void Save();  // only if a setting has changed
 
+bool IsCalm();  // the player wants less movement
+void SetCalm(bool isCalm);
 void ApplySettingAll(bool isCallStartBefore);  // true: before the first scene, which turns the screen itself
 void ApplySoundVolumeAll();                    // of the menus; a live reads its own volumes when it plays
 // The timing of notes and touches. During a test live it is the unsaved one of the settings screen.
