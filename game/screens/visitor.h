@@ -14,6 +14,7 @@ class Visitor final : public VX::SingletonBehaviour<Visitor> {
   CardChoice choice;
   vec2 albumPosition{0};
   MissionCategory missions = MissionCategory::Daily;  // the tab on which the missions open next
+  int eventPeriod = 0;  // the eventCalendarId of the period whose event stories open next; 0: all of them
 };
 
 // Plays a voice line of a card, and downloads it first if necessary. It stops when `asking` is destroyed.

@@ -5,6 +5,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/screens/events/event_way.h"
+#include "game/screens/visitor.h"
 
 namespace Live {
 REGISTER(EventPeriod)
@@ -20,6 +21,7 @@ void EventPeriod::Choose() { Object()->Get<Toggle>()->SetOn(true); }
 
 void EventPeriod::Show(const EventCalendarData& period, const std::vector<EventData>& events) {
   constexpr float lineHeights[] = {33, 11, -11, 22, 0};  // where the notes stand
+  calendarId_ = period.eventCalendarId;
   months_->text = period.ToString(EventCalendarData::TextType::Short);
   const float width = Object()->Area().size.x;
   size_t count = 0;
@@ -33,7 +35,7 @@ void EventPeriod::Show(const EventCalendarData& period, const std::vector<EventD
     ImageUtility::LoadAsset(note->GetBelow<VX::VX_ImageCustom>(), ImageUtility::ImageType::evt_item, {event.EventId});
   }
   Object()->Get<Toggle>()->isUsable = count > 0;
-  if (count) ImageUtility::LoadAsset(banner_, ImageUtility::ImageType::evt_bnr, {latest_.EventId, 1});
+  if (count) ImageUtility::LoadAsset(banner_, ImageUtility::ImageType::evt_bnr, {latest_.EventId, 0});
 }
 
 void EventCalendar::Start() {
@@ -47,21 +49,33 @@ void EventCalendar::Start() {
     for (size_t quarter = 0; quarter < row->periods.size(); ++quarter) {
       const Ref<EventPeriod> period = row->periods[quarter];
       period->Show(calendar[i - 4 + quarter], events);
-      period->Chosen.Add(this, [this, period] {
-        chosen_ = period;
-        const int current = EventUtility::FindCurrentEventData().EventId;
-        visit_->isUsable =
-            current && period->Latest().EventId == current && GameManager::Instance()->IsThere("EventMarathonTopScene");
-      });
+      period->Chosen.Add(this, [this, period] { Choose(period); });
       all.push_back(period);
     }
   }
   empty_->SetActive(all.empty());
-  visit_->isUsable = false;
-  visit_->Clicked.Add(this, [this] { EventUtility::ChangeSceneToEventTop(chosen_->Latest().EventId); });
+  all_->isUsable = visit_->isUsable = !all.empty();
+  all_->Changed.Add(this, [this](bool isOn) {
+    if (isOn) Choose(nullptr);
+  });
+  visit_->Clicked.Add(this, &EventCalendar::Visit);
   const auto latest = std::ranges::max_element(all, {}, [](const Ref<EventPeriod>& period) {
     return period->Latest().EventId ? period->Latest().StartTime : 0;
   });
   if (latest != all.end() && (*latest)->Latest().EventId) (*latest)->Choose();
+}
+
+bool EventCalendar::IsCurrent() const {
+  const int current = EventUtility::FindCurrentEventData().EventId;
+  return current && chosen_ && chosen_->Latest().EventId == current;
+}
+void EventCalendar::Choose(const Ref<EventPeriod>& period) {
+  chosen_ = period;
+  visit_->Object()->GetBelow<Text>(Search::All)->Say(IsCurrent() ? MessageId("WRD70080044") : MessageId("WRD70100009"));
+}
+void EventCalendar::Visit() {
+  if (IsCurrent()) return EventUtility::ChangeSceneToEventTop(chosen_->Latest().EventId);
+  Visitor::Instance()->eventPeriod = chosen_ ? chosen_->CalendarId() : 0;
+  GameManager::Instance()->ChangeScene("EventStoryScene");
 }
 }  // namespace Live

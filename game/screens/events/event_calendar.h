@@ -1,5 +1,5 @@
-// All events that there have been, year by year: notes on five lines. A tap on a quarter shows its event, and the
-// present one can be visited.
+// All events that there have been, year by year: notes on five lines. A tap on a quarter shows its event. The present
+// one can be visited, and the stories of all others can be read.
 #pragma once
 
 #include "engine/button.h"
@@ -18,6 +18,7 @@ class EventPeriod : public Component {
   void Awake() override;
   void Show(const EventCalendarData& period, const std::vector<EventData>& events);
   const EventData& Latest() const { return latest_; }  // its EventId is 0 when there was none
+  int CalendarId() const { return calendarId_; }
   void Choose();
 
  private:
@@ -26,6 +27,7 @@ class EventPeriod : public Component {
   Ref<GameObject> card_;  // behind a chosen period
   Ref<VX::VX_ImageCustom> banner_;
   EventData latest_;
+  int calendarId_ = 0;
 };
 
 class EventYear : public Component {
@@ -37,15 +39,20 @@ class EventYear : public Component {
 };
 
 class EventCalendar : public Component {
-  FIELDS_OF(EventCalendar, Component, year_, years_, empty_, visit_)
+  FIELDS_OF(EventCalendar, Component, year_, years_, empty_, all_, visit_)
 
  public:
   void Start() override;
 
  private:
+  void Choose(const Ref<EventPeriod>& period);
+  bool IsCurrent() const;  // the event of the chosen period can be visited
+  void Visit();
+
   Ref<EventYear> year_;  // the model of all rows
   Ref<GameObject> years_, empty_;
+  Ref<Toggle> all_;
   Ref<Button> visit_;
-  Ref<EventPeriod> chosen_;
+  Ref<EventPeriod> chosen_;  // none: all periods
 };
 }  // namespace Live

@@ -9,6 +9,7 @@
 #include "game/screens/events/event_sort_popup.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -39,6 +40,7 @@ CommonStoryDataList EventStorySelect::StoriesOf(int eventId) {
 }
 
 void EventStorySelect::Awake() {
+  focusEventCalendarId_ = std::exchange(Visitor::Instance()->eventPeriod, 0);
   eventSelectScroll_->NormalTapAction.Add(this, [this](const Ref<EventSelectScrollCell>& cell) {
     const EventData* const event = eventSelectScroll_->GetDataByCell(cell);
     if (!event || event->EventId == Focus()) return;
