@@ -5,6 +5,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
+#include "game/framework/utility/string_utility.h"
 
 namespace Live::MissionUtility {
 bool IsDisplayable(const MissionData& mission, int64_t now) {
@@ -48,15 +49,16 @@ const MasterMusic* GetConditionMusicData(const MasterMission& mission, int drawn
   }
   return id > 0 ? MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(id) : nullptr;
 }
-std::string GetMissionText(const MasterMission& mission, int drawnSong) {
-  std::string text = mission.MissionText();
+static std::string WithDrawnSong(std::string text, const MasterMission& mission, int drawnSong) {
   if (MissionClearConditions(mission.ClearCondition) != MissionClearConditions::RandomMusic) return text;
-  constexpr std::string_view place = "[randomvalue]";
   const MasterMusic* const song = GetConditionMusicData(mission, drawnSong);
-  const std::string name = song ? song->Name() : "[no data]";
-  for (size_t at = text.find(place); at != text.npos; at = text.find(place, at + name.size()))
-    text.replace(at, place.size(), name);
-  return text;
+  return HXBase::Utility::StringUtility::Replace(std::move(text), "[randomvalue]", song ? song->Name() : "[no data]");
+}
+std::string GetMissionText(const MasterMission& mission, int drawnSong) {
+  return WithDrawnSong(mission.MissionText(), mission, drawnSong);
+}
+std::string GetMissionTitle(const MasterMission& mission, int drawnSong) {
+  return WithDrawnSong(mission.MissionTitle(), mission, drawnSong);
 }
 
 std::string GetRemainingTimeText(int64_t seconds) {

@@ -48,7 +48,9 @@ float ShareOf(const Api::PlayerMission& mission);  // how much of it is done, 0 
 // Open ones first, and among equals the new ones.
 void Sort(MissionDataList& missions);
 
-std::string GetMissionText(const MasterMission& mission, int drawnSong);                // with the name of the song
+// With the name of the song that the server has drawn, if the mission is about one.
+std::string GetMissionText(const MasterMission& mission, int drawnSong);
+std::string GetMissionTitle(const MasterMission& mission, int drawnSong);
 const MasterMusic* GetConditionMusicData(const MasterMission& mission, int drawnSong);  // null: any song, or none
 std::string GetRemainingTimeText(int64_t seconds);
 // The screen on which the player can do it; empty while the game lacks it.

@@ -9,6 +9,7 @@
 #include "game/data/master/queries/login_bonuses.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/queries/stories.h"
+#include "game/screens/missions/mission_utility.h"
 #include "game/screens/presents/present_box.h"
 
 namespace Live {
@@ -22,11 +23,7 @@ template <auto Key> static std::string With(int id, auto say) {
 }
 
 static std::string OfMission(const char* kind, const MasterMission& mission, int drawnSong = 0) {
-  std::string title = mission.MissionTitle();
-  constexpr std::string_view place = "[randomvalue]";
-  const auto* const song = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(drawnSong);
-  if (const size_t at = title.find(place); song && at != title.npos) title.replace(at, place.size(), song->Name());
-  return Say("WRD80001156", TextOf(kind), title);
+  return Say("WRD80001156", TextOf(kind), MissionUtility::GetMissionTitle(mission, drawnSong));
 }
 static std::string OfPerson(const char* message, int person) {
   return With<&MasterCharacter::CharacterId>(person, [=](auto& row) { return Say(message, row.Name()); });
