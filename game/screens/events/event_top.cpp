@@ -65,7 +65,7 @@ void EventTop::ShowEvent(const EventData& event) {
   secondHalf_->SetActive(event.GetEventState() == EventState::NowOpen_After);
   itemName_->text = event.EventItemName();
   items_->text = Format("{0:N0}", own.EventItemCount);
-  ranking_->text = own.PointRank > 0 && own.Point > 0 ? Format(TextOf("WRD70100015"), Format("{0:N0}", own.PointRank))
+  ranking_->text = own.PointRank > 0 && own.Point > 0 ? Format(TextOf("WRD80001258"), Format("{0:N0}", own.PointRank))
                                                       : TextOf("WRD70100002");
   const MissionDataList missions = MissionUtility::GetDisplayableList(PlayerDataUtility::Player().MissionDataList);
   missions_->SetCount(int(std::ranges::count_if(missions, [](auto& mission) {

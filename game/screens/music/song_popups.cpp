@@ -221,7 +221,7 @@ void MusicPlayTargetDetailPopup::Open(const MusicPlayerData& music, LivePlayTarg
   letter_->sprite = MusicUtility::LetterOf(rank);
   letter_->color = LetterColorOf(category);
   target_->text = Format("{0} <color=#c92c45>{1:N0}</color>", TextOf(names[size_t(category)]), needed);
-  missing_->text = missing > 0 ? Format(TextOf("Music.Missing"), Format("{0:N0}", missing)) : TextOf("Music.Reached");
+  missing_->text = missing > 0 ? Format(TextOf("Music.Missing"), Format("{0:N0}", missing)) : TextOf("WRD70080018");
   const ItemDataSimple reward = GetPlayTargetRewardItemData(music.Difficulty, category, rank);
   ImageUtility::LoadAsset(rewardImage_, ImageUtility::ImageType::item_m, {int(reward.itemType), reward.itemId});
   rewardText_->text = ItemUtility::ToMatchedItemText(reward);
