@@ -378,7 +378,7 @@ TEST_F(GameSounds, AreCalledAsTheServerSays) {
 TEST_F(GameSounds, RepeatTheBestPartOfASongUntilTheyAreStopped) {
   TestTables tables;
   tables.Put<MasterMusic>(
-      {{.MusicId = 1, .MusicResource = "south", .PreviewStartTime = 30000, .PreviewEndTime = 31000}});
+      {{.MusicId = 1, .MusicResource = "south", .PreviewStartTime = 30000, .PreviewEndTime = 31000, .Attribute = 1}});
   manager_->PlaySampleBgm(1);
   for (int turn = 0; turn < 3; ++turn) {
     Wait(0.8f);

@@ -8,11 +8,14 @@
 // A query can compare several members: FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(12, 4).
 // queries/ contains queries with special rules, and queries that log missing rows.
 //
+// A row that the game could not use, like a card of a sixth idol, is left out and logged (master_rules.cpp).
+//
 // Results are in the order of the table. Rows stay valid until the game returns to the title screen, or until a new
 // file replaces the old one. Use this class only on the main thread.
 #pragma once
 
 #include "game/data/master/master_index.h"
+#include "game/data/master/master_rules.h"
 #include "game/resources/crypted_value.h"
 
 namespace Live {
@@ -60,8 +63,12 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
     return *static_cast<const T*>(kept_[slot].get());
   }
   template <class Row> std::shared_ptr<const std::vector<Row>> ReadTable() {
-    auto rows = std::make_shared<const std::vector<Row>>();
-    Try(Row::tableName, [&] { rows = CryptDatabase::FetchAll<Row>().List(); });
+    const auto rows = std::make_shared<std::vector<Row>>();
+    Try(Row::tableName, [&] {
+      for (const Row& row : CryptDatabase::FetchAll<Row>())
+        if (KeepsRules(Row::tableName, &row)) rows->push_back(row);
+        else LogError("{0} has a row that cannot be used: {1}", Row::tableName, ToJson(row));
+    });
     return rows;
   }
   void Try(std::string_view table, const std::function<void()>& read) const;

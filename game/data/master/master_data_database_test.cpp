@@ -13,10 +13,10 @@ std::string Ids(const auto& cards) {
 
 TEST(MasterData, RowsAreFoundByAnyOfTheirMembers) {
   TestTables tables;
-  tables.Put<MasterCard>({{.CardId = 7, .CharacterId = 2, .CardRarity = 3},
-                          {.CardId = 5, .CharacterId = 1, .CardRarity = 1},
-                          {.CardId = 9, .CharacterId = 2, .CardRarity = 1},
-                          {.CardId = 3, .CharacterId = 2, .CardRarity = 3}});
+  tables.Put<MasterCard>({{.CardId = 7, .CharacterId = 2, .Attribute = 1, .CardRarity = 3},
+                          {.CardId = 5, .CharacterId = 1, .Attribute = 1, .CardRarity = 1},
+                          {.CardId = 9, .CharacterId = 2, .Attribute = 1, .CardRarity = 1},
+                          {.CardId = 3, .CharacterId = 2, .Attribute = 1, .CardRarity = 3}});
   tables.Put<MasterCommon>({{"life_recovery_time", "300"}, {"life", "1"}});
 
   const std::vector<MasterCard>& all = MasterDataDatabase::FetchAll<MasterCard>();
@@ -29,7 +29,7 @@ TEST(MasterData, RowsAreFoundByAnyOfTheirMembers) {
   EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterCommon::CommonKey>("life")->CommonValue, "1");
   EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterCommon::CommonKey>("li"), nullptr);
 
-  tables.Put<MasterCard>({{.CardId = 8}});
+  tables.Put<MasterCard>({{.CardId = 8, .CharacterId = 2, .Attribute = 1, .CardRarity = 3}});
   EXPECT_EQ(all.size(), 4u);  // until the end of the frame
   EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterCard::CardId>(9), nullptr);
   EXPECT_TRUE(MasterDataDatabase::FetchOne<&MasterCard::CardId>(8));
@@ -43,20 +43,32 @@ TEST(MasterData, ARecordTellsItsTextsToo) {
 
 TEST(MasterData, ASenselessCellIsZeroAndATableThatIsMissingIsEmpty) {
   TestTables tables;
-  tables.Put<MasterCard>({{.CardId = 1, .Attribute = 2}, {.CardId = 2, .Attribute = 3}});
+  tables.Put<MasterStage>({{.StageId = 1, .Attribute = 2}, {.StageId = 2, .Attribute = 3}});
   Database(tables.DbFilePath())
-      .Run("update `" + tables.Encrypt("master_card") + "` set `" + tables.Encrypt("Attribute") + "` = ? where `" +
-               tables.Encrypt("CardId") + "` = ?",
+      .Run("update `" + tables.Encrypt("master_stage") + "` set `" + tables.Encrypt("Attribute") + "` = ? where `" +
+               tables.Encrypt("StageId") + "` = ?",
            {tables.Encrypt("12a"), tables.Encrypt("1")});
   const int errors = LoggedErrors();
-  EXPECT_EQ(MasterDataDatabase::FetchAll<MasterCard>()[0].Attribute, 0);
-  EXPECT_EQ(MasterDataDatabase::FetchAll<MasterCard>()[1].Attribute, 3);
+  EXPECT_EQ(MasterDataDatabase::FetchAll<MasterStage>()[0].Attribute, 0);
+  EXPECT_EQ(MasterDataDatabase::FetchAll<MasterStage>()[1].Attribute, 3);
   EXPECT_EQ(LoggedErrors(), errors + 1);
   EXPECT_TRUE(MasterDataDatabase::FetchAll<MasterMusic>().empty());
   EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(1), nullptr);
   EXPECT_EQ(LoggedErrors(), errors + 2);
-  EXPECT_TRUE(MasterDataDatabase::ExistTable<MasterCard>());
+  EXPECT_TRUE(MasterDataDatabase::ExistTable<MasterStage>());
   EXPECT_FALSE(MasterDataDatabase::ExistTable<MasterMusic>());
+}
+
+TEST(MasterData, ARowThatTheGameCannotUseIsLeftOut) {
+  TestTables tables;
+  tables.Put<MasterMusic>({{.MusicId = 1, .Attribute = 4}, {.MusicId = 2, .Attribute = 3}});
+  tables.Put<MasterLivePlay>({{.LivePlayId = 1, .MusicId = 1}, {.LivePlayId = 2, .MusicId = 2}});
+  const int errors = LoggedErrors();
+  const std::vector<MasterLivePlay>& lives = MasterDataDatabase::FetchAll<MasterLivePlay>();
+  ASSERT_EQ(lives.size(), 1u);  // the other one's song is left out
+  EXPECT_EQ(lives[0].LivePlayId, 2);
+  EXPECT_EQ(MasterDataDatabase::FetchAll<MasterMusic>().size(), 1u);
+  EXPECT_EQ(LoggedErrors(), errors + 2);
 }
 
 TEST(MasterData, AFileThatIsNoneCountsAsMissing) {

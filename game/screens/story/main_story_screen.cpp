@@ -75,8 +75,9 @@ Task MainStoryScreen::ShowChapter(int opening) {
   const auto layout = ResourceManagerLogic::GetTextFileStr(co_await path);
   const auto* const first = MasterDataDatabase::FetchOne<&MasterMainStory::ChapterNum>(chapter);
   if (first) ImageUtility::LoadAsset(background_, ImageUtility::ImageType::Background, {first->BgId});
+  const std::vector<int> chapters = StorySelectManager::ChapterNums();
   map_->CreateMainStoryLayout(layout.value_or(""), manager->CurrentEpisodeList, opening,
-                              chapter == StorySelectManager::ChapterNums().back());
+                              chapters.empty() || chapter == chapters.back());
   Choose(manager->CurrentEpisodeId);
 }
 void MainStoryScreen::ShowChapters() {

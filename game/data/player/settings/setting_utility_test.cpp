@@ -74,6 +74,7 @@ TEST_F(Settings, TellHowFastNotesCome) {
   std::vector<MasterLivePlay> lives;
   for (int id = 1; id <= 8; ++id)
     lives.push_back({.LivePlayId = id, .MusicId = (id + 3) / 4, .Difficulty = id % 4 + 1});
+  tables_.Put<MasterMusic>({{.MusicId = 1, .Attribute = 1}, {.MusicId = 2, .Attribute = 1}});
   tables_.Put<MasterLivePlay>(lives);  // 3 and 7 are for experts
   const auto speeds = [] {
     std::vector<int> speeds;

@@ -23,7 +23,7 @@ class SongPopupsTest : public testing::Test {
     tables_.Put<MasterLivePlay>({{.LivePlayId = 1, .MusicId = 7, .Difficulty = int(DifficultyType::Easy)},
                                  {.LivePlayId = 2, .MusicId = 7, .Difficulty = int(DifficultyType::Hard)},
                                  {.LivePlayId = 3, .MusicId = 8, .Difficulty = int(DifficultyType::MusicVideo)}});
-    tables_.Put<MasterMusic>({{.MusicId = 7}, {.MusicId = 8}});
+    tables_.Put<MasterMusic>({{.MusicId = 7, .Attribute = 1}, {.MusicId = 8, .Attribute = 1}});
   }
   ~SongPopupsTest() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
