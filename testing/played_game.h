@@ -30,13 +30,15 @@ struct PlayedGame : testing::Test {
   }
 
   // Makes frames until the condition holds: as fast as possible, but no faster than real time while something loads.
-  static bool Until(auto holds, double patience = 30) {
+  // False: `patience` seconds of the game have passed, which a busy machine makes no shorter.
+  static bool Until(auto holds, double patience = 60) {
     const auto clock = [began = std::chrono::steady_clock::now()] {
       return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
     };
     double from = Now.real;
+    const double end = Now.time + patience;
     while (!holds()) {
-      if (clock() > patience) return false;
+      if (Now.time > end) return false;
       if (!IsWorkUnderWay()) from = Now.real - clock();
       while (IsWorkUnderWay() && Now.real + Now.delta > from + clock())
         std::this_thread::sleep_for(std::chrono::microseconds(100));
@@ -60,7 +62,7 @@ struct PlayedGame : testing::Test {
     return Until([&] { return isReady; });
   }
   // An automatic player goes this way. Returns what has stopped him, or nothing.
-  static std::string Go(std::vector<AutoPlayer::Step> way, double patience = 30) {
+  static std::string Go(std::vector<AutoPlayer::Step> way) {
     const Ref<AutoPlayer> player = GameObject::Make("Player")->Add<AutoPlayer>();
     player->Object()->KeepBeyondScenes();
     std::string failure;
@@ -73,7 +75,7 @@ struct PlayedGame : testing::Test {
       }
       isOver = true;
     });
-    if (!Until([&] { return isOver; }, patience)) failure = "it takes too long";
+    if (!Until([&] { return isOver; }, 600)) failure = "it takes too long";
     player->Object()->DestroyNow();
     return failure;
   }

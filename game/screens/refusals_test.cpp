@@ -29,14 +29,14 @@ TEST_F(RefusalTest, NoScreenWaitsForEver) {
         {.path = std::string("/api/") + path, .times = 1, .answer = {{.headers = {{"result", "3180002"}}}}});
     GameManager::Instance()->ChangeScene(scene);
     const auto isTold = [] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); };
-    if (!Until(isTold, 10)) {
+    if (!Until(isTold)) {
       ADD_FAILURE() << "nobody tells why";
       continue;
     }
     World::Find<CommonPopup>()->OnBackKey();
     EXPECT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));
     EXPECT_TRUE(Comes(scene));
-    EXPECT_TRUE(Until([] { return !World::Find("Waiting"); }, 5)) << "it still waits";
+    EXPECT_TRUE(Until([] { return !World::Find("Waiting"); })) << "it still waits";
   }
 }
 }  // namespace

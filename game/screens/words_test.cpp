@@ -40,10 +40,14 @@ TEST_F(Words, EndWithTheirResultOrAnEvent) {
     if (!action || !isWord || Leaves(name)) continue;  // others belong to tests
     ++count;
     const OneAction word(name, "", {}, EventsOf(*type, *action));
-    for (int i = 0; i < 100 && word.State() == "It"; ++i) {
-      World::Step();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    int idle = 0;  // frames in which not even the server is at work
+    ASSERT_TRUE(StepUntil(
+        [&] {
+          idle = IsWorkUnderWay() ? 0 : idle + 1;
+          return word.State() != "It" || idle > 100;
+        },
+        Now.real))
+        << name;
     if (word.State() == "It") waiting.insert(name);
   }
   EXPECT_GT(count, 400);

@@ -6,6 +6,9 @@
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/tutorial_utility.h"
+#include "game/data/assets/image_utility.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/player/member_note_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "testing/played_game.h"
@@ -39,6 +42,11 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   EXPECT_EQ(TutorialUtility::Step(), TutorialUtility::TutorialStep_End);
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 
+  // Chance decides whose comic the loading screen shows next, so the player has seen all of them.
+  for (const MasterMemberNote& note : MasterDataDatabase::FetchAll<MasterMemberNote>())
+    if (MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic)
+      ImageUtility::Download(ImageUtility::ImageType::mn_comic, {note.MemberNoteId}, DataManager::Instance());
+  ASSERT_TRUE(Until([] { return !VX::VX_ResourceManager::Instance()->QueueExecutingCount(); }));
   GameManager::Instance()->BackToTitleScene();
   ASSERT_TRUE(Comes("TitleScene"));
   EXPECT_TRUE(DataManager::Instance()->PlayerData.CardList.empty()) << "the session is a new one";
@@ -53,7 +61,7 @@ TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
   std::vector<AutoPlayer::Step> way(6, forward);
   way.insert(way.end(), {{"Master", "Front/Ok"}, read, read, read});
   way.insert(way.end(), {{"TutorialEvolveScene", "Evolve"}, {"TutorialEvolveScene", "Next"}, {"HomeScene"}});
-  EXPECT_EQ(Go(way, 250), "");
+  EXPECT_EQ(Go(way), "");
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 

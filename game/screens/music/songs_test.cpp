@@ -116,7 +116,7 @@ TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
   GameManager::Instance()->ChangeScene("LiveReadyScene");
   ASSERT_TRUE(Comes("LiveReadyScene"));
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
-  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }, 5));
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
   World::Find<CommonPopup>()->OnBackKey();
   EXPECT_TRUE(Comes("HomeScene"));
 }

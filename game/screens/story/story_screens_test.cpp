@@ -87,7 +87,7 @@ TEST_F(StoryScreens, TheMapLeadsFromEpisodeToEpisode) {
   ASSERT_EQ(Go({{"MainStoryScene", "Episode2"}, {"StoryPlot", "Yes"}}), "");
   SkipStory("MainStoryScene");
 
-  ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"MainStoryScene"}}), "");
+  ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"StorySong", "Yes"}, {"MainStoryScene"}}), "");
   ASSERT_TRUE(Until([] { return StorySelectManager::Instance()->CurrentEpisodeId == 4; })) << "the next one opens";
   EXPECT_EQ(StorySelectManager::Instance()->GetUnlockRate(), 0.25f);
   ASSERT_EQ(Go({{"MainStoryScene", "Read"}, {"AdventureScene"}}), "");

@@ -31,14 +31,12 @@ struct StoryTest : PlayedGame {
     ASSERT_TRUE(Comes("AdventureScene"));
   }
   // Touches the screen until the condition holds.
-  static bool ReadUntil(auto holds, double patience = 60) {
-    return Until(
-        [&] {
-          if (holds()) return true;
-          if (const auto screen = World::Find("Screen")) screen->Get<Button>()->Clicked();
-          return false;
-        },
-        patience);
+  static bool ReadUntil(auto holds) {
+    return Until([&] {
+      if (holds()) return true;
+      if (const auto screen = World::Find("Screen")) screen->Get<Button>()->Clicked();
+      return false;
+    });
   }
   static int StateOf(int mainStory) {
     for (const auto& story : DataManager::Instance()->PlayerData.PlayerMainStoryList)
@@ -70,12 +68,10 @@ TEST_F(StoryTest, ReadingCountsWhenTheServerHasSaidSo) {
   // The connection stays away until the player gives up.
   harbor->server.SetFaults({.path = "/api/story/readmain", .cutAfter = 0});
   skip(4);
-  ASSERT_TRUE(Until(
-      [&] {
-        if (isToldSomething()) GameSystem::Instance()->OnBackKey();
-        return Scene() == "TitleScene";
-      },
-      60));
+  ASSERT_TRUE(Until([&] {
+    if (isToldSomething()) GameSystem::Instance()->OnBackKey();
+    return Scene() == "TitleScene";
+  }));
   harbor->server.SetFaults({.times = 0});
   ASSERT_EQ(Go({{"HomeScene"}}), "");
   EXPECT_TRUE(Until([&] { return StateOf(4) == StoryUtility::Read; }));

@@ -1,7 +1,6 @@
 #include "game/ui/widgets/image_custom.h"
 
 #include <algorithm>
-#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -10,6 +9,7 @@
 #include "engine/machine.h"
 #include "engine/platform/screen.h"
 #include "testing/documents.h"
+#include "testing/frames.h"
 #include "testing/resource_server.h"
 
 using namespace VX;
@@ -37,13 +37,8 @@ class ImageCustomTest : public testing::Test {
   static void Load(const Ref<VX_ImageCustom>& image, const std::string& key, VX_ImageCustom::EndAction end = nullptr) {
     image->LoadAsset(key, key.substr(key.rfind('/') + 1), {}, std::move(end));
   }
-  static void Settle(const std::vector<Ref<VX_ImageCustom>>& images) {
-    for (int i = 0; i < 2000; ++i) {
-      World::Step(Now.real + Now.delta, false);
-      if (std::ranges::none_of(images, [](auto& image) { return image && image->IsImageLoading(); })) return;
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // other threads load them
-    }
-    FAIL() << "some picture never came";
+  static void Settle(const Ref<VX_ImageCustom>& image) {
+    ASSERT_TRUE(StepUntil([&] { return !image->IsImageLoading(); })) << "the picture never came";
   }
   Ref<GameObject> canvas;
 };
@@ -94,13 +89,13 @@ TEST_F(ImageCustomTest, ThePlaceOfAPictureIsNeverEmpty) {
   };
   Load(image, "pictures/missing");
   EXPECT_EQ(look(), "lines ");
-  Settle({image});
+  Settle(image);
   EXPECT_EQ(look(), "lines with a rest");
   image->LoadAsset();
   EXPECT_EQ(look(), "lines ") << "it is asked for again";
   Load(image, Person(0));
-  draw(1);
-  Settle({image});
+  EXPECT_EQ(look(), "lines ");
+  Settle(image);
   draw(2);
   EXPECT_EQ(look(), "lines picture ") << "it fades in";
   draw(10);
@@ -114,7 +109,7 @@ TEST_F(ImageCustomTest, ThePlaceOfAPictureIsNeverEmpty) {
   image->MyLoadingEffectEnable = false;
   Load(image, Person(1));
   EXPECT_EQ(look(), "picture ") << "the old one stays until then";
-  Settle({image});
+  Settle(image);
   EXPECT_EQ(image->sprite, BuiltIn<Sprite>(Person(1)));
   const auto other = Make();
   other->SetSpriteCustom(image->SpriteCustom());
@@ -128,7 +123,7 @@ TEST_F(ImageCustomTest, MachinesWaitForPictures) {
       ObjectFrom(R"({"name": "Screen", "components": [{"is": "VX_ImageCustom"}, {"is": "Machine", "with": {"document": {
     "states": [
       {"name": "good", "finished": "bad", "actions": [{"is": "VX_ImageCustomLoader", "with":
-        {"AssetKey": "pictures/portraits/round_2_1", "AssetName": "a", "isLoadWait": true}}]},
+        {"AssetKey": "pictures/small/sd_l_00000002_01", "AssetName": "a", "isLoadWait": true}}]},
       {"name": "bad", "on": [{"event": "failed", "to": "end"}], "actions": [{"is": "VX_ImageCustomRawLoader", "with":
         {"AssetKey": "pictures/missing", "failedEvent": "failed", "isLoadWait": true}}]},
       {"name": "end"}]}}}]})",
@@ -137,7 +132,7 @@ TEST_F(ImageCustomTest, MachinesWaitForPictures) {
   World::Step();
   EXPECT_EQ(machine->State().Text(), "good");
   const auto image = machine->Object()->Get<VX_ImageCustom>();
-  Settle({image});
+  Settle(image);
   EXPECT_EQ(machine->State().Text(), "end");
 }
 }  // namespace
