@@ -17,7 +17,7 @@ def straighter(degrees):
 
 def straighten(x, y, z, w):
     """A joint bends about its z axis; what else it does stays."""
-    size = math.hypot(z, w) or 1
+    size = math.hypot(z, w)
     bend = 2 * math.atan2(z, w)
     bend -= 2 * math.pi * round(bend / 2 / math.pi)
     less = math.radians(straighter(math.degrees(bend))) - bend

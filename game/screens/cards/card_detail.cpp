@@ -6,7 +6,6 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
@@ -16,6 +15,7 @@
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/collection_screen.h"
 #include "game/screens/cards/growth/card_data_holder.h"
+#include "game/screens/idols.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
@@ -43,8 +43,7 @@ void CardDetail::ShowKind() {
       BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
   attribute_->sprite = AttributeSign(card.Attribute);
   title_->text = card.CardName();
-  if (const auto character = MasterCharacterUtility::FetchMasterCharacter(card.CharacterId))
-    name_->text = character->Name();
+  name_->text = Idols::NameOf(card.CharacterId);
   if (const auto voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(card.VoiceId))
     line_->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
 

@@ -5,11 +5,11 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/device/photo_storage.h"
 #include "game/screens/cards/card_album.h"
+#include "game/screens/idols.h"
 #include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
@@ -43,8 +43,7 @@ void CardPicture::OnAwake() {
 void CardPicture::Show(const MasterCard& card) {
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
   attribute_->sprite = AttributeSign(card.Attribute);
-  if (const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(card.CharacterId))
-    name_->text = her->Name();
+  name_->text = Idols::NameOf(card.CharacterId);
   title_->text = card.CardName();
   other_ = card.AfterEvolveId ? MasterCardUtility::FetchMasterCard(card.AfterEvolveId)
                               : MasterCardUtility::FetchBeforeEvolveMasterCard(card.CardId);

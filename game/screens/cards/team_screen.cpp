@@ -22,8 +22,6 @@ REGISTER(TeamScreen)
 static MemoryDataHolder& Team() { return *MemoryDataHolder::Instance(); }
 static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 
-static constexpr auto& fromLeft = UnitSelectScreen::places;
-
 void TeamPlace::Show(int cardNo) {
   const Api::PlayerCard* const card = cardNo ? PlayerDataUtility::FindPlayerCard(cardNo) : nullptr;
   const CardPair pair = card ? CardPair(*card) : CardPair();
@@ -40,7 +38,7 @@ void TeamScreen::Awake() {
   before_->Clicked.Add(this, [this] { Turn(-1); });
   after_->Clicked.Add(this, [this] { Turn(1); });
   for (size_t i = 0; i < places_.size(); ++i)
-    places_[i]->Object()->Get<Button>()->Clicked.Add(this, [this, i] { Choose(fromLeft[i]); });
+    places_[i]->Object()->Get<Button>()->Clicked.Add(this, [this, i] { Choose(UnitSelectScreen::places[i]); });
   favourite_->Changed.Add(this, [this](bool isOn) {
     const int unit = Team().currentUnitNo;
     if (isOn && unit != PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo)
@@ -73,7 +71,10 @@ void TeamScreen::Show() {
   name_->text = name.empty() ? Format(Raw("Music.Unit"), unit) : name;
   const bool isFavourite = unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
   if (favourite_->IsOn() != isFavourite) favourite_->SetOn(isFavourite);
-  for (size_t i = 0; i < places_.size(); ++i) places_[i]->Show(fromLeft[i] < cards.size() ? cards[fromLeft[i]] : 0);
+  for (size_t i = 0; i < places_.size(); ++i) {
+    const size_t place = UnitSelectScreen::places[i];
+    places_[i]->Show(place < cards.size() ? cards[place] : 0);
+  }
 
   const int centreId = cards.empty() || !cards[0] ? 0 : PlayerDataUtility::FindPlayerCardId(cards[0]);
   const MasterCard* const centre = centreId ? MasterCardUtility::FetchMasterCard(centreId) : nullptr;

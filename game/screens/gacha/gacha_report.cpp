@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_result.h"
 #include "game/screens/gacha/gacha_setting.h"
+#include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -98,12 +98,11 @@ void GachaResultAutoEffectCell::ShowSold(const Api::CardSellInfo& info) {
 }
 void GachaResultAutoEffectCell::ShowGrown(const Api::PlayerCard& card) {
   const MasterCard& master = *MasterCardUtility::FetchMasterCard(card.CardId);
-  const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(master.CharacterId);
   ImageUtility::LoadAsset(image_, ImageUtility::ImageType::card_sqm, {card.CardId});
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
   lock_->SetActive(card.ProtectFlag);
   name_->text = master.CardName();
-  title_->text = Format("{0}　<size=18>{1}</size>", master.CardName(), idol ? idol->Name() : "");
+  title_->text = Format("{0}　<size=18>{1}</size>", master.CardName(), Idols::NameOf(master.CharacterId));
   level_->text =
       Format("Lv.<size=26>{0}</size> /{1}", card.Level, MasterCardBaseUtility::FindMaxLevel(master.CardRarity));
   fold_->Changed.Add(this, &GachaResultAutoEffectCell::Unfold);

@@ -4,10 +4,10 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_setting.h"
+#include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -150,9 +150,8 @@ void GachaSettingConfirmBaseCardPopup::Show(int cardNo) {
   };
   const MasterSkill* const skill =
       card && card->SkillId > 0 ? MasterSkillUtility::FetchMasterSkill(card->SkillId) : nullptr;
-  const MasterCharacter* const idol = card ? MasterCharacterUtility::FetchMasterCharacter(card->CharacterId) : nullptr;
   name_->text = card ? card->CardName() : "--";
-  person_->text = idol ? idol->Name() : "";
+  person_->text = card ? Idols::NameOf(card->CharacterId) : "";
   level_->text = card ? levelText(own->Level, MasterCardBaseUtility::FindMaxLevel(card->CardRarity)) : levelText(0, 0);
   skillLevel_->text =
       skill ? levelText(own->SkillLevel, MasterCardBaseUtility::GetMaxSkillLevel(card->SkillId)) : levelText(0, 0);

@@ -18,16 +18,16 @@ static MemberDataHolder& Members() { return *MemberDataHolder::Instance(); }
 ACTION(LIVE_MemberDataHolder_LoadData, EventName loadComplete) { Send(loadComplete); }  // they are always there
 ACTION(LIVE_MemberDataHolder_UpdateData) { Members().UpdateData(); }
 
-using Idols = std::vector<std::shared_ptr<MasterCharacter>>;
+using IdolList = std::vector<std::shared_ptr<MasterCharacter>>;
 
-static std::vector<int> IdsOf(const Idols& idols) {
+static std::vector<int> IdsOf(const IdolList& idols) {
   std::vector<int> ids;
   for (const auto& idol : idols)
     if (idol) ids.push_back(idol->CharacterId);
   return ids;
 }
-static Idols OfTeam(int teamId) {
-  Idols idols;
+static IdolList OfTeam(int teamId) {
+  IdolList idols;
   for (const MasterCharacter* const idol : Members().allHasCharacterDataList)
     if (!teamId || idol->TeamId == teamId) idols.push_back(std::make_shared<MasterCharacter>(*idol));
   return idols;
@@ -38,15 +38,15 @@ ACTION(LIVE_MemberDataHolder_GetHasCharacterIdList, int _teamId, std::vector<int
   _count = int(_idList.size());
 }
 // The same as rows.
-ACTION(LIVE_MemberDataHolder_GetHasCharacterDataList, int _teamId, Idols& _charaDataList, int& _count) {
+ACTION(LIVE_MemberDataHolder_GetHasCharacterDataList, int _teamId, IdolList& _charaDataList, int& _count) {
   _charaDataList = OfTeam(_teamId);
   _count = int(_charaDataList.size());
 }
-ACTION(LIVE_MemberDataHolder_GetCharacterIdListByDataList, const Idols& _charaDataList, std::vector<int>& _idList) {
+ACTION(LIVE_MemberDataHolder_GetCharacterIdListByDataList, const IdolList& _charaDataList, std::vector<int>& _idList) {
   _idList = IdsOf(_charaDataList);
 }
 // Leaves the rows as they are, for they are in their order already.
-ACTION(LIVE_MemberDataHolder_SortAndFilterCharacterDataList, [[maybe_unused]] const Idols& _charaDataList) {}
+ACTION(LIVE_MemberDataHolder_SortAndFilterCharacterDataList, [[maybe_unused]] const IdolList& _charaDataList) {}
 
 // The one whose pages open next.
 ACTION(LIVE_MemberDataHolder_SetSelectedCharacterId, int setCharacterId, int setScrollDataIndex) {

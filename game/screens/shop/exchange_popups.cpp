@@ -4,9 +4,9 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/items.h"
 #include "game/screens/cards/card_album.h"
+#include "game/screens/idols.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -74,8 +74,7 @@ void ExchangeCardPopup::ShowOffer() {
   rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + badge);
   attribute_->sprite = AttributeSign(card->Attribute);
   name_->text = card->CardName();
-  const auto* const member = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterId>(card->CharacterId);
-  member_->text = member ? member->Name() : "";
+  member_->text = Idols::NameOf(card->CharacterId);
 }
 
 void ExchangeReceivedPopup::Open(const ItemDataSimple& reward) {

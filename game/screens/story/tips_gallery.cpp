@@ -110,7 +110,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       });
       if (!i) cell->word->SetOn(true);
     }
-    constexpr float below = 120;  // of the list, which only high windows show
+    constexpr float below = 120;  // so much of the list lies below the edge of usual windows
     content_->size.y = step * float(words.size()) + below;
     CountNewWords();
   }

@@ -11,6 +11,6 @@ namespace UnitUtility {
 // Chooses them among those that the idols have. MatchCenter: the dress of the centre, for all who have it. RandomSame:
 // any dress that all have. False: not every idol has found one.
 bool ChooseCostumes(Api::PlayerUnit& unit, CostumeAutoSelectPriority wish);
-int NextCostume(int characterId, int costumeId);  // of hers, round and round
+int NextCostume(int characterId, int costumeId);  // the one after it in her wardrobe, and then the first
 }  // namespace UnitUtility
 }  // namespace Live

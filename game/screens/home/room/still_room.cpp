@@ -1,7 +1,6 @@
 #include "game/screens/home/room/still_room.h"
 
 #include "engine/world.h"
-
 #include "game/stage/render/render_util.h"
 
 namespace Live {
