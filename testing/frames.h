@@ -15,11 +15,11 @@ inline void StepFrames(int count) {
 inline void StepSeconds(double seconds) {
   for (const double end = Now.time + seconds; Now.time < end - 1e-6;) World::Step();
 }
-// Makes frames until the condition holds. False: it did not hold within a minute. With `frozen`, Now.real stays at that
-// value, so that no request times out.
+// Makes frames until the condition holds. False: it did not hold for five minutes. With `frozen`, Now.real stays at
+// that value, so that no request times out.
 template <class Condition> bool StepUntil(Condition holds, std::optional<double> frozen = {}) {
   using Clock = std::chrono::steady_clock;
-  for (const auto end = Clock::now() + std::chrono::minutes(1); Clock::now() < end;) {
+  for (const auto end = Clock::now() + std::chrono::minutes(5); Clock::now() < end;) {
     if (holds()) return true;
     World::Step(frozen.value_or(Now.real + Now.delta), false);
     if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -27,8 +27,7 @@ struct Player : PlayedGame {
                                     {"UnitSelectScene", "Go"},
                                     {"LiveReadyScene", "Start"},
                                     {"MusicSelectScene", "back"},
-                                    {"HomeScene"}},
-                                   600);
+                                    {"HomeScene"}});
     if (!failure.empty()) LogError("{0}", failure);
     return failure.empty();
   }
@@ -39,7 +38,7 @@ void LivesInARow(benchmark::State& state) {
   Player player;
   player.SetUp();
   GameManager::Instance()->ChangeScene("TitleScene");
-  if (!Player::Comes("TitleScene") || !Player::Go({{"HomeScene"}}, 60).empty()) return state.SkipWithError("no start");
+  if (!Player::Comes("TitleScene") || !Player::Go({{"HomeScene"}}).empty()) return state.SkipWithError("no start");
   for (int i = 0; i < 5; ++i) player.Plays();  // fills the caches
   const double before = Megabytes();
   for (auto _ : state)

@@ -91,9 +91,9 @@ class GameManagerTest : public testing::Test {
     if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::microseconds(100));
   }
   void Settle() {
-    for (int i = 0; i < 3000 && (manager_->IsChanging() || i < 2); ++i) Step();
-    for (int i = 0; i < 60; ++i) Step();
-    EXPECT_FALSE(manager_->IsChanging());
+    StepFrames(2);
+    EXPECT_TRUE(StepUntil([this] { return !manager_->IsChanging(); }));
+    StepFrames(60);
   }
   static void Finger(InputEvent::Kind kind, vec2 units) {
     Input::Put({.kind = kind, .position = Canvas::UnitsToPixels(units)});
@@ -150,12 +150,8 @@ TEST_F(GameManagerTest, LetsThePlayerGiveUpADownload) {
   for (const bool isGivenUp : {true, false}) {
     server_.Break("scenes/farroom", ResourceServer::Fault::Cut, isGivenUp ? 1000 : 4);
     manager_->ChangeScene("FarRoom");
-    for (int i = 0; i < 15'000 && !World::Find<CommonPopup>(); ++i) {
-      Step();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    ASSERT_TRUE(StepUntil([] { return World::Find<CommonPopup>(); }));
     const auto question = World::Find<CommonPopup>();
-    ASSERT_TRUE(question);
     for (int i = 0; i < 30; ++i) Step();
     question->Object()->GetBelow(isGivenUp ? "No" : "Yes")->Get<Button>()->Clicked();
     Settle();
