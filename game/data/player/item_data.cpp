@@ -126,7 +126,7 @@ std::string ItemUtility::ErrorText(const ItemDataSimple& item) {
   return "Not Found Item Title Text. " + item.ToString();
 }
 std::string ItemUtility::GetItemCountText(Live::ItemType type, int count) {
-  return Format(" {0}", count) + UnitOf(type);
+  return Format(" {0:N0}", count) + UnitOf(type);
 }
 static std::string GeneralTermOf(ItemType type) {
   const std::string_view term = GameConst::GetItemGeneralTermWrdId(type);
@@ -152,7 +152,7 @@ std::string ItemUtility::ToOneItemText(const ItemDataSimple& item) {
 std::string ItemUtility::ToMultipleItemText(const ItemDataSimple& item, bool isHighlightItemCount) {
   const std::string name = OneName(item);
   if (name.empty()) return ErrorText(item);
-  return name + Format(isHighlightItemCount ? " <color=#ff0033>×{0}</color>" : " ×{0}", item.itemCount);
+  return name + Format(isHighlightItemCount ? " <color=#ff0033>×{0:N0}</color>" : " ×{0:N0}", item.itemCount);
 }
 
 // ---- the player's
