@@ -33,7 +33,7 @@ void StoneShop::Start() {
   law_->Clicked.Add(this, [] { ReadPage(NetworkSetting::TransactionUrl()); });
   rules_->Clicked.Add(this, [] { ReadPage(NetworkSetting::VorlainStoneRuleUrl()); });
   constexpr int minato = 5, shopVoice = 32;
-  navigator_->Change(minato, shopVoice, 0);
+  if (navigator_) navigator_->Change(minato, shopVoice, 0);  // not in a live
   StartTask(Load());
 }
 // The dialogs on this screen spend stones, too.

@@ -20,7 +20,7 @@ void DialogGameOver::Fill(const InGameCore& core) {
   Write(*text_, {Format("{0}", Cost())});
   Write(*coins_, {Format("{0:N0}", Coins())});
   life_->value = int(core.musicGame.data.MaxHp);
-  okButton->isUsable = Coins() >= Cost();
+  okButton->isUsable = DialogContinue::IsPayable() || LiveSession::IsRunning();  // a visitor cannot buy stones
 }
 
 void DialogContinue::Fill(const InGameCore&) {
@@ -29,6 +29,7 @@ void DialogContinue::Fill(const InGameCore&) {
   left_->value = Coins() - Cost();
   cost_->text = Format("−{0}", Cost());
 }
+bool DialogContinue::IsPayable() { return Coins() >= Cost(); }
 Task DialogContinue::Pay(std::function<void(bool isPaid)> callback) {
   if (LiveSession::IsRunning())
     co_return co_await LiveSession::Continue(InGameCore::Instance()->musicGame.data.ContinueCount, callback);

@@ -22,6 +22,7 @@ class DialogContinue : public DialogBase {
 
  public:
   void Fill(const InGameCore& core) override;
+  static bool IsPayable();
   static Task Pay(std::function<void(bool isPaid)> callback);
 
  private:

@@ -8,8 +8,9 @@ namespace Live::InGame {
 REGISTER(DialogManager)
 
 void DialogManager::OpenDialog(DialogType type) {
-  constexpr std::string_view templates[] = {"pause",    "retire",         "life_out", "retire",       "continue",
-                                            "mv_pause", "tutorial_pause", "options",  "not_playable", "leave"};
+  constexpr std::string_view templates[] = {"pause",    "retire",       "life_out", "retire",
+                                            "continue", "stones",       "mv_pause", "tutorial_pause",
+                                            "options",  "not_playable", "leave"};
   CloseDialog();
   type_ = type;
   dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)]));
@@ -38,7 +39,8 @@ void DialogManager::OpenDialog(DialogType type) {
       return LeadTo(dialog_->cancelButton, [this] { resuming_ = StartTask(Resume()); });
     case DialogType::Options: return;  // it leads back to where it was opened
     case DialogType::GameOver:
-      LeadTo(dialog_->okButton, [this] { OpenDialog(DialogType::Continue); });
+      LeadTo(dialog_->okButton,
+             [this] { OpenDialog(DialogContinue::IsPayable() ? DialogType::Continue : DialogType::Stones); });
       return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOverRetire); });
     case DialogType::Continue:
       LeadTo(dialog_->okButton, [this] {
@@ -48,6 +50,7 @@ void DialogManager::OpenDialog(DialogType type) {
         }));
       });
       return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
+    case DialogType::Stones: return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::GameOver); });
     case DialogType::PauseRetire:
       LeadTo(dialog_->okButton, [this] { GiveUp(); });
       return LeadTo(dialog_->cancelButton, [this] { OpenDialog(DialogType::Pause); });
