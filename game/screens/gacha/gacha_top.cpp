@@ -37,12 +37,18 @@ void GachaInfoSlidePanel::Awake() {
   leftButton->Clicked.Add(this, [this] { SlidePrevious(); });
   rightButton->Clicked.Add(this, [this] { SlideAfter(); });
 }
-// The picture fills any window, and its clock stays at its place on it.
+// The picture fills any window. Its upper quarter is only seen in high ones, and its clock stays at its place on it.
 void GachaInfoSlidePanel::LateUpdate() {
   VX_SlideViewDataLayout::LateUpdate();
-  const vec2 share = Object()->Area().size / vec2(1280, 720);
-  for (const Ref<GachaInfoSlideCell>& page : ContentsList())
-    page->clock->localPosition = vec3(364, -146, 0) * std::max(share.x, share.y);
+  constexpr vec2 whole(1280, 960);
+  const vec2 area = Object()->Area().size;
+  const float scale = std::max(area.x / whole.x, area.y / whole.y);
+  const float hidden = std::min(whole.y / 4 * scale, whole.y * scale - area.y);
+  for (const Ref<GachaInfoSlideCell>& page : ContentsList()) {
+    page->picture->Object()->size = whole * scale;
+    page->picture->Object()->localPosition = vec3(0, hidden, 0);
+    page->clock->localPosition = vec3(0, hidden, 0) + vec3(364, -386, 0) * scale;
+  }
 }
 void GachaInfoSlidePanel::SetUpContents(GachaInfoSlideCell& page, const GachaSchedule& gacha) {
   ImageUtility::LoadAsset(page.picture, ImageUtility::ImageType::gacha_l, {gacha.GachaId});
