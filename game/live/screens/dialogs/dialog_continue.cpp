@@ -20,7 +20,9 @@ void DialogGameOver::Fill(const InGameCore& core) {
   Write(*text_, {Format("{0}", Cost())});
   Write(*coins_, {Format("{0:N0}", Coins())});
   life_->value = int(core.musicGame.data.MaxHp);
-  okButton->isUsable = DialogContinue::IsPayable() || LiveSession::IsRunning();  // a visitor cannot buy stones
+  if (DialogContinue::IsPayable()) return;
+  okButton->Object()->GetBelow<Text>()->Say("WRD70080001");  // it leads to the shop
+  okButton->isUsable = LiveSession::IsRunning();   // where a visitor cannot buy
 }
 
 void DialogContinue::Fill(const InGameCore&) {
