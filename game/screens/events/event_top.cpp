@@ -114,7 +114,9 @@ void EventTop::ShowSong(const EventData& event) {
   const auto* const live = song ? MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(
                                       song->MusicId, int(DifficultyType::Easy))
                                 : nullptr;
-  play_->isUsable = live && EventEnumUtility::IsPlayableEventState(event.GetEventState());
+  const bool isOpen = EventEnumUtility::IsPlayableEventState(event.GetEventState());
+  play_->isUsable = live && isOpen;
+  if (!isOpen) play_->Object()->GetBelow<Text>()->Say("WRD80001235");  // it is over
   if (!live) return;
   ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {song->MusicId});
   cost_->text = Format("×{0}", live->UseStamina);

@@ -96,7 +96,10 @@ bool CheckReleaseCostumePopupProcess::HasNews() {
 std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
   const auto costumes = NewCostumes();
   std::vector<ReleasePopupData> news;
-  for (const auto& [member, costume] : costumes) news.push_back({member->Name() + " " + costume->CostumeName()});
+  for (const auto& [member, costume] : costumes) {
+    const std::string who = member->Name(), name = costume->CostumeName();
+    news.push_back({name.starts_with(who) ? name : who + " " + name});
+  }
   const auto local = LocalDataManager::Instance();
   if (!costumes.empty())
     local->SaveWith([&] {
