@@ -60,7 +60,16 @@ Task DrawAhead(Ref<GameObject> below, Ref<Texture> target) {
   if (!below) co_return;
   Drawing::Begin();  // forgets the bones of earlier calls, also where nobody sees a frame
   const std::vector<Ref<Renderer>> all = below->GetAllBelow<Renderer>(Search::All);
-  for (const Ref<Renderer>& renderer : all)
-    if (renderer && Painter::DrawAhead(*renderer, target.Get())) co_await NextFrame();
+  constexpr double share = 0.01;  // seconds of each frame; most shaders need less
+  double since = SteadyTime();
+  bool isNew = false;
+  for (const Ref<Renderer>& renderer : all) {
+    if (renderer && Painter::DrawAhead(*renderer, target.Get())) isNew = true;
+    if (!isNew || SteadyTime() < since + share) continue;
+    co_await NextFrame();
+    since = SteadyTime();
+    isNew = false;
+  }
+  if (isNew) co_await NextFrame();
 }
 }  // namespace engine

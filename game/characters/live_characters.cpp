@@ -102,17 +102,20 @@ Task LiveCharacters::LearnResult(int resultType, std::function<void()> callback)
   if (callback) callback();
 }
 
-std::vector<std::string> LiveCharacters::MissingMotions(int motionId) {
-  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
-  std::set<std::string> missing;
+std::vector<std::string> LiveCharacters::MotionKeys(int motionId) {
+  std::set<std::string> keys;
   const auto add = [&](const std::vector<MotionFile>& motions) {
     for (const auto& [folder, file] : motions)
-      if (ResourceLoader::IsExist(folder + file) && !resources->ExistsAsset(folder + file))
-        missing.insert(folder + file);
+      if (ResourceLoader::IsExist(folder + file)) keys.insert(folder + file);
   };
   for (int slot = 1; slot <= 5; ++slot) add(MotionsOf(motionId, slot, true));
   for (const bool isCentre : {false, true}) add(ResultMotions(isCentre));
-  return {missing.begin(), missing.end()};
+  return {keys.begin(), keys.end()};
+}
+std::vector<std::string> LiveCharacters::MissingMotions(int motionId) {
+  std::vector<std::string> keys = MotionKeys(motionId);
+  std::erase_if(keys, [](const std::string& key) { return VX::VX_ResourceManager::Instance()->ExistsAsset(key); });
+  return keys;
 }
 
 void LiveCharacters::CleanupDanceCharacter() {

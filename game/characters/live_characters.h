@@ -20,6 +20,7 @@ class LiveCharacters : public CharacterSlots {
   void SetupDanceMotion(int motionId, std::function<void()> callback);
   // They learn what follows a song: 1 a good result, 2 another one, which only the centre shows.
   void SetupResultMotion(int resultType, std::function<void()> callback);
+  static std::vector<std::string> MotionKeys(int motionId);      // of the files with all these motions
   static std::vector<std::string> MissingMotions(int motionId);  // the keys of files that are still to be downloaded
   void CleanupDanceCharacter();
   void Cleanup2ndAccessory();  // puts the microphones away

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "engine/camera.h"
 #include "game/stage/effects/reflection_plane.h"
@@ -51,6 +52,33 @@ void StageManager::OnDestroy() {
 
 // ---- building
 
+static const std::string kFilms = "concerts/backscreen/";
+static std::set<std::string> FilmsOf(const Complex& song) {
+  std::set<std::string> films;
+  for (const StageEvent& event : song.song.events)
+    if (event.EventType == EventType::BackScreen) films.insert(event.As<ScreenEvent>().backscreenTextureName);
+  films.erase("");
+  return films;
+}
+static int SceneryOf(const Complex& song) {
+  int scenery = 1;
+  for (const StageEvent& event : song.song.events)
+    if (event.EventType == EventType::Appeal)
+      if (const auto [isEnd, background] = event.As<AppealEvent>(); !isEnd && background) scenery = background;
+  return scenery;
+}
+static std::string AppealStage(int number) { return Format("stages/appeal/appeal_bg{0:00}", number); }
+
+void StageManager::LoadAhead(const Complex& song, Ref<Component> keeper) {
+  for (const std::string& film : FilmsOf(song))
+    ReadStageFile(kFilms + film, keeper, [path = kFilms + film] {
+      if (Files::Exists(PathOfBuiltIn(path))) BuiltIn<Texture>(path);
+    });
+  ReadStageFile(AppealStage(SceneryOf(song)), keeper, [path = AppealStage(SceneryOf(song))] {
+    if (Files::Exists(PathOfBuiltIn(path))) BuiltIn<GameObject>(path);
+  });
+}
+
 void StageManager::Open(const Complex& opened) {
   if (!mainStage_) SetupStage();
   if (audience_) audience_->Begin(SongOf(opened.danceId).beatsPerMinute);
@@ -67,32 +95,25 @@ void StageManager::Open(const Complex& opened) {
   filmEvents_.clear();
   for (const StageEvent& event : opened.song.events)
     if (event.EventType == EventType::StageLight) lightEvents_[&event] = event.As<LightEvent>();
-  for (const StageEvent& event : opened.song.events)
-    if (event.EventType == EventType::BackScreen)
-      if (const auto film = event.As<ScreenEvent>().backscreenTextureName; !film.empty())
-        if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end()) {
-          films_.emplace_back(film, nullptr);
-          const std::string path = "concerts/backscreen/" + film;
-          ReadAhead(path, [=, this, i = films_.size() - 1] {
-            LoadStageFile<Texture>(
-                path, "resource3d/textures/default/backscreen/", this, [=, this](Ref<Texture> texture) {
-                  films_[i].second = texture;
-                  for (const auto& [screen, event] : std::map(filmEvents_))  // those that came before their film
-                    if (event.As<ScreenEvent>().backscreenTextureName == film) ApplyToScreen(event);
-                });
-          });
-        }
-  int scenery = 1;
-  for (const StageEvent& event : opened.song.events)
-    if (event.EventType == EventType::Appeal)
-      if (const auto [isEnd, background] = event.As<AppealEvent>(); !isEnd && background) scenery = background;
-  LoadAppealStage(scenery);
+  for (const std::string& film : FilmsOf(opened))
+    if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end()) {
+      films_.emplace_back(film, nullptr);
+      ReadAhead(kFilms + film, [=, this, i = films_.size() - 1] {
+        LoadStageFile<Texture>(
+            kFilms + film, "resource3d/textures/default/backscreen/", this, [=, this](Ref<Texture> texture) {
+              films_[i].second = texture;
+              for (const auto& [screen, event] : std::map(filmEvents_))  // those that came before their film
+                if (event.As<ScreenEvent>().backscreenTextureName == film) ApplyToScreen(event);
+            });
+      });
+    }
+  LoadAppealStage(SceneryOf(opened));
   StartTask(animators_.Load(opened.song.events, Object()));
 }
 
 void StageManager::LoadAppealStage(int number) {
   if (std::exchange(appeal_, number) == number) return;
-  const std::string path = Format("stages/appeal/appeal_bg{0:00}", number);
+  const std::string path = AppealStage(number);
   ReadAhead(path, [=, this] {
     LoadStageFile<GameObject>(path, "resource3d/models/default/stage/effect/", this,
                               [=, this](Ref<GameObject> scenery) {

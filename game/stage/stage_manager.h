@@ -37,6 +37,9 @@ class StageManager : public Component, public InGame::IFollowsSong {
   std::vector<Ref<SunShaftController>> sunshaftList;            // by the number in their names
   Ref<Effect::EffectController> effectController;
 
+  // Decodes the films and the scenery of a song before its stage is there.
+  static void LoadAhead(const Complex& song, Ref<Component> keeper);
+
   // What the events call. `since` is the second of the song in which a change begins.
   void SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since);
   void SetSunShaftParam(const ShaftEvent& shaft);

@@ -72,7 +72,7 @@ Task MasterGameScene::OnActiveBegin() {
 
   // Usually all is ready while the lines of the scene change still cover the screen, and the song begins as soon as
   // they leave it. Only a longer wait has a loading screen, so that there is time to read it.
-  constexpr double patience = 1;
+  constexpr double patience = 1.5;
   Open();
   co_await Until([this, end = Now.time + patience] { return stage_->IsRevealed() || Now.time > end; });
   if (stage_->IsRevealed()) loading_->Object()->Destroy();

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "engine/task.h"
 #include "game/data/session/in_game_live_parameter.h"
 
 namespace Live::InGame::DownloadManager {
@@ -14,4 +15,7 @@ std::vector<std::string> MissingFiles(const InGameLiveParameter& live, bool isDa
 // `done` receives false when the song or the chart is still missing. All else can be done without.
 void Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> asking,
               std::function<void(float share)> progress, std::function<void(bool isPlayable)> done);
+// Loads dancers, dances and stage of the prepared live while the player still looks at the page before it, unless files
+// are missing. They stay in memory as long as this page, so that the live finds them there.
+Task LoadAhead(Ref<Component> page);
 }  // namespace Live::InGame::DownloadManager

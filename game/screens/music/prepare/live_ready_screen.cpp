@@ -10,6 +10,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/ui/look.h"
@@ -75,6 +76,7 @@ void LiveReadyScreen::Start() {
   if (isEvent) ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {live.EventId});
   ShowCost();
   ShowRanks();
+  StartTask(InGame::DownloadManager::LoadAhead(this));
 }
 
 // ---- what it costs

@@ -7,6 +7,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
@@ -31,6 +32,7 @@ void VideoUnitScreen::Awake() {
     members_[i].change->Clicked.Add(this, [this, i] { ChangeCostume(i); });
   }
   Show();
+  StartTask(InGame::DownloadManager::LoadAhead(this));
 }
 void VideoUnitScreen::Show() {
   for (size_t i = 0; i < members_.size(); ++i) {
