@@ -1,5 +1,5 @@
 // Every call that the game can make, once, as its screens make it. The game's server carries it out, and then the
-// player's data shows it.
+// player's data shows it, without a new login.
 #include "game/api/api_manager.h"
 #include "game/data/master/tables/shop.h"
 #include "game/data/player/events/mission_data.h"
@@ -13,6 +13,41 @@ constexpr int kEvent = 17000111;  // in December 2026
 constexpr int kDress = 100002, kCopy = 10000001, kTicket = 12000001, kSnack = 2000001, kNotebook = 5000001,
               kStoryKey = 13000001;
 
+// All that a login tells, as the game has it now.
+std::string Everything(PlayerData& player) {
+  const auto sorted = [](auto list, auto key) {
+    std::ranges::sort(list, {}, key);
+    return list;
+  };
+  ResponseHomeLogin all{
+      .PlayerInfo = player.PlayerInfo,
+      .PlayerMainStoryList = sorted(player.PlayerMainStoryList, &PlayerMainStory::MainStoryId),
+      .PlayerCharacterStoryList = sorted(player.PlayerCharacterStoryList, &PlayerCharacterStory::CharacterStoryId),
+      .PlayerEventStoryList = sorted(player.PlayerEventStoryList, &PlayerEventStory::EventStoryId),
+      .PlayerCardList = sorted(player.CardList, &PlayerCard::CardNo),
+      .PlayerUnitList = sorted(player.UnitList, &PlayerUnit::UnitNo),
+      .PlayerGachaDiscountList = sorted(player.GachaDiscountList, &PlayerGachaDiscount::GachaId),
+      .PlayerItemList{std::in_place},
+      .PlayerCharacterFun = player.MemberFun,
+      .PlayerCoinInfo = player.PlayerCoinInfo,
+      .PlayerCharacterList{std::in_place},
+      .PlayerCharacterFriendshipList{std::in_place}};
+  for (const ItemDataList* list :
+       {&player.ItemList(), &player.StrengthenItemList(), &player.EvolveMaterialList(), &player.CostumeList()})
+    for (const auto& item : *list)
+      if (item->Count) all.PlayerItemList->push_back({item->ItemId, item->Count});
+  for (const auto& [id, costume, costumes] : player.CharacterList)
+    all.PlayerCharacterList->push_back({id, costume, costumes});
+  for (const auto& [id, friends] : player.CharacterFriendshipList)
+    all.PlayerCharacterFriendshipList->push_back({id, friends});
+  all.PlayerCharacterFriendshipList =
+      sorted(*all.PlayerCharacterFriendshipList, &PlayerCharacterFriendship::CharacterId);
+  std::string text = ToJson(all);
+  for (const int card : std::set<int>(player.CollectionCardIdList.begin(), player.CollectionCardIdList.end()))
+    text += " " + std::to_string(card);
+  return text;
+}
+
 struct EveryCall : ApiWay {
   using Holds = std::function<bool()>;
   struct Row {
@@ -22,13 +57,22 @@ struct EveryCall : ApiWay {
   };
   // Each is made without a refusal, a dialog or a way to the title.
   void Make(const std::vector<Row>& rows) {
+    EXPECT_TRUE(Does(api->HomeLogin()));  // tells what the test has given
     for (const Row& row : rows) {
       EXPECT_TRUE(Does(row.call())) << row.name;
       EXPECT_TRUE(player.read.empty()) << row.name << " " << player.Last();
       player.read.clear();
       EXPECT_TRUE(row.holds()) << row.name;
+      if (knowsAll) CompareWithLogin(row.name);
     }
   }
+  void CompareWithLogin(const char* call) {
+    PlayerData known = std::exchange(has, {});
+    EXPECT_TRUE(Does(api->HomeLogin()) && Does(api->CardCollection()));
+    EXPECT_EQ(Everything(known), Everything(has)) << call;
+    has = std::move(known);
+  }
+  bool knowsAll = true;
   void SetUp() override {
     ApiWay::SetUp();
     game->now = 1'796'097'600 + 9 * 24 * 3600 + 3600;  // the tenth of December 2026, when the festival begins
@@ -47,6 +91,7 @@ struct EveryCall : ApiWay {
 TEST_F(EveryCall, OfTheTutorial) {
   const auto reached = [this](const char* step) -> Holds { return [=, this] { return has.tutorialStep == step; }; };
   const Holds isNamed = [this] { return has.tutorialNameFlag == 1; };
+  knowsAll = false;  // a login follows, which tells of the evolved card
   Make({
       {"step_start", [this] { return api->TutorialStepStart(); }, reached("1")},
       {"step_opening_download", [this] { return api->TutorialStepOpeningDownload(); }, reached("10")},
@@ -120,6 +165,33 @@ TEST_F(EveryCall, OfStories) {
        }},
       {"tips/status", [this] { return api->TipsStatus([this](auto& answer) { ids = {answer.PlayerTipsCount}; }); },
        [this] { return ids == std::vector{2}; }},
+  });
+}
+
+TEST_F(EveryCall, OfLives) {
+  Give({{ItemType::PaidMoneyFree, 1, 20}});
+  session->InGamePrepareData.UnitData = session->LiveParameter.UnitData = has.UnitList.at(0);
+  const int stamina = has.PlayerInfo.Stamina, coins = has.PlayerCoinInfo.TotalCoin;
+  Make({
+      {"start",
+       [this] {
+         return api->LiveStart(kEasy, "", LivePlayOptionMode::Normal, CostRateType::Quadruple, nullptr, nullptr);
+       },
+       [=, this] { return has.PlayerInfo.Stamina < stamina; }},
+      {"continue",
+       [this] {
+         session->InGameData.ContinueCount = 1;
+         return api->LiveContinue(kEasy, 20, nullptr);
+       },
+       [=, this] { return has.PlayerCoinInfo.TotalCoin == coins; }},
+      {"finish",
+       [this] {
+         session->InGameData.timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
+         return api->LiveFinish(kEasy, 8000, 1, true, kEasyNotes, 1, "", true, {}, nullptr, nullptr);
+       },
+       [this] { return has.PlayerInfo.Exp > 0 && session->EventPrepareData.EventItemCount > 40; }},
+      {"musiclist", [this] { return api->UpdatePlayerMusicList(nullptr); },
+       [this] { return has.MusicPlayerDataList().at(0)->SaveData->MaxScore == 8000; }},
   });
 }
 
@@ -211,7 +283,7 @@ TEST_F(EveryCall, OfFriends) {
 
 TEST_F(EveryCall, ThatBuys) {
   Give({{ItemType::FriendPoint, 1, 100}, {ItemType::PaidMoney, 1, 20}, {ItemType::Money, 1, 1000}});
-  Give({{ItemType::StaminaRecovery, kSnack, 2}});
+  Give({{ItemType::StaminaRecovery, kSnack, 2}, {ItemType::ExchangeTicket, 16000001, 5}});
   game->Change(session->PlayerId(), [](server::Player& one) { one.AddStamina(-40); });
   size_t drawn = 0;
   const auto draw = [&](SimpleRequestGachaLot what) -> std::function<Task()> {
@@ -221,6 +293,7 @@ TEST_F(EveryCall, ThatBuys) {
     };
   };
   const auto offer = *MasterDataDatabase::FetchOne<&MasterExchange::MasterExchangeId>(16);
+  const auto forTickets = *MasterDataDatabase::FetchOne<&MasterExchange::MasterExchangeId>(37);
   const auto coins = [this] { return has.PlayerCoinInfo.TotalCoin; };
   Make({
       {"home/login", [this] { return api->HomeLogin(); }, [=] { return coins() == 520; }},
@@ -239,6 +312,8 @@ TEST_F(EveryCall, ThatBuys) {
        [this] { return session->PlayerStamina() == 20 && Count(ItemType::StaminaRecovery, kSnack) == 0; }},
       {"exchange", [&] { return api->ExchangeExchange(offer, 1, nullptr); },
        [this] { return has.PlayerInfo.Money == 0; }},
+      {"exchange", [&] { return api->ExchangeExchange(forTickets, 2, nullptr); },
+       [&] { return Count(ItemType::ExchangeTicket, forTickets.ExchangeItemId) == 1; }},
       {"exchange/status",
        [this] {
          return api->ExchangeStatus([this](auto& answer) { ids = {answer.ExchangeCountList->at(0).MasterExchangeId}; });

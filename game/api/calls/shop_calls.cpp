@@ -96,6 +96,13 @@ Task ApiCallManager::ExchangeExchange(MasterExchange masterExchange, int exchang
     for (const auto& material : player.EvolveMaterialList())
       if (material->ItemId == offer.ExchangeItemId)
         request.EvolveMaterialList.push_back({material->ItemId, material->Count});
-  co_await CallTask({request, callBack});
+  // The answer tells what is left of money and materials, but not of tickets and coins.
+  const auto pay = [=](const ResponseExchangeExchange& answer) {
+    const ItemData held = ItemUtility::GetPlayerItem(ItemType(offer.ExchangeItemType), offer.ExchangeItemId);
+    const int left = std::max(held.Count - offer.ExchangeItemCount * exchangeCount, 0);
+    if (held.Master<MasterItem>()) DataManager::Instance()->PlayerData.AddItemList({{held.ItemId, left}});
+    if (callBack) callBack(answer);
+  };
+  co_await CallTask({request, pay});
 }
 }  // namespace Live

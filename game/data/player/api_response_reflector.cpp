@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/records/data/lives.h"
+#include "game/api/records/shop/gacha.h"
 #include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/music_player_data.h"
@@ -67,7 +68,18 @@ template <class Record, std::vector<Record> PlayerData::*held, int Record::*key>
     Upsert(player.*held, records, key, [](const Record&) {});
   }
 };
-using Cards = Merges<Api::PlayerCard, &PlayerData::CardList, &Api::PlayerCard::CardNo>;
+// A new card comes into the album, and its idol gets the costume on it.
+void Collect(PlayerData& player, int cardId) {
+  if (!player.CollectionCardIdList.insert(cardId).second) return;
+  if (const MasterCard* card = MasterCardUtility::FetchMasterCard(cardId))
+    player.AddCharacter(card->CharacterId, {card->CostumeId});
+}
+struct Cards {
+  void operator()(PlayerData& player, const std::vector<Api::PlayerCard>& cards) const {
+    Upsert(player.CardList, cards, &Api::PlayerCard::CardNo, [](const Api::PlayerCard&) {});
+    for (const Api::PlayerCard& card : cards) Collect(player, card.CardId);
+  }
+};
 using Units = Merges<Api::PlayerUnit, &PlayerData::UnitList, &Api::PlayerUnit::UnitNo>;
 
 // Only stories that were not there before can be news.
@@ -101,11 +113,12 @@ const Rule rules[] = {
     {"PlayerUnitList", Units()},
     {"PlayerCardCollectionIdList",
      [](PlayerData& player, const std::vector<int>& cardIds) {
-       for (const int id : cardIds) {
-         player.CollectionCardIdList.insert(id);
-         if (const MasterCard* card = MasterCardUtility::FetchMasterCard(id))
-           player.AddCharacter(card->CharacterId, {card->CostumeId});
-       }
+       for (const int id : cardIds) Collect(player, id);
+     }},
+    {"LotResultList",  // also the cards that were sold at once
+     [](PlayerData& player, const std::vector<Api::GachaLotResult>& drawn) {
+       for (const Api::GachaLotResult& one : drawn)
+         if (ItemType(one.Type) == ItemType::Card) Collect(player, one.Id);
      }},
 
     {"PlayerStrengthenItemList", [](PlayerData& player, const std::vector<Api::PlayerStrengthenItem>& list) {
