@@ -79,6 +79,17 @@ std::vector<CurrentNews> NewsOf(const Game& game) {
   return current;
 }
 
+struct ToldNews {  // news that the player has received
+  int PopupId = 0;
+  FIELDS(ToldNews, PopupId)
+};
+// Its last digit names the picture and the page of the news.
+static int PopupIdOf(const CurrentNews& one) { return int(one.begin / 3600 * 10) + one.news.id; }
+static const AtHome unread([](Player& player, ResponseHomeAccess& answer) {
+  answer.PlayerBadgeInfo->NewsCount = int(std::ranges::count_if(
+      NewsOf(player.game), [&](const CurrentNews& one) { return !player.Find<ToldNews>(PopupIdOf(one)); }));
+});
+
 static ResponseHomeInformation Information(Player& player, const RequestHomeInformation& request) {
   const Game& game = player.game;
   ResponseHomeInformation answer{
@@ -89,10 +100,12 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
     std::ranges::replace(said, '|', '\n');  // '|' is a line break in all texts of the game
     return said;
   };
-  for (const auto& [begin, news] : NewsOf(game)) {
+  for (const CurrentNews& one : NewsOf(game)) {
+    const News& news = one.news;
+    const int id = PopupIdOf(one);
+    if (!player.Find<ToldNews>(id)) player.Change<ToldNews>(id);
     answer.TickerNewsList->push_back(say(news.ticker));
-    // Its last digit names the picture and the page of the news.
-    answer.PopupNewsList->push_back({int(begin / 3600 * 10) + news.id, say(news.title), say(news.text)});
+    answer.PopupNewsList->push_back({id, say(news.title), say(news.text)});
     if (news.jump) answer.BannerList->push_back({game.Banners() + news.Banner(isJapanese), news.jump, news.option});
   }
   return answer;

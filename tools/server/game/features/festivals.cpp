@@ -12,11 +12,11 @@ namespace {
 struct Festival {  // the progress of a player
   int EventId = 0;
   int Point = 0;
-  int RuleState = 0;  // EventRuleState
-  int HasJoined = 0;  // 1: has received the first items
-  int Rank = 0;       // the final rank, set when its reward was given
+  int RuleState = 0;    // EventRuleState
+  int64_t JoinDay = 0;  // the last day on which he has received items for coming
+  int Rank = 0;         // the final rank, set when its reward was given
   int IsResultSeen = 0;
-  FIELDS(Festival, EventId, Point, RuleState, HasJoined, Rank, IsResultSeen)
+  FIELDS(Festival, EventId, Point, RuleState, JoinDay, Rank, IsResultSeen)
 };
 
 const MasterMarathonConfig* Current(const Game& game) {  // the festival, as long as its results are shown
@@ -56,10 +56,11 @@ void UnlockStory(Player& player, const MasterMarathonConfig& event) {
   }
 }
 
-// Gives the first items. True: the player has just joined.
+// Gives the items of the day. True: the player has just received them.
 bool Join(Player& player, const MasterMarathonConfig& event) {
-  if (player.Change<Festival>(event.EventId).HasJoined) return false;
-  player.Change<Festival>(event.EventId).HasJoined = 1;
+  const Festival* own = player.Find<Festival>(event.EventId);
+  if (own && own->JoinDay == player.game.Today()) return false;
+  player.Change<Festival>(event.EventId).JoinDay = player.game.Today();
   UnlockStory(player, event);
   if (event.StartRewardCount) player.Give({event.StartRewardType, event.StartRewardId, event.StartRewardCount});
   return true;
@@ -135,7 +136,7 @@ void PayFestival(Player& player, const MasterMusic& song, int count) {
 void AddFestival(Player& player, const Performance& performance, ResponseLivePlayFinish& answer) {
   const MasterMarathonConfig* event = Open(player.game);
   if (!event) return;
-  Join(player, *event);
+  if (!player.Find<Festival>(event->EventId)) Join(player, *event);
   const bool isItsSong = performance.song.EventId == event->EventId;
   const auto* base =
       player.game.master.One<&MasterMarathonLiveReward::EventId, &MasterMarathonLiveReward::ViewDifficulty>(
