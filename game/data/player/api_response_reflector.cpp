@@ -98,6 +98,8 @@ const Rule rules[] = {
      [](PlayerData& player, const Api::PlayerCoinInfo& coins) {
        if (coins.TotalCoin < 0) return;
        player.PlayerCoinInfo = coins;
+       player.PlayerInfo.PaidMoney = coins.PaidCoin;  // the profile tells them, too
+       player.PlayerInfo.PaidMoneyFree = coins.FreeCoin;
        VX::CoreLogic::BroadcastEvent("LIVE/CoinInfo/OnUpdateCoinInfo");
        ApiResponseReflector::CoinsChanged();
      }},
