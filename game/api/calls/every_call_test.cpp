@@ -4,6 +4,7 @@
 #include "game/data/master/tables/shop.h"
 #include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
+#include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "testing/api_calls.h"
 

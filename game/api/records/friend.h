@@ -35,7 +35,6 @@ struct RequestFriendCancelFavorite {
   std::string GuestKey;
   FIELDS(RequestFriendCancelFavorite, GuestKey)
 };
-using RequestFriendFCancelFavorite = RequestFriendCancelFavorite;  // the game uses both names
 struct ResponseFriendCancelFavorite {
   int Result = 0;
   List<PlayerGuest> PlayerFriendList;

@@ -7,7 +7,7 @@
 #include "engine/log.h"
 #include "engine/value.h"
 #include "game/api/records/card.h"
-#include "game/api/records/data/unused.h"
+#include "game/api/records/data/reserved.h"
 #include "game/api/records/friend.h"
 #include "game/api/records/gateway.h"
 #include "game/api/records/guest.h"
@@ -28,7 +28,6 @@
 #include "game/api/records/tips.h"
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
-#include "game/api/records/unpacked.h"
 #include "game/api/records/web_view.h"
 
 namespace Live::Api {
@@ -147,24 +146,6 @@ TEST_F(Records, PairLimitBreaksWithTheirCards) {
     EXPECT_EQ(found, cards) << json;
     EXPECT_FALSE(lot.CardSellInfo) << "nothing was drawn";
   }
-}
-
-TEST_F(Records, ComeOutOfMessagePack) {
-  const UnpackedMap card{{"CardNo", 7}};
-  const auto login = Unpack<ResponseHomeLogin>(UnpackedMap{
-      {"PlayerCardList", UnpackedList{card, 3}},
-      {"PlayerInfo", UnpackedMap{{"Name", "星"}, {"New", 1}}},
-      {"Result", card},          // not a record
-      {"PlayerUnitList", card},  // not a record either
-      {"PlayerTitleCount", 5},
-  });
-  EXPECT_EQ(ToJson(login.PlayerCardList->front()), ToJson(PlayerCard{.CardNo = 7}));
-  EXPECT_EQ(login.PlayerCardList->size(), 2);
-  EXPECT_EQ(login.PlayerInfo->Name, "星");
-  EXPECT_TRUE(login.Result == 0 && !login.PlayerUnitList && login.PlayerTitleCount == 5);
-  EXPECT_EQ(logged, "Parameter Live.Api.PlayerCard is null\nNew property is null.\n");
-  EXPECT_THROW(Unpack<PlayerInfo>(UnpackedMap{{"Level", "9"}}), std::exception);
-  EXPECT_THROW(Unpack<PlayerInfo>(UnpackedMap{{"Level", int64_t(1) << 40}}), std::exception);
 }
 
 TEST_F(Records, RefuseHarmfulAnswers) {

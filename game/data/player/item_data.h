@@ -41,10 +41,10 @@ struct ItemData {
   int MaxStackCount() const;  // the maximum number that the player can have
   int SortNum() const;
   AttributeType Attribute() const;
-  std::string ItemName() const;  // "Cake 3 pieces"
-  std::string SimpleItemName() const;
+  std::string ItemName() const;        // "Cake ×3"
+  std::string SimpleItemName() const;  // "Cake"
   std::string ItemDescription() const;
-  std::string ItemCountText() const;
+  std::string ItemCountText() const;  // " 3 pieces"
   std::string ItemUseCountText() const;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/maths.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/session/data_manager.h"
 

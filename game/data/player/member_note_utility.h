@@ -1,9 +1,8 @@
 // Member notes: comics and secrets about the idols. Lists group them by idol, and loading screens show a random one.
 #pragma once
 
-#include <span>
+#include <vector>
 
-#include "engine/maths.h"
 #include "game/data/master/tables/characters.h"
 
 namespace Live {
@@ -29,15 +28,5 @@ std::vector<MemberNotePlayerData> FetchListByMemberNoteType(const std::vector<Me
                                                             MemberNoteType type);
 
 const MasterMemberNote* GetRandomMemberNote();  // null if there are no notes
-
-// Returns a random key. Its weight determines its probability; without any weights the result is a default value.
-template <class Key> Key GetRandomFromProbability(std::span<const std::pair<Key, int>> weights) {
-  int total = 0;
-  for (const auto& [key, weight] : weights) total += weight;
-  int rest = total > 0 ? RandomInt(0, total) : 0;
-  for (const auto& [key, weight] : weights)
-    if ((rest -= weight) < 0) return key;
-  return {};
-}
 }  // namespace MemberNoteUtility
 }  // namespace Live

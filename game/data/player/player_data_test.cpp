@@ -22,7 +22,6 @@
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
-#include "game/data/player/member_note_utility.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
@@ -462,13 +461,6 @@ TEST(Items, ReadRewardPairsByTheirKind) {
     EXPECT_EQ(ItemDataSimple(type, value).ToString(), ItemDataSimple(type, id, count).ToString());
   EXPECT_EQ(ItemUtility::ToMatchedItemText({ItemType(25), 5, 2}),
             "Not Found Item Title Text. [ItemType]:25, [itemId]:5, [itemCount]:2");
-}
-
-TEST(MemberNotes, AreChosenByTheirWeight) {
-  using Weights = std::vector<std::pair<int, int>>;
-  for (int i = 0; i < 20; ++i)
-    EXPECT_EQ(MemberNoteUtility::GetRandomFromProbability<int>(Weights{{1, 0}, {2, 5}, {3, 0}}), 2);
-  EXPECT_EQ(MemberNoteUtility::GetRandomFromProbability<int>(Weights{{1, 0}}), 0);
 }
 
 TEST(Guests, ShowTheCentreOfTheirFirstUnit) {

@@ -7,7 +7,6 @@
 #include "game/data/master/queries/strengthening.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/settings/out_game_setting_data.h"
 
 namespace Live {
 PlayerData& PlayerDataUtility::Player() { return DataManager::Instance()->PlayerData; }
@@ -86,11 +85,6 @@ const Api::PlayerCard* PlayerDataUtility::FindPlayerCard(int cardNo) {
 int PlayerDataUtility::FindPlayerCardId(int cardNo) {
   const Api::PlayerCard* card = FindPlayerCard(cardNo);
   return card ? card->CardId : 0;
-}
-int GachaSettingData::AutoStrengthenBaseCardNo() const {
-  return Find(PlayerDataUtility::Player().CardList, &Api::PlayerCard::CardNo, autoStrengthenBaseCardNo)
-             ? autoStrengthenBaseCardNo
-             : 0;
 }
 static const MasterCard* MasterOf(int cardNo) {
   const int cardId = PlayerDataUtility::FindPlayerCardId(cardNo);

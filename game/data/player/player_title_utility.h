@@ -19,7 +19,7 @@ namespace PlayerTitleUtility {
 inline constexpr int GetTitleMaxListCountInAPI = 100;  // the size of a page
 
 int GetAppliedPlayerTitleId();
-inline bool IsMatchtAppliedData(const PlayerTitleData& data) { return data.TitleId() == GetAppliedPlayerTitleId(); }
+inline bool IsMatchAppliedData(const PlayerTitleData& data) { return data.TitleId() == GetAppliedPlayerTitleId(); }
 inline bool IsChangeablePlayerTitle(const PlayerTitleData& data) { return data.IsAcquiredTitle; }
 bool IsIncludeTabData(PlayerTitleState tab, const PlayerTitleData& data);
 std::vector<PlayerTitleData> GetPlayerDataListByState(const std::vector<PlayerTitleData>& all, PlayerTitleState state);

@@ -66,6 +66,11 @@ std::vector<GachaSchedule> GachaDataUtility::DisplayableDataList() {
   return shown;
 }
 
+int GachaSettingData::AutoStrengthenBaseCardNo() const {
+  const auto& cards = DataManager::Instance()->PlayerData.CardList;
+  return std::ranges::count(cards, autoStrengthenBaseCardNo, &Api::PlayerCard::CardNo) ? autoStrengthenBaseCardNo : 0;
+}
+
 static VX::LocalFlagSaveBase::Keys KeysOf(const GachaSchedule& gacha) { return {gacha.GachaId, gacha.StartTime}; }
 bool GachaUtility::IsBrowsedGacha(const GachaSchedule& gacha) {
   return GachaType(gacha.GachaType) == GachaType::Friend ||

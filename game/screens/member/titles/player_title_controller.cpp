@@ -25,7 +25,7 @@ void PlayerTitleScrollCell::UpdateData(int index, const PlayerTitleData& data, b
   constexpr float aside[] = {0, 24, 12, 32, 4};
   plate_->localPosition.x = aside[index % 5] - 16;
   ShowTitle(picture_, data);
-  applied_->SetActive(PlayerTitleUtility::IsMatchtAppliedData(data));
+  applied_->SetActive(PlayerTitleUtility::IsMatchAppliedData(data));
   selected_->SetActive(isSelected);
 }
 
@@ -107,7 +107,7 @@ void PlayerTitleController::UpdateSelectedPlayerTitleInfo() {
                   : data->IsAcquiredTitle ? data->MasterTitle->ClearText()
                                           : data->MasterTitle->ClearConditionText();
   change_->isUsable =
-      data && PlayerTitleUtility::IsChangeablePlayerTitle(*data) && !PlayerTitleUtility::IsMatchtAppliedData(*data);
+      data && PlayerTitleUtility::IsChangeablePlayerTitle(*data) && !PlayerTitleUtility::IsMatchAppliedData(*data);
   if (data) ShowTitle(selected_, *data);
 }
 

@@ -1,4 +1,4 @@
-// Records that belong to the server's interface, but are in no request and no answer.
+// Reserved: these records belong to the server's interface, but no request and no answer contains one yet.
 #pragma once
 
 #include "game/api/records/data/cards.h"
