@@ -34,8 +34,12 @@ bool LocalFlagSaveBase::Has(const std::string& beginning) {
   return at != flags_.end() && at->starts_with(beginning);
 }
 
-bool LocalFlagSaveBase::IsFlag(std::string_view category, const Keys& keys) {
+// The game also runs when the file cannot be opened, as on a full disk. No flag is set then.
+bool LocalFlagSaveBase::IsFlag(std::string_view category, const Keys& keys) try {
   return ValidKeys(keys) && Has(Join(category, keys));
+} catch (const DatabaseError&) {
+  LogException("a flag");
+  return false;
 }
 
 void LocalFlagSaveBase::FlagOn(std::string_view category, const Keys& keys) {

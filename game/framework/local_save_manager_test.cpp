@@ -293,6 +293,19 @@ TEST(LocalSave, SurvivesAFullDisk) {
   TryWrites(3, here, [](Ending ending, int steps) { EXPECT_EQ(steps, ending == Refused ? 0 : 1); });
 }
 
+TEST(LocalSave, HasNoFlagsUntilItsFileCanBeMade) {
+  const TestFolder folder;
+  Flags flags;
+  FillDiskAtWrite(1);
+  EXPECT_FALSE(flags.IsFlag("hint", {1}));
+  EXPECT_THROW(flags.FlagOn("hint", {1}), DatabaseError);
+  FillDiskAtWrite(0);
+  EXPECT_FALSE(flags.IsFlag("hint", {1}));
+  flags.FlagOn("hint", {1});
+  EXPECT_TRUE(flags.IsFlag("hint", {1}));
+  CloseAll();
+}
+
 TEST(LocalSave, BelievesItsFirstFile) {
   const TestFolder folder;
   TakeStep();

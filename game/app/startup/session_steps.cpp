@@ -44,7 +44,8 @@ void TakePlayer(const Api::ResponsePlayerRegister& player) {
 }
 Task CheckUser() {
   const Ref<ApiManager> api = ApiManager::Instance();
-  if (Session()->PlayerUniqueId().empty()) {
+  // When the saved files are lost, the server still knows the player by the secrets of this device.
+  if (Session()->PlayerUniqueId().empty() || Session()->PlayerId() < 0) {
     co_await ApiCallManager::Instance()->PlayerRegister(TakePlayer);
   } else {
     co_await api->NativeSessionTask();
