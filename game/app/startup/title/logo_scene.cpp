@@ -39,7 +39,7 @@ void CorpolateLogoScene::Skip() {
 }
 void CorpolateLogoScene::GotoNextScene() {
   enableSkip_ = false;
+  GameManager::Instance()->ChangeScene("TitleScene");  // also when the disk is full, of which the title tells
   LocalDataManager::Instance()->FlagSaveManager().FlagOn(seen, {1});
-  GameManager::Instance()->ChangeScene("TitleScene");
 }
 }  // namespace Live

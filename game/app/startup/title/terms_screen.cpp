@@ -24,7 +24,8 @@ class TermsScreen : public Component {
     readTerms_->Clicked.Add(this, [] { ReadPage(NetworkSetting::RuleUrl()); });
     readPrivacy_->Clicked.Add(this, [] { ReadPage(NetworkSetting::PrivacyUrl()); });
     agree_->Clicked.Add(this, [this] {
-      LocalDataManager::Instance()->FlagSaveManager().FlagOn(accepted, {1});
+      const Ref<LocalDataManager> local = LocalDataManager::Instance();
+      local->SaveWith([&] { local->FlagSaveManager().FlagOn(accepted, {1}); });  // else the next start asks again
       punch_->localScale = vec3(1.5f);
       Animate(punch_, punch_->localScale, vec3(1), 0.06f, Ease::Linear);
       punch_->Get<Image>()->color = Look::poppy;
