@@ -10,8 +10,8 @@
 
 namespace Live {
 struct LIVE_ServerAssetData : VX::ServerAssetData {
-  int first =
-      0;         // 1 and 2: part of the first download; 2: also of the tutorial's; other files are downloaded on demand
+  // 1 and 2: part of the first download; 2: also of the tutorial's. Other files are downloaded on demand.
+  int first = 0;
   int size = 0;  // bytes
   FIELDS_OF(LIVE_ServerAssetData, VX::ServerAssetData, Plain(first), size)
 };

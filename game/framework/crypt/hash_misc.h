@@ -10,6 +10,6 @@ namespace VX::Common::HashMisc {
 enum class Algorithm { Md5 = 0, SHA1 = 1 };
 
 std::string StrHash(Algorithm algorithm, std::string_view text);
-std::string FileHash(Algorithm algorithm,
-                     const std::string& path);  // empty, with a log line, when the file cannot be read
+// Empty, with a log line, when the file cannot be read.
+std::string FileHash(Algorithm algorithm, const std::string& path);
 }  // namespace VX::Common::HashMisc
