@@ -79,7 +79,6 @@ struct RequestPlayerUpdateIntro {
   std::string Introduction;
   FIELDS(RequestPlayerUpdateIntro, Introduction)
 };
-using RequestTitleUpdateIntro = RequestPlayerUpdateIntro;  // the game uses both names
 struct ResponsePlayerUpdateIntro {
   int Result = 0;
   std::optional<Api::PlayerInfo> PlayerInfo;

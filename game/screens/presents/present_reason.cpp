@@ -95,7 +95,7 @@ std::string PresentReason(const Api::PlayerPresent& present) {
       return With<&MasterCharacterStory::CharacterStoryId>(id, [=](auto& row) { return OfStory(reason, row); });
     case LivePlayTarget: return With<&MasterLivePlay::LivePlayId>(id, OfTarget);
     case MainStoryCount: return Say("WRD80001165", id);
-    case StrengtheGreatSuccess: return TextOf("WRD80001162");
+    case StrengthenGreatSuccess: return TextOf("WRD80001162");
     case Live: return TextOf("WRD80001163");
     case GachaDiscountLot: return TextOf("WRD80001173");
     case EventPointTarget: return OfEvent("WRD80001170", id);

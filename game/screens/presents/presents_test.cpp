@@ -54,7 +54,7 @@ TEST(Presents, SayWhereTheyComeFrom) {
       {LivePlayTarget, MasterDataDatabase::FetchAll<MasterLivePlay>().front().LivePlayId},
       {EventPointRanking, MasterDataDatabase::FetchAll<MasterMarathonConfig>().front().EventId}};
   for (const PresentReasonType reason :
-       {MissionOnly, MainStory, Gacha, Trade, LoginBonus, FriendShip, StrengtheGreatSuccess, Live, LivePlayTarget,
+       {MissionOnly, MainStory, Gacha, Trade, LoginBonus, FriendShip, StrengthenGreatSuccess, Live, LivePlayTarget,
         MainStoryCount, CharacterStory, EventPointRanking, MissionDaily, MissionWeekly, MissionEvent, LoginBonusRookie,
         GachaDiscountLot}) {
     const std::string text =

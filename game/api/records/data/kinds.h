@@ -47,7 +47,7 @@ enum class PresentReasonType {
   Coverage,
   LoginBonus,
   FriendShip,
-  StrengtheGreatSuccess,
+  StrengthenGreatSuccess,
   CostumeCopy,
   Live,
   LivePlayTarget,

@@ -62,7 +62,7 @@ void GiveGreatSuccess(Player& player, std::vector<int> rarities) {
   rarities.resize((rarities.size() + 1) / 2);
   for (const int rarity : rarities)
     if (const auto* item = player.game.master.One<&MasterStrengthenItem::StrengthenItemRarity>(rarity - 1 + rarity % 2))
-      player.Give({ItemType::Strengthen, item->StrengthenItemId, 1}, PresentReasonType::StrengtheGreatSuccess);
+      player.Give({ItemType::Strengthen, item->StrengthenItemId, 1}, PresentReasonType::StrengthenGreatSuccess);
 }
 }  // namespace
 
