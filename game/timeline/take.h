@@ -29,7 +29,8 @@ class PVTakeData : public Component {
 
  public:
   int frameRate = PavorineConst::DefaultFrameRate;
-  int numLoop = PavorineConst::DefaultLoopNumbers;  // how often it plays; -1: until it is stopped
+  // How often it plays; -1: until it is stopped, or once if it begins again at `loopBackToFrame`.
+  int numLoop = PavorineConst::DefaultLoopNumbers;
   LoopType loopMode = LoopType::Restart;
   int loopBackToFrame = -1;  // where it begins again each time when it has ended; -1: it stays at the end
   // For the author
@@ -52,6 +53,7 @@ class PVTakeData : public Component {
 
   void PreviewFrame(float frame) { Preview({frame, frameRate}); }
   void Preview(const Moment& moment);
+  void Play(const Moment& moment, bool isNewRound);
   template <class... Taken> void Each(void (PVTrack::*call)(Taken...), const std::type_identity_t<Taken>&... with) {
     Tracks();
     for (size_t i = 0; i < tracks_.size(); ++i)  // a call may change the take
@@ -60,8 +62,9 @@ class PVTakeData : public Component {
   // Of all keys, 1 and 0 without any.
   int GetFirstFrame();
   int GetLastFrame();
-  // Of one round, in seconds.
-  float Length() { return std::max(0.0f, float(GetLastFrame() - 1) / float(frameRate)); }
+  // Of one round, in seconds. A take waits until the frame of its first key, and only then its frames begin.
+  float Length() { return Wait() + std::max(0.0f, float(GetLastFrame() - 1) / float(frameRate)); }
+  float Wait() { return std::max(0.0f, float(GetFirstFrame() - 1) / float(frameRate)); }
 
   // ---- for authors
   static std::vector<std::string> GetMusicFile();  // the cue sheets that come with the program

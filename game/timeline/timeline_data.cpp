@@ -53,7 +53,7 @@ Moment TimelineData::MomentAt(double time, int round) const {
   const LoopType mode = playing_->loopMode;
   const bool isBack = round % 2 && (mode == LoopType::Yoyo || mode == LoopType::YoyoInverse);
   const double in = time - round * length_;
-  return {.frame = float(1 + (isBack ? length_ - in : in) * playing_->frameRate),
+  return {.frame = float(1 + ((isBack ? length_ - in : in) - wait_) * playing_->frameRate),
           .frameRate = playing_->frameRate,
           .round = mode == LoopType::Incremental ? round : 0,
           .isEaseMirrored = isBack && mode == LoopType::YoyoInverse};
@@ -70,7 +70,10 @@ void TimelineData::PlayAtTime(std::string_view name, float seconds, bool loop) {
   isPaused_ = isReversed_ = false;
   isFresh_ = true;
   length_ = take->Length();
-  rounds_ = loop || take->numLoop < 0 ? -1 : std::max(1, take->numLoop);
+  wait_ = take->Wait();
+  shownRound_ = -1;
+  const bool isEndless = take->numLoop < 0 && take->loopBackToFrame < 1;
+  rounds_ = loop || isEndless ? -1 : std::max(1, take->numLoop);
   shown_ = std::min(double(seconds), End());
   Anchor(shown_);
   take->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
@@ -144,7 +147,10 @@ void TimelineData::PreviewFrame(std::string_view name, float frame) {
   if (const Ref<PVTakeData> take = FindTake(name)) take->PreviewFrame(frame);
 }
 
-void TimelineData::Show(double time) { playing_->Preview(MomentAt(time, RoundOf(time))); }
+void TimelineData::Show(double time) {
+  const int round = RoundOf(time);
+  playing_->Play(MomentAt(time, round), std::exchange(shownRound_, round) != round);
+}
 
 // Calls what lies between the shown time and the new one, round by round, and shows the new one.
 void TimelineData::MoveTo(double time) {

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "game/timeline/tracks/call_tracks.h"
 #include "game/timeline/tracks/moving_tracks.h"
+#include "game/timeline/tracks/value_tracks.h"
 #include "testing/documents.h"
 
 using namespace Pavorine;
@@ -14,7 +15,7 @@ using namespace Pavorine;
 namespace {
 // Everything that can be called during a take.
 class Hearer : public Component {
-  FIELDS_OF(Hearer, Component)
+  FIELDS_OF(Hearer, Component, heard)
 
  public:
   void Hear(std::string what) { heard += what; }
@@ -113,10 +114,9 @@ TEST_F(Harbour, TheSameMomentShowsTheSamePicture) {
 
 TEST_F(Harbour, EachRoundCallsAnew) {
   const std::pair<const char*, const char*> cases[] = {
-      {R"(, "numLoop": 3)", "abcabcabc"},
-      {R"(, "numLoop": 3, "loopMode": "Yoyo")", "abcbabc"},
+      {R"(, "numLoop": 3)", "abcabcabc"},          {R"(, "numLoop": 3, "loopMode": "Yoyo")", "abcbabc"},
       {R"(, "loopBackToFrame": 5)", "abcbcbcbcb"},  // frame 5 is half a second, where "b" stands
-      {R"(, "loopBackToFrame": 6)", "abcccc"},
+      {R"(, "loopBackToFrame": 6)", "abcccc"},     {R"(, "loopBackToFrame": 6, "numLoop": -1)", "abcccc"},
   };
   for (const auto& [take, heard] : cases) {
     Open(take);
@@ -134,6 +134,54 @@ TEST_F(Harbour, EachRoundCallsAnew) {
   timeline->Play("Tide");
   BoatAfter(2);
   EXPECT_EQ(Heard(), "abc");
+}
+
+TEST_F(Harbour, WaitsForTheFrameOfItsFirstKey) {
+  const Ref<PVTakeData> storm = timeline->FindTake("Storm");
+  storm->frameRate = 10;
+  const auto track = storm->Object()->Get<PVTranslationTrack>();
+  track->keys[0].frame = 6;
+  track->AddKey(16).position.x = 5;
+  timeline->Play("Storm");
+  EXPECT_FLOAT_EQ(BoatAfter(10), -5);
+  EXPECT_FLOAT_EQ(BoatAfter(5), 0);
+  EXPECT_TRUE(timeline->Playing());
+  EXPECT_FLOAT_EQ(BoatAfter(6), 5);
+  EXPECT_FALSE(timeline->Playing());
+}
+
+// What others do to an object stays until a track has something new to say.
+TEST_F(Harbour, LeavesAloneWhatDoesNotChange) {
+  const Ref<PVTakeData> tide = timeline->FindTake("Tide");
+  std::string& said = boat->Add<Hearer>()->heard;
+  const auto words = tide->AddTrack<PVPropertyTrack>(boat);
+  words->fieldName = "Hearer.heard";
+  words->AddKey(6).valString = "up";
+  words->AddKey(11).valString = "down";
+  const auto size = tide->AddTrack<PVPropertyTrack>(boat);
+  size->fieldName = "scale";
+  for (const auto& [frame, value] : {std::pair(3, 1), {11, 1}, {21, 11}}) size->AddKey(frame).vect4 = vec4(value);
+  tide->AddTrack<PVGOSetActiveTrack>(boat)->AddKey(21);
+
+  timeline->Play("Tide");
+  said = "moored";
+  boat->SetActive(false);
+  BoatAfter(4);
+  EXPECT_EQ(said, "moored");
+  BoatAfter(1);
+  EXPECT_EQ(said, "up");
+  said = "moored";
+  boat->localScale = vec3(3);
+  BoatAfter(3);
+  EXPECT_EQ(said, "moored");
+  EXPECT_EQ(boat->localScale.x, 3);
+  EXPECT_FALSE(boat->IsActive());
+  BoatAfter(7);
+  EXPECT_EQ(said, "down");
+  EXPECT_FLOAT_EQ(boat->localScale.x, 6);
+  timeline->GotoFrame(2);
+  EXPECT_EQ(said, "up");
+  EXPECT_EQ(boat->localScale.x, 1);
 }
 
 TEST_F(Harbour, PausesWithItsObject) {

@@ -10,6 +10,12 @@ void PVTrack::FindTargets(const Ref<GameObject>& root) {
   if (!target) LogWarning("{0} is missing Target: {1}", root->name, targetPath);
 }
 
+void PVTrack::Play(const Moment& moment, bool isNewRound) {
+  const int before = std::exchange(rested_, RestingKey(moment.frame));
+  const bool isLeft = isNewRound ? rested_ == isBeforeFirstKey && !LeadsIn() : rested_ == before && rested_ != moves;
+  if (!isLeft) PreviewFrame(moment);
+}
+
 int PVTrack::GetKeyIndexForFrame(int frame) const {
   for (size_t i = 0; i < CountKeys(); ++i)
     if (KeyAt(i).frame == frame) return int(i);

@@ -48,10 +48,12 @@ class PVTrack : public Component {
   virtual bool HasTarget() const { return bool(target); }
 
   virtual void PreviewFrame(const Moment&) {}  // shows the moment. There are keys and a target
-  virtual void Pass(const Passage&) {}         // while the take plays, before PreviewFrame
-  virtual void PlayStart(const Moment&) {}     // the take goes on from there
-  virtual void PlaySwitch() {}                 // another take of the timeline begins
-  virtual void Stop() {}                       // also called at the end of the take
+  // Shows the next moment of a playing take. Where nothing changes, the target is left to others.
+  void Play(const Moment& moment, bool isNewRound);
+  virtual void Pass(const Passage&) {}      // while the take plays, before PreviewFrame
+  virtual void PlayStart(const Moment&) {}  // the take goes on from there
+  virtual void PlaySwitch() {}              // another take of the timeline begins
+  virtual void Stop() {}                    // also called at the end of the take
   virtual void Pause() {}
   virtual void Resume() {}
   virtual void SetAnimScale(float) {}
@@ -82,6 +84,14 @@ class PVTrack : public Component {
 
  protected:
   virtual int FramesOfLastKey(int /*frameRate*/) const { return 0; }  // how long it lasts
+  // The index of the key whose value stays at that frame.
+  static constexpr int moves = -1, isBeforeFirstKey = -2;
+  virtual int RestingKey(float /*frame*/) const { return moves; }
+  // Whether the first key already counts before its frame. A key that only sets a value waits.
+  virtual bool LeadsIn() const { return CanTween() && CountKeys() > 1 && KeyAt(0).CanTween(); }
+
+ private:
+  int rested_ = moves;  // at the moment that was shown last
 };
 
 // A track with keys of one kind, which derive from PVKey.
@@ -111,6 +121,13 @@ template <class Key> class KeyedTrack : public PVTrack {
   }
 
  protected:
+  int RestingKey(float frame) const override {
+    const Key* const key = KeyBefore(frame);
+    if (!key) return isBeforeFirstKey;
+    const bool leadsOn = key != &keys.back() && key->CanTween() && CanTween() && !HasSameValue(*key, key[1]);
+    return leadsOn ? moves : int(key - keys.data());
+  }
+  virtual bool HasSameValue(const Key&, const Key&) const { return false; }  // then nothing moves between them
   // The last key up to that frame; none before the first one.
   const Key* KeyBefore(float frame) const {
     const auto next = std::ranges::upper_bound(keys, frame, {}, [](const Key& key) { return float(key.frame); });

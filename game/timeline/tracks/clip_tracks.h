@@ -28,6 +28,7 @@ class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
   void PreviewFrame(const Moment& moment) override;
 
  private:
+  int RestingKey(float frame) const override { return KeyBefore(frame) ? moves : isBeforeFirstKey; }
   int FramesOfLastKey(int frameRate) const override;
   Ref<ClipPlayer> player_;
 };

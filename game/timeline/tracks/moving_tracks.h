@@ -77,5 +77,8 @@ class PVOrientationTrack : public KeyedTrack<PVOrientationKey> {
   int Order() const override { return 1; }
   void FindTargets(const Ref<GameObject>& root) override;
   void PreviewFrame(const Moment& moment) override;
+
+ private:
+  int RestingKey(float) const override { return moves; }
 };
 }  // namespace Pavorine

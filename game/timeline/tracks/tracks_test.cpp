@@ -126,6 +126,20 @@ TEST(PropertyTrack, RecordsWhatHasChanged) {
   EXPECT_DOUBLE_EQ(gauge->real, 4);
 }
 
+TEST(PropertyTrack, KnowsTheNamesOfAnEnumeration) {
+  Track track(R"("PVPropertyTrack": {"target": "../It", "fieldName": "Gauge.tide",
+    "keys": [{"frame": 1, "valString": "Low"}, {"frame": 11, "valString": "Hihg"}]})",
+              R"("Gauge": {})");
+  const Ref<Gauge> gauge = track.At(1).Get<Gauge>();
+  gauge->tide = Tide::High;
+  track.At(11);
+  EXPECT_EQ(gauge->tide, Tide::High) << "a misspelt name sets nothing";
+  EXPECT_TRUE(track.take->AutoKey(track.it_, 1));
+  gauge->tide = Tide::Low;
+  track.At(1);
+  EXPECT_EQ(gauge->tide, Tide::High);
+}
+
 TEST(MaterialTrack, ChangesOnlyItsOwnRenderer) {
   const Own<Material> shared = Material::Make("screen");
   shared->Set("_Bright", 0.2f);

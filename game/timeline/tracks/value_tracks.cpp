@@ -21,14 +21,17 @@ static bool IsNumber(const Type& type) { return (type.kind == Type::Whole && !ty
 bool PVPropertyTrack::CanTween() const {
   return field_ && (IsNumber(*field_.type) || field_.type->kind == Type::Floats);
 }
+static std::optional<int> EnumValue(const Type& type, const PVPropertyKey& key) {
+  return key.valString.empty() ? int(key.val) : type.names().Find(key.valString);
+}
 void PVPropertyTrack::UpdateCache() {
   KeyedTrack::UpdateCache();
   if (!target) return;
   field_ = FindField(*target, fieldName);
   if (!field_) return LogError("Timeline: {0} has no field \"{1}\"", target->name, fieldName);
   if (field_.type->names)
-    for (PVPropertyKey& key : keys)
-      if (const auto value = field_.type->names().Find(key.valString)) key.val = *value;
+    for (const PVPropertyKey& key : keys)
+      if (!EnumValue(*field_.type, key)) LogError("Timeline: {0} cannot be \"{1}\"", fieldName, key.valString);
 }
 void PVPropertyTrack::PreviewFrame(const Moment& moment) {
   if (!field_) return;
@@ -46,7 +49,7 @@ void PVPropertyTrack::PreviewFrame(const Moment& moment) {
   } else if (type.kind == Type::Bool) {
     *static_cast<bool*>(field_.at) = from->val > 0;
   } else if (type.kind == Type::Whole) {
-    Value(int(from->val)).ConvertTo(field_.at, type);
+    if (const auto value = EnumValue(type, *from)) Value(*value).ConvertTo(field_.at, type);
   } else if (type.kind == Type::Text) {
     *static_cast<std::string*>(field_.at) = from->valString;
   } else if (type.kind == Type::Reference) {
@@ -69,6 +72,7 @@ bool PVPropertyTrack::AutoKey(int frame, int frameRate) {
   else if (type.kind == Type::Text) key.valString = now.As<std::string>();
   else if (type.kind == Type::Reference) key.valObj = now.As<Ref<Asset>>();
   else if (type.kind == Type::Bool) key.val = now.As<bool>() ? 1 : -1;
+  else if (type.names) key.valString = type.names().Of(now.As<int>());
   else key.val = now.As<double>();
   return true;
 }

@@ -18,6 +18,9 @@ class PVGOSetActiveTrack : public KeyedTrack<PVGOSetActiveKey> {
   std::string_view GetTrackType() const override { return "GOSetActive"; }
   bool CanTween() const override { return false; }
   void PreviewFrame(const Moment& moment) override;
+
+ private:
+  bool LeadsIn() const override { return true; }
 };
 
 struct PVPropertyKey : PVKey {
@@ -39,6 +42,9 @@ class PVPropertyTrack : public KeyedTrack<PVPropertyKey> {
   bool AutoKey(int frame, int frameRate) override;
 
  private:
+  bool HasSameValue(const PVPropertyKey& a, const PVPropertyKey& b) const override {
+    return a.val == b.val && a.vect4 == b.vect4;
+  }
   FieldRef field_;
 };
 
@@ -64,6 +70,9 @@ class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
   void PlaySwitch() override;  // shows the material as it was
 
  private:
+  bool HasSameValue(const PVMaterialKey& a, const PVMaterialKey& b) const override {
+    return a.val == b.val && a.color == b.color && a.texOfs == b.texOfs && a.texScale == b.texScale;
+  }
   void Write(const PVMaterialKey& value);
   Ref<Renderer> renderer_;
   std::optional<PVMaterialKey> before_;
