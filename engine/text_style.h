@@ -17,20 +17,29 @@ NAMES(TextEffects::Effect, Bold, Italic, SubScript, SuperScript, LowerCase, Uppe
       Underline)
 
 class FieldStyle : public Component {
-  FIELDS_OF(FieldStyle, Component, accepts, selectionColor, states)
+  FIELDS_OF(FieldStyle, Component, accepts, selectionColor, caretBlinkRate, isRich, transition, states)
 
  public:
   enum Accepts { Everything, Digits, Alphanumeric };
+  enum Transition { ColorAndSprite, None, ColorTint, SpriteSwap, Animation };  // what a change of state changes
   // What the Image on the object looks like.
   struct State {
     Color color = kWhite;
     Ref<Sprite> sprite;  // none: that of the Image
-    FIELDS(State, color, sprite)
+    Id trigger = {};     // of the Animator on the object
+    FIELDS(State, color, sprite, trigger)
   };
   Accepts accepts = Everything;
   Color selectionColor = kClear;  // clear: a pale caretColor
-  std::vector<State> states;      // at rest, while the player types, while it is pressed, and while it takes no touches
+  float caretBlinkRate = 1;       // a second; 0: it stays
+  bool isRich = false;            // tags take effect while nobody types
+  Transition transition = ColorAndSprite;
+  std::vector<State> states;  // at rest, while the player types, while it is pressed, and while it takes no touches
   void LateUpdate() override;
+
+ private:
+  size_t shown_ = 0;  // state
 };
 NAMES(FieldStyle::Accepts, Everything, Digits, Alphanumeric)
+NAMES(FieldStyle::Transition, ColorAndSprite, None, ColorTint, SpriteSwap, Animation)
 }  // namespace engine

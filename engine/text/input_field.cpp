@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/animator.h"
 #include "engine/canvas.h"
 #include "engine/device.h"
 #include "engine/frame.h"
@@ -148,7 +149,8 @@ struct Editor : Thing, Typist {
       shown.clear();
       for (int i = 0; i < signs; ++i) shown += kDot;
     }
-    field.view->isPlain = true;
+    const Ref<FieldStyle> style = field.Object()->Get<FieldStyle>();
+    field.view->isPlain = field.editor_ || !style || !style->isRich;
     if (field.view->text != shown) field.view->text = shown;
   }
 
@@ -220,7 +222,8 @@ struct Editor : Thing, Typist {
       pixels = now;
       StartTyping(Ref<Typist>(this), pixels);
     }
-    const bool isSeen = std::fmod(Now.real - touched, 1.) < 0.5;
+    const Ref<FieldStyle> style = field.Object()->Get<FieldStyle>();
+    const bool isSeen = std::fmod((Now.real - touched) * (style ? style->caretBlinkRate : 1), 1.) < 0.5;
     if (std::exchange(isCaretSeen, isSeen) != isSeen) field.Rebuild();
   }
   // The rectangle on the screen that keyboard and candidates must not cover.
@@ -271,8 +274,10 @@ void FieldStyle::LateUpdate() {
       Touches(), [&](const Touch& touch) { return Object()->Area().Contains(touch.On(*Object())); });
   const size_t state = !field->isTouchable ? 3 : isPressed ? 2 : Editor::IsOpen(*field) ? 1 : 0;
   if (state >= states.size()) return;
-  face->color = states[state].color;
-  face->standIn = states[state].sprite;
+  if (transition == ColorAndSprite || transition == ColorTint) face->color = states[state].color;
+  if (transition == ColorAndSprite || transition == SpriteSwap) face->standIn = states[state].sprite;
+  if (std::exchange(shown_, state) == state || transition != Animation) return;
+  if (const Ref<Animator> animator = Object()->Get<Animator>()) animator->Trigger(states[state].trigger);
 }
 
 void InputField::Build(Shape& shape) {

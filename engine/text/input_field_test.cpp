@@ -117,6 +117,15 @@ TEST_F(InputFieldTest, ShowsItsState) {
   EXPECT_EQ(seen(), off);
 }
 
+TEST_F(InputFieldTest, ShowsTagsAsTheyAreWhileSomebodyTypes) {
+  field->Object()->Add<FieldStyle>()->isRich = true;
+  World::Step();
+  EXPECT_FALSE(field->view->isPlain);
+  Tap({0, 0});
+  World::Step();
+  EXPECT_TRUE(field->view->isPlain);
+}
+
 TEST_F(InputFieldTest, TakesWhatAListenerWrites) {
   field->Changed.Add(field, [this] { field->text = "no"; });
   Tap({0, 0});

@@ -25,6 +25,7 @@ STAYING_ACTION(VXE_Popup_CloseEvent, Ref<GameObject> vxPopupObject, EventName _c
 
 namespace {
 // Finishes when the popup exists, or when it is initialized if there is an event for that, or when loading has failed.
+// The second event also comes when the first one has led to another state.
 class CreatePopup : public Action {
   FIELDS_OF(CreatePopup, Action, createPopupObject, createCompleteEvent, initializedPopupEvent, isOpenManually)
   Out<Ref<GameObject>> createPopupObject;
@@ -37,9 +38,9 @@ class CreatePopup : public Action {
     if (!popup) return Finish();
     createPopupObject = popup->Object();
     if (initializedPopupEvent)
-      popup->InitializedEvent.Add(this, [this] {
+      popup->InitializedEvent.Add(&GetMachine(), [this, me = Ref<Thing>(this)] {
         Send(initializedPopupEvent);
-        Finish();
+        if (me) Finish();
       });
     if (opens && !*isOpenManually) popup->Open();
     if (createCompleteEvent) Send(createCompleteEvent);

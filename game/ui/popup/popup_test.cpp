@@ -315,6 +315,26 @@ TEST_F(Popups, AreUnseenUntilTheyAreReady) {
   EXPECT_GT(curtain->color.a, 0.5f);
 }
 
+TEST_F(Popups, TellTheMachineThatMadeThemWhenTheyExistAndWhenTheyAreReady) {
+  const Ref<Machine> machine = ObjectFrom(R"({"Machine": {
+    "variables": {"popup": null},
+    "states": {
+      "Make": {
+        "actions": [{"VXE_Popup_CreateWithOpen": {
+          "popupPathName": "dialogs/notice", "createPopupObject": {"variable": "popup"},
+          "createCompleteEvent": "Exists", "initializedPopupEvent": "IsReady"}}],
+        "on": {"Exists": "Fill", "IsReady": "Too early"}},
+      "Fill": {"on": {"IsReady": "Shown"}},
+      "Too early": {}, "Shown": {}
+    }}})")
+                                   ->Get<Machine>();
+  World::Step();
+  EXPECT_EQ(machine->State().Text(), "Fill");
+  EXPECT_TRUE(machine->Get("popup").As<Ref<GameObject>>());
+  StepFrames(20);
+  EXPECT_EQ(machine->State().Text(), "Shown");
+}
+
 TEST_F(Popups, FollowTheirMachine) {
   const std::string machine = R"(, {"is": "Machine", "with": {"document": {
     "states": [{"name": "idle"}, {"name": "fill", "on": [{"event": "filled", "to": "VX/Popup/OnOpenPopupBegin_End"}]},

@@ -5,7 +5,11 @@
 namespace VX {
 std::string VXEUtility::FormatValues(const std::string& pattern, const std::vector<AnyValue>& values) {
   std::vector<Value> kept;  // the arguments refer to their texts
-  for (const AnyValue& value : values) kept.push_back(*value);
+  for (const AnyValue& value : values) {
+    const Value now = *value;
+    const bool hasName = !now.IsNone() && now.GetType()->names;
+    kept.push_back(hasName ? Value(now.GetType()->names().Of(now.As<int>())) : now);
+  }
   std::vector<FormatArg> arguments;
   for (const Value& value : kept) {
     const Type::Kind kind = value.IsNone() ? Type::Any : value.GetType()->kind;

@@ -58,26 +58,29 @@ ACTION(VXE_SdfTextUiSetFontSize, Ref<GameObject> SdfTextObject, float fontSize, 
   if (const auto text = TextOn(SdfTextObject)) SetSize(*text, fontSize, enableAutoSizing, fontSizeMax, fontSizeMin);
 }
 using Corner = std::optional<Color>;
+template <class List> static void Set(Text& text, List TextEffects::*which, List list) {
+  if (list.empty() && !text.Object()->Get<TextEffects>()) return;
+  (*With<TextEffects>(text)).*which = std::move(list);
+  text.Rebuild();
+}
 // With `colorGradient` each character passes from one corner's color to those of the others.
 ACTION(VXE_SdfTextUiSetFontColor, Ref<GameObject> SdfTextObject, Color color, bool colorGradient, Corner colorTopLeft,
        Corner colorTopRight, Corner colorBottomLeft, Corner colorBottomRight) {
   const auto text = TextOn(SdfTextObject);
   if (!text) return;
-  std::vector<Color>& gradient = With<TextEffects>(*text)->gradient;
-  gradient.clear();
+  std::vector<Color> corners;
   if (!colorGradient) text->color = color;
   else
     for (const Corner& corner : {colorTopLeft, colorTopRight, colorBottomLeft, colorBottomRight})
-      gradient.push_back(corner.value_or(kWhite));
-  text->Rebuild();
+      corners.push_back(corner.value_or(kWhite));
+  Set(*text, &TextEffects::gradient, std::move(corners));
 }
 ACTION(VXE_SdfTextUiSetFontStyle, Ref<GameObject> SdfTextObject, bool fontStyleBold, bool fontStyleItalic,
        bool fontStyleSubScript, bool fontStyleSuperScript, bool fontStyleLowerCase, bool fontStyleUpperCase,
        bool fontStyleSmallCaps, bool fontStyleStrikethrough, bool fontStyleUnderline) {
   const auto text = TextOn(SdfTextObject);
   if (!text) return;
-  std::vector<TextEffects::Effect>& effects = With<TextEffects>(*text)->effects;
-  effects.clear();
+  std::vector<TextEffects::Effect> effects;
   for (const auto& [effect, isWanted] : {std::pair(TextEffects::Bold, fontStyleBold),
                                          {TextEffects::Italic, fontStyleItalic},
                                          {TextEffects::SubScript, fontStyleSubScript},
@@ -88,7 +91,7 @@ ACTION(VXE_SdfTextUiSetFontStyle, Ref<GameObject> SdfTextObject, bool fontStyleB
                                          {TextEffects::Strikethrough, fontStyleStrikethrough},
                                          {TextEffects::Underline, fontStyleUnderline}})
     if (isWanted) effects.push_back(effect);
-  text->Rebuild();
+  Set(*text, &TextEffects::effects, std::move(effects));
 }
 ACTION(VXE_SdfTextUiSetFontAsset, Ref<GameObject> SdfTextObject, Id fontAsset) {
   if (const auto text = TextOn(SdfTextObject); text && fontAsset) text->font = fontAsset;
@@ -100,12 +103,14 @@ ACTION(VXE_SdfTextUiSetAlignment, Ref<GameObject> SdfTextObject, Text::Align ali
   text->align = alignment;
   text->verticalAlign = verticalAlignment;
 }
-// Sets everything. What is left out gets its usual value, not that of before.
+// Sets everything. What is left out gets its usual value, not that of before. A gradient has four colors, the upper
+// ones first.
 ACTION(VXE_SdfTextUiSetAll, Ref<GameObject> SdfTextObject, const std::string& text, Text::Align alignment,
        Text::VerticalAlign verticalAlignment, std::optional<float> alpha, std::optional<float> fontSize,
        bool enableAutoSizing, std::optional<float> fontSizeMax, std::optional<float> fontSizeMin,
-       std::optional<Color> color, Id fontAsset, float spacingOptionOfCharacter, std::optional<float> lineHeight,
-       std::optional<bool> wordWrapping) {
+       std::optional<Color> color, const std::vector<Color>& colorGradient, Id fontAsset,
+       const std::vector<TextEffects::Effect>& fontStyle, float spacingOptionOfCharacter,
+       std::optional<float> lineHeight, std::optional<bool> wordWrapping) {
   const auto shown = TextOn(SdfTextObject);
   if (!shown) return;
   shown->align = alignment;
@@ -113,6 +118,8 @@ ACTION(VXE_SdfTextUiSetAll, Ref<GameObject> SdfTextObject, const std::string& te
   SetSize(*shown, fontSize.value_or(36), enableAutoSizing, fontSizeMax.value_or(48), fontSizeMin.value_or(12));
   shown->color = color.value_or(kWhite);
   if (alpha) shown->color.a = *alpha;
+  Set(*shown, &TextEffects::gradient, colorGradient);
+  Set(*shown, &TextEffects::effects, fontStyle);
   if (fontAsset) shown->font = fontAsset;
   shown->spacing = spacingOptionOfCharacter;
   shown->lineHeight = lineHeight.value_or(Text().lineHeight);
@@ -164,7 +171,7 @@ ACTION(VXE_SdfTextUiInputFieldSetCharacterLimit, Ref<GameObject> SdfTextObject_I
 }
 // Without `richText` the field shows tags as they are.
 ACTION(VXE_SdfTextUiInputFieldSetRichText, Ref<GameObject> SdfTextObject_InputField, bool richText) {
-  if (const auto field = FieldOn(SdfTextObject_InputField)) field->view->isPlain = !richText;
+  if (const auto field = FieldOn(SdfTextObject_InputField)) With<FieldStyle>(*field)->isRich = richText;
 }
 enum class ContentType { Standard, IntegerNumber, Alphanumeric, Password, Pin };
 NAMES(ContentType, Standard, IntegerNumber, Alphanumeric, Password, Pin)
@@ -184,8 +191,13 @@ NAMES(LineType, SingleLine, MultiLine)
 ACTION(VXE_SdfTextUiInputFieldSetLineType, Ref<GameObject> SdfTextObject_InputField, LineType lineType) {
   if (const auto field = FieldOn(SdfTextObject_InputField)) field->view->wraps = lineType == LineType::MultiLine;
 }
-ACTION(VXE_SdfTextUiInputFieldSetCaretColor, Ref<GameObject> SdfTextObject_InputField, Color caretColor) {
-  if (const auto field = FieldOn(SdfTextObject_InputField)) field->caretColor = caretColor;
+// Without its own color the caret has that of the text. The rate is that of its blinking, a second.
+ACTION(VXE_SdfTextUiInputFieldSetCaretColor, Ref<GameObject> SdfTextObject_InputField,
+       std::optional<float> caretBlinkRate, std::optional<bool> useCustomCaretColor, Color caretColor) {
+  const auto field = FieldOn(SdfTextObject_InputField);
+  if (!field) return;
+  if (caretBlinkRate) With<FieldStyle>(*field)->caretBlinkRate = *caretBlinkRate;
+  field->caretColor = useCustomCaretColor.value_or(true) ? caretColor : field->view->color;
 }
 ACTION(VXE_SdfTextUiInputFieldSetSelectionColor, Ref<GameObject> SdfTextObject_InputField, Color selectionColor) {
   if (const auto field = FieldOn(SdfTextObject_InputField)) With<FieldStyle>(*field)->selectionColor = selectionColor;
@@ -209,5 +221,25 @@ ACTION(VXE_SdfTextUiInputFieldSetSwapSprite, Ref<GameObject> SdfTextObject_Input
   states.resize(4);
   for (size_t i = 1; const Ref<Sprite>& sprite : {highlightSprite, pressedSprite, disableSprite})
     states[i++].sprite = sprite;
+}
+// The same with triggers of the Animator on the field.
+ACTION(VXE_SdfTextUiInputFieldSetAnimationTriggerName, Ref<GameObject> SdfTextObject_InputField, Id normalTrigger,
+       Id hilightTrigger, Id pressedTrigger, Id disableTrigger) {
+  const auto field = FieldOn(SdfTextObject_InputField);
+  if (!field) return;
+  std::vector<FieldStyle::State>& states = With<FieldStyle>(*field)->states;
+  states.resize(4);
+  for (size_t i = 0; const Id trigger : {normalTrigger, hilightTrigger, pressedTrigger, disableTrigger})
+    states[i++].trigger = trigger;
+}
+// Chooses which of these three the field follows. Without it these are colors and pictures.
+ACTION(VXE_SdfTextUiInputFieldSetTransition, Ref<GameObject> SdfTextObject_InputField,
+       FieldStyle::Transition transition) {
+  if (const auto field = FieldOn(SdfTextObject_InputField)) With<FieldStyle>(*field)->transition = transition;
+}
+// Some phones show a line of their own above the keyboard. Here the player always types into the field itself.
+ACTION(VXE_SdfTextUiInputFieldSetShouldHideMobileInpute, Ref<GameObject> SdfTextObject_InputField,
+       [[maybe_unused]] bool shouldHideMobileInput) {
+  FieldOn(SdfTextObject_InputField);
 }
 }  // namespace VX
