@@ -64,8 +64,10 @@ Moment TimelineData::MomentAt(double time, int round) const {
 void TimelineData::PlayAtTime(std::string_view name, float seconds, bool loop) {
   const Ref<PVTakeData> take = FindTake(name);
   if (!take || take == playing_) return;
-  Stop();
-  if (last_ && last_ != take) last_->Each(&PVTrack::PlaySwitch);
+  if (const Ref<PVTakeData> before = playing_) {
+    Stop();
+    before->Each(&PVTrack::PlaySwitch);
+  }
   playing_ = take;
   isPaused_ = isReversed_ = false;
   isFresh_ = true;

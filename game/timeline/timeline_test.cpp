@@ -23,6 +23,17 @@ class Hearer : public Component {
 };
 REGISTER(Hearer, &Hearer::Hear)
 
+// Counts how often another take has ended its own.
+class Interrupted : public KeyedTrack<PVKey> {
+  FIELDS_OF(Interrupted, KeyedTrack<PVKey>)
+
+ public:
+  std::string_view GetTrackType() const override { return "Interrupted"; }
+  void PlaySwitch() override { ++count; }
+  int count = 0;
+};
+REGISTER(Interrupted)
+
 // A harbour at 10 frames a second. In the take "Tide" a boat goes from 0 to 10 in a second, then waits for a second.
 // Its take calls "a" at the start, "b" after 0.5 s and "c" at the end.
 struct Harbour : testing::Test {
@@ -134,6 +145,18 @@ TEST_F(Harbour, EachRoundCallsAnew) {
   timeline->Play("Tide");
   BoatAfter(2);
   EXPECT_EQ(Heard(), "abc");
+}
+
+TEST_F(Harbour, WhatATakeHasChangedStaysWhenItHasEndedByItself) {
+  const auto track = timeline->FindTake("Tide")->AddTrack<Interrupted>(boat);
+  timeline->Play("Tide");
+  BoatAfter(30);
+  timeline->Play("Storm");
+  EXPECT_EQ(track->count, 0);
+  timeline->Play("Tide");
+  BoatAfter(5);
+  timeline->Play("Storm");
+  EXPECT_EQ(track->count, 1);
 }
 
 TEST_F(Harbour, WaitsForTheFrameOfItsFirstKey) {

@@ -52,7 +52,7 @@ class PVTrack : public Component {
   void Play(const Moment& moment, bool isNewRound);
   virtual void Pass(const Passage&) {}      // while the take plays, before PreviewFrame
   virtual void PlayStart(const Moment&) {}  // the take goes on from there
-  virtual void PlaySwitch() {}              // another take of the timeline begins
+  virtual void PlaySwitch() {}              // another take of the timeline has ended this one
   virtual void Stop() {}                    // also called at the end of the take
   virtual void Pause() {}
   virtual void Resume() {}
