@@ -87,7 +87,7 @@ TEST(SetActiveTrack, ShowsAndHides) {
 enum class Tide { Low, High };
 NAMES(Tide, Low, High)
 class Gauge : public Component {
-  FIELDS_OF(Gauge, Component, real, whole, text, isOn, tide, color)
+  FIELDS_OF(Gauge, Component, real, whole, text, isOn, tide, color, flag, marks)
 
  public:
   double real = 0;
@@ -96,6 +96,8 @@ class Gauge : public Component {
   bool isOn = false;
   Tide tide = Tide::Low;
   Color color{1};
+  Id flag;
+  std::vector<int> marks = {1};
 };
 REGISTER(Gauge)
 
@@ -105,7 +107,8 @@ TEST(PropertyTrack, MovesFieldsOfEachSort) {
                     R"(", "keys": [{"frame": 1, )" + from + R"(}, {"frame": 11, )" + to + "}]}",
                 R"("Gauge": {})");
     const Ref<Gauge> gauge = track.At(frame).Get<Gauge>();
-    return std::tuple(gauge->real, gauge->whole, gauge->text, gauge->isOn, gauge->tide, gauge->color);
+    return std::tuple(gauge->real, gauge->whole, gauge->text, gauge->isOn, gauge->tide, gauge->color, gauge->flag,
+                      gauge->marks.size());
   };
   EXPECT_DOUBLE_EQ(std::get<0>(gaugeAt("real", R"("val": 1000000000)", R"("val": 1000000001)", 6)), 1000000000.5);
   EXPECT_EQ(std::get<1>(gaugeAt("whole", R"("val": 0)", R"("val": 7)", 6)), 4);
@@ -114,6 +117,8 @@ TEST(PropertyTrack, MovesFieldsOfEachSort) {
   EXPECT_EQ(std::get<4>(gaugeAt("tide", R"("valString": "Low")", R"("valString": "High")", 11)), Tide::High);
   EXPECT_EQ(std::get<5>(gaugeAt("color", R"("vect4": [0, 0, 0, 1])", R"("vect4": [1, 0, 0, 0])", 6)),
             Color(0.5f, 0, 0, 0.5f));
+  EXPECT_EQ(std::get<6>(gaugeAt("flag", R"("valString": "red")", R"("valString": "white")", 10)).Text(), "red");
+  EXPECT_EQ(std::get<7>(gaugeAt("marks", R"("val": 7)", R"("val": 8)", 10)), 1u) << "no key can hold a list";
 }
 TEST(PropertyTrack, RecordsWhatHasChanged) {
   Track track(R"("PVPropertyTrack": {"target": "../It", "fieldName": "Gauge.real", "keys": [{"val": 3}]})",

@@ -29,6 +29,10 @@ void PVPropertyTrack::UpdateCache() {
   if (!target) return;
   field_ = FindField(*target, fieldName);
   if (!field_) return LogError("Timeline: {0} has no field \"{1}\"", target->name, fieldName);
+  if (field_.type->kind > Type::Floats && field_.type->kind != Type::Reference) {
+    field_ = {};
+    return LogError("Timeline: {0} is nothing that a key can hold", fieldName);
+  }
   if (field_.type->names)
     for (const PVPropertyKey& key : keys)
       if (!EnumValue(*field_.type, key)) LogError("Timeline: {0} cannot be \"{1}\"", fieldName, key.valString);
@@ -50,8 +54,8 @@ void PVPropertyTrack::PreviewFrame(const Moment& moment) {
     *static_cast<bool*>(field_.at) = from->val > 0;
   } else if (type.kind == Type::Whole) {
     if (const auto value = EnumValue(type, *from)) Value(*value).ConvertTo(field_.at, type);
-  } else if (type.kind == Type::Text) {
-    *static_cast<std::string*>(field_.at) = from->valString;
+  } else if (type.kind == Type::Text || type.kind == Type::Name) {
+    Value(from->valString).ConvertTo(field_.at, type);
   } else if (type.kind == Type::Reference) {
     type.refer(field_.at, from->valObj.Get());
   }
@@ -70,6 +74,7 @@ bool PVPropertyTrack::AutoKey(int frame, int frameRate) {
   PVPropertyKey& key = AddKey(frame);
   if (type.kind == Type::Floats) std::memcpy(&key.vect4, field_.at, type.size);
   else if (type.kind == Type::Text) key.valString = now.As<std::string>();
+  else if (type.kind == Type::Name) key.valString = static_cast<const Id*>(field_.at)->Text();
   else if (type.kind == Type::Reference) key.valObj = now.As<Ref<Asset>>();
   else if (type.kind == Type::Bool) key.val = now.As<bool>() ? 1 : -1;
   else if (type.names) key.valString = type.names().Of(now.As<int>());
