@@ -46,7 +46,8 @@ void ResultNew::SetupParameters(const InGameData& play) {
   data_.play = play;
   data_.isRehearsal = true;
   if (data_.live.InGameType == InGameType::TutorialLive)
-    data_.answer.LiveScore = {{data_.live.LivePlayId, play.Score, play.MaxComboCount}, 1, 1, 0};
+    data_.answer.LiveScore = {
+        {data_.live.LivePlayId, play.Score, play.MaxComboCount}, play.Score > 0, play.MaxComboCount > 0, 0};
   Open();
 }
 
