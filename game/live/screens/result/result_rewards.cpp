@@ -1,5 +1,7 @@
 #include "game/live/screens/result/result_rewards.h"
 
+#include <algorithm>
+
 #include "engine/tween.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
@@ -94,6 +96,8 @@ void ResultRewards::Fill(const ResultData& data) {
   ImageUtility::LoadAsset(friendPoints_->Object()->Parent()->GetBelow<VX::VX_ImageCustom>(Search::All), item_m,
                           {int(ItemType::FriendPoint), 1});
   cards_->text = Format("{0}／{1}", PlayerDataUtility::GetPlayerCardCount(), now.CardBoxSize);
+  isCardWithoutRoom_ = std::ranges::count(reward.RewardItemList, int(ItemType::Card),
+                                          &Api::PlayerLiveRewardItem::ItemType) > int(newCards);
   items_->hidesItems = true;
   items_->SetData(ResultSlideViewData::PagesOf(reward.RewardItemList));
   guest_->SetActive(data.answer.GuestData.has_value());
@@ -101,6 +105,9 @@ void ResultRewards::Fill(const ResultData& data) {
 }
 
 void ResultRewards::OnEnable() {
+  if (std::exchange(isCardWithoutRoom_, false))
+    GameSystem::Instance()->NotificationBar()->Notify(
+        {MessageManager::Instance()->GetRawMessage("Result.CardsInPresents")});
   money_->SetValue(moneys_[0], 0);
   money_->SetValue(moneys_[1]);
   friendPoints_->SetValue(points_[0], 0);

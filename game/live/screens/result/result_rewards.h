@@ -74,5 +74,6 @@ class ResultRewards : public Component {
   Ref<Text> friendText_;
   std::optional<Api::PlayerGuest> guestData_;
   int moneys_[2] = {}, points_[2] = {};  // before and after the live
+  bool isCardWithoutRoom_ = false;       // the player has still to be told where it is
 };
 }  // namespace Live::InGame

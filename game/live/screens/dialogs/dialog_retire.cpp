@@ -1,0 +1,21 @@
+// Asks whether the player gives the live up, and tells him what he loses.
+#include "engine/text.h"
+#include "game/data/session/data_manager.h"
+#include "game/live/screens/dialogs/dialog_base.h"
+
+namespace Live::InGame {
+class DialogRetire : public DialogBase {
+  FIELDS_OF(DialogRetire, DialogBase, loss_)
+
+ public:
+  void Fill(const InGameCore&) override {
+    const BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+    if (live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal) loss_->Say("Live.RetireRehearsal");
+    else if (live.StageType == MusicCategory::Event) loss_->Say("Live.RetireEvent");
+  }
+
+ private:
+  Ref<Text> loss_;
+};
+REGISTER(DialogRetire)
+}  // namespace Live::InGame
