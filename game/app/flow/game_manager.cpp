@@ -30,17 +30,26 @@ std::string GameManager::CurrentSceneName() const { return seenSceneName_; }
 
 // ---- from scene to scene
 
-static bool IsOnTheWayBack(const std::string& from, const std::string& to) {
-  if (from.empty() || from == to) return false;
-  const SceneSettingConstObject* const settings = SceneSettingConstObject::Instance();
-  return !settings || std::ranges::none_of(settings->ignoreSceneStack, [&](const std::string& ignored) {
-    return ignored == from || ignored == to;
-  });
+// The scene that a change adds to the way back; empty: none.
+static std::string SceneOnTheWayBack(std::string from, const std::string& to) {
+  if (const SceneSettingConstObject* const settings = SceneSettingConstObject::Instance()) {
+    const auto isSkipped = [&](const std::string& scene) {
+      return std::ranges::count(settings->ignoreSceneStack, scene) > 0;
+    };
+    if (isSkipped(to)) return {};
+    if (isSkipped(from)) {
+      const auto found = std::ranges::find(settings->substitutes, from, &SceneSettingConstObject::Substitute::scene);
+      if (found == settings->substitutes.end()) return {};
+      from = found->backScene;
+    }
+  }
+  return from == to ? std::string() : from;
 }
 void GameManager::ChangeScene(const std::string& nextSceneName, SceneChangeMode nextSceneChangeMode) {
   if (!seenSceneName_.empty() && !IsThere(nextSceneName)) return GameSystem::Instance()->TellMissing(nextSceneName);
   ForgetUnseenChange();
-  if (IsOnTheWayBack(seenSceneName_, nextSceneName)) sceneStack_.push_back({seenSceneName_, nextSceneChangeMode});
+  if (std::string back = SceneOnTheWayBack(seenSceneName_, nextSceneName); !back.empty())
+    sceneStack_.push_back({std::move(back), nextSceneChangeMode});
   if (nextSceneName == titleScene || nextSceneName == homeScene) sceneStack_.clear();  // where every way begins
   DoBaseChangeScene({nextSceneName, nextSceneChangeMode}, TransitionDirection::Next);
 }

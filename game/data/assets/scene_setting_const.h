@@ -13,7 +13,12 @@ namespace Live {
 struct SceneSettingConstObject {
   std::vector<std::string> commonBgScene;     // scenes that share a background
   std::vector<std::string> ignoreSceneStack;  // scenes that the way back skips
-  FIELDS(SceneSettingConstObject, commonBgScene, ignoreSceneStack)
+  struct Substitute {
+    std::string scene, backScene;
+    FIELDS(Substitute, scene, backScene)
+  };
+  std::vector<Substitute> substitutes;  // where the way back leads in place of a scene that it skips
+  FIELDS(SceneSettingConstObject, commonBgScene, ignoreSceneStack, substitutes)
 
   static VX::VX_ResObject ResObject();
   static void Take(Ref<TextFile> file);

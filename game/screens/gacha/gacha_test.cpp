@@ -158,7 +158,7 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   EXPECT_EQ(Stones(), stones - 500);
 
   GachaSettingUtility::GachaSettingData().skipStagingFlag = true;
-  GameManager::Instance()->ChangeScene("GachaTopScene");
+  GameManager::Instance()->BackScene();  // the result is not shown again
   ASSERT_TRUE(Comes("GachaTopScene"));
   Press("Once");
   ASSERT_TRUE(Answers("Yes"));
