@@ -32,4 +32,11 @@ void MusicReleaseData::MoveBrowsedData() {
   releasedLivePlayId.clear();
   isSaveFlag = true;
 }
+void MusicReleaseData::AddBrowsedData(const std::vector<int>& livePlayIds) {
+  if (browsedLivePlayId.empty()) return;  // the songs of a new player are no news anywhere
+  std::erase_if(releasedLivePlayId, [&](int id) { return std::ranges::count(livePlayIds, id); });
+  for (const int id : livePlayIds)
+    if (!std::ranges::count(browsedLivePlayId, id)) browsedLivePlayId.push_back(id);
+  isSaveFlag = true;
+}
 }  // namespace Live

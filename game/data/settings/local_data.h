@@ -45,6 +45,7 @@ struct MusicReleaseData : VX::LocalSaveData {
 
   void AddReleasedData(const std::vector<int>& livePlayIds);  // those that are new
   void MoveBrowsedData();                                     // the player has been told
+  void AddBrowsedData(const std::vector<int>& livePlayIds);   // another screen has told him of these
 };
 
 struct LocalData {

@@ -103,6 +103,17 @@ static void MarkReleasedSongsAsSeen() {
 }
 ACTION(LIVE_MusicSelect_ReadReleaseData) { MarkReleasedSongsAsSeen(); }
 
+// Festivals take up songs under numbers of their own.
+static bool IsKnownByAnotherNumber(const MusicSelectData& song, const std::vector<int>& knownLivePlayIds) {
+  const MasterMusic* const music = song.MasterMusic();
+  const auto* const first =
+      music ? MasterDataDatabase::FetchOne<&MasterMusic::MusicResource>(music->MusicResource) : nullptr;
+  return first && first->MusicId != song.MusicId && std::ranges::any_of(knownLivePlayIds, [&](int id) {
+           const auto* const live = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(id);
+           return live && live->MusicId == first->MusicId;
+         });
+}
+
 // Announces new songs once, even if the program ends while the player reads. The songs of a new player are no news.
 STAYING_ACTION(LIVE_MusicSelect_CheckRelease, OwnerObject _releaseMusicPopupResource, EventName _exitEvent) {
   const MusicReleaseData& all = LocalDataManager::Instance()->localData.musicReleaseData;
@@ -115,6 +126,7 @@ STAYING_ACTION(LIVE_MusicSelect_CheckRelease, OwnerObject _releaseMusicPopupReso
   for (const int id : ids)
     if (const auto* live = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(id)) lives.push_back(*live);
   auto songs = MusicDataUtility::CreateMusicSelectDataList(MusicDataUtility::CreateMusicPlayerDataList(lives));
+  std::erase_if(songs, [&](const auto& song) { return IsKnownByAnotherNumber(song, all.browsedLivePlayId); });
   if (songs.empty()) return Send(_exitEvent);
   VX::VX_UI_PopupManager::CreateOncePopup<ReleaseMusicPopup>(
       _releaseMusicPopupResource.Get<VX::VX_PopupResourceLoader>()->PopupObject(), this,

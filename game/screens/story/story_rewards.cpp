@@ -4,6 +4,7 @@
 #include "game/app/flow/popups/story_bonus_popup.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/screens/story/common_story_data.h"
 #include "game/screens/story/story_select_manager.h"
 #include "game/story/script/script_manager.h"
@@ -26,6 +27,10 @@ static Task ShowSongs(std::vector<int> songs) {
       lives.push_back(*live);
   const auto news = MusicDataUtility::CreateMusicSelectDataList(MusicDataUtility::CreateMusicPlayerDataList(lives));
   if (news.empty()) co_return;
+  std::vector<int> ids;
+  for (const MasterLivePlay& live : lives) ids.push_back(live.LivePlayId);
+  LocalDataManager::Instance()->localData.musicReleaseData.AddBrowsedData(ids);
+  LocalDataManager::Instance()->Save();
   Answer<> closed;
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ReleaseMusicPopup>(news.size() == 1 ? "dialogs/story-song"
                                                                                                  : "dialogs/new-song");
