@@ -125,6 +125,7 @@ Task PresentScreen::Take(std::vector<int> ids) {
   co_await holder_->OpenReceivePopup();
   co_await TellRefused();
   co_await Load();
+  if (!holder_->GetTabItemCount({})) Greet(navigator_, false);
 }
 // What was taken leaves along the ribbon.
 Task PresentScreen::SlideOut() {

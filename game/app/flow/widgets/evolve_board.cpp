@@ -28,6 +28,9 @@ void EvolveBoard::Show(const Api::PlayerCard& card, bool isFree) {
   ImageUtility::LoadAsset(before_, card_u, {old_->CardId});
   ImageUtility::LoadAsset(after_, card_u, {new_->CardId});
   ImageUtility::Download(card_h, {new_->CardId}, this);  // for the result
+  for (const Ref<Image>& attribute : attributes_)
+    attribute->sprite =
+        BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetAttributeIconSpriteName(AttributeType(old_->Attribute)));
   level_->text = Format("Lv.{0}", card.Level);
   const auto materials = PlayerDataUtility::FindMasterEvolveMaterialList(old_->CardRarity, old_->Attribute);
   for (size_t i = 0; i < needs_.size(); ++i) {

@@ -23,8 +23,8 @@ class EvolveNeed : public Component {
 };
 
 class EvolveBoard : public Component {
-  FIELDS_OF(EvolveBoard, Component, before_, after_, level_, needs_, mostBefore_, mostAfter_, totalBefore_, totalAfter_,
-            evolve, board_, result_, picture_, rarityBefore_, rarityAfter_, title_, line_, next)
+  FIELDS_OF(EvolveBoard, Component, before_, after_, attributes_, level_, needs_, mostBefore_, mostAfter_, totalBefore_,
+            totalAfter_, evolve, board_, result_, picture_, rarityBefore_, rarityAfter_, title_, line_, next)
 
  public:
   Ref<Button> evolve, next;  // before and after it
@@ -35,6 +35,7 @@ class EvolveBoard : public Component {
  private:
   Task Reveal();
   Ref<VX::VX_ImageCustom> before_, after_;
+  std::vector<Ref<Image>> attributes_;  // on both cards
   Ref<Text> level_;
   std::vector<Ref<EvolveNeed>> needs_;
   Ref<Text> mostBefore_, mostAfter_, totalBefore_, totalAfter_;

@@ -155,6 +155,7 @@ class LessonScreen : public Component {
                                             CommonPopupButtonType::Ok_No, {skip, [this] { Show(page_); }});
   }
   void Leave() {
+    TutorialNoteManager::Instance()->StopAutoPlay();  // it would be heard behind the five lines
     if (IsNewPlayer())
       return void(StartTask(ApiCallManager::Instance()->TutorialStepLivePlaySetting(
           [](const auto&) { WakeUpTransitionManager::GoOn(); })));

@@ -92,7 +92,7 @@ void LiveReadyScreen::ShowCost() {
   rest_->value = std::abs(rest());
   rest_->color = rest() < 0 ? Look::poppy : Look::ink;
   minus_->SetActive(rest() < 0);
-  cost_->text = Format("−{0}", Needed());
+  cost_->text = Format(Needed() ? "−{0}" : "{0}", Needed());
 }
 void LiveReadyScreen::ShowRanks() {
   using enum LivePlayTargetCategory;
