@@ -9,7 +9,10 @@
 //         "PVTranslationTrack": [{"target": "../Boat", "keys": [{"frame": 1}, {"frame": 121, "position": [0, 0.1]}]}]
 //       }}}
 //
-// A timeline plays it. What has a clock of its own, like a song, shows its moments itself: take->PreviewFrame(frame).
+// A timeline plays it. Where nothing changes, it leaves the objects to others. When no key stands on the first frame,
+// 1, it waits for the time of the first key, and the frames begin only then.
+//
+// What has a clock of its own, like a song, shows its moments itself: take->PreviewFrame(frame).
 #pragma once
 
 #include "game/timeline/pavorine_const.h"
@@ -62,7 +65,7 @@ class PVTakeData : public Component {
   // Of all keys, 1 and 0 without any.
   int GetFirstFrame();
   int GetLastFrame();
-  // Of one round, in seconds. A take waits until the frame of its first key, and only then its frames begin.
+  // Of one round and of the wait before its first frame, in seconds.
   float Length() { return Wait() + std::max(0.0f, float(GetLastFrame() - 1) / float(frameRate)); }
   float Wait() { return std::max(0.0f, float(GetFirstFrame() - 1) / float(frameRate)); }
 
