@@ -62,6 +62,7 @@ void PVTakeData::Admit(PVTrack& track, int folder) {
   for (const Ref<PVTrack>& other : AllTracks()) last = std::max(last, other->id);
   track.id = last + 1;
   folders.AddToGroup(track.id, folder);
+  if (track.target) track.Remember();
   Changed();
 }
 Ref<PVTrack> PVTakeData::GetTrack(int id) {

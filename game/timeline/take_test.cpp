@@ -73,10 +73,13 @@ TEST_F(Editing, KeysMoveAndGo) {
 }
 
 TEST_F(Editing, KeysAreMadeWhereAnObjectHasBeenMoved) {
-  EXPECT_TRUE(take->AutoKey(boat, 1));
   EXPECT_FALSE(take->AutoKey(boat, 61));
+  const auto turn = take->AddTrack<PVRotationTrack>(boat);
   boat->localPosition = vec3(3, 0, 0);
   EXPECT_TRUE(take->AutoKey(boat, 61));
+  EXPECT_TRUE(turn->keys.empty());
+  track->AddKey(1);
+  track->UpdateCache();
   take->PreviewFrame(31);
   EXPECT_FLOAT_EQ(boat->localPosition.x, 1.5f);
   EXPECT_FALSE(take->AutoKey(boat, 31)) << "it is where the take has put it";

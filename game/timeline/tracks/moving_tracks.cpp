@@ -53,7 +53,8 @@ vec3 PVTranslationTrack::PositionAt(const Moment& moment) const {
 }
 bool PVTranslationTrack::AutoKey(int frame, int frameRate) {
   const vec3 now = target->localPosition;
-  if (!keys.empty() && IsSame(now, PositionAt({float(frame), frameRate}))) return false;
+  const auto before = keys.empty() ? before_ : PositionAt({float(frame), frameRate});
+  if (before && IsSame(now, *before)) return false;
   AddKey(frame).position = now;
   UpdateCache();
   return true;
@@ -75,7 +76,8 @@ quat PVRotationTrack::RotationAt(const Moment& moment) const {
 }
 bool PVRotationTrack::AutoKey(int frame, int frameRate) {
   const quat now = target->LocalRotation();
-  if (!keys.empty() && std::abs(glm::dot(now, RotationAt({float(frame), frameRate}))) > 1 - 1e-6f) return false;
+  const auto before = keys.empty() ? before_ : RotationAt({float(frame), frameRate});
+  if (before && std::abs(glm::dot(now, *before)) > 1 - 1e-6f) return false;
   AddKey(frame).rotation = ToAngles(now);
   UpdateCache();
   return true;
@@ -90,7 +92,8 @@ void PVRotationEulerTrack::PreviewFrame(const Moment& moment) {
 }
 bool PVRotationEulerTrack::AutoKey(int frame, int frameRate) {
   const vec3 now = target->LocalAngles();
-  if (!keys.empty() && IsSame(now, ValueAt({float(frame), frameRate}, &PVRotationKey::rotation))) return false;
+  const auto before = keys.empty() ? before_ : ValueAt({float(frame), frameRate}, &PVRotationKey::rotation);
+  if (before && IsSame(now, *before)) return false;
   AddKey(frame).rotation = now;
   return true;
 }

@@ -22,6 +22,7 @@ class PVTranslationTrack : public KeyedTrack<PVTranslationKey> {
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override { target->localPosition = PositionAt(moment); }
   bool AutoKey(int frame, int frameRate) override;
+  void Remember() override { before_ = target->localPosition; }
   vec3 PositionAt(const Moment& moment) const;
 
  private:
@@ -30,6 +31,7 @@ class PVTranslationTrack : public KeyedTrack<PVTranslationKey> {
     PVPathPreview path;
   };
   std::vector<Way> ways_;
+  std::optional<vec3> before_;
 };
 
 struct PVRotationKey : PVKey {
@@ -45,9 +47,11 @@ class PVRotationTrack : public KeyedTrack<PVRotationKey> {
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override { target->SetLocalRotation(RotationAt(moment)); }
   bool AutoKey(int frame, int frameRate) override;
+  void Remember() override { before_ = target->LocalRotation(); }
   quat RotationAt(const Moment& moment) const;
 
  private:
+  std::optional<quat> before_;
   std::vector<quat> rotations_;  // of the keys
 };
 // Turns by the angles that the keys say, also more than once round, and can leave the other axes alone.
@@ -60,6 +64,10 @@ class PVRotationEulerTrack : public KeyedTrack<PVRotationKey> {
   std::string_view GetTrackType() const override { return "Rotation Axis"; }
   void PreviewFrame(const Moment& moment) override;
   bool AutoKey(int frame, int frameRate) override;
+  void Remember() override { before_ = target->LocalAngles(); }
+
+ private:
+  std::optional<vec3> before_;
 };
 NAMES(PVRotationEulerTrack::Axis, X, Y, Z, All)
 
