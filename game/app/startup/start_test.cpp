@@ -5,12 +5,11 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/startup/tutorial_utility.h"
-#include "game/data/assets/image_utility.h"
-#include "game/data/master/master_data_database.h"
-#include "game/data/player/member_note_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/resources/loading/resource_manager.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -42,11 +41,6 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   EXPECT_EQ(TutorialUtility::Step(), TutorialUtility::TutorialStep_End);
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 
-  // Chance decides whose comic the loading screen shows next, so the player has seen all of them.
-  for (const MasterMemberNote& note : MasterDataDatabase::FetchAll<MasterMemberNote>())
-    if (MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic)
-      ImageUtility::Download(ImageUtility::ImageType::mn_comic, {note.MemberNoteId}, DataManager::Instance());
-  ASSERT_TRUE(Until([] { return !VX::VX_ResourceManager::Instance()->QueueExecutingCount(); }));
   GameManager::Instance()->BackToTitleScene();
   ASSERT_TRUE(Comes("TitleScene"));
   EXPECT_TRUE(DataManager::Instance()->PlayerData.CardList.empty()) << "the session is a new one";
@@ -54,6 +48,28 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   ASSERT_EQ(Play(), "");
   EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
   EXPECT_FALSE(DataManager::Instance()->PlayerData.CardList.empty());
+}
+
+TEST_F(StartTest, TheLoadingScreenDoesWithoutPicturesUntilTheyCanBeDownloaded) {
+  ASSERT_TRUE(LogIn());
+  const Ref<LoadingManager> loading = GameSystem::Instance()->LoadingManager();
+  const Ref<SceneLoadScreen> page = loading->FindScreen<SceneLoadScreen>();
+  const auto isShown = [&] {
+    loading->SetActive(LoadingType::SceneLoad, true);
+    const bool isThere = page->Object()->IsActive();
+    loading->SetActive(LoadingType::SceneLoad, false);
+    EXPECT_TRUE(Until([] { return !VX::VX_ResourceManager::Instance()->QueueExecutingCount(); }));
+    return isThere;
+  };
+  harbor->server.SetFaults({.path = "/resource/", .status = 500});
+  Answer<> isPrepared;
+  page->Prepare(isPrepared);
+  ASSERT_TRUE(Until([&] { return isPrepared.IsOver(); }));
+  EXPECT_FALSE(isShown());
+  EXPECT_FALSE(World::Find<CommonPopup>()) << "nobody is told";
+  harbor->server.SetFaults({.times = 0});
+  EXPECT_FALSE(isShown());
+  EXPECT_TRUE(isShown());
 }
 
 TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {

@@ -23,13 +23,14 @@ void VX_ResourceManager::Update() {
 // ---- loads
 
 void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, Find find, int weight,
-                              std::function<void(const Things&)> callback, bool isPicture) {
+                              std::function<void(const Things&)> callback, bool isDecoration, bool isPicture) {
   const auto request = std::make_shared<VX_ResourceManagerQueue>();
   request->assetKey = ToLower(handle.assetKey);
   request->dependant = dependant;
   request->weight = weight;
   request->find = find;
   request->name = handle.IsSubAssetRequired() ? handle.subAssetName : handle.assetName;
+  request->isDecoration = isDecoration;
   request->isPicture = isPicture;
   request->handle = handle.loaded_;
   request->loaded = std::move(callback);
@@ -45,11 +46,12 @@ void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, 
   }
 }
 void VX_ResourceManager::LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<Thing> dependant,
-                                                       Callback<VX_SpriteContainer> callback, int weight) {
+                                                       Callback<VX_SpriteContainer> callback, int weight,
+                                                       bool isDecoration) {
   const auto answer = [callback = std::move(callback)](const Things& found) {
     callback(found.empty() ? nullptr : found.front().As<VX_SpriteContainer>());
   };
-  Load(handle, dependant, FindOne<VX_SpriteContainer>, weight, answer, true);
+  Load(handle, dependant, FindOne<VX_SpriteContainer>, weight, answer, isDecoration, true);
 }
 
 Task VX_ResourceManager::LoadBuiltIn(Request request, std::string path, std::string name) {
@@ -228,6 +230,11 @@ struct VX_ResourceManager::Dialog {
   }
 };
 void VX_ResourceManager::TellError(const Request& request) {
+  if (request->isDecoration) {
+    LogError("{0} is left out: {1}", request->assetKey, request->error.text);
+    request->error = {};
+    return;
+  }
   request->isHeldUp = true;
   if (std::exchange(isTellingError_, true)) return;
   const auto dialog = std::make_shared<Dialog>(this);

@@ -16,7 +16,7 @@
 //
 // Requests are answered in the order of their weight, and those of equal weight in the order in which they came. Files
 // for later requests are downloaded and decoded in the meantime. A failed request waits until the player has read the
-// error, and then tries again.
+// error, and then tries again; one for a decoration is answered with none, and only the log tells why.
 #pragma once
 
 #include "game/frame_order.h"
@@ -40,11 +40,12 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   template <class T> using Callback = std::function<void(Ref<T>)>;
   template <class T> using ListCallback = std::function<void(std::vector<Ref<T>>)>;  // empty when it failed
 
-  template <class T>
-  void LoadAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback<T> callback, int weight = 0) {
-    Load(handle, dependant, FindOne<T>, weight, [callback = std::move(callback)](const Things& found) {
+  template <class T> void LoadAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback<T> callback,
+                                    int weight = 0, bool isDecoration = false) {
+    const auto answer = [callback = std::move(callback)](const Things& found) {
       callback(found.empty() ? nullptr : found.front().template As<T>());
-    });
+    };
+    Load(handle, dependant, FindOne<T>, weight, answer, isDecoration);
   }
   // All assets of this class in the file.
   template <class T>
@@ -57,7 +58,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   }
   // A picture that is served as a plain file, without a bundle.
   void LoadRawTextureSpriteContainer(const VX_ResObject& handle, Ref<Thing> dependant,
-                                     Callback<VX_SpriteContainer> callback, int weight = 0);
+                                     Callback<VX_SpriteContainer> callback, int weight = 0, bool isDecoration = false);
 
   // Receives the path of the file once it is on the device and up to date; an empty path after a failure.
   using PathCallback = std::function<void(std::string path)>;
@@ -119,7 +120,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   friend class VX_ResourceManagerQueue;
 
   void Load(const VX_ResObject& handle, Ref<Thing> dependant, Find find, int weight,
-            std::function<void(const Things&)> callback, bool isPicture = false);
+            std::function<void(const Things&)> callback, bool isDecoration = false, bool isPicture = false);
   Task LoadBuiltIn(Request request, std::string path, std::string name);
   void LoadDownloaded(Request request);
   void Wait(Request request);

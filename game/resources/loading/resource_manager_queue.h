@@ -17,7 +17,7 @@ class VX_ResourceManagerQueue final : public Thing {
   // For a load: the function and the name that find the asset, and the handle that receives it.
   VX_ResourceManager::Find find = nullptr;
   std::string name;
-  bool isPicture = false;
+  bool isDecoration = false, isPicture = false;
   std::shared_ptr<Things> handle;
   std::function<void(const Things&)> loaded;
 

@@ -159,6 +159,22 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
   EXPECT_EQ(server.shown, (std::pair<int64_t, int64_t>(0, 0)));
 }
 
+TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorate) {
+  Offer({"comic", "fine"});
+  server.readsErrors = true;
+  server.Break("comic", Fault::Damage, 1);
+  const auto load = [&] {
+    manager->LoadAsset<TextFile>(
+        VX_ResObject("comic"), screen, [&](Ref<TextFile> file) { told += file ? "comic\n" : "none\n"; }, 0, true);
+  };
+  load();
+  Load("fine");
+  EXPECT_EQ(Told(2), "none\nabout fine\n");
+  EXPECT_TRUE(server.errors.empty());
+  load();
+  EXPECT_EQ(Told(), "comic\n") << "another time";
+}
+
 TEST_F(Resources, TellAgainWhenWhoToldHasGone) {
   Offer({"cut", "fine"});
   server.readsErrors = true;

@@ -40,8 +40,8 @@ void VX_ImageCustom::LoadHandle(const VX_SpriteCustom& handle, bool isRaw, EndAc
       me->Show(me->Chosen(), bool(container));
     };
     const Ref<VX_ResourceManager> manager = VX_ResourceManager::Instance();
-    if (IsRawTexture) manager->LoadRawTextureSpriteContainer(spriteCustom_, user, show, LoadWeight);
-    else manager->LoadAsset<VX_SpriteContainer>(spriteCustom_, user, show, LoadWeight);
+    if (IsRawTexture) manager->LoadRawTextureSpriteContainer(spriteCustom_, user, show, LoadWeight, isDecoration);
+    else manager->LoadAsset<VX_SpriteContainer>(spriteCustom_, user, show, LoadWeight, isDecoration);
   });
 }
 

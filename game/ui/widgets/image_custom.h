@@ -10,11 +10,12 @@
 
 namespace VX {
 class VX_ImageCustom : public LoadedImage {
-  FIELDS_OF(VX_ImageCustom, LoadedImage, spriteName_, spriteCustom_, IsRawTexture, LoadWeight)
+  FIELDS_OF(VX_ImageCustom, LoadedImage, spriteName_, spriteCustom_, IsRawTexture, LoadWeight, isDecoration)
 
  public:
   int LoadWeight = 0;         // priority of its requests; lower numbers come first
   bool IsRawTexture = false;  // the handle names a picture file instead of a bundle
+  bool isDecoration = false;  // stays empty without a word to the player when its picture cannot be had
 
   void LoadAsset();  // loads the picture of the handle, also again after a failure
   void LoadAsset(const std::string& AssetKey, const std::string& AssetName, const std::string& SubAssetName = {},

@@ -33,6 +33,7 @@ void SceneLoadScreen::Prepare(std::function<void()> done) {
   ImageUtility::LoadAsset(face_, ImageType::chr_sqm, {note->CharacterId, 1}, nullptr, true);
   const auto arrive = [this, end](bool isThere) {
     isReady_ = isThere;
+    hasFailed_ = !isThere;
     if (!isThere) noteId_ = 0;
     end();
   };
@@ -60,6 +61,8 @@ void SceneLoadScreen::SetActiveScreen(bool isActive) {
       isReady_ = false;
       Prepare();
     });
+  } else if (hasFailed_) {
+    Prepare();
   }
 }
 void SceneLoadScreen::Update() {

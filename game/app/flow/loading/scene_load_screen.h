@@ -1,5 +1,5 @@
 // While the next screen takes its time, the player reads a note about one of the idols: a comic, or a secret. The
-// pictures are loaded in advance; without them the page stays away.
+// pictures are loaded in advance; without them the page stays away, and another note is tried after the change.
 #pragma once
 
 #include "game/app/flow/loading/loading_screens.h"
@@ -29,7 +29,7 @@ class SceneLoadScreen : public LoadingScreenBase {
   Ref<Ui::FillingLines> lines_;
 
   int noteId_ = 0;  // 0: none is chosen
-  bool isReady_ = false;
+  bool isReady_ = false, hasFailed_ = false;
   float share_ = 0;  // of the requests of the next screen
   Tween fade_;
 };
