@@ -96,11 +96,20 @@ static Task Download(std::vector<LIVE_ServerAssetData> files) {
   if (!co_await isThere) Fail("files are missing");
 }
 
+// The server also knows it of a player whose saved files are lost.
+static void RememberTheTutorial() try {
+  if (TutorialUtility::Step() == TutorialUtility::TutorialStep_End && !TutorialUtility::IsTutorialComplete())
+    TutorialUtility::SaveTutorialComplete();
+} catch (...) {
+  LogException("the end of the tutorial");
+}
+
 // The player chooses the moment of a long download, for it may cost money outside of a Wi-Fi network. New players are
 // asked once for all that comes until they are at home.
 Task TutorialDownload() {
   const Ref<ServerFileManager> list = ServerFileManager::Instance();
   const std::vector<LIVE_ServerAssetData> all = list->GetFirstDataList();
+  RememberTheTutorial();
   const bool isNew = !TutorialUtility::IsTutorialComplete();
   const std::vector<LIVE_ServerAssetData> now = isNew ? list->GetTutorialDataList() : all;
   constexpr int64_t shortest = 1 << 20;

@@ -9,6 +9,7 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager.h"
 #include "testing/played_game.h"
 
@@ -70,6 +71,24 @@ TEST_F(StartTest, TheLoadingScreenDoesWithoutPicturesUntilTheyCanBeDownloaded) {
   harbor->server.SetFaults({.times = 0});
   EXPECT_FALSE(isShown());
   EXPECT_TRUE(isShown());
+}
+
+TEST_F(StartTest, APlayerWhoseSavedFilesAreLostComesBackToHisAccount) {
+  ASSERT_EQ(Play(), "");
+  const int player = DataManager::Instance()->PlayerId();
+  DataManager::Instance()->SetPlayerId(-1);  // in the running game
+  GameManager::Instance()->BackToTitleScene();
+  ASSERT_TRUE(Comes("TitleScene"));
+  ASSERT_EQ(Play(), "");
+  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
+
+  TearDown();
+  for (const char* name : {"/lsd", "/lsd2"}) Database::Remove(LIVE_FileUtility::LivePersistentDataPath() + name);
+  SetUp();
+  ASSERT_LT(DataManager::Instance()->PlayerId(), 0);
+  ASSERT_EQ(Play(), "");
+  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
+  EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 
 TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {

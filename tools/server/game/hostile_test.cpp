@@ -77,6 +77,25 @@ TEST_F(HostileCalls, HarmNobody) {
   EXPECT_EQ(Possessions(other), before);
 }
 
+// A player may have lost his id, his token or both.
+TEST_F(HostileCalls, WhoeverCallsBeforeTheLoginIsAnswered) {
+  const int known = client.id;
+  const std::string good = client.token, session = ToJson(RequestPlayerNativeSession{client.session.nativeSessionId});
+  for (const int id : {-1, 0, std::numeric_limits<int>::min(), std::numeric_limits<int>::max(), other.id})
+    for (const std::string& token : {good, other.token, std::string(), std::string("'")})
+      for (const std::string& json : {session, std::string("{}"), std::string("null"), std::string()})
+        for (const char* path : {"player/nativetoken", "player/migratecheck", "player/nativesession", "player/gettoken",
+                                 "player/register", "home/login"}) {
+          client.id = id;
+          client.token = token;
+          client.Send(path, json);
+          EXPECT_GE(client.result, 0) << path << " " << id << " " << json;
+        }
+  client.Register();
+  EXPECT_EQ(client.id, known);
+  EXPECT_TRUE(client.Call(RequestHomeLogin{}));
+}
+
 TEST_F(HostileCalls, CardsThatWereSoldOnTheWayEarnNothing) {
   client.Call(RequestHomeLogin{});
   game.Change(client.id, [](Player& player) { player.Give({ItemType::Card, 10101, 1}); });
