@@ -111,12 +111,20 @@ TEST_F(HostileCalls, CardsThatWereSoldOnTheWayEarnNothing) {
 
 // Others see these names in their lists.
 TEST_F(HostileCalls, NamesCanBeSeen) {
-  for (const char* name : {"", " ", "\u3000", "\u200b", "a\u202eb", "a\u00adb", "a\nb", "a\x7f"}) {
+  for (const char* name : {"", " ", "\u3000", "\u00a0\u3164", "\u200b", "a\u202eb", "a\u00adb", "a\nb", "a\x7f"}) {
     EXPECT_FALSE(client.Call(RequestPlayerUpdateName{name})) << name;
     EXPECT_EQ(client.Call(RequestTutorialStepName{name})->Status, 0) << name;
   }
   EXPECT_FALSE(client.Call(RequestPlayerUpdateIntro{"a\u202eb"}));
   EXPECT_TRUE(client.Call(RequestPlayerUpdateName{"漣 <b>{0}"}));
+}
+
+// Whoever could let a draw fail because of its card would draw until he likes it.
+TEST_F(HostileCalls, NobodyDrawsAgainWithTheSameStones) {
+  const int next = int(client.Call(RequestHomeLogin{})->PlayerCardList->size()) + 1;
+  const GachaConfig config{.AutoStrengthenBaseCardNo = next, .AutoStrengthenFlagList = {0, 1, 1, 1, 1}};
+  EXPECT_TRUE(client.Call(RequestGachaLotByCoin{.GachaId = 1, .Count = 10, .UseCost = 500, .GachaConfig = config}))
+      << client.result;
 }
 
 TEST_F(HostileCalls, TwoDevicesCannotSpendTheSameStones) {

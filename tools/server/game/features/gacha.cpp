@@ -63,7 +63,8 @@ class Handling {
       if (const int base = CopyOf(no, kind, isComplete)) return Break(base, no), GachaLotAutoEffect::LimitBreak;
     }
     const bool isKept = isComplete && config_.AutoLimitBreakExcessExecuteFlag;
-    if (!isKept && IsWanted(config_.AutoStrengthenFlagList, kind) &&
+    // A card that learned from itself would be refused, which would give the stones back after the draw.
+    if (!isKept && IsWanted(config_.AutoStrengthenFlagList, kind) && no != config_.AutoStrengthenBaseCardNo &&
         CanLearn(player_, config_.AutoStrengthenBaseCardNo))
       return lessons_.push_back(no), GachaLotAutoEffect::Practice;
     if (!isKept && IsWanted(config_.AutoSellFlagList, kind)) return sold_.push_back(no), GachaLotAutoEffect::Sell;

@@ -18,8 +18,9 @@ std::u32string SignsOf(std::string_view text) {
 // Without signs that nobody sees, two names that look alike are the same.
 bool IsSeen(const std::u32string& signs) { return std::ranges::none_of(signs, IsUnseen); }
 bool IsName(const std::string& name) {
+  constexpr char32_t blanks[] = U" \u00a0\u115f\u1160\u2002\u2003\u3000\u3164\uffa0";  // in the game's fonts
   const std::u32string signs = SignsOf(name);
-  return signs.find_first_not_of(U" \u3000") != signs.npos && signs.find(U'\n') == signs.npos && IsSeen(signs) &&
+  return signs.find_first_not_of(blanks) != signs.npos && signs.find(U'\n') == signs.npos && IsSeen(signs) &&
          signs.size() <= kName;
 }
 
