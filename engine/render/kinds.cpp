@@ -49,7 +49,13 @@ static std::vector<std::byte> ToRgb565(std::span<const std::byte> rgba8, int wid
 static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std::byte> bytes) {
   auto about = Describe<PackedTexture>(entry);
   std::vector<std::byte> decoded;
-  if (!about.levels) {
+  if (about.levels) {
+    const bool isPossible = about.width > 0 && about.width <= 8192 && about.height > 0 && about.height <= 8192 &&
+                            about.levels > 0 && about.levels <= LevelsOf(about.width, about.height) &&
+                            !NameOf(about.format).empty();
+    if (!isPossible || bytes.size() != BytesOf(about.width, about.height, about.levels, about.format))
+      Fail("its pixels are others than it says");
+  } else {
     Decoded picture = DecodePicture(bytes, !about.isData);
     if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
     about.width = picture.width;

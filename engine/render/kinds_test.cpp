@@ -116,4 +116,16 @@ void main() { _out = texture(_MainTex, uv) * _Color * color; }
   Draw();
   EXPECT_EQ(At(40, 32), kBluePixel);
 }
+
+TEST_F(PackedPictures, AreLeftOutWhenTheirPixelsAreOthersThanTheySay) {
+  const PackedTexture wrong[] = {{.width = 2, .height = 1, .levels = 1},
+                                 {.width = 1, .height = 1, .levels = 99},
+                                 {.width = 1, .height = 1, .levels = -1},
+                                 {.width = 1 << 30, .height = 4, .levels = 1},
+                                 {.width = 1, .height = 1, .levels = 1, .format = Pixels(99)}};
+  for (size_t i = 0; i < std::size(wrong); ++i)
+    Add("texture", std::to_string(i), wrong[i], std::string_view("\xff\xff\xff\xff", 4));
+  Write("wrong");
+  EXPECT_TRUE(BuiltInBundle("wrong").GetAll<Texture>().empty());
+}
 }  // namespace

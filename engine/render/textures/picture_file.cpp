@@ -5,13 +5,19 @@
 #include "engine/render/textures/texture.h"
 
 namespace engine {
-// Checks the size that the file claims before memory is allocated for it.
+// Checks the size that the file claims before memory is allocated for it, and that a PNG file has its end: its decoder
+// is not told when there are no more bytes, and would read for ever.
 static bool IsSane(std::span<const std::byte> file) {
   const auto at = [&](size_t i) { return i < file.size() ? uint32_t(file[i]) : 0; };
   const auto fits = [](uint32_t width, uint32_t height) { return width && height && width <= 8192 && height <= 8192; };
   const auto two = [&](size_t i) { return at(i) << 8 | at(i + 1); };
-  if (two(0) == 0x8950 && two(2) == 0x4e47)  // PNG
-    return fits(two(16) << 16 | two(18), two(20) << 16 | two(22));
+  const auto four = [&](size_t i) { return two(i) << 16 | two(i + 2); };
+  if (four(0) == 0x89504e47) {  // PNG
+    constexpr uint32_t end = 0x49454e44;
+    for (uint64_t chunk = 8; chunk + 12 <= file.size(); chunk += 12 + uint64_t(four(size_t(chunk))))
+      if (four(size_t(chunk) + 4) == end) return fits(four(16), four(20));
+    return false;
+  }
   if (two(0) != 0xffd8) return false;
   for (size_t i = 2; i + 9 < file.size() && at(i) == 0xff; i += 2 + two(i + 2)) {  // the segments of a JPEG file
     const uint32_t part = at(i + 1);

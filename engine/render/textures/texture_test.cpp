@@ -38,6 +38,9 @@ TEST_F(PictureTest, FilesBecomePicturesMultipliedByAlpha) {
 
   EXPECT_FALSE(Texture::Decode({}));
   EXPECT_FALSE(Texture::Decode(std::span(file).first(40)));
+  std::vector<std::byte> cut(file.begin(), file.begin() + 33);  // the decoder would read the rest of this for ever
+  for (const char c : std::string_view("\0\0\0\4gAMA", 8)) cut.push_back(std::byte(c));
+  EXPECT_FALSE(Texture::Decode(cut));
   file[16] = std::byte(0x7f);  // the file claims a width of two billion pixels
   EXPECT_FALSE(Texture::Decode(file));
 }
