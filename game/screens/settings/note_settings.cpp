@@ -26,8 +26,8 @@ void NoteSettings::Start() {
     const auto api = ApiCallManager::Instance();
     api->StartApiCall(api->HomeCheck(int(Api::DeviceDeed::NoteSpeed)));  // a mission
   };
-  slower_->Clicked.Add(this, [=] { changeSpeed(-5); });
-  faster_->Clicked.Add(this, [=] { changeSpeed(5); });
+  slower_->onCount.Add(this, [=] { changeSpeed(-5); });
+  faster_->onCount.Add(this, [=] { changeSpeed(5); });
   if (explain_) explain_->Clicked.Add(this, &NoteSettings::Explain);
   LocalDataManager::Instance()->onSavedEvent.Add(this, &NoteSettings::Show);
   Show();

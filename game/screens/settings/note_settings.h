@@ -1,9 +1,9 @@
 // Changes the note speed, and shows how notes look and move with the current settings.
 #pragma once
 
-#include "engine/button.h"
 #include "game/live/notes/picture/note_field.h"
 #include "game/screens/settings/setting_widget.h"
+#include "game/ui/widgets/button.h"
 
 namespace Live {
 class NoteSettings : public Component, public IDefaultSetting {
@@ -21,7 +21,7 @@ class NoteSettings : public Component, public IDefaultSetting {
   void Explain();    // how different speeds look
   int Song() const;  // 0: all
 
-  Ref<Button> slower_, faster_;
+  Ref<VX::VX_Button> slower_, faster_;
   Ref<Button> explain_;            // may be missing
   Ref<Ui::Digits> whole_, tenth_;  // the digits of the speed
   Ref<InGame::NoteField> field_;
