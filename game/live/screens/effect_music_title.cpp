@@ -37,11 +37,13 @@ Task EffectMusicTitle::Load(int musicId) {
 
 // The title appears from the left, then the writers one by one.
 void EffectMusicTitle::LateUpdate() {
-  constexpr float drawTime = 0.42f, fadeTime = 0.16f;
+  constexpr float drawTime = 0.42f, fadeTime = 0.16f, shortest = 0.7f;  // in less time nobody could read it
   group_->alpha = 0;
   const float now = isKnown_ && game_->IsMusicGamePlaying() ? float(game_->notes.ElapsedTime()) : 0;
   if (now <= 0) return;
-  group_->alpha = Clamp01((float(OpeningTime(*game_)) - now) / fadeTime);
+  const auto end = float(OpeningTime(*game_));
+  if (end < shortest) return;
+  group_->alpha = Clamp01((end - now) / fadeTime);
   picture_->fill = name_->color.a = EaseAt(Ease::OutCubic, Clamp01(now / drawTime));
   for (size_t i = 0; i < credits_.size(); ++i)
     credits_[i]->color.a = Clamp01((now - 0.2f - 0.06f * float(i)) / fadeTime);

@@ -6,6 +6,7 @@
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/ui/effects/calm.h"
 #include "game/ui/look.h"
 
 namespace Live::InGame {
@@ -55,7 +56,8 @@ Task InGame2DSystem::Load(InGameLiveParameter live, GameConst::DanceModeSpec spe
 void InGame2DSystem::LateUpdate() {
   if (!game_ || spec_ == GameConst::DanceModeSpec::Low2D) return;
   const double now = game_->notes.ElapsedTime();
-  for (Character& character : characters_) Move(character, now);
+  if (!Ui::isCalm)
+    for (Character& character : characters_) Move(character, now);
   if (game_->IsMusicGamePlaying()) lamps_->beats = float(now) * game_->Parameter().complex->chart.bpm / 60;
 
   // The card rides on five lines from the left edge to the middle, and on to the right edge.

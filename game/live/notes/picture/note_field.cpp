@@ -15,7 +15,8 @@ double OpeningTime(const MusicGameManager& game) {
   const std::vector<ChartNote>& notes = game.Parameter().complex->chart.notes;
   if (notes.empty() || game.Parameter().inGameType == InGameType::MV) return longest;
   const NoteParameter& parameter = game.notes.Parameter();
-  return std::min(parameter.TimeOf(notes.front()) - parameter.ApproachTime() - ahead, longest);
+  const double seen = std::min(parameter.ApproachTime() + ahead, NoteConst::ScoreLoadOffsetSec);
+  return std::min(parameter.TimeOf(notes.front()) - seen, longest);
 }
 
 void NoteField::Awake() { pictures_.Find(); }

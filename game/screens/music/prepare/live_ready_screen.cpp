@@ -13,6 +13,7 @@
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
+#include "game/ui/effects/calm.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 #include "game/ui/then.h"
@@ -108,6 +109,7 @@ void LiveReadyScreen::ShowRanks() {
 }
 
 Task LiveReadyScreen::MarchIn() {
+  if (Ui::isCalm) co_return;
   const float way = start_->Object()->Position().x - members_.front()->Object()->Position().x;
   for (const Ref<Image>& member : members_) Animate(member, member->color.a, 0, 0.2f).After(0.5f);
   co_await Animate(march_, march_->localPosition.x, march_->localPosition.x + way / 2, 0.7f, Ease::InCubic);
