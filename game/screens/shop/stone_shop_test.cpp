@@ -1,10 +1,24 @@
+#include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/in_game_core.h"
 #include "testing/played_game.h"
 
 namespace Live {
 namespace {
 struct StoneShopTest : PlayedGame {
   static int Stones() { return DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin; }
+  void SpendAll() {
+    ASSERT_TRUE(LogIn());
+    harbor->game->Enter([player = DataManager::Instance()->PlayerId()](server::Game& game) {
+      server::Player& poor = game.Get(player);
+      poor.info.PaidMoney = poor.info.PaidMoneyFree = 0;
+      poor.AddStamina(-20);
+      poor.Save();
+    });
+    TearDown();
+    SetUp();
+    ASSERT_TRUE(LogIn());
+  }
 };
 
 TEST_F(StoneShopTest, WhoEndsTheProgramBetweenPaymentAndAnswerHasTheStonesAtTheNextStart) {
@@ -33,16 +47,7 @@ TEST_F(StoneShopTest, WhoEndsTheProgramBetweenPaymentAndAnswerHasTheStonesAtTheN
 }
 
 TEST_F(StoneShopTest, WhoLacksStonesIsLedThere) {
-  ASSERT_TRUE(LogIn());
-  harbor->game->Enter([player = DataManager::Instance()->PlayerId()](server::Game& game) {
-    server::Player& poor = game.Get(player);
-    poor.info.PaidMoney = poor.info.PaidMoneyFree = 0;
-    poor.AddStamina(-20);
-    poor.Save();
-  });
-  TearDown();
-  SetUp();
-  ASSERT_TRUE(LogIn());
+  SpendAll();
   for (const auto& [scene, way] : {std::pair<const char*, std::vector<AutoPlayer::Step>>{
                                        "CardListScene", {{"CardListScene", "Expand"}, {"CardBox", "Yes"}}},
                                    {"StaminaScene", {{"StaminaScene", "ByStones/Pay"}, {"Common", "Yes"}}},
@@ -52,6 +57,33 @@ TEST_F(StoneShopTest, WhoLacksStonesIsLedThere) {
     EXPECT_EQ(Go(way), "");
     EXPECT_TRUE(Comes("StonesScene")) << scene;
   }
+}
+
+TEST_F(StoneShopTest, WhoLacksStonesToGoOnInASongBuysThemThere) {
+  SpendAll();
+  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
+  prepared.SetMusicDataByMasterLivePlay(
+      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("lemon_line_easy")));
+  prepared.SetUnitData(1);
+  GameManager::Instance()->ChangeScene("Master");
+  using InGame::InGameCore;
+  ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }));
+  const Ref<InGameCore> core = InGameCore::Instance();
+  const InGame::InGameData& live = core->musicGame.data;
+  core->musicGame.HpControl(-live.MaxHp);
+  ASSERT_TRUE(Until([&] { return core->IsPaused(); }));
+  const double moment = core->scoreTime.ElapsedTime();
+
+  ASSERT_EQ(Go({{"LifeOut", "Yes"}, {"Stones", "Pack1(Clone)/Pipe"}, {"Common", "Yes"}}), "");
+  ASSERT_TRUE(Until([] { return Stones() > 0; }));
+  const int bought = Stones();
+  ASSERT_EQ(Go({{"Stones", "No"}, {"LifeOut", "Yes"}, {"Continue"}}), "");
+  EXPECT_EQ(core->scoreTime.ElapsedTime(), moment) << "the song waits";
+  ASSERT_EQ(Go({{"Continue", "Yes"}}), "");
+  ASSERT_TRUE(Until([&] { return !core->IsPaused(); }));
+  EXPECT_EQ(live.Hp, live.MaxHp);
+  EXPECT_EQ(live.ContinueCount, 1);
+  EXPECT_EQ(Stones(), bought - MasterCommonUtility::GetNumber(MasterCommonKeyType::live_continue_cost));
 }
 }  // namespace
 }  // namespace Live
