@@ -7,7 +7,10 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/live/screens/assembly/download_manager.h"
+#include "game/resources/file_manager.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/screens/music/select/music_campaigns.h"
 #include "game/screens/music/select/music_select_screen.h"
@@ -105,6 +108,54 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   EXPECT_TRUE(live.GuestData && !live.GuestData->GuestKey.empty());
   EXPECT_EQ(live.UnitData.MainCardNoList[0], before[1]);
   EXPECT_EQ(stamina - DataManager::Instance()->PlayerStamina(), 2 * live.SelectedMusicData->FlexibleUseStamina());
+}
+
+// Dancers, dances and stages in memory. A file that is loaded again has another loader.
+std::map<std::string, std::weak_ptr<VX::VX_AssetBundleLoader>> LoadedFigures() {
+  std::map<std::string, std::weak_ptr<VX::VX_AssetBundleLoader>> all;
+  for (const auto& file : ServerFileManager::Instance()->GetAllDataList())
+    if (const auto loader = VX::VX_AssetBundleManager::Instance()->GetLoader(LocalFileManager::GetFilePath(file.key));
+        loader && file.key.starts_with("resource3d/"))
+      all[file.key] = loader;
+  return all;
+}
+TEST_F(SongsTest, TheLastPageLoadsTheLiveOnceAndNothingForWhoLeavesIt) {
+  World::Find<MusicSelectScreen>()->PrepareSong();
+  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
+  prepared.SetUnitData(1);
+  InGameLiveParameter live;
+  live.LoadPrepareData(prepared);
+  Answer<bool> isPlayable;
+  InGame::DownloadManager::Download(
+      live, true, GameManager::Instance(), [](float) {}, isPlayable);
+  ASSERT_TRUE(Until([&] { return isPlayable.IsOver(); }));
+
+  const auto resources = VX::VX_ResourceManager::Instance();
+  const auto isLoading = [=] { return resources->QueueExecutingCount() > 20; };
+  const auto open = [](const char* scene) {
+    GameManager::Instance()->ChangeScene(scene);
+    return Comes(scene);
+  };
+  ASSERT_TRUE(open("LiveReadyScene"));
+  ASSERT_TRUE(Until(isLoading));
+  ASSERT_TRUE(open("MusicSelectScene"));
+  Answer<> isUnloaded;
+  resources->ForceUnloadUnuseAll(isUnloaded);
+  ASSERT_TRUE(Until([&] { return isUnloaded.IsOver(); }));
+  EXPECT_TRUE(LoadedFigures().empty());
+
+  ASSERT_TRUE(open("LiveReadyScene"));
+  ASSERT_TRUE(Until(isLoading));
+  ASSERT_TRUE(Until([=] { return !resources->QueueExecutingCount(); }));
+  const auto ahead = LoadedFigures();
+  ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
+  ASSERT_TRUE(Comes("Master"));
+  ASSERT_TRUE(Until([] { return InGame::InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }));
+  for (const auto& [key, loader] : LoadedFigures()) {
+    const bool isLarge = key.find("/characters/c") != key.npos || key.find("/dance/") != key.npos;
+    EXPECT_TRUE(ahead.contains(key) || !isLarge) << key << " comes late";
+    EXPECT_TRUE(!ahead.contains(key) || ahead.at(key).lock() == loader.lock()) << key << " is loaded twice";
+  }
 }
 
 TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
