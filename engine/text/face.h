@@ -7,6 +7,7 @@
 #include <vector>
 
 struct FT_FaceRec_;
+struct FT_StreamRec_;
 
 namespace engine {
 // An antialiased bitmap of a glyph, with the upper row first.
@@ -18,7 +19,7 @@ struct Coverage {
 
 class Face {
  public:
-  // Maps the file into memory. An invalid file is logged and results in null.
+  // Reads single glyphs from the file when they are drawn. An invalid file is logged and results in null.
   static std::unique_ptr<Face> Open(const std::string& path, int number);
   ~Face();
 
@@ -30,7 +31,8 @@ class Face {
   Coverage Draw(uint32_t glyph, float pixels, bool isHinted, float shift = 0) const;
 
  private:
-  explicit Face(FT_FaceRec_* font);
+  Face(FT_FaceRec_* font, std::shared_ptr<FT_StreamRec_> file);
+  std::shared_ptr<FT_StreamRec_> file_;
   FT_FaceRec_* font_;
   std::vector<uint8_t> kerning_;  // the font's "GPOS" table
 };
