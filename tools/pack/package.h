@@ -56,7 +56,8 @@ void ForAll(size_t count, const std::function<void(size_t)>& work);
 void ImportModel(const std::string& file, Package& into);        // glTF: textures, materials, meshes, a template, clips
 inline constexpr const char* kMaterialRules = "materials.json";  // beside models: how their materials are drawn
 void ImportPicture(const std::string& file, Package& into);      // PNG, JPEG
-void AddPicture(const std::string& name, const struct PictureFile& picture, Package& into);
+inline constexpr const char* kPictureRules = "pictures.json";    // beside pictures: their scale
+void AddPicture(const std::string& name, const struct PictureFile& picture, Package& into, float scale = 1);
 void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
 void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
 void ImportFont(const std::string& file, Package& into);        // TrueType: as it is

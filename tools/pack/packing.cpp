@@ -46,7 +46,7 @@ void Find(const fs::path& folder, const std::set<std::string>& served, std::map<
   for (const fs::path& path : all) {
     const std::string name = path.filename();
     if (name[0] == '.' || name == "make" || path.extension() == ".md" || served.contains(path)) continue;
-    if (name == kMaterialRules || name == kServedRules || name == kCuts) continue;
+    if (name == kMaterialRules || name == kPictureRules || name == kServedRules || name == kCuts) continue;
     if (path == kMasterFolder || path == kSameFiles) continue;
     if (fs::is_directory(path) && !fs::exists(path / "atlas.json")) Find(path, served, units);
     else if (ImporterOf(path)) add(path);

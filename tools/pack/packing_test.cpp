@@ -9,6 +9,7 @@
 #include "engine/assets/kind.h"
 #include "engine/files.h"
 #include "engine/render/kinds.h"
+#include "tools/pack/media/painting.h"
 #include "tools/pack/package.h"
 
 namespace fs = std::filesystem;
@@ -131,6 +132,19 @@ TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {
   Write("button.template.json", R"({"name": "Button", "components": [{"is": "Lost"}]})");
   Pack();
   EXPECT_FALSE(pack::TakeMistakes().empty());
+}
+
+TEST_F(Packing, TellsTheScaleOfPictures) {
+  const std::string png = pack::Painting(4, 2).ToPng();
+  for (const std::string& name : {"films/dusk.png", "dusk.png"}) Write(name, png);
+  Write("films/pictures.json", R"({"scale": 2})");
+  Pack();
+  EXPECT_TRUE(pack::TakeMistakes().empty());
+  for (const auto& [name, scale] : {std::pair("films/dusk", 2.0f), {"dusk", 1.0f}}) {
+    PackedTexture texture;
+    ASSERT_TRUE(FromJson(Packed(name).Entries()[0].about, texture));
+    EXPECT_EQ(texture.scale, scale) << name;
+  }
 }
 
 TEST_F(Packing, DrawsAtTheSizeInUseWithCleanBorders) {

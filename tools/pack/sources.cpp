@@ -52,7 +52,9 @@ std::string StampOf(const fs::path& source, const std::set<std::string>& others)
   const Import import = ImporterOf(source);
   if (import == ImportCues) stamp += StampOfAll(fs::recursive_directory_iterator(folder), IsSoundFile);
   if (import == ImportModel && fs::exists(folder / kMaterialRules)) stamp += StampOfFile(folder / kMaterialRules);
-  if (import == ImportPicture && fs::exists(folder / kCuts)) stamp += StampOfFile(folder / kCuts);
+  if (import == ImportPicture)
+    for (const char* const rules : {kCuts, kPictureRules})
+      if (fs::exists(folder / rules)) stamp += StampOfFile(folder / rules);
   if (source.extension() == ".svg")
     for (const std::string& link : Drawing(source).Links())
       if (fs::exists(folder / link)) stamp += StampOfFile(folder / link);

@@ -22,6 +22,10 @@ struct Atlas {
   bool isPng = false;      // smaller files, for downloads, which take longer to load
   FIELDS(Atlas, scale, alsoWhite, hasSmaller, isPng)
 };
+struct PictureRules {
+  float scale = 1;  // as in Atlas
+  FIELDS(PictureRules, scale)
+};
 struct Item {
   std::string file, name, color;
   Painting painting;
@@ -157,14 +161,18 @@ void ImportDrawings(const std::string& folder, Package& into) {
   }
 }
 
-void AddPicture(const std::string& name, const PictureFile& picture, Package& into) {
+void AddPicture(const std::string& name, const PictureFile& picture, Package& into, float scale) {
   engine::PackedSprite sprite{"@" + name};
   sprite.pixels = {0, 0, picture.width, picture.height};
-  into.Add("texture", name, engine::ToJson(engine::PackedTexture{picture.width, picture.height}), picture.bytes);
+  sprite.scale = scale;
+  const engine::PackedTexture texture{.width = picture.width, .height = picture.height, .scale = scale};
+  into.Add("texture", name, engine::ToJson(texture), picture.bytes);
   into.Add("sprite", name, engine::ToJson(sprite), "");
 }
 void ImportPicture(const std::string& file, Package& into) {
   const Painting picture = ReadPicture(file);
-  AddPicture(fs::path(file).stem(), {engine::Files::Read(file).value_or(""), picture.width, picture.height}, into);
+  const std::string rules = fs::path(file).parent_path() / kPictureRules;
+  AddPicture(fs::path(file).stem(), {engine::Files::Read(file).value_or(""), picture.width, picture.height}, into,
+             fs::exists(rules) ? ReadRules<PictureRules>(rules).scale : 1);
 }
 }  // namespace pack
