@@ -1,5 +1,6 @@
 #include "engine/animation/kinds.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 
@@ -7,6 +8,14 @@
 #include "engine/assets/kind.h"
 
 namespace engine {
+// Half the memory: the dances of a song have hundreds of thousands of rotations.
+static void Compress(Clip::Track& track) {
+  if (std::ranges::any_of(track.values, [](float x) { return std::abs(x) > 1; })) return;
+  for (const float x : track.values) track.turns.push_back(int16_t(std::lround(x * Clip::kTurn)));
+  track.turns.shrink_to_fit();
+  std::vector<float>().swap(track.values);
+}
+
 static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::byte> bytes) {
   PackedClip packed;
   if (!FromJson(entry.about, packed)) Fail("its description cannot be read");
@@ -26,6 +35,7 @@ static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::b
     if (track.keys) {
       take(made.times, track.keys);
       take(made.values, uint64_t(track.keys) * track.numbers);
+      if (made.field == "rotation") Compress(made);
     }
     if (!std::is_sorted(made.times.begin(), made.times.end())) Fail("its keys are out of order");
   }

@@ -27,7 +27,7 @@ uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
     return ~0u;  // it cannot be animated
   auto* const at = static_cast<float*>(field.at);
   const size_t floats = field.type->size / sizeof(float);
-  if (track.values.size() != track.times.size() * floats || track.times.empty()) return ~0u;
+  if (track.values.size() + track.turns.size() != track.times.size() * floats || track.times.empty()) return ~0u;
   for (uint32_t i = 0; i < places_.size(); ++i)
     if (places_[i].at == at && places_[i].owner) return i;
   Place place{.owner = field.owner, .at = at};
@@ -80,6 +80,14 @@ static void Mix(std::array<float, 4>& now, const float* to, size_t floats, bool 
   for (float& x : now) x *= length;
 }
 
+static std::array<float, 4> ValueAt(const Clip::Track& track, size_t key, size_t floats) {
+  std::array<float, 4> value{};
+  if (track.turns.empty()) std::copy_n(&track.values[key * floats], floats, value.begin());
+  else
+    for (size_t i = 0; i < 4; ++i) value[i] = float(track.turns[key * 4 + i]) * (1 / Clip::kTurn);
+  return value;
+}
+
 void Pose::Add(GameObject& root, const Ref<Clip>& clip, float time, float share, bool covers) {
   ++touch_;
   if (clip) {
@@ -95,11 +103,10 @@ void Pose::Add(GameObject& root, const Ref<Clip>& clip, float time, float share,
       while (key + 1 < times.size() && times[key + 1] <= time) ++key;
       bound.cursors[i] = uint32_t(key);
 
-      const float* from = &track.values[key * place.floats];
-      std::array<float, 4> value{};
-      std::copy_n(from, place.floats, value.begin());
+      std::array<float, 4> value = ValueAt(track, key, place.floats);
       if (key + 1 < times.size() && time > times[key])
-        Mix(value, from + place.floats, place.floats, place.turns, (time - times[key]) / (times[key + 1] - times[key]));
+        Mix(value, ValueAt(track, key + 1, place.floats).data(), place.floats, place.turns,
+            (time - times[key]) / (times[key + 1] - times[key]));
       if (share >= 1) place.now = value;
       else Mix(place.now, value.data(), place.floats, place.turns, share);
       place.touched = touch_;

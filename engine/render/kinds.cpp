@@ -9,6 +9,7 @@
 #include "engine/assets/kind.h"
 #include "engine/core/core.h"
 #include "engine/log.h"
+#include "engine/render/models/mesh.h"
 #include "engine/render/shader.h"
 #include "engine/render/textures/texture.h"
 
@@ -162,6 +163,7 @@ static AssetKind::Make ReadMesh(const PackedEntry& entry, std::span<const std::b
     auto mesh = std::make_unique<Mesh>();
     static_cast<MeshLists&>(*mesh) = std::move(lists);
     mesh->Changed(false);
+    MeshOnGpu::Measured(*mesh).isFromFile = true;
     return mesh.release();
   };
 }
@@ -171,7 +173,7 @@ size_t Mesh::Size() const {
   size_t size = 0;
   EachList(*this, [&](const char*, const auto& list) { size += list.size() * sizeof list[0]; });
   for (const std::vector<uint32_t>& part : triangles) size += part.size() * sizeof part[0];
-  return size * 2;  // in main memory and on the graphics processor
+  return size + (onGpu_ ? onGpu_->size : 0);
 }
 bool Mesh::TakeOver(Asset& fresh) {
   static_cast<MeshLists&>(*this) = static_cast<Mesh&>(fresh);

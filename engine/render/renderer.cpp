@@ -74,7 +74,7 @@ Geometry MeshRenderer::Build(size_t part) {
   Geometry geometry = MeshOnGpu::Of(*mesh).Part(part);
   const mat4& toWorld = Core::ObjectOf(*this).ToWorld();
   geometry.Place(toWorld);
-  if (bones.empty() || mesh->weights.empty()) return geometry;
+  if (bones.empty() || !MeshOnGpu::Of(*mesh).isSkinned) return geometry;
 
   if (bonesIn_ != Drawing::Frame()) {  // uploads the bones once for all cameras
     static std::vector<vec4> rows;

@@ -38,6 +38,7 @@ void Mesh::Changed(bool fitBounds) {
 }
 
 void MeshOnGpu::Measure(const Mesh& mesh) {
+  isSkinned = !mesh.weights.empty();
   hanging.assign(mesh.bindPoses.size(), {});
   for (size_t i = 0; i < mesh.weights.size(); ++i)
     for (int k = 0; k < 4; ++k) {
@@ -57,7 +58,9 @@ MeshOnGpu& MeshOnGpu::Measured(const Mesh& mesh) {
 }
 MeshOnGpu& MeshOnGpu::Of(const Mesh& mesh) {
   MeshOnGpu& me = Measured(mesh);
-  if (!me.isSent_) me.Send(mesh);
+  if (me.isSent_) return me;
+  me.Send(mesh);
+  if (me.isFromFile) const_cast<Mesh&>(mesh).ForgetCorners();
   return me;
 }
 
@@ -98,6 +101,7 @@ void MeshOnGpu::Send(const Mesh& mesh) {
     gl.EnableVertexAttribArray(9);
   }
   gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_DYNAMIC_DRAW);
+  size = bytes.size();
 
   bytes.clear();
   ends_.clear();
@@ -106,8 +110,16 @@ void MeshOnGpu::Send(const Mesh& mesh) {
     ends_.push_back(bytes.size() / sizeof(uint32_t));
   }
   gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_DYNAMIC_DRAW);
+  size += bytes.size();
   Drawing::ForgetCorners();
   isSent_ = true;
+}
+void MeshLists::ForgetCorners() {
+  MeshLists rest;
+  rest.bindPoses = std::move(bindPoses);
+  rest.triangles.resize(triangles.size());
+  rest.bounds = bounds;
+  *this = std::move(rest);
 }
 MeshOnGpu::~MeshOnGpu() {
   if (!corners_) return;

@@ -16,6 +16,9 @@ struct MeshOnGpu {
     vec3 low{1e30f}, high{-1e30f};
   };
   std::vector<Hanging> hanging;
+  bool isSkinned = false;
+  bool isFromFile = false;  // nobody writes its lists, so they are given up once they are sent
+  size_t size = 0;          // in bytes
 
  private:
   friend class Mesh;
