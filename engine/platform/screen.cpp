@@ -57,6 +57,8 @@ void FetchMemory() {
       if (!block) continue;
       madvise(block, size, MADV_HUGEPAGE);
       for (size_t at = 0; at < size - header; at += 4096) static_cast<volatile char*>(block)[at] = 0;
+      madvise(block, size,
+              MADV_NOHUGEPAGE);  // memory that is given back later would return as soon as a neighbor is used
       std::free(block);
     }
   }).detach();

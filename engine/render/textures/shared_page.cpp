@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr int kWide = 1024, kHigh = 1024, kLargest = 512;
+constexpr int kWide = 1024, kHigh = 544, kLargest = 512;
 constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
 
 struct Span {
@@ -52,8 +52,13 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
 }
 
 // A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
+double PlaceOnPage::lastLoading = 0;
 void PlaceOnPage::PreparePage() {
-  if (GlIsThere() && std::ranges::none_of(Pages(), [](const Page& page) { return page.shelves.empty(); })) AddPage();
+  constexpr double patience = 10;
+  if (!GlIsThere()) return;
+  const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
+  if (Now.real > lastLoading + patience) std::erase_if(Pages(), isEmpty);
+  else if (std::ranges::none_of(Pages(), isEmpty)) AddPage();
 }
 
 PlaceOnPage::PlaceOnPage(int width, int height, std::span<const std::byte> pixels) : width_(width), height_(height) {

@@ -18,7 +18,9 @@ class PlaceOnPage {
  public:
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
-  static void PreparePage();  // makes an empty page for the next pictures, unless there is one
+  // In each frame: keeps an empty page ready while pictures are being loaded, and gives it back some seconds later.
+  static void PreparePage();
+  static double lastLoading;  // real time at which such a picture was loaded
 
   PlaceOnPage(int width, int height, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;

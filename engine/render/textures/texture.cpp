@@ -241,6 +241,7 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   Texture* texture = MakeEmpty(width, height, format, levels);
   TextureOnGpu& t = *texture->onGpu_;
   t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
+  if (t.isForPage) PlaceOnPage::lastLoading = Now.real;
   if (GlIsThere() && !t.isForPage && owner) {
     t.upload.reset(new Upload{std::move(owner), pixels});
     Uploads().push_back(&t);

@@ -49,6 +49,7 @@ Task LiveLoading::Close() {
   co_await Until([this] { return number_->value == 100 && Now.time > since_ + readTime; });
   co_await wipe_->Cover();
   page_->SetActive(false);
+  speaker_->Object()->Destroy();
   StartTask([this]() -> Task {
     co_await wipe_->Uncover();
     Object()->Destroy();

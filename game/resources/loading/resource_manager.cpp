@@ -298,6 +298,7 @@ void VX_ResourceManager::ForceUnloadUnuseAll(std::function<void()> callback) {
 }
 Task VX_ResourceManager::Unloaded(std::function<void()> callback) {
   co_await Until([] { return !VX_AssetBundleManager::Instance()->IsUnloading(); });
+  co_await NextFrame();  // what was destroyed in this one takes memory until its end
   Device::ReturnFreeMemory();
   if (callback) callback();
 }

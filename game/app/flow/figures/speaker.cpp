@@ -6,8 +6,12 @@
 namespace Live {
 REGISTER(Speaker)
 
+static std::string FigureOf(int person) { return Format("chr_{0:00000000}_1", person); }
+
 void Speaker::Say(int person, const std::string& words) {
-  figure_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
+  figure_->Object()->SetActive(figure_->sprite != nullptr);
+  Bundle::Open(PathOfBuiltIn("pictures/figures/" + FigureOf(person)), this,
+               [=, this](Ref<Bundle> picture) { Show(person, picture); });
   speech_->Object()->SetActive(!words.empty());
   words_->text = words;
   const vec2 wanted = words_->WantedSize(words_->Object()->size.x);
@@ -17,5 +21,14 @@ void Speaker::Say(int person, const std::string& words) {
   plate_->Object()->size.x = name_->WantedSize().x + 44;
   plate_->color = Look::lines[person - 1];
   name_->color = Look::NameOn(person);
+}
+
+void Speaker::Show(int person, Ref<Bundle> picture) {
+  figure_->sprite = picture ? picture->Get<Sprite>(FigureOf(person)) : nullptr;
+  figure_->Object()->SetActive(figure_->sprite != nullptr);
+  if (const Ref<Bundle> before = std::exchange(picture_, picture)) before->Close();
+}
+void Speaker::OnDestroy() {
+  if (picture_) picture_->Close();
 }
 }  // namespace Live

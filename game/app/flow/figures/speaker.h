@@ -1,6 +1,7 @@
 // One of the five with a speech bubble. The bubble grows with the text, to the side or, for wrapped text, downwards.
 #pragma once
 
+#include "engine/assets.h"
 #include "engine/image.h"
 #include "engine/text.h"
 
@@ -12,8 +13,12 @@ class Speaker : public Component {
 
  public:
   void Say(int person, const std::string& words);  // without words the bubble is hidden
+  void OnDestroy() override;
 
  private:
+  void Show(int person, Ref<Bundle> picture);
+
+  Ref<Bundle> picture_;  // of the figure: it fills megabytes, so it goes with her
   Ref<Image> figure_;
   Ref<Plate> speech_;
   Ref<Text> words_;
