@@ -42,7 +42,9 @@ void main() {
   at += vec3(sin(swing), 0, cos(swing * 0.7)) * 0.22 * flying * min(age, 1.0);
   at.y = max(at.y, ground);
 
-  float size = smoothstep(0.7, 2.5, distance(at, _CameraPosition)) * min(age * 4.0, 1.0);
+  // Nothing flies through the camera. Streamers vanish earlier: near it one would see their corners.
+  vec2 near = _Size.z > 0.0 ? vec2(2.5, 5.0) : vec2(0.7, 2.5);
+  float size = smoothstep(near.x, near.y, distance(at, _CameraPosition)) * min(age * 4.0, 1.0);
   float heading = turn * _uv1.y + age * 0.8 * flying;
   vec3 right = vec3(cos(heading), 0, sin(heading)), normal;
   if (_Size.z > 0.0) {
