@@ -87,8 +87,13 @@ static int64_t MissingBytes(const std::vector<LIVE_ServerAssetData>& files) {
   return missing;
 }
 
+static Ref<FirstDownloadScreen> DownloadPage() {
+  return GameSystem::Instance()->LoadingManager()->FindScreen<FirstDownloadScreen>();
+}
+
 // Downloads those that are missing.
-static Task Download(std::vector<LIVE_ServerAssetData> files) {
+static Task Download(std::vector<LIVE_ServerAssetData> files, bool leadsToScene = true) {
+  DownloadPage()->leadsToScene = leadsToScene;
   std::vector<std::string> keys;
   for (LIVE_ServerAssetData& file : files) keys.push_back(std::move(file.key));
   Answer<bool> isThere;
@@ -127,9 +132,8 @@ Task TutorialDownload() {
 
 // A new player decides whether the game may tell when the energy is full.
 static Task AskForNotices() {
-  const Ref<GameObject> download =
-      GameSystem::Instance()->LoadingManager()->FindScreen<FirstDownloadScreen>()->Object();
-  co_await Until([=] { return !download->IsActive(); });  // the last of the five still arrives there
+  const Ref<FirstDownloadScreen> page = DownloadPage();
+  co_await Until([=] { return page->HasArrived() || !page->Object()->IsActive(); });
   Answer<bool> isWanted;
   const std::function<void(bool)> answer = isWanted;
   GameSystem::Instance()->OpenSystemPopup(
@@ -152,5 +156,5 @@ Task FirstDownload() {
   if (!TutorialUtility::IsTutorialEndNotificationPopupComplete()) co_await AskForNotices();
 }
 
-Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList()); }
+Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList(), false); }
 }  // namespace Live::WakeUpProcess

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/assets.h"
+#include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
@@ -34,8 +36,16 @@ void DownloadScreen::Update() {
 // ---- the first download
 
 Task FirstDownloadScreen::Close() {
-  co_await Until([this] { return Shown() >= 1; });
+  const auto scene = [] { return GameManager::Instance()->currentScene; };
+  const auto behind = scene();
+  co_await Until([this] { return HasArrived(); });
   co_await Seconds(0.3f);
+  if (leadsToScene && scene() == behind) {
+    co_await Until([=] { return scene() != behind || GameSystem::Instance()->IsCovered(); });
+    co_await Seconds(0.45f);  // the five lines have to arrive behind it
+  }
+  const Ref<Group> all = Object()->Get<Group>();
+  co_await Animate(all, all->alpha, 0, 0.24f);
   Base::SetActiveScreen(false);
   place_->sprite = nullptr;
 }
@@ -45,6 +55,8 @@ void FirstDownloadScreen::SetActiveScreen(bool isActive) {
   Base::SetActiveScreen(isActive);
   place_->sprite = isActive ? BuiltIn<Sprite>("places/backgrounds/background_02") : nullptr;
   if (!isActive) return;
+  const Ref<Group> all = Object()->Get<Group>();
+  Animate(all, all->alpha = 0, 1, 0.24f);
   Begin();
   Introduce(0);
 }

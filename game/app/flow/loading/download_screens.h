@@ -36,12 +36,14 @@ class FirstDownloadScreen : public DownloadScreen {
   FIELDS_OF(FirstDownloadScreen, DownloadScreen, place_, team_, introduction_)
 
  public:
+  bool leadsToScene = false;                        // it stays until the next scene covers the one behind it
+  bool HasArrived() const { return Shown() >= 1; }  // all five are there
   void SetActiveScreen(bool isActive) override;
   void Update() override;
 
  private:
   void Introduce(size_t team);
-  Task Close();  // waits until all five have arrived
+  Task Close();
 
   Ref<Image> place_;
   Ref<VX::VX_ImageCustom> team_;
