@@ -72,6 +72,11 @@ void Material::Set(Id name, Ref<Texture> texture) {
     ++stamp_;
   }
 }
+vec4 Material::GetTiling(Id texture) const {
+  for (const Picture& picture : pictures_)
+    if (picture.name == texture) return picture.tiling;
+  return Picture().tiling;
+}
 void Material::SetTiling(Id texture, vec2 scale, vec2 offset) {
   PictureOf(texture).tiling = vec4(scale, offset);
   ++stamp_;

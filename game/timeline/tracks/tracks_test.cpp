@@ -160,6 +160,20 @@ TEST(MaterialTrack, ChangesOnlyItsOwnRenderer) {
   EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.2f);
 }
 
+TEST(MaterialTrack, MovesATextureWithoutChangingItsSize) {
+  const Own<Material> own = Material::Make("screen");
+  own->SetTiling("_MainTex", vec2(3), vec2(0.5f));
+  Track track(R"("PVMaterialTrack": {"target": "../It", "property": "_MainTex", "propertyType": "TexOfs",
+    "keys": [{"frame": 1}, {"frame": 11, "texOfs": [1, 0]}]})",
+              R"("MeshRenderer": {})");
+  const Ref<Renderer> renderer = track.it_->Get<Renderer>();
+  renderer->materials = {own};
+  track.At(6);
+  EXPECT_EQ(renderer->OwnMaterial().GetTiling("_MainTex"), vec4(3, 3, 0.5f, 0));
+  track.take->Each(&PVTrack::PlaySwitch);
+  EXPECT_EQ(renderer->OwnMaterial().GetTiling("_MainTex"), vec4(3, 3, 0.5f, 0.5f));
+}
+
 TEST(AnimationTrack, FadesFromOneClipToTheNext) {
   const auto make = [](const char* name, float to) {
     auto* clip = new Clip;

@@ -95,14 +95,15 @@ void PVMaterialTrack::UpdateCache() {
 }
 void PVMaterialTrack::Write(const PVMaterialKey& value) {
   Material& material = renderer_->OwnMaterial(materialIndex);
+  const vec4 tiling = material.GetTiling(property);
   switch (propertyType) {
     case ValueType::Color:
     case ValueType::Vector: return material.Set(property, value.color);
     case ValueType::Float:
     case ValueType::Range: return material.Set(property, value.val);
     case ValueType::TexEnv: return material.Set(property, value.texture);
-    case ValueType::TexOfs:
-    case ValueType::TexScale: return material.SetTiling(property, value.texScale, value.texOfs);
+    case ValueType::TexOfs: return material.SetTiling(property, vec2(tiling), value.texOfs);
+    case ValueType::TexScale: return material.SetTiling(property, value.texScale, vec2(tiling.z, tiling.w));
     case ValueType::None: return;
   }
 }
@@ -114,6 +115,9 @@ void PVMaterialTrack::PreviewFrame(const Moment& moment) {
     if (propertyType <= ValueType::Vector) before_->color = material.GetVector(property);
     else if (propertyType <= ValueType::Range) before_->val = material.GetFloat(property);
     else before_->texture = material.GetTexture(property);
+    const vec4 tiling = material.GetTiling(property);
+    before_->texScale = vec2(tiling);
+    before_->texOfs = vec2(tiling.z, tiling.w);
   }
   PVMaterialKey now;
   now.val = ValueAt(moment, &PVMaterialKey::val);

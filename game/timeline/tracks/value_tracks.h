@@ -59,9 +59,9 @@ class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
   FIELDS_OF(PVMaterialTrack, KeyedTrack<PVMaterialKey>, materialIndex, property, propertyType)
 
  public:
-  enum class ValueType { None = -1, Color, Vector, Float, Range, TexEnv, TexOfs, TexScale };  // the last two are one
-  int materialIndex = 0;                                                                      // of the renderer
-  Id property;  // of the shader: "_MainTex"
+  enum class ValueType { None = -1, Color, Vector, Float, Range, TexEnv, TexOfs, TexScale };
+  int materialIndex = 0;  // of the renderer
+  Id property;            // of the shader: "_MainTex"
   ValueType propertyType = ValueType::None;
   std::string_view GetTrackType() const override { return property ? property.Text() : "Not Set"; }
   bool CanTween() const override { return propertyType != ValueType::TexEnv; }
