@@ -79,8 +79,11 @@ void CharacterShadowManager::DrawFigures(Camera& camera) {
     figure_->Set("_LightVector", vec4(way / -way.y, height));
     constexpr vec4 unseen(0, 0, 1, 0);  // behind everything
     figure_->Set("_PlaneDepth", isMirrored_ ? unseen : vec4(plane.x, plane.y, plane.w, 0) / -plane.z);
-    for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All())
-      if (unit && unit->IsShown()) unit->Draw(*figure_);
+    for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All()) {
+      if (!unit || !unit->IsShown()) continue;
+      unit->Draw(*figure_);
+      if (isMirrored_) return;  // one is enough for the shader
+    }
   }
 }
 }  // namespace Live

@@ -12,7 +12,7 @@ static const Id kPicture("_ShaftTex"), kMatrix("_ShaftMatrix");
 
 void LightShaft::Draw(const LightMapVolume& lamp) {
   constexpr int size = 256;
-  const bool isFirst = !distances_;
+  bool isFirst = !distances_;
   if (isFirst) {
     distances_ = Texture::Target(size, size, Pixels::R16F, 16);
     figure_ = Material::Make("figure-distance");
@@ -25,7 +25,9 @@ void LightShaft::Draw(const LightMapVolume& lamp) {
   for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All()) {
     if (!unit || !unit->IsShown()) continue;
     const vec3 hips = (unit->Foot(false) + unit->Foot(true)) * 0.5f + vec3(0, 0.8f, 0);
-    if (!isFirst && !lamp.Reaches(hips)) continue;  // the first time prepares the shader for figures
+    // One in the first picture prepares the shader.
+    if (!lamp.Reaches(hips) && !isFirst) continue;
+    isFirst = false;
     unit->Draw(*figure_);
   }
 }
