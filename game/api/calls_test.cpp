@@ -16,7 +16,7 @@ constexpr int64_t kDay = 24 * 3600;
 
 TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
   game->now += 9 * kDay + 3600;  // a festival opens on the tenth, and the news tell of it
-  MemberNoteBowsedData& notes = LocalDataManager::Instance()->localData.memberNoteBowsedData;
+  MemberNoteBrowsedData& notes = LocalDataManager::Instance()->localData.memberNoteBrowsedData;
   notes.AddStackData(1);
   for (const Step& step : Steps()) ASSERT_TRUE(Does(step.call())) << step.path;
   EXPECT_TRUE(player.read.empty()) << player.read.front();

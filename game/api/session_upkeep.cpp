@@ -47,7 +47,7 @@ void ApiManager::HomeInformationTask() {
 }
 
 void ApiManager::MemberNoteReadTask(std::function<void()> finish) {
-  const MemberNoteBowsedData& notes = LocalDataManager::Instance()->localData.memberNoteBowsedData;
+  const MemberNoteBrowsedData& notes = LocalDataManager::Instance()->localData.memberNoteBrowsedData;
   const auto end = [finish = std::move(finish)] {
     if (finish) finish();
   };
@@ -55,7 +55,7 @@ void ApiManager::MemberNoteReadTask(std::function<void()> finish) {
   const std::vector<int> sent = notes.GetStackData();
   ApiCall call{RequestMemberNoteRead{sent}, [=](auto&) {
                  const auto local = LocalDataManager::Instance();
-                 local->localData.memberNoteBowsedData.MoveStackToSaveData(sent);
+                 local->localData.memberNoteBrowsedData.MoveStackToSaveData(sent);
                  local->Save();
                  end();
                }};

@@ -4,14 +4,14 @@
 #include <unordered_set>
 
 namespace Live {
-void MemberNoteBowsedData::AddStackData(int memberNoteId) {
+void MemberNoteBrowsedData::AddStackData(int memberNoteId) {
   if (memberNoteId <= 0 || std::ranges::count(stackMemberNoteId, memberNoteId) ||
       std::ranges::count(savedMemberNoteId, memberNoteId))
     return;
   stackMemberNoteId.push_back(memberNoteId);
   isSaveFlag = true;
 }
-void MemberNoteBowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
+void MemberNoteBrowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
   std::erase_if(stackMemberNoteId, [&](int id) { return std::ranges::count(sentMemberNotes, id); });
   for (const int id : sentMemberNotes)
     if (!std::ranges::count(savedMemberNoteId, id)) savedMemberNoteId.push_back(id);

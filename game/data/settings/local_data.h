@@ -28,9 +28,9 @@ struct InGameRestartData : VX::LocalSaveData {
 };
 
 // The member notes that the player has seen: those that the server still has to be told of, and the others.
-struct MemberNoteBowsedData : VX::LocalSaveData {
+struct MemberNoteBrowsedData : VX::LocalSaveData {
   std::vector<int> stackMemberNoteId, savedMemberNoteId;
-  FIELDS_OF(MemberNoteBowsedData, VX::LocalSaveData, stackMemberNoteId, savedMemberNoteId)
+  FIELDS_OF(MemberNoteBrowsedData, VX::LocalSaveData, stackMemberNoteId, savedMemberNoteId)
 
   void AddStackData(int memberNoteId);
   bool ExistsStackData() const { return !stackMemberNoteId.empty(); }
@@ -55,11 +55,12 @@ struct LocalData {
   SettingData settingData;
   InGameRestartData inGameRestartData;
   CharacterStoryLocalSave characterStoryLocalSave;
-  MemberNoteBowsedData memberNoteBowsedData;
+  MemberNoteBrowsedData memberNoteBrowsedData;
   MusicReleaseData musicReleaseData;
   FIELDS(LocalData, Key("playerSaveData", playerSaveData), Key("gachaSettingData", gachaSettingData),
          Key("OutGameSettingData", outGameSettingData), Key("settingData", settingData),
          Key("InGameRestartData", inGameRestartData), Key("CharacterStoryLocalSave", characterStoryLocalSave),
-         Key("memberNoteBowsedData", memberNoteBowsedData), Key("musicReleaseData", musicReleaseData))
+         Key("memberNoteBowsedData" /* as in all saves */, memberNoteBrowsedData),
+         Key("musicReleaseData", musicReleaseData))
 };
 }  // namespace Live

@@ -102,7 +102,7 @@ bool LocalDataManager::DeleteSave() {
     localData = {};
     const auto renew = [](auto&... records) { ((records.isLoaded = records.isSaveFlag = true), ...); };
     renew(localData.playerSaveData, localData.gachaSettingData, localData.outGameSettingData, localData.settingData,
-          localData.inGameRestartData, localData.characterStoryLocalSave, localData.memberNoteBowsedData,
+          localData.inGameRestartData, localData.characterStoryLocalSave, localData.memberNoteBrowsedData,
           localData.musicReleaseData);
   });
   if (!isDeleted) localData = before;

@@ -100,7 +100,7 @@ TEST(LocalData, OutlivesAClearedCache) {
 }
 
 TEST(LocalData, ReportsEachMemberNoteOnce) {
-  MemberNoteBowsedData notes;
+  MemberNoteBrowsedData notes;
   for (const int id : {0, -3, 4, 5, 4, 6}) notes.AddStackData(id);
   EXPECT_EQ(notes.stackMemberNoteId, (Ids{4, 5, 6}));
   notes.MoveStackToSaveData({4, 5});

@@ -260,7 +260,7 @@ TEST_F(MembersTest, QuickDevicesShowNotesOnTheWayHome) {
 }
 TEST_F(MembersTest, OnlyNotesThatThePlayerHasMetOpen) {
   Learn(ApiCallManager::Instance()->MemberNoteList(nullptr));
-  auto& met = LocalDataManager::Instance()->localData.memberNoteBowsedData;
+  auto& met = LocalDataManager::Instance()->localData.memberNoteBrowsedData;
   met.AddStackData(1210001);
   Open("MemberNoteScene");
   const Ref<MemberNoteScrollView> pages = World::Find<MemberNoteScrollView>();

@@ -51,7 +51,7 @@ void SceneLoadScreen::SetActiveScreen(bool isActive) {
     group->alpha = 0;
     fade_ = Animate(group, group->alpha, 1, 0.24f, Ease::OutCubic);
     const auto local = LocalDataManager::Instance();
-    local->localData.memberNoteBowsedData.AddStackData(noteId_);
+    local->localData.memberNoteBrowsedData.AddStackData(noteId_);
     local->Save();
   } else if (Object()->IsActive()) {
     fade_ = Animate(group, group->alpha, 0, 0.16f, Ease::InCubic);
