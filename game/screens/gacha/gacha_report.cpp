@@ -86,15 +86,6 @@ void GachaResultAutoEffectCell::ShowSold(const Api::CardSellInfo& info) {
   name_->text = Format("+{0:N0}", info.AfterMoney - info.BeforeMoney);
   before_->text = Format("{0:N0}", info.BeforeMoney);
   after_->text = Format("{0:N0}", info.AfterMoney);
-  gain_->text = "";
-  fold_->isUsable = false;
-  // There is nothing else in this row, so the sums are large.
-  name_->size = 32;
-  name_->Object()->size.y = 48;
-  name_->Object()->localPosition.y -= 16;
-  const Ref<GameObject> change = arrow_->Parent();
-  change->localPosition += vec3(263, 16, 0);
-  change->localScale = vec3(1.25f);
 }
 void GachaResultAutoEffectCell::ShowGrown(const Api::PlayerCard& card) {
   const MasterCard& master = *MasterCardUtility::FetchMasterCard(card.CardId);
@@ -190,7 +181,8 @@ void GachaResultAutoEffectPopup::OnOpenBefore() {
   const auto& drawn = GachaDataHolder::Instance()->latestGachaResultData;
   if (!drawn) return;
   const auto rows = GachaDataUtility::CreateResultAutoEffectDataList(*drawn);
-  for (size_t i = 0; i < rows.size(); ++i) Copy(row_, rows_)->SetUpCell(*drawn, rows[i], i == 0);
+  for (size_t i = 0; i < rows.size(); ++i)
+    Copy(rows[i].AutoEffectType == Sell ? sold_ : row_, rows_)->SetUpCell(*drawn, rows[i], i == 0);
 }
 
 void GachaUsedAutoEffectPopup::Open(GachaLotAutoEffect effect, const std::vector<GachaLotResult>& used) {

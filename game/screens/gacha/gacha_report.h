@@ -26,8 +26,8 @@ std::vector<Api::GachaLotResult> CreateUsedAutoEffectData(const Api::SimpleRespo
 // A row. A touch unfolds it to a large picture and all values of the card.
 class GachaResultAutoEffectCell : public Component {
   FIELDS_OF(GachaResultAutoEffectCell, Component, bar_, kind_, used_, usedText_, fold_, small_, image_, name_, before_,
-            arrow_, after_, gain_, way_, large_, picture_, lock_, title_, level_, largeWay_, factNames_, facts_,
-            values_, skillName_, skillLevel_, skillText_)
+            after_, gain_, way_, large_, picture_, lock_, title_, level_, largeWay_, factNames_, facts_, values_,
+            skillName_, skillLevel_, skillText_)
 
  public:
   void SetUpCell(const Api::SimpleResponseGachaLot& drawn, const GachaResultAutoEffectData& data, bool isOpen);
@@ -51,9 +51,7 @@ class GachaResultAutoEffectCell : public Component {
 
   Ref<GameObject> small_;  // the folded row
   Ref<VX::VX_ImageCustom> image_;
-  Ref<Text> name_, before_;
-  Ref<GameObject> arrow_;
-  Ref<Text> after_, gain_;
+  Ref<Text> name_, before_, after_, gain_;
   Ref<GameObject> way_;  // to the next level
 
   Ref<GameObject> large_;  // the unfolded one
@@ -67,7 +65,7 @@ class GachaResultAutoEffectCell : public Component {
 };
 
 class GachaResultAutoEffectPopup : public LIVE_PopupBase {
-  FIELDS_OF(GachaResultAutoEffectPopup, LIVE_PopupBase, row_, rows_)
+  FIELDS_OF(GachaResultAutoEffectPopup, LIVE_PopupBase, row_, sold_, rows_)
 
  public:
   static void Show();  // about the last draw
@@ -76,7 +74,7 @@ class GachaResultAutoEffectPopup : public LIVE_PopupBase {
   void OnOpenBefore() override;
 
  private:
-  Ref<GachaResultAutoEffectCell> row_;
+  Ref<GachaResultAutoEffectCell> row_, sold_;
   Ref<GameObject> rows_;
 };
 

@@ -16,9 +16,6 @@ void DialogManager::OpenDialog(DialogType type) {
   dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)]));
   if (!dialog_) return Retired();  // nobody could resume this live
   dialog_->Fill(*InGameCore::Instance());
-  // Whoever asks stands behind the lower edge of the screen, also of a high one.
-  if (const Ref<GameObject> figure = dialog_->Object()->Child("Window/Figure"))
-    figure->localPosition.y -= (dialog_->Object()->Area().size.y - PlayArea::size.y) / 2;
   dialog_->Open();
 
   if (type == DialogType::NotPlayable) SoundSystem::Manager()->PlayInGameCommonSe(SEConst::ErrorPop, false);
