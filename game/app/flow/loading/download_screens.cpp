@@ -22,15 +22,18 @@ void DownloadScreen::Begin() {
   percent_->value = 0;
 }
 void DownloadScreen::SetProgressValue(LoadingProgress progress) {
-  constexpr double megabyte = 1 << 20;
   share_ = std::max(share_, progress.Share());
-  size_->values = {Format("{0:F1}", double(progress.Current) / megabyte),
-                   Format("{0:F1}", double(progress.Max) / megabyte)};
-  size_->Say();
+  bytes_ = double(progress.Max);
 }
 void DownloadScreen::Update() {
   lines_->share = std::min(share_, lines_->share + (share_ - lines_->share) * 6 * Now.delta + 0.1f * Now.delta);
   percent_->value = int(lines_->share * 100 + 0.001f);
+  constexpr double megabyte = 1 << 20;
+  std::vector<std::string> sizes = {Format("{0:F1}", lines_->share * bytes_ / megabyte),
+                                    Format("{0:F1}", bytes_ / megabyte)};
+  if (sizes == size_->values) return;
+  size_->values = std::move(sizes);
+  size_->Say();
 }
 
 // ---- the first download

@@ -29,6 +29,7 @@ class DownloadScreen : public LoadingScreenBase {
   Ref<Text> size_;                   // "24.6／38.2 MB"
   std::vector<Ref<Image>> members_;  // in the order of the lines
   float share_ = 0;
+  double bytes_ = 0;  // of all files
 };
 
 // The first download fills the screen. It introduces the teams; whoever has not arrived yet is pale.
