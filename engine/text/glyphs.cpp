@@ -121,11 +121,10 @@ Ref<Texture> Glyphs::Page(uint32_t page) {
 // When there are too many pages, the least recently used one is freed. All texts are rebuilt in the next frame, which
 // draws the glyphs that are still visible on other pages. If more is visible than fits, there is one more page.
 static void MakeRoom() {
-  constexpr size_t usual = 6;
-  static size_t most = usual;
+  static size_t most = Glyphs::kMostPages;
   if (std::erase_if(pages, [](const auto& page) { return page.second.isLeaving; })) {
     std::erase_if(glyphs, [](const auto& glyph) { return glyph.second.page && !pages.contains(glyph.second.page); });
-    most = std::max(usual, pages.size());
+    most = std::max(Glyphs::kMostPages, pages.size());
   }
   if (pages.size() <= most) return;
   const auto oldest = std::min_element(

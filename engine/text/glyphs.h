@@ -14,7 +14,8 @@ struct Glyph {
 };
 
 namespace Glyphs {
-inline constexpr int kWide = 1024, kHigh = 2048;  // pixels of a page
+inline constexpr int kWide = 1024, kHigh = 1024;  // pixels of a page
+inline constexpr size_t kMostPages = 12;          // more only if a screen needs them
 // Text up to this size in screen pixels has a field for each size, which makes it sharper. All larger sizes share a
 // field.
 inline constexpr float kExactUpTo = 24;

@@ -125,7 +125,7 @@ TEST_F(TextTest, KeepsItsPictureWhenOthersNeedTheRoom) {
   const auto page = [](uint32_t i) { return Glyphs::Shared({nullptr, i, 10}, true, false).page; };
   const uint32_t first = page(0);
   EXPECT_EQ(page(0), first);
-  for (uint32_t i = 1; page(i) < first + 6; ++i) ASSERT_LT(i, 1000u);
+  for (uint32_t i = 1; page(i) < first + Glyphs::kMostPages; ++i) ASSERT_LT(i, 1000u);
   for (int i = 0; i < 3; ++i) {
     Draw();
     const std::vector<uint8_t> now = Seen(0, -20, 100, 40);

@@ -54,7 +54,7 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
 // A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
 double PlaceOnPage::lastLoading = 0;
 void PlaceOnPage::PreparePage() {
-  constexpr double patience = 10;
+  constexpr double patience = 1;
   if (!GlIsThere()) return;
   const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
   if (Now.real > lastLoading + patience) std::erase_if(Pages(), isEmpty);

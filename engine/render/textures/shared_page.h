@@ -18,7 +18,7 @@ class PlaceOnPage {
  public:
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
-  // In each frame: keeps an empty page ready while pictures are being loaded, and gives it back some seconds later.
+  // In each frame: keeps an empty page ready while pictures are being loaded, and gives it back a second later.
   static void PreparePage();
   static double lastLoading;  // real time at which such a picture was loaded
 
