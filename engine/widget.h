@@ -29,10 +29,9 @@ class Shape {
   // color; without a material they use the widget's.
   void Use(Ref<Texture> texture, bool isText = false, Ref<Material> material = nullptr);
   void AddRect(const Rect& place, const Rect& uv, const Color& color);
-  void AddRound(const Rect& place, const Rect& uv, const Color& color,
-                float radius);  // antialiased, round corners
-  void AddStroke(std::span<const vec2> way, float width,
-                 const Color& color);  // antialiased, round ends
+  // These two are antialiased. A stroke has round ends.
+  void AddRound(const Rect& place, const Rect& uv, const Color& color, float radius);
+  void AddStroke(std::span<const vec2> way, float width, const Color& color);
   uint32_t AddCorner(vec2 place, vec2 uv, const Color& color);
   void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
   void Clear();

@@ -67,8 +67,8 @@ struct Corner {
   uint32_t color;
 };
 Geometry Stream(std::span<const Corner> triangles);
-Geometry StreamQuad(const vec3 (&corners)[4], vec2 uvFrom, vec2 uvTo,
-                    uint32_t color);          // corners clockwise from the lower left
+// Corners clockwise from the lower left.
+Geometry StreamQuad(const vec3 (&corners)[4], vec2 uvFrom, vec2 uvTo, uint32_t color);
 vec3 ToCamera(const vec3& point);             // the direction from the point to the camera
 size_t AddBones(std::span<const vec4> rows);  // three rows for each bone, up to 256 bones
 }  // namespace Drawing

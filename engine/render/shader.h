@@ -89,8 +89,8 @@ class Shader {
     ShaderProgram program;
   };
   static Text Parse(std::string_view text);
-  static ShaderProgram Compile(const std::string& name, const Text& text,
-                               const Variant& variant);  // a name of 0 means failure, which is logged
+  // A failure is logged, and results in a program with the name 0.
+  static ShaderProgram Compile(const std::string& name, const Text& text, const Variant& variant);
 
   std::string name_;
   Text text_;

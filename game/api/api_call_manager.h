@@ -69,8 +69,9 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<Api::RequestPlayerUpdateIntro, std::string> PlayerUpdateIntro;
   Method<Api::RequestPlayerUpdateName, std::string> PlayerUpdateName;
   Method<Api::RequestTitleUpdate, int> PlayerTitleUpdate;
+  // The callback receives no ids when the server refuses.
   Task AcquiredPlayerTitleList(int cursorTitleId, int getTitleMaxListCount,
-                               std::function<void(const Ids&)> finishCallback);  // none when the server refuses
+                               std::function<void(const Ids&)> finishCallback);
   Method<Api::RequestTipsStatus> TipsStatus;
   Method<Api::RequestTipsList> TipsList;
 

@@ -19,9 +19,10 @@ class ResourceLoader : public Thing {
   // The controller begins as a copy of this built-in one. An animator starts with its first state.
   explicit ResourceLoader(std::string controller = {}) : base_(std::move(controller)) {}
 
-  // Each adds motions to the controller, whose states have their names. Missing motions are left out.
+  // Each adds motions to the controller, whose states have their names: all those of a file, or those of a list.
+  // Missing motions are left out.
   void SetupController(Ref<Thing> keeper, const std::string& folder, const std::string& file,
-                       std::function<void()> done);  // all motions of a file
+                       std::function<void()> done);
   void SetupController(Ref<Thing> keeper, std::vector<MotionFile> motions, std::function<void()> done);
   void SetupController(std::vector<Ref<Clip>> clips);
   void CleanupController();

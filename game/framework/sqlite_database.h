@@ -101,9 +101,8 @@ class VX_SQLiteDatabaseImple {
   void AllOrNothing(const std::function<void()>& work);
 
   template <class T> bool ExistTable() { return ExistTable(TableOf<T>()); }
-  template <class T> bool CreateTable() {
-    return CreateTable(TableOf<T>());
-  }  // false: it failed, and the log has the reason
+  // False: it failed, and the log has the reason.
+  template <class T> bool CreateTable() { return CreateTable(TableOf<T>()); }
 
   int64_t GetDatabaseSize() const;  // in bytes
   int64_t GetSlaveDatabaseSize() const;

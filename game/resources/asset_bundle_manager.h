@@ -39,8 +39,8 @@ class VX_AssetBundleManager final : public SingletonBehaviour<VX_AssetBundleMana
  public:
   using Loader = std::shared_ptr<VX_AssetBundleLoader>;
 
-  Loader Open(const std::string& path,
-              Bundle::Decode decode = nullptr);     // returns the loader that is already open, if any
+  // Returns the loader that is already open, if any.
+  Loader Open(const std::string& path, Bundle::Decode decode = nullptr);
   Loader GetLoader(const std::string& path) const;  // none when the file is not open
   void SetReleaseOrder(const std::string& path, int releaseOrder);
   int64_t GetTotalFileSize() const;  // bytes that all open bundles take

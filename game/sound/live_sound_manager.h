@@ -41,8 +41,8 @@ class LiveSoundManager final : public SoundManager {
 
   // Music.
   void PlayAdventureBgm(int musicId, float volume = 1, float fadeInTime = 0, float seekTime = 0);
-  void PlayDance(const std::string& musicResource,
-                 float seekTime = 0);  // the song of a live; starts at once and stops all other music
+  // The song of a live starts at once and stops all other music.
+  void PlayDance(const std::string& musicResource, float seekTime = 0);
   void ApplyDanceVolume() { SetVolumeBgm(DanceVolume()); }  // after a change of the settings during a live
   void PlayTempoBgm(float volume = 1);
   void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);  // the preview of a song, in a loop
@@ -52,8 +52,8 @@ class LiveSoundManager final : public SoundManager {
   void PlayCommonSe(int category, int index, bool isLowLatency = false, float volume = 1);
   void PlayInGameCommonSe(SEConst se, bool isVoiceEnabled);
   using FixedSoundType = FixedSoundConst::FixedSoundType;
-  Ref<SoundSourceCue> PlayInGameFixedSE(
-      FixedSoundType type, bool isLowLatency = true);  // silent when the player has switched tap sounds off
+  // Silent when the player has switched tap sounds off.
+  Ref<SoundSourceCue> PlayInGameFixedSE(FixedSoundType type, bool isLowLatency = true);
   Ref<SoundSourceCue> PlayInGameSe(const std::string& name, float volume = 1, bool isLoop = false,
                                    float fadeInTime = 0);
   Ref<SoundSourceCue> PlayCallVoice(const std::string& name);  // of the audience, with the volume of interludes

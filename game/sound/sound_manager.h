@@ -78,10 +78,10 @@ class SoundManager : public Component {
   Ref<SoundSourceCue> PlaySe(const std::string& name, bool isLowLatency, const Beginning& how);
   Ref<SoundSourceCue> PlayVoice(const std::string& name, const Beginning& how, Ref<Thing> asking = nullptr,
                                 std::function<void()> finished = nullptr);
-  Ref<SoundSourceCue> PlayNow(const std::string& name, const Beginning& how,
-                              float fadeOutTime);  // stops all other music
-  Task RemoveDamage(std::string cuesheet);         // deletes a damaged sheet, so that it is downloaded again
-  void Sleep(bool isAsleep);  // pauses all sounds, and later resumes those that were not paused before
+  // Stops all other music.
+  Ref<SoundSourceCue> PlayNow(const std::string& name, const Beginning& how, float fadeOutTime);
+  Task RemoveDamage(std::string cuesheet);  // deletes a damaged sheet, so that it is downloaded again
+  void Sleep(bool isAsleep);                // pauses all sounds, and later resumes those that were not paused before
 
  private:
   static constexpr size_t keptSheets = 8;  // number of sheets that stay open while they are not in use

@@ -17,8 +17,8 @@ using Machines = std::vector<Ref<Machine>>;
 // These send an event and return its receivers.
 Machines BroadcastEvent(Id event);
 bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event);
-Machines BroadcastEventLessThanGameObject(Id event,
-                                          const Ref<GameObject>& object);  // to machines on the object and below it
+// To machines on the object and below it.
+Machines BroadcastEventLessThanGameObject(Id event, const Ref<GameObject>& object);
 Machines BroadcastEventLessThanScene(Id event, const Ref<Scene>& scene);
 
 // Waits until each machine, one after the other, has been in the state. Destroyed machines are skipped.

@@ -11,11 +11,11 @@ class Digits : public Widget {
 
  public:
   int value = 0;
-  int places =
-      0;  // digits, filled up with zeros from the left end; 0 shows as many as the number has, centred on the pivot
+  // The number of digits, filled up with zeros from the left end. 0: as many as the value has, centred on the pivot.
+  int places = 0;
   bool isGrouped = false;  // with commas: 984,120
   float scale = 1;
-  float outline = 0;  // width of the outline
+  float outline = 0;  // its width
   Color outlineColor = kBlack, zeroColor = kWhite;
 
   void Awake() override;
@@ -24,7 +24,7 @@ class Digits : public Widget {
   void Build(Shape& shape) override;
 
  private:
-  struct Row;  // a row of glyphs
+  struct Row;
   Row Write() const;
   Ref<Sprite> pictures_[11];  // 0 to 9 and the comma
 };

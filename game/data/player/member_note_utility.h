@@ -22,8 +22,9 @@ namespace MemberNoteUtility {
 // Returns all notes that can be shown now. The server sends the ids of those that the player has read.
 std::vector<MemberNotePlayerData> CreateMemberNotePlayerDataList(const std::vector<int>& readMemberNoteIds);
 std::vector<MemberNoteSelectData> CreateMemberNoteSelectDataList(const std::vector<MemberNotePlayerData>& notes);
+// With 0 for the team, all of them stay.
 std::vector<MemberNoteSelectData> FilterMemberNoteSelectDataByTeamId(const std::vector<MemberNoteSelectData>& all,
-                                                                     int teamId);  // 0: all teams
+                                                                     int teamId);
 std::vector<MemberNotePlayerData> FetchListByMemberNoteType(const std::vector<MemberNotePlayerData>& all,
                                                             MemberNoteType type);
 

@@ -39,8 +39,9 @@ inline bool IsCardCollect(int cardId) { return Player().CollectionCardIdList.con
 // The money for selling cards, and the experience and the chance of a skill level-up when they strengthen another card.
 int GetMoneySellCard(const std::vector<int>& cardNoList);
 int GetExpMaterialCard(const std::vector<int>& cardNoList);
+// In percent.
 float GetProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId,
-                                 const std::vector<int>& cardNoList);  // percent
+                                 const std::vector<int>& cardNoList);
 
 using MasterCardUtility::CardParameters;
 CardParameters GetCardParam(const Api::PlayerCard& card, bool isMain, AttributeType musicType);

@@ -29,8 +29,8 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   static constexpr int frameOrder = FrameOrder::resourceManager;
   static constexpr int lightest = std::numeric_limits<int>::min(), heaviest = std::numeric_limits<int>::max();
 
-  void Initialize(
-      Own<VX_ResourceManagerLogicBase> logic);  // must come before any load; a second call replaces the logic
+  // Must come before any load. A second call replaces the logic.
+  void Initialize(Own<VX_ResourceManagerLogicBase> logic);
   Ref<VX_ResourceManagerLogicBase> Logic() const { return logic_; }
 
   // Both hold back requests for assets that are neither built in nor in memory.
@@ -81,13 +81,12 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   bool ExistAssetOnServer(const std::string& assetKey) const;
   bool ExistsAsset(const std::string& assetKey, bool isHashMatch = true) const;  // on the device, as the server has it
 
-  int QueueCount() const {
-    return int(requests_.size() + held_.size());
-  }  // all requests, answered ones that still hold an asset included
-  int QueueExecutingCount() const { return int(requests_.size()); }  // requests without an answer yet
-  int QueueExecutingCountByWeight(int weight) const;                 // those up to this weight
-  bool IsTellingError() const { return isTellingError_; }            // a dialog shows why a download failed
-  Event<int, int> LoadProgress;                                      // the number of answered requests, and of all
+  // All requests, also answered ones that still hold an asset, and those without an answer yet.
+  int QueueCount() const { return int(requests_.size() + held_.size()); }
+  int QueueExecutingCount() const { return int(requests_.size()); }
+  int QueueExecutingCountByWeight(int weight) const;       // those up to this weight
+  bool IsTellingError() const { return isTellingError_; }  // a dialog shows why a download failed
+  Event<int, int> LoadProgress;                            // the number of answered requests, and of all
 
   // Unloads unused assets when the cache is full. Every frame does this too.
   void ResourceGC();

@@ -13,10 +13,8 @@ class VX_UI_PopupBase : public Component {
 
  public:
   enum class PopupState { PreviousInitialize, Initialization, Deactive, Active, Blocking };
-  enum class PopupInstanceExistenceMode {
-    Persistently,
-    Temporary
-  };  // Temporary popups are destroyed when they have closed
+  // Temporary popups are destroyed when they have closed.
+  enum class PopupInstanceExistenceMode { Persistently, Temporary };
 
   // Both may be called at any time, also before the popup is initialized. The last call counts.
   void Open();

@@ -38,11 +38,11 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   // knows; a listener informs the player.
   static Event<std::string> Failed;
 
-  static Ref<VX_UI_PopupBase> FindForegroundPopup(
-      bool isDeactivePopup = false);  // closed popups count only when it is true
-  static bool IsAnyShown();           // popups that were made without the manager count too
-  static bool IsBusy();               // a popup loads, or the popup in front opens or closes
-  static bool OnBackKey();            // passes the key to the popup in front; false when there is none
+  // Closed popups count only with `isDeactivePopup`.
+  static Ref<VX_UI_PopupBase> FindForegroundPopup(bool isDeactivePopup = false);
+  static bool IsAnyShown();  // popups that were made without the manager count too
+  static bool IsBusy();      // a popup loads, or the popup in front opens or closes
+  static bool OnBackKey();   // passes the key to the popup in front; false when there is none
 
  protected:
   void OnInitialize() override;
