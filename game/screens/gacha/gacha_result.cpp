@@ -22,7 +22,7 @@ using Api::GachaLotResult;
 
 bool GachaUtility::IsExecutedAutoEffect(const GachaLotResult& result) {
   const GachaLotAutoEffect effect{result.AutoEffect};
-  return effect != GachaLotAutoEffect::None && effect != GachaLotAutoEffect::Protect;
+  return effect > GachaLotAutoEffect::None && effect < GachaLotAutoEffect::Protect;
 }
 
 // ---- a tile

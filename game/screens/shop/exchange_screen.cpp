@@ -52,7 +52,7 @@ void ExchangeCell::Show(int index, const ExchangeData& offer) {
 void ExchangeScreen::Start() {
   holder_ = Object()->Get<ExchangeDataholder>();
   const ExchangeMode wanted = std::exchange(DataManager::Instance()->FocusExchangeMode, ExchangeMode::None);
-  if (wanted != ExchangeMode::None) holder_->exchangeMode = wanted;
+  if (size_t(wanted) - 1 < tabs_.size()) holder_->exchangeMode = wanted;  // a banner may name any number
   tabs_[size_t(holder_->exchangeMode) - 1]->SetOn(true);
   for (size_t i = 0; i < tabs_.size(); ++i)
     tabs_[i]->Changed.Add(this, [=, this](bool isOn) {

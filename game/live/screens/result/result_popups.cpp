@@ -87,7 +87,7 @@ std::vector<ResultReward> ResultReward::Targets(int livePlayId, const Api::Playe
   if (!live || !target) return {};
   std::vector<ResultReward> all;
   const auto add = [&](Category category, int before, int after) {
-    for (int rank = before + 1; rank <= after; ++rank)
+    for (int rank = std::max(before, 0) + 1; rank <= std::min(after, int(Rank::S)); ++rank)
       all.push_back({category,
                      Rank(rank),
                      {},

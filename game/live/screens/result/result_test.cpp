@@ -36,6 +36,7 @@ TEST(ResultTargets, TellEveryRankThatWasPassed) {
   EXPECT_EQ(names({.BeforeCombo = 0, .AfterCombo = 1, .BeforeScore = 3, .AfterScore = 4, .AfterPlayCount = 1}),
             "14 21 31 ");
   EXPECT_EQ(names(nothing), "");
+  EXPECT_EQ(names({.BeforeScore = -9, .AfterScore = 1 << 30}), "11 12 13 14 ") << "there are no others";
   EXPECT_TRUE(Popup::IsNeedToOpen(scores));
   EXPECT_FALSE(Popup::IsNeedToOpen(nothing));
 }
