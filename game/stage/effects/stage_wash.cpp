@@ -32,7 +32,7 @@ void StageWash::LateUpdate() {
       if (place.z < 0 && std::abs(place.x) < kHalfWidth - 2)
         sum += vec3(lamp->volumeColor) * lamp->volumeAlpha * std::exp(-aside * aside);
     }
-    sum = glm::min(sum * 0.8f, vec3(1));
+    sum = glm::min(glm::max(vec3(0), sum * 0.8f), vec3(1));
     all += sum;
     pixels_[size_t(i)] = glm::u8vec4(sum * 255.0f, 255);
   }
