@@ -21,7 +21,7 @@ void BackScreenController::Apply(const StageEvent& event, const ScreenEvent& scr
   constexpr float most = 64;
   cells_ = {Clamp(std::floor(screen.colums), 1, most), Clamp(std::floor(screen.rows), 1, most)};
   totalPattern_ = std::max(1, std::min(screen.totalPattern, int(cells_.x * cells_.y)));
-  first_ = std::max(0, screen.tilingIndex);
+  first_ = std::max(0, screen.tilingIndex) % totalPattern_;
   fades_ = !screen.disableFadeRate;
   if (film) renderer_->OwnMaterial().Set("_MainTex", film);
 }
