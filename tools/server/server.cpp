@@ -17,6 +17,7 @@ struct Server::Inside {
 
   httplib::Server http;
   int port = 0;
+  socket_t socket = INVALID_SOCKET;
   std::thread thread;
   std::map<std::string, Call, std::greater<>> calls;  // the longest matching path is found first
   std::mutex mutex;
@@ -80,13 +81,14 @@ Server::Server(int port) : inside_(std::make_unique<Inside>()) {
   http.Get(".*", answer).Post(".*", answer);
   http.set_keep_alive_timeout(1);  // it waits so long at its end
   http.set_payload_max_length(16 << 20);
-  http.set_socket_options([](socket_t socket) {  // by default two servers could share a port
+  http.set_socket_options([this](socket_t socket) {  // by default two servers could share a port
     const int yes = 1;
-    ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    ::setsockopt(inside_->socket = socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   });
   const bool isOpen = port && http.bind_to_port("127.0.0.1", port);
   inside_->port = isOpen ? port : http.bind_to_any_port("127.0.0.1");
   if (inside_->port < 0) engine::Fail("there is no free port on this machine");
+  ::listen(inside_->socket, SOMAXCONN);  // the library lets only five callers wait, and may hang up on the others
 }
 Server::~Server() {
   inside_->http.stop();
