@@ -50,6 +50,11 @@ std::vector<CardPair> All() {
   });
   return cards;
 }
+void TellOfNone(const char* why) {
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
+                              CommonPopupDataConst::GetHeaderText(CommonPopupHeaderType::Confirmation), TextOf(why),
+                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red}});
+}
 std::vector<int> NumbersOf(const std::vector<CardPair>& cards) {
   std::vector<int> numbers;
   for (const CardPair& card : cards) numbers.push_back(card.playerCard.CardNo);

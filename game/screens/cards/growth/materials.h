@@ -14,6 +14,8 @@ std::vector<CardPair> All();  // that need not stay, except the card that grows;
 // Asks first if the player would miss some of the chosen cards. `aboutRareOnes` is the question about those that are
 // more than common; without it only cards that have grown are worth a question.
 void Use(const char* aboutRareOnes, std::function<void()> agreed);
+// Tells the player why nothing was chosen for him.
+void TellOfNone(const char* why);
 std::vector<int> NumbersOf(const std::vector<CardPair>& cards);
 }  // namespace Materials
 

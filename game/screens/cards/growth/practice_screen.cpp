@@ -168,6 +168,7 @@ void PracticeScreen::Recommend() {
                                      Materials::NumbersOf(cards_->DataSortList()));
   else Cards().AutoSelectStrengthenItem(true);
   Refresh();
+  if (!clear_->isUsable) Materials::TellOfNone(cardsTab_->IsOn() ? "Cards.NoneCommon" : "Cards.NoItems");
 }
 
 void PracticeScreen::Practice() {

@@ -35,6 +35,7 @@ class SellScreen : public Component {
     auto_->Clicked.Add(this, [this] {
       Cards().AutoSelectSellCard(Most(), Materials::NumbersOf(album_->DataSortList()));
       Refresh();
+      if (Cards().materialCardNoList.empty()) Materials::TellOfNone("Cards.NoneCommon");
     });
     clear_->Clicked.Add(this, [this] {
       Cards().materialCardNoList.clear();
