@@ -108,4 +108,10 @@ std::string MessageManager::ReplaceValue(std::string message) {
     message = HXBase::Utility::StringUtility::Replace(std::move(message), variable, value);
   return message;
 }
+
+std::string Quoted(std::string words) {
+  for (const auto& [mark, inner] : {std::pair{"\n", ""}, {"「", "『"}, {"」", "』"}})
+    words = HXBase::Utility::StringUtility::Replace(std::move(words), mark, inner);
+  return "「" + words + "」";
+}
 }  // namespace Live

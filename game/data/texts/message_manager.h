@@ -67,4 +67,7 @@ class MessageManager final : public VX::Singleton<MessageManager> {
   Dictionary system_, story_;
   std::vector<std::pair<std::string, std::string>> variableStrings_;
 };
+
+// What somebody says, in quotation marks and without line breaks. Those inside of it become 『』.
+std::string Quoted(std::string words);
 }  // namespace Live

@@ -10,7 +10,6 @@
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
-#include "game/framework/utility/string_utility.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/collection_screen.h"
@@ -45,7 +44,7 @@ void CardDetail::ShowKind() {
   title_->text = card.CardName();
   name_->text = Idols::NameOf(card.CharacterId);
   if (const auto voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(card.VoiceId))
-    line_->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
+    line_->text = Quoted(voices->TextHomeVoice4());
 
   if (const auto own = MasterSkillUtility::FetchMasterSkill(card.SkillId)) {
     skill_->sprite = InGame::SkillIcons::SignOf({.category = SkillCategory(own->SkillCategory)});

@@ -5,7 +5,7 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/framework/utility/string_utility.h"
+#include "game/data/texts/message_manager.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -65,7 +65,7 @@ Task EvolveBoard::Reveal() {
   rarityAfter_->sprite = badge(*new_);
   title_->text = new_->CardName();
   if (const auto voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(new_->VoiceId))
-    line_->text = "「" + HXBase::Utility::StringUtility::Replace(voices->TextHomeVoice4(), "\n", "") + "」";
+    line_->text = Quoted(voices->TextHomeVoice4());
   for (const Ref<GameObject>& part : board_) part->SetActive(false);
   result_->SetActive(true);
   co_await loaded;

@@ -4,6 +4,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/item_data.h"
+#include "game/data/texts/message_manager.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/screens/cards/card_album.h"
 #include "game/sound/sound_system.h"
@@ -134,7 +135,7 @@ void GachaShow::Speak(const MasterCard& card) {
   using enum LiveSoundManager::CardVoiceType;
   const std::string line = LiveSoundManager::GetCardVoiceMessage(card.VoiceId, Gacha);
   speech_->SetActive(!line.empty());
-  words_->text = "「" + HXBase::Utility::StringUtility::Replace(line, "\n", "") + "」";
+  words_->text = Quoted(line);
   SoundSystem::Manager()->PlayCardVoice(card.VoiceId, Gacha, {.asking = this});
 }
 }  // namespace Live
