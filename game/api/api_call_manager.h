@@ -64,7 +64,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
 
   // ---- player, home screen and tips
   Method<Api::RequestHomeAccess> HomeAccess;
-  Method<Api::RequestHomeCheck, int> HomeCheck;  // DeviceDeed
+  Method<Api::RequestHomeCheck, int> HomeCheck;  // a DeviceDeed, or the id of read news
   Method<Api::RequestPlayerPlayData> PlayerPlayData;
   Method<Api::RequestPlayerUpdateIntro, std::string> PlayerUpdateIntro;
   Method<Api::RequestPlayerUpdateName, std::string> PlayerUpdateName;

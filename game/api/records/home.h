@@ -108,7 +108,7 @@ enum class DeviceDeed { NoteSpeed = 13, Photo = 23 };
 
 ENDPOINT("home/check", RequestHomeCheck, ResponseHomeCheck)
 struct RequestHomeCheck {
-  int SceneNo = 0;  // DeviceDeed
+  int SceneNo = 0;  // a DeviceDeed, or the PopupId of news that the player has read
   FIELDS(RequestHomeCheck, SceneNo)
 };
 struct ResponseHomeCheck : EmptyResponse {};

@@ -107,6 +107,7 @@ void LIVEWebView::Add(const PageBlock& block, const Ref<GameObject>& to) {
   const std::string sample(leadsIntoGame ? "Submit" : NameOf(block.kind));
   const Ref<GameObject> copy = Copy(samples->Child(sample), to);
   copy->localPosition = vec3(0);  // the layout places it
+  if (!block.id.empty()) copy->name = block.id;
   for (const auto& [name, text] : {std::pair{"Text", &block.text},
                                    {"Mark", &block.mark},
                                    {"Note", &block.note},

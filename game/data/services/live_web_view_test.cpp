@@ -34,7 +34,7 @@ TEST(WebPages, AreReadWithoutTheirScripts) {
       {.kind = Item, .text = "three"},
       {.kind = Picture, .picture = "a.png"},
       {.text = "go", .link = "game:transition?scenename=HomeScene"},
-      {.kind = Fold, .text = "Why?", .inside = {{.text = "So."}, {.kind = Item, .text = "And so."}}},
+      {.kind = Fold, .text = "Why?", .id = "7", .inside = {{.text = "So."}, {.kind = Item, .text = "And so."}}},
       {.kind = Row, .text = "Name", .picture = "idol:1", .note = "note", .value = "12%"},
       {.kind = Share, .mark = "UR", .value = "3%", .share = 0.5f},
       {.kind = Figure, .text = "Name", .picture = "b.png", .mark = "SR", .words = "words"},
@@ -43,7 +43,7 @@ TEST(WebPages, AreReadWithoutTheirScripts) {
   EXPECT_EQ(ReadPage("<title>x</title><h1>A &amp; &lt;b&gt;</h1><script>alert('<p>no</p>')</script>\n<p>one<br>two</p>"
                      "<ul><li>three</li></ul><img src=\"a.png\">"
                      "<p><a href=\"game:transition?scenename=HomeScene\">go</a></p>"
-                     "<details><summary>Why?</summary><p>So.</p><li>And so.</li></details>"
+                     "<details id=\"7\"><summary>Why?</summary><p>So.</p><li>And so.</li></details>"
                      "<tr><img src=\"idol:1\">Name <small>note</small> <b>12%</b></tr>"
                      "<tr><th>UR</th><meter value=\"0.5\"></meter><b>3%</b></tr>"
                      "<figure><img src=\"b.png\"><th>SR</th>Name<p>words</p></figure>"

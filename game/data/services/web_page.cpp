@@ -78,7 +78,8 @@ class Reader {
     else if (name == "h1") End(PageBlock::Heading);
     else if (name == "h2" || name == "h3") End(PageBlock::SmallHeading);
     else if (name == "li") End(PageBlock::Item);
-    else if (name == "summary") End(PageBlock::Fold);
+    else if (name == "details") End(PageBlock::Paragraph), id_ = Attribute(tag, "id");
+    else if (name == "summary") End(PageBlock::Fold), now_.id = std::exchange(id_, {});
     else if (name == "/summary") End(PageBlock::Paragraph), isFolded_ = HasFold();
     else if (name == "/details") End(PageBlock::Paragraph), isFolded_ = false;
     else if (name == "form") action_ = Attribute(tag, "action");
@@ -134,6 +135,7 @@ class Reader {
   PageBlock now_;
   std::string PageBlock::*part_ = &PageBlock::text;  // where the text goes
   std::string action_;                               // the address of the form
+  std::string id_;                                   // of the fold that begins
   size_t count_ = 0;
   bool isHidden_ = false, isFolded_ = false;
 };

@@ -29,6 +29,7 @@ struct PageBlock {
   std::string picture;                   // its address
   std::string mark, note, value, words;  // an input has its name as mark; without a text it is a hidden one
   float share = 0;                       // 0 to 1
+  std::string id;                        // of a fold, whose object gets it as its name
   std::vector<PageBlock> inside;         // of a fold
   bool operator==(const PageBlock&) const = default;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/startup/title/news.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/session/data_manager.h"
@@ -19,10 +20,11 @@ void NewsPages::SetUpContents(NewsPage& page, const Api::HomePopupNews& news) {
   ImageUtility::LoadAsset(page.picture, ImageUtility::ImageType::notification, {NumberOf(news)});
   page.words->text = news.Body.substr(0, news.Body.find("\n\n"));  // the page has the rest
   page.open->Clicked.Remove(this);
-  page.open->Clicked.Add(this, [number = NumberOf(news)] {
+  page.open->Clicked.Add(this, [id = news.PopupId, number = NumberOf(news)] {
     DataManager::Instance()->FocusInformation = std::to_string(number);
     ReadPage(NetworkSetting::InformationFocusUrl());
     DataManager::Instance()->FocusInformation.clear();
+    News::SetRead(id);
   });
 }
 void NewsPages::LateUpdate() {

@@ -79,15 +79,13 @@ std::vector<CurrentNews> NewsOf(const Game& game) {
   return current;
 }
 
-struct ToldNews {  // news that the player has received
+struct ReadNews {  // news that the player has read
   int PopupId = 0;
-  FIELDS(ToldNews, PopupId)
+  FIELDS(ReadNews, PopupId)
 };
-// Its last digit names the picture and the page of the news.
-static int PopupIdOf(const CurrentNews& one) { return int(one.begin / 3600 * 10) + one.news.id; }
 static const AtHome unread([](Player& player, ResponseHomeAccess& answer) {
   answer.PlayerBadgeInfo->NewsCount = int(std::ranges::count_if(
-      NewsOf(player.game), [&](const CurrentNews& one) { return !player.Find<ToldNews>(PopupIdOf(one)); }));
+      NewsOf(player.game), [&](const CurrentNews& one) { return !player.Find<ReadNews>(one.Id()); }));
 });
 
 static ResponseHomeInformation Information(Player& player, const RequestHomeInformation& request) {
@@ -102,10 +100,8 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
   };
   for (const CurrentNews& one : NewsOf(game)) {
     const News& news = one.news;
-    const int id = PopupIdOf(one);
-    if (!player.Find<ToldNews>(id)) player.Change<ToldNews>(id);
     answer.TickerNewsList->push_back(say(news.ticker));
-    answer.PopupNewsList->push_back({id, say(news.title), say(news.text)});
+    answer.PopupNewsList->push_back({one.Id(), say(news.title), say(news.text)});
     if (news.jump) answer.BannerList->push_back({game.Banners() + news.Banner(isJapanese), news.jump, news.option});
   }
   return answer;
@@ -114,6 +110,8 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
 static ResponseHomeCheck CheckScene(Player& player, const RequestHomeCheck& request) {
   for (const DeviceDeed deed : {DeviceDeed::NoteSpeed, DeviceDeed::Photo})
     if (request.SceneNo == int(deed)) player.Did(Deed(deed));
+  for (const CurrentNews& one : NewsOf(player.game))
+    if (request.SceneNo == one.Id()) player.Change<ReadNews>(one.Id());
   return {};
 }
 

@@ -93,6 +93,10 @@ TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
   ASSERT_EQ(news->BannerList->size(), 1u);
   EXPECT_EQ(news->BannerList->front().ImageUrl, "http://banners/news_tw_02.png");
   EXPECT_EQ(*news->TickerNewsList, std::vector<std::string>{"啵！"});
+  const auto unread = [&] { return client.Call(RequestHomeAccess{})->PlayerBadgeInfo->NewsCount; };
+  EXPECT_EQ(unread(), 1) << "received, but not read";
+  client.Call(RequestHomeCheck{news->PopupNewsList->front().PopupId});
+  EXPECT_EQ(unread(), 0);
 
   game.now += 15 * kDay;
   EXPECT_TRUE(news->PopupNewsList->front().PopupId > 0);

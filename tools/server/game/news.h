@@ -21,6 +21,8 @@ struct News {
 struct CurrentNews {
   int64_t begin = 0;  // the start time of the event that it is about
   News news;
+  // Different each month. Its last digit names the picture and the page of the news.
+  int Id() const { return int(begin / 3600 * 10) + news.id; }
 };
 std::vector<CurrentNews> NewsOf(const Game& game);
 }  // namespace server

@@ -134,13 +134,15 @@ class Pages {
   std::string Information(const Game& game, const PageRequest& asked) const {
     const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
     std::string list;
-    for (const auto& [begin, news] : NewsOf(game)) {
+    for (const CurrentNews& one : NewsOf(game)) {
+      const auto& [begin, news] = one;
       const std::string title = Safe(news.title.In(asked.isJapanese));
       std::string body = Body(news.text.In(asked.isJapanese));
       if (news.jump) body = "<img src=\"/banners/" + news.Banner(asked.isJapanese) + "\">\n" + body;
       if (name == std::to_string(news.id)) return Html(title, body);
       if (name == "update" || (name == "open" && news.when != "always"))
-        list += "<details><summary>" + DateOf(begin) + title + "</summary>\n" + body + "</details>\n";
+        list += Format("<details id=\"{0}\"><summary>", one.Id()) + DateOf(begin) + title + "</summary>\n" + body +
+                "</details>\n";
     }
     const PageText* text = Find(asked.path);
     if (!text) return {};

@@ -1,9 +1,13 @@
 // The news of the server: headlines, and what is behind the chosen one. They come up by themselves at the first login
 // of a day, and lead on then.
+#include "game/app/startup/title/news.h"
+
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/canvas.h"
 #include "engine/machine.h"
+#include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/services/live_web_view.h"
@@ -11,6 +15,14 @@
 #include "game/data/session/network_setting.h"
 
 namespace Live {
+static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
+bool News::IsRead(int id) { return Flags().IsFlag("ReadNews", {id}); }
+void News::SetRead(int id) {
+  if (IsRead(id)) return;
+  Flags().FlagOn("ReadNews", {id});
+  ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->HomeCheck(id));
+}
+
 class NewsHeadline : public Component {
   FIELDS_OF(NewsHeadline, Component, date, title, isNew, lines)
 
@@ -46,8 +58,6 @@ class NewsScreen : public Component {
   }
 
  private:
-  static constexpr const char* read = "News";
-
   // The page unfolds its texts. Here, one of them is always open, and the headlines stand beside it.
   void ShowHeadlines() {
     for (const Ref<GameObject>& old : headlines_->Children()) old->Destroy();
@@ -64,7 +74,6 @@ class NewsScreen : public Component {
     first->SetOn(true);
   }
   Ref<Toggle> AddHeadline(const Ref<GameObject>& block) {
-    auto& flags = LocalDataManager::Instance()->FlagSaveManager();
     const Ref<GameObject> head = block->Child("Head");
     const size_t count = headlines_->Children().size();
     const Ref<NewsHeadline> row = Copy(headline_, headlines_);
@@ -72,19 +81,19 @@ class NewsScreen : public Component {
     row->date->text = head->Child("Note")->Get<Text>()->text;
     row->title->text = head->Child("Text")->Get<Text>()->text;
     for (size_t i = 0; i < row->lines.size(); ++i) row->lines[i]->SetActive(i == count % row->lines.size());
-    const std::string name = row->date->text + row->title->text;
+    const int id = std::atoi(block->name.c_str());
     if (row->date->text.empty()) row->isNew->localPosition.x = row->date->Object()->localPosition.x;
-    row->isNew->SetActive(!flags.IsFlag(read, {name}));
+    row->isNew->SetActive(!News::IsRead(id));
     head->SetActive(false);
     block->Child("Inside")->SetActive(true);
     block->Child("Inside")->Get<Layout>()->border = vec4(0);
     const Ref<Toggle> toggle = row->Object()->Get<Toggle>();
-    toggle->Changed.Add(this, [=, this, &flags](bool isOn) {
+    toggle->Changed.Add(this, [=, this](bool isOn) {
       block->SetActive(isOn);
       if (!isOn) return;
       page_->area->ScrollTo({0, 1});
       row->isNew->SetActive(false);
-      flags.FlagOn(read, {name});
+      News::SetRead(id);
     });
     return toggle;
   }
