@@ -46,7 +46,7 @@ TEST_F(ServedPages, TellTheChancesOfAScout) {
   EXPECT_NE(Get("new_memory/tw/1.html").find("<figure><img src=\"card:"), rates.npos);
   EXPECT_NE(Get("information/tw/android/open.html").find("<p>none</p>"), rates.npos);
   game.now += 10 * 24 * 3600;  // the festival has begun
-  EXPECT_NE(Get("information/tw/android/open.html").find("<details>"), rates.npos);
+  EXPECT_NE(Get("information/tw/android/open.html").find("<details "), rates.npos);
 }
 
 TEST_F(ServedPages, MoveAnAccountToAnotherDevice) {

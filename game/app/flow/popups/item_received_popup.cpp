@@ -1,5 +1,6 @@
 #include "game/app/flow/popups/item_received_popup.h"
 
+#include <cmath>
 #include <map>
 
 #include "engine/machine.h"
@@ -21,6 +22,12 @@ void ReceivedItemRow::SetTheContents(ReceivedItemCell& cell, int, const ItemData
   cell.count->text = Format("×{0:N0}", items.itemCount);
   const std::string_view kind = GameConst::GetItemGeneralTermWrdId(items.itemType);
   cell.kind->text = kind.empty() ? "" : TextOf(std::string(kind));
+}
+
+// When not all of them fit, half of one at the edge shows that there are more.
+float ReceivedItemRow::RowLength(int row) {
+  const float one = VX_ScrollViewBase::RowLength(row), seen = std::floor(Object()->size.x / one);
+  return float(DataSortList().size()) > seen ? Object()->size.x / (seen + 0.5f) : one;
 }
 
 std::vector<ItemDataSimple> ItemReceivedPopup::GetGroupedItemDataSimple(const std::vector<ItemDataSimple>& items) {

@@ -23,6 +23,7 @@ class ReceivedItemRow : public VX::VX_ScrollViewBase<ReceivedItemCell, ItemDataS
   FIELDS_OF(ReceivedItemRow, VX_ScrollViewBase)
 
   void SetTheContents(ReceivedItemCell& cell, int, const ItemDataSimple& items) override;
+  float RowLength(int row) override;
 };
 
 class ItemReceivedPopup : public LIVE_PopupBase {
