@@ -13,6 +13,7 @@ class Visitor final : public VX::SingletonBehaviour<Visitor> {
   int person = 1;  // the idol whose profile opens next
   CardChoice choice;
   vec2 albumPosition{0};
+  int openCardNo = 0;  // the card whose page leads to the present screen; it opens again on the way back
   MissionCategory missions = MissionCategory::Daily;  // the tab on which the missions open next
   int eventPeriod = 0;  // the eventCalendarId of the period whose event stories open next; 0: all of them
 };

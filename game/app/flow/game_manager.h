@@ -23,6 +23,7 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   void ChangeScene(const std::string& nextSceneName, SceneChangeMode nextSceneChangeMode);
   bool IsThere(const std::string& sceneName) const;  // false if this version of the game lacks the scene
   bool BackScene();                                  // false if there is no previous scene
+  bool HasGoneBack() const { return nextTransition_.direction == TransitionDirection::Back; }  // by the last change
   bool IsExistBackScene() const { return !sceneStack_.empty(); }
   void BackToTitleScene();
   void GiveUp(const std::string& sceneName =

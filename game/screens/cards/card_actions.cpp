@@ -1,5 +1,7 @@
 // Actions of the card screens.
 #include "engine/machine.h"
+#include "game/app/flow/game_manager.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
 #include "game/screens/cards/card_sort.h"
@@ -11,7 +13,7 @@ using namespace engine;
 
 namespace Live {
 namespace {
-// Opens the card that the player taps.
+// Opens the card that the player taps, or the one that he comes back to.
 class ShowTappedCard : public Action {
   FIELDS_OF(ShowTappedCard, Action, _album, _popup, _dialog, _opened)
   OwnerObject _album;
@@ -23,20 +25,28 @@ class ShowTappedCard : public Action {
     const Ref<CardAlbum> album = _album.Get<CardAlbum>();
     album->NormalTapAction.Add(this, [this, album](const Ref<AlbumCell>& cell) {
       if (isAsked_) return;
-      isAsked_ = true;
       SoundUtility::PlaySe(SEConst::Pop);
-      const CardPair card = *album->GetDataByCell(cell);
-      VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
-        isAsked_ = false;
-        if (!popup) return;
-        Visitor::Instance()->person = card.masterCard->CharacterId;
-        popup->Show(card);
-        popup->Open();
-        _dialog = popup->Object();
-        Send(_opened);
-      });
+      Show(*album->GetDataByCell(cell));
     });
+    const int open = std::exchange(Visitor::Instance()->openCardNo, 0);
+    if (open && GameManager::Instance()->HasGoneBack())
+      if (const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(open)) Show(CardPair(*card));
     return Stays;
+  }
+  void Show(const CardPair& card) {
+    isAsked_ = true;
+    VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
+      isAsked_ = false;
+      if (!popup) return;
+      Visitor::Instance()->person = card.masterCard->CharacterId;
+      popup->Answered.Add(popup, [number = card.playerCard.CardNo](bool isProfile) {
+        if (isProfile) Visitor::Instance()->openCardNo = number;
+      });
+      popup->Show(card);
+      popup->Open();
+      _dialog = popup->Object();
+      Send(_opened);
+    });
   }
   bool isAsked_ = false;
 };

@@ -96,6 +96,7 @@ void CardDetail::ShowWays() {
     button->isUsable = isAtHome && canGrow && game->IsThere(scene);
     button->Clicked.Add(this, [this, scene] {
       CardDataHolder::Instance()->SetCurrentSelectCard(card_.playerCard.CardNo);
+      Visitor::Instance()->openCardNo = card_.playerCard.CardNo;
       GameManager::Instance()->ChangeScene(scene);
     });
   };
