@@ -108,6 +108,7 @@ Task MainWay::Run() {
 }
 
 Task MainWay::PlaySong(std::vector<Step> way) {
+  const std::string start = way.front().place;
   const Account before = Account::Now();
   co_await Go(std::move(way));
   co_await Go({{"MusicSelectScene", "PlayButton"},
@@ -121,7 +122,7 @@ Task MainWay::PlaySong(std::vector<Step> way) {
     co_await Go({{"Master", "Guest/Friend"}, {"Guest", "Yes"}, {"Master"}});
     if (World::Find("Friend")->Get<Button>()->isUsable) Fail("the guest was not asked for friendship");
   }
-  co_await Go({{"MusicSelectScene", "back"}, {"HomeScene"}});
+  co_await Go({{"MusicSelectScene", "back"}, {start}});
   const Account after = Account::Now();
 
   const auto& reward = result.answer.RewardData;
@@ -294,16 +295,15 @@ Task MainWay::VisitFestival() {
   const EventPrepareData& own = DataManager::Instance()->EventPrepareData;
   const int points = own.Point;
   Program::Report("festival", points);
-  if (!EventEnumUtility::IsPlayableEventState(event.GetEventState())) {
-    co_await Go({{"EventMarathonTopScene", "back"}});
-    co_await Seconds(3);  // behind a result the way back leaves out the calendar
-    if (GameManager::Instance()->CurrentSceneName() == "EventCalendarScene")
-      co_await Go({{"EventCalendarScene", "back"}});
-    co_await Go({{"HomeScene"}});
-    co_return;
+  if (EventEnumUtility::IsPlayableEventState(event.GetEventState())) {
+    co_await PlaySong({{"EventMarathonTopScene", "Play"}});
+    if (DataManager::Instance()->EventPrepareData.Point <= points) Fail("the festival's song has earned no points");
   }
-  co_await PlaySong({{"EventMarathonTopScene", "Play"}});
-  if (DataManager::Instance()->EventPrepareData.Point <= points) Fail("the festival's song has earned no points");
+  co_await Go({{"EventMarathonTopScene", "back"}});
+  co_await Seconds(3);  // behind a story or a result the way back leaves out the calendar
+  if (GameManager::Instance()->CurrentSceneName() == "EventCalendarScene")
+    co_await Go({{"EventCalendarScene", "back"}});
+  co_await Go({{"HomeScene"}});
 }
 
 Task MainWay::LogInAgain() {

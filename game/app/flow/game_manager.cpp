@@ -64,6 +64,11 @@ bool GameManager::BackScene() {
   DoBaseChangeScene(back, TransitionDirection::Back);
   return true;
 }
+bool GameManager::BackFrom(const std::string& scene) {
+  ForgetUnseenChange();
+  sceneStack_.erase(std::ranges::find(sceneStack_, scene, &SceneLoadData::sceneName), sceneStack_.end());
+  return BackScene();
+}
 // A change that another one replaces has led nowhere.
 void GameManager::ForgetUnseenChange() {
   if (isSceneLoading()) sceneStack_ = seenStack_;

@@ -24,6 +24,9 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   bool IsThere(const std::string& sceneName) const;  // false if this version of the game lacks the scene
   bool BackScene();                                  // false if there is no previous scene
   bool HasGoneBack() const { return nextTransition_.direction == TransitionDirection::Back; }  // by the last change
+  // Returns to where the player was before he first came to the scene: from the songs to the event, whatever he has
+  // played meanwhile.
+  bool BackFrom(const std::string& scene);
   bool IsExistBackScene() const { return !sceneStack_.empty(); }
   void BackToTitleScene();
   void GiveUp(const std::string& sceneName =

@@ -11,6 +11,9 @@ ACTION(LIVE_GameManagerChangeScene, const std::string& scene, SceneChangeMode ch
 ACTION(LIVE_GameManager_BackScene) {  // a screen that was opened by itself leads home
   if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
 }
+ACTION(LeaveScenesSince, const std::string& scene) {
+  if (!GameManager::Instance()->BackFrom(scene)) GameManager::Instance()->ChangeScene("HomeScene");
+}
 ACTION(LIVE_GameManager_IsExistBackScene, EventName possibleEvent, EventName impossibleEvent) {
   Send(GameManager::Instance()->IsExistBackScene() ? possibleEvent : impossibleEvent);
 }
