@@ -13,6 +13,7 @@ ACTION(LIVE_DataManager_GetNativeTagName, std::string& nativeTagName, std::strin
   hash = Cipher::Md5(NetworkSetting::QuorvinSupportPageHashSalt() + nativeTagName);
 }
 ACTION(LIVE_DataManager_GetCustomerId, std::string& customerId) { customerId = DataManager::Instance()->CustomerId(); }
+ACTION(GetReadableCustomerId, std::string& customerId) { customerId = DataManager::Instance()->ReadableCustomerId(); }
 
 // The page on which the account gets ready to move, and the id of this device, which may be missing.
 ACTION(LIVE_DataManager_GetDataTransferRegisterData, std::string& url, std::string& uuid) {

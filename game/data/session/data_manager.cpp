@@ -81,6 +81,11 @@ Date DataManager::StaminaAllRecoverLocalTime() {
 
 // ---- what is kept on the device
 
+std::string DataManager::ReadableCustomerId() const {
+  std::string digits = CustomerId();
+  for (size_t at = 4; at < digits.size(); at += 5) digits.insert(at, " ");
+  return digits;
+}
 void DataManager::SetPlayerToken(const std::string& value) {
   if (!value.empty()) Keep(Saved(), Saved().playerToken, value);
 }

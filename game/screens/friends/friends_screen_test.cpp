@@ -39,6 +39,7 @@ TEST_F(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
   ASSERT_TRUE(Until([&] { return World::Find("Found")->GetBelow("Who")->GetBelow<Text>()->text == somebody.Name; }));
   Press("Request");
   ASSERT_TRUE(Until([&] { return status() == FriendStatusType::RequestFromUser; }));
+  EXPECT_TRUE(Until([] { return !World::Find("Request")->Get<Button>()->isUsable; })) << "once is enough";
 
   World::Find("FromUser")->Get<Toggle>()->SetOn(true);
   ASSERT_TRUE(Until([] { return World::Find("Cancel"); }));

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/button.h"
-#include "engine/device.h"
 #include "engine/stroke.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
@@ -12,6 +11,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/account_id.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/friends/friend_data_holder.h"
 #include "game/screens/member/player_profile_data_holder.h"
@@ -34,7 +34,7 @@ class PlayerPage : public Component {
           [](const std::string& greeting) { return ApiCallManager::Instance()->PlayerUpdateIntro(greeting, nullptr); });
     });
     title_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
-    copy_->Clicked.Add(this, [] { Device::Copy(DataManager::Instance()->CustomerId()); });
+    copy_->Clicked.Add(this, AccountId::Copy);
   }
   void Start() override {
     ShowPlayer();
@@ -63,7 +63,7 @@ class PlayerPage : public Component {
                      : Clamp01(float(player.Exp - level->TotalExp) / float(level->RequireExp));
     name_->text = player.Name;
     greeting_->text = player.Introduction;
-    id_->text = "ID " + DataManager::Instance()->CustomerId();
+    id_->text = "ID " + DataManager::Instance()->ReadableCustomerId();
   }
   void ShowTeam() {
     if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())

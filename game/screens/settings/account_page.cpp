@@ -1,6 +1,5 @@
 // The player's account: its number, the way to another device, and the files on this one.
 #include "engine/button.h"
-#include "engine/device.h"
 #include "engine/text.h"
 #include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/title/title_tools.h"
@@ -10,6 +9,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/resources/file_manager.h"
+#include "game/screens/account_id.h"
 
 namespace Live {
 class AccountPage : public Component {
@@ -18,7 +18,7 @@ class AccountPage : public Component {
 
  public:
   void Awake() override {
-    copy_->Clicked.Add(this, [] { Device::Copy(DataManager::Instance()->CustomerId()); });
+    copy_->Clicked.Add(this, AccountId::Copy);
     achievements_->Clicked.Add(this, [] { PlatformAccountServicesManager::Instance()->ShowAchievementsUI(); });
     transfer_->Clicked.Add(this, [] {
       ReadPage(NetworkSetting::QuorvinTransferRegisterUrl(), {{"uuid", DataManager::Instance()->Uuid()}});
@@ -34,9 +34,7 @@ class AccountPage : public Component {
     const Api::PlayerInfo& player = PlayerDataUtility::Player().PlayerInfo;
     name_->text = player.Name;
     level_->text = Format("Lv.{0}", player.Level);
-    const std::string& id = DataManager::Instance()->CustomerId();
-    number_->text.clear();
-    for (size_t i = 0; i < id.size(); i += 3) number_->text += (i ? " " : "") + id.substr(i, 3);
+    number_->text = DataManager::Instance()->ReadableCustomerId();
     if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
       for (const auto& face : faces_)
         ImageUtility::LoadAsset(face, ImageUtility::ImageType::chr_sqm, {card->CharacterId, 1});

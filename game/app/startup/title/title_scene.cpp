@@ -14,16 +14,10 @@
 namespace Live {
 REGISTER(TitleScene)
 
-// "2048 1196 77"
-static std::string InGroups(std::string digits) {
-  for (size_t at = 4; at < digits.size(); at += 5) digits.insert(at, " ");
-  return digits;
-}
-
 void TitleScene::Start() {
   UIScene::Start();
-  const std::string& id = DataManager::Instance()->CustomerId();
-  playerId_->text = id.empty() ? "" : "ID " + InGroups(id);
+  const std::string id = DataManager::Instance()->ReadableCustomerId();
+  playerId_->text = id.empty() ? "" : "ID " + id;
   version_->values = {std::string(GameConst::AppVersion)};
   version_->Say();
   for (const Ref<GameObject>& member : members_) member->SetActive(false);

@@ -1,0 +1,5 @@
+#pragma once
+
+namespace Live::AccountId {
+void Copy();  // for support and for friends; says that it is done
+}
