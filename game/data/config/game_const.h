@@ -13,6 +13,10 @@ NAMES(RegionType, Japanese, Taiwan)
 enum class DanceMode { Mode3D, Mode2D, None };
 enum class DanceModeSpec { None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D };  // how much a device can show
 NAMES(DanceModeSpec, None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D)
+// What the settings call it. Devices without a graphics processor get a 3D mode that nobody can choose.
+constexpr DanceModeSpec ToChoice(DanceModeSpec spec) {
+  return spec == DanceModeSpec::Worst3D ? DanceModeSpec::Low3D : spec;
+}
 enum class Version { Major, Minor, Revision };  // the parts of a version
 
 inline constexpr std::string_view AppVersion = "1.0.0";

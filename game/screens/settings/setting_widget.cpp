@@ -27,6 +27,8 @@ void SettingWidget::Start() {
 // Settings are numbers, enumerations or flags.
 static int ValueOf(const SettingData& settings, const std::string& setting) {
   const Value value = GetMember(settings, setting);
+  if (value.GetType() == &typeOf<GameConst::DanceModeSpec>)
+    return int(GameConst::ToChoice(GameConst::DanceModeSpec(value.As<int>())));
   return value.As<bool>() ? 1 : value.As<int>();
 }
 

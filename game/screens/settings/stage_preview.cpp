@@ -18,7 +18,7 @@ class StagePreview : public Component {
   void Show() {
     using enum GameConst::DanceModeSpec;
     const SettingData& settings = LocalDataManager::Settings();
-    const GameConst::DanceModeSpec level = isVideo_ ? settings.mvPerformanceLevel : settings.livePerformanceLevel;
+    const auto level = GameConst::ToChoice(isVideo_ ? settings.mvPerformanceLevel : settings.livePerformanceLevel);
     const size_t known = std::min(size_t(level == None ? Middle3D : level), pictures_.size());
     Object()->Get<Image>()->sprite = pictures_[known - 1];
     shade_->color.a = isVideo_ ? 0 : 0.8f * (1 - float(settings.liveSceneBrightness) / 100);

@@ -22,7 +22,7 @@ void InGameSettingButton::SetSettingMode(InGameSettingMode mode) {
 void InGameSettingButton::Refresh() {
   const SettingData& settings = LocalDataManager::Settings();
   const bool isVideo = settingMode_ == InGameSettingMode::Mv;
-  const auto level = size_t(isVideo ? settings.mvPerformanceLevel : settings.livePerformanceLevel);
+  const auto level = size_t(GameConst::ToChoice(isVideo ? settings.mvPerformanceLevel : settings.livePerformanceLevel));
   constexpr const char* names[] = {"WRD80002099", "WRD80002099", "WRD80002100",
                                    "WRD80002101", "WRD80002102", "WRD80002103"};
   modeText_->text = MessageManager::Instance()->GetRawMessage(names[std::min(level, std::size(names) - 1)]);
