@@ -15,6 +15,7 @@ class Visitor final : public VX::SingletonBehaviour<Visitor> {
   vec2 albumPosition{0};
   int openCardNo = 0;  // the card whose page leads to the present screen; it opens again on the way back
   MissionCategory missions = MissionCategory::Daily;  // the tab on which the missions open next
+  int rankGroup = 0;    // the places with which the ranking of the event opens next; 0: those around the player
   int eventPeriod = 0;  // the eventCalendarId of the period whose event stories open next; 0: all of them
 };
 

@@ -82,13 +82,16 @@ struct Cards {
 };
 using Units = Merges<Api::PlayerUnit, &PlayerData::UnitList, &Api::PlayerUnit::UnitNo>;
 
-// Only stories that were not there before can be news.
+// Only stories that were not there before can be news, until the player has read them: an event begins with one.
 template <class Story> void TakeStories(PlayerData& player, std::vector<Story>& held,
                                         const std::vector<Story>& received, int Story::*key, const char* flagCategory,
                                         std::set<int>& news) {
   Upsert(held, received, key, [&](const Story& story) {
     if (story.State) player.Release(flagCategory, story.*key, news);
   });
+  constexpr int read = 2;
+  for (const Story& story : received)
+    if (story.State == read) news.erase(story.*key);
 }
 
 const Rule rules[] = {

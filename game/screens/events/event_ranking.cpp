@@ -7,6 +7,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
@@ -96,7 +97,8 @@ void EventRankingScreen::Start() {
     SoundUtility::PlaySe(SEConst::Decision);
     StartTask(Visit(ranks_->GetDataByCell(cell)->GuestSummary.GuestKey));
   });
-  Choose(0);
+  const int group = std::exchange(Visitor::Instance()->rankGroup, 0);
+  Choose(size_t(group) < groups_->DataSortList().size() ? group : 0);  // there may be another event meanwhile
 }
 // The old rows stay until the new ones have come.
 void EventRankingScreen::Choose(int group) {
@@ -139,9 +141,10 @@ Task EventRankingScreen::LoadMore(RankDirection way) {
 }
 
 Task EventRankingScreen::Visit(std::string guestKey) {
-  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
+  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [this](const Api::ResponseFriendSearch& answer) {
     if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
     DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
+    Visitor::Instance()->rankGroup = groups_->focusIndex;  // he comes back
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }

@@ -42,6 +42,10 @@ void EventTop::Start() {
 // The answer has the rank, and today's items for those who have just come.
 Task EventTop::Greet(EventData event) {
   if (event.EventId) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
+  if (DataManager::Instance()->EventPrepareData.CheckResultView) {  // it has ended since the last answer
+    co_await Until([] { return !GameManager::Instance()->IsChanging(); });
+    co_return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
+  }
   co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
   ShowEvent(event);
   EventPrepareData& own = DataManager::Instance()->EventPrepareData;
@@ -116,7 +120,12 @@ void EventTop::ShowSong(const EventData& event) {
                                 : nullptr;
   const bool isOpen = EventEnumUtility::IsPlayableEventState(event.GetEventState());
   play_->isUsable = live && isOpen;
-  if (!isOpen) play_->Object()->GetBelow<Text>()->Say("WRD80001235");  // it is over
+  cost_->Object()->Parent()->SetActive(isOpen);
+  if (!isOpen) {  // it is over
+    const Ref<Text> name = play_->Object()->GetBelow<Text>();
+    name->Say("WRD80001235");
+    name->Object()->localPosition.y = 0;
+  }
   if (!live) return;
   ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {song->MusicId});
   cost_->text = Format("×{0}", live->UseStamina);

@@ -42,7 +42,7 @@ CommonStoryData CommonStoryData::Of(const MasterCharacterStory& story) {
 }
 CommonStoryData CommonStoryData::Of(const MasterEventStory& story) {
   CommonStoryData data = Common(story, StoryCategory::Event, story.EventStoryId);
-  if (story.EpisodeNum > 0) data.number = Format(TextOf("WRD80002094"), story.EpisodeNum);
+  data.number = Format(TextOf("WRD80002094"), story.EpisodeNum + 1);  // an event begins with episode 0
   data.storyImageType = ImageUtility::ImageType::es_st;
   data.state = StateOf(DataManager::Instance()->PlayerData.PlayerEventStoryList, &Api::PlayerEventStory::EventStoryId,
                        data.storyId);
