@@ -210,6 +210,10 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   field_->ChangeTo(tints_[attribute].top, tints_[attribute].bottom);
   heart_->SetOn(Flags().IsFlag(likedSong, {song.MusicId}));
   ShowNextRank();
+  const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
+  if (isVideo) info_.next->text = "---";
+  for (const Ref<GameObject>& score : {info_.score->Object(), info_.next->Object()})
+    score->GetAbove<Button>()->isUsable = !isVideo;  // nobody has points in a video
   ShowCost();
   campaigns_->UpdateInfo(current_.get());
   // The first preview begins at once. Later ones wait until the player stops browsing.
