@@ -118,6 +118,10 @@ Task ExchangeScreen::Pay() {
 void ExchangeScreen::TellReceived() {
   ItemDataSimple reward = holder_->selectedData->Reward();
   reward.itemCount *= holder_->selectedData->FeatureExchangeCount;
-  VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received")->Open(reward);
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received");
+  popup->Answered.Add(this, [this](bool isGoing) {  // to the presents; he comes back to the same tab
+    if (isGoing) DataManager::Instance()->FocusExchangeMode = holder_->exchangeMode;
+  });
+  popup->Open(reward);
 }
 }  // namespace Live

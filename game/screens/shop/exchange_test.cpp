@@ -81,6 +81,7 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   ASSERT_EQ(Go({{"ExchangeReceived", "Yes"}, {"PresentScene"}}), "");
 
   // The server refuses what has changed meanwhile. Nothing counts as received, and the player reads why.
+  EXPECT_EQ(DataManager::Instance()->FocusExchangeMode, ExchangeMode::Ticket) << "he comes back to the same tab";
   DataManager::Instance()->FocusExchangeMode = ExchangeMode(9);  // from a banner that names a tab that is not there
   GameManager::Instance()->ChangeScene("ExchangesScene");
   ASSERT_TRUE(Comes("ExchangesScene"));

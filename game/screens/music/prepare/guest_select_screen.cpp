@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets.h"
+#include "engine/image.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
@@ -16,6 +17,7 @@
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/look.h"
 
 namespace Live {
 REGISTER(GuestCell)
@@ -36,6 +38,7 @@ void GuestCell::Show(const Guest& guest, bool isChosen) {
   const auto status = FriendStatusType(guest.Status);
   const bool isFavorite = status == FriendStatusType::IsFavorite;
   friend_->Object()->Parent()->SetActive(isFavorite || status == FriendStatusType::IsFriend);
+  friend_->Object()->Parent()->Get<Plate>()->color = isFavorite ? Look::rose : Look::mint;
   friend_->text = MessageManager::Instance()->GetRawMessage(isFavorite ? "WRD80000876" : "WRD70020014");
   ImageUtility::LoadAsset(heart_, item_m, {int(ItemType::FriendPoint), 0});
   points_->text = Format("+{0}", MasterCommonUtility::GetFriendPoint(status));

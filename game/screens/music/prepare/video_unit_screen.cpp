@@ -41,8 +41,10 @@ void VideoUnitScreen::Show() {
     members_[i].button->Object()->SetActive(isThere);
     members_[i].change->Object()->SetActive(isThere);
     if (!isThere) continue;
-    ImageUtility::LoadAsset(members_[i].picture, cos_l, {Unit()[place].costumeId});
-    const auto* const costume = MasterDataDatabase::FetchOne<&MasterCostume::CostumeId>(Unit()[place].costumeId);
+    const auto& idol = Unit()[place];
+    ImageUtility::LoadAsset(members_[i].picture, cos_l, {idol.costumeId});
+    members_[i].change->isUsable = UnitUtility::NextCostume(idol.characterId, idol.costumeId) != idol.costumeId;
+    const auto* const costume = MasterDataDatabase::FetchOne<&MasterCostume::CostumeId>(idol.costumeId);
     members_[i].costume->text = costume ? costume->CostumeName() : "";
     members_[i].light->SetActive(chosen_ == i);
   }
