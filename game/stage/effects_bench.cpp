@@ -4,7 +4,6 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
 #include "engine/core/allocations.h"
 #include "engine/platform/screen.h"
@@ -15,18 +14,13 @@
 #include "game/stage/effects/light_map_volume.h"
 #include "game/stage/effects/psyllium_controller.h"
 #include "game/stage/effects/reflection_plane.h"
+#include "testing/processor_time.h"
 #include "testing/served_files.h"
 
 using namespace engine;
 using namespace Live;
 
 namespace {
-double CpuTime() {
-  timespec now;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
-  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
-
 enum Effect { Audience, Paper, Lamps, Mirror };
 void Show(const GameObject& concert, Effect effect, bool isSeen) {
   if (effect == Audience) PsylliumController::SetDispFlag(isSeen);
@@ -65,18 +59,18 @@ void CostOfEffects(benchmark::State& state) {
   for (auto _ : state) {
     Show(*concert->Object(), effect, isSeen);
     World::Step(Now.real + Now.delta, false);  // takes up the change
-    const double before = CpuTime();
+    const double before = ProgramTime();
     const size_t already = allocations;
     World::Step(Now.real + Now.delta, true);
     asked[isSeen] = allocations - already;  // the last frame counts: everything has been seen before
     uint32_t pixel = 0;                     // reading one pixel waits for the whole frame
     gl.ReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
-    times[isSeen].push_back(CpuTime() - before);
+    times[isSeen].push_back(ProgramTime() - before);
     isSeen = !isSeen;
   }
   const auto median = [&](int which) {
     std::ranges::sort(times[which]);
-    return times[which][times[which].size() / 2] * 1000;
+    return times[which][times[which].size() / 2];
   };
   state.counters["with_ms"] = median(1);
   state.counters["without_ms"] = median(0);

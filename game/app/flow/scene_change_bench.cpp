@@ -2,26 +2,14 @@
 // processor, so that other programs do not count: the main thread's own, and those of all other threads together, which
 // draw and load.
 #include <benchmark/benchmark.h>
-#include <time.h>
 
-#include <chrono>
-#include <thread>
-
-#include "engine/job.h"
-#include "engine/platform/screen.h"
-#include "engine/world.h"
-#include "game/app/flow/game_manager.h"
+#include "engine/developer.h"
 #include "game/ui/popup/modal_manager.h"
 #include "testing/played_game.h"
+#include "testing/processor_time.h"
 
 namespace Live {
 namespace {
-double Milliseconds(clockid_t clock) {
-  timespec now;
-  clock_gettime(clock, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
-
 struct Changes {
   double slowest = 0, others = 0;  // milliseconds of a frame
   double longest = 0;              // seconds that a change takes in the game
@@ -37,14 +25,13 @@ struct Changes {
     for (int i = 0; i < 20; ++i) Frame();  // what the screen does first
   }
   void Frame() {
-    const double began = Milliseconds(CLOCK_MONOTONIC);
-    const double main = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    const double began = SteadyTime(), main = ThreadTime(), all = ProgramTime();
     World::Step(Now.real + Now.delta, true);
     Screen::Show();
-    const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main;
+    const double own = ThreadTime() - main;
     slowest = std::max(slowest, own);
-    late += Milliseconds(CLOCK_MONOTONIC) - began > 33;
-    others = std::max(others, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - own);
+    late += SteadyTime() - began > 0.033;
+    others = std::max(others, ProgramTime() - all - own);
     if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
   }
 };

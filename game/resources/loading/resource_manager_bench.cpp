@@ -7,6 +7,7 @@
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
 #include "testing/folder.h"
+#include "testing/processor_time.h"
 #include "testing/resource_files.h"
 
 using namespace Live;
@@ -38,14 +39,11 @@ std::vector<std::string> PutOnTheDevice(const std::vector<std::string>& folders)
 // Of this thread, without what others take from it.
 struct Spent {
   Spent() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    seconds = double(time.tv_sec) + double(time.tv_nsec) / 1e9;
     rusage usage;
     getrusage(RUSAGE_THREAD, &usage);
     newPages = usage.ru_minflt;
   }
-  double seconds;
+  double time = ThreadTime();
   long newPages;  // of memory
 };
 
@@ -63,8 +61,8 @@ void Load(benchmark::State& state, const std::vector<std::string>& folders) {
     const Spent until;
     World::Step(before, false);
     const Spent now;
-    slowestOfAll = std::max(slowestOfAll, now.seconds - until.seconds);
-    if (now.newPages == until.newPages) slowest = std::max(slowest, now.seconds - until.seconds);
+    slowestOfAll = std::max(slowestOfAll, now.time - until.time);
+    if (now.newPages == until.newPages) slowest = std::max(slowest, now.time - until.time);
     std::this_thread::sleep_for(std::chrono::duration<double>(1 / 30.0 - (SteadyTime() - before)));
   };
   const auto load = [&] {
@@ -88,8 +86,8 @@ void Load(benchmark::State& state, const std::vector<std::string>& folders) {
   for (auto _ : state) state.SetIterationTime(load());
   state.counters["files"] = double(keys.size());
   state.counters["MB"] = size / (1 << 20);
-  state.counters["slowest frame, ms"] = slowest * 1000;
-  state.counters["with new memory"] = slowestOfAll * 1000;
+  state.counters["slowest frame, ms"] = slowest;
+  state.counters["with new memory"] = slowestOfAll;
 }
 BENCHMARK_CAPTURE(Load, Song,
                   {"figures/models", "figures/motions", "stages", "concerts/backscreen", "concerts/cameras",

@@ -2,22 +2,16 @@
 // takes longer than 100 ms, from the touch until everything is there. The times are those of the processor, so that
 // other programs do not count.
 #include <benchmark/benchmark.h>
-#include <time.h>
 
 #include "engine/button.h"
 #include "game/data/master/tables/cards.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "testing/played_game.h"
+#include "testing/processor_time.h"
 
 namespace Live {
 namespace {
-double Milliseconds() {
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
-
 struct RichPlayer {
   RichPlayer() {
     PlayedGame::SetUpTestSuite();
@@ -39,10 +33,10 @@ struct RichPlayer {
 
 double slowest = 0;  // milliseconds of the main thread in one frame
 void Frame() {
-  const double began = Milliseconds();
+  const double began = ThreadTime();
   World::Step(Now.real + Now.delta, true);
   Screen::Show();
-  slowest = std::max(slowest, Milliseconds() - began);
+  slowest = std::max(slowest, ThreadTime() - began);
   if (IsWorkUnderWay()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
 }
 void Open(const char* scene) {

@@ -1,19 +1,14 @@
 // Frames of the screens with a live model, drawn at quality 1, beside those of a screen with pictures only. The times
 // are those of the processor, with all threads that draw, so that other programs do not count.
 #include <benchmark/benchmark.h>
-#include <time.h>
 
 #include "game/screens/member/costumes/costume_change_scene.h"
 #include "game/screens/member/model/member_profile_scene.h"
 #include "testing/played_game.h"
+#include "testing/processor_time.h"
 
 namespace Live {
 namespace {
-double Milliseconds() {
-  timespec now;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
 void Frame() {
   World::Step(Now.real + Now.delta, true);
   Screen::Show();
@@ -40,9 +35,9 @@ void Draw(benchmark::State& state, const char* scene, bool isPreview = false) {
   for (int i = 0; isPreview && i < 40; ++i) Frame();
   double all = 0, worst = 0;
   for (auto _ : state) {
-    const double began = Milliseconds();
+    const double began = ProgramTime();
     Frame();
-    const double spent = Milliseconds() - began;
+    const double spent = ProgramTime() - began;
     all += spent;
     worst = std::max(worst, spent);
   }
@@ -65,9 +60,9 @@ void ChangeCostume(benchmark::State& state) {
     for (const int costume : {100002, 100001}) {
       closet->ChangeModel(costume);
       for (int i = 0; i < 180; ++i, ++frames) {
-        const double began = Milliseconds();
+        const double began = ProgramTime();
         Frame();
-        const double spent = Milliseconds() - began;
+        const double spent = ProgramTime() - began;
         all += spent;
         worst = std::max(worst, spent);
         late += spent > 33;

@@ -2,13 +2,12 @@
 // for the login of a player with 2,000 cards.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "game/api/records/card.h"
 #include "game/api/records/guest.h"
 #include "game/api/records/mission.h"
 #include "game/api/records/shop/gacha.h"
 #include "testing/game_client.h"
+#include "testing/processor_time.h"
 
 namespace server {
 namespace {
@@ -16,16 +15,11 @@ namespace {
 struct TimedGame : TestGame {
   TimedGame() {
     server.Add("/api/", [this](const Request& request) {
-      const double begin = Now();
+      const double begin = engine::ThreadTime();
       Answer answer = game->Call(request);
-      times.push_back(Now() - begin);
+      times.push_back(engine::ThreadTime() - begin);
       return answer;
     });
-  }
-  static double Now() {
-    timespec time;
-    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
   }
   void Tell(benchmark::State& state) {
     std::ranges::sort(times);
