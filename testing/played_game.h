@@ -11,7 +11,9 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/wake_up_manager.h"
+#include "game/data/session/data_manager.h"
 #include "game/devtools/auto_player.h"
+#include "game/live/screens/assembly/download_manager.h"
 #include "testing/frames.h"
 #include "testing/harbor.h"
 
@@ -60,6 +62,15 @@ struct PlayedGame : testing::Test {
     bool isReady = false;
     WakeUpManager::Instance()->LogIn([&] { isReady = true; });
     return Until([&] { return isReady; });
+  }
+  // All files of the prepared live. False: without some of them it cannot be played.
+  static bool DownloadLive() {
+    InGameLiveParameter live;
+    live.LoadPrepareData(DataManager::Instance()->InGamePrepareData);
+    Answer<bool> isPlayable;
+    const auto ignore = [](float) {};
+    InGame::DownloadManager::Download(live, true, GameManager::Instance(), ignore, isPlayable);
+    return Until([&] { return isPlayable.IsOver(); }) && isPlayable.Result();
   }
   // An automatic player goes this way. Returns what has stopped him, or nothing.
   static std::string Go(std::vector<AutoPlayer::Step> way) {

@@ -2,6 +2,7 @@
 
 #include "game/api/api_manager.h"
 #include "testing/api_calls.h"
+#include "testing/prepared_live.h"
 
 namespace Live {
 namespace {
@@ -11,12 +12,7 @@ struct LiveSessions : ApiWay {
   void SetUp() override {
     ApiWay::SetUp();
     LogIn();
-    Prepare();
-  }
-  void Prepare() {
-    const auto* live = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(kEasy);
-    session->InGamePrepareData.SetMusicDataByMasterLivePlay(*live);
-    session->InGamePrepareData.SetUnitData(1);
+    PrepareLive();
   }
   bool Start() {
     bool isStarted = false;
@@ -82,7 +78,7 @@ TEST_F(LiveSessions, TakeTheirPriceAndGiveTheirReward) {
 TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
   int clears = 0;
   for (const server::Faults& fault : {server::Faults{.status = 503}, server::Faults{.cutAfter = 0}}) {
-    Prepare();
+    PrepareLive();
     ASSERT_TRUE(Start());
     Play();
     server::Faults always = fault;

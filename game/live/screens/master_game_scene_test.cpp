@@ -14,6 +14,7 @@
 #include "game/ui/popup/popup_manager.h"
 #include "game/ui/scene/game_manager_base.h"
 #include "testing/api_calls.h"
+#include "testing/prepared_live.h"
 #include "testing/song_player.h"
 
 using namespace Live;
@@ -36,10 +37,7 @@ TEST(MasterGameScene, PlaysWhatIsPreparedAndLeadsOn) {
   for (int i = 1; i <= 5; ++i)
     session->PlayerData.CardList.push_back({.CardNo = i, .CardId = i * 10000 + 101, .Level = 1, .SkillLevel = 1});
   session->PlayerData.UnitList = {{.UnitNo = 7, .MainCardNoList = {1, 2, 3, 4, 5}}};
-  BasicInGamePrepareData& prepared = session->InGamePrepareData;
-  prepared.SetMusicDataByMasterLivePlay(
-      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("south_easy")));
-  prepared.SetUnitData(7);
+  PrepareLive("south_easy", 7);
 
   std::string next;
   InGameCore::ChangeScene = [&](const std::string& scene) { next = scene; };
@@ -90,9 +88,7 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   for (const std::string song : {"lemon_line_easy", "south_easy"}) {
     SCOPED_TRACE(song);
     const bool isOpen = song == "lemon_line_easy";  // a locked song can be tried
-    session->InGamePrepareData.SetMusicDataByMasterLivePlay(
-        *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(song));
-    session->InGamePrepareData.SetUnitData(1);
+    PrepareLive(song);
     Manager::Instance()->ChangeScene("Master");
     ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }, 20));
     EXPECT_EQ(session->PlayerStamina(), 34);
@@ -111,8 +107,7 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   EXPECT_TRUE(player.HasRead("3110009")) << "it is over: " << player.Last();
 
   game->Change(session->PlayerId(), [](server::Player& one) { one.AddStamina(-one.Stamina()); });
-  session->InGamePrepareData.SetMusicDataByMasterLivePlay(
-      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("lemon_line_easy")));
+  PrepareLive();
   next.clear();
   Manager::Instance()->ChangeScene("Master");
   EXPECT_TRUE(Until([&] { return next == "MusicSelectScene"; }, 20)) << "a player without energy cannot play";
@@ -123,9 +118,7 @@ TEST_F(ApiWay, GoingOnIsPaidForOnceAndOnlyWhenTheServerAgrees) {
   Screen::Open({});
   LogIn();
   InGameCore::ChangeScene = [](const std::string&) {};
-  session->InGamePrepareData.SetMusicDataByMasterLivePlay(
-      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("lemon_line_easy")));
-  session->InGamePrepareData.SetUnitData(1);
+  PrepareLive();
   Manager::Instance()->ChangeScene("Master");
   ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }, 20));
   const auto core = InGameCore::Instance();
@@ -195,8 +188,7 @@ TEST_F(ApiWay, TheBestPlayIsCounted) {
     for (const Song& song : std::span(songs).first(4)) {
       SCOPED_TRACE(song.name);
       InGameLiveParameter& live = session->LiveParameter;
-      live.SetMusicDataByMasterLivePlay(
-          *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string(song.name)));
+      live.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(song.name));
       live.SetUnitData(1);
       live.SetSubCardNoList();
       ASSERT_TRUE(Does(api->GuestSummaryList(live.LivePlayId,

@@ -17,6 +17,7 @@
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/played_game.h"
+#include "testing/prepared_live.h"
 
 namespace Live {
 namespace {
@@ -120,16 +121,8 @@ std::map<std::string, std::weak_ptr<VX::VX_AssetBundleLoader>> LoadedFigures() {
   return all;
 }
 TEST_F(SongsTest, TheLastPageLoadsTheLiveOnceAndNothingForWhoLeavesIt) {
-  World::Find<MusicSelectScreen>()->PrepareSong();
-  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
-  prepared.SetUnitData(1);
-  InGameLiveParameter live;
-  live.LoadPrepareData(prepared);
-  Answer<bool> isPlayable;
-  InGame::DownloadManager::Download(
-      live, true, GameManager::Instance(), [](float) {}, isPlayable);
-  ASSERT_TRUE(Until([&] { return isPlayable.IsOver(); }));
-
+  PrepareLive();
+  ASSERT_TRUE(DownloadLive());
   const auto resources = VX::VX_ResourceManager::Instance();
   const auto isLoading = [=] { return resources->QueueExecutingCount() > 20; };
   const auto open = [](const char* scene) {

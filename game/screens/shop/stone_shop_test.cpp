@@ -2,6 +2,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/live/in_game_core.h"
 #include "testing/played_game.h"
+#include "testing/prepared_live.h"
 
 namespace Live {
 namespace {
@@ -61,10 +62,7 @@ TEST_F(StoneShopTest, WhoLacksStonesIsLedThere) {
 
 TEST_F(StoneShopTest, WhoLacksStonesToGoOnInASongBuysThemThere) {
   SpendAll();
-  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
-  prepared.SetMusicDataByMasterLivePlay(
-      *MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(std::string("lemon_line_easy")));
-  prepared.SetUnitData(1);
+  PrepareLive();
   GameManager::Instance()->ChangeScene("Master");
   using InGame::InGameCore;
   ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }));

@@ -4,6 +4,7 @@
 #include "game/live/screens/result/result_popups.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/api_calls.h"
+#include "testing/prepared_live.h"
 
 namespace Live::InGame {
 namespace {
@@ -49,9 +50,7 @@ struct Results : ApiWay {
     ApiWay::SetUp();
     Screen::Open({});
     LogIn();
-    session->InGamePrepareData.SetMusicDataByMasterLivePlay(
-        *MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(kEasy));
-    session->InGamePrepareData.SetUnitData(1);
+    PrepareLive();
     session->LiveParameter.LoadPrepareData(session->InGamePrepareData);
     session->InGameData = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
     session->InGameData.timingResultCounts[size_t(TimingResultType::Perfect)] = kEasyNotes;

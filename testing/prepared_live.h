@@ -1,0 +1,14 @@
+// For tests: the choice of a song and a unit, without the screens on which a player makes it.
+#pragma once
+
+#include "game/data/master/master_data_database.h"
+#include "game/data/session/data_manager.h"
+
+namespace Live {
+// A live of this chart. The unit is one of the player's.
+inline void PrepareLive(std::string_view chart = "lemon_line_easy", int unitNo = 1) {
+  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
+  prepared.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(chart));
+  prepared.SetUnitData(unitNo);
+}
+}  // namespace Live
