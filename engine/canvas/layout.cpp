@@ -74,8 +74,8 @@ bool Layout::Arrange(const vec2& size) const {
   const vec2 low(border.x, border.y), room = size - low - vec2(border.z, border.w);
   const vec2 need = Need(*this, room), free = room - need;
   const int columns = kind == Grid ? Columns(*this, room.x) : 0;
-  vec2 at(low.x + free.x * align.x,
-          size.y - border.w - free.y * (1 - align.y));  // the upper left corner of the next child
+  // The upper left corner of the next child.
+  vec2 at(low.x + free.x * align.x, size.y - border.w - free.y * (1 - align.y));
   int count = 0;
   for (const GameObject* child : Core::ChildrenOf(*Object())) {
     if (!child->IsActive()) {

@@ -14,8 +14,8 @@ vec2 ScrollArea::Back(const vec2& moved) const {
   const Rect seen = view.Area(), all = content->Area();
   const vec2 low = vec2(view.PointToLocal(content->PointToWorld(vec3(all.min, 0)))) + moved;
   const vec2 high = vec2(view.PointToLocal(content->PointToWorld(vec3(all.Max(), 0)))) + moved;
-  const vec2 free =
-      seen.size - (high - low);  // above 0: the content is smaller than the area, and stays at the upper left
+  // Above 0: the content is smaller than the area, and stays at the upper left.
+  const vec2 free = seen.size - (high - low);
   vec2 back{0};
   if (isHorizontal && (free.x > 0 || low.x > seen.min.x)) back.x = seen.min.x - low.x;
   else if (isHorizontal) back.x = std::max(0.0f, seen.Max().x - high.x);

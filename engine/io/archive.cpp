@@ -41,8 +41,8 @@ Result Try(const std::string& archive, const std::function<void()>& work) try {
   return failure.result;
 }
 
-using Zip =
-    std::unique_ptr<zip_t, void (*)(zip_t*)>;  // discards the changes unless the archive was closed successfully
+// Discards the changes unless the archive was closed successfully.
+using Zip = std::unique_ptr<zip_t, void (*)(zip_t*)>;
 Zip Open(const std::string& path, int flags) {
   int code = 0;
   if (zip_t* zip = zip_open(path.c_str(), flags, &code)) return {zip, zip_discard};

@@ -81,8 +81,8 @@ TEST(Recordings, GiveTheSameFrames) {
   const std::string path = testing::TempDir() + "touches_of_test_" + std::to_string(getpid()), again = path + "_again";
   std::ofstream(path) << "# two taps\n0.25 down 0 -640 360\n0.26 up 0 -640 360\n0.5 back\nmark live\n0.1 down 2 0 0\n"
                          "0.2 composition 1 り\n0.2 text りん 凛\n0.2 key Return\n0.3 cancel 2 1.5 0\n";
-  Screen::Open(
-      {.width = 640, .height = 480});  // the canvas has half the size here, with a border at the top and the bottom
+  // The canvas has half the size here, with a border at the top and the bottom.
+  Screen::Open({.width = 640, .height = 480});
   Scene::Active()->SetFrameRate(10);
   const auto play = [](const std::string& from) {
     Writer writer;

@@ -48,8 +48,8 @@ void PrepareDriver() {
 // A software renderer keeps its textures in the heap. Getting new memory from the system takes longer than drawing, so
 // a thread requests in advance as much as a song needs.
 void FetchMemory() {
-  constexpr size_t largePage = 2 << 20, size = 16 << 20,
-                   header = 16;  // the heap's header is subtracted, so that the blocks follow each other without gaps
+  constexpr size_t largePage = 2 << 20, size = 16 << 20;
+  constexpr size_t header = 16;  // of the heap; without its size the blocks would not follow each other closely
   std::array<void*, 8> blocks{};
   for (void*& block : blocks) block = memalign(largePage, size - header);
   std::thread([blocks] {
@@ -57,8 +57,8 @@ void FetchMemory() {
       if (!block) continue;
       madvise(block, size, MADV_HUGEPAGE);
       for (size_t at = 0; at < size - header; at += 4096) static_cast<volatile char*>(block)[at] = 0;
-      madvise(block, size,
-              MADV_NOHUGEPAGE);  // memory that is given back later would return as soon as a neighbor is used
+      // In large pages, memory that is given back later would return as soon as a neighbor is used.
+      madvise(block, size, MADV_NOHUGEPAGE);
       std::free(block);
     }
   }).detach();

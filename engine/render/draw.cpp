@@ -46,8 +46,8 @@ GLuint streamCorners[3] = {};
 std::vector<vec4> boneRows;  // of the current frame
 size_t bonesSent = 0;
 
-constexpr size_t kBlock =
-    3 * 256;  // size of the shader's uniform block in rows; the buffer must always contain a complete block
+// Size of the shader's uniform block in rows; the buffer must always contain a complete block.
+constexpr size_t kBlock = 3 * 256;
 
 void SendBones() {
   const size_t size = (boneRows.size() + kBlock) * sizeof(vec4);

@@ -77,8 +77,8 @@ TEST_F(PictureTest, MeshesChangeAndRefuseWhatDoesNotFit) {
 }
 
 TEST_F(PictureTest, SpritesAndLinesAreDrawn) {
-  const std::array<uint32_t, 4> colors{0xff0000ff, 0xff00ff00, 0xffff0000,
-                                       0xffffffff};  // red and green below, blue and white above
+  // Red and green below, blue and white above.
+  const std::array<uint32_t, 4> colors{0xff0000ff, 0xff00ff00, 0xffff0000, 0xffffffff};
   const Own<Texture> texture = Texture::Make(2, 2, Pixels::Rgba8, std::as_bytes(std::span(colors)));
   texture->isSmooth = false;
   Sprite sprite;

@@ -20,8 +20,8 @@ namespace engine {
 constexpr int64_t block = soundRate / 10;  // samples that are decoded at a time
 constexpr int64_t enoughToBegin = 2 * block;
 constexpr int64_t enoughAhead = soundRate * 3 / 2;
-constexpr int keptBlocks =
-    6;  // blocks behind the mixer that are kept, because a pause goes back to what the player has heard
+// Blocks behind the mixer that are kept, because a pause goes back to what the player has heard.
+constexpr int keptBlocks = 6;
 constexpr double endless = 1e15;
 
 // ---- sounds and voices

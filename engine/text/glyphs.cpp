@@ -25,8 +25,8 @@ struct Page {
   int64_t lastUse = 0;
   bool isLeaving = false;
 };
-auto& pages =
-    *new std::map<uint32_t, Page>;  // never freed, because the textures must not be destroyed when the program ends
+// Never freed, because the textures must not be destroyed when the program ends.
+auto& pages = *new std::map<uint32_t, Page>;
 uint32_t lastPage = 0;
 
 struct GlyphKey {

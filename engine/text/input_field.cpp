@@ -124,8 +124,8 @@ struct Editor : Thing, Typist {
   static bool IsOpen(const InputField& field) { return field.editor_ != nullptr; }
   static void End(InputField& field) {
     if (!field.editor_) return;
-    const std::shared_ptr<Editor> ended =
-        std::move(field.editor_);  // keeps it alive, because the caller may be the editor itself
+    // Keeps it alive, because the caller may be the editor itself.
+    const std::shared_ptr<Editor> ended = std::move(field.editor_);
     StopTyping();
     if (field.view) field.view->Object()->localPosition = ended->home;
     field.Rebuild();

@@ -44,8 +44,8 @@ void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const 
 }
 
 void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
-  static auto* const usual =
-      new Own<Material>[6];  // for pictures, text and plain colors, on canvases on the screen and in the world
+  // For pictures, text and plain colors, on canvases on the screen and in the world.
+  static auto* const usual = new Own<Material>[6];
   if (!buffer.onGpu_ || !GlIsThere()) return;
   const int sort = run.isText ? 1 : run.texture ? 0 : 2;
   Own<Material>& kind = usual[sort + 3 * run.hasDepth];

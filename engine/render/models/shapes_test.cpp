@@ -27,8 +27,8 @@ TEST_F(PictureTest, CanvasesDrawPicturesAndTexts) {
   std::vector<Shape::Corner> corners;
   std::vector<uint32_t> indices;
   Corners(corners, indices, {0, 0}, {64, 64}, 0x80ff0000);  // half transparent blue
-  Corners(corners, indices, {0, 0}, {64, 64}, 0xff0000ff, 0xff00ff00,
-          {16, 4 / 16.0f});  // red with a green outline of 4 texels
+  // Red with a green outline of 4 texels.
+  Corners(corners, indices, {0, 0}, {64, 64}, 0xff0000ff, 0xff00ff00, {16, 4 / 16.0f});
   ShapeBuffer buffer;
   buffer.Write(corners, indices);
 

@@ -119,8 +119,8 @@ struct ComplexFiles {
     AddPlaces(appeal, "facial/appeal/appeal_facial_dance{0:000}_{1}", "lipsync/appeal/appeal_lipsync_dance{0:000}_{1}",
               dance);
     for (int i = 0; i < Complex::missMotionNumber; ++i) {
-      const StagingKind face{.position = 1,
-                             .offset = frameTime};  // the score engine sets the position when the slip starts
+      // The score engine sets the position when the slip starts.
+      const StagingKind face{.position = 1, .offset = frameTime};
       miss[size_t(i)] = {{Name("event/miss/miss_event{0:00}", i + 1)},
                          {Name("facial/miss/miss_facial{0:00}", i + 1), face},
                          {Name("lipsync/miss/miss_lipsync{0:00}", i + 1), face}};

@@ -57,8 +57,8 @@ void Home::OnActivated() {
     if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour)));
   }
-  StartTask(ApiCallManager::Instance()->HomeAccess(
-      [this](const auto&) { NewMark::ShowBelow(*view_); }));  // and the news follow
+  // The client asks for the news behind it.
+  StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); }));
 }
 void Home::ShowNews() {
   banners_->Refresh();

@@ -6,8 +6,8 @@
 namespace server {
 struct Friend {
   int Player = 0;  // the id of the other player, who has such a record, too
-  int Status =
-      0;  // FriendStatusType. RequestFromUser: the player has asked him; RequestToUser: he has asked the player
+  // FriendStatusType. RequestFromUser: the player has asked him; RequestToUser: he has asked the player.
+  int Status = 0;
   FIELDS(Friend, Player, Status)
 };
 FriendStatusType StatusOf(Player& player, int other);

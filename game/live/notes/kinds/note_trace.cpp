@@ -54,8 +54,8 @@ bool NoteTrace::Start(TouchData& touch, double time) {
 }
 
 void NoteTrace::Hit(double late, TouchData* touch) {
-  endTime_ = std::max(ActionEndTime(),
-                      manager_->ElapsedTime() + entry_->duration);  // a late start still leaves the whole duration
+  // A late start still leaves the whole duration.
+  endTime_ = std::max(ActionEndTime(), manager_->ElapsedTime() + entry_->duration);
   Press(late, touch);
 }
 

@@ -62,8 +62,8 @@ static float Apart(vec2 point, vec2 middle, vec2 half) {  // distance of a point
 vec2 NoteField::PlaceOfWord(const Hit& hit) const {
   constexpr vec2 ways[] = {{0, 92}, {0, -92}, {0, 140}, {-60, 92}, {60, 92}, {-60, -92}, {60, -92}};
   constexpr double readTime = 0.4;
-  const float farther = hit.kind == Hit::Hold ? 1.15f : 1,
-              head = 48 * pictures_.size;  // a hold has a ring round its head
+  const float farther = hit.kind == Hit::Hold ? 1.15f : 1;  // a hold has a ring round its head
+  const float head = 48 * pictures_.size;
   const vec2 half = pictures_.SizeOfWord(hit.result) * 0.5f, edge = PlayArea::size * 0.5f - half - 8.0f;
   vec2 best{0};
   float least = 1e9f;
