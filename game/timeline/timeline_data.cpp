@@ -183,8 +183,7 @@ void TimelineData::Step() {
 }
 void TimelineData::Complete() {
   const Ref<PVTakeData> take = playing_;
-  take->Each(&PVTrack::Stop);
-  last_ = std::exchange(playing_, nullptr);
+  Stop();
   TakeComplete(*take);
   if (take && !playing_ && take->loopBackToFrame >= 0) PlayAtFrame(take->Object()->name, float(take->loopBackToFrame));
 }

@@ -73,8 +73,8 @@ class TimelineData : public Component {
   std::vector<Ref<PVTakeData>> takes_;
   Ref<PVTakeData> playing_, last_;
   bool hasStarted_ = false, hasTakes_ = false, isPaused_ = false, isReversed_ = false, isFresh_ = false;
-  int rounds_ = 1;  // -1: endless
-  int shownRound_ = -1;
+  int rounds_ = 1;                // -1: endless
+  int shownRound_ = -1;           // -1: none yet
   double length_ = 0, wait_ = 0;  // of a round, and before its first frame
   float scale_ = 1;
   double shown_ = 0;               // the time that is shown

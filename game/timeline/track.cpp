@@ -12,8 +12,9 @@ void PVTrack::FindTargets(const Ref<GameObject>& root) {
 
 void PVTrack::Play(const Moment& moment, bool isNewRound) {
   const int before = std::exchange(rested_, RestingKey(moment.frame));
-  const bool isLeft = isNewRound ? rested_ == isBeforeFirstKey && !LeadsIn() : rested_ == before && rested_ != moves;
-  if (!isLeft) PreviewFrame(moment);
+  const bool isLeftToOthers =
+      isNewRound ? rested_ == isBeforeFirstKey && !LeadsIn() : rested_ == before && rested_ != moves;
+  if (!isLeftToOthers) PreviewFrame(moment);
 }
 
 int PVTrack::GetKeyIndexForFrame(int frame) const {

@@ -75,9 +75,9 @@ class PVTrack : public Component {
   std::vector<float> GetKeyFrameRatiosInBetween(int startFrame, int endFrame) const;
   int GetLastFrame(int frameRate) const;  // 0 without keys
 
-  // Adds a key with the target's current value, if that is not the one of the frame, or without keys that of Remember.
+  // Adds a key with the target's current value if the take would show another one at that frame.
   virtual bool AutoKey(int /*frame*/, int /*frameRate*/) { return false; }
-  virtual void Remember() {}                   // the track is new
+  virtual void Remember() {}                   // notes the target's value, which a track without keys leaves as it is
   int DeleteKeys(int fromFrame, int toFrame);  // these three return how many keys they have deleted or moved
   int DeleteDuplicateKeys();                   // of each frame the first one stays
   int OffsetKeysFromBy(int fromFrame, int by);
