@@ -202,35 +202,31 @@ ACTION(VXE_SdfTextUiInputFieldSetCaretColor, Ref<GameObject> SdfTextObject_Input
 ACTION(VXE_SdfTextUiInputFieldSetSelectionColor, Ref<GameObject> SdfTextObject_InputField, Color selectionColor) {
   if (const auto field = FieldOn(SdfTextObject_InputField)) With<FieldStyle>(*field)->selectionColor = selectionColor;
 }
-// The field's Image at rest, while the player types, while a finger is on it, and while it takes no touches.
-ACTION(VXE_SdfTextUiInputFieldSetColors, Ref<GameObject> SdfTextObject_InputField, Color normalColor,
-       Color highlightColor, Color pressedColor, Color disableColor) {
-  const auto field = FieldOn(SdfTextObject_InputField);
+// The first state is that at rest, which three values leave as it is.
+template <class T>
+static void SetStates(const Ref<GameObject>& object, T FieldStyle::State::*part, const std::vector<T>& values) {
+  const auto field = FieldOn(object);
   if (!field) return;
   std::vector<FieldStyle::State>& states = With<FieldStyle>(*field)->states;
   states.resize(4);
-  for (size_t i = 0; const Color& color : {normalColor, highlightColor, pressedColor, disableColor})
-    states[i++].color = color;
+  for (size_t i = states.size() - values.size(); const T& value : values) states[i++].*part = value;
+}
+// The field's Image at rest, while the player types, while a finger is on it, and while it takes no touches.
+ACTION(VXE_SdfTextUiInputFieldSetColors, Ref<GameObject> SdfTextObject_InputField, Color normalColor,
+       Color highlightColor, Color pressedColor, Color disableColor) {
+  SetStates(SdfTextObject_InputField, &FieldStyle::State::color,
+            {normalColor, highlightColor, pressedColor, disableColor});
 }
 // The same with other pictures than that at rest.
 ACTION(VXE_SdfTextUiInputFieldSetSwapSprite, Ref<GameObject> SdfTextObject_InputField, Ref<Sprite> highlightSprite,
        Ref<Sprite> pressedSprite, Ref<Sprite> disableSprite) {
-  const auto field = FieldOn(SdfTextObject_InputField);
-  if (!field) return;
-  std::vector<FieldStyle::State>& states = With<FieldStyle>(*field)->states;
-  states.resize(4);
-  for (size_t i = 1; const Ref<Sprite>& sprite : {highlightSprite, pressedSprite, disableSprite})
-    states[i++].sprite = sprite;
+  SetStates(SdfTextObject_InputField, &FieldStyle::State::sprite, {highlightSprite, pressedSprite, disableSprite});
 }
 // The same with triggers of the Animator on the field.
 ACTION(VXE_SdfTextUiInputFieldSetAnimationTriggerName, Ref<GameObject> SdfTextObject_InputField, Id normalTrigger,
        Id hilightTrigger, Id pressedTrigger, Id disableTrigger) {
-  const auto field = FieldOn(SdfTextObject_InputField);
-  if (!field) return;
-  std::vector<FieldStyle::State>& states = With<FieldStyle>(*field)->states;
-  states.resize(4);
-  for (size_t i = 0; const Id trigger : {normalTrigger, hilightTrigger, pressedTrigger, disableTrigger})
-    states[i++].trigger = trigger;
+  SetStates(SdfTextObject_InputField, &FieldStyle::State::trigger,
+            {normalTrigger, hilightTrigger, pressedTrigger, disableTrigger});
 }
 // Chooses which of these three the field follows. Without it these are colors and pictures.
 ACTION(VXE_SdfTextUiInputFieldSetTransition, Ref<GameObject> SdfTextObject_InputField,
