@@ -8,7 +8,9 @@
 
 namespace engine {
 namespace {
-constexpr int kWide = 1024, kHigh = 544, kLargest = 512;
+constexpr int kLargest = 512;
+// Low pages, so that an empty one takes little memory: one of the largest pictures fits on it with its edge.
+constexpr int kWide = 1024, kHigh = 544;
 constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
 
 struct Span {
@@ -52,7 +54,6 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
 }
 
 // A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
-double PlaceOnPage::lastLoading = 0;
 void PlaceOnPage::PreparePage() {
   constexpr double patience = 1;
   if (!GlIsThere()) return;

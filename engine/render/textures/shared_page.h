@@ -20,7 +20,7 @@ class PlaceOnPage {
 
   // In each frame: keeps an empty page ready while pictures are being loaded, and gives it back a second later.
   static void PreparePage();
-  static double lastLoading;  // real time at which such a picture was loaded
+  static inline double lastLoading = 0;  // real time at which such a picture was loaded
 
   PlaceOnPage(int width, int height, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;
