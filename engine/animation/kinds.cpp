@@ -11,9 +11,9 @@ namespace engine {
 // Half the memory: the dances of a song have hundreds of thousands of rotations.
 static void Compress(Clip::Track& track) {
   if (std::ranges::any_of(track.values, [](float x) { return std::abs(x) > 1; })) return;
+  track.turns.reserve(track.values.size());
   for (const float x : track.values) track.turns.push_back(int16_t(std::lround(x * Clip::kTurn)));
-  track.turns.shrink_to_fit();
-  std::vector<float>().swap(track.values);
+  track.values = std::vector<float>();  // frees them
 }
 
 static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::byte> bytes) {

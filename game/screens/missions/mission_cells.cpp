@@ -72,7 +72,8 @@ void MissionTune::Show(const MissionData& mission) {
     notes_.push_back(note);
     const float height = steps[size_t(i) % std::size(steps)];
     note->localPosition += vec3(way * float(i), height, 0);
-    const bool isDone = i<player.ProgressValue, isHigh = height> 0;
+    const bool isDone = i < player.ProgressValue;
+    const bool isHigh = height > 0;
     const Color color = Look::lines[size_t(i) % std::size(Look::lines)];
     note->GetBelow("Up")->SetActive(isDone && !isHigh);
     note->GetBelow("Down")->SetActive(isDone && isHigh);

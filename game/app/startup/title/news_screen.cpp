@@ -15,11 +15,11 @@
 #include "game/data/session/network_setting.h"
 
 namespace Live {
-static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
-bool News::IsRead(int id) { return Flags().IsFlag("ReadNews", {id}); }
+static constexpr const char* kReadNews = "ReadNews";  // a flag for each id
+bool News::IsRead(int id) { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kReadNews, {id}); }
 void News::SetRead(int id) {
   if (IsRead(id)) return;
-  Flags().FlagOn("ReadNews", {id});
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn(kReadNews, {id});
   ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->HomeCheck(id));
 }
 

@@ -85,7 +85,7 @@ class LiveHint : public Component {
     const auto speeds =
         VX::VX_UI_PopupManager::CreateOncePopup<DescriptionSpeedAdjustmentPopup>("dialogs/note-speed-hint");
     speeds->ClosedEvent.Add(this, [this] { Object()->Get<Dialog>()->Close(); });
-    speeds->Object()->Child("Curtain")->localScale = vec3(0);  // this one's stays
+    speeds->Object()->Child("Curtain")->localScale = vec3(0);  // the curtain of the lesson stays
     speeds->Open();
     Object()->GetBelow("Window")->SetActive(false);
   }
