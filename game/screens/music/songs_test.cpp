@@ -11,6 +11,7 @@
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/screens/music/select/music_campaigns.h"
 #include "game/screens/music/select/music_select_screen.h"
@@ -149,6 +150,16 @@ TEST_F(SongsTest, TheLastPageLoadsTheLiveOnceAndNothingForWhoLeavesIt) {
     EXPECT_TRUE(ahead.contains(key) || !isLarge) << key << " comes late";
     EXPECT_TRUE(!ahead.contains(key) || ahead.at(key).lock() == loader.lock()) << key << " is loaded twice";
   }
+}
+
+TEST_F(SongsTest, TheMenuLeadsToMusicVideos) {
+  ASSERT_EQ(Go({{"MusicSelectScene", "back"},
+                {"HomeScene", "Menu"},
+                {"HomeScene", "Other/Videos"},
+                {"MusicSelectScene", "PlayButton"},
+                {"UnitSelectMVScene"}}),
+            "");
+  EXPECT_EQ(MusicUtility::PreparedMusic()->Difficulty, DifficultyType::MusicVideo);
 }
 
 TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
