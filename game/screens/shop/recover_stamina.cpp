@@ -22,8 +22,14 @@ static std::string Raw(const char* message) { return MessageManager::Instance()-
 
 // ---- one kind of food
 
+// Who is full cannot eat.
+static bool IsHungry() {
+  const Ref<DataManager> session = DataManager::Instance();
+  return session->PlayerStamina() < session->PlayerData.PlayerInfo.MaxStamina;
+}
+
 void Snack::Show(const ItemData& food) {
-  ItemCounter::Show(food);
+  ItemCounter::Show(food, IsHungry());
   ItemData one = food;
   one.UseCount = 1;
   if (food.ItemType == ItemType::MaxStaminaRecovery) gain_->text = Raw("WRD70080028");
