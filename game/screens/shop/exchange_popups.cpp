@@ -36,7 +36,8 @@ void ExchangePopupBase::Choose(int times) {
   const int planned = offer_.FeatureExchangeCount = offer_.Possible(times);
   const int held = offer_.Held(), price = offer_.Price().itemCount;
   held_->text = Format("{0:N0}", held);
-  rest_->text = Format("{0:N0}", std::max(0, held - std::max(planned, 1) * price));
+  const int rest = held - std::max(planned, 1) * price;
+  rest_->text = rest < 0 ? Format(TextOf("WRD70050039"), Format("{0:N0}", -rest)) : Format("{0:N0}", rest);
   rest_->color = FindColor(planned ? "ink" : "poppy-deep");
   stock_->text = offer_.NoLimit() ? "" : Format(TextOf("WRD70080006"), offer_.Stock());
   Object()->GetBelow("Yes")->Get<Button>()->isUsable = planned > 0;
