@@ -247,10 +247,15 @@ void InputField::OnDrag(const Touch& touch) {
   if (editor_) editor_->MoveTo(editor_->Under(touch), true);
 }
 void InputField::OnClick(const Touch& touch) {
+  if (editor_) return;
+  Edit();
+  if (editor_) editor_->MoveTo(editor_->Under(touch));
+}
+void InputField::Edit() {
   if (editor_ || isReadOnly) return;
   Editor::Show(*this);
   editor_ = std::make_shared<Editor>(*this);
-  editor_->MoveTo(editor_->Under(touch));
+  editor_->MoveTo(text.size());
   editor_->Follow();
 }
 

@@ -14,6 +14,7 @@ class Dialog : public VX::VX_SimplePopup {
   Ref<InputField> Input() const { return input_; }
   void OnBackKey() override { (no_ ? no_ : yes_)->Clicked(); }
   void Update() override;
+  Task OnOpenPopupComplete() override;
 
  protected:
   void OnAwake() override;
