@@ -9,6 +9,7 @@
 
 #include <string>
 
+#include "game/api/records/data/story_state.h"
 #include "game/data/session/player_data.h"
 #include "game/story/script/script_param.h"
 
@@ -20,8 +21,6 @@ struct AdventureOptions {
 };
 
 namespace StoryUtility {
-enum State : int { Locked, New, Read };  // of a story in the lists of PlayerData
-
 void ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options);
 ScriptType ConvertToScriptType(StoryCategory category);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/records/data/lives.h"
+#include "game/api/records/data/story_state.h"
 #include "game/api/records/shop/gacha.h"
 #include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
@@ -89,9 +90,8 @@ template <class Story> void TakeStories(PlayerData& player, std::vector<Story>& 
   Upsert(held, received, key, [&](const Story& story) {
     if (story.State) player.Release(flagCategory, story.*key, news);
   });
-  constexpr int read = 2;
   for (const Story& story : received)
-    if (story.State == read) news.erase(story.*key);
+    if (story.State == StoryUtility::Read) news.erase(story.*key);
 }
 
 const Rule rules[] = {

@@ -3,6 +3,7 @@
 
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
+#include "game/api/records/data/story_state.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/stories.h"
@@ -84,7 +85,7 @@ void SettleNeighbours(Game& game) {
     player.info.Exp = game.master.One<&MasterPlayerLevel::PlayerLevel>(rank)->TotalExp;
     if (rank > 10)
       for (const MasterMainStory& story : game.master.All<MasterMainStory>())
-        player.Change<PlayerMainStory>(story.MainStoryId).State = 2;
+        player.Change<PlayerMainStory>(story.MainStoryId).State = StoryUtility::Read;
     player.Unlock();
     const Stage& stage = StageOf(rank);
     FillUnit(player, stage);

@@ -4,6 +4,7 @@
 
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
+#include "game/api/records/data/story_state.h"
 #include "game/api/records/guest.h"
 #include "game/data/master/tables/songs.h"
 #include "tools/server/game/endpoints.h"
@@ -42,7 +43,7 @@ PlayerPlayData PlayDataOf(Player& player) {
     *clears[play->Difficulty - 1] += best.StageClearCount > 0;
     *combos[play->Difficulty - 1] += best.MaxCombo >= target->ComboConditionS;
   }
-  const auto isRead = [](const auto& story) { return story.State == 2; };
+  const auto isRead = [](const auto& story) { return story.State == StoryUtility::Read; };
   data.StoryReadCount = int(std::ranges::count_if(player.All<PlayerMainStory>(), isRead) +
                             std::ranges::count_if(player.All<PlayerCharacterStory>(), isRead) +
                             std::ranges::count_if(player.All<PlayerEventStory>(), isRead));

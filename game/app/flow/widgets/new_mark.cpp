@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/api/records/data/story_state.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/data/player/events/gacha_data.h"
 #include "game/data/player/music_player_data.h"
@@ -11,7 +12,7 @@ namespace Live {
 REGISTER(NewMark)
 
 static int CountUnread(const auto& stories) {
-  return int(std::ranges::count_if(stories, [](const auto& story) { return story.State == 1; }));
+  return int(std::ranges::count_if(stories, [](const auto& story) { return story.State == StoryUtility::New; }));
 }
 static int CountNewSongs(PlayerData& player) {
   using namespace MusicSelectUtility;

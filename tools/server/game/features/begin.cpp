@@ -2,6 +2,7 @@
 #include "game/api/records/data/characters.h"
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
+#include "game/api/records/data/story_state.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/common.h"
 #include "game/data/master/tables/friendships.h"
@@ -71,7 +72,7 @@ static bool IsMet(Player& player, int unlockId) {
   switch (row->UnlockType) {
     case StoryRead: {
       const auto* story = player.Find<PlayerMainStory>(row->TargetId1);
-      return story && story->State == 2;
+      return story && story->State == StoryUtility::Read;
     }
     case FriendshipLevel: {
       const auto* idol = player.Find<PlayerCharacterFriendship>(row->TargetId1);
@@ -86,7 +87,7 @@ void Player::Unlock() {
   const Master& master = game.master;
   const auto release = [&]<class Story>(int id, bool isMet) {
     const Story* known = Find<Story>(id);
-    if (isMet && (!known || !known->State)) Change<Story>(id).State = 1;
+    if (isMet && (!known || !known->State)) Change<Story>(id).State = StoryUtility::New;
   };
   for (const MasterMainStory& story : master.All<MasterMainStory>())
     release.operator()<PlayerMainStory>(story.MainStoryId,

@@ -1,5 +1,6 @@
 // The festival of each month: its songs cost items that other songs give, and earn points. Points bring rewards, open
 // its story, and count for the ranking.
+#include "game/api/records/data/story_state.h"
 #include "game/api/records/marathon_event.h"
 #include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/stories.h"
@@ -52,7 +53,7 @@ void UnlockStory(Player& player, const MasterMarathonConfig& event) {
   for (const MasterEventStory* story : player.game.master.All<&MasterEventStory::EventId>(event.EventId)) {
     const PlayerEventStory* known = player.Find<PlayerEventStory>(story->EventStoryId);
     if ((!known || !known->State) && (own ? own->Point : 0) >= story->UnlockTargetNum)
-      player.Change<PlayerEventStory>(story->EventStoryId).State = 1;
+      player.Change<PlayerEventStory>(story->EventStoryId).State = StoryUtility::New;
   }
 }
 

@@ -2,6 +2,7 @@
 #include "game/api/records/story.h"
 
 #include "game/api/records/data/lives.h"
+#include "game/api/records/data/story_state.h"
 #include "game/api/records/tips.h"
 #include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/songs.h"
@@ -11,7 +12,8 @@
 
 namespace server {
 namespace {
-enum State { Locked, New, Read };
+using enum StoryUtility::State;
+
 struct KnownTip {
   int TipsId = 0;
   FIELDS(KnownTip, TipsId)
