@@ -29,8 +29,8 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   bool BackFrom(const std::string& scene);
   bool IsExistBackScene() const { return !sceneStack_.empty(); }
   void BackToTitleScene();
-  void GiveUp(const std::string& sceneName =
-                  {});       // returns to the last visible scene, or to the title if that scene is `sceneName`
+  // Returns to the last visible scene, or to the title if that scene is `sceneName`.
+  void GiveUp(const std::string& sceneName = {});
   void CallSceneOnActive();  // runs the phases of the program's first scene as soon as it is loaded
 
   // The back key calls the most recently added action whose owner still exists.
