@@ -49,7 +49,7 @@ void PrepareDriver() {
 // a thread requests in advance as much as a song needs.
 void FetchMemory() {
   constexpr size_t largePage = 2 << 20, size = 16 << 20;
-  constexpr size_t header = 16;  // of the heap; without its size the blocks would not follow each other closely
+  constexpr size_t header = 16;  // the heap's; it is subtracted, so that the blocks follow each other without gaps
   std::array<void*, 8> blocks{};
   for (void*& block : blocks) block = memalign(largePage, size - header);
   std::thread([blocks] {

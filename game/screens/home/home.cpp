@@ -57,7 +57,7 @@ void Home::OnActivated() {
     if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour)));
   }
-  // The client asks for the news behind it.
+  // After this call the client asks for the news by itself.
   StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); }));
 }
 void Home::ShowNews() {

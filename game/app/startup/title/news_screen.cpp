@@ -16,10 +16,11 @@
 
 namespace Live {
 static constexpr const char* kReadNews = "ReadNews";  // a flag for each id
-bool News::IsRead(int id) { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kReadNews, {id}); }
+static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
+bool News::IsRead(int id) { return Flags().IsFlag(kReadNews, {id}); }
 void News::SetRead(int id) {
   if (IsRead(id)) return;
-  LocalDataManager::Instance()->FlagSaveManager().FlagOn(kReadNews, {id});
+  Flags().FlagOn(kReadNews, {id});
   ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->HomeCheck(id));
 }
 
