@@ -20,6 +20,7 @@ class CanvasFixture : public testing::Test {
     World::Step();
   }
   template <class View> Ref<View> Show(std::string_view document) {
+    if (original) original->Destroy();
     original = TemplateFrom(document);
     return Copy(original, canvas)->Get<View>();
   }

@@ -53,7 +53,7 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
   if (about.levels) {
     const bool isPossible = about.width > 0 && about.width <= 8192 && about.height > 0 && about.height <= 8192 &&
                             about.levels > 0 && about.levels <= LevelsOf(about.width, about.height) &&
-                            !NameOf(about.format).empty();
+                            unsigned(about.format) <= unsigned(Pixels::Rgba16F);
     if (!isPossible || bytes.size() != BytesOf(about.width, about.height, about.levels, about.format))
       Fail("its pixels are others than it says");
   } else {
