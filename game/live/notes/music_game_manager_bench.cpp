@@ -31,5 +31,5 @@ void PlayTheDensestSecondByTheRules(benchmark::State& state) {
   state.counters["hits"] = benchmark::Counter(hits, benchmark::Counter::kAvgIterations);
   state.counters["frame"] = benchmark::Counter(frames, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
 }
-BENCHMARK(PlayTheDensestSecondByTheRules)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlayTheDensestSecondByTheRules)->Unit(benchmark::kMicrosecond)->Iterations(100);
 }  // namespace
