@@ -71,10 +71,11 @@ Bounds MeshRenderer::WorldBounds() const {
 size_t MeshRenderer::CountParts() const { return mesh ? mesh->triangles.size() : 0; }
 Geometry MeshRenderer::Build(size_t part) {
   if (!mesh) return {};
-  Geometry geometry = MeshOnGpu::Of(*mesh).Part(part);
+  const MeshOnGpu& onGpu = MeshOnGpu::Of(*mesh);
+  Geometry geometry = onGpu.Part(part);
   const mat4& toWorld = Core::ObjectOf(*this).ToWorld();
   geometry.Place(toWorld);
-  if (bones.empty() || !MeshOnGpu::Of(*mesh).isSkinned) return geometry;
+  if (bones.empty() || !onGpu.isSkinned) return geometry;
 
   if (bonesIn_ != Drawing::Frame()) {  // uploads the bones once for all cameras
     static std::vector<vec4> rows;
