@@ -32,20 +32,27 @@ static bool Pack(const Folders& folders, const std::vector<std::string>& only = 
   return mistakes.empty();
 }
 
-static int Watch(const Folders& folders, const fs::path& from, char** program) {
+static pid_t Start(const fs::path& from, char* const* program) {
+  const pid_t child = ::fork();
+  if (child) return child;
+  fs::current_path(from);
+  ::execvp(*program, program);
+  std::perror(*program);
+  ::_exit(127);
+}
+
+// Changes are packed by a new process, because a build may have replaced this program since.
+static int Watch(const fs::path& from, char* const* packer, char* const* program) {
   ::setenv("GOSEN_WATCH", "1", 1);
   std::string packed = pack::StampOfSources();
-  const pid_t child = ::fork();
-  if (!child) {
-    fs::current_path(from);
-    ::execvp(*program, program);
-    std::perror(*program);
-    ::_exit(127);
-  }
+  const pid_t child = Start(from, program);
   for (int status = 0;; std::this_thread::sleep_for(std::chrono::milliseconds(200))) {
     if (::waitpid(child, &status, WNOHANG)) return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
     try {
-      if (std::string now = pack::StampOfSources(); now != packed) packed = std::move(now), Pack(folders);
+      std::string now = pack::StampOfSources();
+      if (now == packed) continue;
+      ::waitpid(Start(from, packer), &status, 0);
+      if (WIFEXITED(status) && WEXITSTATUS(status) != 127) packed = std::move(now);
     } catch (const fs::filesystem_error&) {  // a file was deleted while it was being read
     }
   }
@@ -54,6 +61,7 @@ static int Watch(const Folders& folders, const fs::path& from, char** program) {
 int main(int count, char** arguments) {
   if (count == 2 && std::string_view(arguments[1]) == "--actions")
     return std::fputs(engine::ListActions({"engine", "game"}).c_str(), stdout) < 0;
+  std::vector<char*> packer{arguments[0]};  // the command that packs once
   const auto takes = [&](std::string_view option) {
     const bool isNext = count > 1 && arguments[1] == option;
     if (isNext) ++arguments, --count;
@@ -67,6 +75,8 @@ int main(int count, char** arguments) {
                         "pack --beside GAME CONTENT BUILTIN [NAME...]\n"
                         "pack --watch ... PROGRAM...\n"),
            2;
+  if (isBeside) packer.push_back(arguments[0]);
+  packer.insert(packer.end(), {arguments[1], arguments[2], arguments[3], nullptr});
   const Folders folders = isBeside ? Folders{arguments[2], fs::absolute(arguments[3]), "", fs::absolute(arguments[1])}
                                    : Folders{arguments[1], fs::absolute(arguments[2]), fs::absolute(arguments[3]), ""};
   const fs::path from = fs::current_path();
@@ -75,5 +85,5 @@ int main(int count, char** arguments) {
   if (error) return std::fprintf(stderr, "%s: %s\n", folders.content.c_str(), error.message().c_str()), 2;
   if (!isWatching) return !Pack(folders, {arguments + 4, arguments + count});
   Pack(folders);
-  return Watch(folders, from, arguments + 4);
+  return Watch(from, packer.data(), arguments + 4);
 }

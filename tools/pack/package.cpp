@@ -1,5 +1,9 @@
 #include "tools/pack/package.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -78,6 +82,13 @@ void ForAll(size_t count, const std::function<void(size_t)>& work) {
   for (size_t i = 1; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i) others.emplace_back(go);
   go();
 }
+
+Turn::Turn(const std::string& folder) {
+  std::filesystem::create_directories(folder);
+  folder_ = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  ::flock(folder_, LOCK_EX);
+}
+Turn::~Turn() { ::close(folder_); }
 
 void ImportFont(const std::string& file, Package& into) { into.AddFile(".ttf", engine::Files::Read(file).value()); }
 }  // namespace pack

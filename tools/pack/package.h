@@ -39,6 +39,17 @@ class Package {
   std::vector<File> files_;
 };
 
+// Packers that write into the same folder take turns: another one waits as long as this exists.
+class Turn {
+ public:
+  explicit Turn(const std::string& folder);
+  ~Turn();
+  Turn(const Turn&) = delete;
+
+ private:
+  int folder_;
+};
+
 // Reports a mistake: "stages/harbour.glb: the mesh Floor has no positions". Packing continues, and fails at the end.
 void Mistake(std::string_view file, std::string_view what, int line = 0);
 bool HasMistakes(const std::string& source);  // of a file, or of any file in a folder

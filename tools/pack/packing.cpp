@@ -104,7 +104,7 @@ struct Work {
 size_t PackAll(const std::string& out, const std::vector<std::string>& only, const std::string& game) {
   const std::string listFile = out + "/" + kPackedList;
   const auto pathOf = [&](const std::string& name) { return out + "/" + name + ".bundle"; };
-  fs::create_directories(out);
+  const Turn turn(out);
   if (!game.empty()) Link(game, out);
   State before, after;
   if (engine::Files::Exists(listFile) && !engine::FromJson(*engine::Files::Read(listFile), before)) before = {};

@@ -94,6 +94,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
   const std::string settings = "settings.json";
   const std::string password = fs::exists(settings) ? ReadRules<VX::Settings>(settings).archivePassword : "";
   if (HasMistakes(settings)) return 0;  // files cannot be packed without the password
+  const Turn turn(out);
   const Stored stored(out, password);
   const auto before = ReadState<std::vector<Unit>>(stored.StatePath());
   const std::string stamps[] = {StampOfPacker(false) + password,

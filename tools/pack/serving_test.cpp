@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 #include <sndfile.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -34,7 +36,10 @@ class Serving : public testing::Test {
     fs::current_path(root.path + "content");
     Write("settings.json", R"({"archivePassword": "secret"})");
   }
-  void TearDown() override { fs::current_path("/"); }
+  void TearDown() override {
+    fs::current_path("/");
+    pack::TakeMistakes();
+  }
   static void Write(const std::string& file, std::string_view text) {
     fs::create_directories(fs::absolute(file).parent_path());
     std::ofstream(file) << text;
@@ -158,6 +163,27 @@ TEST_F(Serving, OnlyWhatHasChangedIsMadeAgain) {
   Write("settings.json", "{");
   EXPECT_EQ(Pack(), 0u);  // without its password
   EXPECT_EQ(Stored("c"), text);
+}
+
+// A build may pack while another program watches the sources.
+TEST_F(Serving, PackersTakeTurns) {
+  for (int i = 0; i < 200; ++i) Write(Format("words/{0}.txt", i), std::to_string(i));
+  Write("served.json", R"({"rules": [{"files": "words/*.txt", "key": "word/*"}]})");
+  Write("same_files.tsv", "\nword/\tx\t1\n");
+  const auto packAndEnd = [this]() noexcept {
+    Pack();
+    _exit(!pack::TakeMistakes().empty());
+  };
+  std::vector<pid_t> packers;
+  for (int i = 0; i < 4; ++i)
+    if (packers.push_back(fork()); !packers.back()) packAndEnd();
+  for (const pid_t packer : packers) {
+    int status = -1;
+    waitpid(packer, &status, 0);
+    EXPECT_EQ(status, 0);
+  }
+  EXPECT_EQ(Pack(), 0u);
+  EXPECT_EQ(list.FetchAll<LIVE_ServerAssetData>().size(), 200u + 119);
 }
 
 TEST_F(Serving, WhatIsServedDoesNotComeWithTheProgram) {

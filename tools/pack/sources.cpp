@@ -67,8 +67,8 @@ std::string StampOfSources() {
 }
 
 std::string StampOfPacker(bool readsDocuments) {
-  const fs::path program = fs::read_symlink("/proc/self/exe");
-  const fs::path packer = program.parent_path() / "packer.stamp";  // created by the build
+  const fs::path program = "/proc/self/exe";  // a build may have replaced its file meanwhile
+  const fs::path packer = fs::read_symlink(program).parent_path() / "packer.stamp";  // created by the build
   return StampOfFile(readsDocuments || !fs::exists(packer) ? program : packer);
 }
 }  // namespace pack

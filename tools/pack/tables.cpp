@@ -146,6 +146,7 @@ bool ServeTables(const std::string& out) {
   CheckNames(tables);
   if (HasMistakes(kMasterFolder)) return false;
 
+  const Turn turn(out);
   const std::string path = out + "/" + Live::ResourceManagerLogic::masterDataFileName, fresh = path + ".new";
   Write(tables, fresh);
   if (engine::Files::Exists(path) && engine::Files::Read(path) == engine::Files::Read(fresh)) {
