@@ -4,6 +4,7 @@
 #include "game/api/records/guest.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/shop/purchase.h"
+#include "game/data/master/tables/songs.h"
 #include "game/resources/crypted_value.h"
 #include "testing/game_client.h"
 
@@ -47,6 +48,21 @@ TEST(GameServer, ANewPlayerPlaysHisFirstLive) {
   EXPECT_EQ(finished->PlayerCharacterFriendshipList->size(), 5u);
   EXPECT_FALSE(finished->RewardData->RewardItemList.empty());
   EXPECT_FALSE(finished->MissionClearPopupInfoList->empty());
+}
+
+TEST(GameServer, SongsAreNewUntilTheyArePlayed) {
+  TestGame game;
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) { player.info.Stamina = 100; });
+  const auto songs = *client.Call(RequestLivePlayMusicList{})->PlayerLivePlayList;
+  EXPECT_EQ(songs.size(), 5u);  // four difficulties and the video
+  for (const PlayerLivePlay& one : songs) {
+    EXPECT_EQ(client.Call(RequestHomeLogin{})->LivePlayNewFlag, 1);
+    const auto* target = game.game->master.One<&MasterLivePlayTarget::LivePlayId>(one.LivePlayId);
+    EXPECT_TRUE(client.Play(one.LivePlayId, target->ComboConditionS, 100)) << client.result;
+  }
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->LivePlayNewFlag, 0);
 }
 
 // Each of these is refused, and the player has what he had.

@@ -18,6 +18,7 @@
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
 #include "game/api/records/web_view.h"
+#include "game/data/master/tables/songs.h"
 #include "testing/game_client.h"
 
 namespace server {
@@ -107,6 +108,18 @@ TEST_F(HostileCalls, CardsThatWereSoldOnTheWayEarnNothing) {
   client.Call(RequestLivePlayFinish{
       .LivePlayId = kEasy, .Score = 100, .StageClear = 1, .Combo = kEasyNotes, .NotesPerfect = kEasyNotes});
   EXPECT_EQ(client.result, int(Error::CardsWrong));
+}
+
+TEST_F(HostileCalls, SongsWithoutCostEarnNothing) {
+  client.Call(RequestHomeLogin{});
+  const std::string before = Possessions(client);
+  const Master& master = game.game->master;
+  const auto charts = master.All<&MasterLivePlay::UseStamina>(0);
+  EXPECT_GT(charts.size(), 1u);
+  for (const MasterLivePlay* chart : charts)
+    client.Play(chart->LivePlayId, master.One<&MasterLivePlayTarget::LivePlayId>(chart->LivePlayId)->ComboConditionS,
+                0);
+  EXPECT_EQ(Possessions(client), before);
 }
 
 // Others see these names in their lists.

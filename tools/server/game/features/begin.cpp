@@ -98,9 +98,12 @@ void Player::Unlock() {
                                              story.ReleaseTime <= game.now && IsMet(*this, story.TargetArgument));
   for (const MasterMusic& song : master.All<MasterMusic>()) {
     if (game.now < song.StartTime || game.now >= song.EndTime) continue;
-    for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song.MusicId))
-      if (!Find<PlayerLivePlay>(play->LivePlayId) && IsMet(*this, song.UnlockCondition))
+    for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song.MusicId)) {
+      // The tutorial is played on the device. Here its chart would be a live without a cost, but with gifts.
+      if (play->Difficulty == int(DifficultyType::Tutorial)) All<PlayerLivePlay>().Remove(play->LivePlayId);
+      else if (!Find<PlayerLivePlay>(play->LivePlayId) && IsMet(*this, song.UnlockCondition))
         Change<PlayerLivePlay>(play->LivePlayId).NewFlag = 1;
+    }
   }
 }
 }  // namespace server

@@ -255,7 +255,9 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
   const MasterLivePlay& play = PlayOf(player.game, request.LivePlayId);
   ResponseLivePlayFinish answer{.RewardData{std::in_place}, .LiveScore{std::in_place}, .RewardInfoList{std::in_place}};
   answer.RewardData->BeforePlayerLevel = player.info.Level;
-  if (!IsVideo(play)) {  // a music video has no cost and no rewards
+  if (IsVideo(play)) {  // has no cost and no rewards
+    if (player.Find<PlayerLivePlay>(play.LivePlayId)) player.Change<PlayerLivePlay>(play.LivePlayId).NewFlag = 0;
+  } else {
     const RunningLive* running = player.Find<RunningLive>(1);
     Check(running && running->LivePlayId && running->LivePlayId == play.LivePlayId, Error::LiveNotStarted);
     const RunningLive live = *running;
