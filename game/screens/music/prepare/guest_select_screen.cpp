@@ -121,7 +121,8 @@ void GuestSelectScreen::ShowCard(const Guest& guest) {
 void GuestSelectScreen::LateUpdate() {
   const Ref<GuestCell> cell = guests_->chosen < 0 ? nullptr : guests_->GetCellByIndex(guests_->chosen);
   constexpr float above = 500;  // out of view
-  const float wish = cell ? cell->Object()->Position().y - band_->Object()->Position().y : above;
+  const auto middle = [](const GameObject& row) { return row.Position().y + row.Area().Center().y; };
+  const float wish = cell ? middle(*cell->Object()) - band_->Object()->Position().y : above;
   bandY_ += (wish - bandY_) * 0.25f;
   if (band_->points.size() == 3) band_->points[1].y = band_->points[2].y = bandY_;
 }
