@@ -135,6 +135,7 @@ void UnitSelectScreen::ShowStrength() {
   const int gain = strength[size_t(All)] - StrengthOf(cards, AttributeType::NONE)[size_t(All)];
   match_->Object()->Parent()->SetActive(gain > 0);
   match_->text = Format(TextOf("WRD70030024"), Format("{0:N0}", gain));
+  matchSign_->sprite = AttributeSign(int(Prepared().MusicAttribute));
   life_->text = Format("{0:N0}", strength[size_t(Life)]);
   for (Tween& tween : growth_) tween.Stop();
   growth_ = {Animate(this, float(total_->value), float(strength[size_t(All)]), 0.6f,

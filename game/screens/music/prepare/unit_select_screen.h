@@ -52,8 +52,8 @@ class UnitCardPopup : public LIVE_PopupBase {
 PlayerDataUtility::CardParameters StrengthOf(const std::vector<int>& mainCardNumbers, AttributeType music);
 
 class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
-  FIELDS_OF(UnitSelectScreen, Component, song_, unitName_, back_, next_, cards_, guest_, total_, match_, life_, bars_,
-            values_, leader_, guestLeader_, recommend_, go_)
+  FIELDS_OF(UnitSelectScreen, Component, song_, unitName_, back_, next_, cards_, guest_, total_, match_, matchSign_,
+            life_, bars_, values_, leader_, guestLeader_, recommend_, go_)
 
  public:
   // The places from left to right, as indexes of the unit's cards.
@@ -84,6 +84,7 @@ class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
   Ref<UnitCard> guest_;
   Ref<Ui::Digits> total_;
   Ref<Text> match_, life_;
+  Ref<Image> matchSign_;
   std::vector<Ref<GameObject>> bars_;
   std::vector<Ref<Text>> values_;
   Leader leader_, guestLeader_;
