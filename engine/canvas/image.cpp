@@ -116,7 +116,11 @@ void AddSector(const Painter& to, const Rect& area, const Rect& pixels, const Im
 }
 }  // namespace
 
-vec2 Image::WantedSize(float) const { return Picture(*this).Size(); }
+vec2 Image::WantedSize(float width) const {
+  const vec2 size = Picture(*this).Size();
+  const bool isLimited = width < 1e9f;
+  return keepsShape && isLimited && size.x > 0 ? size * (width / size.x) : size;
+}
 void Image::UseOwnSize() {
   Object()->anchorMax = Object()->anchorMin;
   Object()->size = WantedSize();

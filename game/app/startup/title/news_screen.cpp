@@ -7,6 +7,7 @@
 
 #include "engine/canvas.h"
 #include "engine/machine.h"
+#include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
@@ -65,12 +66,15 @@ class NewsScreen : public Component {
     const std::vector<Ref<GameObject>> blocks = page_->area->content->Children();
     const auto isText = [](const Ref<GameObject>& block) { return bool(block->Child("Inside")); };
     if (std::ranges::none_of(blocks, isText)) return;
+    // What comes up by itself begins with something new.
     Ref<Toggle> first;
+    bool isFirstNew = !next_->IsActive();
     for (const Ref<GameObject>& block : blocks) {
       block->SetActive(false);
       if (!isText(block)) continue;
+      const bool isNew = !News::IsRead(std::atoi(block->name.c_str()));
       const Ref<Toggle> headline = AddHeadline(block);
-      if (!first) first = headline;
+      if (!first || (isNew && !isFirstNew)) first = headline, isFirstNew = isFirstNew || isNew;
     }
     first->SetOn(true);
   }
@@ -83,7 +87,9 @@ class NewsScreen : public Component {
     row->title->text = head->Child("Text")->Get<Text>()->text;
     for (size_t i = 0; i < row->lines.size(); ++i) row->lines[i]->SetActive(i == count % row->lines.size());
     const int id = std::atoi(block->name.c_str());
-    if (row->date->text.empty()) row->isNew->localPosition.x = row->date->Object()->localPosition.x;
+    const Ref<GameObject> date = row->date->Object(), lines = row->lines.front()->Parent();
+    if (row->date->text.empty())
+      row->isNew->localPosition.x = date->localPosition.x - (date->size.x - row->isNew->size.x) / 2;
     row->isNew->SetActive(!News::IsRead(id));
     head->SetActive(false);
     block->Child("Inside")->SetActive(true);
@@ -91,6 +97,8 @@ class NewsScreen : public Component {
     const Ref<Toggle> toggle = row->Object()->Get<Toggle>();
     toggle->Changed.Add(this, [=, this](bool isOn) {
       block->SetActive(isOn);
+      constexpr float apart = 432, asFarAsThePage = 504;
+      Animate(lines, lines->size.x, isOn ? asFarAsThePage : apart, 0.28f);
       if (!isOn) return;
       page_->area->ScrollTo({0, 1});
       row->isNew->SetActive(false);
