@@ -5,6 +5,7 @@
 #include "game/api/records/tutorial.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"
+#include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {
@@ -48,7 +49,14 @@ class NameScreen : public Component {
       co_return;
     }
     DataManager::Instance()->SetPlayerName(name);
+    co_await Greet();
     WakeUpTransitionManager::GoOn();
+  }
+  // New players have a greeting in the language of the region.
+  Task Greet() {
+    if (DataManager::Instance()->Language() != GameConst::Language::Japanese) co_return;
+    if (const auto* greeting = MasterCommonUtility::FetchMasterCommon(MasterCommonKeyType::player_information_ja))
+      co_await ApiCallManager::Instance()->PlayerUpdateIntro(greeting->CommonValue);
   }
 
   Ref<InputField> name_;
