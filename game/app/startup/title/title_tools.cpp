@@ -193,7 +193,8 @@ class TitleMenu : public Component {
               CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70010006"), "",
               {{TextOf("WRD70010026"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Taiwan)},
                {TextOf("WRD70010027"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Japanese)}})
-          ->OptionWindowSize({600, 250});
+          ->OptionWindowSize({600, 250})
+          ->OnBackKeyAction = [] {};  // keeps the language
     });
   }
 
