@@ -20,14 +20,24 @@ class LoginDay : public Component {
   void Show(const MasterLoginBonus& day, int today) {
     const Ref<GameObject> shown = number < today ? past_ : number == today ? today_ : coming_;
     shown->SetActive(true);
+    if (shown != coming_) {
+      const auto stamp = past_->GetBelow<VX::VX_ImageCustom>(Search::All);
+      ImageUtility::LoadAsset(stamp, ImageUtility::ImageType::lgb_m, {day.IconFileId});
+    }
+    if (shown == past_) return;
     const Ref<VX::VX_ImageCustom> picture = shown->GetBelow<VX::VX_ImageCustom>();
-    if (shown == past_) return ImageUtility::LoadAsset(picture, ImageUtility::ImageType::lgb_m, {day.IconFileId});
     ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {day.RewardType1, day.RewardId1});
     shown->GetBelow<Text>()->text = Format("×{0:N0}", day.RewardCount1);
   }
   void Hop() {
     hop_.Stop();
     hop_ = Animate(Object(), Object()->localScale, vec3(1.15f), 0.16f).Loop(4, true);
+  }
+  void Stamp() {
+    hop_.Complete();
+    past_->SetActive(true);
+    past_->localScale = vec3(1.6f);
+    Animate(past_, past_->localScale, vec3(1), 0.14f, Ease::InQuad).Then([this] { today_->SetActive(false); });
   }
 
  private:
@@ -52,11 +62,11 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
   int speaker = 1;  // the idol
 
   void Start() override {
-    using Voice = LiveSoundManager::LoginBonusType;
     words_->text = LiveSoundManager::GetLoginBonusVoiceMessage(int(type), speaker, Voice::Start);
     continue_->Clicked.Add(this, [this] {
-      DataManager::Instance()->LoginBonusData.RemoveInfo(type);
-      WakeUpTransitionManager::WakeUp();
+      if (present_ && !std::exchange(isStamped_, true)) return void(leaving_ = StartTask(StampToday()));
+      leaving_.Stop();
+      Leave();
     });
     const auto* const info = DataManager::Instance()->LoginBonusData.GetInfo(type);
     if (!info) return;  // the scene was opened by itself
@@ -68,12 +78,27 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
     }
   }
   void OnActivated() override {
-    using Voice = LiveSoundManager::LoginBonusType;
     SoundSystem::Manager()->PlayLoginBonusVoice(int(type), speaker, Voice::Start, {.asking = this});
     if (present_) present_->Hop();
   }
 
  private:
+  using Voice = LiveSoundManager::LoginBonusType;
+
+  // Another touch does not wait until she has spoken.
+  Task StampToday() {
+    present_->Stamp();
+    words_->text = LiveSoundManager::GetLoginBonusVoiceMessage(int(type), speaker, Voice::End);
+    Answer<> spoken;
+    SoundSystem::Manager()->PlayLoginBonusVoice(int(type), speaker, Voice::End, {.asking = this, .finished = spoken});
+    co_await Seconds(1.2f);
+    co_await spoken;
+    Leave();
+  }
+  void Leave() {
+    DataManager::Instance()->LoginBonusData.RemoveInfo(type);
+    WakeUpTransitionManager::WakeUp();
+  }
   template <auto group> void Show(const Api::HomeLoginBonusMasterInfo& info) {
     const std::vector<Ref<LoginDay>> days = Object()->GetAllBelow<LoginDay>(Search::All);
     for (const auto* const row : MasterDataDatabase::FetchAll<group>(info.LoginBonusGroup)) {
@@ -105,6 +130,8 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
   Ref<Text> span_;  // of a festival
   Ref<Button> continue_;
   Ref<LoginDay> present_;
+  bool isStamped_ = false;
+  TaskHandle leaving_;
 };
 REGISTER(LoginBonusScreen)
 }  // namespace Live
