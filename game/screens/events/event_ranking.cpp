@@ -105,6 +105,10 @@ void EventRankingScreen::Choose(int group) {
   groups_->focusIndex = group;
   groups_->ResetDisplayingCellData();
   group_ = groups_->DataSortList()[size_t(group)];
+  const float first = way_->localPosition.y;
+  way_->SetActive(group > 0);
+  Animate(turn_, turn_->localPosition.y, first - float(group) * groups_->CellContainPaddingSize().y, 0.28f,
+          Ease::InOutCubic);
   loading_.Stop();
   loading_ = StartTask(LoadFirst());
 }

@@ -5,6 +5,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/item_received_popup.h"
+#include "game/app/flow/widgets/new_mark.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/config/game_enum_utility.h"
@@ -76,6 +77,7 @@ void EventTop::ShowEvent(const EventData& event) {
     return mission->PlayerMission.MissionCategory == int(MissionCategory::Event) &&
            MissionUtility::IsNewMission(*mission);
   })));
+  NewMark::ShowBelow(*Object());
   ShowRoad(event);
   ShowSong(event);
 }
@@ -103,7 +105,9 @@ void EventTop::ShowRoad(const EventData& event) {
   }
   Animate(way_, way_->size.x, end, 0.6f, Ease::OutCubic);
   const float stands = way_->localPosition.x + end, side = stands < -240 ? 1 : -1;
-  board_->localPosition.x = stands + side * (board_->size.x / 2 + 70);
+  board_->localPosition.x = stands + side * (board_->size.x / 2 + 92);
+  tail_->localPosition.x = -side * (board_->size.x / 2 + 8);
+  tail_->localScale.x = side;
   Animate(member_->Object(), member_->Object()->localPosition.x, stands, 0.6f, Ease::OutCubic);
   const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster();
   constexpr int pointing = 3;

@@ -25,7 +25,8 @@ class EventRoadReward : public Component {
 
 class EventTop : public Component {
   FIELDS_OF(EventTop, Component, background_, logo_, period_, secondHalf_, item_, itemName_, items_, help_, points_,
-            next_, way_, member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_, toMissions_)
+            next_, way_, member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_, tail_,
+            toMissions_)
 
  public:
   void Start() override;
@@ -42,7 +43,7 @@ class EventTop : public Component {
   Ref<VX::VX_ImageCustom> item_;
   Ref<Text> itemName_, items_;
   Ref<Button> help_;
-  Ref<GameObject> board_;  // with the points, beside her
+  Ref<GameObject> board_, tail_;  // the points beside her
   Ref<Ui::Counter> points_;
   Ref<Text> next_;
   Ref<GameObject> way_;             // the colored part of the road

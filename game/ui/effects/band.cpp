@@ -32,9 +32,9 @@ void Band::Build(Shape& shape) {
       std::vector<vec2> way = WayBeside(middle, pitch * (2 - float(i)));
       if (way.size() > 1 && i < ends.size())
         way.back() += vec2(Normal(vec3(way.back() - way[way.size() - 2], 0))) * ends[i];
-      Color its = isRim ? kWhite : Color(Live::Look::lines[i]);
+      Color its = Live::Look::lines[i];
       its.a *= color.a;
-      shape.AddStroke(CutWay(way, 0, drawn_[i]), width + (isRim ? rim : 0), its);
+      shape.AddStroke(CutWay(way, 0, drawn_[i]), width + (isRim ? rim : 0), isRim ? kWhite : its);
     }
 }
 }  // namespace Ui

@@ -16,7 +16,7 @@ class Band : public Widget, public VX::IOnActiveEnd {
   std::vector<vec2> points;  // corners of the middle line, relative to the pivot
   float turn = 0;            // radius of its arcs
   float pitch = 9, width = 5.4f;
-  float rim = 0;            // extra width of the white line below each line
+  float rim = 0;            // extra width of the white line below each line, which stays when `color` makes them pale
   std::vector<float> ends;  // how far each line goes beyond the last point
   float after = 0, seconds = 0.6f;
   float begin = 0;  // the share that is visible from the start
