@@ -134,7 +134,8 @@ void EventTop::ShowSong(const EventData& event) {
   ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {song->MusicId});
   cost_->text = Format("×{0}", live->UseStamina);
   play_->Clicked.Remove(this);
-  play_->Clicked.Add(this, [id = live->LivePlayId] {
+  play_->Clicked.Add(this, [this, event, id = live->LivePlayId] {
+    if (!EventEnumUtility::IsPlayableEventState(event.GetEventState())) return ShowSong(event);  // it has just ended
     DataManager::Instance()->FocusMusicSelectData.livePlayId = id;
     GameManager::Instance()->ChangeScene("MusicSelectScene");
   });

@@ -57,11 +57,14 @@ struct AllNews {
   FIELDS(AllNews, news)
 };
 
-// The start time of the event that the news is about; 0: it is not running. Monthly events are news each time.
+// The start time of what the news is about; 0: it is not now. Monthly events are news each time.
 static int64_t BeginOf(const Game& game, const News& news) {
-  if (news.when == "festival") {
-    for (const MasterMarathonConfig& event : game.master.All<MasterMarathonConfig>())
-      if (event.StartTime <= game.now && game.now < event.PlayEndTime) return event.StartTime;
+  const bool isResult = news.when == "festival-result";
+  if (isResult || news.when == "festival") {
+    for (const MasterMarathonConfig& event : game.master.All<MasterMarathonConfig>()) {
+      const int64_t begin = isResult ? event.PlayEndTime : event.StartTime;
+      if (begin <= game.now && game.now < (isResult ? event.ResultEndTime : event.PlayEndTime)) return begin;
+    }
     return 0;
   }
   if (news.when != "pick-up") return 1;

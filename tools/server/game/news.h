@@ -11,7 +11,7 @@ struct InBothLanguages {
 };
 struct News {
   int id = 0;
-  std::string when;  // "always", "festival", "pick-up"
+  std::string when;  // "always", "festival", "festival-result", "pick-up"
   int jump = 0;      // the screen that its banner opens; 0: no banner
   std::string option;
   InBothLanguages title, ticker, text;
