@@ -109,6 +109,8 @@ Task AutoPlayer::Go(std::vector<Step> way) {
       since_ = Now.time;
     } else if (place == "Warning") {
       Fail(Format("{0}: {1}", game->CurrentSceneName(), TextsOf(*popup->Object())));
+    } else if (next && place == way[next - 1].place && way[next - 1].touch == "back") {
+      Touch("back");  // the screen did not take it yet
     } else {
       ActByHabit(bool(popup));
     }
