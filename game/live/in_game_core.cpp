@@ -65,6 +65,7 @@ Task InGameCore::PlayLive() {
   if (prepareScene) co_await prepareScene();
   scoreEngine.Play();
   if (showScene) co_await showScene();
+  co_await Until([this] { return !isAway_; });
 
   scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
   isSongOn_ = true;
@@ -157,7 +158,7 @@ void InGameCore::TakeFingers() {
 // ---- pause
 
 void InGameCore::SetPause(bool isPaused) {
-  if (isPaused == isPaused_ || !IsPlaying()) return;
+  if (isPaused == isPaused_ || !isSongOn_) return;
   isPaused_ = isPaused;
   const auto sounds = SoundSystem::Manager();
   if (isPaused) sounds->PauseBgm();
@@ -202,6 +203,7 @@ void InGameCore::OnApplicationPause(bool isPaused) {
   if (isPaused) SetPause(true);
 }
 void InGameCore::OnApplicationFocus(bool isFocused) {
-  if (!isFocused) SetPause(true);
+  isAway_ = !isFocused;
+  if (isAway_) SetPause(true);
 }
 }  // namespace Live::InGame

@@ -79,6 +79,22 @@ TEST_F(LiveTest, ASongPlayedAgainBeginsFromItsStartHoweverLongItIsPrepared) {
   EXPECT_LT(Time(), 0.1);
 }
 
+TEST_F(LiveTest, TheSongWaitsForAPlayerWhoLeavesTheLoadingScreen) {
+  for (const bool isLoaded : {false, true}) {
+    bool isReady = false;
+    core->prepareScene = [&]() -> Task { co_await Until([&] { return isReady; }); };
+    Start("south_easy");
+    if (isLoaded) StepUntil([&] { return core->IsPlaying(); });
+    core->OnApplicationFocus(false);
+    StepUntil([&] { return core->IsPlaying(); });
+    isReady = true;
+    StepFrames(60);
+    EXPECT_TRUE(Time() == 0 && !core->IsPaused());
+    core->OnApplicationFocus(true);
+    EXPECT_TRUE(StepUntil([&] { return Time() > 0; }));
+  }
+}
+
 TEST_F(LiveTest, AHoldOutlastsAPauseAlsoWithoutItsFinger) {
   constexpr double time = 28, end = 29.25;
   float held = -1;
@@ -127,6 +143,7 @@ TEST_F(LiveTest, NothingStaysBehindAHundredTries) {
     for (const bool isPaused : {true, true, false}) core->SetPause(isPaused);
     core->OnApplicationFocus(false);
     EXPECT_TRUE(core->IsPaused());
+    core->OnApplicationFocus(true);
     if (i % 2) core->SetPause(false);
     for (int step = 0; step < i % 5; ++step) World::Step();
     core->Clear();
