@@ -3,23 +3,22 @@
 #include <algorithm>
 
 namespace Live::InGame {
-namespace {
-template <class Key, class Call> void Pass(const std::vector<Key>& keys, size_t& next, double until, Call call) {
-  while (next < keys.size() && keys[next].ElapsedTime <= until) call(keys[next++]);
+// A part of a complex, which it keeps alive.
+static std::shared_ptr<const Staging> Part(const std::shared_ptr<const Complex>& whole, const Staging& part) {
+  return {whole, &part};
 }
-}  // namespace
 
 void ScoreEngine::Open(std::shared_ptr<const Complex> complex) {
   Clear();
   complex_ = std::move(complex);
-  song_ = {&complex_->song};
+  song_ = {Part(complex_, complex_->song)};
   lyrics_ = 0;
   Opened(*complex_);
 }
 
 void ScoreEngine::Wear(std::shared_ptr<const Complex> worn) {
   worn_ = std::move(worn);
-  wornSong_ = {&worn_->song};
+  wornSong_ = {Part(worn_, worn_->song)};
 }
 
 void ScoreEngine::Play(double from) {
@@ -29,8 +28,7 @@ void ScoreEngine::Play(double from) {
 
 void ScoreEngine::PlayEnding(std::shared_ptr<const Staging> staging, const Performance& ending) {
   if (!complex_) return;
-  ending_ = std::move(staging);
-  other_ = {ending_.get(), time_};
+  other_ = {std::move(staging), time_};
   wornOther_ = {};
   changing_ = 0;
   fade_ = 0;
@@ -40,13 +38,12 @@ void ScoreEngine::PlayEnding(std::shared_ptr<const Staging> staging, const Perfo
   PerformanceChanged(performance_);
 }
 void ScoreEngine::RepeatEnding(double from) {
-  if (IsEnding()) other_ = {ending_.get(), time_ - from};
+  if (IsEnding()) other_ = {other_.staging, time_ - from};
 }
 
 void ScoreEngine::Clear() {
   const bool isElsewhere = performance_.kind != Performance::Dance;
   complex_ = nullptr;
-  ending_ = nullptr;
   time_ = 0;
   song_ = other_ = wornSong_ = wornOther_ = {};
   worn_ = nullptr;
@@ -58,38 +55,41 @@ void ScoreEngine::Clear() {
   if (isElsewhere) PerformanceChanged(performance_);
 }
 
+// Every listener may clear the engine.
 void ScoreEngine::Update(double time) {
-  const std::shared_ptr<const Complex> kept = complex_, keptWorn = worn_;  // a listener may clear both
-  if (!kept) return;
+  if (!complex_) return;
   time_ = time;
-  for (Cursor* cursor : {&song_, &wornSong_, &other_, &wornOther_})
-    if (cursor->staging) Tell(*cursor, time);
-  Pass(kept->lyrics, lyrics_, time,
-       [this](const StageEvent& event) { LyricDue(event.As<SongWordsEvent>().songWordsId); });
+  for (Cursor* cursor : {&song_, &wornSong_, &other_, &wornOther_}) SendDue(*cursor, time);
+  while (complex_ && lyrics_ < complex_->lyrics.size() && complex_->lyrics[lyrics_].ElapsedTime <= time)
+    LyricDue(complex_->lyrics[lyrics_++].As<SongWordsEvent>().songWordsId);
   if (changing_) Change();
 }
 
 // The song's position moves on while an appeal or a slip plays, but its keys are not sent.
-void ScoreEngine::Tell(Cursor& cursor, double until) {
-  const auto isHeard = [&] { return !isFlat && (&cursor == &other_ || &cursor == &wornOther_ || !other_.staging); };
-  const auto tell = [&](auto& event, auto& key) {
-    if (!isHeard()) return;
-    if (&cursor == &song_) return event(key);
-    static std::remove_cvref_t<decltype(key)> copy;  // static, so that it keeps the memory of its texts
-    copy = key;
-    copy.ElapsedTime += cursor.start;
-    if (next_.kind == Performance::Miss) copy.TargetPosition = next_.position;  // the keys name no dancer
-    event(copy);
+void ScoreEngine::SendDue(Cursor& cursor, double until) {
+  const std::shared_ptr<const Staging> staging = cursor.staging;
+  if (!staging) return;
+  const bool isOfSong = &cursor == &song_ || &cursor == &wornSong_;
+  const auto eachDue = [&](const auto& keys, size_t& next, auto send) {
+    while (cursor.staging == staging && next < keys.size() && keys[next].ElapsedTime <= until - cursor.start) {
+      const auto& key = keys[next++];
+      if (!isFlat && !(isOfSong && other_.staging)) send(key);
+    }
   };
-  const Staging& staging = *cursor.staging;
-  until -= cursor.start;
-  Pass(staging.events, cursor.events, until, [&](const StageEvent& event) {
+  const auto sendMoved = [&](auto& event, const auto& key, auto& moved) {
+    if (&cursor == &song_) return event(key);
+    moved = key;
+    moved.ElapsedTime += cursor.start;
+    if (next_.kind == Performance::Miss) moved.TargetPosition = next_.position;  // the keys name no dancer
+    event(moved);
+  };
+  eachDue(staging->events, cursor.events, [&](const StageEvent& event) {
     const bool isLinked = event.conditionIndex == 1;
-    if (isHeard() && (!isLinked || isWatched || std::erase(earned_, event.KeyframeId))) Direct(event);
+    if (!isLinked || isWatched || std::erase(earned_, event.KeyframeId)) Direct(event);
   });
-  Pass(staging.facials, cursor.facials, until, [&](const Facial& key) { tell(FacialDue, key); });
-  Pass(staging.lipSyncs, cursor.lipSyncs, until, [&](const LipSync& key) {
-    if (key.DifferenceTime > 0) tell(LipSyncDue, key);
+  eachDue(staging->facials, cursor.facials, [&](const Facial& key) { sendMoved(FacialDue, key, facial_); });
+  eachDue(staging->lipSyncs, cursor.lipSyncs, [&](const LipSync& key) {
+    if (key.DifferenceTime > 0) sendMoved(LipSyncDue, key, lipSync_);
   });
 }
 
@@ -116,10 +116,12 @@ void ScoreEngine::Direct(const StageEvent& event) {
 void ScoreEngine::ChangeTo(const Performance& next) {
   next_ = next;
   changing_ = 1;
-  if (next.kind == Performance::Appeal) other_ = {&complex_->appeal};
-  if (next.kind == Performance::Miss) other_ = {&complex_->miss[size_t(next.motion - 1)], time_};
-  if (worn_ && next.kind == Performance::Appeal) wornOther_ = {&worn_->appeal, time_};
-  if (worn_ && next.kind == Performance::Miss) wornOther_ = {&worn_->miss[size_t(next.motion - 1)], time_};
+  if (next.kind == Performance::Dance) return;
+  const auto part = [&](const std::shared_ptr<const Complex>& whole) {
+    return Part(whole, next.kind == Performance::Appeal ? whole->appeal : whole->miss[size_t(next.motion - 1)]);
+  };
+  other_ = {part(complex_), next.kind == Performance::Appeal ? 0 : time_};  // an appeal has times of the song
+  if (worn_) wornOther_ = {part(worn_), time_};
 }
 
 void ScoreEngine::Change() {
@@ -134,14 +136,15 @@ void ScoreEngine::Change() {
     performance_.since = time_;
     if (next_.kind == Performance::Dance) other_ = wornOther_ = {};
     PerformanceChanged(performance_);
-    if (next_.kind == Performance::Dance) TellFacesAgain();
+    if (next_.kind == Performance::Dance) SendFacesAgain();
   }
   if (back == 0) changing_ = 0;
 }
 
 // Sends the latest face and mouth keys of the song again, so that all dancers return with the right expression.
-void ScoreEngine::TellFacesAgain() {
-  const Staging& song = complex_->song;
+void ScoreEngine::SendFacesAgain() {
+  const std::shared_ptr<const Staging> song = song_.staging;
+  if (!song) return;
   for (int position = 1; position <= 5; ++position) {
     const auto last = [&](const auto& keys, size_t end, auto fits) {
       while (end > 0 && !(keys[end - 1].TargetPosition == position && fits(keys[end - 1]))) --end;
@@ -149,13 +152,13 @@ void ScoreEngine::TellFacesAgain() {
     };
     enum Kind { Expression, Eyes, Blink };
     for (const Kind kind : {Expression, Eyes, Blink})
-      if (const Facial* key = last(song.facials, song_.facials, [&](const Facial& facial) {
+      if (const Facial* key = last(song->facials, song_.facials, [&](const Facial& facial) {
             return kind == (facial.facialType != FacialType::Preset ? Blink
                             : facial.Enables(Facial::EyesOnly)      ? Eyes
                                                                     : Expression);
           }))
         FacialDue(*key);
-    if (const LipSync* key = last(song.lipSyncs, song_.lipSyncs, [](auto&) { return true; })) LipSyncDue(*key);
+    if (const LipSync* key = last(song->lipSyncs, song_.lipSyncs, [](auto&) { return true; })) LipSyncDue(*key);
   }
 }
 

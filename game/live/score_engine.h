@@ -65,22 +65,22 @@ class ScoreEngine : public Thing {
 
  private:
   struct Cursor {  // position in a staging
-    const Staging* staging = nullptr;
+    std::shared_ptr<const Staging> staging;
     double start = 0;
     size_t events = 0, facials = 0, lipSyncs = 0;
   };
-  void Tell(Cursor& cursor, double until);
+  void SendDue(Cursor& cursor, double until);
   void Direct(const StageEvent& event);
   void ChangeTo(const Performance& next);
   void Change();
-  void TellFacesAgain();
+  void SendFacesAgain();
 
-  std::shared_ptr<const Complex> complex_;
-  std::shared_ptr<const Staging> ending_;
-  Cursor song_, other_;
-  std::shared_ptr<const Complex> worn_;
-  Cursor wornSong_, wornOther_;
+  std::shared_ptr<const Complex> complex_, worn_;
+  Cursor song_, wornSong_;
+  Cursor other_, wornOther_;  // of an appeal, a slip or an ending
   size_t lyrics_ = 0;
+  Facial facial_;  // the key that is sent at present, where it differs from that of the staging
+  LipSync lipSync_;
   std::vector<std::string> earned_;  // triggered events whose time is still to come
   double time_ = 0;
   Performance performance_, next_;

@@ -159,6 +159,28 @@ TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
   EXPECT_EQ(director.engine.Fade(), 0);
 }
 
+TEST(ScoreEngine, AListenerMayEndTheShow) {
+  Director director;
+  director.isSongOver = true;
+  director.engine.EventDue.Add(&director, [&](const StageEvent& event) {
+    if (event.KeyframeId == "last") director.engine.Clear();
+  });
+  const auto shortLived = [] {
+    auto complex = std::make_shared<Complex>();
+    complex->song.events = {Event(1, EventType::Cannon, "last"), Event(1, EventType::Cannon, "unheard")};
+    complex->song.facials = {Face(1, 2, 1)};
+    complex->lyrics = {Event(1, EventType::SongWords, "", R"({"songWordsId": "unheard"})")};
+    return complex;
+  };
+  director.Start(shortLived());
+  EXPECT_EQ(director.Until(3), "event last");
+
+  auto staging = std::make_shared<Staging>(shortLived()->song);
+  director.Start(std::make_shared<Complex>());
+  director.engine.PlayEnding(std::move(staging), {Performance::Result});
+  EXPECT_EQ(director.Until(3), "performance 3, event last, performance 0");
+}
+
 TEST(ScoreEngine, WhoSlipsHasTheFacesOfTheSlip) {
   const auto complex = std::make_shared<Complex>();
   complex->song.events = {Event(2, EventType::Miss, "", R"({"missMotionIndex": 2, "missMotionTargetId": 4})")};
