@@ -16,7 +16,7 @@ std::vector<std::string> NarrationRows(const std::string& text) {
   constexpr int longest = 25, shortest = 6;
   std::vector<std::string> rows(1);
   size_t comma = 0;  // behind the last one of the row
-  int signs = 0;
+  int signs = 0, signsToComma = 0;
   bool isTag = false;
   for (size_t at = 0, begin = 0; begin < text.size(); begin = at) {
     const char32_t sign = NextCharacter(text, at);
@@ -31,7 +31,7 @@ std::vector<std::string> NarrationRows(const std::string& text) {
     size_t next = at;
     const char32_t following = next < text.size() ? NextCharacter(text, next) : 0;
     const bool isClosing = following == U'」' || following == U'。' || following == U'、' || following == U'…';
-    if (sign == U'，' || sign == U'、') comma = rows.back().size();
+    if (sign == U'，' || sign == U'、') comma = rows.back().size(), signsToComma = signs;
     const bool isEnd = (sign == U'。' || sign == U'！' || sign == U'？') && signs >= shortest;
     if (!following || isClosing) continue;
     if (isEnd) {
@@ -40,7 +40,7 @@ std::vector<std::string> NarrationRows(const std::string& text) {
       const std::string rest = comma ? rows.back().substr(comma) : "";
       if (comma) rows.back().resize(comma);
       rows.push_back(rest);
-      signs = int(rest.size() / 3);
+      signs = comma ? signs - signsToComma : 0;
       comma = 0;
     }
   }

@@ -145,6 +145,14 @@ TEST_F(StoryTest, TheBackKeyHidesTheWordsAndBringsThemBack) {
   EXPECT_TRUE(Until(areShown));
 }
 
+TEST(NarrationRows, BreakAtTheirSentencesOrCommas) {
+  const std::string eight = "一二三四五六七八", end = "九。";
+  EXPECT_EQ(NarrationRows("短。" + eight + end + eight), (std::vector{"短。" + eight + end, eight}));
+  // What follows a comma goes on in the next row, whose length counts signs and no tags.
+  const std::string tail = "<color=#9BD6E6>" + eight + "</color>" + eight;
+  EXPECT_EQ(NarrationRows(eight + "，" + tail + eight + end), (std::vector{eight + "，", tail + eight + end}));
+}
+
 TEST_F(StoryTest, TheLogEndsWithTheLineOnTheScreen) {
   Open(ScriptType::EventStory, 1);
   const Own<Thing> owner(new Thing);
