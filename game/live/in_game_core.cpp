@@ -94,9 +94,9 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
     constexpr Motions motions[] = {{1, 2}, {3, 4}, {6, 6}, {7, 5}, {5, 3}};  // of each idol when she stands in front
     constexpr int goodRank = 2;                                              // B
     constexpr int front = 3;                                                 // her formation position
-    const int leader = parameter.characterUnitData.empty() ? 1 : parameter.characterUnitData.front().characterId;
-    const auto [good, poor] = motions[Clamp(leader, 1, 5) - 1];
-    if (musicGame.ScoreRank() <= goodRank || musicGame.IsFullCombo() || game.inGameType == InGameType::TutorialLive) {
+    const auto [good, poor] = motions[Clamp(parameter.LeaderId(), 1, 5) - 1];
+    if (musicGame.data.ScoreRank() <= goodRank || musicGame.IsFullCombo() ||
+        game.inGameType == InGameType::TutorialLive) {
       ending.motion = RandomInt(1, 3);
       DataSources::LoadResult({1, good, ending.motion}, this, staging);
     } else {

@@ -47,6 +47,7 @@ struct BasicInGamePrepareData {
   Api::PlayerUnit UnitData;
   std::vector<int> subCardNoList;                    // strongest first
   std::vector<CharacterUnitData> characterUnitData;  // sorted by place, like the main cards of the unit
+  int LeaderId() const { return characterUnitData.empty() ? 0 : characterUnitData.front().characterId; }
 
   void SetMusicDataByMasterLivePlay(const MasterLivePlay& live,
                                     LivePlayOptionMode livePlayOption = LivePlayOptionMode::Normal,

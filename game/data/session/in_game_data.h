@@ -1,6 +1,7 @@
 // The numbers of the live that is being played, and its outcome when it is over.
 #pragma once
 
+#include <algorithm>
 #include <array>
 
 #include "engine/fields.h"
@@ -46,6 +47,10 @@ struct InGameData {
   }
   void AddTimingResultCount(TimingResultType result, int count) {
     if (result != TimingResultType::None) timingResultCounts[size_t(result)] += count;
+  }
+  int ScoreRank() const {  // 0 is S, 3 is C, 4 is below C
+    return int(std::ranges::find_if(ScoreRankRate, [&](int needed) { return Score >= needed; }) -
+               ScoreRankRate.begin());
   }
   bool IsFullCombo() const { return FullComboCount > 0 && MaxComboCount >= FullComboCount; }
   int GetTimingResultCounts(TimingResultType result) const { return timingResultCounts[size_t(result)]; }

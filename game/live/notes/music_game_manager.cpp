@@ -108,10 +108,6 @@ bool MusicGameManager::IsGameOver() const {
 GameScoreCalculator::Points MusicGameManager::PointsOf(TimingResultType result) const {
   return scoreCalculator_.GetNoteJudgeScore(result, data, skillManager, feverManager);
 }
-int MusicGameManager::ScoreRank() const {
-  const std::array<int, 4>& ranks = data.ScoreRankRate;
-  return int(std::ranges::find_if(ranks, [&](int score) { return data.Score >= score; }) - ranks.begin());
-}
 
 bool MusicGameManager::IsAppealMotionExecute() const {
   using enum TimingResultType;

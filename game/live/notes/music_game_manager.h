@@ -46,7 +46,6 @@ class MusicGameManager : public Thing {
   bool IsGameOver() const;
   bool IsFullCombo() const { return data.IsFullCombo(); }
   GameScoreCalculator::Points PointsOf(TimingResultType result) const;  // of a note at this moment
-  int ScoreRank() const;                                                // 0 is S, 3 is C, 4 is below C
 
   // The stage asks these when the song reaches an appeal or a slip.
   bool IsAppealMotionExecute() const;  // true after a nearly perfect play

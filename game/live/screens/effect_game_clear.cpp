@@ -52,9 +52,7 @@ void EffectGameClear::Cheer(const InGameCore& core) const {
       first && core.scoreEngine.isFlat && !isFullCombo_ ? MasterCardUtility::FetchMasterCard(first) : nullptr;
   if (card) return sounds->PlayInGameCardVoice(card->VoiceId, LiveSoundManager::CardVoiceType::LiveEnd);
   constexpr int clearVoice = 27, fullComboVoice = 28;
-  const auto& unit = core.parameter.characterUnitData;
-  sounds->PlayInGameSystemCharacterVoice(unit.empty() ? 0 : unit.front().characterId,
-                                         isFullCombo_ ? fullComboVoice : clearVoice, 0);
+  sounds->PlayInGameSystemCharacterVoice(core.parameter.LeaderId(), isFullCombo_ ? fullComboVoice : clearVoice, 0);
 }
 
 void EffectGameClear::LateUpdate() {

@@ -53,7 +53,7 @@ void ResultNew::SetupParameters(const InGameData& play) {
 
 void ResultNew::Open() {
   Object()->SetActive(true);
-  stage_->Open(*Object()->Parent(), data_.live, ResultScore::RankOf(data_.play));
+  stage_->Open(*Object()->Parent(), data_.live, data_.play.ScoreRank());
   score_->Fill(data_);
   if (!data_.isRehearsal) {
     rewards_->Fill(data_);

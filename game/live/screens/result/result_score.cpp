@@ -14,11 +14,6 @@
 namespace Live::InGame {
 REGISTER(ResultScore)
 
-int ResultScore::RankOf(const InGameData& play) {
-  const auto& needed = play.ScoreRankRate;
-  return int(std::ranges::find_if(needed, [&](int score) { return play.Score >= score; }) - needed.begin());
-}
-
 void ResultScore::Fill(const ResultData& data) {
   song_->Show(data.live);
   fullCombo_->SetActive(data.play.IsFullCombo());
@@ -52,7 +47,7 @@ void ResultScore::OnDisable() {
 
 void ResultScore::ShowRanks(const ResultData& data) {
   constexpr std::string_view names = "sabc";
-  const size_t rank = size_t(RankOf(data.play));
+  const size_t rank = size_t(data.play.ScoreRank());
   rank_->Object()->SetActive(rank < names.size());
   noRank_->SetActive(rank >= names.size());
   if (rank < names.size()) {

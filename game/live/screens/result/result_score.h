@@ -15,8 +15,6 @@ class ResultScore : public Component {
   void Update() override;
   void OnDisable() override;
 
-  static int RankOf(const InGameData& play);  // 0: S, 3: C, 4: none
-
  private:
   void ShowRanks(const ResultData& data);
   void ShowResults(const InGameData& play);
