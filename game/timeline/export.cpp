@@ -45,16 +45,16 @@ PVExportTrack PVRecordTrack::Export() const {
   const Kind& kind = kinds[size_t(type)];
   PVExportTrack made{id, std::string(GetTrackType()), name, kind.isOfOneDancer ? targetPosition : 0, {}};
   for (const PVRecordKey& key : keys) {
-    const std::string its = key.KeyframeId.empty()
-                                ? ToDigits(HashOf(Format("{0} {1} {2} {3}", name, id, targetPosition, key.frame)))
-                                : key.KeyframeId;
+    const std::string keyframeId =
+        key.KeyframeId.empty() ? ToDigits(HashOf(Format("{0} {1} {2} {3}", name, id, targetPosition, key.frame)))
+                               : key.KeyframeId;
     const double time = std::nearbyint(double(float(key.frame) / 60) * 1e5) / 1e5;
     std::string record = "{\"Type\":" + std::to_string(int(type));
     const auto add = [&](const std::string& member, const std::string& value) {
       record += "," + ToJson(member) + ":" + value;
     };
     add("ElapsedTime", ToJson(time));
-    add("KeyframeId", ToJson(its));
+    add("KeyframeId", ToJson(keyframeId));
     for (const PVRecordKey::Member& member : key.data) add(member.name, member.value.Text());
     if (made.targetPosition) add("TargetPosition", std::to_string(targetPosition));
     PVExportKey& exported = made.keys.emplace_back();

@@ -5,14 +5,14 @@
 #include "engine/tween.h"
 
 namespace Pavorine {
-// These two families have parameters, which the engine's have not.
-static float InElastic(float t, float amplitude, float period) {
+// The way in of the two families that have parameters here, but not in the engine.
+static float Elastic(float t, float amplitude, float period) {
   if (t <= 0 || t >= 1) return t;
   constexpr float turn = 6.2831853f;
   const float lag = amplitude > 1 ? period / turn * std::asin(1 / amplitude) : period / 4;
   return -std::max(amplitude, 1.0f) * std::exp2(10 * t - 10) * std::sin((t - 1 - lag) * turn / period);
 }
-static float InBack(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
+static float Back(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
 
 // Makes the three eases of a family from the first: in, out, in and out.
 template <class In> static float OneOfThree(int which, float t, In in) {
@@ -22,19 +22,21 @@ template <class In> static float OneOfThree(int which, float t, In in) {
 }
 
 float PVKey::EaseAt(float share, float seconds) const {
-  const int code = int(easeType), elastic = int(KeyEase::InElastic), back = int(KeyEase::InBack);
-  if (easeType == KeyEase::Custom) return easeCurve ? easeCurve->At(share) : share;
-  if (code >= elastic && code < back) {
-    const float its = period > 0 && seconds > 0 ? period / seconds : 0.3f;
-    return OneOfThree(code - elastic, share, [&](float t) { return InElastic(t, amplitude, its); });
+  using enum KeyEase;
+  if (easeType == Custom) return easeCurve ? easeCurve->At(share) : share;
+  if (easeType >= InElastic && easeType <= InOutElastic) {
+    const float relativePeriod = period > 0 && seconds > 0 ? period / seconds : 0.3f;
+    return OneOfThree(int(easeType) - int(InElastic), share,
+                      [&](float t) { return Elastic(t, amplitude, relativePeriod); });
   }
-  if (code >= back && easeType <= KeyEase::InOutBack) {
-    const float overshoot = amplitude * (easeType == KeyEase::InOutBack ? 1.525f : 1);
-    return OneOfThree(code - back, share, [&](float t) { return InBack(t, overshoot); });
+  if (easeType >= InBack && easeType <= InOutBack) {
+    const float overshoot = amplitude * (easeType == InOutBack ? 1.525f : 1);
+    return OneOfThree(int(easeType) - int(InBack), share, [&](float t) { return Back(t, overshoot); });
   }
-  if (easeType >= KeyEase::InStrong)
-    return engine::EaseAt(Ease(int(Ease::InQuint) + code - int(KeyEase::InStrong)), share);
-  return engine::EaseAt(Ease(code + int(Ease::Linear)), share);
+  // The engine has the others in the same order, and knows Strong as Quint.
+  static_assert(int(Ease::InOutBounce) - int(Ease::Linear) == int(InOutBounce));
+  if (easeType >= InStrong) return engine::EaseAt(Ease(int(Ease::InQuint) + int(easeType) - int(InStrong)), share);
+  return engine::EaseAt(Ease(int(Ease::Linear) + int(easeType)), share);
 }
 
 void PVKey::SetEaseType(KeyEase ease) {

@@ -14,7 +14,7 @@ class PVPathPreview {
   PVPathPreview(std::span<const vec3> through, bool isCurved);
 
   vec3 GetPoint(float share) const;       // takes the same time from each point to the next
-  vec3 GetConstPoint(float share) const;  // moves at a constant speed; needs no memory
+  vec3 GetConstPoint(float share) const;  // moves at a constant speed
   float PathLength() const { return lengths_.back(); }
 
  private:

@@ -83,13 +83,14 @@ void PVTakeData::DeleteGroup(int id, bool deleteContents) {
 }
 int PVTakeData::DeleteKeys(int fromFrame, int toFrame) {
   int count = 0;
-  for (const Ref<PVTrack>& track : Tracks()) count += track->DeleteKeys(fromFrame, toFrame);
+  for (const Ref<PVTrack>& track : Tracks())
+    if (track) count += track->DeleteKeys(fromFrame, toFrame);
   return count;
 }
 bool PVTakeData::AutoKey(const Ref<GameObject>& object, int frame) {
   bool hasAdded = false;
   for (const Ref<PVTrack>& track : Tracks())
-    if (object && track->target == object) hasAdded |= track->AutoKey(frame, frameRate);
+    if (track && object && track->target == object) hasAdded |= track->AutoKey(frame, frameRate);
   return hasAdded;
 }
 }  // namespace Pavorine

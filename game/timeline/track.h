@@ -132,7 +132,7 @@ template <class Key> class KeyedTrack : public PVTrack {
   // The last key up to that frame; none before the first one.
   const Key* KeyBefore(float frame) const {
     const auto next = std::ranges::upper_bound(keys, frame, {}, [](const Key& key) { return float(key.frame); });
-    return next == keys.begin() ? nullptr : &*next - 1;
+    return next == keys.begin() ? nullptr : &next[-1];
   }
   // The value of a moment is that of `from`, or between both. Before the first key it is that key's.
   struct Span {

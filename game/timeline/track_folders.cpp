@@ -76,8 +76,8 @@ bool TrackFolders::IsElementInGroup(int element, int group) const {
 }
 std::vector<int> TrackFolders::InOrder(int group) const {
   std::vector<int> all;
-  if (const PVGroup* const its = GetGroup(group))
-    for (const int element : its->elements) {
+  if (const PVGroup* const found = GetGroup(group))
+    for (const int element : found->elements) {
       all.push_back(element);
       if (element < 0) std::ranges::copy(InOrder(element), std::back_inserter(all));
     }

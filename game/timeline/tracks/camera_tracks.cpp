@@ -78,15 +78,15 @@ void PVCameraSwitcherTrack::PreviewFrame(const Moment& moment) {
   Film(front.camera);
   Show(isReversed ? *from : *to);
 
-  const std::array<float, 8> its = from->Parameters();
+  const std::array<float, 8> numbers = from->Parameters();
   fade_->Set("_Tint", front.camera ? kWhite : front.color);
   fade_->Set("_Shape", from->irisShape);
   fade_->Set("_HasShape", from->irisShape ? 1.0f : 0.0f);
   fade_->Set("_Kind", float(from->cameraFadeType));
   fade_->Set("_Value", 1 - share);
   fade_->Set("_Percent", (moment.frame - float(from->frame)) / float(to->frame - from->frame));
-  fade_->Set("_First", vec4(its[0], its[1], its[2], its[3]));
-  fade_->Set("_Second", vec4(its[4], its[5], its[6], its[7]));
+  fade_->Set("_First", vec4(numbers[0], numbers[1], numbers[2], numbers[3]));
+  fade_->Set("_Second", vec4(numbers[4], numbers[5], numbers[6], numbers[7]));
 }
 void PVCameraSwitcherTrack::Draw() {
   if (next_ < 0) return;
