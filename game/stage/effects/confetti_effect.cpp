@@ -5,19 +5,18 @@
 
 #include <glm/geometric.hpp>
 
+#include "game/ui/look.h"
+
 namespace Live {
 REGISTER(ConfettiEffect)
 
 static constexpr double kEndless = 1e6;
-static constexpr vec3 kLines[] = {
-    {1, 0.302f, 0.369f}, {1, 0.616f, 0.706f}, {1, 0.788f, 0.18f}, {0.184f, 0.796f, 0.643f}, {0.09f, 0.58f, 0.722f}};
 
 void ConfettiEffect::Awake() {
   MeshRenderer::Awake();
   materials = {BuiltIn<Material>("stages/confetti")};
   life_ = std::max(life_, 0.5f);
-  if (colors_.empty())
-    for (const vec3& line : kLines) colors_.emplace_back(line, 1);
+  if (colors_.empty()) colors_.assign(std::begin(Look::lines), std::end(Look::lines));
   CutPaper();
   isVisible = false;
   Material& material = OwnMaterial();

@@ -6,6 +6,7 @@
 #include <glm/gtc/packing.hpp>
 
 #include "engine/log.h"
+#include "game/ui/look.h"
 
 namespace Live {
 REGISTER(PsylliumController)
@@ -42,9 +43,7 @@ std::vector<vec3> PsylliumArea::GetAreaPoints(const GameObject& square, std::min
 
 // A vertex has the position of the hand, its corner, the number of its group and area, and two random numbers.
 void PsylliumController::AddStick(const vec3& hand, size_t area, std::minstd_rand& random) {
-  constexpr vec3 palette[] = {
-      {1, 0.302f, 0.369f}, {1, 0.616f, 0.706f}, {1, 0.788f, 0.18f}, {0.184f, 0.796f, 0.643f}, {0.09f, 0.58f, 0.722f}};
-  const Color color(palette[random() % std::size(palette)], 1);
+  const Color color = Look::lines[random() % std::size(Look::lines)];
   const auto group = float(random() % kGroups);
   const vec4 chance(Uniform(random, 0, 1), Uniform(random, -1, 1), 0, 0);
   const auto first = uint32_t(sticks_->positions.size());
