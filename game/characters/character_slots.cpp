@@ -1,7 +1,7 @@
 #include "game/characters/character_slots.h"
 
 #include "game/characters/facial/eye_controller.h"
-
+#include "game/characters/facial/eyelids.h"
 #include "game/characters/physics/chain_bone_manager.h"
 
 namespace Live {
@@ -101,12 +101,15 @@ void CharacterSlots::SetLipSync(int slot, std::string_view lip, float seconds) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->CrossFadeFacialAnimation(lip, seconds);
 }
 void CharacterSlots::SetEyeTexture(int slot, int leftIndex, int rightIndex, int type) {
-  constexpr int eyelids[3][5] = {{0, 3, 8, 2, 1}, {0, 3, 10, 11, 6}, {4, 3, 8, 2, 1}};
+  constexpr int smiling = 1, wide = 2;
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
   if (!unit || !unit->facialController) return;
-  const auto& row = eyelids[Clamp(type, 0, 2)];
-  unit->facialController->leftEyelid = row[Clamp(leftIndex, 0, 4)];
-  unit->facialController->rightEyelid = row[Clamp(rightIndex, 0, 4)];
+  const auto eyelid = [type](int index) {
+    const int step = Clamp(index, 0, Eyelids::kClosed);
+    return step == 0 && type == wide ? Eyelids::kWideOpen : Eyelids::At(step, type == smiling);
+  };
+  unit->facialController->leftEyelid = eyelid(leftIndex);
+  unit->facialController->rightEyelid = eyelid(rightIndex);
 }
 int CharacterSlots::GetCharacterMicId(int slot) const {
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);

@@ -37,12 +37,11 @@ void CharacterUnit::ShowAmbientColor(const Color& color) {
       renderer->OwnMaterial(int(i)).Set("_Ambient", vec4(vec3(color), 1));
 }
 void CharacterUnit::SetAmbientColor(const Color& color, float seconds, int ease) {
-  constexpr int last = int(Ease::InOutBounce);
   ambientColorTween_.Stop();
   const auto show = [this, from = ambientColor_, color](float share) {
     ShowAmbientColor(from + (color - from) * share);
   };
-  ambientColorTween_ = Animate(body, 0, 1, seconds, show, Ease(ease >= 0 && ease <= last ? ease : 0));
+  ambientColorTween_ = Animate(body, 0, 1, seconds, show, EaseOf(ease));
 }
 
 void CharacterUnit::Cleanup() {

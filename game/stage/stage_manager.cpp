@@ -341,7 +341,7 @@ void StageManager::SetStageColor(const Color& near, const Color& far, float dura
   to_ = {near, far};
   tintSince_ = since;
   tintSeconds_ = duration;
-  tintEase_ = Ease(easeTypeValue >= 0 && easeTypeValue <= int(Ease::InOutBounce) ? easeTypeValue : 0);
+  tintEase_ = EaseOf(easeTypeValue);
 }
 StageManager::Tint StageManager::TintAt(double seconds) const {
   const float share = tintSeconds_ > 0 ? EaseAt(tintEase_, Clamp01(float(seconds - tintSince_) / tintSeconds_)) : 1;

@@ -10,8 +10,6 @@
 namespace Live {
 REGISTER(LookAt)
 
-static const vec3 kBetweenEyes(0, 0.1f, 0);  // relative to the bone of the head
-
 void LookAt::Attach(const GameObject& body, Ref<EyeController> eyes) {
   eyes_ = eyes;
   neck_ = body.GetBelow("Neck");
@@ -46,7 +44,7 @@ void LookAt::LateUpdate() {
   if (!neck_ || !head_ || weight_ == 0) return;
   const vec3 ahead = head_->VectorToWorld({0, 0, 1});
   if (target) {
-    const vec3 wanted = Normal(*target - head_->PointToWorld(kBetweenEyes));
+    const vec3 wanted = Normal(*target - head_->PointToWorld(EyeController::betweenEyes));
     direction_ = weight_ < 0.1f ? wanted : Normal(Lerp(direction_, wanted, 6 * Now.delta));
   }
   const quat turn = FromTo(ahead, direction_);

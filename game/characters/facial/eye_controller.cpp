@@ -13,8 +13,6 @@
 namespace Live {
 REGISTER(EyeController)
 
-static const vec3 kBetweenEyes(0, 0.1f, 0);  // relative to the bone of the head
-
 void EyeController::Awake() {
   facialController_ = Object()->Get<FacialController>();
   facialChanger_ = Object()->Get<FacialChanger>();
@@ -89,7 +87,7 @@ std::optional<vec3> EyeController::GazePoint() const {
 vec2 EyeController::Gaze() const {
   vec3 seen(eyeTarget_, 1);
   if (const auto point = GazePoint())
-    seen = glm::conjugate(head_->Rotation()) * (*point - head_->PointToWorld(kBetweenEyes));
+    seen = glm::conjugate(head_->Rotation()) * (*point - head_->PointToWorld(betweenEyes));
   const float aside = glm::degrees(std::atan2(seen.x, seen.z));
   const float up = glm::degrees(std::atan2(seen.y, glm::length(vec2(seen.x, seen.z))));
   return vec2(Clamp(aside / 80, -0.7f, 0.7f), Clamp(up / 60, -0.4f, 0.4f)) + facialChanger_->eyePosition;

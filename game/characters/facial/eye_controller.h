@@ -1,7 +1,7 @@
 // Moves the eyes of a head: where they look, and how they blink.
 //
-//   unit->EyeController->GazeAt(guest);
-//   unit->EyeController->StartBlink();
+//   unit->eyeController->GazeAt(guest);
+//   unit->eyeController->StartBlink();
 #pragma once
 
 #include "engine/tween.h"
@@ -14,6 +14,7 @@ class EyeController : public Component {
 
  public:
   static constexpr int frameOrder = FrameOrder::eyes;
+  static constexpr vec3 betweenEyes{0, 0.1f, 0};  // relative to the bone of the head
   // What the eyes follow. From Center on, it is a place beside the camera of the room.
   enum GazeObjectName { Preset, Default, Center, Left, Right, Top, Bottom, LeftTop, RightTop, LeftBottom, RightBottom };
 

@@ -24,7 +24,7 @@ void FacialChanger::MoveEyelid(int& eyelid, int to, float seconds, Tween& tween)
     return;
   }
   const bool smiles = from->isSmile || end->isSmile;
-  // Small enough to need no memory of its own.
+  // The numbers are short so that a std::function keeps them without an allocation.
   const auto show = [&eyelid, to = int16_t(to), last = int16_t(end->step), smiles](float step) {
     eyelid = Round(step) == last ? to : Eyelids::At(Round(step), smiles);
   };

@@ -1,6 +1,6 @@
 // Moves the lips of a character who talks without keys: the mouth takes random shapes while her voice is heard.
 //
-//   unit->homeLipsync.Start();
+//   unit->StartTalking();
 #pragma once
 
 #include <array>

@@ -10,10 +10,9 @@ namespace Live {
 REGISTER(IKController)
 
 static const vec3 kShoulders[] = {{-0.1f, 0.12f, -0.1f}, {0.1f, 0.12f, -0.1f}};
-static Ease EaseOf(int number) { return Ease(number >= 0 && number <= int(Ease::InOutBounce) ? number : 0); }
 
-void IKController::Attach(const GameObject& body, Ref<LookAt> lookAt) {
-  body_ = &const_cast<GameObject&>(body);
+void IKController::Attach(GameObject& body, Ref<LookAt> lookAt) {
+  body_ = &body;
   lookAt_ = lookAt;
   hips_ = body.GetBelow("Hips");
   head_ = body.GetBelow("Head");
@@ -63,7 +62,7 @@ void IKController::SetGoalToYourBodyParts(IKOriginType hands, const IKController
 void IKController::SetLookAtTarget(const IKController& target, LookAtTargetType part, float endWeight, float duration) {
   const bool isHead = part == AtHead;
   lookAt_->Follow(isHead ? target.head_ : target.arms_[part == AtRightShoulder].shoulder,
-                  isHead ? vec3(0, 0.1f, 0) : vec3(0), endWeight, duration);
+                  isHead ? EyeController::betweenEyes : vec3(0), endWeight, duration);
 }
 
 void IKController::ClearWeight() {

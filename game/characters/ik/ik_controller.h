@@ -18,7 +18,7 @@ class IKController : public Component {
   enum IKTargetType { LeftShoulder, RightShoulder, BothShoulder, Mic };
   enum LookAtTargetType { AtHead, AtLeftShoulder, AtRightShoulder };
 
-  void Attach(const GameObject& body, Ref<LookAt> lookAt);
+  void Attach(GameObject& body, Ref<LookAt> lookAt);
   bool disable = false;  // hands and feet only follow the motion
 
   // The hands reach for their place in the motion, or for somebody's shoulders or microphone. The offsets are added to

@@ -9,8 +9,6 @@
 namespace Live {
 REGISTER(ChainBone)
 
-Ease EaseOf(int number) { return Ease(number >= 0 && number <= int(Ease::InOutBounce) ? number : 0); }
-
 // ---- set-up
 
 void ChainBone::Awake() { rest_ = shown_ = Object()->LocalRotation(); }

@@ -25,7 +25,6 @@ class ChainBoneManager : public Component {
     SetUp(Microphone, CreateChainBones(roots, parameters));
   }
   void AutoSetUp() { SetUp(Skirt, FindSkirtBones(roots)); }  // finds a skirt by the names of its bones
-  void SetupOthers(ChainBones bones) { SetUp(Others, std::move(bones)); }
   const ChainBones& SkirtBones() const { return parts_[Skirt]; }
   const std::vector<Ref<CapsuleCollider>>& Capsules() const { return capsules_; }
   Ref<ChainBone> GetChainBone(std::string_view name) const;
@@ -42,7 +41,7 @@ class ChainBoneManager : public Component {
   void LateUpdate() override;
 
  private:
-  enum Part { Hair, Skirt, Accessory, Microphone, Others, Count };
+  enum Part { Hair, Skirt, Accessory, Microphone, Count };
   void SetUp(Part part, ChainBones bones);
   void Step(float share, float weight);
 

@@ -85,7 +85,7 @@ ChainBones BonesOfJoints(const ChainBones& skirt) {
 
 void ChangeSkirt(const StageEvent& event, const SkirtEvent& skirt, ChainBoneManager& bones) {
   enum { Locators, Positions, Rotations, Bias, FadeCloth, EndBias, SetCloth };  // a chain bone has no EndBias
-  const auto has = [](const auto& list, size_t i) { return i < list.size() && list[i] != decltype(list[i] + 0)(); };
+  const auto has = [](const std::vector<uint8_t>& flags, size_t i) { return i < flags.size() && flags[i]; };
   const auto affects = [&](size_t i) { return has(skirt.affectEnables_, i); };
   const ChainBones joints = BonesOfJoints(bones.SkirtBones());
   if (skirt.clothIsExecuteAllLocatorReset_)

@@ -21,6 +21,6 @@ void AnimationSlider::Animate(float fromValue, float toValue) {
   const float seconds = isSpeedBase ? std::abs(to - from) / std::max(animationDuration, 1e-3f) : animationDuration;
   slider_->SetValue(from);
   movement_ = engine::Animate(
-      this, from, to, seconds, [this](float share) { slider_->SetValue(share); }, Ease(easeType));
+      this, from, to, seconds, [this](float share) { slider_->SetValue(share); }, EaseOf(easeType));
 }
 }  // namespace Live
