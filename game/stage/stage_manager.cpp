@@ -158,7 +158,7 @@ void StageManager::SetupStage() {
     for (const auto& timeline : Copy(files_.moves, mainStage_)->GetAllBelow<Pavorine::TimelineData>(Search::All))
       gimmicks_.push_back({timeline});
   Marks marks;
-  if (!FromJson(files_.marks, marks, files_.model->name)) return;
+  if (!FromJson(files_.marks, marks, files_.model->name)) marks = {};  // the song goes on with a darker stage
   const auto find = [this](const std::string& object) {
     const Ref<GameObject> found = mainStage_->GetBelow(object);
     Assert(found, "{0}: there is no {1}", files_.model->name, object);
@@ -195,8 +195,8 @@ void StageManager::SetupStage() {
 // An appeal has a scenery of its own, without the lamps, screens and audience of the concert.
 void StageManager::ShowPerformance(const InGame::Performance& now) { ChangeBackgroundApeal(now.kind == now.Appeal); }
 void StageManager::ChangeBackgroundApeal(bool isAppeal) {
-  for (const Ref<GameObject>& its : {appealStage_, appealFrame_})
-    if (its) its->SetActive(isAppeal);
+  for (const Ref<GameObject>& scenery : {appealStage_, appealFrame_})
+    if (scenery) scenery->SetActive(isAppeal);
   if (mainStage_) mainStage_->SetActive(!isAppeal);
   if (!effectController) return;
   if (isAppeal) effectController->StopPlayingEffect();
