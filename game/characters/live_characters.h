@@ -1,7 +1,8 @@
 // The five characters in a live: they dance, and show how it goes. Motion ids are those of the dances.
 //
-//   co_await manager->SetupDance(1);
-//   manager->StartDanceMotion("dance001", 0, 1);
+//   manager->SetupDanceCharacter(1, [=] {
+//     manager->SetupDanceMotion(1, [=] { manager->StartDanceMotion("dance001", 0, 1); });
+//   });
 //
 // A set-up that was begun must end before the next one. Its callback comes once, also when something was missing.
 #pragma once

@@ -28,9 +28,11 @@ void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
     LoadWorn(opened.attribute);
     BringMicrophones(opened.song.events);
     ShowPerformance({});
-    for (const Facial& key : opened.song.facials)
-      if (key.Enables(key.AtObject) && gazes_.try_emplace(key.GazeObjectName).second)
-        gazes_[key.GazeObjectName] = World::Find(key.GazeObjectName);
+    for (const Facial& key : opened.song.facials) {
+      if (!key.Enables(key.AtObject)) continue;
+      const auto [gaze, isNew] = gazes_.try_emplace(key.GazeObjectName);
+      if (isNew) gaze->second = World::Find(key.GazeObjectName);
+    }
   });
   director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
   director.FacialDue.Add(this, &SongDancers::ShowFace);
@@ -137,8 +139,8 @@ void SongDancers::ShowResult(const Performance& now) {
   const Ref<CharacterUnit> front = manager_->centerCharacter;
   const int person = front ? Clamp(front->CharacterIndex, 1, 5) : 1;
   manager_->StartResultMotion(Format("result_01main_{0:00}", own[person - 1]),
-                              Format("result_{0}sub_{1:00}", "{0:00}", now.motion), front, manager_->BackCharacters(),
-                              0, 1);
+                              "result_{0:00}sub_" + Format("{0:00}", now.motion), front, manager_->BackCharacters(), 0,
+                              1);
 }
 
 void SongDancers::ShowFace(const Facial& key) {
@@ -173,12 +175,11 @@ void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
   if (key.Enables(key.AtCharacter)) {
     const int part = Clamp(key.forcusParts, 0, 7);
     const Ref<CharacterUnit> other = manager_->GetFormationCharacter(Clamp(key.forcusCharacter, 0, 5) + 1);
-    if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), {0, part ? 0.0f : 0.1f, 0});
+    if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), part ? vec3(0) : EyeController::betweenEyes);
   } else if (key.Enables(key.AtObject)) {
     const auto gaze = gazes_.find(key.GazeObjectName);
-    eyes.GazeAt(gaze != gazes_.end() && gaze->second
-                    ? gaze->second
-                    : camera_->Object());  // keys call the camera by the name of the dance
+    const bool isThere = gaze != gazes_.end() && gaze->second;
+    eyes.GazeAt(isThere ? gaze->second : camera_->Object());  // keys call the camera by the name of the dance
   } else {
     eyes.SetEyeAnimation(key.eyeLocatorAnimationId, key.eyeLocatorSpeed);
   }

@@ -23,7 +23,7 @@ struct NoteParameter {
   DifficultyType difficulty = DifficultyType::Easy;
   float noteSpeed = 80;     // 10 to 100; rings close in 120 - noteSpeed frames
   double rhythmTiming = 0;  // frames that are added to the time of every note
-  double iconTiming = 0;    // frames that are added to the time of every touch
+  double iconTiming = 0;    // frames by which touches, but not releases, are expected earlier
   bool isAutoPlay = false;  // notes play themselves and ignore touches
 
   double TimeOf(const ChartNote& note) const { return note.time + rhythmTiming / NoteConst::frameRate; }
@@ -68,8 +68,8 @@ class NoteManager : public Thing {
   };
   Stock& StockOf(NotesType type);
   void Unuse(NoteBase& note);
-  void Pass(double until);
-  void Take(const FingerMove& move);
+  void AdvanceTo(double until);
+  void Handle(const FingerMove& move);
 
   std::array<Stock, 4> stocks_;
   std::array<TouchData, 10> touches_;

@@ -176,11 +176,11 @@ void AdventureCharacterView::Feel(Character& one, const std::string& emotion) {
   one.emotion = image->Object();
   one.emotion->localPosition = {158, 608, 0};  // beside her head
   constexpr float shown = 2;
-  StartTask([](Ref<GameObject> its) -> Task {
-    its->localScale = vec3(0.4f);
-    co_await engine::Animate(its, its->localScale, vec3(1), 0.2f, Ease::OutBack);
+  StartTask([](Ref<GameObject> mark) -> Task {
+    mark->localScale = vec3(0.4f);
+    co_await engine::Animate(mark, mark->localScale, vec3(1), 0.2f, Ease::OutBack);
     co_await Seconds(shown);
-    if (its) its->Destroy();
+    if (mark) mark->Destroy();
   }(one.emotion));
 }
 }  // namespace Live

@@ -53,8 +53,9 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
     const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(cardNo);
     if (!card) continue;
     add(ImageType::card_sqs, {card->CardId, 1});
-    const MasterCard* const its = MasterCardUtility::FetchMasterCard(card->CardId);
-    const auto* const voices = its ? MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(its->VoiceId) : nullptr;
+    const MasterCard* const master = MasterCardUtility::FetchMasterCard(card->CardId);
+    const auto* const voices =
+        master ? MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(master->VoiceId) : nullptr;
     if (voices && LocalDataManager::Settings().isVoiceDownload)
       for (std::string& key : MissingSounds(voices->SkillVoice))
         if (!std::ranges::count(keys, key)) keys.push_back(std::move(key));

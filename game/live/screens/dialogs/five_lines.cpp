@@ -23,9 +23,9 @@ void RestingLines::Build(Shape& shape) {
     for (const auto& side : ends)
       for (int line = 0; line < 5; ++line) {
         const float y = pitch * float(2 - line);
-        Color its = isEdge ? kWhite : Look::lines[line];
-        its.a *= color.a;
-        AddLine(shape, {side[line] < 0 ? -outside : outside, y}, {side[line] * gap, y}, isEdge ? 24 : 14, its);
+        Color paint = isEdge ? kWhite : Look::lines[line];
+        paint.a *= color.a;
+        AddLine(shape, {side[line] < 0 ? -outside : outside, y}, {side[line] * gap, y}, isEdge ? 24 : 14, paint);
       }
 }
 
