@@ -178,6 +178,31 @@ TEST_F(GameFamilies, PresentsWaitUntilThereIsRoom) {
   EXPECT_EQ(expired->PresentReceivedList->front().Received, 2);
 }
 
+// Somebody has played while the clock was a year ahead.
+TEST_F(GameFamilies, NothingWaitsForATimeThatIsFarAway) {
+  const RequestExchangeExchange notebooks{.MasterExchangeId = 16, .ExchangeMultiplierCount = 10};  // ten a day
+  const auto isDone = [&] {
+    const auto missions = *client.Call(RequestMissionUpdateList{})->PlayerMissionList;
+    return std::ranges::any_of(missions, [](const PlayerMission& one) {
+      return one.MissionCategory == int(MissionCategory::Daily) && one.MissionId == 2 && one.State;
+    });
+  };
+  for (const int years : {1, -1}) {
+    game.now += years * 365 * 24 * 3600;
+    client.Call(RequestPlayerGetToken{client.uniqueId});
+    game.Change(client.id, [](Player& player) { player.info.Money = 10'000, player.info.Stamina = 40; });
+    EXPECT_EQ(Stones().TotalCoin, 500) << client.result;
+    EXPECT_FALSE(isDone());
+    EXPECT_TRUE(client.Call(notebooks)) << client.result;
+    EXPECT_TRUE(client.Play(kEasy, kEasyNotes, 100)) << client.result;
+    EXPECT_TRUE(isDone());
+    game.Change(client.id, [](Player& player) { player.AddStamina(-player.Stamina()); });
+  }
+  game.now += 600;
+  EXPECT_TRUE(client.Call(RequestHomeLogin{}));
+  EXPECT_EQ(game.Of(client.id).Stamina(), 2);
+}
+
 TEST_F(GameFamilies, TheShopSellsWhatItOffers) {
   Give({{ItemType::Money, 1, 30'000}, {ItemType::StaminaRecovery, 2000001, 2}});
   RequestExchangeExchange notebooks{.MasterExchangeId = 16, .ExchangeMultiplierCount = 10};  // ten a day

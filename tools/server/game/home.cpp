@@ -24,6 +24,8 @@ static std::vector<CampaignSchedule> Campaigns(const Game& game) {
 
 static ResponseHomeLogin Login(Player& player, const RequestHomeLogin&) {
   ResponseHomeLogin answer;
+  int64_t& recoverTime = player.info.StaminaRecoverTime;
+  recoverTime = std::min(recoverTime, player.game.now);  // the clock was ahead
   player.Unlock();
   for (const auto add : AtLogin::All()) add(player, answer);
   player.state.LastLogin = player.game.now;

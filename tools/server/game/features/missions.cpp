@@ -57,10 +57,10 @@ int DrawSong(Player& player) {
   return songs.empty() ? 0 : songs[size_t(player.game.Random(int(songs.size())))];
 }
 
-// Resets a mission that has expired.
+// Resets a mission whose day or week is another one. The ids of events are never used again.
 const MissionProgress& ProgressOf(Player& player, const Mission& mission) {
   const auto* known = player.Find<MissionProgress>(mission.Number());
-  if (known && (!known->ExpireTime || player.game.now < known->ExpireTime)) return *known;
+  if (known && (known->ExpireTime == mission.expires || mission.category == MissionCategory::Event)) return *known;
   MissionProgress& fresh = player.Change<MissionProgress>(mission.Number());
   fresh = {.Number = mission.Number(), .ExpireTime = mission.expires, .NewFlag = 1};
   if (Deed(mission.master->ClearCondition) == Deed::Request) fresh.RandomValue = DrawSong(player);

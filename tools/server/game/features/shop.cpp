@@ -64,7 +64,8 @@ int64_t EndOfCount(const Game& game, int limitType) {
 }
 int CountOf(Player& player, int offer) {
   const Exchanged* used = player.Find<Exchanged>(offer);
-  return used && (!used->ExpireTime || player.game.now < used->ExpireTime) ? used->Count : 0;
+  const auto* row = player.game.master.One<&MasterExchange::MasterExchangeId>(offer);
+  return used && row && used->ExpireTime == EndOfCount(player.game, row->LimitType) ? used->Count : 0;
 }
 std::vector<ExchangeCountLimit> Counts(Player& player) {
   std::vector<ExchangeCountLimit> counts;
