@@ -69,9 +69,14 @@ class ChainBone : public Component {
     quat rotation{1, 0, 0, 0};
     float scale = 1;
   };
+  void Follow(float share);
+  void Carry(float weight);
+  vec3 Swing(const vec3& rest);
+  vec3 DirectionInMotion() const;
   vec3 Limit(const vec3& direction) const;
   vec3 AtLength(const vec3& tip) const;
-  void Follow(float share);
+  vec3 KeepOff(vec3 tip);  // the colliders
+  vec3 DrawToLocators(const vec3& tip) const;
 
   Forces now_, initial_;
   float locatorRatio_ = 0, motionShare_ = 0;
