@@ -110,6 +110,34 @@ TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
   EXPECT_EQ(client.result, int(Error::EventOver));
 }
 
+TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {
+  game.now += 9 * kDay + 3600;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  client.Call(RequestHomeLogin{});
+  const int event = client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  const Master& master = game.game->master;
+  const auto* song = master.One<&MasterMusic::EventId>(event);
+  const int chart = master.One<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(song->MusicId, 1)->LivePlayId;
+  const int notes = master.One<&MasterLivePlayTarget::LivePlayId>(chart)->ComboConditionS;
+  const auto points = [&] {
+    return client.Call(RequestMarathonEventHome{event})->PlayerMarathonEventInfoList->front().Point;
+  };
+  const auto playLate = [&] {
+    game.now = song->EndTime - 30;
+    client.Call(RequestPlayerGetToken{client.uniqueId});
+    EXPECT_TRUE(client.Call(
+        RequestLivePlayStart{.LivePlayId = chart, .UnitNo = 1, .MainPlayerCardList{{1}}, .CostRateType = 1}));
+    game.now += 90;
+    EXPECT_TRUE(client.Call(
+        RequestLivePlayFinish{.LivePlayId = chart, .StageClear = 1, .Combo = notes, .NotesPerfect = notes}));
+  };
+  playLate();
+  const int won = points();
+  EXPECT_GE(won, 100);
+  playLate();
+  EXPECT_EQ(points(), won) << "his rank was told already";
+}
+
 TEST_F(GameMonths, OthersLiveInTheTown) {
   const auto guests = *client.Call(RequestFriendSummaryList{})->AssistPlayerGuestSummaryList;
   ASSERT_GE(guests.size(), 10u);

@@ -135,8 +135,10 @@ void PayFestival(Player& player, const MasterMusic& song, int count) {
 }
 
 void AddFestival(Player& player, const Performance& performance, ResponseLivePlayFinish& answer) {
-  const MasterMarathonConfig* event = Open(player.game);
-  if (!event) return;
+  // A live that began in time counts, unless the player's rank is already known.
+  const MasterMarathonConfig* event = Current(player.game);
+  if (!event || performance.live.StartTime >= event->PlayEndTime) return;
+  if (const Festival* own = player.Find<Festival>(event->EventId); own && own->Rank) return;
   if (!player.Find<Festival>(event->EventId)) Join(player, *event);
   const bool isItsSong = performance.song.EventId == event->EventId;
   const auto* base =

@@ -45,7 +45,7 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
   Check(song.StartTime <= game.now && game.now < song.EndTime,
         IsFestival(song) ? Error::EventOver : Error::LiveNotOpen);
 
-  RunningLive live{.Player = 1, .LivePlayId = play.LivePlayId};
+  RunningLive live{.Player = 1, .LivePlayId = play.LivePlayId, .StartTime = game.now};
   std::set<int> seen;
   live.Cards = OwnCards(player, request.MainPlayerCardList, seen);
   live.Subs = OwnCards(player, request.SubPlayerCardList, seen);

@@ -15,7 +15,8 @@ struct RunningLive {
   int Continues = 0;
   int Guest = 0;  // 0: nobody
   std::vector<int> Cards, Subs;
-  FIELDS(RunningLive, Player, LivePlayId, IsRehearsal, CostRate, Continues, Guest, Cards, Subs)
+  int64_t StartTime = 0;
+  FIELDS(RunningLive, Player, LivePlayId, IsRehearsal, CostRate, Continues, Guest, Cards, Subs, StartTime)
 };
 
 struct Performance {
