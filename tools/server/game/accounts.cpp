@@ -98,7 +98,10 @@ std::string Accounts::MakeTransferCode(const std::string& device, int64_t now) {
             {std::to_string(player), Cipher::Sha1(code), std::to_string(now + week)});
   return code;
 }
-bool Accounts::Transfer(const std::string& code, const std::string& toDevice, int64_t now) {
+bool Accounts::Transfer(const std::string& typed, const std::string& toDevice, int64_t now) {
+  std::string code;
+  for (const char c : typed)
+    if (!std::isspace(uint8_t(c))) code += char(std::toupper(uint8_t(c)));
   const auto rows = file_.Run("select player from transfer where hash = ? and expires > ?",
                               {Cipher::Sha1(code), std::to_string(now)});
   if (rows.empty() || toDevice.size() != kDeviceId) return false;

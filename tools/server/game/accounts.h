@@ -43,9 +43,9 @@ class Accounts {
   bool IsUniqueId(const std::string& uniqueId, int player);
 
   // An account moves to another device. The old one shows a code, which is good for a week and for one move. It is
-  // empty when the device has no account.
+  // empty when the device has no account. Small letters and blanks make no difference.
   std::string MakeTransferCode(const std::string& device, int64_t now);
-  bool Transfer(const std::string& code, const std::string& toDevice, int64_t now);
+  bool Transfer(const std::string& typed, const std::string& toDevice, int64_t now);
 
  private:
   engine::Database& file_;

@@ -57,7 +57,9 @@ TEST_F(ServedPages, MoveAnAccountToAnotherDevice) {
   const std::string code = Post("i18n/ntv/101/reg/top", form(old));
   ASSERT_EQ(code.size(), 12u);
   EXPECT_EQ(Post("code", form(fresh) + "&code=WRONG"), "no");
-  EXPECT_EQ(Post("code", form(fresh) + "&code=" + code), "moved");
+  std::string typed = code.substr(0, 6) + "+" + code.substr(6) + "+";
+  std::ranges::transform(typed, typed.begin(), [](char c) { return char(std::tolower(c)); });
+  EXPECT_EQ(Post("code", form(fresh) + "&code=" + typed), "moved");
   EXPECT_EQ(Post("code", form(fresh) + "&code=" + code), "no");  // only once
   fresh.Register();
   EXPECT_EQ(fresh.id, id);
