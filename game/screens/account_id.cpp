@@ -12,4 +12,13 @@ void AccountId::Copy() {
   GameSystem::Instance()->NotificationBar()->Notify({MessageManager::Instance()->GetRawMessage("Account.Copied")});
 }
 ACTION(CopyAccountId) { AccountId::Copy(); }
+
+// Adds a digit to an id that the player types, or takes the last one away when the digit is -1.
+ACTION(TypeAccountId, const std::string& id, int digit, std::string& typed, std::string& readable) {
+  constexpr size_t longest = 10;
+  typed = id;
+  if (digit < 0 && !typed.empty()) typed.pop_back();
+  if (digit >= 0 && typed.size() < longest) typed += std::to_string(digit);
+  readable = DataManager::InGroups(typed);
+}
 }  // namespace Live

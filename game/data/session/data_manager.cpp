@@ -81,8 +81,7 @@ Date DataManager::StaminaAllRecoverLocalTime() {
 
 // ---- what is kept on the device
 
-std::string DataManager::ReadableCustomerId() const {
-  std::string digits = CustomerId();
+std::string DataManager::InGroups(std::string digits) {
   for (size_t at = 4; at < digits.size(); at += 5) digits.insert(at, " ");
   return digits;
 }

@@ -86,7 +86,8 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>, public Res
   const std::string& PlayerUniqueId() const { return Saved().playerUniqueId; }
   const std::string& NativeTagName() const { return Saved().nativeTagName; }
   const std::string& CustomerId() const { return Saved().customerId; }
-  std::string ReadableCustomerId() const;  // "2048 1196 77"
+  std::string ReadableCustomerId() const { return InGroups(CustomerId()); }
+  static std::string InGroups(std::string digits);  // "2048 1196 77"
   const std::string& PlayerName() const { return Saved().playerName; }
   int PlayerId() const { return Saved().playerId; }  // -1: the player is not registered
   int TemporaryState() const { return Saved().temporaryState; }
