@@ -47,7 +47,8 @@ class AccountPage : public Component {
     for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList())
       (LocalFileManager::Instance()->GetData(file.key) ? held : missing) += file.size;
     const auto megabytes = [](int64_t bytes) { return Format("{0:N0}", (bytes + (1 << 20) - 1) >> 20); };
-    missing_->Say("WRD70110080", {megabytes(missing)});
+    if (missing) missing_->Say("WRD70110080", {megabytes(missing)});
+    else missing_->Say("Account.AllHere");
     download_->isUsable = missing > 0;
     held_->Say("WRD70110082", {megabytes(held)});
   }

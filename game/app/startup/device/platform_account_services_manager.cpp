@@ -25,10 +25,10 @@ bool PlatformAccountServicesManager::IsUnlocked(std::string_view achievementId) 
 void PlatformAccountServicesManager::ShowAchievementsUI() {
   const auto say = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
   std::string all;
-  const auto add = [&](std::string_view id, const std::string& name) {
-    all += Format(IsUnlocked(id) ? "{0}● {1}" : "{0}<color=#4c6b75>○ {1}</color>", all.empty() ? "" : "\n", name);
+  const auto add = [&](std::string_view id, const std::string& name, const char* before) {
+    all += Format(IsUnlocked(id) ? "{0}● {1}" : "{0}<color=#4c6b75>○ {1}</color>", before, name);
   };
-  add(AchievementIdTutorialComplete, say("WRD80001150"));
+  add(AchievementIdTutorialComplete, say("WRD80001150"), "");
   for (const auto& [level, id] : {std::pair(5, AchievementIdLevel5),
                                   {10, AchievementIdLevel10},
                                   {20, AchievementIdLevel20},
@@ -36,7 +36,7 @@ void PlatformAccountServicesManager::ShowAchievementsUI() {
                                   {50, AchievementIdLevel50},
                                   {100, AchievementIdLevel100},
                                   {200, AchievementIdLevel200}})
-    add(id, Format("Lv.{0}", level));
+    add(id, Format("Lv.{0}", level), level == 5 || level == 50 ? "\n\n" : "　　");
   CommonPopup::Create()->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, say("Achievements.Title"), all,
                               {{say("WRD80100009")}});
 }
