@@ -62,13 +62,14 @@ StoryUtility::State StorySelectManager::GetState(int mainStoryId) {
   return story ? CommonStoryData::Of(*story).state : StoryUtility::Locked;
 }
 int StorySelectManager::NextMainStoryId() {
-  int next = 0, last = 0;
+  int next = 0, aside = 0, last = 0;
   for (const MasterMainStory& row : AllEpisodes()) {
     const CommonStoryData story = CommonStoryData::Of(row);
-    if (story.storyCategory != StoryCategory::Main || !story.IsOpen()) continue;
-    (story.IsNew() ? next : last) = story.storyId;
+    if (!story.IsOpen()) continue;
+    if (story.storyCategory == StoryCategory::Main) (story.IsNew() ? next : last) = story.storyId;
+    else if (story.IsNew() && !aside) aside = story.storyId;
   }
-  return next ? next : last;
+  return next ? next : aside ? aside : last;
 }
 
 void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {

@@ -25,7 +25,7 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   static std::vector<int> ChapterNums();
   static CommonStoryDataList EpisodesOf(int chapter);
   static StoryUtility::State GetState(int mainStoryId);
-  static int NextMainStoryId();  // the newest one that is unread, or else the last one; 0: there is none
+  static int NextMainStoryId();  // the newest unread one, an unread one aside, or the last; 0: none
 
   // The map opens there the next time. 0 forgets it.
   static void SetFocusMainStoryId(int mainStoryId) { focus_ = mainStoryId; }
