@@ -74,7 +74,9 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     }
     return words;
   }
-  static bool IsNew(const MasterTips* word) { return !Flags().IsFlag(opened, {word->TipsType, 1}); }
+  static bool IsNew(const MasterTips* word) {
+    return Flags().IsFlag(unlockedWord, {word->TipsType}) && !Flags().IsFlag(opened, {word->TipsType, 1});
+  }
   static int CountRead(int type) {
     int count = 0;
     for (const MasterTips* tip : MasterDataDatabase::FetchAll<&MasterTips::TipsType>(type))
@@ -103,7 +105,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         constexpr float toPage = 220;
         Animate(line, line->size.x, length + (isOn ? toPage : 0), 0.28f, Ease::OutCubic);
         if (!isOn) return;
-        Flags().FlagOn(opened, {word->TipsType, 1});
+        if (IsNew(word)) Flags().FlagOn(opened, {word->TipsType, 1});
         isNew->SetActive(false);
         CountNewWords();
         Open(word->TipsType);
