@@ -7,6 +7,7 @@
 namespace engine {
 // Places its children in a row, a column or a grid. The children's own positions are added as offsets. A child without
 // a width or a height gets the size that its text or picture needs; anchors can stretch it across the row or column.
+// When a row is too narrow, its texts shrink down to their smallest size.
 class Layout : public Component, public Arranger {
   FIELDS_OF(Layout, Component, kind, gap, cell, border, align, fitsChildren)
 

@@ -36,6 +36,7 @@ class Text : public Widget {
   int Count() const;  // characters without tags
   bool Listens() const override { return false; }
   vec2 WantedSize(float width = 1e9f) const override;
+  float LeastWidth() const override { return smallest > 0 && smallest < size ? smallest / size : 1; }
   void Build(Shape& shape) override;
 
   void Awake() override { Say(); }

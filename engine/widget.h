@@ -78,6 +78,8 @@ class Widget : public Component {
   // The size of its text or picture, for layouts. `width` limits text that wraps. It must not ask for places of
   // objects.
   virtual vec2 WantedSize(float /*width*/ = 1e9f) const { return vec2(0); }
+  // The share of its wanted width that a row without enough room must leave to it.
+  virtual float LeastWidth() const { return 1; }
 
  private:
   friend struct Canvases;

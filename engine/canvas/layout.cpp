@@ -29,6 +29,15 @@ vec2 SizeOf(const GameObject& child, const Layout& layout, const vec2& room) {
   return {size.x ? size.x : wanted.x, size.y ? size.y : wanted.y};
 }
 
+// How much narrower a child of a row can become. A width of its own stays.
+float Spare(const GameObject& child, float width) {
+  float least = 1;
+  for (Component* c : Core::ComponentsOf(child))
+    if (auto* widget = static_cast<Widget*>(Core::See(castTo<Widget>, *c)))
+      least = std::min(least, widget->LeastWidth());
+  return child.size.x ? 0 : width * (1 - least);
+}
+
 int Columns(const Layout& layout, float room) {
   return std::max(1, Floor((room + layout.gap.x + 0.01f) / std::max(1.0f, layout.cell.x + layout.gap.x)));
 }
@@ -72,7 +81,15 @@ vec2 Layout::Fit(const vec2& given) const {
 bool Layout::Arrange(const vec2& size) const {
   if (!IsEnabled()) return false;
   const vec2 low(border.x, border.y), room = size - low - vec2(border.z, border.w);
-  const vec2 need = Need(*this, room), free = room - need;
+  vec2 free = room - Need(*this, room);
+  float share = 0;  // of what the children can spare
+  if (kind == Row && room.x > 0 && free.x < 0) {
+    float spare = 0;
+    for (const GameObject* child : Core::ChildrenOf(*Object()))
+      if (child->IsActive()) spare += Spare(*child, SizeOf(*child, *this, room).x);
+    if (spare > 0) share = std::min(1.0f, -free.x / spare);
+    free.x += share * spare;
+  }
   const int columns = kind == Grid ? Columns(*this, room.x) : 0;
   // The upper left corner of the next child.
   vec2 at(low.x + free.x * align.x, size.y - border.w - free.y * (1 - align.y));
@@ -82,7 +99,8 @@ bool Layout::Arrange(const vec2& size) const {
       Core::Lay(*child, nullptr);
       continue;
     }
-    const vec2 own = SizeOf(*child, *this, room);
+    vec2 own = SizeOf(*child, *this, room);
+    if (share > 0) own.x -= share * Spare(*child, own.x);
     vec2 place(at.x, at.y - own.y);
     if (kind == Row) place.y = low.y + (room.y - own.y) * align.y;
     if (kind == Column) place.x = low.x + (room.x - own.x) * align.x;

@@ -56,6 +56,23 @@ TEST(Canvases, HaveAtLeast1280x720UnitsInsideTheSafeArea) {
   object->DestroyNow();
 }
 
+struct ShrinkingWords : Words {
+  float LeastWidth() const override { return 0.5f; }
+};
+TEST(Layouts, LetWordsShrinkInARowThatIsTooNarrow) {
+  const auto row = GameObject::Make("row");
+  row->size = {200, 40};
+  row->Add<Layout>()->gap = {10, 0};
+  const auto name = GameObject::Make("name", row), sign = Box(row, {40, 40});
+  const auto words = name->Add<ShrinkingWords>();
+  for (const auto& [signs, width] : {std::pair(10, 100), {15, 150}, {20, 150}, {40, 200}}) {
+    words->signs = signs;
+    EXPECT_EQ(In(name, row).z, width) << signs;
+    EXPECT_EQ(In(sign, row).x, width + 10) << signs;
+  }
+  row->DestroyNow();
+}
+
 TEST(Layouts, PlaceChildrenWheneverTheyAreRead) {
   const auto row = GameObject::Make("row");
   row->size = {400, 100};

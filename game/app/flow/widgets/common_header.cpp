@@ -21,11 +21,6 @@ void CommonHeader::Refresh() {
   name_->text = player.Name;
   if (const MasterTitle* const title = MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(player.TitleId))
     title_->text = title->TitleName();
-  // Both stand in one line, which gets smaller for long ones.
-  const Ref<GameObject> line = name_->Object()->Parent();
-  constexpr float gap = 8;
-  const float width = name_->Object()->Area().size.x + gap + title_->Object()->Area().size.x;
-  line->localScale = vec3(std::min(1.0f, line->size.x / width));
 
   const auto* const level = MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level);
   const bool isHighest = !MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level + 1);
