@@ -39,8 +39,9 @@ class ShowTappedCard : public Action {
       isAsked_ = false;
       if (!popup) return;
       Visitor::Instance()->person = card.masterCard->CharacterId;
-      popup->Answered.Add(popup, [number = card.playerCard.CardNo](bool isProfile) {
+      popup->Answered.Add(popup, [this, number = card.playerCard.CardNo](bool isProfile) {
         if (isProfile) Visitor::Instance()->openCardNo = number;
+        else _album.Get<CardAlbum>()->ShowCards();  // the player may have locked the card
       });
       popup->Show(card);
       popup->Open();

@@ -24,6 +24,10 @@ void AlbumCell::Show(const CardPair& card) {
   attribute_->sprite = AttributeSign(master.Attribute);
   plus_->SetActive(MasterCardUtility::AlreadyEvolve(master.CardRarity));
   level_->text = Format("<size=14><color=#4C6B75>Lv.</color></size>{0}", card.playerCard.Level);
+  if (!inUnit_ || !lock_) return;
+  const bool isInUnit = PlayerDataUtility::IsCardInUnit(card.playerCard.CardNo);
+  inUnit_->SetActive(isInUnit);
+  lock_->SetActive(!isInUnit && card.playerCard.ProtectFlag);
 }
 
 void CardAlbum::Start() {
@@ -50,7 +54,8 @@ void CardAlbum::Start() {
 }
 
 void CardAlbum::ShowCards() {
-  Activate(UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()));
+  Activate(UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()), GetScrollPosition(),
+           true);
 }
 
 // Whatever the width, the cards reach from one margin to the other.

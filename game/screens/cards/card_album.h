@@ -11,7 +11,7 @@ namespace Live {
 Ref<Sprite> AttributeSign(int attribute);  // the icon of an AttributeType from 1 to 3
 
 class AlbumCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_)
+  FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_, inUnit_, lock_)
 
  public:
   void Show(const CardPair& card);
@@ -21,6 +21,7 @@ class AlbumCell : public VX::VX_ScrollViewCellBase {
   Ref<Image> frame_, attribute_;
   Ref<GameObject> plus_;
   Ref<Text> level_;
+  Ref<GameObject> inUnit_, lock_;  // may be missing
 };
 
 class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {

@@ -24,6 +24,8 @@ bool CardChoice::Shows(const CardPair& card) const {
   const auto isAmong = [](const std::set<int>& chosen, int value) { return chosen.empty() || chosen.contains(value); };
   return (!person || person == master.CharacterId) && isAmong(rarities, master.CardRarity) &&
          isAmong(attributes, master.Attribute) && (!canEvolve || PlayerDataUtility::IsEnableEvolveCard(master)) &&
-         (!canPractice || card.playerCard.Level < MasterCardBaseUtility::FindMaxLevel(master.CardRarity));
+         (!canPractice || card.playerCard.Level < MasterCardBaseUtility::FindMaxLevel(master.CardRarity)) &&
+         (!isLocked || card.playerCard.ProtectFlag) &&
+         (!hasNewForm || (master.AfterEvolveId && !PlayerDataUtility::IsCardCollect(master.AfterEvolveId)));
 }
 }  // namespace Live

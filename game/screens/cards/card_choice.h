@@ -22,11 +22,14 @@ struct CardOrder {
 };
 
 struct CardChoice {
-  int person = 0;                               // shows only the cards of this idol; 0: all
-  std::set<int> rarities, attributes;           // shows only these; an empty set shows all
-  bool canEvolve = false, canPractice = false;  // shows only such cards
+  int person = 0;                      // shows only the cards of this idol; 0: all
+  std::set<int> rarities, attributes;  // shows only these; an empty set shows all
+  // Shows only such cards. The last ones would evolve into a card that the player has never had.
+  bool canEvolve = false, canPractice = false, isLocked = false, hasNewForm = false;
 
-  int Filters() const { return int(rarities.size() + attributes.size()) + canEvolve + canPractice; }
+  int Filters() const {
+    return int(rarities.size() + attributes.size()) + canEvolve + canPractice + isLocked + hasNewForm;
+  }
   bool Shows(const CardPair& card) const;
 };
 }  // namespace Live

@@ -102,7 +102,8 @@ void CardDetail::ShowWays() {
   };
   const Api::PlayerCard& card = card_.playerCard;
   const int rarity = card_.masterCard->CardRarity;
-  lead(evolve_, "CardEvolveScene", card_.masterCard->AfterEvolveId);
+  lead(evolve_, "CardEvolveScene", true);
+  evolve_->Object()->SetActive(card_.masterCard->AfterEvolveId);
   lead(breakLimit_, "CardLimitBreakScene", card.LimitBreak < MasterCardBaseUtility::FindMaxLimitBreak(rarity));
   lead(practice_, "CardReinforceScene",
        card.Level < MasterCardBaseUtility::FindMaxLevel(rarity) ||

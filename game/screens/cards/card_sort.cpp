@@ -27,6 +27,8 @@ void CardSort::Lead(Ref<CardAlbum> album) {
   order(rising_, [](CardOrder& order, bool isOn) { order.isRising = isOn; });
   listen(canEvolve_, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn; });
   listen(canPractice_, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
+  listen(isLocked_, [](CardChoice& choice, bool isOn) { choice.isLocked = isOn; });
+  listen(hasNewForm_, [](CardChoice& choice, bool isOn) { choice.hasNewForm = isOn; });
   for (size_t i = 0; i < keys_.size(); ++i)
     order(keys_[i], [i](CardOrder& order, bool isOn) {
       if (isOn) order.key = i;
@@ -56,6 +58,8 @@ void CardSort::ShowChoice() {
   for (size_t i = 0; i < attributes_.size(); ++i) attributes_[i]->SetOn(choice.attributes.contains(int(i) + 1));
   canEvolve_->SetOn(choice.canEvolve);
   canPractice_->SetOn(choice.canPractice);
+  isLocked_->SetOn(choice.isLocked);
+  hasNewForm_->SetOn(choice.hasNewForm);
 }
 void CardSort::Tell() {
   const std::string count = Format("{0:N0}", album_->DataSortList().size());

@@ -6,8 +6,8 @@
 
 namespace Live {
 class CardSort : public Dialog {
-  FIELDS_OF(CardSort, Dialog, rising_, falling_, keys_, rarities_, attributes_, canEvolve_, canPractice_, found_, show_,
-            reset_)
+  FIELDS_OF(CardSort, Dialog, rising_, falling_, keys_, rarities_, attributes_, canEvolve_, canPractice_, isLocked_,
+            hasNewForm_, found_, show_, reset_)
 
  public:
   void Lead(Ref<CardAlbum> album);  // connects the dialog with the list
@@ -19,7 +19,7 @@ class CardSort : public Dialog {
   Ref<Toggle> rising_, falling_;
   std::vector<Ref<Toggle>> keys_;                   // as in cardSortKeys
   std::vector<Ref<Toggle>> rarities_, attributes_;  // the first one is for the value 1
-  Ref<Toggle> canEvolve_, canPractice_;
+  Ref<Toggle> canEvolve_, canPractice_, isLocked_, hasNewForm_;
   Ref<Text> found_, show_;  // texts with the number of matching cards
   Ref<Button> reset_;
   Ref<CardAlbum> album_;
