@@ -25,6 +25,7 @@ void MemberNoteScrollCell::ChangeView(int index, const MemberNoteEntry& entry) {
   constexpr float down[] = {0, 48, 12, 60, 28};
   const int person = entry.character->CharacterId;
   ring_->color = plate_->color = Idols::LineOf(person);
+  for (const Ref<Plate>& clip : clips_) clip->color = ring_->color;
   ImageUtility::LoadAsset(face_, chr_sqm, {person, 1});
   name_->text = entry.character->Name();
   name_->color = Look::NameOn(person);

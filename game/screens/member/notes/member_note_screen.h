@@ -18,8 +18,8 @@ struct MemberNoteEntry {
 };
 
 class MemberNoteScrollCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(MemberNoteScrollCell, VX_ScrollViewCellBase, ring_, face_, plate_, name_, page_, comic_, blank_, sign_,
-            title_)
+  FIELDS_OF(MemberNoteScrollCell, VX_ScrollViewCellBase, ring_, face_, plate_, name_, page_, clips_, comic_, blank_,
+            sign_, title_)
 
  public:
   void ChangeView(int index, const MemberNoteEntry& entry);
@@ -31,6 +31,7 @@ class MemberNoteScrollCell : public VX::VX_ScrollViewCellBase {
   Ref<Plate> plate_;
   Ref<Text> name_;
   Ref<GameObject> page_;
+  std::vector<Ref<Plate>> clips_;
   Ref<VX::VX_ImageCustom> comic_;
   Ref<GameObject> blank_;
   Ref<Text> sign_;  // of what has no picture: a question mark, or the number of a secret
