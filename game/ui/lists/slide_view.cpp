@@ -35,7 +35,8 @@ void VX_SlideViewBase::LateUpdate() {
 void VX_SlideViewBase::Focus(int index) {
   currentIndex_ = index;
   if (scrollBar) {
-    scrollBar->IconCountMax = Count() > 1 ? Count() : 0;
+    scrollBar->Object()->SetActive(Count() > 1);
+    scrollBar->IconCountMax = Count();
     scrollBar->value = Count() > 1 ? float(Wrap(index, Count())) / float(Count() - 1) : 0;
   }
   OnFocused(index);

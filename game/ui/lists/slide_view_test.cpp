@@ -43,6 +43,7 @@ class SlideViews : public CanvasFixture {
     return -1;
   }
   std::string Dots() const {
+    if (!view->scrollBar->Object()->IsActive()) return "";
     std::string dots;
     for (const Ref<GameObject>& dot : view->scrollBar->Object()->Children())
       if (dot->IsActive()) dots += dot->Child("On")->IsActive() ? "O" : ".";
@@ -89,6 +90,9 @@ TEST_F(SlideViews, GoRoundAndFillOnlyWhatComes) {
   StepSeconds(0.5f);
   EXPECT_EQ(Seen(), 11);
   EXPECT_EQ(view->CurrentIndex(), -2) << "the short way round";
+  view->SetData({10});
+  World::Step();
+  EXPECT_EQ(Dots(), "") << "there is nothing to turn to";
   view->ResetData();
   World::Step();
   EXPECT_EQ(Seen(), -1);
