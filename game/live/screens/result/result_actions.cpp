@@ -216,8 +216,9 @@ class LIVE_Result_RankUpAnimation : public ResultAnimation {
     if (!row) return;
     const bool isHighest = level >= MasterCommonUtility::GetNumber(MasterCommonKeyType::player_level_cap);
     (*_rank)->Get<Ui::Digits>()->value = level;
-    (*_needExp)->SetActive(!isHighest);
-    (*_needExp)->Get<Text>()->Say("WRD70020010", {Format("{0:N0}", row->TotalExp + row->RequireExp - exp)});
+    const Ref<Text> needed = (*_needExp)->Get<Text>();
+    if (isHighest) needed->Say("WRD70020022");
+    else needed->Say("WRD70020010", {Format("{0:N0}", row->TotalExp + row->RequireExp - exp)});
     const float share = row->RequireExp > 0 ? Clamp01(float(exp - row->TotalExp) / float(row->RequireExp)) : 1;
     (*_gauge)->Get<Stroke>()->end = isHighest ? 1 : share;
   }

@@ -156,12 +156,14 @@ Task CostumeChangeScene::ChangeTask(int costumeId) {
 }
 
 Task CostumeChangeScene::Say(int costumeId) {
+  const bool isHers = costumeId / 100000 == person_;
+  speech_->SetActive(isHers);
+  if (!isHers) co_return;  // she has no words for those of others
   const MessageId words(Format("Costume.{0}", costumeId));
   speaker_->text = NameOf(person_);
   speaker_->color = Look::NameOn(person_);
   speaker_->Object()->Parent()->Get<Plate>()->color = Idols::LineOf(person_);
   words_->Say(words);
-  speech_->SetActive(costumeId / 100000 == person_);  // she has no words for those of others
   viewer_->Talk([=, this](Speech speech) { SoundSystem::Manager()->PlayCostumeVoice(person_, costumeId, speech); });
   co_await Seconds(5);
   speech_->SetActive(false);

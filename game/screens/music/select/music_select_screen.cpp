@@ -214,6 +214,7 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   if (isVideo) info_.next->text = "---";
   for (const Ref<GameObject>& score : {info_.score->Object(), info_.next->Object()})
     score->GetAbove<Button>()->isUsable = !isVideo;  // nobody has points in a video
+  rehearsal_->Object()->Parent()->SetActive(!isVideo);
   ShowCost();
   campaigns_->UpdateInfo(current_.get());
   // The first preview begins at once. Later ones wait until the player stops browsing.
@@ -270,11 +271,12 @@ void MusicSelectScreen::ExecuteCurrentMusic() {
 void MusicSelectScreen::PrepareSong() {
   if (!current_) return;
   BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
-  live.SetMusicDataByMusicPlayerData(*current_, mode_, costRate_);
+  const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
+  live.SetMusicDataByMusicPlayerData(*current_, isVideo ? LivePlayOptionMode::Normal : mode_, costRate_);
   live.UpdateLatestEventData();
   live.SelectedMusicData = current_;
   live.GuestData.reset();
-  live.InGameType = MusicSelectUtility::IsMusicVideo(current_.get()) ? InGameType::MV : InGameType::Live;
+  live.InGameType = isVideo ? InGameType::MV : InGameType::Live;
 }
 void MusicSelectScreen::ChangeNextScene() {
   PrepareSong();
