@@ -35,6 +35,7 @@ class Shelf {
   static Thing* Find(Bundle& bundle, std::string_view name, const Type& type);
   static Thing* Find(std::string_view path, const Type& type);  // in the bundle that is being created first
   static void Deliver();
+  static void LeaveUnseenPictures(double patience = 5);  // seconds
   static BundleFile& FileOf(const Bundle& bundle) { return *bundle.file_; }
   static Bundle* MakeEmpty() { return new Bundle; }
   static float Progress(const Bundle& bundle);
@@ -43,7 +44,6 @@ class Shelf {
   static Bundle* making;  // the bundle whose assets are being created
 
  private:
-  static void LeaveUnseenPictures();
   static void Unpack(Bundle& bundle);
   static bool IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen);
   static void Make(Bundle& bundle, size_t index);

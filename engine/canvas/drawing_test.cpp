@@ -360,6 +360,10 @@ TEST_F(CanvasTest, SmallPicturesOfTheirOwnAreDrawnTogether) {
   EXPECT_TRUE(TextureOnGpu::FindPlace(*pictures[0])->shift == old ||
               TextureOnGpu::FindPlace(*pictures[1])->shift == old)
       << "places are used again";
+
+  PlaceOnPage::LeaveSparsePages();
+  EXPECT_EQ(Drawn().BatchCount(), 4u);
+  expectColors({kGreenPixel, kRedPixel, kBluePixel, kRedPixel});
 }
 
 TEST_F(CanvasTest, ScreensOfOddShapesHaveABorderOfOneColor) {

@@ -6,7 +6,6 @@
 #include <arpa/inet.h>
 #include <fcntl.h>
 #include <ifaddrs.h>
-#include <malloc.h>
 #include <net/if.h>
 #include <netpacket/packet.h>
 #include <sys/file.h>
@@ -22,7 +21,6 @@
 #include <memory>
 
 #include "engine/cipher.h"
-#include "engine/core/records/json_text.h"
 #include "engine/files.h"
 #include "engine/io/new_file.h"
 #include "engine/io/outside.h"
@@ -186,12 +184,6 @@ static void DescribeNetwork(Description& device) {
       device.hardwareAddress = Cipher::ToHex({reinterpret_cast<const char*>(hardware.sll_addr), hardware.sll_halen});
     }
   }
-}
-
-void ReturnFreeMemory() {
-  if (eglGetCurrentContext() != EGL_NO_CONTEXT) glReleaseShaderCompiler();  // it comes back with the next new shader
-  ForgetLargeParsers();
-  malloc_trim(0);
 }
 
 Description Describe() {

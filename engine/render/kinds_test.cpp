@@ -55,8 +55,14 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   EXPECT_TRUE(cover) << "the next scene may show it too";
   pass(3);
   EXPECT_FALSE(cover);
-  EXPECT_TRUE(BuiltIn<Texture>("covers/cover"));
   scene = Scene::Make("next");
+  const Ref<Texture> anew = BuiltIn<Texture>("covers/cover");
+  scene->Unload();
+  pass(3);
+  EXPECT_TRUE(anew);
+  ReturnFreeMemory().Step();
+  EXPECT_FALSE(anew) << "its memory is needed now";
+  scene = Scene::Make("last");
 }
 
 TEST_F(PackedPictures, AreDrawnAsTheyWereMade) {

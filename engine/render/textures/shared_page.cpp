@@ -16,8 +16,11 @@ constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smal
 struct Span {
   int begin, end;
 };
+struct Cell : Span {
+  TextureOnGpu* picture;
+};
 struct Shelf : Span {
-  std::vector<Span> cells;
+  std::vector<Cell> cells;
 };
 struct Page {
   Own<Texture> texture;
@@ -62,11 +65,29 @@ void PlaceOnPage::PreparePage() {
   else if (std::ranges::none_of(Pages(), isEmpty)) AddPage();
 }
 
-PlaceOnPage::PlaceOnPage(int width, int height, std::span<const std::byte> pixels) : width_(width), height_(height) {
+void PlaceOnPage::LeaveSparsePages() {
+  std::vector<TextureOnGpu*> pictures;
+  for (const Page& page : Pages()) {
+    int used = 0;
+    for (const Shelf& shelf : page.shelves)
+      for (const Cell& cell : shelf.cells) used += (cell.end - cell.begin) * (shelf.end - shelf.begin);
+    if (used > kWide * kHigh / 2) continue;
+    for (const Shelf& shelf : page.shelves)
+      for (const Cell& cell : shelf.cells) pictures.push_back(cell.picture);
+  }
+  for (TextureOnGpu* picture : pictures) {
+    picture->MakeReadable();
+    picture->place = nullptr;
+  }
+  if (!pictures.empty()) BuildWidgetsAnew();
+}
+
+PlaceOnPage::PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixels) : picture_(picture) {
+  const int width = picture.width, height = picture.height;
   const int wide = RoundUp(width + 2 * kEdge, kEdge), high = RoundUp(height + 2 * kEdge, 4 * kEdge);
   const auto take = [&](Page& its) {
     Shelf* shelf = nullptr;
-    Span* cell = nullptr;
+    Cell* cell = nullptr;
     for (size_t i = 0; i < its.shelves.size() && !cell; ++i) {
       shelf = &its.shelves[i];
       if (shelf->end - shelf->begin == high) cell = Insert(shelf->cells, wide, kWide);
@@ -76,6 +97,7 @@ PlaceOnPage::PlaceOnPage(int width, int height, std::span<const std::byte> pixel
     page = its.texture;
     x_ = cell->begin;
     y_ = shelf->begin;
+    cell->picture = &picture;
     return true;
   };
   // Writing to a page waits for the frames that read it. So the first pictures of a screen go to one that none reads.
@@ -121,7 +143,7 @@ void PlaceOnPage::CopyTo(unsigned name) const {
   gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, TextureOnGpu::ToRead(*page), 0);
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, name);
-  gl.CopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, x_ + kEdge, y_ + kEdge, width_, height_);
+  gl.CopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, x_ + kEdge, y_ + kEdge, picture_.width, picture_.height);
   gl.GenerateMipmap(GL_TEXTURE_2D);
   gl.DeleteFramebuffers(1, &framebuffer);
   TextureOnGpu::ForgetBindings();

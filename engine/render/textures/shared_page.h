@@ -14,6 +14,8 @@
 #include "engine/material.h"
 
 namespace engine {
+struct TextureOnGpu;
+
 class PlaceOnPage {
  public:
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
@@ -22,7 +24,10 @@ class PlaceOnPage {
   static void PreparePage();
   static inline double lastLoading = 0;  // real time at which such a picture was loaded
 
-  PlaceOnPage(int width, int height, std::span<const std::byte> pixels);  // all mipmap levels
+  // Pictures on pages that are mostly empty get textures of their own, and the pages are freed.
+  static void LeaveSparsePages();
+
+  PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;
   ~PlaceOnPage();
   void CopyTo(unsigned name) const;  // to an OpenGL texture of the same size
@@ -31,7 +36,7 @@ class PlaceOnPage {
   vec2 scale{1}, shift{0};  // converts the uv of the picture to those of the page
 
  private:
-  int width_, height_;
+  TextureOnGpu& picture_;
   int x_ = 0, y_ = 0;  // of its cell
 };
 }  // namespace engine

@@ -91,9 +91,9 @@ static std::vector<Resting>& RestingTargets() {
   return pool;
 }
 
-void TextureOnGpu::FreeOld() {
-  std::erase_if(RestingTargets(), [](const Resting& resting) {
-    if (Now.frame - resting.since < 120) return false;
+void TextureOnGpu::FreeOld(int64_t patience) {
+  std::erase_if(RestingTargets(), [=](const Resting& resting) {
+    if (Now.frame - resting.since < patience) return false;
     delete resting.texture;
     return true;
   });
@@ -274,7 +274,7 @@ bool LacksDetail(const Thing& asset) {
 const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
   if (t.isForPage && !t.waiting.empty() && GlIsThere()) {
-    t.place = std::make_unique<PlaceOnPage>(t.width, t.height, t.waiting);
+    t.place = std::make_unique<PlaceOnPage>(t, t.waiting);
     std::vector<std::byte>().swap(t.waiting);
   }
   return t.place.get();

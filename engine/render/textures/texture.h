@@ -55,7 +55,7 @@ struct TextureOnGpu {
   static GLuint Framebuffer(const Texture& texture);            // only for render targets
   static void Bind(const Texture& texture, int unit);           // also sets filter and wrapping
   static void ForgetBindings();                                 // call it after binding textures directly
-  static void FreeOld();                                        // frees targets that were not reused for a while
+  static void FreeOld(int64_t patience = 120);                  // frees targets that were not reused for these frames
 
   int width = 0, height = 0, levels = 1;
   float enoughFor = 0;  // the pixels per canvas unit for which the largest level suffices; 0: there is no larger one

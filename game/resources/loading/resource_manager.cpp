@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device.h"
 #include "engine/files.h"
 #include "game/framework/debug.h"
 #include "game/framework/utility/string_utility.h"
@@ -298,8 +297,7 @@ void VX_ResourceManager::ForceUnloadUnuseAll(std::function<void()> callback) {
 }
 Task VX_ResourceManager::Unloaded(std::function<void()> callback) {
   co_await Until([] { return !VX_AssetBundleManager::Instance()->IsUnloading(); });
-  co_await NextFrame();  // what was destroyed in this one takes memory until its end
-  Device::ReturnFreeMemory();
+  co_await ReturnFreeMemory();
   if (callback) callback();
 }
 

@@ -38,6 +38,10 @@ void DownloadScreen::Update() {
 
 // ---- the first download
 
+static Ref<VX::VX_ImageCustom> Downloaded(const Ref<Image>& member) {
+  return member->Object()->Get<VX::VX_ImageCustom>();
+}
+
 Task FirstDownloadScreen::Close() {
   const auto scene = [] { return GameManager::Instance()->currentScene; };
   const auto behind = scene();
@@ -51,6 +55,8 @@ Task FirstDownloadScreen::Close() {
   co_await Animate(all, all->alpha, 0, 0.24f);
   Base::SetActiveScreen(false);
   place_->sprite = nullptr;
+  team_->SetSpriteCustom({});
+  for (const Ref<Image>& member : Members()) Downloaded(member)->SetSpriteCustom({});
 }
 void FirstDownloadScreen::SetActiveScreen(bool isActive) {
   closing_.Stop();
@@ -77,8 +83,7 @@ void FirstDownloadScreen::Introduce(size_t team) {
   const int ids[] = {its.CharacterId1, its.CharacterId2, its.CharacterId3, its.CharacterId4, its.CharacterId5};
   for (size_t i = 0; i < Members().size(); ++i)
     if (const MasterCharacter* const member = MasterCharacterUtility::FetchMasterCharacter(ids[i]))
-      ImageUtility::LoadAsset(Members()[i]->Object()->Get<VX::VX_ImageCustom>(), ImageUtility::ImageType::cos_l,
-                              {member->DefaultCostumeId});
+      ImageUtility::LoadAsset(Downloaded(Members()[i]), ImageUtility::ImageType::cos_l, {member->DefaultCostumeId});
 }
 void FirstDownloadScreen::Update() {
   Base::Update();
@@ -128,6 +133,7 @@ Task MultipleProgressScreen::Close() {
     co_await Animate(curtain_, curtain_->color.a, 0, 0.16f, Ease::Linear);
   }
   for (const Ref<Image>& member : Members()) member->sprite = nullptr;
+  cover_->SetSpriteCustom({});
   musicId = 0;
   Object()->SetActive(false);
 }
