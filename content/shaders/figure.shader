@@ -19,7 +19,7 @@ varying vec2 light;  // and how much of an edge shines
 #if QUALITY > 0
 varying vec3 normal;
 varying vec3 toCamera;
-varying vec3 lamp;
+varying float lamp;
 #endif
 vertex
 void main() {
@@ -33,7 +33,7 @@ void main() {
   vec3 fromLamp = place - _LampPlace;
   float depth = max(dot(fromLamp, _LampWay.xyz), 0.01);
   float aside = length(fromLamp - _LampWay.xyz * depth) / (depth * _LampWay.w);
-  lamp = _LampColor * (1.0 - smoothstep(0.7, 1.2, aside)) * clamp(0.5 - 0.8 * dot(n, normalize(fromLamp)), 0.0, 1.0);
+  lamp = (1.0 - smoothstep(0.7, 1.2, aside)) * clamp(0.5 - 0.8 * dot(n, normalize(fromLamp)), 0.0, 1.0);
 #endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }
@@ -53,7 +53,7 @@ void main() {
 #if QUALITY > 0
   float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
   color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
-  color += lamp * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
+  color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
 #endif
   _out = vec4(color * _Ambient.rgb * _FadeRate, 0);
 }

@@ -15,6 +15,13 @@ namespace Live {
 static constexpr const char* kModels = "resource3d/models/default/characters/";
 static constexpr const char* kTextures = "resource3d/textures/default/bodies/";
 
+// How many rows of the camera's picture a metre fills at this place.
+static float RowsOfAMetre(const Camera& camera, const vec3& place) {
+  const mat4 lens = camera.Projection();
+  const float depth = std::max((lens * camera.View() * vec4(place, 1)).w, camera.near);
+  return lens[1][1] * camera.Size().y / 2 / depth;
+}
+
 Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
   const Ref<GameObject> part = Copy(loaded, Object());
   part->name = loaded->name;
@@ -29,8 +36,10 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
     const Detail detail{renderer, renderer->mesh, mesh};
     details_.push_back(detail);
     renderer->Drawing.Add(this, [detail, this](Camera& camera) {
-      constexpr float small = 300;  // rows of the pictures in mirrors and on screens
-      detail.renderer->mesh = isNear_ && camera.Size().y > small ? detail.near : detail.far;
+      constexpr float small = 300;  // up to here the simple mesh looks the same
+      const MeshRenderer& its = *detail.renderer;
+      const Ref<GameObject> at = its.bones.empty() ? its.Object() : its.bones.front();
+      detail.renderer->mesh = isNear_ && RowsOfAMetre(camera, at->Position()) > small ? detail.near : detail.far;
     });
   }
   return part;

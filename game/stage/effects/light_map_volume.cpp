@@ -11,12 +11,13 @@
 namespace Live {
 REGISTER(LightMapVolume)
 
+static constexpr int kTurns = 3;
 static constexpr float kFloorLight = 0.9f;  // brightness of a spot with alpha 1
 static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
 
 void LightMapVolume::Awake() {
-  static bool isNextDue = false;
-  isDue_ = isNextDue = !isNextDue;
+  static int next = 0;
+  turn_ = next++ % kTurns;
   cone_ = Object()->GetBelow<MeshRenderer>(Search::All);
   if (!cone_) MakeCone();
   floor_ = FloorMark::Make(Object()->Parent(), 0.008f);
@@ -83,9 +84,9 @@ void LightMapVolume::FindShadows(Camera&) {
   if (std::exchange(shaftIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
   const bool hadShaft = std::exchange(hasShaft_, Quality() > 2 && Object()->Position().z < 0 && volumeAlpha > 0.05f);
   Material &beam = cone_->OwnMaterial(), &spot = floor_->OwnMaterial();
-  isDue_ = !isDue_;
+  turn_ = (turn_ + 1) % kTurns;
   if (hasShaft_) {
-    if (isDue_ || !hadShaft) shaft_.Draw(*this);
+    if (turn_ == 0 || !hadShaft) shaft_.Draw(*this);
     shaft_.ShowTo(beam);
     shaft_.ShowTo(spot);
   } else if (hadShaft) {

@@ -40,7 +40,7 @@ class LightMapVolume : public Component {
   LightShaft shaft_;
   int64_t shaftIn_ = -1;  // the frame in which it was drawn
   bool hasShaft_ = false;
-  bool isDue_ = false;  // every other picture is enough for the shadows in the air, so half of the lamps take turns
+  int turn_ = 0;  // every third picture is enough for the shadows in the air, so the lamps take turns
   float fov_ = 30, nearLength_ = 0.01f, farLength_ = 100;
   Ref<MeshRenderer> cone_;
   Own<Mesh> ownCone_;
