@@ -7,7 +7,7 @@ pass
 blend over
 writes color depth
 depth less
-cull off
+cull back
 vertex
 void main() {
   vec3 place = PointToWorld(_position);

@@ -67,7 +67,8 @@ void CharacterShadowManager::LateUpdate() {
 // Triangles of a figure lie on each other. The shader gives all of them the same depth, so that each place is darkened
 // once by each lamp.
 void CharacterShadowManager::DrawFigures(Camera& camera) {
-  if (!HasFigures()) return;
+  constexpr float small = 300;  // rows of the pictures on the stage's screens
+  if (!HasFigures() || camera.Size().y < small) return;
   isPrepared_ = true;  // also on a mirror the shader is used once, for another stage may follow in the song
   figure_->Set("_Strength", strength);
   const mat4 toPlane = glm::transpose(glm::inverse(camera.Projection() * camera.View()));
