@@ -9,6 +9,7 @@
 #include "game/api/records/shop/test_store.h"
 #include "game/api/records/tutorial.h"
 #include "testing/game_client.h"
+#include "tools/server/game/features/cards.h"
 
 namespace server {
 namespace {
@@ -156,6 +157,27 @@ TEST_F(GameFamilies, CardsGrow) {
   EXPECT_TRUE(client.Call(RequestCardUpdateUnit{{unit}}));
   unit.MainCardNoList[1] = 6;
   refuse(RequestCardUpdateUnit{{unit}}, Error::CardTwiceInUnit);
+}
+
+// A card and its evolved copy may be in one unit, where the first one evolves, too.
+TEST_F(GameFamilies, UnitsKeepTheirCardsWhenTheyEvolve) {
+  Give({{ItemType::Card, 10701, 3}});
+  const auto evolve = [&](int no) { game.Change(client.id, [=](Player& player) { Evolve(player, no); }); };
+  PlayerUnit unit = login.PlayerUnitList->front();
+  unit.MainCardNoList[0] = 6;
+  unit.MainCardNoList[1] = 7;
+  EXPECT_FALSE(client.Call(RequestCardUpdateUnit{{unit}}));
+  evolve(6);
+  EXPECT_TRUE(client.Call(RequestCardUpdateUnit{{unit}})) << client.result;
+  evolve(7);
+  unit.Name = "new";
+  EXPECT_TRUE(client.Call(RequestCardUpdateUnit{{unit}})) << client.result;
+  evolve(8);
+  for (const size_t place : {0, 1, 2}) {
+    PlayerUnit more = unit;
+    more.MainCardNoList[place] = 8;
+    EXPECT_FALSE(client.Call(RequestCardUpdateUnit{{more}})) << place;
+  }
 }
 
 TEST_F(GameFamilies, PresentsWaitUntilThereIsRoom) {

@@ -213,11 +213,14 @@ static void CheckUnit(Player& player, const PlayerUnit& unit) {
   Check(known && unit.MainCardNoList.size() == known->MainCardNoList.size() &&
         unit.CostumeIdList.size() == unit.MainCardNoList.size() &&
         unit.SubCardNoList.size() <= known->SubCardNoList.size() && unit.Name.size() <= 100);
-  std::set<int> cards, kinds;
+  std::set<int> cards;
+  std::map<int, int> kinds;
+  const auto wasThere = [&](int no) { return std::ranges::count(known->MainCardNoList, no) > 0; };
   for (const int no : unit.MainCardNoList) {
     if (!no) continue;
     Check(cards.insert(no).second, Error::CardTwiceInUnit);
-    Check(kinds.insert(CardOf(player, no).CardId).second, Error::CardTwiceInUnit);
+    const auto [same, isNew] = kinds.emplace(CardOf(player, no).CardId, no);
+    Check(isNew || (wasThere(same->second) && wasThere(no)), Error::CardTwiceInUnit);  // they may evolve in the unit
   }
   for (const int no : unit.SubCardNoList)
     if (no) Check(cards.insert(CardOf(player, no).CardNo).second, Error::CardTwiceInUnit);
