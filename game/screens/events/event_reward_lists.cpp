@@ -47,11 +47,12 @@ void EventPointRankingScroll::Show(const std::vector<EventRankGroupRewardData>& 
   }
   Activate(std::move(rows));
 }
-void EventPointRankingScroll::SetTheContents(EventPointRankingCell& cell, int, float, const EventRankRow& row) {
+void EventPointRankingScroll::SetTheContents(EventPointRankingCell& cell, int index, float, const EventRankRow& row) {
   cell.head->SetActive(row.isHead);
   cell.reward->SetActive(!row.isHead);
   cell.rankText->text = EventRewardUtility::RankText(row.rankMax, row.rankMin);
   if (row.isHead) return;
+  cell.rule->SetActive(index > 0 && !DataSortList()[size_t(index) - 1].isHead);
   ShowItem(cell.rewardImage, row.itemData);
   cell.rewardDetail->text = ItemUtility::ToOneItemText(row.itemData);
   cell.rewardCount->text = Format("×{0:N0}", row.itemData.itemCount);

@@ -39,10 +39,11 @@ struct EventRankRow {  // the head of a group of places, or one of its rewards
 };
 class EventPointRankingCell : public VX::VX_VariableSizeScrollViewCell {
   FIELDS_OF(EventPointRankingCell, VX_VariableSizeScrollViewCell, head, reward, rankText, rewardImage, rewardDetail,
-            rewardCount)
+            rewardCount, rule)
 
  public:
   Ref<GameObject> head, reward;
+  Ref<GameObject> rule;  // above a reward that follows another one
   Ref<Text> rankText;
   Ref<VX::VX_ImageCustom> rewardImage;
   Ref<Text> rewardDetail, rewardCount;
