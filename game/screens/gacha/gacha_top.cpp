@@ -121,17 +121,18 @@ void GachaTopController::Focus(const GachaSchedule& gacha) {
 void GachaTopController::ShowHeld() {
   const GachaSchedule& gacha = *view_->GachaData();
   const GachaType type{gacha.GachaType};
-  const int tickets = GachaUtility::GetGachaTicketNum(type, gacha.GachaId, 1) +
-                      GachaUtility::GetGachaTicketNum(type, gacha.GachaId, 10);
   purse_->SetActive(type != GachaType::Friend);
   points_->SetActive(type == GachaType::Friend);
-  tickets_->SetActive(tickets > 0 && type != GachaType::Friend);
-  if (!tickets_->IsActive()) return;
-  const bool hasSingle = GachaUtility::GetGachaTicketNum(type, gacha.GachaId, 1);
-  const ItemDataSimple ticket =
-      GachaUtility::GetCostItem(gacha, hasSingle ? GachaLotType::TicketOne : GachaLotType::TicketTen);
-  ImageUtility::LoadAsset(tickets_->GetBelow<VX::VX_ImageCustom>(), ImageUtility::ImageType::item_m,
-                          {int(ticket.itemType), ticket.itemId});
-  ticketCount_->text = Format("{0:N0}", tickets);
+  constexpr std::pair<GachaLotType, int> kinds[] = {{GachaLotType::TicketOne, 1}, {GachaLotType::TicketTen, 10}};
+  for (size_t i = 0; i < tickets_.size(); ++i) {
+    const auto [lotType, cards] = kinds[i];
+    const int held = type == GachaType::Friend ? 0 : GachaUtility::GetGachaTicketNum(type, gacha.GachaId, cards);
+    tickets_[i]->SetActive(held > 0);
+    if (!held) continue;
+    const ItemDataSimple ticket = GachaUtility::GetCostItem(gacha, lotType);
+    ImageUtility::LoadAsset(tickets_[i]->GetBelow<VX::VX_ImageCustom>(), ImageUtility::ImageType::item_m,
+                            {int(ticket.itemType), ticket.itemId});
+    tickets_[i]->Child("Count")->Get<Text>()->text = Format("{0:N0}", held);
+  }
 }
 }  // namespace Live

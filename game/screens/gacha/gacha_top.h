@@ -47,7 +47,7 @@ class GachaInfoSlidePanel : public VX::VX_SlideViewDataLayout<GachaInfoSlideCell
 
 class GachaTopController : public InstantBehaviour<GachaTopController>, public IUIRefresh, public VX::IOnActivated {
   FIELDS_OF(GachaTopController, Component, gachaListView_, gachaInfoSlidePanel_, view_, offer_, empty_, purse_, points_,
-            tickets_, ticketCount_, details_, rates_, options_)
+            tickets_, details_, rates_, options_)
 
  public:
   void Start() override;
@@ -63,8 +63,8 @@ class GachaTopController : public InstantBehaviour<GachaTopController>, public I
   Ref<GachaInfoSlidePanel> gachaInfoSlidePanel_;
   Ref<GachaInfoViewDataManager> view_;
   Ref<GameObject> offer_, empty_;  // all about the scouts, and what is there without any
-  Ref<GameObject> purse_, points_, tickets_;
-  Ref<Text> ticketCount_;
+  Ref<GameObject> purse_, points_;
+  std::vector<Ref<GameObject>> tickets_;  // for one card, and for ten
   Ref<Button> details_, rates_, options_;
 };
 }  // namespace Live
