@@ -11,7 +11,10 @@ REGISTER(Slider)
 void Button::Press(bool isDown) {
   if (std::exchange(isDown_, isDown) == isDown) return;
   constexpr float down = 0.06f, up = 0.14f;
-  Animate(this, press_, isDown, isDown ? down : up, isDown ? Ease::Linear : Ease::OutBack);
+  const auto move = [this, isDown](float press) {
+    if (isDown_ == isDown) press_ = press;  // otherwise the button was pressed again before it was up
+  };
+  Animate(this, press_, isDown, isDown ? down : up, move, isDown ? Ease::Linear : Ease::OutBack);
 }
 void Button::OnDown(const Touch&) {
   isLong_ = hasLeft_ = false;
