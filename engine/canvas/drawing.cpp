@@ -10,14 +10,15 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
+#include "engine/core/extent.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
-static bool wasBuiltByNone;
+static bool hasNoBuild;        // tells whether the last widget has a Build of its own
 static uint32_t drawing = 0;   // the number of the current drawing
 static uint32_t building = 1;  // changes when all widgets must be rebuilt
 void BuildWidgetsAnew() { ++building; }
-void Widget::Build(Shape&) { wasBuiltByNone = true; }
+void Widget::Build(Shape&) { hasNoBuild = true; }
 void Widget::Rebuild() {
   if (look_) look_->isStale = true;
 }
@@ -47,23 +48,19 @@ vec3 ToWholePixel(const vec4& place, const Sheet& sheet) {
 }
 
 Rect BoundsOf(const Shape& shape) {
-  vec2 low(1e9f), high(-1e9f);
-  for (const Shape::Corner& corner : shape.corners) {
-    low = glm::min(low, vec2(corner.position));
-    high = glm::max(high, vec2(corner.position));
-  }
-  return {low, high - low};
+  Extent<vec2> extent;
+  for (const Shape::Corner& corner : shape.corners) extent.Add(vec2(corner.position));
+  return ToRect(extent);
 }
 bool IsOutside(const WidgetLook& look, const mat4& toCanvas, const vec3& shift) {
   const Rect& own = look.ownBounds;
-  vec2 low(1e9f), high(-1e9f);
-  for (const vec2 at : {own.min, own.Max(), vec2(own.min.x, own.Max().y), vec2(own.Max().x, own.min.y)}) {
-    const vec2 place = vec2(toCanvas * vec4(at, 0, 1)) + vec2(shift);
-    low = glm::min(low, place);
-    high = glm::max(high, place);
-  }
+  Extent<vec2> extent;
+  for (const vec2 at : {own.min, own.Max(), vec2(own.min.x, own.Max().y), vec2(own.Max().x, own.min.y)})
+    extent.Add(vec2(toCanvas * vec4(at, 0, 1)) + vec2(shift));
   constexpr float slack = 1;  // because texts are moved to whole pixels
-  return look.holders.clip.Hides({low - slack, high - low + 2 * slack});
+  extent.low -= slack;
+  extent.high += slack;
+  return look.holders.clip.Hides(ToRect(extent));
 }
 
 // A line that is being drawn is longer in every frame.
@@ -96,20 +93,19 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   for (const Shape::Run& from : own.runs) {
     const Ref<Material>& its = from.material ? from.material : material;
     WidgetLook::Run run{from.texture, its, from.isText, look.placed.indices.size(), 0, {}};
-    vec2 low(1e9f), high(-1e9f);
+    Extent<vec2> extent;
     const PlaceOnPage* place = nullptr;
     if (from.texture && !from.isText && !its) place = TextureOnGpu::FindPlace(*from.texture);
     if (place) run.texture = place->page;
     for (size_t i = begin; i < from.end; ++i) {
       Shape::Corner& corner = corners[own.indices[i]];
       if (place) corner.uv = place->shift + own.corners[own.indices[i]].uv * place->scale;
-      low = glm::min(low, vec2(corner.position));
-      high = glm::max(high, vec2(corner.position));
+      extent.Add(vec2(corner.position));
       if (ink && from.isText) corner.color = (corner.color & 0xff000000) | (ink & 0xffffff);
       if (!from.texture && !from.isText && !its)
         corner.uv = vec2(-1);  // the shader draws plain color here, whichever texture is bound
     }
-    run.bounds = {low, high - low};
+    run.bounds = ToRect(extent);
     const uint32_t *first = own.indices.data() + begin, *last = own.indices.data() + from.end;
     begin = from.end;
     if (first == last || holders.clip.Hides(run.bounds)) continue;
@@ -219,9 +215,9 @@ struct Canvases::Walk {
     if (isBuilt) {
       look.own.Clear();
       look.own.pixels = scale;
-      wasBuiltByNone = false;
+      hasNoBuild = false;
       Guarded("Build", [&] { widget.Build(look.own); });
-      look.isNone = wasBuiltByNone;
+      look.isNone = hasNoBuild;
       look.ownBounds = BoundsOf(look.own);
     }
     if (!isBuilt && !hasMoved && look.press == press && look.holders == holders) return;

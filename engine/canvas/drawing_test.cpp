@@ -3,7 +3,10 @@
 
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
+#include "engine/core/extent.h"
 #include "engine/render/textures/texture.h"
+#include "testing/fingers.h"
+#include "testing/frames.h"
 #include "testing/picture.h"
 
 using namespace engine;
@@ -200,19 +203,17 @@ TEST_F(CanvasTest, TakesUpSpritesThatChangeInPlace) {
   EXPECT_EQ(Seen({5, 5}), kGreenPixel);
 }
 
+TEST_F(CanvasTest, AButtonThatIsPressedTwiceStaysDown) {
+  Box(canvas, {0, 0}, {200, 100}, kWhite)->Object()->Add<Button>();
+  Tap({0, 0});
+  FingerDown({0, 0});
+  StepFrames(15);
+  EXPECT_EQ(Drawn().looks[0]->press, 1);
+  FingerUp({0, 0});
+}
+
 // ---- pictures
 
-struct Extent {
-  Rect place, uv;
-};
-Extent ExtentOf(const Shape& shape) {
-  vec2 low(1e9f), high(-1e9f), uvLow(1e9f), uvHigh(-1e9f);
-  for (const Shape::Corner& c : shape.corners) {
-    low = glm::min(low, vec2(c.position)), high = glm::max(high, vec2(c.position));
-    uvLow = glm::min(uvLow, c.uv), uvHigh = glm::max(uvHigh, c.uv);
-  }
-  return {{low, high - low}, {uvLow, uvHigh - uvLow}};
-}
 TEST_F(CanvasTest, FillsPicturesInAllWays) {
   const Own<Texture> texture = Texture::Make(100, 50, Pixels::Rgba8, std::vector<std::byte>(100 * 50 * 4));
   Sprite sprite;
@@ -226,13 +227,17 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
     return shape;
   };
   const auto expect = [&](const Rect& place, const Rect& uv) {
-    const Extent extent = ExtentOf(build());
+    Extent<vec2> seenPlace, seenUv;
+    for (const Shape::Corner& corner : build().corners) {
+      seenPlace.Add(vec2(corner.position));
+      seenUv.Add(corner.uv);
+    }
     const auto isNear = [](const Rect& a, const Rect& b) {
       const vec2 off = glm::max(glm::abs(a.min - b.min), glm::abs(a.size - b.size));
       return std::max(off.x, off.y) < 1e-3f;
     };
-    EXPECT_TRUE(isNear(extent.place, place)) << extent.place.min.x << " " << extent.place.size.x;
-    EXPECT_TRUE(isNear(extent.uv, uv)) << extent.uv.min.x << " " << extent.uv.size.x;
+    EXPECT_TRUE(isNear(ToRect(seenPlace), place)) << seenPlace.low.x << " " << seenPlace.high.x;
+    EXPECT_TRUE(isNear(ToRect(seenUv), uv)) << seenUv.low.x << " " << seenUv.high.x;
   };
   expect({{-100, -50}, {200, 100}}, {{0, 0}, {0.5f, 1}});
   image->keepsShape = true;
@@ -257,21 +262,17 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   expect({{-100, 25}, {200, 25}}, {{0, 0.75f}, {0.5f, 0.25f}});
   image->way = Image::Round;  // only the upper left quarter remains
   expect({{-100, 0}, {100, 50}}, {{0, 0.5f}, {0.25f, 0.5f}});
-  for (const auto& [way, origin, isReversed, place] :
-       std::initializer_list<std::tuple<Image::Way, Image::Origin, bool, Rect>>{
-           {Image::Round, Image::Bottom, false, {{-100, -50}, {100, 50}}},
-           {Image::Round, Image::LeftSide, true, {{-100, -50}, {100, 50}}},
-           {Image::HalfRound,
-            Image::Bottom,
-            false,
-            {{-100, -50}, {100, 100}}},  // opens from the left end of the lower side
-           {Image::HalfRound, Image::Top, true, {{-100, -50}, {100, 100}}},
-           {Image::HalfRound, Image::RightSide, false, {{-100, -50}, {200, 50}}},
-           {Image::QuarterRound,
-            Image::Bottom,
-            false,
-            {{-100, -50}, {200, 100}}},  // opens around the lower left corner
-           {Image::QuarterRound, Image::Top, true, {{-100, -50}, {200, 100}}}}) {
+  const std::tuple<Image::Way, Image::Origin, bool, Rect> parts[] = {
+      {Image::Round, Image::Bottom, false, {{-100, -50}, {100, 50}}},
+      {Image::Round, Image::LeftSide, true, {{-100, -50}, {100, 50}}},
+      // It opens from the left end of the lower side.
+      {Image::HalfRound, Image::Bottom, false, {{-100, -50}, {100, 100}}},
+      {Image::HalfRound, Image::Top, true, {{-100, -50}, {100, 100}}},
+      {Image::HalfRound, Image::RightSide, false, {{-100, -50}, {200, 50}}},
+      // It opens around the lower left corner.
+      {Image::QuarterRound, Image::Bottom, false, {{-100, -50}, {200, 100}}},
+      {Image::QuarterRound, Image::Top, true, {{-100, -50}, {200, 100}}}};
+  for (const auto& [way, origin, isReversed, place] : parts) {
     image->way = way;
     image->origin = origin;
     image->isReversed = isReversed;
@@ -286,9 +287,8 @@ TEST_F(CanvasTest, FillsPicturesInAllWays) {
   Shape shape = build();
   EXPECT_EQ(shape.indices.size(), 9u * 6);
   EXPECT_EQ(vec2(shape.corners[2].position), vec2(-90, -45));
-  sprite.border = {
-      10, 0, 20,
-      0};  // without vertical borders, the picture is stretched to the height, and the ends keep their proportions
+  // Without vertical borders, the picture is stretched to the height, and the ends keep their proportions.
+  sprite.border = {10, 0, 20, 0};
   shape = build();
   EXPECT_EQ(shape.indices.size(), 3u * 6);
   EXPECT_EQ(vec2(shape.corners[2].position), vec2(-80, 50));

@@ -5,6 +5,7 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/core/extent.h"
 #include "engine/frame.h"
 #include "engine/render/draw.h"
 #include "engine/rotation.h"
@@ -81,15 +82,16 @@ void StepParticles() {
 
 Bounds Particles::WorldBounds() const {
   if (all_.empty()) return Renderer::WorldBounds();
-  vec3 low(1e30f), high(-1e30f);
+  Extent<vec3> extent;
   float size = 0;
   for (const Particle& p : all_) {
-    low = glm::min(low, p.place);
-    high = glm::max(high, p.place);
+    extent.Add(p.place);
     size = std::max(size, p.size);
   }
   for (const float times : emission.sizes) size = std::max(size, size * times);
-  return {(low + high) * 0.5f, high - low + size * 1.5f};
+  Bounds bounds = ToBounds(extent);
+  bounds.size += size * 1.5f;
+  return bounds;
 }
 
 template <class T> static T OverLife(const std::vector<T>& list, float share, const T& usual) {

@@ -42,7 +42,6 @@ const Material* Renderer::Usual() const {
   return &*usual;
 }
 
-static Bounds Around(const vec3& low, const vec3& high) { return {(low + high) * 0.5f, high - low}; }
 static Bounds ToWorld(const Bounds& b, const mat4& m) {
   const vec3 size = glm::abs(vec3(m[0])) * b.size.x + glm::abs(vec3(m[1])) * b.size.y + glm::abs(vec3(m[2])) * b.size.z;
   return {vec3(m * vec4(b.center, 1)), size};
@@ -57,15 +56,15 @@ Bounds MeshRenderer::WorldBounds() const {
   if (!mesh) return Renderer::WorldBounds();
   if (bones.empty()) return ToWorld(mesh->bounds, Core::ObjectOf(*this).ToWorld());
   const auto& hanging = MeshOnGpu::Measured(*mesh).hanging;
-  vec3 low(1e30f), high(-1e30f);
+  Extent<vec3> extent;
   for (size_t i = 0; i < std::min(hanging.size(), bones.size()); ++i) {
     const GameObject* bone = bones[i].Get();
-    if (!bone || hanging[i].low.x > hanging[i].high.x) continue;
-    const Bounds b = ToWorld(Around(hanging[i].low, hanging[i].high), bone->ToWorld());
-    low = glm::min(low, b.center - b.size * 0.5f);
-    high = glm::max(high, b.center + b.size * 0.5f);
+    if (!bone || hanging[i].IsEmpty()) continue;
+    const Bounds b = ToWorld(ToBounds(hanging[i]), bone->ToWorld());
+    extent.Add(b.center - b.size * 0.5f);
+    extent.Add(b.center + b.size * 0.5f);
   }
-  return low.x <= high.x ? Around(low, high) : Renderer::WorldBounds();
+  return extent.IsEmpty() ? Renderer::WorldBounds() : ToBounds(extent);
 }
 
 size_t MeshRenderer::CountParts() const { return mesh ? mesh->triangles.size() : 0; }
@@ -116,12 +115,11 @@ Geometry SpriteRenderer::Build(size_t) {
 
 Bounds LineRenderer::WorldBounds() const {
   if (points.empty()) return Renderer::WorldBounds();
-  vec3 low = points[0], high = low;
-  for (const vec3& p : points) {
-    low = glm::min(low, p);
-    high = glm::max(high, p);
-  }
-  return Around(low - width * 0.5f, high + width * 0.5f);
+  Extent<vec3> extent;
+  for (const vec3& p : points) extent.Add(p);
+  Bounds bounds = ToBounds(extent);
+  bounds.size += width;
+  return bounds;
 }
 
 // A strip that faces the camera.

@@ -13,13 +13,9 @@ namespace engine {
 Mesh::~Mesh() { delete onGpu_; }
 
 void MeshLists::FitBounds() {
-  vec3 low(0), high(0);
-  if (!positions.empty()) low = high = positions[0];
-  for (const vec3& p : positions) {
-    low = glm::min(low, p);
-    high = glm::max(high, p);
-  }
-  bounds = {(low + high) * 0.5f, high - low};
+  Extent<vec3> extent;
+  for (const vec3& p : positions) extent.Add(p);
+  bounds = extent.IsEmpty() ? Bounds() : ToBounds(extent);
 }
 
 void Mesh::Changed(bool fitBounds) {
@@ -45,10 +41,7 @@ void MeshOnGpu::Measure(const Mesh& mesh) {
       const Mesh::Weights& w = mesh.weights[i];
       if (w.shares[k] <= 0) continue;
       if (w.bones[k] >= hanging.size()) Fail(Format("mesh {0}: there is no bone {1}", mesh.name, int(w.bones[k])));
-      Hanging& bone = hanging[w.bones[k]];
-      const vec3 place = mesh.bindPoses[w.bones[k]] * vec4(mesh.positions[i], 1);
-      bone.low = glm::min(bone.low, place);
-      bone.high = glm::max(bone.high, place);
+      hanging[w.bones[k]].Add(mesh.bindPoses[w.bones[k]] * vec4(mesh.positions[i], 1));
     }
 }
 
@@ -60,7 +53,7 @@ MeshOnGpu& MeshOnGpu::Of(const Mesh& mesh) {
   MeshOnGpu& me = Measured(mesh);
   if (me.isSent_) return me;
   me.Send(mesh);
-  if (me.isFromFile) const_cast<Mesh&>(mesh).ForgetCorners();
+  if (me.isFromFile) const_cast<Mesh&>(mesh).FreeCorners();
   return me;
 }
 
@@ -114,7 +107,7 @@ void MeshOnGpu::Send(const Mesh& mesh) {
   Drawing::ForgetCorners();
   isSent_ = true;
 }
-void MeshLists::ForgetCorners() {
+void MeshLists::FreeCorners() {
   MeshLists rest;
   rest.bindPoses = std::move(bindPoses);
   rest.triangles.resize(triangles.size());

@@ -1,6 +1,7 @@
 // Meshes in the memory of the graphics processor.
 #pragma once
 
+#include "engine/core/extent.h"
 #include "engine/render/draw.h"
 #include "engine/renderer.h"
 
@@ -11,11 +12,7 @@ struct MeshOnGpu {
   static MeshOnGpu& Measured(const Mesh& mesh);  // only fills `hanging`
   Geometry Part(size_t part) const;
 
-  // For each bone, the bounds of the vertices that it moves, in the bone's space.
-  struct Hanging {
-    vec3 low{1e30f}, high{-1e30f};
-  };
-  std::vector<Hanging> hanging;
+  std::vector<Extent<vec3>> hanging;  // the vertices that each bone moves, in the bone's space
   bool isSkinned = false;
   bool isFromFile = false;  // nobody writes its lists, so they are given up once they are sent
   size_t size = 0;          // in bytes
