@@ -80,7 +80,7 @@ struct Writer : Thing, Typist {
 TEST(Recordings, GiveTheSameFrames) {
   const std::string path = testing::TempDir() + "touches_of_test_" + std::to_string(getpid()), again = path + "_again";
   std::ofstream(path) << "# two taps\n0.25 down 0 -640 360\n0.26 up 0 -640 360\n0.5 back\nmark live\n0.1 down 2 0 0\n"
-                         "0.2 composition 1 り\n0.2 text りん 凛\n0.2 key Return\n0.3 cancel 2 1.5 0\n";
+                         "0.2 composition 1 り\n0.2 text りん 凛\n0.2 text  \n0.2 key Return\n0.3 cancel 2 1.5 0\n";
   // The canvas has half the size here, with a border at the top and the bottom.
   Screen::Open({.width = 640, .height = 480});
   Scene::Active()->SetFrameRate(10);
@@ -99,7 +99,7 @@ TEST(Recordings, GiveTheSameFrames) {
   OpenRecording(again);
   const std::string seen = play(path);
   EXPECT_EQ(seen,
-            ";;0 Began 0;0 Ended 0;back;;;;;2 Began 320;2 Stationary 320;2 Canceled 320.75;;;;[り|1]りん 凛<Return>");
+            ";;0 Began 0;0 Ended 0;back;;;;;2 Began 320;2 Stationary 320;2 Canceled 320.75;;;;[り|1]りん 凛 <Return>");
   OpenRecording("/dev/null");
   EXPECT_EQ(play(again), seen);
   EXPECT_THROW(OpenReplay(path + "_missing"), std::exception);

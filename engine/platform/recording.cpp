@@ -9,7 +9,8 @@
 
 namespace engine {
 namespace {
-constexpr const char* kinds[] = {"down", "move", "up", "cancel", "back", "text", "composition", "key", "scroll", "tools"};
+constexpr const char* kinds[] = {"down", "move",        "up",  "cancel", "back",
+                                 "text", "composition", "key", "scroll", "tools"};
 
 struct Line {
   InputEvent event;  // its moment is relative to the last mark
@@ -34,7 +35,8 @@ bool Read(const std::string& text, Line& line) {
   if (event.kind == InputEvent::Scroll)
     return bool(in >> event.position.x >> event.position.y >> event.steps.x >> event.steps.y);
   if (event.kind == InputEvent::Composition && !(in >> event.cursor)) return false;
-  std::getline(in >> std::ws, event.text);
+  in.ignore();  // the space before the text, which may begin with spaces of its own
+  std::getline(in, event.text);
   return true;
 }
 }  // namespace
@@ -81,7 +83,9 @@ void RecordInput(const InputEvent& event) {
   if (event.kind == InputEvent::Scroll)
     record << Format(" {0:0.00} {1:0.00} {2:0.##} {3:0.##}", place.x, place.y, event.steps.x, event.steps.y);
   if (event.kind == InputEvent::Composition) record << ' ' << event.cursor;
-  if (!event.text.empty()) record << ' ' << event.text;
+  std::string text = event.text;
+  std::ranges::replace(text, '\n', ' ');  // an event is a line
+  if (!text.empty()) record << ' ' << text;
   record << std::endl;  // flushes, so that the recording survives a crash
 }
 
