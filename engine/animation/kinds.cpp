@@ -22,7 +22,7 @@ static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::b
   std::vector<Clip::Track> tracks;
   tracks.reserve(packed.tracks.size());
   const auto take = [&](std::vector<float>& into, uint64_t count) {
-    if (count * sizeof(float) > bytes.size()) Fail("its keys are cut off");
+    if (count > bytes.size() / sizeof(float)) Fail("its keys are cut off");
     into.resize(count);
     if (count) std::memcpy(into.data(), bytes.data(), count * sizeof(float));
     bytes = bytes.subspan(count * sizeof(float));
@@ -52,6 +52,8 @@ static const AssetKind clips("clip", ReadClip);
 static AssetKind::Make ReadController(const PackedEntry& entry, std::span<const std::byte>) {
   ControllerDocument document;
   if (!FromJson(entry.about, document)) Fail("it cannot be read");
+  for (const auto& state : document.states)
+    if (state.layer < 0 || state.layer >= kMostLayers) Fail(Format("there is no layer {0}", state.layer));
   return [document]() -> Thing* {
     auto* controller = new Controller;
     for (const auto& state : document.states)

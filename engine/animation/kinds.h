@@ -25,13 +25,15 @@ struct PackedClip {
   FIELDS(PackedClip, length, tracks, calls)
 };
 
+constexpr int kMostLayers = 16;
+
 // The document of a "controller", NAME.controller.json.
 struct ControllerDocument {
   struct State {
     Id name;
     std::string clip;  // "@motions/wave"
     bool loops = false;
-    int layer = 0;
+    int layer = 0;  // below kMostLayers
     FIELDS(State, name, clip, loops, layer)
   };
   struct Condition {

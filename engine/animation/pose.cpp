@@ -97,7 +97,7 @@ void Pose::Add(GameObject& root, const Ref<Clip>& clip, float time, float share,
       Place& place = places_[bound.places[i]];
       const Clip::Track& track = clip->tracks[i];
       const std::vector<float>& times = track.times;
-      size_t key = bound.cursors[i];
+      size_t key = bound.cursors[i];  // that of the last frame; only a jump in time needs a search
       if (time < times[key] || (key + 4 < times.size() && times[key + 4] <= time))
         key = size_t(std::max<ptrdiff_t>(std::upper_bound(times.begin(), times.end(), time) - times.begin() - 1, 0));
       while (key + 1 < times.size() && times[key + 1] <= time) ++key;
