@@ -78,7 +78,7 @@ static int WaitFor(pid_t child) {
 }
 
 int main(int count, char** arguments) {
-  static std::atomic<int64_t> ahead = 0;  // the game's clock is so many seconds before that of the machine
+  static std::atomic<int64_t> ahead = 0;  // the game's clock is so many seconds ahead of that of the machine
   int64_t maintainedUntil = 0;
   int days = 1;
   for (; count > 2 && std::string_view(arguments[1]).starts_with("--"); arguments += 2, count -= 2) {

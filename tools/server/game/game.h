@@ -50,6 +50,8 @@ class Game {
   int64_t Today() const { return Day(now); }
   int64_t Monday() const { return (Today() + 3) / 7 * 7 - 3; }  // the first day of this week; day 0 was a Thursday
   int64_t StartOf(int64_t day) const;
+  // Whether the time of a row has come and is not over.
+  bool IsOn(const auto& row) const { return row.StartTime <= now && now < row.EndTime; }
   int Random(int below) { return std::uniform_int_distribution(0, below - 1)(random_); }
   bool Chance(double share) { return std::uniform_real_distribution()(random_) < share; }
   // Returns a random row. Its weight is its probability relative to the others.

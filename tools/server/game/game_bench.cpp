@@ -1,5 +1,5 @@
-// What an answer takes, from the cipher to the cipher. Goals: 2 ms in 99 of 100 calls, and 20 ms
-// for the login of a player with 2,000 cards.
+// What an answer takes, from the cipher to the cipher. Goals: 2 ms in 99 of 100 calls, and 20 ms for the login of a
+// player with 2,000 cards.
 #include <benchmark/benchmark.h>
 
 #include "game/api/records/card.h"

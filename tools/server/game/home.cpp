@@ -11,7 +11,7 @@ namespace server {
 static std::vector<CampaignSchedule> Campaigns(const Game& game) {
   std::vector<CampaignSchedule> running;
   for (const MasterCampaign& campaign : game.master.All<MasterCampaign>())
-    if (campaign.StartTime <= game.now && game.now < campaign.EndTime)
+    if (game.IsOn(campaign))
       running.push_back({.CampaignId = campaign.CampaignId,
                          .CampaignType = campaign.CampaignType,
                          .TargetCondition = campaign.TargetCondition,
@@ -71,8 +71,7 @@ static int64_t BeginOf(const Game& game, const News& news) {
   }
   if (news.when != "pick-up") return 1;
   for (const MasterGacha& gacha : game.master.All<MasterGacha>())
-    if (gacha.GachaType == int(GachaType::Event) && gacha.StartTime <= game.now && game.now < gacha.EndTime)
-      return gacha.StartTime;
+    if (gacha.GachaType == int(GachaType::Event) && game.IsOn(gacha)) return gacha.StartTime;
   return 0;
 }
 std::vector<CurrentNews> NewsOf(const Game& game) {

@@ -1,5 +1,6 @@
 #include "tools/server/game/others.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "game/api/records/data/lives.h"
@@ -26,6 +27,11 @@ int PlayerWith(const std::string& guestKey) {
   return error == std::errc() && at == end && id > 0 ? id : 0;
 }
 
+bool Player::OwnsCostume(int id) {
+  return std::ranges::any_of(All<PlayerCharacter>(), [id](const PlayerCharacter& idol) {
+    return std::ranges::count(idol.CostumeIdList, id) > 0;
+  });
+}
 int Player::CenterCardNo() {
   const PlayerUnit* unit = Find<PlayerUnit>(info.FavoriteUnitNo);
   return unit && !unit->MainCardNoList.empty() ? unit->MainCardNoList[0] : 0;

@@ -87,6 +87,7 @@ enum class Deed {
 };
 
 class Player {
+  // The first member, because `info` and `state` below are records in it.
   std::unordered_map<std::type_index, std::unique_ptr<AnyRecords>> records_;
 
  public:
@@ -119,6 +120,8 @@ class Player {
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
   // Sends something to the present box.
   void Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
+
+  bool OwnsCostume(int id);  // one of the idols has it in her wardrobe
 
   int CenterCardNo();  // the card that other players see as their guest; 0: none
 

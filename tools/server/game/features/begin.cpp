@@ -97,7 +97,7 @@ void Player::Unlock() {
     release.operator()<PlayerCharacterStory>(story.CharacterStoryId,
                                              story.ReleaseTime <= game.now && IsMet(*this, story.TargetArgument));
   for (const MasterMusic& song : master.All<MasterMusic>()) {
-    if (game.now < song.StartTime || game.now >= song.EndTime) continue;
+    if (!game.IsOn(song)) continue;
     for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song.MusicId)) {
       // The tutorial is played on the device. Here its chart would be a live without a cost, but with gifts.
       if (play->Difficulty == int(DifficultyType::Tutorial)) All<PlayerLivePlay>().Remove(play->LivePlayId);

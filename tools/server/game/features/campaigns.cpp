@@ -16,8 +16,7 @@ static bool IsMeant(const MasterCampaign& campaign, const MasterMusic& song) {
 double FactorOf(const Game& game, CampaignType type, const MasterMusic& song) {
   double factor = 1;
   for (const MasterCampaign& campaign : game.master.All<MasterCampaign>())
-    if (campaign.CampaignType == int(type) && campaign.StartTime <= game.now && game.now < campaign.EndTime &&
-        IsMeant(campaign, song))
+    if (campaign.CampaignType == int(type) && game.IsOn(campaign) && IsMeant(campaign, song))
       factor *= campaign.CampaignArgument / 100.;
   return factor;
 }
@@ -30,7 +29,7 @@ bool IsHappyHour(const Player& player) {
     if (game.master.Setting(Format("player_group_{0}_id", std::string(1, char(group | 0x20)))) != player.id % 10)
       continue;
     const auto* hours = game.master.One<&MasterHourEvent::PlayerGroup>(std::string(1, group));
-    if (!hours || game.now < hours->StartTime || game.now >= hours->EndTime) return false;
+    if (!hours || !game.IsOn(*hours)) return false;
     const int patterns[] = {hours->PatternId1, hours->PatternId2, hours->PatternId3, hours->PatternId4,
                             hours->PatternId5};
     const int pattern = patterns[(game.now - hours->StartTime) / (24 * 3600) % 5];

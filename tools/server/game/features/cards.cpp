@@ -51,8 +51,7 @@ double SkillChance(const Master& master, const PlayerCard& card) {  // factor fo
 double GreatSuccess(const Game& game) {
   double chance = game.master.Setting("great_success_probability") / 1e7;
   for (const MasterCampaign& campaign : game.master.All<MasterCampaign>())
-    if (campaign.CampaignType == int(CampaignType::BigSuccessfulProbabilityIncrease) &&
-        campaign.StartTime <= game.now && game.now < campaign.EndTime)
+    if (campaign.CampaignType == int(CampaignType::BigSuccessfulProbabilityIncrease) && game.IsOn(campaign))
       chance = std::max(chance, campaign.CampaignArgument / 100.);
   return chance;
 }
@@ -224,12 +223,7 @@ static void CheckUnit(Player& player, const PlayerUnit& unit) {
   }
   for (const int no : unit.SubCardNoList)
     if (no) Check(cards.insert(CardOf(player, no).CardNo).second, Error::CardTwiceInUnit);
-  for (const int costume : unit.CostumeIdList)
-    Check(!costume || std::ranges::any_of(player.All<PlayerCharacter>(),
-                                          [&](const PlayerCharacter& idol) {
-                                            return std::ranges::count(idol.CostumeIdList, costume) > 0;
-                                          }),
-          Error::CostumeNotOwned);
+  for (const int costume : unit.CostumeIdList) Check(!costume || player.OwnsCostume(costume), Error::CostumeNotOwned);
 }
 static ResponseCardUpdateUnit UpdateUnit(Player& player, const RequestCardUpdateUnit& request) {
   for (const PlayerUnit& unit : request.UpdateUnitList) {

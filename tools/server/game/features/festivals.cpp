@@ -217,9 +217,8 @@ static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int e
   LetNeighboursPlay(player, eventId);
   std::vector<MarathonEventRankingSummaryList> places;
   for (const Database::Row& row : player.game.file.Run(
-           "select owner, Point, rank() over (order by Point desc) from Festival where EventId = ? and Point > 0 "
-           "order "
-           "by Point desc, owner limit ? offset ?",
+           "select owner, Point, rank() over (order by Point desc) from Festival "
+           "where EventId = ? and Point > 0 order by Point desc, owner limit ? offset ?",
            {std::to_string(eventId), std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
     if (Player* other = player.game.Find(std::stoi(row[0])))
       places.push_back({std::stoi(row[2]), std::stoi(row[1]), SummaryOf(player, *other)});
@@ -241,9 +240,8 @@ template <class Row> static std::vector<Row> Scores(Player& player, int eventId,
       charts += (charts.empty() ? "" : ", ") + std::to_string(play->LivePlayId);
   std::vector<Row> rows;
   for (const Database::Row& row :
-       player.game.file.Run("select owner, max(MaxScore), rank() over (order by max(MaxScore) desc) from "
-                            "PlayerLivePlay where LivePlayId "
-                            "in (" +
+       player.game.file.Run("select owner, max(MaxScore), rank() over (order by max(MaxScore) desc) "
+                            "from PlayerLivePlay where LivePlayId in (" +
                                 charts + ") and MaxScore > 0 group by owner order by 2 desc, owner limit ? offset ?",
                             {std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
     if (Player* other = player.game.Find(std::stoi(row[0])))

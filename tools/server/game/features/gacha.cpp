@@ -17,13 +17,10 @@ struct DiscountDraw {  // the last day on which the player has used it
 constexpr int kMost = 10;
 using Odds = std::vector<const MasterGachaOddsTable*>;
 
-bool IsOpen(const Game& game, const MasterGacha& gacha) {
-  return gacha.StartTime <= game.now && game.now < gacha.EndTime;
-}
 const MasterGacha& GachaWith(const Game& game, int id) {
   const auto rows = game.master.All<&MasterGacha::GachaId>(id);  // a scout can be offered several times
   Check(!rows.empty(), Error::GachaUnknown);
-  const auto open = std::ranges::find_if(rows, [&](const auto* row) { return IsOpen(game, *row); });
+  const auto open = std::ranges::find_if(rows, [&](const auto* row) { return game.IsOn(*row); });
   Check(open != rows.end(), Error::GachaOver);
   return **open;
 }
@@ -174,7 +171,7 @@ bool HasDiscount(Player& player, const MasterGacha& gacha) {
 std::vector<PlayerGachaDiscount> Discounts(Player& player) {
   std::vector<PlayerGachaDiscount> discounts;
   for (const MasterGacha& gacha : player.game.master.All<MasterGacha>())
-    if (gacha.OnceDiscountFlag && IsOpen(player.game, gacha))
+    if (gacha.OnceDiscountFlag && player.game.IsOn(gacha))
       discounts.push_back({gacha.GachaId, HasDiscount(player, gacha)});
   return discounts;
 }
@@ -195,7 +192,7 @@ ResponseGachaDiscountLot Discount(Player& player, const RequestGachaDiscountLot&
 std::vector<GachaSchedule> Schedules(const Game& game) {
   std::vector<GachaSchedule> open;
   for (const MasterGacha& gacha : game.master.All<MasterGacha>()) {
-    if (!IsOpen(game, gacha)) continue;
+    if (!game.IsOn(gacha)) continue;
     GachaSchedule& schedule = open.emplace_back();
     schedule = {.GachaId = gacha.GachaId,
                 .GachaType = gacha.GachaType,

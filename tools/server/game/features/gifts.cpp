@@ -62,7 +62,6 @@ int TableOfChart(Game& game, int livePlayId) {
                      row->RewardPattern9, row->RewardPattern10};
   return all[game.Random(10)];
 }
-
 }  // namespace
 
 double LimitBreakBonus(Player& player, const RunningLive& live, int MasterLimitBreakTable::*rate) {

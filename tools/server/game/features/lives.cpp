@@ -42,8 +42,7 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
   const MasterLivePlay& play = PlayOf(game, request.LivePlayId);
   const MasterMusic& song = SongOf(game, play);
   Check(player.Find<PlayerLivePlay>(play.LivePlayId), Error::LiveNotOpen);
-  Check(song.StartTime <= game.now && game.now < song.EndTime,
-        IsFestival(song) ? Error::EventOver : Error::LiveNotOpen);
+  Check(game.IsOn(song), IsFestival(song) ? Error::EventOver : Error::LiveNotOpen);
 
   RunningLive live{.Player = 1, .LivePlayId = play.LivePlayId, .StartTime = game.now};
   std::set<int> seen;

@@ -20,14 +20,13 @@ void Send(Player& player, const auto& row, PresentReasonType reason, int id) {
                              Thing(row.RewardType4, row.RewardId4, row.RewardCount4)})
     if (thing.id && thing.count) player.Send(thing, reason, id);
 }
-bool IsOn(const Game& game, const auto& row) { return row.StartTime <= game.now && game.now < row.EndTime; }
 
 // The rows of a bonus share a group. After its last day the bonus starts again or ends.
 template <class Row> void Give(Player& player, int Row::*id, int Row::*group, int day, bool isEndless,
                                PresentReasonType reason, std::vector<HomeLoginBonusMasterInfo>& told) {
   std::map<int, std::vector<const Row*>> groups;
   for (const Row& row : player.game.master.All<Row>())
-    if (IsOn(player.game, row)) groups[row.*group].push_back(&row);
+    if (player.game.IsOn(row)) groups[row.*group].push_back(&row);
   for (const auto& [number, rows] : groups) {
     const int today = isEndless ? (day - 1) % int(rows.size()) + 1 : day;
     for (const Row* row : rows)
@@ -40,7 +39,7 @@ template <class Row> void Give(Player& player, int Row::*id, int Row::*group, in
 
 void GiveFestival(Player& player, LoginDays& days, std::vector<HomeLoginBonusMasterInfo>& told) {
   for (const MasterLoginBonusEvent& row : player.game.master.All<MasterLoginBonusEvent>()) {
-    if (!IsOn(player.game, row)) continue;
+    if (!player.game.IsOn(row)) continue;
     if (days.EventGroup != row.LoginBonusEventGroup) days.Event = 0, days.EventGroup = row.LoginBonusEventGroup;
     if (row.DayCount != days.Event + 1) continue;
     ++days.Event;
@@ -51,7 +50,7 @@ void GiveFestival(Player& player, LoginDays& days, std::vector<HomeLoginBonusMas
 
 void GiveTotal(Player& player, int day, std::vector<HomeLoginBonusMasterInfo>& told) {
   for (const MasterLoginBonusTotal& row : player.game.master.All<MasterLoginBonusTotal>())
-    if (IsOn(player.game, row) && row.DayCount == day) {
+    if (player.game.IsOn(row) && row.DayCount == day) {
       Send(player, row, PresentReasonType::SystemGift, row.LoginBonusTotalId);
       told.push_back({row.LoginBonusTotalId, 0, day});
     }

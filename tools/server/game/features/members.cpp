@@ -118,10 +118,7 @@ ResponseMemberPresent Present(Player& player, const RequestMemberPresent& reques
 ResponseMemberCostumeTrade CostumeTrade(Player& player, const RequestMemberCostumeTrade& request) {
   const auto* costume = player.game.master.One<&MasterCostume::CostumeId>(request.CostumeId);
   Check(costume && costume->GrantFlag, Error::CostumeUnknown);
-  Check(std::ranges::any_of(
-            player.All<PlayerCharacter>(),
-            [&](const PlayerCharacter& idol) { return std::ranges::count(idol.CostumeIdList, request.CostumeId) > 0; }),
-        Error::CostumeNotOwned);
+  Check(player.OwnsCostume(request.CostumeId), Error::CostumeNotOwned);
   const Thing copy(ItemType::Costume, request.CostumeId, 1);
   Check(player.HasRoomFor(copy), Error::NoRoom);
   player.Take({ItemType::CostumeCopy, request.CostumeTradeItemId, 1}, Error::ItemShort);

@@ -32,10 +32,9 @@ struct Mission {
 std::vector<Mission> Running(const Game& game) {
   std::vector<Mission> missions;
   const auto add = [&](MissionCategory category, const auto& rows, auto id, int64_t expires) {
-    for (const auto& row : rows) {
-      if (row.StartTime <= game.now && game.now < row.EndTime)
+    for (const auto& row : rows)
+      if (game.IsOn(row))
         missions.push_back({&row, category, row.*id, category == MissionCategory::Event ? row.EndTime : expires});
-    }
   };
   const Master& master = game.master;
   add(MissionCategory::Only, master.All<MasterMissionOnly>(), &MasterMissionOnly::MissionOnlyId, 0);

@@ -83,7 +83,7 @@ ResponseExchangeExchange Exchange(Player& player, const RequestExchangeExchange&
   const Game& game = player.game;
   const auto* offer = game.master.One<&MasterExchange::MasterExchangeId>(request.MasterExchangeId);
   Check(offer, Error::OfferUnknown);
-  Check(offer->StartTime <= game.now && game.now < offer->EndTime, Error::OfferOver);
+  Check(game.IsOn(*offer), Error::OfferOver);
   const int times = request.ExchangeMultiplierCount;
   Check(times >= 1 && times <= kMost);
   const int used = CountOf(player, offer->MasterExchangeId);
