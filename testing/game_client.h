@@ -8,7 +8,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include "engine/cipher.h"
 #include "game/api/records/gateway.h"
@@ -17,6 +16,7 @@
 #include "game/api/records/player.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
+#include "testing/http_client.h"
 #include "tools/server/game/endpoints.h"
 
 namespace server {
@@ -33,7 +33,7 @@ struct TestGame {
     server.Start();
     // The first request makes objects in the HTTP library that live until the end of the program. Made here, they
     // outlive this server, also a static one.
-    httplib::Client(server.Address().substr(0, server.Address().size() - 1)).Get("/");
+    ClientOf(server).Get("/");
   }
   // Another player, whom a test may look at and change between calls.
   Player& Of(int id) { return game->Get(id); }
@@ -55,7 +55,7 @@ constexpr int kEasy = 20110001, kEasyNotes = 100;  // the first song
 class TestClient {
  public:
   explicit TestClient(TestGame& game, bool registers = true)
-      : http_(game.server.Address().substr(0, game.server.Address().size() - 1)), payloadKey_(game.payloadKey) {
+      : http_(ClientOf(game.server)), payloadKey_(game.payloadKey) {
     http_.set_keep_alive(false);
     uuid = Cipher::ToBase64(Cipher::Random(27));
     if (registers) Register();

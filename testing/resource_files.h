@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/assets/kind.h"
+#include "engine/cipher.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
@@ -23,13 +24,9 @@ inline std::string BundleOf(const std::vector<std::pair<std::string, std::string
   return BeginPacked(directory) + all;
 }
 inline std::string TwoPixels() {  // a PNG file
-  std::string picture;
-  for (const std::string_view digits =
-           "89504e470d0a1a0a0000000d49484452000000020000000108020000007b40e8dd0000000d4944415478da63f8cf0004ff01070001f"
-           "f3d7d8c490000000049454e44ae426082";
-       picture.size() < digits.size() / 2;)
-    picture += char(std::stoi(std::string(digits.substr(2 * picture.size(), 2)), nullptr, 16));
-  return picture;
+  return Cipher::FromHex(
+      "89504e470d0a1a0a0000000d49484452000000020000000108020000007b40e8dd0000000d4944415478da63f8cf0004ff01070001ff3d7d"
+      "8c490000000049454e44ae426082");
 }
 inline std::string Hidden(std::string bytes) {
   CryptedValue::XORLenZebra(bytes);

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <filesystem>
 #include <set>
@@ -10,6 +9,7 @@
 #include "game/resources/resource_host.h"
 #include "testing/folder.h"
 #include "testing/frames.h"
+#include "testing/http_client.h"
 #include "tools/pack/packing.h"
 #include "tools/server/server.h"
 
@@ -67,8 +67,7 @@ TEST(Downloads, ReachTheGameAsTheyWerePacked) {
   AddResources(server, served);
   server.Start();
   Keys keys;
-  ASSERT_TRUE(engine::FromJson(
-      httplib::Client(server.Address().substr(0, server.Address().size() - 1)).Get("/keys")->body, keys));
+  ASSERT_TRUE(engine::FromJson(ClientOf(server).Get("/keys")->body, keys));
   Player player;
   player.url = server.Address() + "resource/" + keys.resourceDataKey + "/";
   const auto manager = VX_ResourceManager::Instance();

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <filesystem>
 
@@ -8,6 +7,7 @@
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
 #include "testing/folder.h"
+#include "testing/http_client.h"
 #include "tools/pack/packing.h"
 #include "tools/server/server.h"
 
@@ -44,7 +44,7 @@ struct MasterDownload : testing::Test, Live::ResourceHost {
   }
   // What the game's next start does.
   bool Start() {
-    httplib::Client client(server.Address().substr(0, server.Address().size() - 1));
+    httplib::Client client = ClientOf(server);
     EXPECT_TRUE(engine::FromJson(client.Get("/keys")->body, keys));
     engine::Answer<bool> isUpToDate;
     engine::Task task = MasterDataDatabase::BringUpToDate(keys.masterDataHash, isUpToDate);

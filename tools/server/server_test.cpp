@@ -1,11 +1,11 @@
 #include "tools/server/server.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include "engine/files.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
+#include "testing/http_client.h"
 
 namespace server {
 namespace {
@@ -19,7 +19,7 @@ class ResourceServer : public testing::Test {
     ASSERT_TRUE(engine::Files::Write(folder.path + "served/" + name, text));
   }
   std::string Get(const std::string& path) {
-    httplib::Client client(server.Address().substr(0, server.Address().size() - 1));
+    httplib::Client client = ClientOf(server);
     const auto answer = client.Get(path);
     return !answer ? "none" : answer->status == 200 ? answer->body : std::to_string(answer->status);
   }
@@ -55,7 +55,7 @@ TEST_F(ResourceServer, OnlyPackedFilesAreToBeHad) {
 }
 
 TEST_F(ResourceServer, RefusesWhatIsBeyondAllSizes) {
-  httplib::Client client(server.Address().substr(0, server.Address().size() - 1));
+  httplib::Client client = ClientOf(server);
   client.set_read_timeout(5);
   EXPECT_EQ(client.Post("/keys", std::string(17 << 20, 'x'), "text/plain")->status, 413);
 }

@@ -6,6 +6,7 @@
 
 #include "engine/animator.h"
 #include "engine/assets.h"
+#include "engine/cipher.h"
 #include "engine/engine.h"
 #include "engine/render/kinds.h"
 #include "engine/renderer.h"
@@ -16,17 +17,6 @@
 using namespace engine;
 
 namespace {
-std::string Base64(const void* data, size_t size) {
-  static constexpr char signs[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-  const auto* bytes = static_cast<const unsigned char*>(data);
-  std::string text;
-  for (size_t i = 0; i < size; i += 3) {  // sizes here are multiples of three
-    const uint32_t three = uint32_t(bytes[i]) << 16 | uint32_t(bytes[i + 1]) << 8 | bytes[i + 2];
-    for (int shift = 18; shift >= 0; shift -= 6) text += signs[three >> shift & 63];
-  }
-  return text;
-}
-
 // A triangle on an arm that moves by (1, 0, 0) in two seconds.
 std::string Triangle() {
   const float data[] = {0, 0, 0, 1, 0, 0, 0, 1, 0, /* times */ 0, 2, /* places */ 2, 0, 0, 3, 0, 0, 0};
@@ -42,7 +32,7 @@ std::string Triangle() {
     "bufferViews": [{"buffer": 0, "byteLength": 36}, {"buffer": 0, "byteOffset": 36, "byteLength": 8},
                     {"buffer": 0, "byteOffset": 44, "byteLength": 24}],
     "buffers": [{"byteLength": 72, "uri": "data:application/octet-stream;base64,)" +
-         Base64(data, sizeof data) + R"("}]})";
+         engine::Cipher::ToBase64({reinterpret_cast<const char*>(data), sizeof data}) + R"("}]})";
 }
 
 TEST(Models, StandInALeftHandedWorldWithTheirMotions) {

@@ -10,18 +10,18 @@ struct ServedPages : testing::Test {
   ServedPages() {
     AddPages(game.server, R"({"pages": [
       {"path": "faq", "title": {"tw": "問", "ja": "質問"}, "text": {"tw": "?a<b|one|・two|?c|three", "ja": "はい"}},
-      {"path": "information/open", "text": {"tw": "none"}}, {"path": "transfer/reg", "text": {"tw": "{0}"}}, {"path": "transfer/wrong", "text": {"tw": "no"}},
+      {"path": "information/open", "text": {"tw": "none"}},
+      {"path": "transfer/reg", "text": {"tw": "{0}"}}, {"path": "transfer/wrong", "text": {"tw": "no"}},
       {"path": "transfer/code", "text": {"tw": "moved"}}, {"path": "transfer/none", "text": {"tw": "none"}}]})",
              game.game);
   }
   std::string Get(const std::string& path) {
-    httplib::Client client(game.server.Address().substr(0, game.server.Address().size() - 1));
-    const auto answer = client.Get("/resource/live_information/" + path);
+    const auto answer = ClientOf(game.server).Get("/resource/live_information/" + path);
     return answer->status == 200 ? answer->body : std::to_string(answer->status);
   }
   std::string Post(const std::string& path, const std::string& body) {
-    httplib::Client client(game.server.Address().substr(0, game.server.Address().size() - 1));
-    const auto answer = client.Post("/accounts/pages/" + path, body, "application/x-www-form-urlencoded");
+    const auto answer =
+        ClientOf(game.server).Post("/accounts/pages/" + path, body, "application/x-www-form-urlencoded");
     const std::string page = answer->body.substr(answer->body.find("</h1>") + 6);
     return page.substr(3, page.find("</p>") - 3);  // its first paragraph
   }
