@@ -1,9 +1,15 @@
-// pack CONTENT BUILTIN SERVED [NAME...]: packs the sources in CONTENT. BUILTIN gets the files that come with the
-// program, SERVED those of the resource server. With names, packs only the files for BUILTIN whose names begin with
-// them: look/parts. pack --actions: prints a page with all actions of state machines; in the folder of the project it
-// also tells what they do. pack --beside GAME CONTENT BUILTIN: for a program with content of its own that also shows
-// the game's. GAME is the BUILTIN of the game, and is linked into this one. pack --watch ... PROGRAM...: also starts
-// the program, and packs all changes until it ends. The program reloads them while it runs.
+// Packs the sources in the folder CONTENT:
+//
+//   pack CONTENT BUILTIN SERVED [NAME...]
+//     BUILTIN gets the files that come with the program, SERVED those of the resource server. With names, packs only
+//     the files for BUILTIN whose names begin with them: look/parts.
+//   pack --beside GAME CONTENT BUILTIN
+//     For a program with content of its own that also shows the game's. GAME is the BUILTIN of the game, and is linked
+//     into this one.
+//   pack --watch ... PROGRAM...
+//     Also starts the program, and packs all changes until it ends. The program reloads them while it runs.
+//   pack --actions
+//     Prints a page with all actions of state machines. In the folder of the project it also tells what they do.
 #include <sys/wait.h>
 #include <unistd.h>
 

@@ -3,11 +3,12 @@
 #include <SDL2/SDL_image.h>
 #include <librsvg/rsvg.h>
 
-#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <memory>
+
+#include <glm/common.hpp>
 
 #include "engine/files.h"
 #include "engine/log.h"
@@ -110,10 +111,9 @@ Painting Drawing::Draw(const SizeFor& sizeFor, const std::string& color) const {
   double width = 0, height = 0;
   if (!rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height))
     engine::Fail("it needs a width and a height");
-  const engine::vec2 size = sizeFor({width, height});
-  Painting painting(int(std::lround(size.x)), int(std::lround(size.y)));
-  if (painting.width < 1 || painting.height < 1 || painting.width > 4096 || painting.height > 4096)
-    engine::Fail("its size is beyond all bounds");
+  const engine::vec2 size = glm::round(sizeFor({width, height}));
+  if (!(size.x >= 1 && size.y >= 1 && size.x <= 4096 && size.y <= 4096)) engine::Fail("its size is beyond all bounds");
+  Painting painting(int(size.x), int(size.y));
   const auto surface = SurfaceOf(painting);
   const auto cairo = PenOf(surface.get());
   const RsvgRectangle whole{0, 0, double(painting.width), double(painting.height)};
