@@ -13,6 +13,7 @@ struct Costs {
 };
 extern const Costs& LastCosts;
 
-double SteadyTime();                 // in seconds; for measuring, while all else follows Now
+// The steady clock, in seconds, for measuring. Everything else follows Now.
+double SteadyTime();
 extern Event<> DeveloperKeyPressed;  // F12
 }  // namespace engine

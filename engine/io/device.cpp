@@ -21,9 +21,9 @@
 #include <memory>
 
 #include "engine/cipher.h"
+#include "engine/core/core.h"
 #include "engine/files.h"
 #include "engine/io/new_file.h"
-#include "engine/io/outside.h"
 #include "engine/io/pairs.h"
 #include "engine/log.h"
 
@@ -36,22 +36,6 @@ static std::string copied;
 void Copy(std::string_view text) {
   copied = text;
   if (HasWindow() && SDL_SetClipboardText(copied.c_str())) LogError("nothing can be copied: {0}", SDL_GetError());
-}
-bool ClaimSavedFiles() {
-  static int file = -1;  // the system gives the lock back when the program ends, in whatever way
-  if (file >= 0) return true;
-  const std::string path = Files::Saved("in_use");
-  std::error_code ignored;
-  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-  const int opened = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  if (opened < 0) return true;  // a folder that cannot be written is no reason to stay closed
-  if (::flock(opened, LOCK_EX | LOCK_NB) && errno == EWOULDBLOCK) return ::close(opened), false;
-  file = opened;
-  return true;
-}
-void AllowSidesUp(bool right, bool left) {
-  const std::string names = std::string(right ? "LandscapeLeft " : "") + (left ? "LandscapeRight" : "");
-  SDL_SetHintWithPriority(SDL_HINT_ORIENTATIONS, names.c_str(), SDL_HINT_OVERRIDE);
 }
 std::string Copied() {
   if (!HasWindow()) return copied;
@@ -71,12 +55,6 @@ void OpenAddress(const std::string& address) {
 }
 
 // ---- secrets
-
-std::string PictureFolder() {
-  const char* home = std::getenv("HOME");
-  return home && *home ? std::string(home) + "/Pictures" : Files::Saved("pictures");
-}
-std::string NewId() { return Cipher::ToHex(Cipher::Random(16)); }
 
 static Pairs& Secrets() {
   static Pairs all(Files::Saved("secrets.json"), 0600);
@@ -168,6 +146,28 @@ void ShowDueNotices() {
 }
 
 // ---- the machine
+
+void AllowSidesUp(bool right, bool left) {
+  const std::string names = std::string(right ? "LandscapeLeft " : "") + (left ? "LandscapeRight" : "");
+  SDL_SetHintWithPriority(SDL_HINT_ORIENTATIONS, names.c_str(), SDL_HINT_OVERRIDE);
+}
+std::string PictureFolder() {
+  const char* home = std::getenv("HOME");
+  return home && *home ? std::string(home) + "/Pictures" : Files::Saved("pictures");
+}
+bool ClaimSavedFiles() {
+  static int file = -1;  // the system gives the lock back when the program ends, in whatever way
+  if (file >= 0) return true;
+  const std::string path = Files::Saved("in_use");
+  std::error_code ignored;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+  const int opened = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (opened < 0) return true;  // a folder that cannot be written is no reason to stay closed
+  if (::flock(opened, LOCK_EX | LOCK_NB) && errno == EWOULDBLOCK) return ::close(opened), false;
+  file = opened;
+  return true;
+}
+std::string NewId() { return Cipher::ToHex(Cipher::Random(16)); }
 
 static void DescribeNetwork(Description& device) {
   ifaddrs* first = nullptr;

@@ -12,7 +12,6 @@
 
 #include "engine/core/core.h"
 #include "engine/io/new_file.h"
-#include "engine/io/outside.h"
 
 namespace engine {
 using Clock = std::chrono::steady_clock;
@@ -351,7 +350,6 @@ std::string Escaped(std::string_view text) {
 }
 
 void DeliverAnswers() {
-  Device::ShowDueNotices();
   for (size_t i = 0; i < waiting.size(); ++i) {  // a callback may send another request
     const bool isOver = waiting[i]->transfer->isOver;
     TellProgress(*waiting[i]);
