@@ -1,5 +1,4 @@
 // Shows the five characters, standing side by side.
-
 #include "engine/camera.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/data/session/server_host.h"

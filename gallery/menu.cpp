@@ -27,7 +27,8 @@ class GalleryMenu : public Component {
     using VX::VX_UI_PopupManager;
     back->SetActive(scene_ && !VX_UI_PopupManager::FindForegroundPopup());
     if (!IsBackPressed() || VX_UI_PopupManager::OnBackKey()) return;
-    scene_ ? GoBack() : Program::End();
+    if (scene_) GoBack();
+    else Program::End();
   }
 
  private:

@@ -30,7 +30,7 @@ struct Picture {
 };
 
 // Adds parts of a picture to a shape, clipped to a rectangle.
-struct Painter {
+struct ClippedShape {
   Shape& shape;
   vec2 textureSize;
   Color color;
@@ -49,16 +49,16 @@ struct Painter {
 };
 
 // Fills an area with copies of a picture.
-void AddTiles(const Painter& to, const Rect& area, const Rect& pixels, vec2 size) {
+void AddTiles(const ClippedShape& to, const Rect& area, const Rect& pixels, vec2 size) {
   if (size.x < 1 || size.y < 1) return;
-  Painter part = to;
+  ClippedShape part = to;
   const vec2 low = glm::max(area.min, to.window.min), high = glm::min(area.Max(), to.window.Max());
   part.window = {low, high - low};
   for (float y = area.min.y; y < area.Max().y; y += size.y)
     for (float x = area.min.x; x < area.Max().x; x += size.x) part.Add({{x, y}, size}, pixels);
 }
 
-void AddSlices(const Painter& to, const Rect& area, const Picture& picture, bool isTiled, bool isHollow) {
+void AddSlices(const ClippedShape& to, const Rect& area, const Picture& picture, bool isTiled, bool isHollow) {
   const vec4& b = picture.border;
   vec2 scale(1 / picture.scale);
   // An axis without borders is scaled as a whole, and the borders of the other axis keep their proportions.
@@ -84,7 +84,7 @@ void AddSlices(const Painter& to, const Rect& area, const Picture& picture, bool
 }
 
 // Adds a pie. Its angles are stretched with the rectangle.
-void AddSector(const Painter& to, const Rect& area, const Rect& pixels, const Image& image) {
+void AddSector(const ClippedShape& to, const Rect& area, const Rect& pixels, const Image& image) {
   constexpr float quarter = 1.5707963f;
   const int quarters = image.way == Image::Round ? 4 : image.way == Image::HalfRound ? 2 : 1;
   const auto side = [](int number) {
@@ -138,22 +138,22 @@ void Image::Build(Shape& shape) {
     area = {area.min + (area.size - size) * Object()->pivot, size};
   }
   shape.Use(picture.texture);
-  Painter painter{shape, vec2(1), color, coversAll ? whole : area};
-  if (picture.texture) painter.textureSize = {picture.texture->Width(), picture.texture->Height()};
-  if (kind == Filled && way >= Round) return AddSector(painter, area, picture.pixels, *this);
+  ClippedShape clipped{shape, vec2(1), color, coversAll ? whole : area};
+  if (picture.texture) clipped.textureSize = {picture.texture->Width(), picture.texture->Height()};
+  if (kind == Filled && way >= Round) return AddSector(clipped, area, picture.pixels, *this);
   if (kind == Filled) {
     const int i = way == Up ? 1 : 0;
-    painter.window.size[i] *= share;
-    if (isReversed) painter.window.min[i] += area.size[i] * (1 - share);
+    clipped.window.size[i] *= share;
+    if (isReversed) clipped.window.min[i] += area.size[i] * (1 - share);
   }
   if (picture.texture && kind != Simple && picture.border != vec4(0))
-    return AddSlices(painter, area, picture, kind == Tiled, isHollow);
+    return AddSlices(clipped, area, picture, kind == Tiled, isHollow);
   if (picture.texture && kind == Tiled) {
-    if (!picture.texture->repeats || picture.pixels.size != painter.textureSize)
-      return AddTiles(painter, area, picture.pixels, picture.Size());
-    return painter.Add(area, {{}, area.size * picture.scale});
+    if (!picture.texture->repeats || picture.pixels.size != clipped.textureSize)
+      return AddTiles(clipped, area, picture.pixels, picture.Size());
+    return clipped.Add(area, {{}, area.size * picture.scale});
   }
-  painter.radius = radius;
-  painter.Add(area, picture.pixels);
+  clipped.radius = radius;
+  clipped.Add(area, picture.pixels);
 }
 }  // namespace engine

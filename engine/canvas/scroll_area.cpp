@@ -113,8 +113,8 @@ void ScrollArea::MoveAll() {
 // Advances the movement by a frame. False: it has stopped.
 bool ScrollArea::Move(float seconds) {
   if (isHeld_) {
-    constexpr float memory = 0.04f;  // the time in seconds over which the finger's speed is averaged; a finger that
-                                     // rests before it is lifted stops the list
+    // The finger's speed is averaged over these seconds. A finger that rests before it is lifted stops the list.
+    constexpr float memory = 0.04f;
     const vec2 now = content->localPosition, speed = (now - held_) / seconds;
     speed_ = speed_ == vec2(0) ? speed : speed_ + (speed - speed_) * (1 - std::exp(-seconds / memory));
     held_ = now;

@@ -43,19 +43,18 @@ struct Brush {
     shape.AddTriangle(a, b + 1, b);
   }
   // Half a disc at the end of a line.
-  void AddEnd(vec2 place, vec2 from, float way, float radius) const {
+  void AddEnd(vec2 place, vec2 from, float radius) const {
     const uint32_t middle = shape.AddCorner(place, {}, solid);
     uint32_t last = Add(place, from, radius);
     const int steps = StepsOf(pi, radius);
     for (int i = 1; i <= steps; ++i) {
-      const uint32_t next = Add(place, Turned(from, way * pi * float(i) / float(steps)), radius);
+      const uint32_t next = Add(place, Turned(from, pi * float(i) / float(steps)), radius);
       shape.AddTriangle(middle, last, next);
       Join(last, next);
       last = next;
     }
   }
 };
-
 }  // namespace
 
 std::vector<vec2> RoundWay(const std::vector<vec2>& points, float turn) {
@@ -148,11 +147,11 @@ void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color
   const float radius = width / 2;
   uint32_t left = 0, right = 0;
   for (size_t i = 0; i < way.size(); ++i) {
-    const vec2 in = glm::normalize(way[i] - way[i ? i - 1 : 0] + (i ? vec2(0) : way[1] - way[0]));
+    const vec2 in = glm::normalize(i ? way[i] - way[i - 1] : way[1] - way[0]);
     const vec2 out = i + 1 < way.size() ? glm::normalize(way[i + 1] - way[i]) : in;
     const vec2 sum = in + out, side = Turned(glm::length(sum) > 0.1f ? glm::normalize(sum) : in, pi / 2);
     const float stretch = 1 / std::max(0.3f, glm::dot(side, Turned(in, pi / 2)));  // limits the length of sharp corners
-    if (!i) brush.AddEnd(way[i], side, 1, radius);
+    if (!i) brush.AddEnd(way[i], side, radius);
     const uint32_t nextLeft = brush.Add(way[i], side * stretch, radius);
     const uint32_t nextRight = brush.Add(way[i], -side * stretch, radius);
     if (i) {
@@ -163,7 +162,7 @@ void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color
     }
     left = nextLeft;
     right = nextRight;
-    if (i + 1 == way.size()) brush.AddEnd(way[i], -side, 1, radius);
+    if (i + 1 == way.size()) brush.AddEnd(way[i], -side, radius);
   }
 }
 

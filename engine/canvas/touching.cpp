@@ -171,8 +171,7 @@ bool Go(Finger& finger, const Touch& touch) {
 const Widget* Canvases::ListenerAt(vec2 pixels) { return engine::ListenerAt({.position = pixels}); }
 
 void TouchWidgets() {
-  const std::vector<Touch> touches = Touches();  // a copy, because a callback may make a frame itself
-  for (const Touch& touch : touches) {
+  for (const Touch& touch : Touches()) {
     const auto known = std::find_if(fingers.begin(), fingers.end(), [&](auto& f) { return f.number == touch.finger; });
     if (touch.phase == Touch::Began) {
       if (known != fingers.end()) fingers.erase(known);

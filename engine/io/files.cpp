@@ -133,8 +133,10 @@ std::vector<std::string> List(const std::string& folder, std::string_view ending
 int64_t FreeMegabytes() {
   struct statvfs disk;
   const std::string root = Saved("");
-  if (statvfs(root.c_str(), &disk)) return Failed("measured", root, Reason());
+  if (statvfs(root.c_str(), &disk)) {
+    Failed("measured", root, Reason());
+    return 0;
+  }
   return int64_t(disk.f_bavail) * int64_t(disk.f_frsize) >> 20;
 }
-
 }  // namespace engine::Files

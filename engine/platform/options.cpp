@@ -31,12 +31,13 @@ static double ReadNumber(const std::string& name, std::string_view text, double 
   return number;
 }
 
+static char ToLower(char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; }
 static bool IsSame(std::string_view a, std::string_view b) {  // in any case of letters
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return tolower(x) == tolower(y); });
+  return std::ranges::equal(a, b, {}, ToLower, ToLower);
 }
 static std::string Kind(const Program::OptionHelp& option) {  // "song" for --live SONG
   std::string kind = option.value == "NAME" ? option.name : option.value;
-  std::transform(kind.begin(), kind.end(), kind.begin(), tolower);
+  std::ranges::transform(kind, kind.begin(), ToLower);
   return kind;
 }
 static std::string Join(const std::vector<std::string>& names) {

@@ -18,7 +18,6 @@
 #include "engine/platform/tree.h"
 
 namespace engine {
-
 namespace Program {
 Event<> TimeSlipped;
 

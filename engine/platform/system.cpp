@@ -8,6 +8,7 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/device.h"
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/typing.h"
@@ -30,11 +31,11 @@ struct Key {
 };
 std::vector<Key> keyFingers;
 
-// From window coordinates with the origin at the upper left to pixels from the lower left.
-vec2 ToPixels(float x, float y) {
+// From the middle of a point of the window, counted from the upper left, to pixels from the lower left.
+vec2 ToPixels(int x, int y) {
   int width = 1, height = 1;
   SDL_GetWindowSize(Screen::Window(), &width, &height);
-  return vec2(x / float(width), 1 - y / float(height)) * Screen::Size();
+  return vec2((float(x) + 0.5f) / float(width), 1 - (float(y) + 0.5f) / float(height)) * Screen::Size();
 }
 
 void Press(Finger::Source source, int64_t id, vec2 place, double moment) {
@@ -62,7 +63,7 @@ vec2 PointedAt() {
   int x = 0, y = 0;
   if (SDL_GetMouseFocus() != Screen::Window()) return Screen::Size() / 2.0f;
   SDL_GetMouseState(&x, &y);
-  return ToPixels(float(x) + 0.5f, float(y) + 0.5f);
+  return ToPixels(x, y);
 }
 bool HearArrow(SDL_Keycode code, double moment) {
   const vec2 steps(float(code == SDLK_RIGHT) - float(code == SDLK_LEFT),
@@ -78,12 +79,8 @@ void HearKey(const SDL_KeyboardEvent& event, double moment) {
   if (!isDown) Go(Finger::Key, code, InputEvent::Up, nullptr, moment);
   if (typist && isDown) {
     const bool isControl = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
-    if (isControl && code == SDLK_v) {
-      char* text = SDL_GetClipboardText();
-      Input::Put({.kind = InputEvent::Text, .text = text, .moment = moment});
-      SDL_free(text);
-      return;
-    }
+    if (isControl && code == SDLK_v)
+      return Input::Put({.kind = InputEvent::Text, .text = Device::Copied(), .moment = moment});
     std::string name = SDL_GetKeyName(code);
     if (isControl) name = "Ctrl+" + name;
     else if (event.keysym.mod & KMOD_SHIFT) name = "Shift+" + name;
@@ -138,11 +135,11 @@ void Hear(const SDL_Event& event, double moment) {
     Input::Put({.kind = InputEvent::Scroll, .position = PointedAt(), .steps = steps, .moment = moment});
   } else if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP) {
     if (event.button.button != SDL_BUTTON_LEFT) return;
-    const vec2 place = ToPixels(float(event.button.x) + 0.5f, float(event.button.y) + 0.5f);
+    const vec2 place = ToPixels(event.button.x, event.button.y);
     if (event.type == SDL_MOUSEBUTTONDOWN) Press(Finger::Mouse, 0, place, moment);
     else Go(Finger::Mouse, 0, InputEvent::Up, &place, moment);
   } else if (event.type == SDL_MOUSEMOTION) {
-    const vec2 place = ToPixels(float(event.motion.x) + 0.5f, float(event.motion.y) + 0.5f);
+    const vec2 place = ToPixels(event.motion.x, event.motion.y);
     Go(Finger::Mouse, 0, InputEvent::Move, &place, moment);
   } else if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERMOTION || event.type == SDL_FINGERUP) {
     const vec2 place = vec2(event.tfinger.x, 1 - event.tfinger.y) * Screen::Size();

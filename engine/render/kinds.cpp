@@ -22,13 +22,13 @@ template <class About> static About Describe(const PackedEntry& entry) {
 
 // ---- textures and sprites
 
-// Pictures of models and films need half the memory with 16 bits per pixel. The dither hides the coarser steps of a
-// gradient.
 static bool IsOpaque(std::span<const std::byte> rgba8) {
   for (size_t i = 3; i < rgba8.size(); i += 4)
     if (rgba8[i] != std::byte(255)) return false;
   return true;
 }
+// Pictures of models and films need half the memory with 16 bits per pixel. The dither hides the coarser steps of a
+// gradient.
 static std::vector<std::byte> ToRgb565(std::span<const std::byte> rgba8, int width, int height, int levels) {
   constexpr int dither[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
   std::vector<std::byte> packed(rgba8.size() / 2);

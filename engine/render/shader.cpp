@@ -136,7 +136,7 @@ void Reader::ReadProperty(const Words& words) {
       if (std::from_chars(words[i].data(), end, property.value[int(i) - 2]).ptr != end)
         Refuse("\"" + words[i] + "\" is no number");
     }
-    property.at = uint32_t(words.size() - 2);  // the number of components, until Declare assigns its place
+    property.size = uint32_t(words.size() - 2);
   }
   text_.properties.push_back(property);
 }
@@ -228,7 +228,7 @@ void Reader::Finish() {
   for (Shader::Property& property : text_.properties)
     if (property.kind == Shader::Property::Picture) {
       property.at = pictures++;
-      tilings.push_back({Shader::Property::Tiling, property.name, property.text + "_ST", 4, {1, 1, 0, 0}});
+      tilings.push_back({Shader::Property::Tiling, property.name, property.text + "_ST", {1, 1, 0, 0}});
     }
   if (pictures > 16) Refuse("it has more than 16 textures");
   const auto isRead = [this](const std::string& name) {
@@ -258,7 +258,7 @@ static std::string Declare(Shader::Text& text) {
       out += "mat4(" + value(0) + ", " + value(1) + ", " + value(2) + ", " + value(3) + ")\n";
     } else {
       static constexpr const char* parts[] = {"", ".x", ".xy", ".xyz", ""};
-      out += value(0) + parts[property.at] + "\n";
+      out += value(0) + parts[property.size] + "\n";
     }
     property.at = text.blockSize;
     text.blockSize += property.kind == Shader::Property::Matrix ? 4 : 1;
@@ -269,14 +269,13 @@ static std::string Declare(Shader::Text& text) {
 
 // Replaces the driver's "0:12(5)" or "ERROR: 1:12:" by the name of the file and its line.
 static std::string InWordsOfTheFile(const std::string& name, std::string text) {
-  const auto isDigit = [&](size_t at) { return at < text.size() && std::isdigit(text[at]); };
+  const auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
   for (size_t at = 1; at < text.size(); ++at) {
     if (text[at] != ':' || !isDigit(at - 1) || !isDigit(at + 1) || (at > 1 && isDigit(at - 2))) continue;
     text.replace(at - 1, 1, name + ".shader");
     at = std::min(text.find('\n', at), text.size());
   }
-  while (!text.empty() && std::isspace(text.back())) text.pop_back();
-  return text;
+  return text.substr(0, text.find_last_not_of(" \r\n") + 1);
 }
 
 ShaderProgram Shader::Compile(const std::string& name, const Text& text, const Variant& variant) {

@@ -47,8 +47,9 @@ class Shader {
     Kind kind;
     Id name;  // for a tiling, the name of the texture
     std::string text;
-    uint32_t at = 0;  // the offset in the block of values, or the number of the texture
-    vec4 value{0};    // for a texture, the color of the default pixel
+    vec4 value{0};      // for a texture, the color of the default pixel
+    uint32_t size = 4;  // how many numbers of the value the shader sees
+    uint32_t at = 0;    // the offset in the block of values, or the number of the texture
   };
   struct Word {  // a setting of a pass: an index into its list of words, or the property that contains it
     uint8_t value;

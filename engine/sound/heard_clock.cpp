@@ -4,12 +4,11 @@
 #include <cmath>
 
 namespace engine {
-constexpr double lookEvery = 0.25, memory = 100;
-constexpr double firstGuesses = 10;  // in seconds: a sound server needs some time to find the position of its card, so
-                                     // the first readings are soon forgotten
+// In seconds. A sound server needs some time to find the position of its card, so the first guesses are soon forgotten.
+constexpr double lookEvery = 0.25, memory = 100, firstGuesses = 10;
 constexpr double leastScatter = 0.0005;
-constexpr double usualDrift = 5e-4;  // the expected drift between a card and the steady clock; servers without a clock
-                                     // of their own round their blocks
+// The expected drift between a card and the steady clock. Servers without a clock of their own round their blocks.
+constexpr double usualDrift = 5e-4;
 
 void HeardClock::Learn(double real, double heard) {
   sum_ = {sum_.real + real, sum_.ahead + heard - real};

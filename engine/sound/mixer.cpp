@@ -316,7 +316,7 @@ void Mixer::ReadClock(std::unique_lock<std::mutex>& lock) {
   const double after = SteadyTime();
   lock.lock();
   isLost_ = !isConnected;
-  // some cards start up to two seconds after they were opened, and keep their first samples until then
+  // Some cards start up to two seconds after they were opened, and keep their first samples until then.
   const bool plays = clock > 0.1;
   if (plays && after - before < 0.001) clock_.Learn((before + after) / 2, clock - latency);
 }

@@ -53,15 +53,19 @@ static const Face* FaceOf(const FontDocument::Font& font, Id language) {
   return found->second.get();
 }
 
+static void LogMissing(std::string_view kind, Id name) {  // once for each name
+  static std::vector<std::pair<std::string_view, Id>> logged;
+  const std::pair missing(kind, name);
+  if (!name || std::find(logged.begin(), logged.end(), missing) != logged.end()) return;
+  logged.push_back(missing);
+  LogError("there is no {0} {1}", kind, name.Text());
+}
+
 static const FontDocument::Font* FontOf(Id name) {
   const std::vector<FontDocument::Font>& fonts = Document().fonts;
   for (const FontDocument::Font& font : fonts)
     if (font.name == name) return &font;
-  static std::vector<Id> missing;
-  if (name && std::find(missing.begin(), missing.end(), name) == missing.end()) {
-    missing.push_back(name);
-    LogError("there is no font {0}", name.Text());
-  }
+  LogMissing("font", name);
   return fonts.empty() ? nullptr : &fonts[0];
 }
 
@@ -87,8 +91,7 @@ const FontDocument::Style& Style(Id name) {
   static const FontDocument::Style plain;
   for (const FontDocument::Style& style : Document().styles)
     if (style.name == name) return style;
-  static Id missing;
-  if (name && std::exchange(missing, name) != name) LogError("there is no text style {0}", name.Text());
+  LogMissing("text style", name);
   return plain;
 }
 }  // namespace engine::Fonts

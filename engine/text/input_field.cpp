@@ -80,16 +80,15 @@ struct Editor : Thing, Typist {
     Erase(From(), To());
     int room = field.limit > 0 ? field.limit - CountSigns(field.text) : int(typed.size());
     std::string taken;
-    for (size_t at = 0; at < typed.size() && room > 0; --room) {
-      const size_t end = Next(typed, at);
+    for (size_t at = 0, end = 0; at < typed.size() && room > 0; at = end) {
+      end = Next(typed, at);
       size_t behind = at;
       const char32_t sign = NextCharacter(typed, behind);
-      const bool isBreak = sign == '\n' || sign == '\t';
-      if (!Takes(sign)) ++room;
-      else if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
-      else if (!IsUnseen(sign) && sign != 0xfffd) taken += typed.substr(at, end - at);
-      else ++room;
-      at = end;
+      const bool isBreak = sign == '\n' || sign == '\t', isBroken = sign == 0xfffd;
+      if (!Takes(sign) || isBroken || (IsUnseen(sign) && !isBreak)) continue;
+      if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
+      else taken += typed.substr(at, end - at);
+      --room;
     }
     field.text.insert(caret, taken);
     MoveTo(caret + taken.size());

@@ -35,8 +35,8 @@ enum class BehaviorErrorCode {
 // Results with a special meaning.
 enum class ApiError {
   ERROR_RESPONSE_PARSE_FAILURED = 999900,  // set by the game when it cannot read the answer
-  ERROR_QUORVIN_LOGIN_NOT_FIND =
-      1170004,  // this and the next two values: the server does not know the device's account
+  // With the next three, the server does not know the device's account.
+  ERROR_QUORVIN_LOGIN_NOT_FIND = 1170004,
   ERROR_SYSTEM_PLAYERTOKEN_WRONG = 1190106,
   ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND = 1190114,
   ERROR_SYSTEM_PLAYERTOKEN_EXPIRED = 1190108,

@@ -24,8 +24,8 @@ struct MasterCampaign {
 struct MasterHourEvent {
   static constexpr std::string_view tableName = "master_hour_event";
   std::string PlayerGroup;  // a name of PlayerGroupType
-  int PatternId1 = 0, PatternId2 = 0, PatternId3 = 0, PatternId4 = 0,
-      PatternId5 = 0;  // GroupPatternNum of MasterHourEventPattern
+  // Each is a GroupPatternNum of MasterHourEventPattern.
+  int PatternId1 = 0, PatternId2 = 0, PatternId3 = 0, PatternId4 = 0, PatternId5 = 0;
   int StartTime = 0, EndTime = 0;
   FIELDS(MasterHourEvent, PlayerGroup, PatternId1, PatternId2, PatternId3, PatternId4, PatternId5, StartTime, EndTime)
 };
