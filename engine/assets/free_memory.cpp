@@ -8,6 +8,7 @@ namespace engine {
 Task ReturnFreeMemory() {
   Shelf::LeaveUnseenPictures(0);
   TextureOnGpu::FreeOld(0);
+  TextureOnGpu::FreeCopies();
   PlaceOnPage::LeaveSparsePages();
   PlaceOnPage::lastLoading = 0;                      // no picture is expected that would need an empty page
   for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn

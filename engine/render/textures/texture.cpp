@@ -127,8 +127,13 @@ Texture::~Texture() {
   else delete onGpu_;
 }
 
+static std::vector<TextureOnGpu*>& WithCopies() {
+  static auto& all = *new std::vector<TextureOnGpu*>;
+  return all;
+}
 TextureOnGpu::~TextureOnGpu() {
   if (upload) std::erase(Uploads(), this);
+  std::erase(WithCopies(), this);
   if (!names[0]) return;
   gl.DeleteTextures(3, names);
   ForgetBindings();  // OpenGL may reuse these names for the next texture
@@ -303,8 +308,20 @@ bool Texture::TakeOver(Asset& fresh) {
   return true;
 }
 
+void TextureOnGpu::FreeCopies() {
+  for (TextureOnGpu* t : std::exchange(WithCopies(), {})) {
+    std::swap(t->names[0], t->names[t->current]);
+    std::swap(t->readings[0], t->readings[t->current]);
+    t->current = 0;
+    gl.DeleteTextures(2, t->names + 1);
+    std::fill(t->names + 1, t->names + 3, 0);
+    std::fill(t->readings + 1, t->readings + 3, -1);
+  }
+  ForgetBindings();
+}
 bool TextureOnGpu::TakeOther() {
   if (!names[current] || readIn < Now.frame - 2) return false;
+  if (std::ranges::find(WithCopies(), this) == WithCopies().end()) WithCopies().push_back(this);
   current = (current + 1) % 3;
   if (!names[current]) MakeName();
   return true;

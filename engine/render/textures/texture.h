@@ -55,6 +55,7 @@ struct TextureOnGpu {
   static GLuint Framebuffer(const Texture& texture);            // only for render targets
   static void Bind(const Texture& texture, int unit);           // also sets filter and wrapping
   static void ForgetBindings();                                 // call it after binding textures directly
+  static void FreeCopies();                                     // those that TakeOther has made
   static void FreeOld(int64_t patience = 120);                  // frees targets that were not reused for these frames
 
   int width = 0, height = 0, levels = 1;
