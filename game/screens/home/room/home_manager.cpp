@@ -2,6 +2,7 @@
 
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/screens/home/room/still_room.h"
 #include "game/stage/render/render_parameters.h"
@@ -28,9 +29,10 @@ void HomeManager::Choose(bool isRoom) {
 
 Task HomeManager::SetupStage() {
   if (!homeStage_) {
+    if (!keeper_) keeper_ = Own(new Thing);
     Answer<Ref<GameObject>> room;
     VX::VX_ResourceManager::Instance()->LoadAsset<GameObject>(
-        VX::VX_ResObject("resource3d/models/default/homestage/home001", "home001"), this, room);
+        VX::VX_ResObject("resource3d/models/default/homestage/home001", "home001"), keeper_, room);
     const Ref<GameObject> loaded = co_await room;
     if (!loaded) co_return;
     if (!homeStage_) {
@@ -48,6 +50,12 @@ Task HomeManager::SetupStage() {
 void HomeManager::CleanupStage() {
   if (homeStage_) homeStage_->SetActive(false);
   if (RenderColorParameter::Exist()) RenderColorParameter::Instance()->ResetParameter();
+}
+
+void HomeManager::Update() {
+  if (!homeStage_ || IsShown() || !InGame::InGameCore::Exist()) return;
+  homeStage_->Destroy();
+  keeper_ = {};
 }
 
 void HomeManager::ChangePanel() {

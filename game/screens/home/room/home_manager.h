@@ -1,5 +1,5 @@
-// The room of the home screen, with the sky before its window, its clock and its light. It is loaded once and outlives
-// the home screen, which shows and hides it.
+// The room of the home screen, with the sky before its window, its clock and its light. It outlives the home screen,
+// which shows and hides it, until a live needs its memory.
 #pragma once
 
 #include "game/framework/singleton.h"
@@ -20,6 +20,7 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
 
   Task SetupStage();  // shows the room as it is at this hour
   void CleanupStage();
+  void Update() override;
   bool IsShown() const { return homeStage_ && homeStage_->IsActive(); }  // false also when it could not be loaded
 
   // Whether the player wants to see the room, rather than cards. This is remembered on the device.
@@ -33,6 +34,7 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
   void ChangePanel();
   void SetLightColor();
   Ref<GameObject> homeStage_;
+  Own<Thing> keeper_;  // of its files
   TimeZone timeZone_ = TimeZone::Day;
 };
 }  // namespace Live
