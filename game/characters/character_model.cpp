@@ -18,7 +18,7 @@ static constexpr const char* kTextures = "resource3d/textures/default/bodies/";
 // How many rows of the camera's picture a metre fills at this place.
 static float RowsOfAMetre(const Camera& camera, const vec3& place) {
   const mat4 lens = camera.Projection();
-  const float depth = std::max((lens * camera.View() * vec4(place, 1)).w, camera.near);
+  const float depth = std::max((lens * (camera.View() * vec4(place, 1))).w, camera.near);
   return lens[1][1] * camera.Size().y / 2 / depth;
 }
 
