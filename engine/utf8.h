@@ -1,4 +1,4 @@
-// Reading UTF-8.
+// Reading UTF-8, and the case of ASCII letters.
 #pragma once
 
 #include <cstdint>
@@ -24,6 +24,9 @@ inline char32_t NextCharacter(std::string_view text, size_t& at) {
   at = begin + more + 1;
   return sign;
 }
+
+// The small letter for a capital one of ASCII. All other bytes stay.
+constexpr char ToLower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 
 // Control characters, variation selectors, joiners and direction marks. Texts are drawn without them.
 constexpr bool IsUnseen(char32_t s) {

@@ -6,6 +6,7 @@
 #include "engine/files.h"
 #include "engine/job.h"
 #include "engine/render/textures/texture.h"
+#include "engine/utf8.h"
 
 namespace engine {
 std::vector<Ref<Bundle>>& Shelf::all = *new std::vector<Ref<Bundle>>;
@@ -145,13 +146,12 @@ float Shelf::Progress(const Bundle& bundle) {
 
 // ---- what comes with the program
 
-static char Lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 bool Bundle::IsSame(std::string_view name, std::string_view other) {
-  return std::ranges::equal(name, other, {}, Lower, Lower);
+  return std::ranges::equal(name, other, {}, ToLower, ToLower);
 }
 std::string PathOfBuiltIn(std::string_view name) {
   std::string path(name);
-  std::ranges::transform(path, path.begin(), Lower);
+  std::ranges::transform(path, path.begin(), ToLower);
   return Files::BuiltIn(path + ".bundle");
 }
 

@@ -12,6 +12,7 @@
 
 #include "engine/core/core.h"
 #include "engine/io/new_file.h"
+#include "engine/utf8.h"
 
 namespace engine {
 using Clock = std::chrono::steady_clock;
@@ -87,8 +88,7 @@ size_t OnHeader(char* data, size_t, size_t size, void* of) {
   const size_t colon = line.find(':');
   if (colon == line.npos) return size;
   std::string name(line.substr(0, colon));
-  for (char& c : name)
-    if (c >= 'A' && c <= 'Z') c |= 32;
+  std::ranges::transform(name, name.begin(), ToLower);
   const size_t from = line.find_first_not_of(" \t\r\n", colon + 1), to = line.find_last_not_of(" \t\r\n") + 1;
   headers.emplace_back(std::move(name), from < to ? line.substr(from, to - from) : "");
   return size;

@@ -7,6 +7,7 @@
 #include "engine/core/core.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/utf8.h"
 
 namespace engine {
 static const std::vector<Program::OptionHelp> common = {
@@ -31,7 +32,6 @@ static double ReadNumber(const std::string& name, std::string_view text, double 
   return number;
 }
 
-static char ToLower(char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; }
 static bool IsSame(std::string_view a, std::string_view b) {  // in any case of letters
   return std::ranges::equal(a, b, {}, ToLower, ToLower);
 }

@@ -38,8 +38,7 @@ bool IsNullOrWhiteSpace(std::string_view text) { return Trim(text, true).empty()
 
 std::string ToLower(std::string_view text) {
   std::string lower(text);
-  for (char& c : lower)
-    if (c >= 'A' && c <= 'Z') c = char(c + 32);
+  std::ranges::transform(lower, lower.begin(), engine::ToLower);
   return lower;
 }
 
