@@ -4,6 +4,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <dlfcn.h>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -127,9 +128,11 @@ void Mixer::Open(ALCdevice* card) {
   hasCard_ = card;
   if (wantsCard && !hasCard_) LogWarning("there is no sound card; the music plays unheard");
   device_ = hasCard_ ? card : alcLoopbackOpenDeviceSOFT(nullptr);
-  const int unheard[] = {
-      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, soundRate, 0};
-  context_ = device_ ? alcCreateContext(device_, hasCard_ ? nullptr : unheard) : nullptr;
+  // Without sends to effects, which no sound has, a source takes less memory.
+  const int heard[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
+  const int unheard[] = {ALC_MAX_AUXILIARY_SENDS, 0, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                         ALC_FLOAT_SOFT, ALC_FREQUENCY, soundRate, 0};
+  context_ = device_ ? alcCreateContext(device_, hasCard_ ? heard : unheard) : nullptr;
   if (!context_) Fail("the mixer of sounds does not start");
   alcMakeContextCurrent(context_);
   begin_ = -1;

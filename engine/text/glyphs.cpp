@@ -118,6 +118,14 @@ Ref<Texture> Glyphs::Page(uint32_t page) {
   return found == pages.end() ? nullptr : Ref<Texture>(found->second.texture);
 }
 
+static void RebuildTexts() {
+  for (const Ref<Text>& text : World::FindAll<Text>(Search::All)) text->Rebuild();
+}
+void Glyphs::LeaveUnseen() {
+  for (auto& [number, page] : pages) page.isLeaving = true;
+  RebuildTexts();
+}
+
 // When there are too many pages, the least recently used one is freed. All texts are rebuilt in the next frame, which
 // draws the glyphs that are still visible on other pages. If more is visible than fits, there is one more page.
 static void MakeRoom() {
@@ -130,7 +138,7 @@ static void MakeRoom() {
   const auto oldest = std::min_element(
       pages.begin(), pages.end(), [](const auto& a, const auto& b) { return a.second.lastUse < b.second.lastUse; });
   oldest->second.isLeaving = true;
-  for (const Ref<Text>& text : World::FindAll<Text>(Search::All)) text->Rebuild();
+  RebuildTexts();
 }
 
 void SendGlyphs() {

@@ -23,5 +23,6 @@ inline constexpr float kExactUpTo = 24;
 const Glyph& Exact(const FontSign& sign, float pixels, float shift, bool hasEdge);  // shift: see Face::Draw
 const Glyph& Shared(const FontSign& sign, bool isTitle, bool hasEdge);
 Ref<Texture> Page(uint32_t page);
+void LeaveUnseen();  // the next frame keeps only glyphs that it shows
 }  // namespace Glyphs
 }  // namespace engine

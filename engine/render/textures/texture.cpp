@@ -91,10 +91,20 @@ static std::vector<Resting>& RestingTargets() {
   return pool;
 }
 
+static std::vector<TextureOnGpu*>& WithCopies() {
+  static auto& all = *new std::vector<TextureOnGpu*>;
+  return all;
+}
+
 void TextureOnGpu::FreeOld(int64_t patience) {
   std::erase_if(RestingTargets(), [=](const Resting& resting) {
     if (Now.frame - resting.since < patience) return false;
     delete resting.texture;
+    return true;
+  });
+  std::erase_if(WithCopies(), [=](TextureOnGpu* texture) {
+    if (Now.frame - texture->takenIn < patience) return false;
+    texture->FreeCopies();
     return true;
   });
 }
@@ -127,10 +137,6 @@ Texture::~Texture() {
   else delete onGpu_;
 }
 
-static std::vector<TextureOnGpu*>& WithCopies() {
-  static auto& all = *new std::vector<TextureOnGpu*>;
-  return all;
-}
 TextureOnGpu::~TextureOnGpu() {
   if (upload) std::erase(Uploads(), this);
   std::erase(WithCopies(), this);
@@ -309,19 +315,18 @@ bool Texture::TakeOver(Asset& fresh) {
 }
 
 void TextureOnGpu::FreeCopies() {
-  for (TextureOnGpu* t : std::exchange(WithCopies(), {})) {
-    std::swap(t->names[0], t->names[t->current]);
-    std::swap(t->readings[0], t->readings[t->current]);
-    t->current = 0;
-    gl.DeleteTextures(2, t->names + 1);
-    std::fill(t->names + 1, t->names + 3, 0);
-    std::fill(t->readings + 1, t->readings + 3, -1);
-  }
+  std::swap(names[0], names[current]);
+  std::swap(readings[0], readings[current]);
+  current = 0;
+  gl.DeleteTextures(2, names + 1);
+  std::fill(names + 1, names + 3, 0);
+  std::fill(readings + 1, readings + 3, -1);
   ForgetBindings();
 }
 bool TextureOnGpu::TakeOther() {
   if (!names[current] || readIn < Now.frame - 2) return false;
   if (std::ranges::find(WithCopies(), this) == WithCopies().end()) WithCopies().push_back(this);
+  takenIn = Now.frame;
   current = (current + 1) % 3;
   if (!names[current]) MakeName();
   return true;

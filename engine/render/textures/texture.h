@@ -55,8 +55,8 @@ struct TextureOnGpu {
   static GLuint Framebuffer(const Texture& texture);            // only for render targets
   static void Bind(const Texture& texture, int unit);           // also sets filter and wrapping
   static void ForgetBindings();                                 // call it after binding textures directly
-  static void FreeCopies();                                     // those that TakeOther has made
-  static void FreeOld(int64_t patience = 120);                  // frees targets that were not reused for these frames
+  // Frees targets that were not reused for these frames, and copies that TakeOther has not needed for as long.
+  static void FreeOld(int64_t patience = 120);
 
   int width = 0, height = 0, levels = 1;
   float enoughFor = 0;  // the pixels per canvas unit for which the largest level suffices; 0: there is no larger one
@@ -65,6 +65,7 @@ struct TextureOnGpu {
   // reading the last one.
   GLuint names[3] = {};
   int current = 0;
+  int64_t takenIn = 0;             // the last frame with a TakeOther
   int64_t readIn = -1;             // the last frame that has drawn it
   int readings[3] = {-1, -1, -1};  // the current filter settings of each
   std::vector<std::byte> waiting;  // pixels that are not uploaded yet
@@ -88,5 +89,6 @@ struct TextureOnGpu {
   void MakeName();
   void MakeReadable();  // gives it an OpenGL texture of its own and uploads the pixels
   void MakeTarget();
+  void FreeCopies();
 };
 }  // namespace engine

@@ -85,7 +85,7 @@ TEST_F(PictureTest, DataIsWrittenInEveryFrame) {
     DrawFullScreen(data, nullptr);
     EXPECT_EQ(At(10, 10), (Rgba{frame, frame, frame, frame}));
     EXPECT_EQ(At(50, 50).a, frame * 2);
-    if (frame == 3) TextureOnGpu::FreeCopies();
+    if (frame == 3) TextureOnGpu::FreeOld(0);
   }
   data->Write(Bytes(std::array{uint8_t(99)}), 1, 0, 1, 1);
   DrawFullScreen(data, nullptr);

@@ -8,6 +8,8 @@
 #include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/loading_manager.h"
+#include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/master/queries/cards.h"
@@ -147,9 +149,14 @@ Task MasterGameScene::PrepareScene() {
   co_await stage_->Reveal();
 }
 
+static Ref<SceneLoadScreen> NextNote() {
+  return GameSystem::Exist() ? GameSystem::Instance()->LoadingManager()->FindScreen<SceneLoadScreen>() : nullptr;
+}
+
 Task MasterGameScene::ShowScene() {
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   if (loading_) co_await loading_->Close();
+  if (const auto note = NextNote()) note->Leave();
   Answer<> isUnloaded;  // what earlier screens have left in memory
   VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
   co_await isUnloaded;
@@ -215,6 +222,7 @@ Task MasterGameScene::GoOn() {
 }
 
 void MasterGameScene::OnFinished(StageClearType how) {
+  if (const auto note = NextNote()) note->Prepare();
   if (IsUnattended()) return Program::End(how == StageClearType::None);
   if (how != StageClearType::None && HasResult()) report_->Print();
   if (how == StageClearType::Clear && HasResult()) result_ = MakeResult();
@@ -307,6 +315,7 @@ void MasterGameScene::Play() {
 }
 
 void MasterGameScene::Leave() {
+  if (const auto note = NextNote()) note->Prepare();
   if (InGameCore::ChangeScene) {
     if (core_->game.inGameType == InGameType::TutorialLive) return TutorialUtility::EndLive();
     const auto& settings = DataManager::Instance()->TmpHoldSettingData;

@@ -6,6 +6,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/member_note_utility.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -41,6 +42,13 @@ void SceneLoadScreen::Prepare(std::function<void()> done) {
   else ImageUtility::LoadAsset(portrait_, ImageType::chr_sql, {note->CharacterId, 1}, arrive, true);
 }
 
+void SceneLoadScreen::Leave() {
+  if (Object()->IsActive()) return;  // it leaves them when it closes
+  noteId_ = 0;
+  isReady_ = false;
+  for (const Ref<VX::VX_ImageCustom>& picture : {face_, comic_, portrait_}) picture->SetSpriteCustom({});
+}
+
 void SceneLoadScreen::SetActiveScreen(bool isActive) {
   const Ref<Group> group = Object()->Get<Group>();
   fade_.Stop();
@@ -57,9 +65,8 @@ void SceneLoadScreen::SetActiveScreen(bool isActive) {
     fade_ = Animate(group, group->alpha, 0, 0.16f, Ease::InCubic);
     fade_.Then([this] {
       Object()->SetActive(false);
-      noteId_ = 0;
-      isReady_ = false;
-      Prepare();
+      Leave();
+      if (!InGame::InGameCore::Exist()) Prepare();
     });
   } else if (hasFailed_) {
     Prepare();

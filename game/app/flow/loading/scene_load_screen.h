@@ -15,6 +15,7 @@ class SceneLoadScreen : public LoadingScreenBase {
 
  public:
   void Prepare(std::function<void()> done = nullptr);  // chooses the next note; `done` is called in any case
+  void Leave();  // without its pictures until the next Prepare: during a live, which needs the memory
   void SetActiveScreen(bool isActive) override;
   void Update() override;
 
