@@ -6,6 +6,8 @@
 #include "engine/text/glyphs.h"
 
 namespace engine {
+void TrimHeap() { malloc_trim(0); }
+
 Task ReturnFreeMemory() {
   Shelf::LeaveUnseenPictures(0);
   TextureOnGpu::FreeOld(0);
@@ -15,6 +17,6 @@ Task ReturnFreeMemory() {
   for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn
   if (GlIsThere()) gl.ReleaseShaderCompiler();       // it comes back with the next new shader
   ForgetLargeParsers();
-  malloc_trim(0);
+  TrimHeap();
 }
 }  // namespace engine
