@@ -28,6 +28,9 @@ Task Concert::LoadCharacters(int danceId) {
   co_await knowsGoodResult;
   co_await knowsResult;
 }
+bool Concert::IsReading() const {
+  return Object()->GetBelow<StageManager>()->IsReading() || Object()->GetBelow<SongDancers>()->IsReading();
+}
 void Concert::CleanupCharacters() {
   if (std::exchange(hasCharacters_, false) && RenderSystem::Exist())
     RenderSystem::Instance()->GetCharacterManager()->CleanupDanceCharacter();

@@ -19,6 +19,7 @@ class Concert : public InGame::StageMoment {
   // Loads the stage, and fills it with the characters of the live's parameters, who learn this dance. They leave when
   // the concert is destroyed, or before.
   Task LoadCharacters(int danceId);
+  bool IsReading() const;  // something for the song that has opened
   void CleanupCharacters();
   void SetPause(bool isPaused);  // also freezes hair and lasers
   void OnDestroy() override { CleanupCharacters(); }

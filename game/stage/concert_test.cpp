@@ -8,6 +8,7 @@
 #include "game/live/data/data_sources.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
+#include "game/stage/song_dancers.h"
 #include "game/stage/stage_manager.h"
 #include "game/timeline/timeline_data.h"
 #include "testing/frames.h"
@@ -178,7 +179,17 @@ TEST(Concert, AMomentLooksTheSameHoweverItIsReached) {
       for (size_t i = 0; i < seen.size(); ++i)
         EXPECT_LT(glm::distance(seen[i].second, usual[i].second), 0.002f) << how << ": " << seen[i].first;
     }
-    EXPECT_TRUE(stage.manager->GetFormationCharacter(1)->accessory2nd) << "the song brings a microphone";
+  }
+  World::Step();
+}
+
+TEST(Concert, AwaitsTheMicrophonesOfASong) {
+  {
+    Stage stage(false);
+    stage.director.Play(DataSources::LoadBuiltInComplex({.danceId = 1}), 0);
+    const auto dancers = stage.concert->Object()->GetBelow<SongDancers>();
+    ASSERT_TRUE(StepUntil([=] { return !dancers->IsReading(); }));
+    EXPECT_TRUE(stage.manager->GetFormationCharacter(1)->accessory2nd);
   }
   World::Step();
 }

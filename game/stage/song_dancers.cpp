@@ -75,6 +75,7 @@ void SongDancers::LoadWorn(int attribute) {
 
 // All microphones of a song are loaded before it begins. Those of later keys are hidden until then.
 void SongDancers::BringMicrophones(const std::vector<StageEvent>& events) {
+  microphones_.clear();
   for (const StageEvent& event : events) {
     if (event.EventType != EventType::Mic) continue;
     const auto mic = event.As<MicEvent>();
@@ -86,9 +87,10 @@ void SongDancers::BringMicrophones(const std::vector<StageEvent>& events) {
     unit->micId = stands ? CharacterUnit::StandMic : mic.micType ? CharacterUnit::HeadSet : CharacterUnit::HandMic;
     unit->holdMicHand = mic.micHandPartsId;
     unit->startMicActive = event.ElapsedTime == 0 && !event.endFlag;
-    unit->StartTask(unit->LoadAccessory2nd());
+    microphones_.push_back(unit->StartTask(unit->LoadAccessory2nd()));
   }
 }
+bool SongDancers::IsReading() const { return !std::ranges::all_of(microphones_, &TaskHandle::IsOver); }
 void SongDancers::ShowMicrophone(const StageEvent& event) {
   constexpr const char* hands[] = {"Left_Hand", "Right_Hand"};
   const auto mic = event.As<MicEvent>();

@@ -15,6 +15,7 @@ class SongDancers : public Component, public InGame::IFollowsSong {
  public:
   static constexpr int frameOrder = FrameOrder::musicMotion;
   void FollowSong(Ref<InGame::StageMoment> song) override;
+  bool IsReading() const;        // microphones of the song that has opened
   void SetPause(bool isPaused);  // also of their hair
   void Update() override;
   void OnDestroy() override { SetPause(false); }
@@ -36,6 +37,7 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   Ref<InGame::StageMoment> song_;
   Ref<Camera> camera_;
   std::unordered_map<std::string, Ref<GameObject>> gazes_;  // what the keys of faces name
+  std::vector<TaskHandle> microphones_;
   int danceId_ = 0;
   bool isPaused_ = false;
   bool isActing_ = false;  // a key of the result has started a motion of the centre

@@ -8,7 +8,6 @@
 #include "game/data/settings/screen_utility.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
-#include "game/stage/stage_manager.h"
 
 namespace Live::InGame {
 REGISTER(LiveStage)
@@ -46,7 +45,7 @@ Task LiveStage::Build() {
 
 Task LiveStage::Load() {
   if (core_->scoreEngine.isFlat) co_await flat_->Load(core_->parameter, InGameCore::GetDanceModeSpec());
-  else co_await Until([stage = concert_->Object()->GetBelow<StageManager>()] { return !stage->IsReading(); });
+  else co_await Until([this] { return !concert_->IsReading(); });
 }
 
 Task LiveStage::Reveal() {
