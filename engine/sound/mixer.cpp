@@ -130,8 +130,15 @@ void Mixer::Open(ALCdevice* card) {
   device_ = hasCard_ ? card : alcLoopbackOpenDeviceSOFT(nullptr);
   // Without sends to effects, which no sound has, a source takes less memory.
   const int heard[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
-  const int unheard[] = {ALC_MAX_AUXILIARY_SENDS, 0, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
-                         ALC_FLOAT_SOFT, ALC_FREQUENCY, soundRate, 0};
+  const int unheard[] = {ALC_MAX_AUXILIARY_SENDS,
+                         0,
+                         ALC_FORMAT_CHANNELS_SOFT,
+                         ALC_STEREO_SOFT,
+                         ALC_FORMAT_TYPE_SOFT,
+                         ALC_FLOAT_SOFT,
+                         ALC_FREQUENCY,
+                         soundRate,
+                         0};
   context_ = device_ ? alcCreateContext(device_, hasCard_ ? heard : unheard) : nullptr;
   if (!context_) Fail("the mixer of sounds does not start");
   alcMakeContextCurrent(context_);
