@@ -161,7 +161,7 @@ namespace {
 struct Kept {
   Ref<Bundle> bundle;
   std::vector<Ref<Scene>> scenes = {};
-  bool isForScenes = false;
+  bool isForScenes = false, isOnlyForThem = false;
   double lastUse = 0;
 };
 auto& kept = *new std::unordered_map<std::string, Kept>;
@@ -186,13 +186,18 @@ void Shelf::LeaveUnseenPictures(double patience) {
     std::erase_if(its.scenes, [](const Ref<Scene>& scene) { return !scene; });
     const bool isUsed = !its.isForScenes || !its.scenes.empty();
     if (isUsed) its.lastUse = Now.real;
-    if (isUsed || Now.real - its.lastUse < patience || !HoldsPicturesOnly(FileOf(*its.bundle))) {
+    const bool mayLeave = its.isOnlyForThem || HoldsPicturesOnly(FileOf(*its.bundle));
+    if (isUsed || !mayLeave || Now.real - its.lastUse < patience) {
       ++at;
     } else {
       Leave(*its.bundle);
       at = kept.erase(at);
     }
   }
+}
+
+void UnloadWithScenes(std::string_view path) {
+  if (const auto found = kept.find(PathOfBuiltIn(path)); found != kept.end()) found->second.isOnlyForThem = true;
 }
 
 // A bundle that is being made keeps what it refers to.

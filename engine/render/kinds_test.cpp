@@ -65,6 +65,21 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   scene = Scene::Make("last");
 }
 
+TEST_F(PackedPictures, TakeOtherThingsWithThemWhenCodeAllowsIt) {
+  for (const char* name : {"page", "rules"}) {
+    Add("text", name, PackedTexture(), "1");
+    Write(name);
+  }
+  const Ref<TextFile> page = BuiltIn<TextFile>("page/page"), rules = BuiltIn<TextFile>("rules/rules");
+  UnloadWithScenes("page");
+  Scene::Active()->Unload();
+  World::Step();
+  ReturnFreeMemory().Step();
+  EXPECT_FALSE(page);
+  EXPECT_TRUE(rules);
+  scene = Scene::Make("next");
+}
+
 TEST_F(PackedPictures, AreDrawnAsTheyWereMade) {
   MakeSquare(kWhite)->Object()->Destroy();
   square->colors.assign(4, {0, 1, 0, 1});

@@ -237,7 +237,9 @@ void MasterGameScene::OnFinished(StageClearType how) {
 
 // It remembers the player's data until the server has counted the live.
 Ref<ResultNew> MasterGameScene::MakeResult() {
-  const auto result = Copy(BuiltIn<ResultNew>("live/result/result"), Object());
+  constexpr std::string_view page = "live/result/result";
+  const auto result = Copy(BuiltIn<ResultNew>(page), Object());
+  UnloadWithScenes(page);  // it has many pictures, for which the next live needs the memory
   result->Ended.Add(this, &MasterGameScene::Leave);
   result->Retried.Add(this, &MasterGameScene::PlayAgain);
   result->SetupBeforeParameters(core_->parameter);
