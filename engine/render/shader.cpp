@@ -1,7 +1,5 @@
 #include "engine/render/shader.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <charconv>
 #include <sstream>
@@ -348,7 +346,7 @@ ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
   Variant& made = *variants_.emplace_back(new Variant{pass, keywords, isSkinned, level, {}});
   // The driver spreads a program over many blocks and fills little of them. In pages that are fresh from the system the
   // rest takes no memory.
-  malloc_trim(0);
+  TrimHeap();
   made.program = Compile(name_, text_, made);
   if (!made.program.name) {
     static const Text missing = Parse(missingShader);

@@ -161,6 +161,10 @@ Task MasterGameScene::ShowScene() {
   VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
   co_await isUnloaded;
   Greet();
+  StartTask([]() -> Task {
+    co_await Seconds(0.3f);  // the first pictures of the stage have needed more than the following ones
+    TrimHeap();
+  });
 }
 
 // The unit's first member says a word when the title appears.

@@ -299,8 +299,6 @@ Task VX_ResourceManager::Unloaded(std::function<void()> callback) {
   co_await Until([] { return !VX_AssetBundleManager::Instance()->IsUnloading(); });
   co_await ReturnFreeMemory();
   if (callback) callback();
-  co_await Seconds(0.3f);  // the first pictures of the new screen have needed more than the following ones
-  TrimHeap();
 }
 
 void VX_ResourceManager::RemoveAsset(const std::string& assetKey, std::function<void(bool isRemoved)> callback) {
