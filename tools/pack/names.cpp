@@ -210,6 +210,7 @@ void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, con
   for (const auto& [name, package] : packages) {
     checked.name = &name;
     checked.package = package;
+    package->needs.clear();
     Check(*package);
   }
   checked = {};

@@ -51,6 +51,9 @@ bool Package::Write(const std::string& path) const {
 
 bool Package::ReadEntries(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
+  return ReadEntries(file);
+}
+bool Package::ReadEntries(std::istream& file) {
   std::string start(engine::kPackedSign.size() + 4, '\0');
   if (!file.read(start.data(), std::streamsize(start.size())) || !start.starts_with(engine::kPackedSign)) return false;
   size_t size = 0;
@@ -58,7 +61,7 @@ bool Package::ReadEntries(const std::string& path) {
   std::string text(std::min<size_t>(size, 64 << 20), '\0');
   engine::PackedDirectory directory;
   if (!file.read(text.data(), std::streamsize(text.size())) || !engine::FromJson(text, directory)) return false;
-  needs = directory.needs;
+  needs = packedNeeds = directory.needs;
   for (const engine::PackedEntry& entry : directory.entries) {
     source = entry.source;
     Add(entry.kind, entry.name, entry.about.Text(), "");

@@ -19,6 +19,7 @@ class Package {
   std::string Bytes() const;                  // the packed file, without the files of AddFile
   bool Write(const std::string& path) const;  // atomic; an identical file is not touched
   bool ReadEntries(const std::string& path);  // without their bytes
+  bool ReadEntries(std::istream& packed);
 
   struct Entry {
     std::string kind, name, about, bytes, source;
@@ -32,6 +33,7 @@ class Package {
 
   std::string source;                             // the file that is being imported, below content/
   std::vector<std::string> needs;                 // other packages that this one refers to
+  std::vector<std::string> packedNeeds;           // the same in the packed file from which the entries were read
   const std::set<std::string>* others = nullptr;  // files in its folder that do not belong to it
 
  private:

@@ -18,9 +18,11 @@ namespace {
 struct Unit {
   std::string name;  // the path of the packed file below OUT, without its ending
   std::vector<std::string> sources;
-  std::string stamp;  // changes with the sources and with this program
+  std::string stamp;    // changes with the sources and with the importers
+  std::string checked;  // changes with everything that its documents can refer to, which includes classes
   bool HasDocuments() const { return std::ranges::any_of(sources, IsDocument); }
-  FIELDS(Unit, name, sources, stamp)
+  bool HasTakes() const { return std::ranges::any_of(sources, IsTake); }
+  FIELDS(Unit, name, sources, stamp, checked)
 };
 // The state of OUT after the last run.
 struct State {
@@ -84,7 +86,7 @@ void RemoveOthers(const fs::path& out, const std::map<std::string, Unit>& units)
 }
 
 struct Work {
-  const Unit* unit;
+  Unit* unit;
   bool isNew;
   Package package;
   void Import(const std::set<std::string>& served) {
@@ -113,17 +115,19 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only, con
   std::map<std::string, Unit> units;
   Find("", served, units);
   std::vector<Work> works;
+  const std::string program = StampOfPacker(true) + (game.empty() ? "" : OffersOf(game));
+  const auto checkedWith = [&](const std::string& offers) { return std::to_string(engine::HashOf(program + offers)); };
   bool isSame = units.size() == before.units.size();
-  const std::string stamps[] = {StampOfPacker(false), StampOfPacker(true) + (game.empty() ? "" : OffersOf(game))};
   for (auto& [name, unit] : units) {
     unit.name = name;
-    unit.stamp = std::to_string(engine::HashOf(stamps[unit.HasDocuments()] + unit.stamp));
+    unit.stamp = std::to_string(engine::HashOf(StampOfPacker(unit.HasTakes()) + unit.stamp));
     const auto old = std::ranges::find(before.units, name, &Unit::name);
     const bool isPacked = old != before.units.end() && fs::exists(pathOf(name));
+    if (isPacked) unit.checked = old->checked;
     if (!only.empty() && std::ranges::none_of(only, [&](const std::string& path) { return name.starts_with(path); }))
       unit.stamp = isPacked ? old->stamp : "";  // later
     works.push_back({&unit, !unit.stamp.empty() && (!isPacked || old->stamp != unit.stamp), {}});
-    isSame &= !works.back().isNew;
+    isSame &= !works.back().isNew && (!unit.HasDocuments() || unit.checked == checkedWith(before.offers));
   }
   RemoveOthers(out, units);
   if (isSame) return 0;
@@ -134,7 +138,8 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only, con
     if (work.isNew) work.Import(served);
   });
 
-  // Documents are checked again when the entries that they can refer to have changed.
+  // Documents are checked again when a class or an entry that they can refer to may have changed. They are packed again
+  // only if they refer to other packages than before.
   Names names;
   std::map<std::string, Package> packages;
   if (!game.empty()) AddPacked(game, packages, names);
@@ -142,11 +147,20 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only, con
   after.offers = std::to_string(engine::HashOf(names.All()));
   std::vector<std::pair<std::string, Package*>> toCheck;
   for (Work& work : works) {
-    if (!work.isNew && after.offers != before.offers && work.unit->HasDocuments())
+    const bool isChecked = !work.unit->HasDocuments() || work.unit->checked == checkedWith(after.offers);
+    if (!work.isNew && !isChecked && (work.unit->HasTakes() || work.unit->stamp.empty()))
       work.Import(served), work.isNew = true;
-    if (work.isNew) toCheck.emplace_back(work.unit->name, &work.package);
+    if (work.isNew || !isChecked) toCheck.emplace_back(work.unit->name, &work.package);
+    work.unit->checked = checkedWith(after.offers);
   }
   CheckAll(toCheck, names);
+  for (Work& work : works) {
+    if (work.isNew || work.package.needs == work.package.packedNeeds || !work.IsSound()) continue;
+    std::vector<std::string> needs = std::move(work.package.needs);
+    work.Import(served);
+    work.package.needs = std::move(needs);
+    work.isNew = true;
+  }
   for (const bool areDocuments : {false, true})  // documents are written last, after everything that they refer to
     ForAll(works.size(), [&](size_t i) {
       const Work& work = works[i];

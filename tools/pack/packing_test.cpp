@@ -129,6 +129,17 @@ TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {
   Pack();
   EXPECT_TRUE(pack::TakeMistakes().empty());
   EXPECT_EQ(Packed("home").needs, (std::vector<std::string>{"button", "parts"}));
+  const auto changeButton = [](const std::string& name, const std::string& sprite) {
+    Write("button.template.json", R"({"name": ")" + name +
+                                      R"(", "components": [{"is": "SpriteRenderer", "with": {"sprite": "@)" + sprite +
+                                      R"("}}]})");
+  };
+  changeButton("Round", "parts/panel");
+  EXPECT_EQ(Pack(), 1u) << "what is like it has been checked, but is still packed";
+  Write("light.png", pack::Painting(4, 2).ToPng());
+  changeButton("Round", "light");
+  EXPECT_EQ(Pack(), 3u);
+  EXPECT_EQ(Packed("home").needs, (std::vector<std::string>{"button", "light"}));
   Write("button.template.json", R"({"name": "Button", "components": [{"is": "Lost"}]})");
   Pack();
   EXPECT_FALSE(pack::TakeMistakes().empty());

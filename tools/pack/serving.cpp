@@ -18,10 +18,10 @@ namespace {
 // The result of packing a served file the last time.
 struct Unit {
   std::string key, stamp;
+  std::string checked;  // changes with the classes and the built-in files that its documents can refer to
   FileRows rows;
-  FIELDS(Unit, key, stamp, rows)
+  FIELDS(Unit, key, stamp, checked, rows)
 };
-// Documents are checked again when the built-in files that they can refer to have changed.
 struct BuiltIn {
   std::string offers;
   FIELDS(BuiltIn, offers)
@@ -32,6 +32,7 @@ struct Work {
   const ServedFile* file;
   Unit unit;
   bool isNew;
+  bool isInDoubt = false;  // has documents that have to be checked again
   Package package;
   bool IsTake() const { return file->form == Form::Text && pack::IsTake(file->sources[0]); }
   bool HasDocuments() const {
@@ -56,7 +57,8 @@ struct Work {
 void CheckDocuments(std::vector<Work>& works, const std::string& builtIn) {
   std::vector<std::pair<std::string, Package*>> toCheck;
   for (Work& work : works)
-    if (work.isNew && (work.IsTake() || (work.file->form == Form::Bundle && !IsPicture(work.file->sources[0]))))
+    if (work.isInDoubt ||
+        (work.isNew && (work.IsTake() || (work.file->form == Form::Bundle && !IsPicture(work.file->sources[0])))))
       toCheck.emplace_back(work.unit.key, &work.package);
   if (toCheck.empty()) return;
   std::map<std::string, Package> packages;
@@ -67,18 +69,21 @@ void CheckDocuments(std::vector<Work>& works, const std::string& builtIn) {
 }
 
 std::vector<Work> FindWork(const Served& served, const std::vector<Unit>& before, const Stored& stored,
-                           const std::string stamps[2]) {
+                           const std::string& password, const std::string& checked) {
   std::map<std::string, const Unit*> old;
   for (const Unit& unit : before) old[unit.key] = &unit;
   std::vector<Work> works;
   for (const auto& [key, file] : served.files) {
-    Work& work = works.emplace_back(Work{&file, {key, "", {}}, true, {}});
-    std::string stamp = stamps[work.HasDocuments()] + engine::ToJson(file.rule);
+    Work& work = works.emplace_back(Work{&file, {key, "", checked, {}}, true, false, {}});
+    std::string stamp = StampOfPacker(false) + password + engine::ToJson(file.rule);
+    if (work.IsTake()) stamp += checked;
     for (const std::string& source : file.sources) stamp += StampOf(source);
     work.unit.stamp = std::to_string(engine::HashOf(stamp));
     if (const auto found = old.find(key); found != old.end()) {
-      work.isNew = found->second->stamp != work.unit.stamp || !stored.HasAll(found->second->rows);
-      work.unit.rows = found->second->rows;
+      const Unit& unit = *found->second;
+      work.isNew = unit.stamp != work.unit.stamp || !stored.HasAll(unit.rows);
+      work.isInDoubt = !work.isNew && work.HasDocuments() && unit.checked != checked;
+      work.unit.rows = unit.rows;
     }
   }
   return works;
@@ -97,17 +102,27 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
   const Turn turn(out);
   const Stored stored(out, password);
   const auto before = ReadState<std::vector<Unit>>(stored.StatePath());
-  const std::string stamps[] = {StampOfPacker(false) + password,
-                                StampOfPacker(true) + ReadState<BuiltIn>(builtIn + "/" + kPackedList).offers};
+  const std::string checked =
+      std::to_string(engine::HashOf(StampOfPacker(true) + ReadState<BuiltIn>(builtIn + "/" + kPackedList).offers));
   const Served served = FindServed();
-  std::vector<Work> works = FindWork(served, before, stored, stamps);
-  const auto count = size_t(std::ranges::count(works, true, &Work::isNew));
-  if (!count && works.size() == before.size() && stored.HasList()) return 0;
+  std::vector<Work> works = FindWork(served, before, stored, password, checked);
+  const bool isListed = works.size() == before.size() && stored.HasList();
+  if (isListed && std::ranges::none_of(works, [](const Work& work) { return work.isNew || work.isInDoubt; })) return 0;
 
   ForAll(works.size(), [&](size_t i) {
-    if (works[i].isNew) works[i].Import();
+    Work& work = works[i];
+    if (work.isInDoubt && !stored.ReadEntries(work.unit.key, work.package)) work.isNew = true;
+    if (work.isNew) work.Import();
   });
   CheckDocuments(works, builtIn);
+  for (Work& work : works) {
+    if (!work.isInDoubt || work.isNew || work.package.needs == work.package.packedNeeds || !work.IsSound()) continue;
+    std::vector<std::string> needs = std::move(work.package.needs);
+    work.package = {};
+    work.Import();
+    work.package.needs = std::move(needs);
+    work.isNew = true;
+  }
   CheckScripts(served);
   ForAll(works.size(), [&](size_t i) {
     Work& work = works[i];
@@ -125,8 +140,11 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
     rows.insert(rows.end(), work.unit.rows.begin(), work.unit.rows.end());
     after.push_back(std::move(work.unit));
   }
-  stored.AddSame(rows);
-  stored.WriteList(rows);
+  const auto count = size_t(std::ranges::count(works, true, &Work::isNew));
+  if (count || !isListed) {
+    stored.AddSame(rows);
+    stored.WriteList(rows);
+  }
   if (!engine::Files::Write(stored.StatePath(), engine::ToJson(after)))
     Mistake("", "the list of packed files cannot be written");
   return count;

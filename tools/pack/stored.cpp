@@ -139,6 +139,13 @@ FileRows Stored::Write(const std::string& key, const ServedFile& file, const Pac
   return rows;
 }
 
+bool Stored::ReadEntries(const std::string& key, Package& into) const {
+  std::string bytes = engine::Files::Read(PathOf(key)).value_or("");
+  Live::CryptedValue::XORLenZebra(bytes);
+  std::istringstream packed(std::move(bytes));
+  return into.ReadEntries(packed);
+}
+
 // ---- the list
 
 void Stored::AddSame(FileRows& rows) const {

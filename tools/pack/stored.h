@@ -15,9 +15,10 @@ class Stored {
   // Writes one, whose assets are in `package` if it is a bundle, and returns its rows in the list: a cue sheet has two.
   // Throws when it cannot be made.
   FileRows Write(const std::string& key, const ServedFile& file, const Package& package) const;
-  void AddSame(FileRows& rows) const;          // what shares one of these files
-  void WriteList(const FileRows& rows) const;  // and removes what is not in it
-  bool HasList() const;                        // and nothing else is to be shared since
+  bool ReadEntries(const std::string& key, Package& into) const;  // of a bundle that it has written
+  void AddSame(FileRows& rows) const;                             // what shares one of these files
+  void WriteList(const FileRows& rows) const;                     // and removes what is not in it
+  bool HasList() const;                                           // and nothing else is to be shared since
   bool HasAll(const FileRows& rows) const;
   std::string StatePath() const { return folder_ + "/packed.json"; }  // for the packer's own notes
 
