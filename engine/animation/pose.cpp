@@ -7,18 +7,6 @@
 #include "engine/field_ref.h"
 
 namespace engine {
-FieldRef FindField(GameObject& object, std::string_view name) {
-  if (name == "position") return {&object, &object.localPosition, &typeOf<vec3>};
-  if (name == "rotation") return {&object, Core::RotationOf(object), &typeOf<vec4>};
-  if (name == "scale") return {&object, &object.localScale, &typeOf<vec3>};
-  const size_t dot = std::min(name.find('.'), name.size());
-  for (const Ref<Component>& component : object.GetAll<Component>())
-    if (Core::NameOf(*component) == name.substr(0, dot))
-      if (const Field* found = Core::TableOf(*component).Find(name.substr(std::min(dot + 1, name.size()))))
-        return {component, found->In(dynamic_cast<void*>(component.Get())), found->type};
-  return {};
-}
-
 uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
   const Ref<GameObject> object = track.path.empty() ? &root : root.Child(track.path);
   if (!object) return ~0u;
@@ -32,7 +20,7 @@ uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
     if (places_[i].at == at && places_[i].owner) return i;
   Place place{.owner = field.owner, .at = at};
   place.floats = uint8_t(floats);
-  place.turns = track.field == "rotation";
+  place.turns = field.type == &typeOf<quat>;
   std::copy_n(at, floats, place.rest.begin());
   place.now = place.rest;
   places_.push_back(place);
