@@ -40,7 +40,7 @@ void Concert::SetPause(bool isPaused) {
   Object()->GetBelow<SongDancers>()->SetPause(isPaused);
   for (const Ref<Animator>& lasers : Object()->GetAllBelow<Animator>()) lasers->SetEnabled(!isPaused);
   for (const Ref<Pavorine::TimelineData>& timeline : Object()->GetAllBelow<Pavorine::TimelineData>())
-    timeline->SetEnabled(!isPaused);
+    isPaused ? timeline->Pause() : timeline->Resume();
   Object()->GetBelow<StageManager>()->SetEnabled(!isPaused);
 }
 

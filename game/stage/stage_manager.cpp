@@ -369,8 +369,10 @@ void StageManager::LateUpdate() {
   animators_.OnUpdate(seconds + idle_);
 
   constexpr double noticed = 0.05;
-  for (const Gimmick& gimmick : gimmicks_)
+  for (const Gimmick& gimmick : gimmicks_) {
+    gimmick.timeline->SetAnimScale(gimmick.speed);
     if (const double time = gimmick.At(seconds + idle_); std::abs(gimmick.timeline->RunningTime() - time) > noticed)
       if (const auto take = gimmick.timeline->Playing()) gimmick.timeline->GotoFrame(float(time * take->frameRate));
+  }
 }
 }  // namespace Live

@@ -3,6 +3,9 @@
 #include <cmath>
 
 #include "engine/format.h"
+#include "engine/log.h"
+#include "engine/renderer.h"
+#include "game/timeline/timeline_data.h"
 
 namespace Pavorine {
 REGISTER(PVRecordTrack)
@@ -41,27 +44,60 @@ PVRecordKey& PVRecordTrack::AddRecord(int frame, std::vector<PVRecordKey::Member
   return AddKey(frame, std::move(made));
 }
 
-PVExportTrack PVRecordTrack::Export() const {
+Json PVRecordTrack::RecordOf(const PVRecordKey& key) const {
+  const bool isDance = type == Type::Dance;  // a live knows no type of its own for it
+  const std::string id = key.KeyframeId.empty()
+                             ? ToDigits(HashOf(Format("{0} {1} {2} {3}", name, this->id, targetPosition, key.frame)))
+                             : key.KeyframeId;
+  const double time = std::nearbyint(double(float(key.frame) / 60) * 1e5) / 1e5;
+  std::string record = "{\"Type\":" + std::to_string(isDance ? 0 : int(type));
+  const auto add = [&](const std::string& member, const std::string& value) {
+    record += "," + ToJson(member) + ":" + value;
+  };
+  add("ElapsedTime", ToJson(time));
+  add("KeyframeId", ToJson(id));
+  for (const PVRecordKey::Member& member : key.data)
+    if (!key.note || member.name != "Position") add(member.name, member.value.Text());
+  const auto isPosition = [](const PVRecordKey::Member& member) { return member.name == "Position"; };
+  if (type == Type::Score && !key.note && std::ranges::none_of(key.data, isPosition))
+    LogError("ScoreExportError: {0}が見つからない", id);
+  if (key.note) add("Position", ToJson(vec2(key.note->localPosition) / PVRecordKey::noteArea));
+  if (targetPosition && kinds[size_t(type)].isOfOneDancer) add("TargetPosition", std::to_string(targetPosition));
+  return Json(record + "}");
+}
+PVExportTrack PVRecordTrack::Export(bool withKeys) const {
   const Kind& kind = kinds[size_t(type)];
   PVExportTrack made{id, std::string(GetTrackType()), name, kind.isOfOneDancer ? targetPosition : 0, {}};
-  for (const PVRecordKey& key : keys) {
-    const std::string keyframeId =
-        key.KeyframeId.empty() ? ToDigits(HashOf(Format("{0} {1} {2} {3}", name, id, targetPosition, key.frame)))
-                               : key.KeyframeId;
-    const double time = std::nearbyint(double(float(key.frame) / 60) * 1e5) / 1e5;
-    std::string record = "{\"Type\":" + std::to_string(int(type));
-    const auto add = [&](const std::string& member, const std::string& value) {
-      record += "," + ToJson(member) + ":" + value;
-    };
-    add("ElapsedTime", ToJson(time));
-    add("KeyframeId", ToJson(keyframeId));
-    for (const PVRecordKey::Member& member : key.data) add(member.name, member.value.Text());
-    if (made.targetPosition) add("TargetPosition", std::to_string(targetPosition));
-    PVExportKey& exported = made.keys.emplace_back();
-    exported.frame = key.frame;
-    exported.*kind.record = Json(record + "}");
-  }
+  if (withKeys)
+    for (const PVRecordKey& key : keys) {
+      PVExportKey& exported = made.keys.emplace_back();
+      exported.frame = key.frame;
+      exported.*kind.record = RecordOf(key);
+    }
   return made;
+}
+
+int PVRecordTrack::RestingKey(float frame) const {
+  const bool isSeen = std::ranges::any_of(keys, [](const PVRecordKey& key) { return bool(key.note); });
+  return isSeen ? moves : KeyedTrack::RestingKey(frame);
+}
+void PVRecordTrack::PreviewFrame(const Moment& moment) {
+  const Ref<PVTakeData> take = Object()->GetAbove<PVTakeData>();
+  for (const PVRecordKey& key : keys) {
+    if (!key.note || !take) continue;
+    const auto color =
+        OnionSkinAt(moment.frame, key.frame, float(take->onionSkinBeforeFrame), float(take->onionSkinAfterFrame));
+    key.note->SetActive(color.has_value());
+    if (const auto sprite = key.note->GetBelow<SpriteRenderer>(Search::All)) sprite->color = color.value_or(kWhite);
+  }
+}
+void PVRecordTrack::Pass(const Passage& passage) {
+  EachPassed(passage, [this](const PVRecordKey& key) { TimelineData::Trigger(*this, key, {.record = RecordOf(key)}); });
+}
+int PVRecordTrack::Destroy(const Keys& removed) {
+  for (const auto& key : removed)
+    if (const auto& note = static_cast<const PVRecordKey&>(*key).note) note->Destroy();
+  return KeyedTrack::Destroy(removed);
 }
 
 PVExportData Export(PVTakeData& take, const PVLiveFile* file) {
@@ -75,8 +111,8 @@ PVExportData Export(PVTakeData& take, const PVLiveFile* file) {
     const auto records = track.As<PVRecordTrack>();
     const bool isAsked = !file || (records && records->type == file->type &&
                                    (!file->targetPosition || records->targetPosition == file->targetPosition));
-    if (isAsked && records) data.tracks.push_back(records->Export());
-    else if (isAsked) data.tracks.push_back({track->id, std::string(track->GetTrackType()), track->name, 0, {}});
+    if (records) data.tracks.push_back(records->Export(isAsked));
+    else data.tracks.push_back({track->id, std::string(track->GetTrackType()), track->name, 0, {}});
   }
   return data;
 }

@@ -29,7 +29,7 @@ struct PVExportData {
   FIELDS(PVExportData, targetMusicSource, difficulty, bpm, beat1, beat2, measure, scoreOffset, tracks)
 };
 
-// A track with records for a live. The timeline itself does nothing with them.
+// A track with records for a live.
 struct PVRecordKey : PVKey {
   struct Member {
     std::string name;
@@ -38,7 +38,10 @@ struct PVRecordKey : PVKey {
   };
   std::string KeyframeId;    // 16 hexadecimal digits, by which notes name a stage event; none: the export makes one
   std::vector<Member> data;  // {"facialType": 301, "FacialPresetIndex": 9}
-  FIELDS_OF(PVRecordKey, PVKey, KeyframeId, data)
+  bool loadFlag = false;     // for the author of a face
+  Ref<GameObject> note;      // shows a note of a chart to its author. Its place, from 0 to `noteArea`, is the note's
+  static constexpr vec2 noteArea{PavorineConst::DefaultScreenWidth, PavorineConst::DefaultScreenHeight};
+  FIELDS_OF(PVRecordKey, PVKey, KeyframeId, data, loadFlag, note)
 };
 class PVRecordTrack : public KeyedTrack<PVRecordKey> {
   FIELDS_OF(PVRecordTrack, KeyedTrack<PVRecordKey>, type, targetPosition)
@@ -52,7 +55,17 @@ class PVRecordTrack : public KeyedTrack<PVRecordKey> {
   void SetName(int index) override;
   // A key with an id of its own. If the frame has one already, that stays as it is.
   PVRecordKey& AddRecord(int frame, std::vector<PVRecordKey::Member> data);
-  PVExportTrack Export() const;
+  Json RecordOf(const PVRecordKey& key) const;  // for a live
+  PVExportTrack Export(bool withKeys = true) const;
+
+  bool HasTarget() const override { return true; }
+  // Notes around the frame are visible, see OnionSkinAt.
+  void PreviewFrame(const Moment& moment) override;
+  void Pass(const Passage& passage) override;  // keys are triggers; see TimelineData::TakeTrigger
+  int Destroy(const Keys& removed) override;
+
+ private:
+  int RestingKey(float frame) const override;
 };
 NAMES(PVRecordTrack::Type, Score, LiveEvent, Facial, LipSync, Dance)
 

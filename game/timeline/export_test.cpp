@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/renderer.h"
 #include "engine/world.h"
+#include "game/timeline/timeline_data.h"
 #include "testing/documents.h"
 
 using namespace Pavorine;
@@ -52,9 +54,52 @@ TEST_F(LiveExport, ExportsTheRecordsOfItsTracks) {
   const Ref<PVLiveFile> file = object->Add<PVLiveFile>();
   file->type = PVRecordTrack::Type::Facial;
   file->targetPosition = 3;
-  EXPECT_EQ(Export(*take, file.Get()).tracks.size(), 1u);
+  const auto keysOf = [&] {
+    std::vector<size_t> counts;
+    for (const PVExportTrack& track : Export(*take, file.Get()).tracks) counts.push_back(track.keys.size());
+    return counts;
+  };
+  EXPECT_EQ(keysOf(), (std::vector<size_t>{2, 0, 0})) << "the others are listed, without keys";
   file->targetPosition = 4;
-  EXPECT_TRUE(Export(*take, file.Get()).tracks.empty());
+  EXPECT_EQ(keysOf(), std::vector<size_t>(3));
+}
+
+TEST_F(LiveExport, ADanceHasNoTypeOfItsOwn) {
+  const auto dance = take->AddTrack<PVRecordTrack>(nullptr);
+  dance->type = PVRecordTrack::Type::Dance;
+  dance->AddRecord(1, {});
+  EXPECT_TRUE(dance->Export().keys[0].danceKey->Text().starts_with(R"({"Type":0,)"));
+}
+
+TEST_F(LiveExport, NotesAreWhereTheirPicturesAre) {
+  const auto chart = take->AddTrack<PVRecordTrack>(nullptr);
+  for (const int frame : {100, 145}) {
+    PVRecordKey& key = chart->AddRecord(frame, {{"Position", Json("[0, 0]")}});
+    key.note = GameObject::Make("Note", object);
+    key.note->Add<SpriteRenderer>();
+    key.note->localPosition = vec3(672, 375, 0);
+  }
+  const Ref<GameObject> now = chart->keys[0].note, coming = chart->keys[1].note;
+  EXPECT_NE(chart->Export().keys[0].scoreKey->Text().find(R"("Position":[0.5,0.5])"), std::string::npos);
+  take->onionSkinAfterFrame = 90;
+  take->PreviewFrame(100);
+  EXPECT_EQ(now->Get<SpriteRenderer>()->color, kWhite);
+  EXPECT_EQ(coming->Get<SpriteRenderer>()->color, Color(1, 0.25f, 1, 0.5f));
+  take->PreviewFrame(300);
+  EXPECT_FALSE(now->IsActive());
+  take->DeleteKeys(145, 145);
+  EXPECT_TRUE(now && !coming);
+}
+
+TEST_F(LiveExport, ItsKeysAreTriggers) {
+  const Ref<TimelineData> timeline = object->Add<TimelineData>();
+  std::vector<std::string> told;
+  timeline->TakeTrigger.Add(
+      timeline, [&](PVTakeData&, const PVKey&, const PVTriggerData& data) { told.push_back(data.record.Text()); });
+  timeline->PlayAtFrame("Take", 6);
+  World::Step();
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_NE(told[0].find(R"("EventType":9)"), std::string::npos);
 }
 
 TEST_F(LiveExport, NewKeysGetIdsOfTheirOwn) {

@@ -39,10 +39,11 @@ float PVKey::EaseAt(float share, float seconds) const {
   return engine::EaseAt(Ease(int(Ease::Linear) + int(easeType)), share);
 }
 
-void PVKey::SetEaseType(KeyEase ease) {
-  easeType = ease;
+bool PVKey::SetEaseType(KeyEase ease) {
+  if (std::exchange(easeType, ease) == ease) return false;
   if (ease == KeyEase::Custom && customEase.empty()) customEase = {{0, 0, 1, 1}, {1, 1, 1, 1}};
   Prepare();
+  return true;
 }
 
 void PVKey::Prepare() {

@@ -44,7 +44,7 @@ struct PVKey {
   float GetWaitTime(int frameRate) const { return float(frame - 1) / float(frameRate); }
   // The share of the way to the next key after a share of the time. Some eases leave 0 to 1 for a while.
   float EaseAt(float share, float seconds) const;
-  void SetEaseType(KeyEase ease);
-  void Prepare();  // after its members have changed
+  bool SetEaseType(KeyEase ease);  // false: it has been so before
+  void Prepare();                  // after its members have changed
 };
 }  // namespace Pavorine

@@ -83,4 +83,24 @@ TEST(Path, StandsStillWhereAllPointsAreOne) {
   EXPECT_EQ(PVPathPreview(points, true).GetConstPoint(0.4f), vec3(2));
   EXPECT_EQ(PVPathPreview({points, 1}, true).GetConstPoint(0.4f), vec3(2));
 }
+TEST(Path, PutsObjectsOnIt) {
+  const vec3 line[] = {{0, 0, 0}, {1, 0, 0}}, ring[] = {{0, 0, 0}, {2, 0, 0}, {2, 2, 0}, {0, 0, 0}};
+  EXPECT_NEAR(PVUtil::PointOnPath(line, 0.25f).x, 0.25f, 1e-6f);
+  EXPECT_EQ(PVUtil::PointOnPath(ring, 1), vec3(0));
+  EXPECT_EQ(PVPathPreview(line, false).Velocity(0.5f), vec3(1, 0, 0));
+  const Ref<GameObject> a = GameObject::Make("A"), b = GameObject::Make("B", a);
+  a->localPosition = vec3(10, 0, 0);
+  b->localPosition = vec3(2, 0, 0);
+  PVUtil::PutOnPath(*b, line, 1);
+  EXPECT_EQ(b->localPosition.x, -9);
+  PVUtil::PutOnPath(*b, std::array{a, b}, 0, true, true);
+  EXPECT_EQ(b->localPosition.x, 10);
+  a->Destroy();
+}
+TEST(Path, TurnsOverTheShorterArc) {
+  EXPECT_EQ(PVUtil::clerp(350, 10, 0.5f), 360);
+  EXPECT_EQ(PVUtil::clerp(10, 350, 0.5f), 0);
+  EXPECT_EQ(PVUtil::clerp(0, 90, 0.5f), 45);
+  EXPECT_FLOAT_EQ(PVUtil::EaseInExpoReversed(0, 1, EaseAt(Ease::InExpo, 0.4f)), 0.4f);
+}
 }  // namespace

@@ -22,17 +22,32 @@ PVPathPreview::PVPathPreview(std::span<const vec3> through, bool isCurved) : isC
   }
 }
 
-vec3 PVPathPreview::At(size_t from, float t) const {
-  const vec3 a = points_[from], b = points_[from + 1], c = points_[from + 2], d = points_[from + 3];
-  if (!isCurved_) return b + (c - b) * t;
-  return 0.5f *
-         (2.0f * b + (c - a) * t + (2.0f * a - 5.0f * b + 4.0f * c - d) * t * t + (3.0f * (b - c) + d - a) * t * t * t);
+// The factors of a smooth way from b to c, for the powers of t.
+struct Cubic {
+  Cubic(const vec3& a, const vec3& b, const vec3& c, const vec3& d)
+      : one(b), t((c - a) / 2.0f), t2(a - 2.5f * b + 2.0f * c - d / 2.0f), t3((3.0f * (b - c) + d - a) / 2.0f) {}
+  vec3 At(float x) const { return one + (t + (t2 + t3 * x) * x) * x; }
+  vec3 SlopeAt(float x) const { return t + (2.0f * t2 + 3.0f * t3 * x) * x; }
+  vec3 one, t, t2, t3;
+};
+
+// The index of the point before, and the share of the way to the next. An ease may lead beyond the ends.
+std::pair<size_t, float> PVPathPreview::WayAt(float share) const {
+  const auto ways = float(points_.size() - 3);
+  const float at = share * ways, way = Clamp(std::floor(at), 0, ways - 1);
+  return {size_t(way), at - way};
 }
 vec3 PVPathPreview::GetPoint(float share) const {
   if (points_.size() < 4) return points_[1];
-  const auto ways = float(points_.size() - 3);
-  const float at = share * ways, way = Clamp(std::floor(at), 0, ways - 1);  // an ease may lead beyond the ends
-  return At(size_t(way), at - way);
+  const auto [i, t] = WayAt(share);
+  if (!isCurved_) return points_[i + 1] + (points_[i + 2] - points_[i + 1]) * t;
+  return Cubic(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).At(t);
+}
+vec3 PVPathPreview::Velocity(float share) const {
+  if (points_.size() < 4) return vec3(0);
+  const auto [i, t] = WayAt(share);
+  if (!isCurved_) return points_[i + 2] - points_[i + 1];
+  return Cubic(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).SlopeAt(t);
 }
 vec3 PVPathPreview::GetConstPoint(float share) const {
   const float length = PathLength() * share;
@@ -41,4 +56,37 @@ vec3 PVPathPreview::GetConstPoint(float share) const {
   const auto sample = float(behind - lengths_.begin() - 1), samples = float(lengths_.size() - 1);
   return GetPoint((sample + (length - behind[-1]) / (*behind - behind[-1])) / samples);
 }
+
+namespace PVUtil {
+vec3 PointOnPath(std::span<const vec3> points, float share) {
+  const size_t count = points.size();
+  if (count < 2) return count ? points[0] : vec3(0);
+  const float at = share * float(count - 1);
+  const auto i = size_t(Clamp(std::floor(at), 0, float(count - 2)));
+  const bool isClosed = glm::distance(points.front(), points.back()) < 1e-5f;
+  const vec3 before = i ? points[i - 1] : isClosed ? points[count - 2] : 2.0f * points[0] - points[1];
+  const vec3 behind = i + 2 < count ? points[i + 2] : isClosed ? points[1] : 2.0f * points[i + 1] - points[i];
+  return Cubic(before, points[i], points[i + 1], behind).At(at - float(i));
+}
+vec3 PointOnPath(std::span<const Ref<GameObject>> objects, float share, bool isLocal) {
+  std::vector<vec3> points;
+  for (const Ref<GameObject>& object : objects) points.push_back(isLocal ? object->localPosition : object->Position());
+  return PointOnPath(points, share);
+}
+void PutOnPath(GameObject& object, std::span<const vec3> points, float share, bool isLocal) {
+  if (isLocal) object.localPosition = PointOnPath(points, share);
+  else object.SetPosition(PointOnPath(points, share));
+}
+void PutOnPath(GameObject& object, std::span<const Ref<GameObject>> objects, float share, bool isPathLocal,
+               bool isLocal) {
+  const vec3 point = PointOnPath(objects, share, isPathLocal);
+  PutOnPath(object, {&point, 1}, 0, isLocal);
+}
+
+float clerp(float start, float end, float share) {
+  const float way = end - start;
+  return start + (way - (way > 180 ? 360.0f : way < -180 ? -360.0f : 0.0f)) * share;
+}
+float EaseInExpoReversed(float start, float /*end*/, float value) { return 1 + std::log2(value - start) / 10; }
+}  // namespace PVUtil
 }  // namespace Pavorine

@@ -15,6 +15,9 @@
 // What has a clock of its own, like a song, shows its moments itself: take->PreviewFrame(frame).
 #pragma once
 
+#include <climits>
+#include <span>
+
 #include "game/timeline/pavorine_const.h"
 #include "game/timeline/track.h"
 #include "game/timeline/track_folders.h"
@@ -54,7 +57,10 @@ class PVTakeData : public Component {
   Ref<GameObject> root;
   void Changed() { isPrepared_ = false; }  // tracks came, went or have other targets
 
-  void PreviewFrame(float frame) { Preview({frame, frameRate}); }
+  // `playSpeed` above 0: each sound begins when the frame comes to its key.
+  void PreviewFrame(float frame, float playSpeed = 0) {
+    Preview({.frame = frame, .frameRate = frameRate, .playSpeed = playSpeed});
+  }
   void Preview(const Moment& moment);
   void Play(const Moment& moment, bool isNewRound);
   template <class... Taken> void Each(void (PVTrack::*call)(Taken...), const std::type_identity_t<Taken>&... with) {
@@ -70,7 +76,9 @@ class PVTakeData : public Component {
   float Wait() { return std::max(0.0f, float(GetFirstFrame() - 1) / float(frameRate)); }
 
   // ---- for authors
+  void RevertToDefault();                          // an empty "Take 1"
   static std::vector<std::string> GetMusicFile();  // the cue sheets that come with the program
+  static int GetMusicFileToInt(std::string_view fileName, std::span<const std::string> files);  // -1: it is not there
   template <class Track> Ref<Track> AddTrack(Ref<GameObject> target, int folder = 0) {
     const Ref<Track> track = Object()->Add<Track>();
     track->target = target;
@@ -81,12 +89,26 @@ class PVTakeData : public Component {
   void DeleteTrack(int id);
   void DeleteGroup(int id, bool deleteContents);
   int DeleteKeys(int fromFrame, int toFrame);  // returns their number
+  PVTrack::Keys RemoveKeys(int fromFrame, int toFrame);
+  PVTrack::Keys RemoveKeysAfter(int frame) { return RemoveKeys(frame + 1, INT_MAX); }
+  PVTrack::Keys RemoveKeysBefore(int frame) { return RemoveKeys(INT_MIN, frame - 1); }
+  bool HasKeyAfter(int frame);
   // Adds a key to each track that moves `object`, if it has been moved away from where the track puts it.
   bool AutoKey(const Ref<GameObject>& object, int frame);
+  // All objects that the tracks move, watch or call.
+  using Objects = std::vector<Ref<GameObject>>;
+  Objects GetDependencies();
+  // Takes the new objects in place of the old ones, as after copying them. Returns the old ones that stay, for the new
+  // ones lack a component.
+  Objects UpdateDependencies(const Objects& newReferences, const Objects& oldReferences);
+  // Shared takes keep only the paths of their objects, and the others only the objects.
+  void MaintainTake(bool isShared);
 
  private:
   std::vector<Ref<PVTrack>> AllTracks() const;
   void Admit(PVTrack& track, int folder);
+  void FindTargets(PVTrack& track);
+  Ref<GameObject> Root() const { return root ? root : Object()->Parent(); }
   std::vector<Ref<PVTrack>> tracks_;
   bool isPrepared_ = false;
 };

@@ -72,6 +72,37 @@ TEST_F(Editing, KeysMoveAndGo) {
   EXPECT_EQ(Frames(), "1 20 ");
 }
 
+TEST_F(Editing, KeysAreTakenOutAndCopied) {
+  const auto other = take->AddTrack<PVTranslationTrack>(stage);
+  for (const int frame : {1, 100, 101}) track->AddKey(frame), other->AddKey(frame + 1).position.x = 7;
+  track->CopyTo(*other);
+  EXPECT_EQ(other->target, boat);
+  EXPECT_EQ(other->keys[0].frame, 1);
+  EXPECT_TRUE(take->HasKeyAfter(100));
+  const PVTrack::Keys removed = take->RemoveKeysAfter(100);
+  ASSERT_EQ(removed.size(), 2u);
+  EXPECT_EQ(removed[0]->frame, 101);
+  EXPECT_FALSE(take->HasKeyAfter(100));
+  EXPECT_EQ(take->RemoveKeysBefore(2).size(), 2u);
+  EXPECT_EQ(Frames(), "100 ");
+  take->RevertToDefault();
+  EXPECT_TRUE(take->Tracks().empty());
+  EXPECT_EQ(take->Object()->name, "Take 1");
+}
+
+TEST_F(Editing, ObjectsAreReplacedByTheirCopies) {
+  const Ref<GameObject> lamp = GameObject::Make("Lamp", stage), copy = GameObject::Make("Copy", stage);
+  const auto look = take->AddTrack<PVOrientationTrack>(boat);
+  look->AddKey(1).target = lamp;
+  const auto color = take->AddTrack<PVPropertyTrack>(lamp);
+  color->fieldName = "SpriteRenderer.color";
+  EXPECT_EQ(take->GetDependencies(), (std::vector{boat, lamp}));
+  EXPECT_EQ(take->UpdateDependencies({copy, stage}, {lamp, boat}), std::vector{lamp}) << "the copy has no picture";
+  EXPECT_EQ(look->keys[0].target, copy);
+  EXPECT_EQ(track->target, stage);
+  EXPECT_EQ(color->target, lamp);
+}
+
 TEST_F(Editing, KeysAreMadeWhereAnObjectHasBeenMoved) {
   EXPECT_FALSE(take->AutoKey(boat, 61));
   const auto turn = take->AddTrack<PVRotationTrack>(boat);
@@ -96,8 +127,14 @@ TEST_F(Editing, FoldersMoveIntoTheirOwnFolders) {
   EXPECT_EQ(folders.GetTrackIDsForRange(5, 2), (std::vector{3, 4}));
   EXPECT_TRUE(folders.GetTrackIDsForRange(8, 9).empty());
 
+  EXPECT_EQ(folders.GetElementLocationIndex(3), 5);
+  EXPECT_EQ(folders.GetElementRootGroup(3, a), b);
+  EXPECT_EQ(folders.GetElementRootGroup(3, c), 2);
+  EXPECT_EQ(folders.GetElementRootGroup(5, a), 1);
   folders.MoveToGroup(a, c);
   EXPECT_EQ(folders.InOrder(), (std::vector{b, c, 2, 3, 4, a, 5}));
+  folders.MoveToGroup(5, 0, 0, true);
+  EXPECT_EQ(folders.InOrder().front(), 5);
   folders.MoveGroupElement(5, 2);
   EXPECT_EQ(folders.InOrder(), (std::vector{b, c, 2, 5, 3, 4, a}));
   EXPECT_TRUE(folders.DeleteGroup(c, false).empty());
@@ -105,6 +142,7 @@ TEST_F(Editing, FoldersMoveIntoTheirOwnFolders) {
 
   const TrackFolders::Heights heights{30, 10, 20, [](int track) { return track == 2; }};
   EXPECT_EQ(folders.GetElementY(3, heights), 20 + 30 + 10);
+  EXPECT_EQ(folders.GetElementsHeight(b, heights), 20 + 30 + 3 * 10 + 2 * 20) << "an empty folder has room for one";
   folders.GetGroup(b)->foldout = false;
   EXPECT_EQ(folders.DeleteGroup(b, true), (std::vector{2, 5, 3, 4}));
   EXPECT_TRUE(folders.InOrder().empty());

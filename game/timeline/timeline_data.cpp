@@ -1,5 +1,6 @@
 #include "game/timeline/timeline_data.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <limits>
@@ -15,27 +16,37 @@ REGISTER(TimelineMeta)
 REGISTER(TimelineData)
 
 Ref<TimelineData> TimelineData::Global() {
+  static auto& known = *new Ref<TimelineData>;
+  if (known) return known;
   const std::vector<Ref<TimelineData>> all = World::FindAll<TimelineData>();
-  for (const Ref<TimelineData>& timeline : all)
-    if (timeline->isGlobal) return timeline;
+  const auto global = std::ranges::find_if(all, [](const Ref<TimelineData>& timeline) { return timeline->isGlobal; });
   if (all.empty()) LogError("No TimelineData in scene");
-  return all.empty() ? nullptr : all.front();
+  return known = global != all.end() ? *global : all.empty() ? nullptr : all.front();
 }
 
 const std::vector<Ref<PVTakeData>>& TimelineData::Takes() {
-  if (std::exchange(hasTakes_, true)) return takes_;
-  if (meta) Copy(meta->Object(), Object());
-  for (const Ref<PVTakeData>& take : Object()->GetAllBelow<PVTakeData>(Search::All)) {
+  if (std::exchange(hasTakes_, true) && meta == sharedMeta_) return takes_;
+  if (shared_) shared_->Destroy();
+  sharedMeta_ = meta;
+  shared_ = meta ? Copy(meta->Object(), Object()) : nullptr;
+  takes_.clear();
+  for (const Ref<PVTakeData>& take : (shared_ ? shared_ : Object())->GetAllBelow<PVTakeData>(Search::All)) {
     if (take->Object()->GetAbove<TimelineData>() != this) continue;
     take->root = Object();
     takes_.push_back(take);
   }
   return takes_;
 }
-Ref<PVTakeData> TimelineData::FindTake(std::string_view name) {
-  for (const Ref<PVTakeData>& take : Takes())
-    if (take && take->Object()->name == name) return take;
-  LogError("Take not found: {0}", name);
+int TimelineData::GetTakeIndex(std::string_view name) {
+  const auto isMeant = [&](const Ref<PVTakeData>& take) { return take && take->Object()->name == name; };
+  const auto found = std::ranges::find_if(Takes(), isMeant);
+  return found == takes_.end() ? -1 : int(found - takes_.begin());
+}
+Ref<PVTakeData> TimelineData::FindTake(const Which& take) {
+  const auto* const name = std::get_if<std::string>(&take);
+  const int index = name ? GetTakeIndex(*name) : std::get<int>(take);
+  if (size_t(index) < Takes().size()) return takes_[size_t(index)];
+  LogError("Take not found: {0}", name ? *name : std::to_string(index));
   return nullptr;
 }
 
@@ -43,7 +54,9 @@ Ref<PVTakeData> TimelineData::FindTake(std::string_view name) {
 
 static constexpr double noise = 1e-6;  // of the clock, in seconds; a round does not begin later because of it
 
-double TimelineData::End() const { return rounds_ < 0 ? std::numeric_limits<double>::infinity() : length_ * rounds_; }
+double TimelineData::Length() const {
+  return rounds_ < 0 ? std::numeric_limits<double>::infinity() : length_ * rounds_;
+}
 int TimelineData::RoundOf(double time) const {
   if (length_ <= 0) return 0;
   const double round = std::floor((time + noise) / length_);
@@ -61,11 +74,14 @@ Moment TimelineData::MomentAt(double time, int round) const {
 
 // ---- playing
 
-void TimelineData::PlayAtTime(std::string_view name, float seconds, bool loop) {
-  const Ref<PVTakeData> take = FindTake(name);
+void TimelineData::PlayDefault(bool loop) {
+  if (!playOnStart.empty()) Play(playOnStart, loop);
+}
+void TimelineData::PlayAtTime(const Which& which, float seconds, bool loop) {
+  const Ref<PVTakeData> take = FindTake(which);
   if (!take || take == playing_) return;
   if (const Ref<PVTakeData> before = playing_) {
-    Stop();
+    End();
     before->Each(&PVTrack::PlaySwitch);
   }
   playing_ = take;
@@ -76,16 +92,17 @@ void TimelineData::PlayAtTime(std::string_view name, float seconds, bool loop) {
   shownRound_ = -1;
   const bool isEndless = take->numLoop < 0 && take->loopBackToFrame < 1;
   rounds_ = loop || isEndless ? -1 : std::max(1, take->numLoop);
-  shown_ = std::min(double(seconds), End());
+  shown_ = std::min(double(seconds), Length());
   Anchor(shown_);
   take->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
   take->Each(&PVTrack::SetAnimScale, scale_);
   Show(shown_);
+  StepUnseen();
 }
-void TimelineData::PlayAtFrame(std::string_view name, float frame, bool loop) {
-  if (const Ref<PVTakeData> take = FindTake(name)) PlayAtTime(name, frame / float(take->frameRate), loop);
+void TimelineData::PlayAtFrame(const Which& which, float frame, bool loop) {
+  if (const Ref<PVTakeData> take = FindTake(which)) PlayAtTime(which, frame / float(take->frameRate), loop);
 }
-Task TimelineData::PlayWait(std::string take) {
+Task TimelineData::PlayWait(Which take) {
   Play(take);
   co_await Until([this] { return !IsPlaying(); });
 }
@@ -97,8 +114,9 @@ void TimelineData::Anchor(double time) {
 double TimelineData::RunningTime() const {
   if (!playing_ || isPaused_) return playing_ ? anchor_ : 0;
   const double passed = (Now.time - since_) * scale_;
-  return std::clamp(anchor_ + (isReversed_ ? -passed : passed), 0.0, End());
+  return std::clamp(anchor_ + (isReversed_ ? -passed : passed), 0.0, Length());
 }
+float TimelineData::TotalTime() const { return playing_ ? float(playing_->numFrames) / float(playing_->frameRate) : 0; }
 
 void TimelineData::Pause() {
   if (!IsPlaying()) return;
@@ -111,15 +129,21 @@ void TimelineData::Resume() {
   Anchor(anchor_);
   isPaused_ = false;
   playing_->Each(&PVTrack::Resume);
+  StepUnseen();
 }
 void TimelineData::Stop() {
+  if (playing_) Show(0);
+  End();
+}
+void TimelineData::End() {
   if (!playing_) return;
   playing_->Each(&PVTrack::Stop);
   last_ = std::exchange(playing_, nullptr);
+  clock_.Stop();
 }
 void TimelineData::GotoFrame(float frame) {
   if (!playing_) return LogWarning("No take playing...");
-  shown_ = std::clamp(double(frame) / playing_->frameRate, 0.0, End());
+  shown_ = std::clamp(double(frame) / playing_->frameRate, 0.0, Length());
   isFresh_ = true;
   Anchor(shown_);
   playing_->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
@@ -135,19 +159,46 @@ void TimelineData::SetAnimScale(float scale) {
   scale_ = scale;
   if (playing_) playing_->Each(&PVTrack::SetAnimScale, scale);
 }
-std::vector<Ref<GameObject>> TimelineData::GenerateMissingTargets() {
+void TimelineData::PreviewFrame(const Which& which, float frame) {
+  if (const Ref<PVTakeData> take = FindTake(which)) take->PreviewFrame(frame);
+}
+void TimelineData::PreviewTime(const Which& which, float seconds) {
+  if (const Ref<PVTakeData> take = FindTake(which)) take->PreviewFrame(seconds * float(take->frameRate));
+}
+
+// ---- the objects of the takes
+
+std::vector<std::string> TimelineData::GetMissingTargets() {
+  std::vector<std::string> missing;
+  for (const Ref<PVTakeData>& take : Takes())
+    take->Each(&PVTrack::EachTarget, [&](const Ref<GameObject>& object, const std::string& path) {
+      if (!object && !path.empty() && std::ranges::find(missing, path) == missing.end()) missing.push_back(path);
+    });
+  return missing;
+}
+std::vector<Ref<GameObject>> TimelineData::GenerateMissingTargets(const std::vector<std::string>& missingPaths) {
   std::vector<Ref<GameObject>> made;
+  if (missingPaths.empty()) return made;
+  for (const std::string& path : missingPaths)
+    std::ranges::move(PVUtil::CreateTarget(Object(), path), std::back_inserter(made));
   for (const Ref<PVTakeData>& take : Takes()) {
+    take->Changed();
     for (const Ref<PVTrack>& track : take->Tracks())
-      if (!track->target)
-        for (const Ref<GameObject>& object : PVUtil::CreateTarget(Object(), track->targetPath)) made.push_back(object);
+      if (track->target) track->VerifyComponents(*track->target, true);
     take->Changed();
   }
   return made;
 }
-void TimelineData::PreviewFrame(std::string_view name, float frame) {
-  if (const Ref<PVTakeData> take = FindTake(name)) take->PreviewFrame(frame);
+void TimelineData::MaintainTakes() {
+  for (const Ref<PVTakeData>& take : Takes()) take->MaintainTake(bool(meta));
 }
+void TimelineData::Trigger(const PVTrack& track, const PVKey& key, const PVTriggerData& data) {
+  const Ref<PVTakeData> take = track.Object()->GetAbove<PVTakeData>();
+  const Ref<TimelineData> timeline = track.Object()->GetAbove<TimelineData>();
+  if (take && timeline) timeline->TakeTrigger(*take, key, data);
+}
+
+// ---- the course of time
 
 void TimelineData::Show(double time) {
   const int round = RoundOf(time);
@@ -179,36 +230,49 @@ void TimelineData::Step() {
   const double time = RunningTime();
   MoveTo(time);
   if (!IsPlaying() || shown_ != time) return;
-  if (isReversed_ ? time < noise : time > End() - noise) Complete();
+  if (isReversed_ ? time < noise : time > Length() - noise) Complete();
 }
 void TimelineData::Complete() {
   const Ref<PVTakeData> take = playing_;
-  Stop();
+  End();
+  if (sequenceKillWhenDone) take->Changed();
   TakeComplete(*take);
-  if (take && !playing_ && take->loopBackToFrame >= 0) PlayAtFrame(take->Object()->name, float(take->loopBackToFrame));
+  if (!take || playing_ || sequenceKillWhenDone || take->loopBackToFrame < 0) return;
+  PlayAtFrame(take->Object()->name, float(take->loopBackToFrame));
+}
+// A disabled or hidden component gets no updates, but may play.
+void TimelineData::StepUnseen() {
+  if (!isUpdated_ && IsPlaying()) clock_ = Animate(this, 0, 1, 1, [this](float) { Step(); }).Loop();
 }
 
 void TimelineData::Start() {
   hasStarted_ = true;
-  if (!playing_ && !playOnStart.empty()) Play(playOnStart);
+  if (sequenceLoadAll)
+    for (const Ref<PVTakeData>& take : Takes()) take->Tracks();
+  if (!playing_) PlayDefault();
   if (const auto moment = Program::Option("moment"); moment && playing_) {
     GotoFrame(float(std::atof(moment->c_str())) * float(playing_->frameRate));
     Pause();
   }
 }
 void TimelineData::Update() {
-  if (updateType == UpdateType::Update) Step();
+  if (updateType != UpdateType::LateUpdate) Step();
 }
 void TimelineData::LateUpdate() {
   if (updateType == UpdateType::LateUpdate) Step();
 }
 void TimelineData::OnEnable() {
+  isUpdated_ = true;
+  clock_.Stop();
   if (!hasStarted_ || !playOnEnable) return;
   if (playing_) Resume();
-  else if (!playOnStart.empty()) Play(playOnStart);
+  else PlayDefault();
 }
 void TimelineData::OnDisable() {
+  isUpdated_ = false;
   if (onDisableAction == DisableAction::Pause) Pause();
   if (onDisableAction == DisableAction::Stop) Stop();
+  SetAnimScale(1);
+  StepUnseen();
 }
 }  // namespace Pavorine

@@ -1,7 +1,11 @@
 // Plays takes, see take.h. Their objects stand below that of the timeline.
 #pragma once
 
+#include <variant>
+
 #include "engine/event.h"
+#include "engine/json.h"
+#include "engine/tween.h"
 #include "game/timeline/take.h"
 
 namespace Pavorine {
@@ -11,41 +15,57 @@ class TimelineMeta : public Component {
   FIELDS_OF(TimelineMeta, Component)
 };
 
+// What a passed key tells: the values of its author, or the record that a live gets.
+struct PVTriggerData {
+  std::string valueString;
+  int valueInt = 0;
+  float valueFloat = 0;
+  Json record;
+};
+
 class TimelineData : public Component {
-  FIELDS_OF(TimelineData, Component, playOnStart, meta, playOnEnable, isGlobal, onDisableAction, updateType)
+  FIELDS_OF(TimelineData, Component, playOnStart, meta, sequenceLoadAll, sequenceKillWhenDone, playOnEnable, isGlobal,
+            onDisableAction, updateType)
 
  public:
-  enum class DisableAction { None, Pause, Stop };
-  enum class UpdateType { Update, LateUpdate };
-  std::string playOnStart;    // the name of a take
-  Ref<TimelineMeta> meta;     // "@stages/boats": takes from another document
-  bool playOnEnable = false;  // shown again, it goes on, or begins anew
-  bool isGlobal = false;      // the one that Global() returns
+  enum class DisableAction { None, Pause, Stop };  // None: it plays on
+  // All frames have the same length and nothing scales their time, so the last two are Update.
+  enum class UpdateType { Update, LateUpdate, FixedUpdate, TimeScaleIndependentUpdate };
+  std::string playOnStart;            // the name of a take
+  Ref<TimelineMeta> meta;             // "@stages/boats": takes from another document, in place of its own
+  bool sequenceLoadAll = true;        // prepares all takes at the start, and not each before it plays
+  bool sequenceKillWhenDone = false;  // a take that has ended does not begin again, and is prepared anew
+  bool playOnEnable = false;          // shown again, it goes on, or begins anew
+  bool isGlobal = false;              // the one that Global() returns
   DisableAction onDisableAction = DisableAction::Pause;
   UpdateType updateType = UpdateType::Update;
-  Event<PVTakeData&> TakeComplete;                             // called at the end of a take, after its last round
-  Event<PVTakeData&, const struct PVTriggerKey&> TakeTrigger;  // for what its author wants to tell the game
+  Event<PVTakeData&> TakeComplete;  // called at the end of a take, after its last round
+  Event<PVTakeData&, const PVKey&, const PVTriggerData&> TakeTrigger;
 
   static Ref<TimelineData> Global();
+  using Which = std::variant<int, std::string>;  // a take by its index or its name
   const std::vector<Ref<PVTakeData>>& Takes();
   Ref<PVTakeData> GetCurrentTake() { return Takes().empty() ? nullptr : Takes().front(); }
-  Ref<PVTakeData> FindTake(std::string_view name);
+  Ref<PVTakeData> FindTake(const Which& take);
+  int GetTakeIndex(std::string_view name);  // -1: there is none
+  bool TakeExists(std::string_view name) { return GetTakeIndex(name) >= 0; }
 
   // Does nothing if the take plays already. `loop`: until it is stopped, whatever its numLoop says.
-  void Play(std::string_view take, bool loop = false) { PlayAtTime(take, 0, loop); }
-  void PlayAtTime(std::string_view take, float seconds, bool loop = false);
-  void PlayAtFrame(std::string_view take, float frame, bool loop = false);
-  Task PlayWait(std::string take);  // until it has ended
+  void Play(const Which& take, bool loop = false) { PlayAtTime(take, 0, loop); }
+  void PlayDefault(bool loop = false);
+  void PlayAtTime(const Which& take, float seconds, bool loop = false);
+  void PlayAtFrame(const Which& take, float frame, bool loop = false);
+  Task PlayWait(Which take);  // until it has ended
   void Pause();
   void Resume();
-  void Stop();
+  void Stop();                  // and shows its beginning
   void GotoFrame(float frame);  // calls and sounds on the way there are left out
   void Reverse() { SetReversed(!isReversed_); }
   void SetReversed(bool reversed);
-  void SetAnimScale(float scale);  // a factor for the speed
+  void SetAnimScale(float scale);  // a factor for the speed, until the component is disabled
   float AnimScale() const { return scale_; }
-  void PreviewFrame(std::string_view take, float frame);  // shows it without playing
-  std::vector<Ref<GameObject>> GenerateMissingTargets();  // makes objects for tracks whose targetPath finds none
+  void PreviewFrame(const Which& take, float frame);  // shows it without playing
+  void PreviewTime(const Which& take, float seconds);
 
   Ref<PVTakeData> Playing() const { return playing_; }
   Ref<PVTakeData> LastPlayed() const { return last_; }
@@ -53,6 +73,14 @@ class TimelineData : public Component {
   bool IsPaused() const { return playing_ && isPaused_; }
   bool IsReversed() const { return isReversed_; }
   double RunningTime() const;  // seconds since the start, of all rounds
+  float TotalTime() const;     // seconds that the author has planned for the take that plays
+
+  std::vector<std::string> GetMissingTargets();  // the paths that find no object
+  // Makes objects at these paths, with the components that the tracks need, and returns them.
+  std::vector<Ref<GameObject>> GenerateMissingTargets(const std::vector<std::string>& missingPaths);
+  void MaintainTakes();  // after objects have got other names or places, or the takes are to be shared
+  // Tells the listeners of the timeline above a track that a key has been passed.
+  static void Trigger(const PVTrack& track, const PVKey& key, const PVTriggerData& data);
 
   void Start() override;
   void Update() override;
@@ -62,17 +90,23 @@ class TimelineData : public Component {
 
  private:
   void Step();
+  void StepUnseen();
   void MoveTo(double time);
   void Show(double time);
   void Anchor(double time);
+  void End();
   void Complete();
-  double End() const;
+  double Length() const;
   int RoundOf(double time) const;
   Moment MomentAt(double time, int round) const;
 
   std::vector<Ref<PVTakeData>> takes_;
+  Ref<GameObject> shared_;        // the copy of the takes of...
+  Ref<TimelineMeta> sharedMeta_;  // this one
   Ref<PVTakeData> playing_, last_;
   bool hasStarted_ = false, hasTakes_ = false, isPaused_ = false, isReversed_ = false, isFresh_ = false;
+  bool isUpdated_ = false;  // by the world; otherwise `clock_` moves it on
+  Tween clock_;
   int rounds_ = 1;                // -1: endless
   int shownRound_ = -1;           // -1: none yet
   double length_ = 0, wait_ = 0;  // of a round, and before its first frame

@@ -5,7 +5,11 @@
 #include <glm/geometric.hpp>
 
 #include "engine/engine.h"
+#include "engine/field_ref.h"
+#include "engine/format.h"
+#include "game/timeline/timeline_facade.h"
 #include "game/timeline/tracks/call_tracks.h"
+#include "game/timeline/tracks/clip_tracks.h"
 #include "game/timeline/tracks/moving_tracks.h"
 #include "game/timeline/tracks/value_tracks.h"
 #include "testing/documents.h"
@@ -14,14 +18,27 @@ using namespace Pavorine;
 
 namespace {
 // Everything that can be called during a take.
+struct Signal {
+  vec3 color;
+  std::vector<int> flashes;
+  Ref<GameObject> from;
+  FIELDS(Signal, color, flashes, from)
+};
 class Hearer : public Component {
   FIELDS_OF(Hearer, Component, heard)
 
  public:
   void Hear(std::string what) { heard += what; }
+  void See(const Signal& signal) {
+    heard += Format("{0} {1} {2}", signal.color.y, signal.flashes.size(), signal.from->name);
+  }
   std::string heard;
 };
-REGISTER(Hearer, &Hearer::Hear)
+REGISTER(Hearer, &Hearer::Hear, &Hearer::See)
+class Echo : public Hearer {
+  FIELDS_OF(Echo, Hearer)
+};
+REGISTER(Echo, &Echo::Hear)
 
 // Counts how often another take has ended its own.
 class Interrupted : public KeyedTrack<PVKey> {
@@ -57,8 +74,8 @@ struct Harbour : testing::Test {
           "PVEventTrack": {
             "target": "..",
             "keys": [
-              {"frame": 1, "methodName": "Hear", "value": "a"}, {"frame": 6, "methodName": "Hear", "value": "b"},
-              {"frame": 21, "methodName": "Hear", "value": "c"}
+              {"frame": 1, "methodName": "Hear", "parameters": [{"value": "a"}]}, {"frame": 6, "methodName": "Hear", "parameters": [{"value": "b"}]},
+              {"frame": 21, "methodName": "Hear", "parameters": [{"value": "c"}]}
             ]
           }
         },
@@ -223,6 +240,60 @@ TEST_F(Harbour, PausesWithItsObject) {
   object->SetActive(false);
   EXPECT_FALSE(timeline->Playing());
   EXPECT_EQ(timeline->LastPlayed()->Object()->name, "Tide");
+  EXPECT_EQ(boat->localPosition.x, 0) << "at its beginning";
+}
+
+TEST_F(Harbour, PlaysOnUnseen) {
+  timeline->onDisableAction = TimelineData::DisableAction::None;
+  timeline->Play("Tide");
+  timeline->SetAnimScale(2);
+  EXPECT_FLOAT_EQ(BoatAfter(1), 2);
+  timeline->SetEnabled(false);
+  EXPECT_EQ(timeline->AnimScale(), 1);
+  EXPECT_FLOAT_EQ(BoatAfter(2), 4);
+  timeline->SetEnabled(true);
+  EXPECT_FLOAT_EQ(BoatAfter(1), 5);
+  object->SetActive(false);
+  EXPECT_FLOAT_EQ(BoatAfter(3), 8);
+  timeline->Stop();
+  timeline->Play("Tide");
+  EXPECT_FLOAT_EQ(BoatAfter(3), 3) << "begun while it is hidden";
+}
+
+TEST_F(Harbour, PlaysByNumberAndKnowsItsTimes) {
+  timeline->playOnStart = "Tide";
+  timeline->sequenceKillWhenDone = true;
+  timeline->FindTake(0)->numFrames = 25;
+  timeline->FindTake(0)->loopBackToFrame = 5;
+  timeline->PlayDefault();
+  EXPECT_FLOAT_EQ(TimelineFacade::TotalTime(), 2.5f);
+  EXPECT_EQ(TimelineFacade::NowPlayingTake(), "Tide");
+  BoatAfter(21);
+  EXPECT_FALSE(TimelineFacade::IsPlaying()) << "it does not go back to its loop";
+  timeline->PreviewTime(0, 0.4f);
+  EXPECT_FLOAT_EQ(boat->localPosition.x, 3);
+  timeline->Play(1);
+  EXPECT_EQ(boat->localPosition.x, -5);
+  timeline->Play(2);
+  timeline->Play("Ebb");
+  EXPECT_EQ(timeline->Playing(), timeline->FindTake("Storm")) << "there are no others";
+}
+
+TEST_F(Harbour, CallsMethodsWithSeveralParameters) {
+  const Ref<Hearer> echo = object->Add<Echo>();
+  const auto calls = timeline->FindTake("Tide")->AddTrack<PVEventTrack>(object);
+  PVEventKey& see = calls->AddKey(3);
+  see.methodName = "See";
+  see.componentName = "Hearer";
+  see.parameters = {{Value::List{1, 2.5f, 3}, {}}, {Value::List{4, 5}, {}}, {{}, boat}};
+  PVEventKey& hear = calls->AddKey(4);
+  hear.methodName = "Hear";
+  hear.parameters = {{"d", {}}, {"e", {}}};
+  EXPECT_EQ(calls->GetValueString(1), "Hear(d, e)");
+  timeline->Play("Tide");
+  BoatAfter(3);
+  EXPECT_EQ(Heard(), "a2.5 2 Boatd");
+  EXPECT_EQ(echo->heard, "ad");
 }
 
 TEST_F(Harbour, ATaskWaitsForTheEnd) {
@@ -238,8 +309,8 @@ TEST_F(Harbour, TellsWhatItsAuthorWants) {
   PVTriggerKey& key = take->AddTrack<PVTriggerTrack>(nullptr)->AddKey(6);
   key.valueString = "whistle";
   std::string told;
-  timeline->TakeTrigger.Add(timeline, [&](PVTakeData& of, const PVTriggerKey& what) {
-    told += of.Object()->name + " " + what.valueString;
+  timeline->TakeTrigger.Add(timeline, [&](PVTakeData& of, const PVKey& at, const PVTriggerData& what) {
+    told += Format("{0} {1} {2}", of.Object()->name, at.frame, what.valueString);
     timeline->Stop();  // a listener may do anything
     timeline->Object()->Destroy();
   });
@@ -248,7 +319,7 @@ TEST_F(Harbour, TellsWhatItsAuthorWants) {
   EXPECT_EQ(told, "");
   World::Step();
   World::Step();
-  EXPECT_EQ(told, "Tide whistle");
+  EXPECT_EQ(told, "Tide 6 whistle");
 }
 
 // Two piers share the takes of a template, and each moves its own boat.
@@ -260,7 +331,8 @@ TEST_F(Harbour, SharedTakesMoveTheObjectsOfEachTimeline) {
       "PVTranslationTrack": [
         {"targetPath": "Pier/Boat", "keys": [{"frame": 1}, {"frame": 11, "position": [0, 5]}]},
         {"targetPath": "Pier/Gull", "keys": [{"frame": 1}]}
-      ]
+      ],
+      "PVAudioTrack": {"targetPath": "Pier/Gull", "keys": [{"frame": 1}]}
     }}
   })");
   std::vector<Ref<GameObject>> piers;
@@ -275,10 +347,25 @@ TEST_F(Harbour, SharedTakesMoveTheObjectsOfEachTimeline) {
   EXPECT_EQ(timeline->Takes().size(), 2u) << "the takes of timelines further down are not its own";
 
   const Ref<TimelineData> first = piers[0]->Get<TimelineData>();
-  EXPECT_EQ(first->GenerateMissingTargets().size(), 1u);
+  EXPECT_EQ(first->GetMissingTargets(), std::vector<std::string>{"Pier/Gull"});
+  EXPECT_EQ(first->GenerateMissingTargets(first->GetMissingTargets()).size(), 1u);
+  EXPECT_TRUE(first->GetMissingTargets().empty());
+  EXPECT_TRUE(piers[0]->Child("Pier/Gull")->Get<SoundSource>()) << "its track needs one";
   piers[0]->Child("Pier/Gull")->localPosition.x = 1;
   first->PreviewFrame("Rock", 1);
   EXPECT_EQ(piers[0]->Child("Pier/Gull")->localPosition.x, 0) << "the take has found it";
+
+  piers[0]->Child("Pier/Boat")->SetParent(piers[0], Keep::Local);
+  first->MaintainTakes();
+  first->PreviewFrame("Rock", 6);
+  EXPECT_EQ(piers[0]->Child("Boat")->localPosition.y, 2.5f) << "it has another place";
+  EXPECT_EQ(first->FindTake("Rock")->Object()->Get<PVTranslationTrack>()->targetPath, "Boat");
+
+  timeline->meta = shared->Get<TimelineMeta>();
+  EXPECT_EQ(timeline->Takes().size(), 1u) << "they take the place of its own";
+  EXPECT_EQ(timeline->GetCurrentTake()->Object()->name, "Rock");
+  timeline->meta = nullptr;
+  EXPECT_TRUE(timeline->TakeExists("Tide"));
   shared->Destroy();
 }
 }  // namespace

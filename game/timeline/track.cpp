@@ -1,20 +1,23 @@
 #include "game/timeline/track.h"
 
+#include "engine/field_ref.h"
 #include "engine/log.h"
-#include "game/timeline/target.h"
 
 namespace Pavorine {
-void PVTrack::FindTargets(const Ref<GameObject>& root) {
-  if (target || targetPath.empty()) return;
-  target = PVUtil::GetTarget(root, targetPath);
-  if (!target) LogWarning("{0} is missing Target: {1}", root->name, targetPath);
-}
-
 void PVTrack::Play(const Moment& moment, bool isNewRound) {
   const int before = std::exchange(rested_, RestingKey(moment.frame));
   const bool isLeftToOthers =
       isNewRound ? rested_ == isBeforeFirstKey && !LeadsIn() : rested_ == before && rested_ != moves;
   if (!isLeftToOthers) PreviewFrame(moment);
+}
+
+void PVTrack::CopyTo(PVTrack& track) const {
+  if (CopyFields(*this, track)) track.UpdateCache();
+  else LogError("Timeline: {0} cannot be copied to {1}", ClassName(*this), ClassName(track));
+}
+bool PVTrack::HasComponent(GameObject& object, std::string_view className, bool adds) {
+  const auto isMeant = [&](const Ref<Component>& component) { return ClassName(*component) == className; };
+  return std::ranges::any_of(object.GetAll<Component>(), isMeant) || (adds && AddComponent(object, className));
 }
 
 int PVTrack::GetKeyIndexForFrame(int frame) const {
@@ -38,32 +41,44 @@ int PVTrack::GetKeyFrameBeforeFrame(int frame, bool wholeTake) const {
     if (KeyAt(i).frame < frame) return KeyAt(i).frame;
   return wholeTake && CountKeys() ? KeyAt(CountKeys() - 1).frame : -1;
 }
+std::vector<int> PVTrack::GetKeyFramesInBetween(int startFrame, int endFrame) const {
+  std::vector<int> frames;
+  if (!HasKeyOnFrame(startFrame) || !HasKeyOnFrame(endFrame)) return frames;
+  for (size_t i = 0; i < CountKeys(); ++i)
+    if (const int frame = KeyAt(i).frame; frame > startFrame && frame < endFrame) frames.push_back(frame);
+  return frames;
+}
 std::vector<float> PVTrack::GetKeyFrameRatiosInBetween(int startFrame, int endFrame) const {
   std::vector<float> ratios;
-  if (startFrame >= endFrame || !HasKeyOnFrame(startFrame) || !HasKeyOnFrame(endFrame)) return ratios;
-  for (size_t i = 0; i < CountKeys(); ++i)
-    if (const int frame = KeyAt(i).frame; frame > startFrame && frame < endFrame)
-      ratios.push_back(float(frame - startFrame) / float(endFrame - startFrame));
+  for (const int frame : GetKeyFramesInBetween(startFrame, endFrame))
+    ratios.push_back(float(frame - startFrame) / float(endFrame - startFrame));
   return ratios;
 }
 int PVTrack::GetLastFrame(int frameRate) const {
   return CountKeys() ? KeyAt(CountKeys() - 1).frame + FramesOfLastKey(frameRate) : 0;
 }
 
-int PVTrack::DeleteKeys(int fromFrame, int toFrame) {
-  const size_t before = CountKeys();
-  for (size_t i = before; i-- > 0;)
-    if (const int frame = KeyAt(i).frame; frame >= fromFrame && frame <= toFrame) DeleteKey(i);
-  if (CountKeys() != before) UpdateCache();
-  return int(before - CountKeys());
+std::string PVTrack::GetValueString(size_t index, bool isBrief) const {
+  const std::string text = TextOf(KeyAt(index));
+  return isBrief || !CanTween() || index + 1 >= CountKeys() ? text : text + " -> " + TextOf(KeyAt(index + 1));
 }
-int PVTrack::DeleteDuplicateKeys() {
-  const size_t before = CountKeys();
+
+PVTrack::Keys PVTrack::RemoveKeys(int fromFrame, int toFrame) {
+  Keys removed;
+  for (size_t i = 0; i < CountKeys();)
+    if (const int frame = KeyAt(i).frame; frame >= fromFrame && frame <= toFrame) removed.push_back(RemoveKey(i));
+    else ++i;
+  if (!removed.empty()) UpdateCache();
+  return removed;
+}
+PVTrack::Keys PVTrack::RemoveDuplicateKeys() {
+  Keys removed;
   UpdateCache();
-  for (size_t i = before; i-- > 1;)
-    if (KeyAt(i).frame == KeyAt(i - 1).frame) DeleteKey(i);
-  if (CountKeys() != before) UpdateCache();
-  return int(before - CountKeys());
+  for (size_t i = 1; i < CountKeys();)
+    if (KeyAt(i).frame == KeyAt(i - 1).frame) removed.push_back(RemoveKey(i));
+    else ++i;
+  if (!removed.empty()) UpdateCache();
+  return removed;
 }
 int PVTrack::OffsetKeysFromBy(int fromFrame, int by) {
   int moved = 0;

@@ -8,6 +8,7 @@
 #include <optional>
 
 #include "engine/object.h"
+#include "game/timeline/json_take.h"
 #include "game/timeline/key.h"
 
 namespace Pavorine {
@@ -17,6 +18,7 @@ struct Moment {
   int frameRate = 60;
   int round = 0;                // of a loop in which every round goes on from where the last one ended
   bool isEaseMirrored = false;  // on a way back that begins with the ease of the way there
+  float playSpeed = 0;          // above 0: sounds, too, are previewed at this speed
 };
 // The frames that a playing take has passed since the last step of the world.
 struct Passage {
@@ -44,8 +46,14 @@ class PVTrack : public Component {
   virtual bool CanTween() const { return true; }
   virtual void SetName(int index) { name = "Track" + std::to_string(index + 1); }
 
-  virtual void FindTargets(const Ref<GameObject>& root);  // those that are named by their paths
+  // Calls `see` with each object that the track moves, watches or calls, and with the path that finds it. Both may be
+  // changed.
+  using SeeTarget = std::function<void(Ref<GameObject>& object, std::string& path)>;
+  virtual void EachTarget(const SeeTarget& see) { see(target, targetPath); }
   virtual bool HasTarget() const { return bool(target); }
+  // Whether the object has the components that the track needs on its target. With `adds` it gets them.
+  virtual bool VerifyComponents(GameObject& /*object*/, bool /*adds*/ = false) const { return true; }
+  void CopyTo(PVTrack& track) const;  // everything, with its keys, to a track of the same class
 
   virtual void PreviewFrame(const Moment&) {}  // shows the moment. There are keys and a target
   // Shows the next moment of a playing take. Where nothing changes, the target is left to others.
@@ -59,11 +67,14 @@ class PVTrack : public Component {
   virtual void SetAnimScale(float) {}
 
   // ---- keys
+  using Keys = std::vector<std::shared_ptr<PVKey>>;
   virtual size_t CountKeys() const = 0;
   virtual const PVKey& KeyAt(size_t index) const = 0;
   PVKey& KeyAt(size_t index) { return const_cast<PVKey&>(std::as_const(*this).KeyAt(index)); }
-  virtual void DeleteKey(size_t index) = 0;
+  virtual std::shared_ptr<PVKey> RemoveKey(size_t index) = 0;
   virtual void UpdateCache() = 0;  // sorts the keys and prepares them. Call it after a change
+  // What a key sets, for lists of keys: "0.500", or "0.500 -> 2.00" with the next one.
+  std::string GetValueString(size_t index, bool isBrief = false) const;
 
   int GetKeyIndexForFrame(int frame) const;  // -1: there is no key
   bool HasKeyOnFrame(int frame) const { return GetKeyIndexForFrame(frame) >= 0; }
@@ -71,20 +82,29 @@ class PVTrack : public Component {
   // The frame of the next key, or of the one before; -1 if there is none. With `wholeTake` the search goes round.
   int GetKeyFrameAfterFrame(int frame, bool wholeTake = true) const;
   int GetKeyFrameBeforeFrame(int frame, bool wholeTake = true) const;
-  // Of the keys between two keys, the shares of the way from one to the other.
+  // The frames of the keys between two keys, and their shares of the way from one to the other.
+  std::vector<int> GetKeyFramesInBetween(int startFrame, int endFrame) const;
   std::vector<float> GetKeyFrameRatiosInBetween(int startFrame, int endFrame) const;
   int GetLastFrame(int frameRate) const;  // 0 without keys
 
   // Adds a key with the target's current value if the take would show another one at that frame.
   virtual bool AutoKey(int /*frame*/, int /*frameRate*/) { return false; }
-  virtual void Remember() {}                   // notes the target's value, which a track without keys leaves as it is
-  int DeleteKeys(int fromFrame, int toFrame);  // these three return how many keys they have deleted or moved
-  int DeleteDuplicateKeys();                   // of each frame the first one stays
-  int OffsetKeysFromBy(int fromFrame, int by);
+  virtual void Remember() {}  // notes the target's value, which a track without keys leaves as it is
+  Keys RemoveKeys(int fromFrame, int toFrame);
+  Keys RemoveDuplicateKeys();  // of each frame the first one stays
+  int DeleteKeys(int fromFrame, int toFrame) { return Destroy(RemoveKeys(fromFrame, toFrame)); }  // returns how many
+  int DeleteDuplicateKeys() { return Destroy(RemoveDuplicateKeys()); }
+  virtual int Destroy(const Keys& removed) { return int(removed.size()); }  // with the objects that belong to them
+  int OffsetKeysFromBy(int fromFrame, int by);                              // returns how many it has moved
   int ShiftOutOfBoundsKeys();  // moves all keys so that the first one is not before frame 1; returns by how much
 
+  // What it sets at its beginning, for a description of the take; see json_take.h.
+  virtual std::optional<TimelineFacade::JSONInit> GetJSONInit() const { return {}; }
+
  protected:
+  static bool HasComponent(GameObject& object, std::string_view className, bool adds);
   virtual int FramesOfLastKey(int /*frameRate*/) const { return 0; }  // how long it lasts
+  virtual std::string TextOf(const PVKey&) const { return {}; }
   // The index of the key whose value stays at that frame.
   static constexpr int moves = -1, isBeforeFirstKey = -2;
   virtual int RestingKey(float /*frame*/) const { return moves; }
@@ -104,7 +124,11 @@ template <class Key> class KeyedTrack : public PVTrack {
 
   size_t CountKeys() const override { return keys.size(); }
   const PVKey& KeyAt(size_t index) const override { return keys[index]; }
-  void DeleteKey(size_t index) override { keys.erase(keys.begin() + ptrdiff_t(index)); }
+  std::shared_ptr<PVKey> RemoveKey(size_t index) override {
+    const auto key = std::make_shared<Key>(std::move(keys[index]));
+    keys.erase(keys.begin() + ptrdiff_t(index));
+    return key;
+  }
   void UpdateCache() override {
     std::ranges::stable_sort(keys, {}, &PVKey::frame);
     for (Key& key : keys) key.Prepare();

@@ -21,27 +21,34 @@ int TrackFolders::AddGroup(std::string name, int parent) {
   return id;
 }
 
-void TrackFolders::AddToGroup(int element, int group, int behind) {
+void TrackFolders::AddToGroup(int element, int group, int behind, bool first) {
   PVGroup* const into = GetGroup(group);
   if (!into) return AddToGroup(element, 0);
-  const auto at = find(into->elements, behind);
-  into->elements.insert(at == into->elements.end() ? at : at + 1, element);
+  std::vector<int>& all = into->elements;
+  const auto at = find(all, behind);
+  all.insert(at != all.end() ? at + 1 : first ? all.begin() : at, element);
   into->foldout = true;
 }
 void TrackFolders::RemoveFromGroup(int element) {
   for (PVGroup& group : groups) std::erase(group.elements, element);
 }
 
-void TrackFolders::MoveToGroup(int element, int group, int behind) {
+bool TrackFolders::ReplaceElement(int element, int by) {
+  for (PVGroup& group : groups)
+    if (const auto found = find(group.elements, element); found != group.elements.end()) return *found = by, true;
+  return false;
+}
+
+void TrackFolders::MoveToGroup(int element, int group, int behind, bool first) {
   if (element == group) return;
-  if (element < 0 && IsElementInGroup(group, element)) {
-    int heir = group;  // the folder directly below the moved one on the way to the new place
-    while (GetElementGroup(heir) != element) heir = GetElementGroup(heir);
+  const int root = element < 0 ? GetElementRootGroup(group, element) : 1;
+  if (root != 1) {
+    const int heir = root < 0 ? root : group;
     RemoveFromGroup(heir);
-    AddToGroup(heir, GetElementGroup(element), element);
+    ReplaceElement(element, heir);
   }
   RemoveFromGroup(element);
-  AddToGroup(element, group, behind);
+  AddToGroup(element, group, behind, first);
 }
 void TrackFolders::MoveGroupElement(int element, int behind) {
   if (element != behind) MoveToGroup(element, GetElementGroup(behind), behind);
@@ -68,11 +75,24 @@ std::vector<int> TrackFolders::DeleteGroup(int id, bool deleteContents) {
 int TrackFolders::GetElementGroup(int element) const {
   for (const PVGroup& group : groups)
     if (find(group.elements, element) != group.elements.end()) return group.group_id;
+  engine::LogError("Timeline: Group not found for element {0}", element);
   return 0;
 }
 bool TrackFolders::IsElementInGroup(int element, int group) const {
   const std::vector<int> all = InOrder(group);
   return find(all, element) != all.end();
+}
+int TrackFolders::GetElementRootGroup(int element, int group) const {
+  const PVGroup* const from = group > 0 ? nullptr : GetGroup(group);
+  if (!from) return 1;
+  if (find(from->elements, element) != from->elements.end()) return 2;
+  for (const int root : from->elements)
+    if (root < 0 && IsElementInGroup(element, root)) return root;
+  return 1;
+}
+int TrackFolders::GetElementLocationIndex(int element) const {
+  const std::vector<int> all = InOrder();
+  return int(std::min(find(all, element) - all.begin() + 1, ptrdiff_t(all.size())));
 }
 std::vector<int> TrackFolders::InOrder(int group) const {
   std::vector<int> all;
@@ -103,6 +123,11 @@ bool TrackFolders::AddHeights(const PVGroup& group, int until, const Heights& he
     else if (y += heights.group; AddHeights(*GetGroup(element), until, heights, y)) return true;
   }
   return false;
+}
+float TrackFolders::GetElementsHeight(int group, const Heights& heights) const {
+  float y = group ? heights.group : 0;
+  if (const PVGroup* const found = GetGroup(group)) AddHeights(*found, 0, heights, y);
+  return y;
 }
 float TrackFolders::GetElementY(int element, const Heights& heights) const {
   float y = 0;

@@ -24,17 +24,22 @@ struct TrackFolders {
   const PVGroup* GetGroup(int id) const { return const_cast<TrackFolders*>(this)->GetGroup(id); }
   int AddGroup(std::string name = {}, int parent = 0);  // returns its id
 
-  // `behind`: the element after which it stands; 0: the end.
-  void AddToGroup(int element, int group, int behind = 0);
+  // `behind`: the element after which it stands; 0: the end, or the beginning with `first`.
+  void AddToGroup(int element, int group, int behind = 0, bool first = false);
   void RemoveFromGroup(int element);
+  bool ReplaceElement(int element, int by);  // false: it is in no folder
   // A folder can also move into one of its own folders, which then takes its place.
-  void MoveToGroup(int element, int group, int behind = 0);
+  void MoveToGroup(int element, int group, int behind = 0, bool first = false);
   void MoveGroupElement(int element, int behind);  // into the folder of the other element
   // Returns the tracks that were in it. Without `deleteContents` they stay, in place of the folder.
   std::vector<int> DeleteGroup(int id, bool deleteContents);
 
-  int GetElementGroup(int element) const;                          // the folder that it is in; 0 also if it is in none
-  bool IsElementInGroup(int element, int group) const;             // at any depth
+  int GetElementGroup(int element) const;               // the folder that it is in; 0 also if it is in none
+  bool IsElementInGroup(int element, int group) const;  // at any depth
+  // The folder directly in `group` through which one comes to the element. 1: it is not in the group, 2: directly in
+  // it.
+  int GetElementRootGroup(int element, int group) const;
+  int GetElementLocationIndex(int element) const;                  // its place in the order, from 1
   std::vector<int> InOrder(int group = 0) const;                   // everything, each folder before its elements
   std::vector<int> GetTrackIDsForRange(int start, int end) const;  // the tracks between two elements
 
@@ -42,7 +47,8 @@ struct TrackFolders {
     float track, foldedTrack, group;
     std::function<bool(int track)> isTrackOpen;
   };
-  float GetElementY(int element, const Heights& heights) const;  // its distance from the top of the list
+  float GetElementsHeight(int group, const Heights& heights) const;  // of the folder with all that is visible in it
+  float GetElementY(int element, const Heights& heights) const;      // its distance from the top of the list
 
  private:
   bool AddHeights(const PVGroup& group, int until, const Heights& heights, float& y) const;

@@ -1,6 +1,6 @@
 #include "game/timeline/tracks/camera_tracks.h"
 
-#include "game/timeline/target.h"
+#include "game/timeline/take.h"
 
 namespace Pavorine {
 REGISTER(PVCameraSwitcherTrack)
@@ -26,10 +26,19 @@ bool PVCameraSwitcherKey::IsReversed() const {
   return isIris && cameraFadeType != Fade::None && Parameters()[0] == 1;
 }
 
-void PVCameraSwitcherTrack::FindTargets(const Ref<GameObject>& root) {
-  for (PVCameraSwitcherKey& key : keys)
-    if (const auto found = key.camera ? nullptr : PVUtil::GetTarget(root, key.cameraPath))
-      key.camera = found->Get<Camera>();
+void PVCameraSwitcherTrack::EachTarget(const SeeTarget& see) {
+  for (PVCameraSwitcherKey& key : keys) {
+    Ref<GameObject> object = key.camera ? key.camera->Object() : nullptr;
+    see(object, key.cameraPath);
+    if (!object || object->Get<Camera>()) key.camera = object ? object->Get<Camera>() : nullptr;
+  }
+}
+PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTupleForFrame(float frame) const {
+  const PVCameraSwitcherKey* const key = KeyBefore(frame);
+  if (!key || key == &keys.back() || !key->still || key->cameraFadeType == Fade::None || key->ShowsTheSame(key[1]))
+    return {};
+  if (key->IsReversed()) return {key[1].frame, key[1].camera, key->camera, true};
+  return {key->frame, key->camera, key[1].camera, false};
 }
 
 // Only the cameras that are seen draw.
@@ -47,8 +56,16 @@ void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
 }
 
 void PVCameraSwitcherTrack::Film(const Ref<Camera>& camera) {
-  if (filmed_ != camera && filmed_) filmed_->target = target_;
-  if (filmed_ != camera && camera) target_ = camera->target;
+  if (filmed_ != camera && filmed_) {
+    filmed_->target = target_;
+    filmed_->Culling.Remove(this);
+    filmed_->Drawn.Remove(this);
+  }
+  if (filmed_ != camera && camera) {
+    target_ = camera->target;
+    camera->Culling.Add(this, &PVCameraSwitcherTrack::PoseStill);
+    camera->Drawn.Add(this, &PVCameraSwitcherTrack::PoseBack);
+  }
   filmed_ = camera;
   if (!camera) return;
   const vec2 size = ScreenSize();
@@ -59,7 +76,23 @@ void PVCameraSwitcherTrack::Film(const Ref<Camera>& camera) {
   camera->target = picture_;
 }
 
+// A still shows the take at the frame of its key, also when the take has been sought into the change.
+void PVCameraSwitcherTrack::PoseStill() {
+  const int frame = GetCameraFadeTupleForFrame(moment_.frame).frame;
+  const Ref<PVTakeData> take = Object()->GetAbove<PVTakeData>();
+  if (!frame || float(frame) == moment_.frame || !take) return;
+  isPosed_ = true;
+  take->Preview({float(frame), moment_.frameRate});
+}
+void PVCameraSwitcherTrack::PoseBack() {
+  if (!isPosed_) return;
+  Object()->GetAbove<PVTakeData>()->Preview(moment_);
+  isPosed_ = false;
+}
+
 void PVCameraSwitcherTrack::PreviewFrame(const Moment& moment) {
+  if (isPosed_) return;
+  moment_ = moment;
   if (!overlay_) {
     overlay_ = GameObject::Make("PVCameraFade", Object())->Add<Camera>();
     overlay_->layers = Layers(0u);
@@ -92,11 +125,12 @@ void PVCameraSwitcherTrack::Draw() {
   if (next_ < 0) return;
   DrawFullScreen(filmed_ ? Ref<Texture>(picture_) : nullptr, nullptr, fade_);
   stands_ = keys[size_t(next_ - 1)].still;
+  if (stands_ && filmed_) filmed_->SetEnabled(false);
 }
 void PVCameraSwitcherTrack::Stop() {
   if (next_ < 0) return;
-  const PVCameraSwitcherKey& next = keys[size_t(std::exchange(next_, -1))];
+  const auto next = size_t(std::exchange(next_, -1));
   Film(nullptr);
-  Show(next);
+  Show(moment_.frame <= float(keys[next - 1].frame) ? keys[next - 1] : keys[next]);
 }
 }  // namespace Pavorine

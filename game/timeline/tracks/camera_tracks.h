@@ -44,18 +44,30 @@ class PVCameraSwitcherTrack : public KeyedTrack<PVCameraSwitcherKey> {
 
  public:
   std::string_view GetTrackType() const override { return "Camera Switcher"; }
-  void FindTargets(const Ref<GameObject>& root) override;
+  void EachTarget(const SeeTarget& see) override;
   bool HasTarget() const override { return true; }
   void PreviewFrame(const Moment& moment) override;
   void Stop() override;  // a change that is under way ends
+
+  // The change with a still picture at that frame. Its first camera is seen in front, and was filmed at its frame.
+  struct CameraFadeTuple {
+    int frame = 0;                 // 0: there is none
+    Ref<Camera> camera1, camera2;  // none: a color
+    bool isReversed = false;
+  };
+  CameraFadeTuple GetCameraFadeTupleForFrame(float frame) const;
 
  private:
   void Show(const PVCameraSwitcherKey& key);
   void Film(const Ref<Camera>& camera);
   void Draw();
-  Ref<Camera> overlay_;  // draws after all cameras of the track
-  Ref<Camera> filmed_;   // draws into `picture_`
-  Ref<Texture> target_;  // where it has drawn before
+  void PoseStill();
+  void PoseBack();
+  Moment moment_;         // that is shown
+  bool isPosed_ = false;  // for a still
+  Ref<Camera> overlay_;   // draws after all cameras of the track
+  Ref<Camera> filmed_;    // draws into `picture_`
+  Ref<Texture> target_;   // where it has drawn before
   Own<Texture> picture_;
   Own<Material> fade_;
   ptrdiff_t next_ = -1;  // the key to which a change leads

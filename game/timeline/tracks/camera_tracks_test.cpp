@@ -1,6 +1,7 @@
 #include "game/timeline/tracks/camera_tracks.h"
 
 #include "game/timeline/take.h"
+#include "game/timeline/tracks/moving_tracks.h"
 #include "testing/picture.h"
 
 using namespace Pavorine;
@@ -79,5 +80,21 @@ TEST_F(Switcher, AStillShowsTheMomentOfTheChange) {
     Show(2);
     EXPECT_EQ(At(32, 32).g > 100, isStill);
   }
+}
+
+TEST_F(Switcher, AStillShowsItsKeyAlsoWhenTheTakeIsSought) {
+  const Ref<MeshRenderer> square = MakeSquare({0, 1, 0, 1});
+  track->keys[1].camera->Object()->localPosition.x = 50;
+  const auto shown = take->AddTrack<PVTranslationTrack>(square->Object());
+  shown->AddKey(1).interp = Interpolation::None;
+  shown->AddKey(3).position.x = 50;
+  EXPECT_EQ(track->GetCameraFadeTupleForFrame(5).frame, 0);
+  track->keys[0].still = true;
+  EXPECT_EQ(track->GetCameraFadeTupleForFrame(5).frame, 1);
+  Show(5);
+  EXPECT_GT(At(32, 32).g, 100);
+  EXPECT_EQ(square->Object()->localPosition.x, 50) << "it is where the take has put it";
+  Show(6);
+  EXPECT_GT(At(32, 32).g, 80);
 }
 }  // namespace

@@ -68,22 +68,46 @@ void PVAudioTrack::Pass(const Passage& passage) {
   EachPassed(passage, [this](const PVAudioKey& key) { Play(key, 0); });
 }
 // What would sound by now if the take had played from its beginning.
+void PVAudioTrack::PlayFrom(const PVAudioKey& key, const Moment& moment) {
+  const float since = (moment.frame - float(key.frame)) / float(moment.frameRate);
+  const float length = CueSheets::Length(sources_[0]->sheet, key.audioClip);
+  if (length > 0 && (key.loop || since < length)) Play(key, std::fmod(since, length));
+}
 void PVAudioTrack::PlayStart(const Moment& moment) {
   if (sources_.empty()) return;
   Stop();
   const PVAudioKey* const key = moment.frame > 1 ? KeyBefore(moment.frame) : nullptr;
-  if (!key || key->oneShot || float(key->frame) == moment.frame) return;
-  const float since = (moment.frame - float(key->frame)) / float(moment.frameRate);
-  const float length = CueSheets::Length(sources_[0]->sheet, key->audioClip);
-  if (length > 0 && (key->loop || since < length)) Play(*key, std::fmod(since, length));
+  if (key && !key->oneShot && float(key->frame) != moment.frame) PlayFrom(*key, moment);
+}
+void PVAudioTrack::PreviewFrame(const Moment& moment) {
+  const PVAudioKey* const key = moment.playSpeed > 0 ? KeyBefore(moment.frame) : nullptr;
+  const int index = key ? int(key - keys.data()) : -1;
+  if (std::exchange(previewed_, index) == index || !key || sources_.empty()) return;
+  SetAnimScale(moment.playSpeed);
+  key->oneShot ? Play(*key, 0) : PlayFrom(*key, moment);
 }
 void PVAudioTrack::Stop() {
+  lastRound_.Stop();
+  playsOut_ = false;
   for (const Ref<SoundSource>& source : sources_) source->Stop();
 }
+// A loop in its last second plays out.
 void PVAudioTrack::Pause() {
   for (const Ref<SoundSource>& source : sources_) source->SetPaused(true);
+  if (sources_.empty() || !sources_[0]->loops || sources_[0]->GetStatus() != SoundSource::Playing) return;
+  const Ref<SoundSource> looping = sources_[0];
+  const float length = CueSheets::Length(looping->sheet, looping->cue);
+  const float left = length - std::fmod(float(looping->Position()), std::max(length, 1e-3f));
+  if (left >= 1) return;
+  playsOut_ = true;
+  looping->SetPaused(false);
+  lastRound_ = Animate(looping, 0, 1, left / looping->pitch, [](float) {}).Then([looping] { looping->Stop(); });
 }
 void PVAudioTrack::Resume() {
+  if (std::exchange(playsOut_, false)) {
+    if (lastRound_.IsOver()) sources_[0]->Play();
+    else lastRound_.Stop();
+  }
   for (const Ref<SoundSource>& source : sources_) source->SetPaused(false);
 }
 void PVAudioTrack::SetAnimScale(float scale) {

@@ -3,6 +3,7 @@
 
 #include "engine/animator.h"
 #include "engine/sound.h"
+#include "engine/tween.h"
 #include "game/timeline/track.h"
 
 namespace Pavorine {
@@ -26,6 +27,9 @@ class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
   bool CanTween() const override { return false; }
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override;
+  bool VerifyComponents(GameObject& object, bool adds) const override {
+    return HasComponent(object, "ClipPlayer", adds);
+  }
 
  private:
   int RestingKey(float frame) const override { return KeyBefore(frame) ? moves : isBeforeFirstKey; }
@@ -45,7 +49,11 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
  public:
   std::string_view GetTrackType() const override { return "Audio"; }
   bool CanTween() const override { return false; }
+  bool VerifyComponents(GameObject& object, bool adds) const override {
+    return HasComponent(object, "SoundSource", adds);
+  }
   void UpdateCache() override;
+  void PreviewFrame(const Moment& moment) override;
   void Pass(const Passage& passage) override;
   void PlayStart(const Moment& moment) override;
   void Stop() override;
@@ -56,6 +64,10 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
  private:
   int FramesOfLastKey(int frameRate) const override;
   void Play(const PVAudioKey& key, float from);
+  void PlayFrom(const PVAudioKey& key, const Moment& moment);
+  Tween lastRound_;  // of a loop that plays out during a pause
+  bool playsOut_ = false;
+  int previewed_ = -1;                     // index of the key whose sound a preview has begun
   std::vector<Ref<SoundSource>> sources_;  // the first one is the target's; the others sound together with it
 };
 }  // namespace Pavorine

@@ -3,8 +3,6 @@
 #include <glm/ext/quaternion_common.hpp>
 #include <glm/geometric.hpp>
 
-#include "game/timeline/target.h"
-
 namespace Pavorine {
 REGISTER(PVTranslationTrack)
 REGISTER(PVRotationTrack)
@@ -100,10 +98,9 @@ bool PVRotationEulerTrack::AutoKey(int frame, int frameRate) {
 
 // ---- looking at something
 
-void PVOrientationTrack::FindTargets(const Ref<GameObject>& root) {
-  KeyedTrack::FindTargets(root);
-  for (PVOrientationKey& key : keys)
-    if (!key.target) key.target = PVUtil::GetTarget(root, key.targetPath);
+void PVOrientationTrack::EachTarget(const SeeTarget& see) {
+  KeyedTrack::EachTarget(see);
+  for (PVOrientationKey& key : keys) see(key.target, key.targetPath);
 }
 void PVOrientationTrack::PreviewFrame(const Moment& moment) {
   const auto [from, to, share] = SpanAt(moment);
@@ -112,5 +109,34 @@ void PVOrientationTrack::PreviewFrame(const Moment& moment) {
   const Ref<GameObject> start = from->target, end = to ? to->target : nullptr;
   if (start && end && start != end) target->SetRotation(Slerp(look(start), look(end), share));
   else if (start || end) target->SetRotation(look(start ? start : end));
+}
+
+// ---- descriptions
+
+using TimelineFacade::JSONInit;
+template <class Track> static std::optional<JSONInit> InitOf(const Track& track, const char* type) {
+  if (!track.target || track.keys.empty()) return {};
+  return JSONInit{.type = type, .go = track.target->name};
+}
+std::optional<JSONInit> PVTranslationTrack::GetJSONInit() const {
+  auto init = InitOf(*this, "position");
+  if (init) init->position = keys[0].position;
+  return init;
+}
+std::optional<JSONInit> PVRotationTrack::GetJSONInit() const {
+  auto init = InitOf(*this, "rotation");
+  const quat rotation = keys.empty() ? quat() : FromAngles(keys[0].rotation);
+  if (init) init->rotation = vec4(rotation.x, rotation.y, rotation.z, rotation.w);
+  return init;
+}
+std::optional<JSONInit> PVRotationEulerTrack::GetJSONInit() const {
+  auto init = InitOf(*this, "rotation");
+  if (init) init->rotation = vec4(keys[0].rotation, 0);
+  return init;
+}
+std::optional<JSONInit> PVOrientationTrack::GetJSONInit() const {
+  auto init = InitOf(*this, "orientation");
+  if (init && keys[0].target) init->position = keys[0].target->Position();
+  return init;
 }
 }  // namespace Pavorine

@@ -23,6 +23,7 @@ class PVTranslationTrack : public KeyedTrack<PVTranslationKey> {
   void PreviewFrame(const Moment& moment) override { target->localPosition = PositionAt(moment); }
   bool AutoKey(int frame, int frameRate) override;
   void Remember() override { before_ = target->localPosition; }
+  std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
   vec3 PositionAt(const Moment& moment) const;
 
  private:
@@ -48,6 +49,7 @@ class PVRotationTrack : public KeyedTrack<PVRotationKey> {
   void PreviewFrame(const Moment& moment) override { target->SetLocalRotation(RotationAt(moment)); }
   bool AutoKey(int frame, int frameRate) override;
   void Remember() override { before_ = target->LocalRotation(); }
+  std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
   quat RotationAt(const Moment& moment) const;
 
  private:
@@ -65,6 +67,7 @@ class PVRotationEulerTrack : public KeyedTrack<PVRotationKey> {
   void PreviewFrame(const Moment& moment) override;
   bool AutoKey(int frame, int frameRate) override;
   void Remember() override { before_ = target->LocalAngles(); }
+  std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
 
  private:
   std::optional<vec3> before_;
@@ -83,7 +86,8 @@ class PVOrientationTrack : public KeyedTrack<PVOrientationKey> {
  public:
   std::string_view GetTrackType() const override { return "Orientation"; }
   int Order() const override { return 1; }
-  void FindTargets(const Ref<GameObject>& root) override;
+  std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
+  void EachTarget(const SeeTarget& see) override;
   void PreviewFrame(const Moment& moment) override;
 
  private:

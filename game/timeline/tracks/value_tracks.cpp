@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "engine/format.h"
 #include "engine/log.h"
+#include "game/framework/utility/reflection_utility.h"
 
 namespace Pavorine {
 REGISTER(PVGOSetActiveTrack)
@@ -13,6 +15,15 @@ void PVGOSetActiveTrack::PreviewFrame(const Moment& moment) {
   const PVGOSetActiveKey* const key = KeyBefore(moment.frame);
   target->SetActive(key ? key->setActive : startActive);
 }
+
+// ---- the texts of values
+
+static std::string FormatNumeric(double number) {
+  const double size = std::abs(number);
+  const int places = size >= 1 ? 2 : size >= 1e-2 ? 3 : size >= 1e-3 ? 4 : size >= 1e-4 ? 5 : size >= 1e-5 ? 6 : 0;
+  return places ? Format("{0:N" + std::to_string(places) + "}", number) : Format("{0}", number);
+}
+using VX::Common::ReflectionUtility::ToString;
 
 // ---- fields
 
@@ -41,9 +52,9 @@ void PVPropertyTrack::PreviewFrame(const Moment& moment) {
   if (!field_) return;
   const Type& type = *field_.type;
   const auto [from, to, share] = SpanAt(moment);
-  if (type.kind == Type::Floats && fieldName == "rotation") {
+  if (&type == &typeOf<quat>) {
     const vec4 &a = from->vect4, &b = to ? to->vect4 : a;
-    target->SetLocalRotation(Slerp(quat(a.w, a.x, a.y, a.z), quat(b.w, b.x, b.y, b.z), share));
+    *static_cast<quat*>(field_.at) = Slerp(quat(a.w, a.x, a.y, a.z), quat(b.w, b.x, b.y, b.z), share);
   } else if (type.kind == Type::Floats) {
     const vec4 value = ValueAt(moment, &PVPropertyKey::vect4);
     std::memcpy(field_.at, &value, type.size);
@@ -59,6 +70,20 @@ void PVPropertyTrack::PreviewFrame(const Moment& moment) {
   } else if (type.kind == Type::Reference) {
     type.refer(field_.at, from->valObj.Get());
   }
+}
+bool PVPropertyTrack::VerifyComponents(GameObject& object, bool adds) const {
+  const size_t dot = fieldName.find('.');
+  return dot == fieldName.npos || HasComponent(object, fieldName.substr(0, dot), adds);
+}
+std::string PVPropertyTrack::TextOf(const PVKey& key) const {
+  const auto& its = static_cast<const PVPropertyKey&>(key);
+  if (!field_) return {};
+  const Type& type = *field_.type;
+  if (type.kind == Type::Floats) return ToString(Value::Of(&its.vect4, type));
+  if (type.kind == Type::Bool) return its.val > 0 ? "(true)" : "(false)";
+  if (type.kind == Type::Reference) return "\"" + (its.valObj ? its.valObj->name : "none") + "\"";
+  if (type.names) return type.names().Of(EnumValue(type, its).value_or(0));
+  return IsNumber(type) ? FormatNumeric(its.val) : "\"" + its.valString + "\"";
 }
 bool PVPropertyTrack::AutoKey(int frame, int frameRate) {
   UpdateCache();
@@ -86,15 +111,38 @@ bool PVPropertyTrack::AutoKey(int frame, int frameRate) {
 
 void PVMaterialTrack::UpdateCache() {
   KeyedTrack::UpdateCache();
-  if (!target) return;
-  renderer_ = target->Get<Renderer>();
-  if (!renderer_) LogWarning("Renderer not found for track: {0}", name);
-  else if (size_t(materialIndex) >= renderer_->materials.size()) LogWarning("Material not found for track: {0}", name);
-  else return;
-  renderer_ = nullptr;
+  renderer_ = target ? target->Get<Renderer>() : nullptr;
+  if (!renderer_ && !materialOverride) return LogWarning("Renderer not found for track: {0}", name);
+  if (!renderer_) return;
+  const std::vector<Ref<Material>>& all = renderer_->materials;
+  if (size_t(materialIndex) < all.size() && all[size_t(materialIndex)]) return;
+  const auto first = std::ranges::find_if(all, [](const Ref<Material>& material) { return bool(material); });
+  if (first != all.end()) {
+    materialIndex = int(first - all.begin());
+  } else {
+    renderer_ = nullptr;
+    LogWarning("Material not found for track: {0}", name);
+  }
+}
+Material* PVMaterialTrack::Moved() const {
+  return renderer_ ? &renderer_->OwnMaterial(materialIndex) : materialOverride.Get();
+}
+std::string PVMaterialTrack::TextOf(const PVKey& key) const {
+  const auto& its = static_cast<const PVMaterialKey&>(key);
+  switch (propertyType) {
+    case ValueType::Color:
+    case ValueType::Vector: return ToString(its.color);
+    case ValueType::Float:
+    case ValueType::Range: return FormatNumeric(its.val);
+    case ValueType::TexEnv: return its.texture ? its.texture->name : "None";
+    case ValueType::TexOfs: return ToString(its.texOfs);
+    case ValueType::TexScale: return ToString(its.texScale);
+    case ValueType::None: break;
+  }
+  return {};
 }
 void PVMaterialTrack::Write(const PVMaterialKey& value) {
-  Material& material = renderer_->OwnMaterial(materialIndex);
+  Material& material = *Moved();
   const vec4 tiling = material.GetTiling(property);
   switch (propertyType) {
     case ValueType::Color:
@@ -108,9 +156,9 @@ void PVMaterialTrack::Write(const PVMaterialKey& value) {
   }
 }
 void PVMaterialTrack::PreviewFrame(const Moment& moment) {
-  if (!renderer_) return;
+  if (!Moved()) return;
   if (!before_) {
-    const Material& material = renderer_->OwnMaterial(materialIndex);
+    const Material& material = *Moved();
     before_.emplace();
     if (propertyType <= ValueType::Vector) before_->color = material.GetVector(property);
     else if (propertyType <= ValueType::Range) before_->val = material.GetFloat(property);
@@ -128,6 +176,6 @@ void PVMaterialTrack::PreviewFrame(const Moment& moment) {
   Write(now);
 }
 void PVMaterialTrack::PlaySwitch() {
-  if (renderer_ && before_) Write(*before_);
+  if (before_ && Moved()) Write(*before_);
 }
 }  // namespace Pavorine

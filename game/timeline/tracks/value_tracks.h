@@ -40,8 +40,10 @@ class PVPropertyTrack : public KeyedTrack<PVPropertyKey> {
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override;
   bool AutoKey(int frame, int frameRate) override;
+  bool VerifyComponents(GameObject& object, bool adds) const override;
 
  private:
+  std::string TextOf(const PVKey& key) const override;
   bool HasSameValue(const PVPropertyKey& a, const PVPropertyKey& b) const override {
     return a.val == b.val && a.vect4 == b.vect4;
   }
@@ -56,15 +58,22 @@ struct PVMaterialKey : PVKey {
   FIELDS_OF(PVMaterialKey, PVKey, val, color, texture, texOfs, texScale)
 };
 class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
-  FIELDS_OF(PVMaterialTrack, KeyedTrack<PVMaterialKey>, materialIndex, property, propertyType)
+  FIELDS_OF(PVMaterialTrack, KeyedTrack<PVMaterialKey>, materialIndex, property, propertyType, materialOverride)
 
  public:
   enum class ValueType { None = -1, Color, Vector, Float, Range, TexEnv, TexOfs, TexScale };
-  int materialIndex = 0;  // of the renderer
-  Id property;            // of the shader: "_MainTex"
+  int materialIndex = -1;          // of the renderer; -1: the first one that it has
+  Ref<Material> materialOverride;  // moved where the target has no renderer
+  Id property;                     // of the shader: "_MainTex"
   ValueType propertyType = ValueType::None;
-  std::string_view GetTrackType() const override { return property ? property.Text() : "Not Set"; }
+  std::string_view GetTrackType() const override {
+    return property && propertyType != ValueType::None ? property.Text() : "Not Set";
+  }
   bool CanTween() const override { return propertyType != ValueType::TexEnv; }
+  bool HasTarget() const override { return target || materialOverride; }
+  bool VerifyComponents(GameObject& object, bool adds) const override {
+    return object.Get<Renderer>() || HasComponent(object, "MeshRenderer", adds);
+  }
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override;
   void PlaySwitch() override;  // shows the material as it was
@@ -73,6 +82,8 @@ class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
   bool HasSameValue(const PVMaterialKey& a, const PVMaterialKey& b) const override {
     return a.val == b.val && a.color == b.color && a.texOfs == b.texOfs && a.texScale == b.texScale;
   }
+  std::string TextOf(const PVKey& key) const override;
+  Material* Moved() const;
   void Write(const PVMaterialKey& value);
   Ref<Renderer> renderer_;
   std::optional<PVMaterialKey> before_;
