@@ -96,7 +96,10 @@ class Preview : public StageSong {
         isResult_ = message.isResultMode;
         backMotion_ = message.backMotionName;
       }
-      if (isReload || word == "SEL_STAGE") Live::DataManager::Instance()->LiveParameter.StageId = message.stageId;
+      if (isReload || word == "SEL_STAGE") {
+        Live::DataManager::Instance()->LiveParameter.StageId = message.stageId;
+        scenery_ = message.appealStageIndex;
+      }
       if (isReload || word == "SEL_MUSIC") Choose(message);
       if (word == "VIEW_CHAR") ChangeTeam(message);
       Stop();
@@ -117,7 +120,7 @@ class Preview : public StageSong {
     auto& team = Live::DataManager::Instance()->LiveParameter.characterUnitData;
     team.clear();
     for (const int place : places_) {
-      const int idol = message.viewTeam ? message.viewTeam - 3 : band[place];
+      const int idol = message.viewTeam > 3 ? (message.viewTeam - 4) % 5 + 1 : band[place];
       team.push_back({idol, idol, idol * 100000 + (message.viewCostume ? 2 : 1)});
     }
   }
@@ -133,6 +136,7 @@ class Preview : public StageSong {
     song_ = complex_;
     if (!timeline_.empty()) TakeTimeline(timeline_);
     moment_ = seconds_;
+    if (scenery_ > 1) concert_->Object()->GetBelow<Live::StageManager>()->LoadAppealStage(scenery_);
     if (!isGreen_) co_return;
     concert_->Object()->GetBelow<Live::StageManager>()->Object()->localPosition.y = -1000;  // out of sight
     concert_->Object()->GetBelow<Live::DanceCameraManager>()->StageCamera()->background = Color(0, 1, 0, 0);
@@ -141,7 +145,8 @@ class Preview : public StageSong {
   void TakeTimeline(const std::string& text) {
     Live::Staging staging = isResult_ ? Live::Staging() : song_->song;
     const Live::DataSources::StagingKind kind{.position = face_->position, .isResult = isResult_};
-    if (!Live::ToolDataConverter::Replace(staging, text, kind)) return;
+    Live::Chart chart = song_->chart;
+    if (!Live::ToolDataConverter::Replace(staging, text, kind, &chart)) return;
     if (hasNoMouths_) staging.lipSyncs.clear();
     timeline_ = text;
     if (isResult_) {
@@ -149,6 +154,7 @@ class Preview : public StageSong {
     } else {
       const auto changed = std::make_shared<Live::Complex>(*song_);
       changed->song = std::move(staging);
+      changed->chart = std::move(chart);
       complex_ = changed;
     }
   }
@@ -164,6 +170,7 @@ class Preview : public StageSong {
 
   Ref<FaceCamera> face_;
   std::array<int, 5> places_{2, 1, 3, 0, 4};  // from the left, that of the leader first
+  int scenery_ = 1;                           // of an appeal
   bool isBuilding_ = false, isGreen_ = false, isResult_ = false, hasNoMouths_ = false;
   std::string timeline_, frontMotion_, backMotion_;
   std::optional<double> moment_;

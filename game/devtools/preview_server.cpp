@@ -50,8 +50,8 @@ int ToolMessage::DanceId() const {
 }
 bool ToolMessage::IsSound() const {
   const auto isWithin = [](int value, int least, int most) { return value >= least && value <= most; };
-  return std::isfinite(time) && time >= 0 && time < 3600 && isWithin(formation, 1, 5) &&
-         (viewTeam == 0 || isWithin(viewTeam, 4, 8)) && isWithin(changeCenterFormationId, 1, 5);
+  return std::isfinite(time) && time >= 0 && time < 3600 && isWithin(formation, 1, 5) && isWithin(viewTeam, 0, 23) &&
+         isWithin(changeCenterFormationId, 1, 5);
 }
 
 PreviewServer::PreviewServer(int port) {

@@ -33,8 +33,9 @@ struct ToolMessage {
   float time = 0;        // seconds in the song
   std::string musicId;   // has the number of a dance in its characters 6 to 8; for a result the motion of the leader
   int stageId = 1;
-  int formation = 1;  // position of the dancer to whom faces and mouths of the next timeline belong
-  int viewTeam = 0;   // 0 is the band; from 4 on all five are the same idol
+  int appealStageIndex = 1;  // the scenery of an appeal; 1: that of the song
+  int formation = 1;         // position of the dancer to whom faces and mouths of the next timeline belong
+  int viewTeam = 0;          // 0 to 3 is the band; from 4 to 23 all five are the same idol
   int viewCostume = 0;
   int changeCenterFormationId = 3;  // who changes places with the leader, from the left
   bool isGreenBackground = false;   // instead of the stage
@@ -42,7 +43,7 @@ struct ToolMessage {
   bool isResultMode = false;        // shows how they celebrate after a song
   std::string backMotionName;       // of those behind the leader: "result_{0:00}sub_01"
   bool isNotLoadLipsync = false;
-  FIELDS(ToolMessage, message, jsonData, time, musicId, stageId, formation, viewTeam, viewCostume,
+  FIELDS(ToolMessage, message, jsonData, time, musicId, stageId, appealStageIndex, formation, viewTeam, viewCostume,
          changeCenterFormationId, isGreenBackground, isDisableUI, isResultMode, backMotionName, isNotLoadLipsync)
 
   int DanceId() const;  // 0: musicId has none

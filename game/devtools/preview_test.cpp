@@ -34,7 +34,7 @@ TEST(PreviewServer, HearsWholeMessagesOnly) {
   EXPECT_EQ(Tell(server, {R"({"message": "LINK_TIME"})"}), "41.28333");
   EXPECT_EQ(Tell(server, {R"({"message": "TOOL_STOP", "ti)", R"(me": 3, "jsonData": "}\"{"})"}), "STOPED");
   EXPECT_EQ(Tell(server, {R"({"message": "SEL_MUSIC", "musicId": "dance_002", "unknown": [{}]})"}), "");
-  EXPECT_EQ(Tell(server, {R"({"message": "VIEW_CHAR", "viewTeam": 4})"}), "CHANGE");
+  EXPECT_EQ(Tell(server, {R"({"message": "VIEW_CHAR", "viewTeam": 23})"}), "CHANGE");
 
   const auto stop = server.Take(), music = server.Take();
   ASSERT_TRUE(stop && music);
@@ -74,13 +74,17 @@ TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   const char* const text = R"({"bpm": 120, "track": [
     {"trackType": "LiveEvent", "key": [{"frame": 60, "keyType": 23, "confettiType": 2}]},
     {"trackType": "Facial", "key": [{"frame": 30, "facialType": 301, "facialPresetIndex": 9, "gazeObjectName": "Lamp"}]},
-    {"trackType": "LipSync", "key": [{"frame": 30, "pronunciation": "000_Large_Smile_a"}]}]})";
+    {"trackType": "LipSync", "key": [{"frame": 30, "pronunciation": "000_Large_Smile_a"}]},
+    {"trackType": "Score", "key": [
+      {"frame": 90, "noteType": 103, "position": {"x": 0.25, "y": 0.5}, "startNoteFlag": true, "linkedSpotlightId": "aa"},
+      {"frame": 120, "noteType": 103, "endFlag": true}]}]})";
   Staging staging;
   staging.events.resize(3);
   staging.facials.resize(2);
   staging.facials[0].TargetPosition = 2;
   staging.facials[1].TargetPosition = 4;
-  ASSERT_TRUE(ToolDataConverter::Replace(staging, text, {.position = 2}));
+  Chart chart;
+  ASSERT_TRUE(ToolDataConverter::Replace(staging, text, {.position = 2}, &chart));
 
   ASSERT_EQ(staging.events.size(), 1u);
   EXPECT_EQ(staging.events[0].EventType, EventType::Confetti);
@@ -92,6 +96,12 @@ TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   EXPECT_EQ(staging.facials[1].GazeObjectName, "Lamp");
   ASSERT_EQ(staging.lipSyncs.size(), 1u);
   EXPECT_EQ(staging.lipSyncs[0].LipSyncType, "000_Large_Smile_a");
+  ASSERT_EQ(chart.notes.size(), 1u);
+  const ChartNote& hold = chart.notes[0];
+  EXPECT_EQ(hold.type, NotesType::Long);
+  EXPECT_EQ(std::pair(hold.time, hold.duration), std::pair(1.5, 0.5));
+  EXPECT_EQ(hold.position, vec2(-320, 0));
+  EXPECT_TRUE(hold.isStar && hold.eventKeyFrameID == "aa");
   EXPECT_FALSE(ToolDataConverter::Replace(staging, "{", {}));
 }
 }  // namespace Live

@@ -11,9 +11,28 @@ struct ToolKey {
   int frame = 0, keyType = 0, facialPresetIndex = 0, eyeLocatorAnimationIndex = 0;
   std::string pronunciation, gazeObjectName;
   bool isOverwriteCheekParm = false;
+  int noteType = 0, successJudgeSound = 0, interludeType = 0, count = 0, spotlightKeyId = 0;
+  vec2 position{0};
+  float flickDirection = 0;
+  bool startNoteFlag = false, endFlag = false;
+  std::string linkedSpotlightId, interludeName;
   Json source;
   FIELDS(ToolKey, frame, keyType, facialPresetIndex, eyeLocatorAnimationIndex, pronunciation, gazeObjectName,
-         isOverwriteCheekParm, Unstored(source))
+         isOverwriteCheekParm, noteType, successJudgeSound, interludeType, count, spotlightKeyId, position,
+         flickDirection, startNoteFlag, endFlag, linkedSpotlightId, interludeName, Unstored(source))
+};
+struct NoteNames {
+  int NotesType = 0;
+  vec2 Position{0};
+  float FlickDirection = 0;
+  int SoundType = 0, InterludeType = 0, RushCount = 0;
+  bool StarNoteFlag = false;
+  int KeyID = 0;
+  std::string EventKeyFrameID;
+  bool EndFlag = false;
+  std::string interludeName;
+  FIELDS(NoteNames, NotesType, Position, FlickDirection, SoundType, InterludeType, RushCount, StarNoteFlag, KeyID,
+         EventKeyFrameID, EndFlag, interludeName)
 };
 struct EventNames {
   int EventType = 0;
@@ -29,6 +48,8 @@ struct LipSyncNames {
   std::string LipSyncType;
   FIELDS(LipSyncNames, LipSyncType)
 };
+
+constexpr int firstInterlude = 20;  // the editor counts the calls of the audience from 0
 
 struct ToolTrack {
   std::string trackType;
@@ -65,6 +86,10 @@ std::optional<Pavorine::PVExportData> ToolDataConverter::ConvertReceiveJsonToPVE
         made.facialKey = Join(FacialNames{key.facialPresetIndex, key.eyeLocatorAnimationIndex, key.isOverwriteCheekParm,
                                           key.gazeObjectName},
                               key.source);
+      else if (type == "Score")
+        made.scoreKey = Json(ToJson(NoteNames{
+            key.noteType, key.position, key.flickDirection, key.successJudgeSound, key.interludeType + firstInterlude,
+            key.count, key.startNoteFlag, key.spotlightKeyId, key.linkedSpotlightId, key.endFlag, key.interludeName}));
       else if (type == "LipSync" || type == "Lipsync") made.lipSyncKey = Json(ToJson(LipSyncNames{key.pronunciation}));
       else made.eventKey = Join(EventNames{key.keyType}, key.source);
       data.tracks.back().keys.push_back(std::move(made));
@@ -73,10 +98,16 @@ std::optional<Pavorine::PVExportData> ToolDataConverter::ConvertReceiveJsonToPVE
   return data;
 }
 
-bool ToolDataConverter::Replace(Staging& staging, std::string_view text, const DataSources::StagingKind& kind) {
+bool ToolDataConverter::Replace(Staging& staging, std::string_view text, const DataSources::StagingKind& kind,
+                                Chart* chart) {
   const auto data = ConvertReceiveJsonToPVExportData(text, kind.position);
   if (!data) return false;
-  Staging fresh = DataSources::ReadStaging(ToJson(*data), "timeline of the editor", kind);
+  Staging fresh = DataSources::ReadStaging(*data, kind);
+  const auto hasNotes = [](const Pavorine::PVExportTrack& track) {
+    return track.type == "Score" && !track.keys.empty();
+  };
+  if (chart && std::ranges::any_of(data->tracks, hasNotes))
+    if (auto notes = DataSources::ReadChart(*data, "timeline of the editor")) *chart = std::move(*notes);
   if (!fresh.events.empty()) staging.events = std::move(fresh.events);
   const auto replace = [&](auto& old, auto& keys) {
     if (keys.empty()) return;

@@ -45,6 +45,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void SetSunShaftParam(const ShaftEvent& shaft);
   void ChangeUvAnimationSpeed(int index, float speed, double since);
   void ChangeBackgroundApeal(bool isAppeal);
+  void LoadAppealStage(int number);  // the scenery of appeals, in place of that of the song
 
  private:
   struct StageOfSong {
@@ -63,7 +64,6 @@ class StageManager : public Component, public InGame::IFollowsSong {
   };
   void Open(const Complex& opened);
   void SetupStage();
-  void LoadAppealStage(int number);
   void ReadAhead(const std::string& path, std::function<void()> then);
   const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ShowPerformance(const InGame::Performance& now);

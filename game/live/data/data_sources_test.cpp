@@ -9,6 +9,7 @@
 
 #include "engine/engine.h"
 #include "game/live/data/timeline_export.h"
+#include "testing/documents.h"
 
 using namespace Live;
 
@@ -241,5 +242,26 @@ TEST(DataSources, EverySongHasItsStage) {
     EXPECT_TRUE(isIn(complex->appeal, EventType::Appeal)) << dance;  // it ends
     for (const Staging& miss : complex->miss) EXPECT_FALSE(miss.facials.empty() || miss.events.empty()) << dance;
   }
+}
+
+TEST(DataSources, ALiveComesFromTheTakeOfAScene) {
+  const Ref<GameObject> scene = ObjectFrom(R"({"TimelineData": {"isGlobal": true}, "children": {"Take": {
+    "PVTakeData": {},
+    "PVRecordTrack": [
+      {"type": "Score", "keys": [{"frame": 60, "data": {"NotesType": 101, "Position": [0.5, 0.5]}}]},
+      {"type": "LiveEvent", "keys": [{"frame": 30, "data": {"EventType": 23}}]},
+      {"type": "Facial", "targetPosition": 2, "keys": [{"frame": 1}, {"frame": 301}]},
+      {"type": "Facial", "targetPosition": 4, "keys": [{"frame": 300}, {"frame": 306}]}
+    ]
+  }}})");
+  const Complex live = DataSources::ReadScene();
+  ASSERT_EQ(live.chart.notes.size(), 1u);
+  EXPECT_EQ(live.chart.notes[0].time, 1);
+  EXPECT_EQ(live.song.events.size(), 1u);
+  ASSERT_EQ(live.song.facials.size(), 4u);
+  EXPECT_EQ(live.song.facials[2].TargetPosition, 2);
+  EXPECT_FLOAT_EQ(live.song.facials[2].presetDuration, 0.3f) << "the faces of others do not count";
+  scene->Destroy();
+  World::Step();
 }
 }  // namespace

@@ -6,6 +6,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "game/timeline/export.h"
+#include "game/timeline/timeline_data.h"
 
 namespace Live::DataSources {
 namespace {
@@ -197,7 +198,9 @@ void SortByTime(Staging& staging) {
 
 std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
   Pavorine::PVExportData data;
-  if (!FromJson(text, data, name)) return {};
+  return FromJson(text, data, name) ? ReadChart(data, name) : std::nullopt;
+}
+std::optional<Chart> ReadChart(const Pavorine::PVExportData& data, const std::string& name) {
   Chart chart{
       .music = data.targetMusicSource, .difficulty = DifficultyType(data.difficulty), .bpm = Clamp(data.bpm, 1, 1000)};
   ChartWriter writer(chart, name);
@@ -213,13 +216,16 @@ std::optional<Chart> ReadChart(std::string_view text, const std::string& name) {
 
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind) {
   Pavorine::PVExportData data;
+  return FromJson(text, data, name) ? ReadStaging(data, kind) : Staging();
+}
+Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind) {
   Staging staging;
-  if (!FromJson(text, data, name)) return staging;
-  const auto take = [&](auto& into, auto key, int frame, double atFirstFrame) {
+  const auto take = [&](auto& into, auto key, int frame, double atFirstFrame, int position = 0) {
     if (frame > 0) key.ElapsedTime = frame * frameTime;
     else if (!kind.isResult && atFirstFrame) key.ElapsedTime = atFirstFrame;
     key.ElapsedTime += kind.offset;
-    if constexpr (requires { key.TargetPosition; }) key.TargetPosition = kind.position;
+    if constexpr (requires { key.TargetPosition; })
+      if (const int its = kind.position ? kind.position : position) key.TargetPosition = its;
     into.push_back(std::move(key));
   };
   for (const Pavorine::PVExportTrack& track : data.tracks)
@@ -230,13 +236,33 @@ Staging ReadStaging(std::string_view text, const std::string& name, const Stagin
       if ((track.type == "LiveEvent" || track.type == "Event") && Read(key.eventKey, event))
         take(staging.events, std::move(event), key.frame, 0);
       if ((track.type == "LipSync" || track.type == "Lipsync") && Read(key.lipSyncKey, mouth))
-        take(staging.lipSyncs, std::move(mouth), key.frame, 0);
+        take(staging.lipSyncs, std::move(mouth), key.frame, 0, track.targetPosition);
       if (track.type == "Facial" && key.frame >= 0 && Read(key.facialKey, face) && !face.EndFlag)
-        take(staging.facials, std::move(face), key.frame, 0.016);
+        take(staging.facials, std::move(face), key.frame, 0.016, track.targetPosition);
     }
   SortByTime(staging);
   TimeFacials(staging.facials, kind.isResult);
   TimeLipSyncs(staging.lipSyncs, kind.isResult);
   return staging;
+}
+
+Complex ReadScene() {
+  Complex live;
+  const Ref<Pavorine::TimelineData> timeline = Pavorine::TimelineData::Global();
+  const Ref<Pavorine::PVTakeData> take = timeline ? timeline->GetCurrentTake() : nullptr;
+  if (!take) return live;
+  const Pavorine::PVExportData all = Export(*take);
+  if (const auto chart = ReadChart(all, take->Object()->name)) live.chart = *chart;
+  // The times of a face depend on those before it, so each dancer is read by herself.
+  for (int position = 0; position <= 5; ++position) {
+    Pavorine::PVExportData its = all;
+    std::erase_if(its.tracks, [&](const auto& track) { return track.targetPosition != position; });
+    Staging staging = ReadStaging(its);
+    std::ranges::move(staging.events, std::back_inserter(live.song.events));
+    std::ranges::move(staging.facials, std::back_inserter(live.song.facials));
+    std::ranges::move(staging.lipSyncs, std::back_inserter(live.song.lipSyncs));
+  }
+  SortByTime(live.song);
+  return live;
 }
 }  // namespace Live::DataSources

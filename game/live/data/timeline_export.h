@@ -5,20 +5,27 @@
 #include <string>
 #include <string_view>
 
-#include "game/live/data/chart.h"
-#include "game/live/data/stage_keys.h"
+#include "game/live/data/complex.h"
+
+namespace Pavorine {
+struct PVExportData;
+}
 
 namespace Live::DataSources {
 inline constexpr double frameTime = 1 / 60.0;  // seconds in a frame of the editor
 
 // Both read the text of one file; `name` is for the log. There is no chart when it cannot be played.
 std::optional<Chart> ReadChart(std::string_view text, const std::string& name);
+std::optional<Chart> ReadChart(const Pavorine::PVExportData& data, const std::string& name);
 struct StagingKind {
-  int position = 0;   // formation position of the faces and mouths
+  int position = 0;   // formation position of the faces and mouths; 0: of each track its own
   double offset = 0;  // is added to all times
   bool isResult = false;
 };
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind = {});
+Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind = {});
+// The data of a live without a file, from the first take of the timeline in an open scene. Empty without one.
+Complex ReadScene();
 void SortByTime(Staging& staging);
 // Removes what happens to the skirts and arms of other dancers, by formation position.
 void KeepEventsOf(const std::vector<int>& dancers, Staging& staging);
