@@ -1,13 +1,9 @@
 #include "tools/server/server.h"
 
-#include <httplib.h>
-
-#include <map>
-#include <mutex>
 #include <optional>
-#include <thread>
 
 #include "engine/log.h"
+#include "tools/server/connections.h"
 
 namespace server {
 struct Server::Inside {
@@ -15,7 +11,7 @@ struct Server::Inside {
   std::optional<Faults> TakeFaults(const std::string& path);
   void Answer(const httplib::Request& asked, httplib::Response& response);
 
-  httplib::Server http;
+  Connections http;
   int port = 0;
   socket_t socket = INVALID_SOCKET;
   std::thread thread;
@@ -79,7 +75,6 @@ Server::Server(int port) : inside_(std::make_unique<Inside>()) {
     inside_->Answer(asked, response);
   };
   http.Get(".*", answer).Post(".*", answer);
-  http.set_keep_alive_timeout(1);  // it waits so long at its end
   http.set_payload_max_length(16 << 20);
   http.set_socket_options([this](socket_t socket) {  // by default two servers could share a port
     const int yes = 1;
@@ -93,6 +88,7 @@ Server::Server(int port) : inside_(std::make_unique<Inside>()) {
 Server::~Server() {
   inside_->http.stop();
   if (inside_->thread.joinable()) inside_->thread.join();
+  inside_->http.Close();
 }
 void Server::Add(std::string path, Call call) { inside_->calls[std::move(path)] = std::move(call); }
 void Server::Start() {

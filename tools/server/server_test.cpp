@@ -60,6 +60,19 @@ TEST_F(ResourceServer, RefusesWhatIsBeyondAllSizes) {
   EXPECT_EQ(client.Post("/keys", std::string(17 << 20, 'x'), "text/plain")->status, 413);
 }
 
+// None of them waits for a thread that waits for another one.
+TEST_F(ResourceServer, ManyKeepTheirConnections) {
+  Write(list, "one");
+  std::vector<std::unique_ptr<httplib::Client>> clients;
+  for (int i = 0; i < 100; ++i) {
+    clients.push_back(std::make_unique<httplib::Client>(ClientOf(server)));
+    clients.back()->set_keep_alive(true);
+    clients.back()->set_read_timeout(0, 900'000);  // microseconds
+  }
+  for (int round = 0; round < 3; ++round)
+    for (auto& client : clients) ASSERT_TRUE(client->Get("/keys"));
+}
+
 TEST_F(ResourceServer, FaultsComeWhereAndAsOftenAsTheyAreAskedFor) {
   Write(name, "bytes");
   Write(list, "list");
