@@ -49,44 +49,25 @@ int Leveled(int variable, int level) {
 void AddSkill(const MasterCard& card, int level, std::vector<UnitSkill>& skills) {
   const MasterSkill* master = card.SkillId > 0 ? MasterSkillUtility::FetchMasterSkill(card.SkillId) : nullptr;
   if (!master) return;
-  const auto category = SkillCategory(master->SkillCategory);
-  const bool givesLife = category >= SkillCategory::Heal && category <= SkillCategory::HealByTiming;
-  const int value = Leveled(master->ValueId, level);
+  UnitSkill& skill = skills.emplace_back(PointRules::SkillOf(*master, Leveled(master->ValueId, level)));
   const MasterVoiceSet* voices = MasterDataDatabase::FetchOne<&MasterVoiceSet::VoiceSetId>(card.VoiceId);
-  skills.push_back({.category = category,
-                    .cardId = card.CardId,
-                    .attribute = AttributeType(card.Attribute),
-                    .name = master->SkillName(),
-                    .voiceName = voices ? voices->SkillVoice : "",
-                    .value = givesLife ? float(value) : ConvertPercentageValue(value),
-                    .interval = master->SkillArgument1,
-                    .probability = ConvertPercentageValue(Leveled(master->ProbabilityId, level)),
-                    .period = float(Leveled(master->PeriodId, level)) * 0.001f});
-  UnitSkill& skill = skills.back();
-  if (category == SkillCategory::Regenerate) skill.period = float(master->SkillArgument2);
-  else skill.timingResult = TimingResultType(master->SkillArgument2);
+  skill.cardId = card.CardId;
+  skill.attribute = AttributeType(card.Attribute);
+  skill.name = master->SkillName();
+  skill.voiceName = voices ? voices->SkillVoice : "";
+  skill.interval = master->SkillArgument1;
+  skill.probability = ConvertPercentageValue(Leveled(master->ProbabilityId, level));
+  skill.period = skill.category == SkillCategory::Regenerate ? float(master->SkillArgument2)
+                                                             : float(Leveled(master->PeriodId, level)) * 0.001f;
 }
 
 void AddLeaderSkill(const MasterCard& card, std::vector<UnitSkill>& skills) {
   const MasterLeaderSkill* master =
       card.LeaderSkillId > 0 ? MasterLeaderSkillUtility::FetchMasterLeaderSkill(card.LeaderSkillId) : nullptr;
   if (!master) return;
-  UnitSkill& skill = skills.emplace_back();
-  skill.leaderCategory = LeaderSkillCategory(master->LeaderSkillCategory);
+  UnitSkill& skill = skills.emplace_back(PointRules::LeaderSkillOf(*master));
   skill.cardId = card.CardId;
   skill.name = master->LeaderSkillName();
-  switch (skill.leaderCategory) {
-    case LeaderSkillCategory::ParameterUp:
-      skill.targetParameter = CardParameterType(master->LeaderSkillArgument2);
-      skill.targetAttribute = AttributeType(master->LeaderSkillArgument1);
-      skill.value = ConvertPercentageValue(master->LeaderSkillArgument3);
-      break;
-    case LeaderSkillCategory::SkillProbabilityUp:
-      skill.targetAttribute = AttributeType(master->LeaderSkillArgument1);
-      skill.value = ConvertPercentageValue(master->LeaderSkillArgument2);
-      break;
-    default: skill.value = ConvertPercentageValue(master->LeaderSkillArgument1);
-  }
 }
 
 std::vector<UnitSkill> GetCurrentUnitSkillSet(const Cards& unit, const std::optional<Api::PlayerCard>& guest) {

@@ -12,7 +12,5 @@ MusicGameParameter GetGameParameter(const InGameLiveParameter& live, std::span<c
 // The cards and skills of the unit and its guest.
 UnitStrength GetUnitStrength(const InGameLiveParameter& live, std::span<const Api::PlayerCard> cards);
 float GetFixedDamage(DifficultyType difficulty, TimingResultType result);  // life that this result costs
-
-// The master data keeps rates as percent with five decimals: 10000000 is 1.
-constexpr float ConvertPercentageValue(int value) { return float(value) * 1e-7f; }
+using PointRules::ConvertPercentageValue;
 }  // namespace Live::InGame::InGameMasterUtility

@@ -1,8 +1,7 @@
 #include "game/data/master/queries/cards.h"
 
-#include <cmath>
-
 #include "game/data/config/game_enum_utility.h"
+#include "game/data/master/queries/card_rules.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/master/queries/strengthening.h"
 
@@ -19,43 +18,19 @@ bool MasterCardUtility::SameCardContainEvolve(const MasterCard& a, const MasterC
   return a.CardId == b.CardId || a.CardId == b.AfterEvolveId || a.AfterEvolveId == b.CardId;
 }
 
-// The value grows with the square of the level.
 int MasterCardUtility::CalculateParameter(int maxParam, int minParam, int maxLevel, int currentLevel) {
-  if (maxLevel < 2) return 0;
-  const float grown = float(currentLevel - 1) / float(maxLevel - 1);
-  return Round(float(minParam) + float(maxParam - minParam) * (grown * grown));
+  return CardRules::Grown(maxParam, minParam, maxLevel, currentLevel);
 }
-
-// Each bonus is rounded up before the next one is applied.
 MasterCardUtility::CardParameters MasterCardUtility::CardParameter(const MasterCard* card, int level, bool isMain,
                                                                    int limitBreak, AttributeType musicAttribute) {
   if (!card) return {};
   const int maxLevel =
       MasterCardBaseUtility::FindMaxLevel(int(GameEnumUtility::GetEvolveRarity(RarityType(card->CardRarity))));
-  const auto grown = [&](int max, int min) { return CalculateParameter(max, min, maxLevel, level); };
-  CardParameters values{0,
-                        grown(card->VocalMax, card->VocalMin),
-                        grown(card->DanceMax, card->DanceMin),
-                        grown(card->VisualMax, card->VisualMin),
-                        grown(card->PhysicalMax, card->PhysicalMin),
-                        grown(card->MentalMax, card->MentalMin),
-                        isMain ? grown(card->LifeMax, card->LifeMin) : 0};
-
-  using enum AttributeType;
-  const bool isSuited =
-      musicAttribute == AllAttribute || (musicAttribute != NONE && int(musicAttribute) == card->Attribute);
-  const float suited = isSuited ? MasterCommonUtility::GetParamCoefficient(musicAttribute) * 0.01f : 1;
   const int rate = MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(card->CardRarity, limitBreak).RateStatus;
-  const double broken = MasterLimitBreakTableUtility::ConvertMasterRateToValue(rate) + 1;
-  int& all = values[size_t(CardParameterType::All)];
-  for (auto i = size_t(CardParameterType::Vocal); i <= size_t(CardParameterType::Mental); ++i) {
-    int& value = values[i];
-    if (!isMain) value = int(std::ceil(float(value) * 0.25f));
-    value = int(std::ceil(suited * float(value)));
-    value = int(std::ceil(float(broken * value)));
-    all += value;
-  }
-  return values;
+  CardRules::Bonuses bonuses{.broken = MasterLimitBreakTableUtility::ConvertMasterRateToValue(rate) + 1};
+  if (CardRules::IsSuited(*card, musicAttribute))
+    bonuses.suited = MasterCommonUtility::GetParamCoefficient(musicAttribute) * 0.01f;
+  return CardRules::Parameters(*card, level, maxLevel, isMain, bonuses);
 }
 
 // ---- values of a rarity

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/live/notes/score/point_rules.h"
+
 namespace Live::InGame {
 namespace {
 constexpr float tensionAddTable[timingResults] = {0, 0, 0, 0, 1, 1.5f};
@@ -26,8 +28,7 @@ void FeverManager::SetupFeverData(const ScoreInformation& information, Difficult
   const float gauge = float(information.NoteCountBeforeFever) * tensionAddTable[great] +
                       float(information.TensionNoteCountBeforeFever) * tensionBonusNoteAddTable[great];
   data_.MaxFeverGauge = int(gauge * GaugeRate(difficulty));
-  const int notes = information.NoteCountForFever;
-  bonus_ = notes ? float(information.MaxComboCount) / (float(notes) * 0.1f) : 0;
+  bonus_ = PointRules::FeverBonus(information.MaxComboCount, information.NoteCountForFever);
   start_ = information.FeverStartSecond;
   end_ = information.FeverEndSecond;
   isVideo_ = difficulty == DifficultyType::MusicVideo;

@@ -1,7 +1,8 @@
-// The points of a note, for one unit.
+// The points of a note, for one unit, by the rules in point_rules.h.
 #pragma once
 
 #include "game/live/notes/score/fever_manager.h"
+#include "game/live/notes/score/point_rules.h"
 #include "game/live/notes/score/skill_manager.h"
 
 namespace Live::InGame {
@@ -11,15 +12,12 @@ class GameScoreCalculator {
   void Setup(const UnitStrength& unit, const SkillManager& skills, int maxComboCount);
   float Life() const { return life_; }
   // What a note earns, part by part. `data` holds the numbers before this note.
-  struct Points {
-    float timing = 0, combo = 0, tension = 0, fever = 0, skills = 0;
-    int All() const { return int(timing + combo + tension + fever + skills); }  // another order rounds differently
-  };
+  using Points = PointRules::Points;
   Points GetNoteJudgeScore(TimingResultType result, const InGameData& data, const SkillManager& skills,
                            const FeverManager& fever) const;
 
  private:
-  float performance_ = 0, life_ = 0, levelRate_ = 0;
+  float base_ = 0, life_ = 0;
   int maxCombo_ = 1;
 };
 }  // namespace Live::InGame

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/log.h"
+#include "game/live/notes/score/point_rules.h"
 
 namespace Live::InGame {
 namespace {
@@ -14,6 +16,12 @@ float Chance(uint64_t seed, int draw) {
   x = (x ^ x >> 30) * 0xbf58476d1ce4e5b9;
   x = (x ^ x >> 27) * 0x94d049bb133111eb;
   return float((x ^ x >> 31) >> 40) / float(1 << 24) * 0.99f;
+}
+
+// The skills that are at work.
+auto Active(const auto& running) {
+  return running | std::views::filter([](auto& one) { return one.isActive; }) |
+         std::views::transform([](auto& one) -> const UnitSkill& { return one.skill; });
 }
 
 bool IsKnown(SkillCategory category) {
@@ -116,20 +124,11 @@ TimingResultType SkillManager::JudgeSafe(TimingResultType result) const {
   return Improves(SkillCategory::TimingEasy, result) ? TimingResultType::Perfect : result;
 }
 TimingResultType SkillManager::ComboSafe(TimingResultType result) const {
-  return Improves(SkillCategory::ComboEasy, result) ? std::max(result, NoteConst::ComboTimingResult) : result;
+  return PointRules::ComboSafe(result, Active(skills_));
 }
 
-float SkillManager::ComboBonus() const {
-  float bonus = 0;
-  for (const Running& running : skills_)
-    if (running.isActive && running.skill.category == SkillCategory::ComboBonus) bonus += running.skill.value;
-  return bonus;
-}
-
-float SkillManager::ScoreUp() const {
-  const UnitSkill* skill = Strongest(SkillCategory::ScoreUp);
-  return skill ? skill->value : 0;
-}
+float SkillManager::ComboBonus() const { return PointRules::ComboBonus(Active(skills_)); }
+float SkillManager::ScoreUp() const { return PointRules::ScoreUp(Active(skills_)); }
 
 float SkillManager::DamageRate() const {
   float rate = 1;
@@ -147,14 +146,7 @@ float SkillManager::LifeCurePerfect(TimingResultType result) const {
 }
 
 float SkillManager::ParameterOf(const UnitCard& card, CardParameterType type) const {
-  const float value = card.parameters[size_t(type)];
-  float sum = value;
-  for (const UnitSkill& leader : leaders_)
-    if (leader.leaderCategory == LeaderSkillCategory::ParameterUp &&
-        (leader.targetAttribute == AttributeType::AllAttribute || leader.targetAttribute == card.attribute) &&
-        (leader.targetParameter == CardParameterType::All || leader.targetParameter == type))
-      sum += value * leader.value;
-  return sum;
+  return PointRules::ParameterOf(card, type, leaders_);
 }
 
 SkillIconType SkillManager::IconOf(const UnitSkill& skill) {

@@ -39,6 +39,7 @@ class SkillManager : public Thing {
   float DamageRate() const;                                   // factor for damage
   float LifeCurePerfect(TimingResultType result) const;       // life for a note with this result
   float ParameterOf(const UnitCard& card, CardParameterType type) const;  // with the leader skills
+  const std::vector<UnitSkill>& Leaders() const { return leaders_; }
 
  private:
   struct Running {
