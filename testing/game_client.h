@@ -21,7 +21,8 @@
 
 namespace server {
 struct TestGame {
-  explicit TestGame(std::string key = "0123456789abcdef") : payloadKey(std::move(key)) {
+  explicit TestGame(std::string key = "0123456789abcdef", std::function<double()> songClock = nullptr)
+      : payloadKey(std::move(key)) {
     Files::Copy(Files::BuiltIn("") + "../served/" + ResourceManagerLogic::masterDataFileName, master);
     game = AddGame(server, {.accounts = folder.path + "accounts",
                             .master = master,
@@ -29,6 +30,7 @@ struct TestGame {
                             .news = R"({"news": [{"id": 2, "when": "festival", "jump": 1, "ticker": {"tw": "啵！"}}]})",
                             .banners = "http://banners/",
                             .now = [this] { return now.load(); },
+                            .songClock = std::move(songClock),
                             .seed = 1});
     server.Start();
     // The first request makes objects in the HTTP library that live until the end of the program. Made here, they
@@ -56,7 +58,8 @@ class TestClient {
  public:
   explicit TestClient(TestGame& game, bool registers = true)
       : http_(ClientOf(game.server)), payloadKey_(game.payloadKey) {
-    http_.set_keep_alive(false);
+    http_.set_keep_alive(true);
+    http_.set_tcp_nodelay(true);
     uuid = Cipher::ToBase64(Cipher::Random(27));
     if (registers) Register();
   }
@@ -107,11 +110,15 @@ class TestClient {
     return Cipher::Decrypt(std::string_view(answer->body).substr(16), key, answer->body.substr(0, 16));
   }
 
-  // The best that one can do, with the first unit and no guest. Points: what the song is worth.
-  std::optional<ResponseLivePlayFinish> Play(int livePlayId, int notes, int score) {
-    RequestLivePlayStart start{.LivePlayId = livePlayId, .UnitNo = 1, .CostRateType = 1};
+  // With the first unit.
+  bool Start(int livePlayId, const std::string& guestKey = "") {
+    RequestLivePlayStart start{.LivePlayId = livePlayId, .UnitNo = 1, .GuestKey = guestKey, .CostRateType = 1};
     for (int no = 1; no <= 5; ++no) start.MainPlayerCardList.push_back({.CardNo = no});
-    if (!Call(start)) return {};
+    return Call(start).has_value();
+  }
+  // The best that one can do, without a guest. Points: what the song is worth.
+  std::optional<ResponseLivePlayFinish> Play(int livePlayId, int notes, int score) {
+    if (!Start(livePlayId)) return {};
     return Call(RequestLivePlayFinish{
         .LivePlayId = livePlayId, .Score = score, .StageClear = 1, .Fever = 1, .Combo = notes, .NotesPerfect = notes});
   }

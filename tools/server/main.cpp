@@ -6,12 +6,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <span>
 
 #include "engine/assets.h"
 #include "engine/date.h"
@@ -33,7 +36,13 @@ static std::string TextOf(const char* name) {
   return file ? file->text : "";
 }
 
-static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, const std::atomic<int64_t>& ahead) {
+static double SteadySeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// `isFast`: the program plays songs faster than they sound.
+static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, const std::atomic<int64_t>& ahead,
+                                     bool isFast) {
   try {
     return server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
                                     .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
@@ -42,19 +51,23 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
                                     .banners = server.Address() + "banners/",
                                     .maintenance = TextOf("maintenance"),
                                     .headers = KeyHeaders(folder),
-                                    .now = [&ahead] { return std::time(nullptr) + ahead; }});
+                                    .now = [&ahead] { return std::time(nullptr) + ahead; },
+                                    .songClock = isFast ? std::function<double()>() : SteadySeconds});
   } catch (...) {
     engine::LogException("the game server");  // the packed files are served nevertheless
     return nullptr;
   }
 }
 
+using Arguments = std::span<char* const>;
+static bool Has(const Arguments& arguments, std::string_view option) {
+  return std::ranges::find(arguments, option) != arguments.end();
+}
+
 // An automatic player who goes the game's main way begins on a fresh machine. Returns the folder of that, which is for
 // this one time.
-static std::string PrepareFreshMachine(int count, char** arguments) {
-  const auto has = [&](std::string_view option) {
-    return std::find(arguments, arguments + count, option) != arguments + count;
-  };
+static std::string PrepareFreshMachine(const Arguments& arguments) {
+  const auto has = [&](std::string_view option) { return Has(arguments, option); };
   if (!has("--autoplay") || has("--live") || has("--scene") || std::getenv("GOSEN_SAVED")) return {};
   std::string folder = (std::filesystem::temp_directory_path() / "gosen-XXXXXX").string();
   if (!::mkdtemp(folder.data())) return std::perror(folder.c_str()), std::exit(1), "";
@@ -62,13 +75,15 @@ static std::string PrepareFreshMachine(int count, char** arguments) {
   return folder;
 }
 
-static pid_t Begin(char** program) {
+static std::atomic<pid_t> program = 0;  // that runs
+static void EndProgram(int) { ::kill(program, SIGTERM); }
+static pid_t Begin(char** arguments) {
   const pid_t child = ::fork();
-  if (child) return child;
+  if (child) return program = child;
   ::prctl(PR_SET_PDEATHSIG, SIGTERM);
-  std::signal(SIGINT, SIG_DFL);
-  ::execvp(program[0], program);
-  std::perror(program[0]);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, SIG_DFL);
+  ::execvp(arguments[0], arguments);
+  std::perror(arguments[0]);
   ::_exit(127);
 }
 static int WaitFor(pid_t child) {
@@ -77,9 +92,32 @@ static int WaitFor(pid_t child) {
   return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
 }
 
-int main(int count, char** arguments) {
+// Serves until the program has ended on the last day, or has failed. Returns its result.
+static int Serve(const char* folder, char** arguments, int days, int64_t from, int64_t maintainedUntil, bool isFast) {
   static std::atomic<int64_t> ahead = 0;  // the game's clock is so many seconds ahead of that of the machine
-  int64_t maintainedUntil = 0;
+  ahead = from;
+  constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
+  Server server(port);
+  AddResources(server, folder);
+  ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // an address that is already set is kept
+
+  const pid_t child = Begin(arguments);
+  std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
+  for (const int signal : {SIGTERM, SIGHUP}) std::signal(signal, EndProgram);
+  const std::shared_ptr<Game> game = AddGame(server, folder, ahead, isFast);
+  if (game) game->maintainedUntil = maintainedUntil;
+  AddPages(server, TextOf("pages"), game);
+  server.Start();
+  int result = WaitFor(child);
+  while (!result && --days) {
+    ahead += 24 * 3600;
+    result = WaitFor(Begin(arguments));
+  }
+  return result;
+}
+
+int main(int count, char** arguments) {
+  int64_t ahead = 0, maintainedUntil = 0;
   int days = 1;
   for (; count > 2 && std::string_view(arguments[1]).starts_with("--"); arguments += 2, count -= 2) {
     if (arguments[1] == std::string_view("--now")) ahead = TimeOf(arguments[2]) - std::time(nullptr);
@@ -89,25 +127,10 @@ int main(int count, char** arguments) {
   }
   if (count < 3 || days < 1)
     return std::fprintf(stderr, "server [--now TIME] [--days COUNT] [--maintenance TIME] FOLDER PROGRAM...\n"), 2;
-  const std::string fresh = PrepareFreshMachine(count, arguments);
-  constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
-  Server server(port);
-  AddResources(server, arguments[1]);
-  ::setenv("GOSEN_SERVER", server.Address().c_str(), 0);  // an address that is already set is kept
-
-  const pid_t child = Begin(arguments + 2);
-  std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
-  const std::shared_ptr<Game> game = AddGame(server, arguments[1], ahead);
-  if (game) game->maintainedUntil = maintainedUntil;
-  AddPages(server, TextOf("pages"), game);
-  server.Start();
-  int result = WaitFor(child);
-  while (!result && --days) {
-    ahead += 24 * 3600;
-    result = WaitFor(Begin(arguments + 2));
-  }
-  std::fflush(nullptr);
+  const Arguments all(arguments, size_t(count));
+  const std::string fresh = PrepareFreshMachine(all);
+  const int result = Serve(arguments[1], arguments + 2, days, ahead, maintainedUntil, Has(all, "--headless"));
   std::error_code ignored;
   if (!fresh.empty()) std::filesystem::remove_all(fresh, ignored);
-  ::_exit(result);  // does not wait for open connections
+  return result;
 }

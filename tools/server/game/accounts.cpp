@@ -10,9 +10,6 @@
 namespace server {
 static std::string Secret() { return Cipher::ToHex(Cipher::Random(16)); }
 constexpr size_t kDeviceId = 36;  // characters
-static void Limit(auto& list) {   // removes the oldest entries
-  if (list.size() > 1000) list.pop_front();
-}
 
 Accounts::Accounts(Database& file) : file_(file) {
   file.Run("create table if not exists device (hash text primary key, player integer not null) without rowid");
@@ -24,7 +21,8 @@ Accounts::Accounts(Database& file) : file_(file) {
 }
 
 std::string Accounts::MakeNativeToken() {
-  Limit(nativeTokens_);
+  constexpr size_t kMost = 1000;  // they are used at once
+  if (nativeTokens_.size() >= kMost) nativeTokens_.pop_front();
   return nativeTokens_.emplace_back(Secret());
 }
 
@@ -32,22 +30,29 @@ ResponseGatewayNativeSessionCreate Accounts::OpenSession(const RequestGatewayNat
   const auto token = std::ranges::find(nativeTokens_, request.nativeToken);
   Check(token != nativeTokens_.end() && request.UUID.size() == kDeviceId);
   nativeTokens_.erase(token);
-  Limit(sessions_);
-  const Session& session = sessions_.emplace_back(
-      Session{.id = Secret(), .key = Cipher::ToHex(Cipher::Random(8)), .device = Cipher::Sha1(request.UUID)});
+  strangers_.push_front(
+      {.id = Secret(), .key = Cipher::ToHex(Cipher::Random(8)), .device = Cipher::Sha1(request.UUID), .tokens = {}});
+  const Session& session = strangers_.front();
+  byId_[session.id] = strangers_.begin();
+  Limit(strangers_, 1000);
   return {.nativeSessionId = session.id, .sharedSecurityKey = session.key};
+}
+void Accounts::Limit(Sessions& sessions, size_t most) {
+  if (sessions.size() <= most) return;
+  byId_.erase(sessions.back().id);
+  for (const std::string& token : sessions.back().tokens) byToken_.erase(token);
+  sessions.pop_back();
 }
 
 Accounts::Session* Accounts::FindSession(const std::string& id) {
-  const auto found = std::ranges::find(sessions_, id, &Session::id);
-  return found == sessions_.end() ? nullptr : &*found;
+  const auto found = byId_.find(id);
+  return found == byId_.end() ? nullptr : &*found->second;
 }
 Accounts::Session* Accounts::FindByToken(const std::string& token) {
-  const std::string hash = Cipher::Sha1(token);
-  const auto found = std::ranges::find_if(sessions_, [&](const Session& session) {
-    return std::ranges::find(session.tokens, hash) != session.tokens.end();
-  });
-  return found == sessions_.end() ? nullptr : &*found;
+  const auto found = byToken_.find(Cipher::Sha1(token));
+  if (found == byToken_.end()) return nullptr;
+  players_.splice(players_.begin(), players_, found->second);
+  return &*found->second;
 }
 
 static int NumberIn(const std::vector<Database::Row>& rows) { return rows.empty() ? 0 : std::stoi(rows[0][0]); }
@@ -58,13 +63,23 @@ void Accounts::Register(const Session& session, int player) {
   file_.Run("insert or replace into device values (?, ?)", {session.device, std::to_string(player)});
 }
 
-std::string Accounts::MakeToken(Session& session, int player, int64_t now) {
-  const std::string token = Secret(), number = std::to_string(player);
+std::string Accounts::MakeToken(Session* session, int player, int64_t now) {
+  constexpr int kKept = 10;
+  const std::string token = Secret(), hash = Cipher::Sha1(token), number = std::to_string(player);
   const int last = NumberIn(file_.Run("select coalesce(max(number), 0) from token where player = ?", {number}));
-  session.tokens.push_back(Cipher::Sha1(token));
   file_.Run("insert into token values (?, ?, ?, ?)",
-            {number, session.tokens.back(), std::to_string(now + kTokenLife), std::to_string(last + 1)});
-  file_.Run("delete from token where player = ? and number < ?", {number, std::to_string(last - 8)});
+            {number, hash, std::to_string(now + kTokenLife), std::to_string(last + 1)});
+  file_.Run("delete from token where player = ? and number <= ?", {number, std::to_string(last + 1 - kKept)});
+  if (!session) return token;
+
+  const Sessions::iterator place = byId_.at(session->id);
+  players_.splice(players_.begin(), session->tokens.empty() ? strangers_ : players_, place);
+  byToken_[session->tokens.emplace_back(hash)] = place;
+  if (session->tokens.size() > kKept) {
+    byToken_.erase(session->tokens.front());
+    session->tokens.pop_front();
+  }
+  Limit(players_, 100'000);
   return token;
 }
 Accounts::TokenState Accounts::StateOf(const std::string& token, int player, int64_t now) {
@@ -128,7 +143,7 @@ static ResponsePlayerRegister Register(Visit& visit, const RequestPlayerRegister
     accounts.Register(*session, id = visit.game.Register().id);
   }
   visit.player = id;
-  visit.token = accounts.MakeToken(*session, id, visit.game.now);
+  visit.token = accounts.MakeToken(session, id, visit.game.now);
   return {.PlayerId = id,
           .PlayerUniqueId = accounts.MakeUniqueId(id),
           .NativeTagName = Format("SHIOMI{0:00000}", id),
@@ -149,7 +164,7 @@ static ResponsePlayerNativeSession NativeSession(Visit& visit, const RequestPlay
   Check(state != Accounts::TokenState::Unknown, Error::TokenWrong);
   Check(accounts.PlayerOf(*session) == visit.player, Error::AccountUnknown);
   if (state == Accounts::TokenState::Expired) throw Refusal{Error::TokenExpired};
-  visit.token = accounts.MakeToken(*session, visit.player, visit.game.now);
+  visit.token = accounts.MakeToken(session, visit.player, visit.game.now);
   return {};
 }
 
@@ -159,8 +174,7 @@ static ResponsePlayerGetToken GetToken(Visit& visit, const RequestPlayerGetToken
   Check(accounts.StateOf(visit.token, visit.player, visit.game.now) != Accounts::TokenState::Unknown &&
             accounts.IsUniqueId(request.PlayerUniqueId, visit.player),
         Error::TokenWrong);
-  Accounts::Session none, *session = accounts.FindByToken(visit.token);
-  visit.token = accounts.MakeToken(session ? *session : none, visit.player, visit.game.now);
+  visit.token = accounts.MakeToken(accounts.FindByToken(visit.token), visit.player, visit.game.now);
   return {.Expire = visit.game.now + Accounts::kTokenLife};
 }
 

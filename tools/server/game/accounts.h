@@ -5,8 +5,9 @@
 #pragma once
 
 #include <deque>
+#include <list>
 #include <string>
-#include <vector>
+#include <unordered_map>
 
 #include "engine/files.h"
 #include "game/api/records/gateway.h"
@@ -25,8 +26,8 @@ class Accounts {
       const Live::Api::RequestGatewayNativeSessionCreate& request);
 
   struct Session {
-    std::string id, key, device;      // device: the hash of its id
-    std::vector<std::string> tokens;  // hashes of the tokens of this session
+    std::string id, key, device;     // device: the hash of its id
+    std::deque<std::string> tokens;  // hashes of the latest tokens of this session; a stranger has none
   };
   Session* FindSession(const std::string& id);
   Session* FindByToken(const std::string& token);
@@ -36,7 +37,7 @@ class Accounts {
 
   // Tokens and unique ids. A token is valid for a day. Expired ones can still be exchanged for a new one.
   static constexpr int kTokenLife = 24 * 3600;
-  std::string MakeToken(Session& session, int player, int64_t now);
+  std::string MakeToken(Session* session, int player, int64_t now);  // null: the player has to open a session first
   enum class TokenState { Unknown, Expired, Good };
   TokenState StateOf(const std::string& token, int player, int64_t now);
   std::string MakeUniqueId(int player);
@@ -48,8 +49,13 @@ class Accounts {
   bool Transfer(const std::string& typed, const std::string& toDevice, int64_t now);
 
  private:
+  // The session that was used last comes first. When there are too many, the last one ends.
+  using Sessions = std::list<Session>;
+  void Limit(Sessions& sessions, size_t most);
+
   engine::Database& file_;
   std::deque<std::string> nativeTokens_;
-  std::deque<Session> sessions_;
+  Sessions strangers_, players_;
+  std::unordered_map<std::string, Sessions::iterator> byId_, byToken_;
 };
 }  // namespace server

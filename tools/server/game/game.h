@@ -5,6 +5,7 @@
 #include <atomic>
 #include <mutex>
 #include <random>
+#include <thread>
 
 #include "tools/server/game/accounts.h"
 #include "tools/server/game/player.h"
@@ -22,6 +23,9 @@ struct GameSetup {
   std::string maintenance;           // JSON with what players read during maintenance, in all languages
   std::function<Headers()> headers;  // adds headers to every answer; may be empty
   std::function<int64_t()> now;      // Unix time; empty: the clock of the machine
+  // Seconds of a clock that nobody sets. A live takes as long as its song by this clock. Empty: songs are played faster
+  // than they sound, as in tests.
+  std::function<double()> songClock;
   uint64_t seed = std::random_device()();
 };
 
@@ -30,9 +34,11 @@ inline constexpr int64_t kZone = 8 * 3600;  // the time zone of the game, in sec
 class Game {
  public:
   explicit Game(GameSetup setup);
+  ~Game();
   Answer Call(const Request& request);                 // calls an endpoint; any thread
   Answer CallAccounts(const Request& request);         // calls the account gateway
   void Enter(const std::function<void(Game&)>& page);  // reads or changes the game in a transaction; any thread
+  void KeepHouse();                                    // removes what is old; happens every minute by itself
 
   // ---- for endpoints, during a call
 
@@ -42,13 +48,13 @@ class Game {
     Check(player);
     return *player;
   }
-  Player& Register();
+  Player& Register(int id = 0);  // 0: the next one that is free
   bool HasPlayers();
 
   int64_t now = 0;                  // stays the same during a call
   int64_t Day(int64_t time) const;  // the number of the day; days begin at 5:00
   int64_t Today() const { return Day(now); }
-  int64_t Monday() const { return (Today() + 3) / 7 * 7 - 3; }  // the first day of this week; day 0 was a Thursday
+  static int64_t MondayOf(int64_t day) { return (day + 3) / 7 * 7 - 3; }  // of its week; day 0 was a Thursday
   int64_t StartOf(int64_t day) const;
   // Whether the time of a row has come and is not over.
   bool IsOn(const auto& row) const { return row.StartTime <= now && now < row.EndTime; }
@@ -60,6 +66,10 @@ class Game {
     for (const auto& row : rows) weights.push_back(double(weight(row)));
     return rows[size_t(std::discrete_distribution<>(weights.begin(), weights.end())(random_))];
   }
+
+  void SongBegins(int player);
+  // The time since then. Infinite if this server cannot know it, because it has been started since, for example.
+  double SongSeconds(int player) const;
 
   // Unix time. Until then all requests are refused, and the players are told about the maintenance.
   std::atomic<int64_t> maintainedUntil = 0;
@@ -77,6 +87,7 @@ class Game {
   std::string KeyOf(const Asked& asked);
   std::string Notice() const;
   void Run(const EndpointCall& call, const Asked& asked, Reply& reply);
+  void MakeCopy();  // of the accounts, in case that their file is damaged
   std::optional<std::string> StoredAnswer(const Asked& asked);
   void StoreAnswer(const Asked& asked, const std::string& body);
   void Begin(Player& player);
@@ -91,6 +102,8 @@ class Game {
   std::set<int> used_;                 // the players that this call has loaded
   std::set<std::string_view> tables_;  // tables that exist in the file
   int fileStamp_ = 0;
+  std::unordered_map<int, double> songs_;  // when the players' songs have begun
+  std::jthread keeper_;
 };
 
 // The endpoints below "api/", and the account gateway below "accounts/".

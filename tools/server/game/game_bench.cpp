@@ -2,6 +2,10 @@
 // player with 2,000 cards.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+#include <mutex>
+#include <thread>
+
 #include "game/api/records/card.h"
 #include "game/api/records/guest.h"
 #include "game/api/records/mission.h"
@@ -67,5 +71,37 @@ void GameLogin(benchmark::State& state) {
   game.Tell(state);
 }
 BENCHMARK(GameLogin)->Unit(benchmark::kMillisecond);
+
+// How long players wait who keep their connections and call now and then. Goal: 20 ms for 99 of 100 calls of 64.
+void KeptConnections(benchmark::State& state) {
+  TestGame game;
+  std::vector<std::unique_ptr<TestClient>> clients;
+  for (int i = 0; i < state.range(0); ++i) {
+    clients.push_back(std::make_unique<TestClient>(game));
+    clients.back()->Call(RequestHomeLogin{});
+  }
+  std::vector<double> times;
+  std::mutex mutex;
+  for (auto _ : state) {
+    std::vector<std::thread> players;
+    for (auto& client : clients)
+      players.emplace_back([&] {
+        for (int i = 0; i < 20; ++i) {
+          std::this_thread::sleep_for(std::chrono::milliseconds(150 + (i * 37 + client->id * 53) % 100));
+          const auto begin = std::chrono::steady_clock::now();
+          client->Call(RequestHomeAccess{});
+          const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
+          const std::lock_guard lock(mutex);
+          times.push_back(time.count());
+        }
+      });
+    for (std::thread& player : players) player.join();
+  }
+  std::ranges::sort(times);
+  state.counters["median_ms"] = times[times.size() / 2];
+  state.counters["99%_ms"] = times[times.size() * 99 / 100];
+  state.counters["most_ms"] = times.back();
+}
+BENCHMARK(KeptConnections)->Arg(8)->Arg(64)->Unit(benchmark::kMillisecond)->Iterations(1);
 }  // namespace
 }  // namespace server

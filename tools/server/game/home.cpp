@@ -6,6 +6,7 @@
 #include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/shop.h"
 #include "tools/server/game/news.h"
+#include "tools/server/game/others.h"
 
 namespace server {
 static std::vector<CampaignSchedule> Campaigns(const Game& game) {
@@ -28,6 +29,13 @@ static ResponseHomeLogin Login(Player& player, const RequestHomeLogin&) {
   recoverTime = std::min(recoverTime, player.game.now);  // the clock was ahead
   player.Unlock();
   for (const auto add : AtLogin::All()) add(player, answer);
+  constexpr size_t kKnownDays = 60;
+  std::vector<int>& days = player.state.LoginDays;
+  if (player.IsFirstLogin()) {
+    days.push_back(int(player.game.Today()));
+    LetNeighboursPractise(player);
+  }
+  if (days.size() > kKnownDays) days.erase(days.begin());
   player.state.LastLogin = player.game.now;
   answer.PlayerMainStoryList = player.All<PlayerMainStory>().List();
   answer.PlayerCharacterStoryList = player.All<PlayerCharacterStory>().List();

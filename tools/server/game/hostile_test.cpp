@@ -4,6 +4,7 @@
 #include "engine/value.h"
 #include "game/api/records/card.h"
 #include "game/api/records/friend.h"
+#include "game/api/records/guest.h"
 #include "game/api/records/marathon_event.h"
 #include "game/api/records/member.h"
 #include "game/api/records/member_note.h"
@@ -101,13 +102,100 @@ TEST_F(HostileCalls, CardsThatWereSoldOnTheWayEarnNothing) {
   client.Call(RequestHomeLogin{});
   game.Change(client.id, [](Player& player) { player.Give({ItemType::Card, 10101, 1}); });
   const int card = 6;  // in no unit, and so for sale
-  RequestLivePlayStart start{.LivePlayId = kEasy, .UnitNo = 1, .CostRateType = 1};
-  start.MainPlayerCardList = {{.CardNo = card}};
+  const RequestLivePlayStart start{
+      .LivePlayId = kEasy, .UnitNo = 1, .MainPlayerCardList{{.CardNo = card}}, .CostRateType = 1};
   ASSERT_TRUE(client.Call(start));
   ASSERT_TRUE(client.Call(RequestCardSell{{card}}));
   client.Call(RequestLivePlayFinish{
       .LivePlayId = kEasy, .Score = 100, .StageClear = 1, .Combo = kEasyNotes, .NotesPerfect = kEasyNotes});
   EXPECT_EQ(client.result, int(Error::CardsWrong));
+}
+
+// Each result is that of a song with 100 notes.
+TEST_F(HostileCalls, ResultsAgreeWithThemselvesAndWithTheUnit) {
+  client.Call(RequestHomeLogin{});
+  const auto finish = [&](RequestLivePlayFinish result) {
+    game.Change(client.id, [](Player& player) { player.info.Stamina = 100; });
+    client.Start(kEasy);
+    result.LivePlayId = kEasy;
+    result.StageClear = 1;
+    client.Call(result);
+    return Error(client.result);
+  };
+  constexpr int highest = 20'000;  // of this unit
+  const struct {
+    RequestLivePlayFinish result;
+    Error answer;
+  } cases[] = {
+      {{.Score = highest, .Combo = 100, .NotesMiss = 100}, Error::NotesWrong},
+      {{.Score = highest, .NotesMiss = 100}, Error::ScoreImpossible},
+      {{.Score = 1, .Combo = 51, .NotesPerfect = 50, .NotesGood = 50}, Error::NotesWrong},
+      {{.Score = highest * 9 / 10, .Combo = 5, .NotesGrate = 50, .NotesMiss = 50}, Error::ScoreImpossible},
+      {{.Score = 60'000, .Fever = 1, .Combo = 100, .NotesPerfect = 100}, Error::ScoreImpossible},
+      {{.Score = 0, .NotesMiss = 100}, Error{}},
+      {{.Score = 6'000, .Combo = 50, .NotesPerfect = 50, .NotesMiss = 50}, Error{}},
+  };
+  for (const auto& [result, answer] : cases) EXPECT_EQ(finish(result), answer) << ToJson(result);
+}
+
+TEST(HostileDevices, ALiveTakesAsLongAsItsSong) {
+  std::atomic<double> clock = 1000;
+  TestGame game("0123456789abcdef", [&] { return clock.load(); });
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  ASSERT_TRUE(client.Start(kEasy));
+  RequestLivePlayFinish result{.LivePlayId = kEasy, .StageClear = 1, .Combo = 100, .NotesPerfect = 100};
+  clock = clock + 60;
+  EXPECT_FALSE(client.Call(result));
+  EXPECT_EQ(client.result, int(Error::ScoreImpossible));
+  clock = clock + 33;
+  EXPECT_TRUE(client.Call(result)) << client.result;
+
+  ASSERT_TRUE(client.Start(kEasy));
+  result.StageClear = 3;
+  EXPECT_TRUE(client.Call(result)) << "one can give up at any time";
+}
+
+TEST_F(HostileCalls, OnlyGuestsWhoWereOfferedCome) {
+  client.Call(RequestHomeLogin{});
+  const auto start = [&](const std::string& key) {
+    client.Start(kEasy, key);
+    return Error(client.result);
+  };
+  EXPECT_EQ(start("100038"), Error::RequestInvalid) << "the strongest of all";
+  const std::string offered = client.Call(RequestGuestSummaryList{kEasy})->GuestSummaryList->back().GuestKey;
+  EXPECT_EQ(start("100038"), Error::RequestInvalid);
+  EXPECT_EQ(start(offered), Error{});
+  EXPECT_EQ(start("nobody"), Error{}) << "a live without a guest";
+}
+
+TEST_F(HostileCalls, ALoginBonusComesOnceADay) {
+  client.Call(RequestHomeLogin{});
+  const auto presents = [&] { return client.Call(RequestPresentList{})->PresentList->size(); };
+  const size_t before = presents();
+  for (int i = 0; i < 6; ++i) {
+    game.now += i % 2 ? 24 * 3600 : -24 * 3600;
+    client.Call(RequestPlayerGetToken{client.uniqueId});
+    client.Call(RequestHomeLogin{});
+  }
+  EXPECT_LE(presents(), before * 2) << "there were two days";
+}
+
+TEST_F(HostileCalls, StrangersDoNotEndTheSessionsOfPlayers) {
+  for (int i = 0; i < 1100; ++i) {
+    if (i % 500 == 0) client.Call(RequestHomeLogin{});
+    TestClient(game, false).OpenSession();
+  }
+  EXPECT_TRUE(client.Call(RequestHomeLogin{})) << client.result;
+}
+
+TEST_F(HostileCalls, FriendRequestsHaveALimit) {
+  int sent = 0;
+  for (int id = 100'001; id <= 100'038; ++id) {
+    const auto answer = client.Call(RequestFriendRequest{std::to_string(id)});
+    sent += answer && !answer->ExecResult;
+  }
+  EXPECT_EQ(sent, 20) << "as many friends as one can have";
 }
 
 TEST_F(HostileCalls, SongsWithoutCostEarnNothing) {

@@ -8,6 +8,7 @@
 #include "game/api/records/story.h"
 #include "game/api/records/tips.h"
 #include "game/api/records/tutorial.h"
+#include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/songs.h"
 #include "testing/game_client.h"
 #include "tools/server/game/others.h"
@@ -88,7 +89,8 @@ TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
   EXPECT_TRUE(
       std::ranges::any_of(around, [&](auto& row) { return row.GuestSummary.GuestKey == std::to_string(client.id); }));
 
-  EXPECT_EQ(client.Call(RequestMarathonScoreRanking{event, 1, 10})->MarathonEventScoreRankingList->front().Score, 8000);
+  const auto scores = *client.Call(RequestMarathonScoreRanking{event, 1, 100})->MarathonEventScoreRankingList;
+  EXPECT_TRUE(std::ranges::count(scores, 8000, &MarathonEventScoreRanking::Score));
   const auto news = client.Call(RequestHomeInformation{1});
   ASSERT_EQ(news->BannerList->size(), 1u);
   EXPECT_EQ(news->BannerList->front().ImageUrl, "http://banners/news_tw_02.png");
@@ -108,6 +110,50 @@ TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
   EXPECT_FALSE(client.Call(RequestMarathonEventHome{event})->MarathonEventRankingResultList);
   EXPECT_FALSE(client.Play(chart, notes, 8000));
   EXPECT_EQ(client.result, int(Error::EventOver));
+}
+
+// Six songs a day bring a reward in the first month and in later ones, but nobody wins with them.
+TEST_F(GameMonths, RivalsKeepPace) {
+  const Master& master = game.game->master;
+  const struct {
+    int rank, difficulty, songs;  // songs of the festival; as many others bring the items for them
+    int best, last;
+  } players[] = {{5, 1, 3, 1001, 20'000}, {60, 4, 3, 1001, 20'000}, {60, 4, 8, 11, 1000}, {60, 4, 60, 1, 10}};
+  for (const auto& [rank, difficulty, songs, best, last] : players) {
+    TestClient one(game);
+    const auto& event = *std::ranges::find_if(master.All<MasterMarathonConfig>(), [&](auto& row) {
+      return row.StartTime > game.now && row.StartTime < row.PlayEndTime;
+    });
+    const int music = master.One<&MasterMusic::EventId>(event.EventId)->MusicId;
+    const int chart = master.One<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(music, difficulty)->LivePlayId;
+    const auto* target = master.One<&MasterLivePlayTarget::LivePlayId>(chart);
+    for (game.now = event.StartTime + 3600; game.now < event.PlayEndTime; game.now += kDay) {
+      one.Call(RequestPlayerGetToken{one.uniqueId});
+      ASSERT_TRUE(one.Call(RequestHomeLogin{}));
+      one.Call(RequestLivePlayMusicList{});
+      game.Change(one.id, [&](Player& player) {
+        player.info.Level = rank;
+        player.Give({ItemType::Event, event.EventId, 60 * 40});
+        if (rank > 50)
+          for (int no = 1; no <= 5; ++no) {
+            PlayerCard& card = player.Change<PlayerCard>(no);
+            card.CardId = master.One<&MasterCard::CharacterId, &MasterCard::CardRarity>(no, 8)->CardId;
+            card.Level = 60;
+          }
+      });
+      for (int i = 0; i < songs; ++i)
+        ASSERT_TRUE(one.Play(chart, target->ComboConditionS, rank > 50 ? target->ScoreConditionB : 100)) << one.result;
+    }
+    one.Call(RequestPlayerGetToken{one.uniqueId});
+    one.Call(RequestHomeLogin{});
+    const auto home = one.Call(RequestMarathonEventHome{event.EventId});
+    EXPECT_GE(home->PointRank, best) << rank << " " << songs;
+    EXPECT_LE(home->PointRank, last) << rank << " " << songs;
+    const auto around =
+        *one.Call(RequestMarathonEventRankingSummaryList{event.EventId, 0, 0})->MarathonEventPointRankingList;
+    EXPECT_GE(around.size(), 11u);
+    for (size_t i = 1; i < around.size(); ++i) EXPECT_LE(around[i].Point, around[i - 1].Point);
+  }
 }
 
 TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {

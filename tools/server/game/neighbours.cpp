@@ -1,5 +1,6 @@
 // Simulated players, who are guests, friends and rivals for real ones.
 #include <array>
+#include <cmath>
 
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
@@ -27,11 +28,9 @@ struct Stage {
   int level, skillLevel, hardest;
   double skill;
 };
-constexpr Stage kStages[] = {{1, RarityType::N, 5, 1, 1, .35},
-                             {8, RarityType::NPlus, 20, 2, 2, .4},
-                             {18, RarityType::RPlus, 35, 4, 3, .45},
-                             {35, RarityType::SRPlus, 45, 6, 4, .5},
-                             {60, RarityType::URPlus, 55, 7, 4, .55}};
+constexpr Stage kStages[] = {{1, RarityType::N, 5, 1, 1, .35},        {8, RarityType::NPlus, 20, 2, 2, .4},
+                             {18, RarityType::RPlus, 35, 4, 3, .45},  {35, RarityType::SRPlus, 45, 6, 4, .5},
+                             {60, RarityType::URPlus, 55, 7, 4, .55}, {85, RarityType::URPlus, 60, 10, 4, .65}};
 const Stage& StageOf(int rank) {
   return *std::ranges::find_if(kStages | std::views::reverse, [&](const Stage& stage) { return stage.rank <= rank; });
 }
@@ -39,64 +38,116 @@ const Stage& StageOf(int rank) {
 void FillUnit(Player& player, const Stage& stage) {
   const Master& master = player.game.master;
   std::vector<int> idols{1, 2, 3, 4, 5};
-  std::ranges::rotate(idols, idols.begin() + player.game.Random(5));
+  std::ranges::rotate(idols, idols.begin() + player.id % 5);
   PlayerUnit& unit = player.Change<PlayerUnit>(1);
   for (size_t place = 0; place < idols.size(); ++place) {
     const auto cards = master.All<&MasterCard::CharacterId, &MasterCard::CardRarity>(idols[place], int(stage.rarity));
     if (cards.empty()) continue;
-    player.Give({ItemType::Card, cards[size_t(player.game.Random(int(cards.size())))]->CardId, 1});
-    PlayerCard& card = player.Change<PlayerCard>(player.state.LastCardNo);
+    const MasterCard& kind = *cards[size_t(player.game.Random(int(cards.size())))];
+    player.All<PlayerCard>().Remove(unit.MainCardNoList[place]);
+    PlayerCard& card = player.Change<PlayerCard>(++player.state.LastCardNo);
+    card.CardId = kind.CardId;
+    player.Collect(kind);
     card.Level = stage.level - player.game.Random(std::max(1, stage.level / 4));
     card.SkillLevel = stage.skillLevel;
     const MasterCardExp* exp = master.One<&MasterCardExp::CardLevel>(card.Level);
     card.Exp =
         std::array{exp->ExpTableN, exp->ExpTableR, exp->ExpTableSr, exp->ExpTableUr}[(size_t(stage.rarity) - 1) / 2];
     unit.MainCardNoList[place] = card.CardNo;
-    unit.CostumeIdList[place] = master.One<&MasterCard::CardId>(card.CardId)->CostumeId;
+    unit.CostumeIdList[place] = kind.CostumeId;
   }
 }
 
 void PlaySongs(Player& player, const Stage& stage) {
   const Master& master = player.game.master;
-  RunningLive live{.Cards = player.Find<PlayerUnit>(1)->MainCardNoList};
+  const std::vector<int> cards = player.Find<PlayerUnit>(1)->MainCardNoList;
   for (const PlayerLivePlay& known : player.All<PlayerLivePlay>().List()) {
     const auto& play = *master.One<&MasterLivePlay::LivePlayId>(known.LivePlayId);
     const auto* target = master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
     if (!target || play.Difficulty > stage.hardest || player.game.Chance(.2)) continue;
     const double skill = stage.skill * (.8 + .4 * player.game.Random(1000) / 1000);
     PlayerLivePlay& best = player.Change<PlayerLivePlay>(play.LivePlayId);
-    best.MaxScore = int(double(MostPoints(player, play, live)) * skill);
-    best.MaxCombo = std::min(target->ComboConditionS, int(target->ComboConditionS * skill * 1.7));
-    best.StageClearCount = 1 + player.game.Random(40);
+    const Judgements perfect{.counts = {0, 0, 0, 0, 0, target->ComboConditionS}, .combo = target->ComboConditionS};
+    const UnitPower power = PowerOf(player, play, cards, {}, nullptr);
+    best.MaxScore = std::max(best.MaxScore, int(double(MostPoints(player.game, play, power, perfect)) * skill));
+    best.MaxCombo = std::max(best.MaxCombo, std::min(perfect.combo, int(perfect.combo * skill * 1.7)));
+    best.StageClearCount += 1 + player.game.Random(40);
     best.NewFlag = 0;
   }
 }
+void Reach(Player& player, int rank) {
+  const Master& master = player.game.master;
+  player.info.Level = std::min(rank, master.Setting("player_level_cap"));
+  player.info.Exp = master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level)->TotalExp;
+  if (rank > 10)
+    for (const MasterMainStory& story : master.All<MasterMainStory>())
+      player.Change<PlayerMainStory>(story.MainStoryId).State = StoryUtility::Read;
+  player.Unlock();
+  const Stage& stage = StageOf(rank);
+  FillUnit(player, stage);
+  PlaySongs(player, stage);
+}
+void Settle(Player& player, size_t name, int rank) {
+  player.state.IsNeighbour = 1;
+  player.info.Name = kNames[name % std::size(kNames)];
+  player.info.Introduction = kGreetings[player.game.Random(int(std::size(kGreetings)))];
+  Reach(player, rank);
+  player.Save();
+}
+
+int FirstRankOf(size_t neighbour) {  // when the town is new
+  int rank = 2;
+  for (size_t i = 0; i < neighbour; ++i) rank += 1 + rank / 16;
+  return rank;
+}
+constexpr int kFirst = 100'001;  // the number of the first neighbour
 }  // namespace
 
 void SettleNeighbours(Game& game) {
   if (game.HasPlayers()) return;
-  int rank = 2;
-  for (const char* name : kNames) {
-    Player& player = game.Register();
-    player.state.IsNeighbour = 1;
-    player.info.Name = name;
-    player.info.Introduction = kGreetings[game.Random(int(std::size(kGreetings)))];
-    player.info.Level = rank;
-    player.info.Exp = game.master.One<&MasterPlayerLevel::PlayerLevel>(rank)->TotalExp;
-    if (rank > 10)
-      for (const MasterMainStory& story : game.master.All<MasterMainStory>())
-        player.Change<PlayerMainStory>(story.MainStoryId).State = StoryUtility::Read;
-    player.Unlock();
-    const Stage& stage = StageOf(rank);
-    FillUnit(player, stage);
-    PlaySongs(player, stage);
-    player.Save();
-    rank += 1 + rank / 16;
-  }
+  for (size_t i = 0; i < std::size(kNames); ++i) Settle(game.Register(), i, FirstRankOf(i));
 }
 
-int NeighbourPoints(const Player& neighbour, int eventId, double share) {
-  const int luck = (neighbour.id * 31 + eventId * 17) % 100;  // neighbours play festivals with different eagerness
-  return int(share * (50 + luck) * (20 + neighbour.info.Level)) * 2;
+// The eager ones gain a rank when the player does, and others half a rank. Two of them get on each day, those who are
+// farthest behind.
+void LetNeighboursPractise(Player& player) {
+  constexpr size_t kEachDay = 2;
+  std::vector<std::pair<int, Player*>> behind;
+  for (size_t i = 0; i < std::size(kNames); ++i) {
+    Player* neighbour = player.game.Find(kFirst + int(i));
+    if (!neighbour || !neighbour->state.IsNeighbour) continue;
+    const int rank = FirstRankOf(i) + int((player.info.Level - 1) * (.5 + .5 * double(i % 4) / 3));
+    if (rank > neighbour->info.Level) behind.push_back({neighbour->info.Level - rank, neighbour});
+  }
+  std::ranges::sort(behind, {}, [](auto& one) { return std::pair(one.first, one.second->id); });
+  for (size_t i = 0; i < std::min(kEachDay, behind.size()); ++i)
+    Reach(*behind[i].second, behind[i].second->info.Level - behind[i].first);
+}
+
+// ---- festivals
+
+FestivalCrowd::FestivalCrowd(int eventId, int places, double hours, int rank)
+    : eventId_(eventId), places_(places), hours_(hours), rank_(rank) {}
+
+// Eagerness is the number of festival items that somebody spends in a day: the best ones buy stamina for it, the
+// hundredth plays whenever he has some, and the last ones have only tried. Items bring more to strong units and on hard
+// charts.
+int FestivalCrowd::Points(int place) const {
+  if (place > places_) return 0;
+  const double items = 600 * std::pow(place, -.22) * std::pow(1 - double(place - 1) / places_, .7);
+  const double each = 12 + std::min(rank_, 60) / 6.;
+  return int(hours_ / 24 * items * each);
+}
+int FestivalCrowd::Above(int points) const {
+  const auto places = std::views::iota(1, places_ + 1);
+  return int(std::ranges::partition_point(places, [&](int place) { return Points(place) > points; }) - places.begin());
+}
+int FestivalCrowd::PlayerAt(Game& game, int place) const {
+  const int id = 1 + ((place - 1) ^ (eventId_ / 10 % 16));  // in each festival others lead
+  const int rank = std::max(2, int(rank_ * (1.2 - .6 * place / places_)) + id % 7);
+  Player* known = game.Find(id);
+  if (!known) Settle(game.Register(id), size_t(id) * 7, rank);
+  else if (known->info.Level + 5 < rank) Reach(*known, rank), known->Save();
+  return id;
 }
 }  // namespace server

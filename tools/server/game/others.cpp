@@ -96,7 +96,17 @@ PlayerGuestSummary SummaryOf(Player& player, Player& other) {
   return guest;
 }
 
+std::vector<Placed> PlacesOf(std::vector<Placed> results, int from, int to) {
+  for (size_t i = 0; i < results.size(); ++i)
+    results[i].place = i && results[i].result == results[i - 1].result ? results[i - 1].place : int(i) + 1;
+  if (results.size() > size_t(to)) results.resize(size_t(to));
+  results.erase(results.begin(), results.begin() + std::min(ptrdiff_t(results.size()), ptrdiff_t(from - 1)));
+  return results;
+}
+
 // ---- guests of a live
+
+static const Index similar("PlayerInfo", "Level");
 
 std::vector<Player*> GuestsFor(Player& player) {
   constexpr size_t kMost = 20;
@@ -104,23 +114,69 @@ std::vector<Player*> GuestsFor(Player& player) {
   std::vector<Player*> guests;
   for (const Friend& known : player.All<Friend>())
     if (IsFriend(player, known.Player)) guests.push_back(&game.Get(known.Player));
-  for (const Database::Row& row :
-       game.file.Run("select owner from PlayerInfo where owner <> ? order by abs(Level - ?), owner limit 40",
-                     {std::to_string(player.id), std::to_string(player.info.Level + 3)})) {
-    Player* other = game.Find(std::stoi(row[0]));
-    if (guests.size() < kMost && other && !IsFriend(player, other->id) && other->CenterCardNo())
-      guests.push_back(other);
-  }
+  const auto add = [&](const char* similar) {
+    const std::string level = std::to_string(player.info.Level + 3);
+    for (const Database::Row& row : game.file.Run(similar, {level})) {
+      Player* other = game.Find(std::stoi(row[0]));
+      if (other && other != &player && !IsFriend(player, other->id) && other->CenterCardNo()) guests.push_back(other);
+    }
+  };
+  const size_t friends = guests.size();
+  add("select owner from PlayerInfo where Level >= ? order by Level, owner limit 20");
+  add("select owner from PlayerInfo where Level < ? order by Level desc, owner limit 20");
+  std::stable_sort(guests.begin() + ptrdiff_t(friends), guests.end(), [&](const Player* a, const Player* b) {
+    const auto distance = [&](const Player& one) { return std::abs(one.info.Level - player.info.Level - 3); };
+    return std::pair(distance(*a), a->id) < std::pair(distance(*b), b->id);
+  });
+  if (guests.size() > kMost) guests.resize(std::max(friends, kMost));
   return guests;
 }
+
+namespace {
+struct OfferedGuests {  // in the latest lists, the last one first
+  int Player = 0;
+  std::vector<OfferedGuest> Guests;
+  FIELDS(OfferedGuests, Player, Guests)
+};
+void Offer(Player& player, const std::vector<Player*>& guests) {
+  constexpr size_t kKept = 200;  // somebody else may have changed the list since the player chose
+  std::vector<OfferedGuest> offered;
+  for (Player* guest : guests)
+    if (const PlayerCard* card = guest->Find<PlayerCard>(guest->CenterCardNo()))
+      offered.push_back({guest->id, card->CardId, card->Level, card->LimitBreak});
+  const OfferedGuests* before = player.Find<OfferedGuests>(1);
+  for (const OfferedGuest& one : before ? before->Guests : std::vector<OfferedGuest>())
+    if (!std::ranges::count(offered, one)) offered.push_back(one);
+  if (offered.size() > kKept) offered.resize(kKept);
+  if (!before || before->Guests != offered) player.Change<OfferedGuests>(1).Guests = std::move(offered);
+}
+}  // namespace
+
+std::optional<OfferedGuest> GuestOf(Player& player, const RequestLivePlayStart& request) {
+  const int id = PlayerWith(request.GuestKey);
+  if (!id || id == player.id || !player.game.Find(id)) return {};  // an unknown key means that there is no guest
+  const OfferedGuests* offered = player.Find<OfferedGuests>(1);
+  Check(offered);
+  const auto& all = offered->Guests;
+  auto guest = std::ranges::find(  // she may have been offered with several cards
+      all, OfferedGuest{id, request.GuestCardId, request.GuestCardLevel, request.GuestCardLimitBreak});
+  if (guest == all.end()) guest = std::ranges::find(all, id, &OfferedGuest::Player);
+  Check(guest != all.end());
+  return *guest;
+}
+
 static ResponseGuestSummaryList SummaryList(Player& player, const RequestGuestSummaryList&) {
   ResponseGuestSummaryList answer{.GuestSummaryList{std::in_place}};
-  for (Player* guest : GuestsFor(player)) answer.GuestSummaryList->push_back(SummaryOf(player, *guest));
+  const std::vector<Player*> guests = GuestsFor(player);
+  for (Player* guest : guests) answer.GuestSummaryList->push_back(SummaryOf(player, *guest));
+  Offer(player, guests);
   return answer;
 }
 static ResponseGuestList List(Player& player, const RequestGuestList&) {
   ResponseGuestList answer{.GuestList{std::in_place}};
-  for (Player* guest : GuestsFor(player)) answer.GuestList->push_back(GuestOf(player, *guest));
+  const std::vector<Player*> guests = GuestsFor(player);
+  for (Player* guest : guests) answer.GuestList->push_back(GuestOf(player, *guest));
+  Offer(player, guests);
   return answer;
 }
 static ResponseGuestListLivePlay ListLivePlay(Player& player, const RequestGuestListLivePlay&) {

@@ -1,6 +1,7 @@
 // Other players: guests of a live, friends and entries in rankings.
 #pragma once
 
+#include "game/api/records/live_play.h"
 #include "tools/server/game/player.h"
 
 namespace server {
@@ -19,7 +20,41 @@ PlayerGuestSummary SummaryOf(Player& player, Player& other);
 PlayerPlayData PlayDataOf(Player& player);
 std::vector<Player*> GuestsFor(Player& player);  // for a live: friends first, then players with a similar rank
 
-// Simulated players, called neighbours, who exist from the start and make progress every day.
+// A guest whom the player may take to a live, with her card as he was told about it.
+struct OfferedGuest {
+  int Player = 0;  // her id
+  int CardId = 0, Level = 0, LimitBreak = 0;
+  bool operator==(const OfferedGuest&) const = default;
+  FIELDS(OfferedGuest, Player, CardId, Level, LimitBreak)
+};
+// The guest of this live. Refuses one who was not offered.
+std::optional<OfferedGuest> GuestOf(Player& player, const RequestLivePlayStart& request);
+
+// A place in a ranking. Equal results share the higher place.
+struct Placed {
+  int player;
+  int result;
+  int place = 0;
+};
+// Those from one place to another, of all results with the best first.
+std::vector<Placed> PlacesOf(std::vector<Placed> results, int from, int to);
+
+// Simulated players, called neighbours. Some live in the town from the start and come forward with the player.
 void SettleNeighbours(Game& game);
-int NeighbourPoints(const Player& neighbour, int eventId, double share);  // `share`: how much of the festival is over
+void LetNeighboursPractise(Player& player);
+// Festivals have thousands more, one for each place that has a reward. They settle when somebody looks at them.
+class FestivalCrowd {
+ public:
+  // `hours`: for how long they have played. Their points are those of players of this rank, with more or less
+  // eagerness.
+  FestivalCrowd(int eventId, int places, double hours, int rank);
+  int Points(int place) const;
+  int Above(int points) const;  // how many have more
+  int PlayerAt(Game& game, int place) const;
+
+ private:
+  int eventId_, places_;
+  double hours_;
+  int rank_;
+};
 }  // namespace server

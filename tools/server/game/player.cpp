@@ -89,11 +89,15 @@ bool Player::HasRoomFor(const Thing& thing) {
 }
 void Player::Give(const Thing& thing, PresentReasonType reason) {
   Check(thing.count > 0);
-  if (!HasRoomFor(thing)) return Send(thing, reason);
+  if (!HasRoomFor(thing)) return void(Send(thing, reason));
   if (thing.type == ItemType::Title) Change<OwnedTitle>(thing.id);
   else if (thing.type != ItemType::Card) CountOf(thing.type, thing.id) += thing.count;
   else
     for (int i = 0; i < thing.count; ++i) GiveCard(thing.id);
+}
+void Player::GiveBought(const Thing& thing) {
+  if (HasRoomFor(thing)) Give(thing);
+  else Send(thing, PresentReasonType::SystemGift).ExpireTime = 0;
 }
 void Player::GiveCard(int cardId) {
   const MasterCard* master = game.master.One<&MasterCard::CardId>(cardId);
@@ -124,7 +128,7 @@ void Player::TakeStones(int count) {
   info.PaidMoney -= count - free;
 }
 
-void Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
+PlayerPresent& Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
   constexpr int kDays = 30;
   PlayerPresent& present = Change<PlayerPresent>(++state.LastPresentNo);
   present.ItemType = int(thing.type);
@@ -136,6 +140,19 @@ void Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, i
   present.ReasonId2 = reasonId2;
   present.PresentTime = game.now;
   present.ExpireTime = game.now + kDays * 24 * 3600;
+  return present;
+}
+
+int Player::Today() const {
+  constexpr int kWeek = 7;  // nobody waits for days that are farther away
+  const auto day = int(game.Today());
+  int latest = day;
+  for (const int one : state.LoginDays)
+    if (one <= day + kWeek) latest = std::max(latest, one);
+  return latest;
+}
+bool Player::IsFirstLogin() const {
+  return !std::ranges::count(state.LoginDays, int(game.Today())) && game.Day(state.LastLogin) != game.Today();
 }
 
 // ---- stamina and rank

@@ -40,8 +40,9 @@ struct PlayerState {
   int LastCardNo = 0, LastPresentNo = 0;  // the last numbers that were used
   int64_t RegisterTime = 0;
   int64_t LastLogin = 0;
-  int IsNeighbour = 0;  // a simulated player
-  FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin, IsNeighbour)
+  int IsNeighbour = 0;         // a simulated player
+  std::vector<int> LoginDays;  // the latest days on which he has logged in
+  FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin, IsNeighbour, LoginDays)
 };
 struct CollectedCard {  // a card that the player owns or has owned
   int CardId = 0;
@@ -118,12 +119,18 @@ class Player {
   void Take(const Thing& thing, Error ifShort);  // refuses if the player has fewer, or if the count is not above 0
   void TakeStones(int count);                    // the same; takes free stones first
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
-  // Sends something to the present box.
-  void Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
+  void GiveBought(const Thing& thing);           // the same, but a present with it does not expire
+  // Sends something to the present box, for a month.
+  PlayerPresent& Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
 
   bool OwnsCostume(int id);  // one of the idols has it in her wardrobe
 
   int CenterCardNo();  // the card that other players see as their guest; 0: none
+
+  // What comes once a day comes when this number changes. It stays the same while the clock is a little behind the days
+  // on which he has already played.
+  int Today() const;
+  bool IsFirstLogin() const;  // of this day; for the parts of a login
 
   // ---- stamina and rank
 

@@ -1,5 +1,6 @@
 #include "tools/server/game/records.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/log.h"
@@ -29,6 +30,11 @@ static std::string ColumnsOf(const Table& table) {
   return columns;
 }
 
+std::vector<std::pair<std::string_view, std::string_view>>& Index::All() {
+  static std::vector<std::pair<std::string_view, std::string_view>> all;
+  return all;
+}
+
 void AnyRecords::MakeTable(Database& file, const Table& table) {
   const std::string name(table.name);
   std::set<std::string, std::less<>> there;
@@ -45,6 +51,12 @@ void AnyRecords::MakeTable(Database& file, const Table& table) {
     for (const Field& field : table.fields)
       if (!there.contains(field.name)) file.Run(Format("alter table {0} add column {1}", name, describe(field)));
   }
+  for (const auto& [indexed, columns] : Index::All())
+    if (indexed == name) {
+      std::string id = name + "_";
+      std::ranges::copy_if(columns, std::back_inserter(id), [](char c) { return std::isalnum(uint8_t(c)); });
+      file.Run(Format("create index if not exists {0} on {1} ({2})", id, name, columns));
+    }
 }
 
 void AnyRecords::Load(Database& file, int player) {

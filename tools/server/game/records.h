@@ -12,6 +12,14 @@
 #include "engine/files.h"
 
 namespace server {
+// Makes queries over all players fast, in the file that has the query:
+//
+//   static const Index ranking("PlayerLivePlay", "LivePlayId, MaxScore");
+struct Index {
+  Index(std::string_view table, std::string_view columns) { All().emplace_back(table, columns); }
+  static std::vector<std::pair<std::string_view, std::string_view>>& All();
+};
+
 class AnyRecords {
  public:
   virtual ~AnyRecords() = default;

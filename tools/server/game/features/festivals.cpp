@@ -17,7 +17,8 @@ struct Festival {  // the progress of a player
   int64_t JoinDay = 0;  // the last day on which he has received items for coming
   int Rank = 0;         // the final rank, set when its reward was given
   int IsResultSeen = 0;
-  FIELDS(Festival, EventId, Point, RuleState, JoinDay, Rank, IsResultSeen)
+  int PlayerRank = 0;  // how far he was when he played last
+  FIELDS(Festival, EventId, Point, RuleState, JoinDay, Rank, IsResultSeen, PlayerRank)
 };
 
 const MasterMarathonConfig* Current(const Game& game) {  // the festival, as long as its results are shown
@@ -60,35 +61,32 @@ void UnlockStory(Player& player, const MasterMarathonConfig& event) {
 // Gives the items of the day. True: the player has just received them.
 bool Join(Player& player, const MasterMarathonConfig& event) {
   const Festival* own = player.Find<Festival>(event.EventId);
-  if (own && own->JoinDay == player.game.Today()) return false;
-  player.Change<Festival>(event.EventId).JoinDay = player.game.Today();
+  if (own && own->JoinDay == player.Today()) return false;
+  player.Change<Festival>(event.EventId).JoinDay = player.Today();
   UnlockStory(player, event);
   if (event.StartRewardCount) player.Give({event.StartRewardType, event.StartRewardId, event.StartRewardCount});
   return true;
 }
 
-// Updates the points of the neighbours, who also collect points every hour.
-void LetNeighboursPlay(Player& player, int eventId) {
-  Game& game = player.game;
+const Index places("Festival", "EventId, Point"), paces("Festival", "EventId, PlayerRank");
+
+FestivalCrowd CrowdOf(Player& player, int eventId) {
+  const Game& game = player.game;
   player.All<Festival>();  // creates the table
+  int places = 0;          // with rewards
+  for (const auto* row : game.master.All<&MasterMarathonPointRanking::EventId>(eventId))
+    places = std::max({places, row->RankMin, row->RankMax});
   const auto* event = game.master.One<&MasterMarathonConfig::EventId>(eventId);
-  if (!event || game.now < event->StartTime) return;
-  const int64_t hours = (event->PlayEndTime - event->StartTime) / 3600;
-  const double share = double(std::min(hours, (game.now - event->StartTime) / 3600)) / double(hours);
-  for (const Database::Row& row : game.file.Run("select owner from PlayerState where IsNeighbour = 1")) {
-    Player& neighbour = game.Get(std::stoi(row[0]));
-    const int points = NeighbourPoints(neighbour, eventId, share);
-    const Festival* own = neighbour.Find<Festival>(eventId);
-    if (own && own->Point == points) return;  // all others are up to date, too
-    neighbour.Change<Festival>(eventId).Point = points;
-    neighbour.Save();
-  }
+  const int64_t played = event ? std::min<int64_t>(game.now, event->PlayEndTime) - event->StartTime : 0;
+  const std::string best = player.game.file.Run("select coalesce(max(PlayerRank), 1) from Festival where EventId = ?",
+                                                {std::to_string(eventId)})[0][0];
+  return {eventId, places, double(std::max<int64_t>(played, 0) / 3600), std::stoi(best)};
 }
 
 int RankOf(Player& player, int eventId, int points) {
-  LetNeighboursPlay(player, eventId);
-  return 1 + std::stoi(player.game.file.Run("select count(*) from Festival where EventId = ? and Point > ?",
-                                            {std::to_string(eventId), std::to_string(points)})[0][0]);
+  const int better = std::stoi(player.game.file.Run("select count(*) from Festival where EventId = ? and Point > ?",
+                                                    {std::to_string(eventId), std::to_string(points)})[0][0]);
+  return 1 + better + CrowdOf(player, eventId).Above(points);
 }
 std::vector<const MasterMarathonPointRanking*> RankRewards(const Game& game, const Festival& own) {
   std::vector<const MasterMarathonPointRanking*> rewards;
@@ -146,6 +144,7 @@ void AddFestival(Player& player, const Performance& performance, ResponseLivePla
           event->EventId, performance.play.Difficulty);
   if (!base) return;
   Festival& own = player.Change<Festival>(event->EventId);
+  own.PlayerRank = player.info.Level;
   MarathonEventLivePlayResult result{.EventResultValidFlag = 1,
                                      .BeforeEventPoint = own.Point,
                                      .BeforeEventStamina = player.Count(ItemType::Event, event->EventId)};
@@ -203,6 +202,8 @@ static ResponseMarathonEventHome Home(Player& player, const RequestMarathonEvent
   return answer;
 }
 
+constexpr int kLast = 100'000;  // nobody looks farther down
+
 // The players between two ranks, inclusive. 0 to 0 returns those around the player, if he has a rank.
 static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int eventId, int from, int to) {
   constexpr int kMost = 100, kAround = 10;
@@ -213,15 +214,23 @@ static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int e
     from = std::max(1, rank - kAround);
     to = rank + kAround;
   }
-  Check(from >= 1 && to >= from);
-  LetNeighboursPlay(player, eventId);
+  Check(from >= 1 && from <= kLast && to >= from);
+  to = std::min(to, from + kMost - 1);
+  std::vector<Placed> all;  // a place of the crowd is negative until somebody looks at it
+  for (const Database::Row& row :
+       player.game.file.Run("select owner, Point from Festival where EventId = ? and Point > 0 "
+                            "order by Point desc, owner limit ?",
+                            {std::to_string(eventId), std::to_string(to)}))
+    all.push_back({std::stoi(row[0]), std::stoi(row[1])});
+  const FestivalCrowd crowd = CrowdOf(player, eventId);
+  const auto real = ptrdiff_t(all.size());
+  for (int place = 1; place <= to && crowd.Points(place) > 0; ++place) all.push_back({-place, crowd.Points(place)});
+  std::ranges::inplace_merge(all, all.begin() + real, std::greater(), &Placed::result);
   std::vector<MarathonEventRankingSummaryList> places;
-  for (const Database::Row& row : player.game.file.Run(
-           "select owner, Point, rank() over (order by Point desc) from Festival "
-           "where EventId = ? and Point > 0 order by Point desc, owner limit ? offset ?",
-           {std::to_string(eventId), std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
-    if (Player* other = player.game.Find(std::stoi(row[0])))
-      places.push_back({std::stoi(row[2]), std::stoi(row[1]), SummaryOf(player, *other)});
+  for (const Placed& one : PlacesOf(std::move(all), from, to)) {
+    const int id = one.player < 0 ? crowd.PlayerAt(player.game, -one.player) : one.player;
+    if (Player* other = player.game.Find(id)) places.push_back({one.place, one.result, SummaryOf(player, *other)});
+  }
   return places;
 }
 static ResponseMarathonEventRankingSummaryList RankingSummaryList(
@@ -232,20 +241,20 @@ static ResponseMarathonEventRankingSummaryList RankingSummaryList(
 // The best scores of the festival's song.
 template <class Row> static std::vector<Row> Scores(Player& player, int eventId, int from, int to) {
   constexpr int kMost = 100;
-  Check(from >= 1 && to >= from);
+  Check(from >= 1 && from <= kLast && to >= from);
   const Master& master = player.game.master;
-  std::string charts;
+  to = std::min(to, from + kMost - 1);
+  std::map<int, int> best;  // by player
   for (const MasterMusic* song : master.All<&MasterMusic::EventId>(eventId))
     for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song->MusicId))
-      charts += (charts.empty() ? "" : ", ") + std::to_string(play->LivePlayId);
+      for (const Placed& one : BestScores(player.game, play->LivePlayId, to))
+        best[one.player] = std::max(best[one.player], one.result);
+  std::vector<Placed> all;
+  for (const auto& [id, score] : best) all.push_back({id, score});
+  std::ranges::stable_sort(all, std::greater(), &Placed::result);
   std::vector<Row> rows;
-  for (const Database::Row& row :
-       player.game.file.Run("select owner, max(MaxScore), rank() over (order by max(MaxScore) desc) "
-                            "from PlayerLivePlay where LivePlayId in (" +
-                                charts + ") and MaxScore > 0 group by owner order by 2 desc, owner limit ? offset ?",
-                            {std::to_string(std::min(kMost, to - from + 1)), std::to_string(from - 1)}))
-    if (Player* other = player.game.Find(std::stoi(row[0])))
-      rows.push_back({std::stoi(row[2]), std::stoi(row[1]), GuestOf(player, *other)});
+  for (const Placed& one : PlacesOf(std::move(all), from, to))
+    if (Player* other = player.game.Find(one.player)) rows.push_back({one.place, one.result, GuestOf(player, *other)});
   return rows;
 }
 static ResponseMarathonEventHighScoreRanking HighScoreRanking(Player& player,

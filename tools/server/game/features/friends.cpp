@@ -17,6 +17,10 @@ int CountFriends(Player& player) {
   const auto isOne = [&](const Friend& one) { return IsFriend(player, one.Player); };
   return int(std::ranges::count_if(player.All<Friend>(), isOne));
 }
+int CountRequests(Player& player, Status direction) {
+  return int(std::ranges::count(player.All<Friend>(), int(direction), &Friend::Status));
+}
+constexpr int kMostRequests = 50;  // that wait for an answer of the same player
 
 Player& OtherWith(Player& player, const std::string& guestKey) {
   Player& other = player.game.Get(PlayerWith(guestKey));
@@ -50,8 +54,10 @@ ResponseFriendRequest Request(Player& player, const RequestFriendRequest& reques
   ExecResult result = ExecResult::Success;
   if (IsFriend(player, other.id)) result = ExecResult::Error_AlreadyFriend;
   else if (status == Status::RequestToUser) result = Befriend(player, other);  // both players have asked each other
-  else if (CountFriends(player) >= MostFriends(player)) result = ExecResult::Error_OverFriendCount;
-  else if (CountFriends(other) >= MostFriends(other)) result = ExecResult::Error_OverFriendCountByGuest;
+  else if (CountFriends(player) + CountRequests(player, Status::RequestFromUser) >= MostFriends(player))
+    result = ExecResult::Error_OverFriendCount;
+  else if (CountFriends(other) >= MostFriends(other) || CountRequests(other, Status::RequestToUser) >= kMostRequests)
+    result = ExecResult::Error_OverFriendCountByGuest;
   else Relate(player, other, Status::RequestFromUser), Relate(other, player, Status::RequestToUser);
   return {.ExecResult = int(result), .PlayerFriendList = Told(player, other)};
 }
@@ -127,7 +133,8 @@ const AtLogin login([](Player& player, ResponseHomeLogin&) {
   for (const Friend& one : player.All<Friend>().List())
     if (one.Status == int(Status::RequestFromUser))
       if (Player& other = player.game.Get(one.Player); other.state.IsNeighbour) Befriend(player, other);
-  if (player.game.Day(player.state.LastLogin) == player.game.Today() || CountFriends(player) >= 10) return;
+  constexpr int kFew = 10;
+  if (!player.IsFirstLogin() || CountFriends(player) + CountRequests(player, Status::RequestToUser) >= kFew) return;
   const std::vector<Player*> guests = GuestsFor(player);
   if (guests.empty() || !player.game.Chance(.4)) return;
   Player& other = *guests[size_t(player.game.Random(int(guests.size())))];
@@ -136,8 +143,7 @@ const AtLogin login([](Player& player, ResponseHomeLogin&) {
   Relate(other, player, Status::RequestFromUser);
 });
 const AtHome home([](Player& player, ResponseHomeAccess& answer) {
-  answer.PlayerBadgeInfo->FriendRequest =
-      int(std::ranges::count(player.All<Friend>(), int(Status::RequestToUser), &Friend::Status));
+  answer.PlayerBadgeInfo->FriendRequest = CountRequests(player, Status::RequestToUser);
 });
 const Endpoints endpoints(Request, Cancel, Accept, Deny, Remove, Favorite, CancelFavorite, SummaryList, List, Search);
 }  // namespace

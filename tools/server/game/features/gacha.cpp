@@ -166,7 +166,7 @@ ResponseGachaLotByTicket ByTicket(Player& player, const RequestGachaLotByTicket&
 
 bool HasDiscount(Player& player, const MasterGacha& gacha) {
   const DiscountDraw* last = player.Find<DiscountDraw>(gacha.GachaId);
-  return gacha.OnceDiscountFlag && (!last || last->Day != player.game.Today());
+  return gacha.OnceDiscountFlag && (!last || last->Day != player.Today());
 }
 std::vector<PlayerGachaDiscount> Discounts(Player& player) {
   std::vector<PlayerGachaDiscount> discounts;
@@ -181,7 +181,7 @@ ResponseGachaDiscountLot Discount(Player& player, const RequestGachaDiscountLot&
   const int cost = player.game.master.Setting("gacha_rare_daily1count_cost");
   Check(request.UseCost == cost, Error::CostWrong);
   player.Take({ItemType::PaidMoney, 1, cost}, Error::StonesShort);
-  player.Change<DiscountDraw>(gacha.GachaId).Day = player.game.Today();
+  player.Change<DiscountDraw>(gacha.GachaId).Day = player.Today();
   auto answer = Draw<ResponseGachaDiscountLot>(player, gacha, 1, false, request.GachaConfig);
   answer.PlayerGachaDiscountList = Discounts(player);
   return answer;

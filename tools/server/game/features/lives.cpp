@@ -51,8 +51,9 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
   Check(!live.Cards.empty() && live.Cards.size() <= kMain && live.Subs.size() <= kSub, Error::UnitIncomplete);
   Check(player.Find<PlayerUnit>(request.UnitNo));
   player.info.LastUseUnitNo = request.UnitNo;
-  // An unknown key means that there is no guest.
-  if (Player* guest = game.Find(PlayerWith(request.GuestKey)); guest && guest != &player) live.Guest = guest->id;
+  const std::optional<OfferedGuest> guest = GuestOf(player, request);
+  if (guest) live.Guest = guest->Player;
+  live.Power = PowerOf(player, play, live.Cards, live.Subs, guest ? &*guest : nullptr);
 
   Check(request.CostRateType >= int(CostRateType::Equal) && request.CostRateType <= int(CostRateType::Quadruple));
   live.CostRate = 1 << (request.CostRateType - 1);
@@ -69,6 +70,7 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
     if (cost) player.AddStamina(-cost);
   }
   player.Change<RunningLive>(1) = live;  // replaces a live that was not finished
+  game.SongBegins(player.id);
   return {};
 }
 
@@ -89,19 +91,30 @@ ResponsePurchaseGetCoins GetCoins(Player&, const RequestPurchaseGetCoins&) { ret
 
 void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& live,
                  const RequestLivePlayFinish& request) {
+  const Game& game = player.game;
   for (const int no : live.Cards) Check(player.Find<PlayerCard>(no), Error::CardsWrong);  // sold since the start
-  const auto* target = player.game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
+  const auto* target = game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
   const int notes = target->ComboConditionS;
-  int64_t judged = 0;
-  for (const int count :
-       {request.NotesPerfect, request.NotesGrate, request.NotesGood, request.NotesBad, request.NotesMiss}) {
+  const Judgements judged{
+      .counts = {0, request.NotesMiss, request.NotesBad, request.NotesGood, request.NotesGrate, request.NotesPerfect},
+      .combo = request.Combo,
+      .hasFever = request.Fever != 0};
+  int64_t all = 0, kept = 0;
+  for (size_t result = 0; result < judged.counts.size(); ++result) {
+    const int count = judged.counts[result];
     Check(count >= 0, Error::NotesWrong);
-    judged += count;
+    all += count;
+    if (int(result) >= live.Power.KeepsCombo) kept += count;
   }
-  Check(request.StageClear == Cleared ? judged == notes : judged <= notes, Error::NotesWrong);
-  Check(request.Combo >= 0 && request.Combo <= judged, Error::NotesWrong);
-  Check(request.Score >= 0 && request.Score <= MostPoints(player, play, live), Error::ScoreImpossible);
+  const bool isCleared = request.StageClear == Cleared;
+  Check(isCleared ? all == notes : all <= notes, Error::NotesWrong);
+  Check(request.Combo >= 0 && request.Combo <= kept, Error::NotesWrong);
+  Check(request.Score >= 0 && request.Score <= MostPoints(game, play, live.Power, judged), Error::ScoreImpossible);
   Check(request.ContinueCount == live.Continues, Error::ContinueCountWrong);
+  // Devices may start and end a song a little early, and clocks differ.
+  constexpr double kShortest = .8;
+  if (isCleared)
+    Check(game.SongSeconds(player.id) >= SongOf(game, play).MusicEndTime / 1000. * kShortest, Error::ScoreImpossible);
 }
 
 struct Ranks {
@@ -298,16 +311,27 @@ ResponseLivePlayMusicList MusicList(Player& player, const RequestLivePlayMusicLi
   return answer;
 }
 
+}  // namespace
+
+std::vector<Placed> BestScores(Game& game, int livePlayId, int count) {
+  std::vector<Placed> best;
+  for (const Database::Row& row :
+       game.file.Run("select owner, MaxScore from PlayerLivePlay where LivePlayId = ? and MaxScore > 0 "
+                     "order by MaxScore desc, owner limit ?",
+                     {std::to_string(livePlayId), std::to_string(count)}))
+    best.push_back({std::stoi(row[0]), std::stoi(row[1])});
+  return best;
+}
+
+namespace {
 ResponseLivePlayRanking Ranking(Player& player, const RequestLivePlayRanking& request) {
   constexpr int kRows = 10, kPages = 10;
   Check(request.Page >= 1 && request.Page <= kPages);
   ResponseLivePlayRanking answer{.RankingDataList{std::in_place}};
-  for (const Database::Row& row : player.game.file.Run(
-           "select owner, MaxScore, rank() over (order by MaxScore desc) from PlayerLivePlay where LivePlayId = ? and "
-           "MaxScore > 0 order by MaxScore desc, owner limit ? offset ?",
-           {std::to_string(request.LivePlayId), std::to_string(kRows), std::to_string((request.Page - 1) * kRows)}))
-    if (Player* other = player.game.Find(std::stoi(row[0])))
-      answer.RankingDataList->push_back({std::stoi(row[2]), std::stoi(row[1]), GuestOf(player, *other)});
+  const int last = request.Page * kRows;
+  for (const Placed& one : PlacesOf(BestScores(player.game, request.LivePlayId, last), last - kRows + 1, last))
+    if (Player* other = player.game.Find(one.player))
+      answer.RankingDataList->push_back({one.place, one.result, GuestOf(player, *other)});
   return answer;
 }
 ResponseLivePlayPlayerScore PlayerScore(Player& player, const RequestLivePlayPlayerScore&) {
@@ -317,6 +341,7 @@ ResponseLivePlayPlayerScore PlayerScore(Player& player, const RequestLivePlayPla
   return answer;
 }
 
+const Index ranking("PlayerLivePlay", "LivePlayId, MaxScore");
 const Endpoints endpoints(Start, Continue, GetCoins, Finish, MusicList, Ranking, PlayerScore);
 }  // namespace
 }  // namespace server

@@ -1,11 +1,22 @@
 // Lives: their costs, scores and rewards.
 #pragma once
 
+#include <array>
+
 #include "game/api/records/live_play.h"
 #include "game/data/master/tables/songs.h"
+#include "tools/server/game/others.h"
 #include "tools/server/game/player.h"
 
 namespace server {
+// What a unit can do, as it was when its live began. Cards may change before the result comes.
+struct UnitPower {
+  float Performance = 0;              // its values, with the leader skills
+  float ComboBonus = 0, ScoreUp = 0;  // of its skills when all are at work
+  int KeepsCombo = 4;                 // the lowest TimingResultType that may keep a combo
+  FIELDS(UnitPower, Performance, ComboBonus, ScoreUp, KeepsCombo)
+};
+
 // The live that the player has started. There is only one at a time.
 struct RunningLive {
   int Player = 0;
@@ -16,7 +27,8 @@ struct RunningLive {
   int Guest = 0;  // 0: nobody
   std::vector<int> Cards, Subs;
   int64_t StartTime = 0;
-  FIELDS(RunningLive, Player, LivePlayId, IsRehearsal, CostRate, Continues, Guest, Cards, Subs, StartTime)
+  UnitPower Power;
+  FIELDS(RunningLive, Player, LivePlayId, IsRehearsal, CostRate, Continues, Guest, Cards, Subs, StartTime, Power)
 };
 
 struct Performance {
@@ -28,6 +40,8 @@ struct Performance {
   bool hasFever = false;
 };
 
+std::vector<Placed> BestScores(Game& game, int livePlayId, int count);  // of all players, the highest first
+
 // ---- campaigns and happy hours
 
 bool IsRunning(const Game& game, CampaignType type, const MasterMusic& song);
@@ -36,8 +50,15 @@ bool IsHappyHour(const Player& player);
 
 // ---- score and gifts
 
-// The highest score that is possible with these cards.
-int64_t MostPoints(Player& player, const MasterLivePlay& play, const RunningLive& live);
+UnitPower PowerOf(Player& player, const MasterLivePlay& play, const std::vector<int>& main, const std::vector<int>& sub,
+                  const OfferedGuest* guest);  // null: none
+struct Judgements {
+  std::array<int, 6> counts{};  // indexed by TimingResultType
+  int combo = 0;                // the longest one
+  bool hasFever = false;
+};
+// The highest score that is possible with these judgements.
+int64_t MostPoints(const Game& game, const MasterLivePlay& play, const UnitPower& power, const Judgements& judged);
 // A share that the limit breaks of the unit add, of money for one.
 double LimitBreakBonus(Player& player, const RunningLive& live, int MasterLimitBreakTable::*rate);
 // Draws the rewards of a live besides money and experience.

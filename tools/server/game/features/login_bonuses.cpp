@@ -59,8 +59,7 @@ void GiveTotal(Player& player, int day, std::vector<HomeLoginBonusMasterInfo>& t
 const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
   const Game& game = player.game;
   HomeLoginBonusInfo& told = answer.HomeLoginBonusInfo.emplace();
-  const int64_t before = game.Day(player.state.LastLogin);
-  if (before == game.Today()) return;
+  if (!player.IsFirstLogin()) return;
   LoginDays& days = player.Change<LoginDays>(1);
   ++days.Total;
   Give(player, &MasterLoginBonusDaily::LoginBonusDailyId, &MasterLoginBonusDaily::LoginBonusDailyGroup, days.Total,
@@ -71,8 +70,8 @@ const AtLogin login([](Player& player, ResponseHomeLogin& answer) {
   GiveTotal(player, days.Total, told.TotalInfoList);
 
   const auto& comebacks = game.master.All<MasterLoginBonusComeback>();
-  const bool wasAway =
-      player.state.LastLogin && !comebacks.empty() && game.Today() - before >= comebacks[0].TargetComebackDay;
+  const bool wasAway = player.state.LastLogin && !comebacks.empty() &&
+                       game.Today() - game.Day(player.state.LastLogin) >= comebacks[0].TargetComebackDay;
   if (wasAway) days.Comeback = 1;
   else if (days.Comeback) ++days.Comeback;
   if (days.Comeback)

@@ -29,7 +29,9 @@ struct Mission {
   int Number() const { return int(category) * 1'000'000 + id; }
 };
 
-std::vector<Mission> Running(const Game& game) {
+std::vector<Mission> Running(const Player& player) {
+  const Game& game = player.game;
+  const int today = player.Today();
   std::vector<Mission> missions;
   const auto add = [&](MissionCategory category, const auto& rows, auto id, int64_t expires) {
     for (const auto& row : rows)
@@ -39,9 +41,9 @@ std::vector<Mission> Running(const Game& game) {
   const Master& master = game.master;
   add(MissionCategory::Only, master.All<MasterMissionOnly>(), &MasterMissionOnly::MissionOnlyId, 0);
   add(MissionCategory::Daily, master.All<MasterMissionDaily>(), &MasterMissionDaily::MissionDailyId,
-      game.StartOf(game.Today() + 1));
+      game.StartOf(today + 1));
   add(MissionCategory::Weekly, master.All<MasterMissionWeekly>(), &MasterMissionWeekly::MissionWeeklyId,
-      game.StartOf(game.Monday() + 7));
+      game.StartOf(Game::MondayOf(today) + 7));
   add(MissionCategory::Event, master.All<MasterMissionEvent>(), &MasterMissionEvent::MissionEventId, 0);
   return missions;
 }
@@ -112,7 +114,7 @@ void Clear(Player& player, const Mission& mission, MissionProgress& progress) {
 }  // namespace
 
 void Player::Did(Deed deed, int times, int what) {
-  for (const Mission& mission : Running(game)) {
+  for (const Mission& mission : Running(*this)) {
     if (Deed(mission.master->ClearCondition) != deed || !IsMeant(*this, mission, what)) continue;
     if (ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
     MissionProgress& progress = Change<MissionProgress>(mission.Number());
@@ -128,12 +130,12 @@ void Player::Did(Deed deed, int times, int what) {
 
 static ResponseMissionUpdateList UpdateList(Player& player, const RequestMissionUpdateList&) {
   ResponseMissionUpdateList answer{.PlayerMissionList{std::in_place}};
-  for (const Mission& mission : Running(player.game)) answer.PlayerMissionList->push_back(Described(player, mission));
+  for (const Mission& mission : Running(player)) answer.PlayerMissionList->push_back(Described(player, mission));
   return answer;
 }
 
 static ResponseMissionCheckNewFlag CheckNewFlag(Player& player, const RequestMissionCheckNewFlag& request) {
-  for (const Mission& mission : Running(player.game))
+  for (const Mission& mission : Running(player))
     if (std::ranges::count(request.MissionCategoryList, int(mission.category)) && ProgressOf(player, mission).NewFlag)
       player.Change<MissionProgress>(mission.Number()).NewFlag = 0;
   return {};
@@ -142,7 +144,7 @@ static ResponseMissionCheckNewFlag CheckNewFlag(Player& player, const RequestMis
 // Rewards are sent as soon as a mission is cleared, so there is none left to ask for.
 static ResponseMissionReward Reward(Player& player, const RequestMissionReward& request) {
   ResponseMissionReward answer{.PlayerMissionList{std::in_place}, .PresentList{std::in_place}};
-  for (const Mission& mission : Running(player.game))
+  for (const Mission& mission : Running(player))
     if (int(mission.category) == request.MissionCategory && std::ranges::count(request.MissionIdList, mission.id))
       answer.PlayerMissionList->push_back(Described(player, mission));
   return answer;
@@ -150,13 +152,13 @@ static ResponseMissionReward Reward(Player& player, const RequestMissionReward& 
 
 static const AtHome home([](Player& player, ResponseHomeAccess& answer) {
   HomeBadge& badge = *answer.PlayerBadgeInfo;
-  for (const Mission& mission : Running(player.game)) {
+  for (const Mission& mission : Running(player)) {
     const MissionProgress& progress = ProgressOf(player, mission);
     if (progress.NewFlag) ++(progress.State ? badge.MissionClearCount : badge.MissionNewCount);
   }
 });
 static const AtLogin login([](Player& player, ResponseHomeLogin&) {
-  if (player.game.Day(player.state.LastLogin) != player.game.Today()) player.Did(Deed::Login);
+  if (player.IsFirstLogin()) player.Did(Deed::Login);
 });
 
 static const Endpoints endpoints(UpdateList, CheckNewFlag, Reward);

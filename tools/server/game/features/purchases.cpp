@@ -34,7 +34,9 @@ ResponseTestStorePrices Prices(Player&, const RequestTestStorePrices&) {
   return answer;
 }
 ResponseTestStoreBuy Buy(Player& player, const RequestTestStoreBuy& request) {
-  Check(std::ranges::count(products, request.ProductId, &Product::id));
+  constexpr int kWaiting = 100;
+  Check(std::ranges::count(products, request.ProductId, &Product::id) &&
+        std::ranges::count(player.All<Purchase>(), 0, &Purchase::IsDelivered) < kWaiting);
   Purchase& purchase = player.Change<Purchase>(int(player.All<Purchase>().size()) + 1);
   purchase.ProductId = request.ProductId;
   purchase.Receipt = Cipher::ToHex(Cipher::Random(16));
@@ -68,8 +70,8 @@ ResponsePurchaseReceipt Deliver(Player& player, const RequestPurchaseReceipt& re
   if (!(*purchase).IsDelivered) {
     const Product& product = *std::ranges::find(products, (*purchase).ProductId, &Product::id);
     const int free = product.free + FirstGift(player, product);
-    player.Give({ItemType::PaidMoney, 1, product.paid});
-    if (free) player.Give({ItemType::PaidMoneyFree, 1, free});
+    player.GiveBought({ItemType::PaidMoney, 1, product.paid});
+    if (free) player.GiveBought({ItemType::PaidMoneyFree, 1, free});
     player.Change<Purchase>((*purchase).Number).IsDelivered = 1;
   }
   return {.CoinPackList = PacksFor(player)};

@@ -1,0 +1,79 @@
+// Lives that are really played, from the unit to the server.
+#include "game/api/records/guest.h"
+#include "game/data/master/tables/songs.h"
+#include "game/live/notes/in_game_master_utility.h"
+#include "testing/game_client.h"
+#include "testing/master_tables.h"
+#include "testing/song_player.h"
+
+namespace server {
+namespace {
+using namespace Live::InGame;
+
+struct HonestLives : testing::Test {
+  HonestLives() { tables.PutAll(); }
+
+  // What the game reports after this play of the song.
+  RequestLivePlayFinish Play(const MasterLivePlay& play, const InGameLiveParameter& live, int player, double lateness) {
+    const Song& song = *std::ranges::find(songs, play.MusicScoreResource, &Song::name);
+    MusicGameManager manager;
+    const auto complex = Load(song);
+    manager.OnGameStart({.complex = complex,
+                         .notes = {.difficulty = song.difficulty, .isAutoPlay = lateness == 0},
+                         .unit = InGameMasterUtility::GetUnitStrength(live, game.Of(player).All<PlayerCard>().List()),
+                         .seed = uint64_t(play.LivePlayId)});
+    const auto hands = lateness == 0 ? std::vector<FingerMove>() : PlayByHand(complex->chart, 1, lateness);
+    InGame::Play(manager, hands, 100);
+    const InGameData& data = manager.data;
+    using enum TimingResultType;
+    return {.LivePlayId = play.LivePlayId,
+            .Score = data.Score,
+            .StageClear = 1,
+            .Fever = data.IsFeverSuccess,
+            .Combo = data.MaxComboCount,
+            .NotesPerfect = data.GetTimingResultCounts(Perfect),
+            .NotesGrate = data.GetTimingResultCounts(Great),
+            .NotesGood = data.GetTimingResultCounts(Good),
+            .NotesBad = data.GetTimingResultCounts(Bad),
+            .NotesMiss = data.GetTimingResultCounts(Miss)};
+  }
+
+  TestTables tables;
+  TestGame game;
+};
+
+TEST_F(HonestLives, AreBelieved) {
+  const Master& master = game.game->master;
+  for (const bool isStrong : {false, true}) {
+    TestClient client(game);
+    client.Call(RequestHomeLogin{});
+    game.Change(client.id, [&](Player& player) {
+      for (const MasterLivePlay& play : master.All<MasterLivePlay>()) player.Change<PlayerLivePlay>(play.LivePlayId);
+      if (!isStrong) return;
+      for (int no = 1; no <= 5; ++no) {
+        PlayerCard& card = player.Change<PlayerCard>(no);
+        card.CardId = master.One<&MasterCard::CharacterId, &MasterCard::CardRarity>(no, 8)->CardId;
+        card.Level = 60, card.SkillLevel = 10, card.LimitBreak = 4;
+      }
+    });
+    const PlayerGuestSummary guest = client.Call(RequestGuestSummaryList{})->GuestSummaryList->front();
+    for (const MasterLivePlay& play : master.All<MasterLivePlay>()) {
+      const MasterMusic& song = *master.One<&MasterMusic::MusicId>(play.MusicId);
+      if (play.Difficulty < 1 || play.Difficulty > 4 || song.EventId) continue;
+      InGameLiveParameter live;
+      live.LivePlayId = play.LivePlayId;
+      live.Difficulty = DifficultyType(play.Difficulty);
+      live.MusicAttribute = AttributeType(song.Attribute);
+      live.UnitData.MainCardNoList = {1, 2, 3, 4, 5};
+      live.GuestData = guest;
+      for (const double lateness : {0., .012, .05, .1}) {  // as good as a machine, and as bad as a beginner
+        game.Change(client.id, [](Player& player) { player.info.Stamina = 100; });
+        const RequestLivePlayFinish result = Play(play, live, client.id, lateness);
+        ASSERT_TRUE(client.Start(play.LivePlayId, guest.GuestKey)) << client.result;
+        EXPECT_TRUE(client.Call(result)) << client.result << " " << ToJson(result);
+      }
+    }
+  }
+}
+}  // namespace
+}  // namespace server
