@@ -89,6 +89,7 @@ ResponsePurchaseGetCoins GetCoins(Player&, const RequestPurchaseGetCoins&) { ret
 
 // ---- finish
 
+// Only what brings something has to be true: a live that was given up brings nothing.
 void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& live,
                  const RequestLivePlayFinish& request) {
   const Game& game = player.game;
@@ -106,15 +107,13 @@ void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& 
     all += count;
     if (int(result) >= live.Power.KeepsCombo) kept += count;
   }
-  const bool isCleared = request.StageClear == Cleared;
-  Check(isCleared ? all == notes : all <= notes, Error::NotesWrong);
+  Check(all == notes, Error::NotesWrong);
   Check(request.Combo >= 0 && request.Combo <= kept, Error::NotesWrong);
   Check(request.Score >= 0 && request.Score <= MostPoints(game, play, live.Power, judged), Error::ScoreImpossible);
   Check(request.ContinueCount == live.Continues, Error::ContinueCountWrong);
   // Devices may start and end a song a little early, and clocks differ.
   constexpr double kShortest = .8;
-  if (isCleared)
-    Check(game.SongSeconds(player.id) >= SongOf(game, play).MusicEndTime / 1000. * kShortest, Error::ScoreImpossible);
+  Check(game.SongSeconds(player.id) >= SongOf(game, play).MusicEndTime / 1000. * kShortest, Error::ScoreImpossible);
 }
 
 struct Ranks {
@@ -273,7 +272,7 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
     const RunningLive* running = player.Find<RunningLive>(1);
     Check(running && running->LivePlayId && running->LivePlayId == play.LivePlayId, Error::LiveNotStarted);
     const RunningLive live = *running;
-    CheckResult(player, play, live, request);
+    if (request.StageClear == Cleared) CheckResult(player, play, live, request);
     player.Change<RunningLive>(1) = {.Player = 1};
     if (Player* guest = live.Guest ? player.game.Find(live.Guest) : nullptr) answer.GuestData = GuestOf(player, *guest);
     answer.LiveScore->RehearsalFlag = live.IsRehearsal;
