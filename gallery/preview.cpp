@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "gallery/stage_song.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "game/devtools/preview_server.h"
 #include "game/devtools/preview_timeline.h"
 #include "game/stage/dance_camera_manager.h"

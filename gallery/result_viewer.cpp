@@ -1,5 +1,6 @@
 // Shows the result of a live that nobody had to play, again and again.
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/live/screens/visit.h"
 

@@ -1,4 +1,4 @@
-#include "game/data/session/data_manager.h"
+#include "game/framework/singleton.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
 

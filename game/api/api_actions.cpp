@@ -10,6 +10,8 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/player/units/unit_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 
 // A callback that sends an event of the action. It ends with the state.
 #define SENDS(event) [=, this](const auto&) { Send(event); }

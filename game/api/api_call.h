@@ -7,7 +7,10 @@
 #include <memory>
 #include <string>
 
-#include "game/data/session/data_manager.h"
+#include "game/api/records/end_point.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/login_answers.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 template <class Request> using AnswerTo = typename Api::EndPoint<Request>::Answer;
@@ -18,12 +21,12 @@ using OnError = std::function<void(const std::string& messageId)>;
 // What the session keeps of an answer, besides the player's data.
 template <class Answer> void KeepAnswer(const void* any) {
   const Answer& answer = *static_cast<const Answer*>(any);
-  const auto session = DataManager::Instance();
-  if constexpr (requires { session->EventPrepareData.SetData(answer); }) session->EventPrepareData.SetData(answer);
+  if constexpr (requires(EventPrepareData event) { event.SetData(answer); })
+    Session<EventPrepareData>().SetData(answer);
   if constexpr (std::is_same_v<Answer, Api::ResponsePlayerRegister>)
-    session->ApiResponseContainer.ResponsePlayerRegister = answer;
+    Session<ApiResponseContainer>().ResponsePlayerRegister = answer;
   if constexpr (std::is_same_v<Answer, Api::ResponseHomeLogin>)
-    session->ApiResponseContainer.ResponseHomeLogin = answer;
+    Session<ApiResponseContainer>().ResponseHomeLogin = answer;
 }
 
 // Not 0: the server has refused the request although the answer's header says nothing of it. Friend requests can be in

@@ -2,6 +2,7 @@
 
 #include "engine/cipher.h"
 #include "engine/files.h"
+#include "game/api/records/home.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/framework/network_manager.h"

@@ -2,6 +2,8 @@
 
 #include "game/api/api_call_manager.h"
 #include "game/data/master/queries/common.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 
 namespace Live {
 static Ref<ApiCallManager> Calls() { return ApiCallManager::Instance(); }

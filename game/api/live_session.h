@@ -10,6 +10,9 @@
 #include "game/api/api_call.h"
 #include "game/api/records/live_play.h"
 
+namespace Live {
+struct BasicInGamePrepareData;
+}
 namespace Live::LiveSession {
 bool HasPlayer();  // false for a visitor, who has not logged in
 bool IsRunning();  // from a successful Start to End; false for all lives that the server does not know

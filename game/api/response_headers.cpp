@@ -6,6 +6,7 @@
 #include "game/data/config/game_const.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/player_data.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace Live {

@@ -4,6 +4,7 @@
 
 #include "game/data/assets/asset_load_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 
 namespace Live {
 using ResourcePath::GetMotionFilePath, ResourcePath::MotionType;

@@ -1,7 +1,7 @@
 #include "game/data/master/tables/items.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "game/devtools/main_way.h"
 #include "testing/played_game.h"
 
@@ -10,8 +10,7 @@ namespace {
 struct ErrandsTest : PlayedGame {
   template <class Work> static auto OnServer(Work work) {
     std::string result;
-    harbor->game->Enter(
-        [&, player = DataManager::Instance()->PlayerId()](server::Game& game) { result = work(game.Get(player)); });
+    harbor->game->Enter([&, player = SavedPlayer::PlayerId()](server::Game& game) { result = work(game.Get(player)); });
     return result;
   }
   static bool ComeHome() {

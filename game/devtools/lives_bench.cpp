@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -17,7 +17,7 @@ struct Player : PlayedGame {
   void TestBody() override {}
   bool Plays() {
     harbor->game->Enter([](server::Game& game) {  // nobody can wait for so much stamina
-      server::Player& player = game.Get(DataManager::Instance()->PlayerId());
+      server::Player& player = game.Get(SavedPlayer::PlayerId());
       player.AddStamina(100);
       player.Save();
     });

@@ -3,12 +3,12 @@
 #include "engine/device.h"
 #include "engine/machine.h"
 #include "game/app/flow/game_system.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
 void AccountId::Copy() {
-  Device::Copy(DataManager::Instance()->CustomerId());
+  Device::Copy(SavedPlayer::CustomerId());
   GameSystem::Instance()->NotificationBar()->Notify({MessageManager::Instance()->GetRawMessage("Account.Copied")});
 }
 ACTION(CopyAccountId) { AccountId::Copy(); }
@@ -19,6 +19,6 @@ ACTION(TypeAccountId, const std::string& id, int digit, std::string& typed, std:
   typed = id;
   if (digit < 0 && !typed.empty()) typed.pop_back();
   if (digit >= 0 && typed.size() < longest) typed += std::to_string(digit);
-  readable = DataManager::InGroups(typed);
+  readable = SavedPlayer::InGroups(typed);
 }
 }  // namespace Live

@@ -6,6 +6,10 @@
 namespace Live {
 using namespace engine;
 
+struct ShownIdol {
+  int id = 1;  // of whom the next page tells
+};
+
 namespace Idols {
 std::string NameOf(int id);              // empty if there is nobody
 MessageId InstrumentOf(int id);          // and her class

@@ -2,7 +2,8 @@
 #include "engine/button.h"
 #include "engine/image.h"
 #include "game/app/flow/game_manager.h"
-#include "game/screens/visitor.h"
+#include "game/data/session/session.h"
+#include "game/screens/idols.h"
 
 namespace Live {
 class Way : public Component {
@@ -22,7 +23,7 @@ class Way : public Component {
       return;
     }
     button->Clicked.Add(this, [this, scene = *found] {
-      if (person) Visitor::Instance()->person = person;
+      if (person) Session<ShownIdol>().id = person;
       GameManager::Instance()->ChangeScene(scene);
     });
   }

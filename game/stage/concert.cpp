@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "game/stage/render/render_util.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"

@@ -7,6 +7,8 @@
 #include "game/api/api_manager.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 
 namespace Live {
 using namespace Api;

@@ -1,6 +1,7 @@
 // Endpoints of the start-up and of the player.
 #include "game/api/api_call_manager.h"
 #include "game/api/quorvin_manager.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/settings/region_const.h"
 #include "game/framework/crypt/key_system.h"

@@ -6,6 +6,7 @@
 #include "game/data/master/tables/shop.h"
 #include "game/data/player/events/gacha_data.h"
 #include "game/data/player/item_data.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 using namespace Api;

@@ -9,7 +9,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/data/assets/scene_setting_const.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/in_game_core.h"
@@ -116,7 +116,7 @@ class MaintenanceEnd : public Component {
     const float height = field_->size.y;
     words_->size.y -= height;
     words_->localPosition.y += height / 2;
-    const Date now = DataManager::Instance()->CurrentTime(), end{time, now.offset};
+    const Date now = ServerClock::CurrentTime(), end{time, now.offset};
     const Date::Calendar calendar = end.ToCalendar();
     label_->text = TextOf("WRD70010029");
     if (end.Midnight() != now.Midnight()) label_->text += Format(" {0:M/d}", end);

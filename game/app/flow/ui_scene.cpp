@@ -6,6 +6,8 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/release_notices.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
+#include "game/data/session/session.h"
 #include "game/ui/core_logic.h"
 
 namespace Live {
@@ -19,7 +21,7 @@ Task UIScene::OnActiveEnd() {
   GameSystem::Instance()->SetCommonBackground(useCommonBg);
   if (footerMode != FooterMode::NONE || CommonFooterManager::Exist())
     CommonFooterManager::Instance()->CommonFooter()->ChangeFooterMode(footerMode);
-  if (std::exchange(MovieSceneController::isBackMovieScene, false) && CommonFooterManager::Exist())
+  if (std::exchange(Session<MovieVisit>().isBackMovieScene, false) && CommonFooterManager::Exist())
     CommonFooterManager::Instance()->CommonFooter()->ReopenMenu();
   AllowSeveralFingers(multiTouchEnabled);
   co_await Base::OnActiveEnd();

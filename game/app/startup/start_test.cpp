@@ -9,6 +9,7 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/player_data.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager.h"
 #include "testing/played_game.h"

@@ -4,6 +4,7 @@
 #include "game/api/records/tutorial.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/live/tap_timing_adjuster.h"
 #include "game/live/tutorial_note_manager.h"
 #include "game/resources/file_manager.h"

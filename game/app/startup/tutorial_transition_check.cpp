@@ -6,6 +6,8 @@
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 using namespace TutorialUtility;
@@ -20,6 +22,8 @@ static void LeadToLive() {
   WakeUpManager::Instance()->TransitionTo("Master");  // where the back key pauses
 }
 
+static bool& AreSkipped() { return Session<Lessons>().areSkipped; }
+
 Task WakeUpProcess::TutorialTransitionCheck() {
   const Ref<ApiCallManager> api = ApiCallManager::Instance();
   GameManager::Instance()->IsBackKeyEnabled = true;
@@ -28,25 +32,25 @@ Task WakeUpProcess::TutorialTransitionCheck() {
     switch (step) {
       case TutorialStep_OpeningDownload: co_return LeadTo("AdventureScene");  // which knows the story of each step
       case TutorialStep_OpeningStory:
-        if (!isSkipped) co_return LeadTo("TutorialOperationScene");
+        if (!AreSkipped()) co_return LeadTo("TutorialOperationScene");
         co_await api->TutorialStepLivePlaySetting(nullptr);
         break;
       case TutorialStep_LivePlaySetting:
         co_await api->TutorialLivePlay(nullptr);
-        if (!isSkipped) co_return LeadToLive();
+        if (!AreSkipped()) co_return LeadToLive();
         co_await api->TutorialStepLivePlay(nullptr);
         break;
       case TutorialStep_LivePlay:
-        if (!isSkipped) co_return LeadTo("AdventureScene");
+        if (!AreSkipped()) co_return LeadTo("AdventureScene");
         co_await api->TutorialLiveStepEvolveStory(nullptr);
         break;
       case TutorialStep_EvolveStory:
         co_await api->TutorialLivePlay(nullptr);  // the player's cards
-        if (!isSkipped) co_return LeadTo("TutorialEvolveScene");
+        if (!AreSkipped()) co_return LeadTo("TutorialEvolveScene");
         co_await api->TutorialLiveStepEvolve(nullptr);
         break;
       case TutorialStep_Evolve:
-        co_return LeadTo(std::exchange(isSkipped, false) ? "TutorialNameScene" : "AdventureScene");
+        co_return LeadTo(std::exchange(AreSkipped(), false) ? "TutorialNameScene" : "AdventureScene");
       default: co_return;
     }
     if (TutorialUtility::Step() <= step) Fail(Format("the tutorial does not go on after step {0}", step));

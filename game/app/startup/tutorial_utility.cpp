@@ -5,6 +5,7 @@
 #include "engine/assets.h"
 #include "engine/maths.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace Live {

@@ -18,8 +18,10 @@ enum TutorialStep {
 };
 int Step();  // the last one that the server has told
 
-inline bool isSkipped = false;  // the player wants no lessons
-void EndLive();                 // the first live is over: leads on
+struct Lessons {
+  bool areSkipped = false;  // the player wants none
+};
+void EndLive();  // the first live is over: leads on
 
 void SaveTutorialComplete();
 void SaveTutorialDownloadComplete();

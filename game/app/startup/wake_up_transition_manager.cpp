@@ -4,6 +4,8 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 template <LoginBonusType type> static bool Has() { return DataManager::Instance()->LoginBonusData.GetInfo(type); }
@@ -14,7 +16,7 @@ static bool IsNewsDue() {
   const bool isDue = !DataManager::Instance()->isOpenFirstInformationPop &&
                      (Has<Rookie>() || Has<Daily>() || Has<Event>() || Has<ComeBack>());
   if (isDue) DataManager::Instance()->isOpenFirstInformationPop = true;
-  return WakeUpTransitionManager::isInformationOpenScene = isDue;
+  return Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene = isDue;
 }
 
 void WakeUpTransitionManager::WakeUp() {
@@ -39,7 +41,9 @@ void WakeUpTransitionManager::GoOn() { WakeUpManager::Instance()->WakeUp(WakeUpP
 
 ACTION(LIVE_WakeUpTransitionManager_WakeUp) { WakeUpTransitionManager::WakeUp(); }
 ACTION(LIVE_DataManager_GetInformationOpenFlag, bool& isInformationOpen) {
-  isInformationOpen = WakeUpTransitionManager::isInformationOpenScene;
+  isInformationOpen = Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene;
 }
-ACTION(LIVE_DataManager_ResetInformationOpenFlag) { WakeUpTransitionManager::isInformationOpenScene = false; }
+ACTION(LIVE_DataManager_ResetInformationOpenFlag) {
+  Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene = false;
+}
 }  // namespace Live

@@ -8,6 +8,7 @@ namespace Live::WakeUpTransitionManager {
 void WakeUp();
 void GoOn();  // first runs what is left of the start
 
-// Whether the news have come up by themselves, so that leaving them goes on with the next screen.
-inline bool isInformationOpenScene = false;
+struct FirstNews {
+  bool isInformationOpenScene = false;  // they have come up by themselves: leaving them goes on with the next screen
+};
 }  // namespace Live::WakeUpTransitionManager

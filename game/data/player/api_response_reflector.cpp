@@ -10,6 +10,7 @@
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 #include "game/resources/file_manager.h"
 #include "game/ui/core_logic.h"
 

@@ -4,10 +4,11 @@
 
 #include "engine/maths.h"
 #include "game/data/master/queries/characters.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
+#include "game/data/settings/local_data_manager.h"
 
 namespace Live {
-static int64_t Time() { return DataManager::Instance()->CurrentTimeNum(); }
+static int64_t Time() { return ServerClock::CurrentTimeNum(); }
 
 std::vector<MemberNotePlayerData> MemberNoteUtility::CreateMemberNotePlayerDataList(
     const std::vector<int>& readMemberNoteIds) {

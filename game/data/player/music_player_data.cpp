@@ -5,6 +5,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 #include "game/data/texts/date_time_extension.h"
 
 namespace Live {
@@ -70,8 +71,7 @@ std::vector<MusicSelectData> MusicDataUtility::FilterInMusicCategory(const std::
 
 bool MusicSelectUtility::IsInDisplayableTime(const MusicPlayerData& music) {
   const MasterMusic* song = music.MasterMusic();
-  return song &&
-         DateTimeExtension::IsTimeInRange(DataManager::Instance()->CurrentTimeNum(), song->StartTime, song->EndTime);
+  return song && DateTimeExtension::IsTimeInRange(ServerClock::CurrentTimeNum(), song->StartTime, song->EndTime);
 }
 bool MusicSelectUtility::IsSelectableConditionInMusicSelect(const MusicPlayerData& music) {
   if (music.MusicCondition != MusicCategory::Event)

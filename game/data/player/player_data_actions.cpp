@@ -11,7 +11,8 @@
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
+#include "game/data/session/stamina.h"
 
 namespace Live {
 using PlayerDataUtility::CardParameters, PlayerDataUtility::Player;
@@ -45,7 +46,7 @@ ACTION(LIVE_GameManager_PlayerData_GetPlayerInfo, int& _PlayerId, PlayerGroupTyp
   if (!Assert(player.PlayerId, "PlayerInfo is Invalid.")) return;
   _PlayerId = player.PlayerId;
   _GroupType = MasterCommonUtility::GetPlayerGroupId(player.PlayerId);
-  _Name = DataManager::Instance()->PlayerName();
+  _Name = SavedPlayer::PlayerName();
   _Introduction = player.Introduction;
   _Level = player.Level;
   _Exp = player.Exp;
@@ -54,7 +55,7 @@ ACTION(LIVE_GameManager_PlayerData_GetPlayerInfo, int& _PlayerId, PlayerGroupTyp
   _PaidMoneyFree = coins.FreeCoin;
   _TotalCoin = coins.TotalCoin;
   _FriendPoint = player.FriendPoint;
-  _Stamina = DataManager::Instance()->PlayerStamina();
+  _Stamina = Stamina::PlayerStamina();
   _MaxStamina = player.MaxStamina;
   _StaminaRecoverTime = player.StaminaRecoverTime;
   _TitleId = player.TitleId;
@@ -75,10 +76,10 @@ ACTION(LIVE_GameManager_PlayerData_HomeBadge, int& _MissionClearCount, int& _Mis
   _PresentCount = badge.PresentCount;
 }
 ACTION(LIVE_GameManager_PlayerData_SetOnceSkippedStoragePermission, bool _IsSkipped) {
-  DataManager::Instance()->SetOnceSkippedStoragePermission(_IsSkipped);
+  SavedPlayer::SetOnceSkippedStoragePermission(_IsSkipped);
 }
 ACTION(LIVE_GameManager_PlayerData_GetOnceSkippedStoragePermission, bool& _IsSkipped) {
-  _IsSkipped = DataManager::Instance()->OnceSkippedStoragePermission();
+  _IsSkipped = SavedPlayer::OnceSkippedStoragePermission();
 }
 
 // ---- cards

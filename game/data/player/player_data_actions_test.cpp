@@ -1,5 +1,6 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
 #include "testing/master_tables.h"

@@ -8,7 +8,6 @@
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"

@@ -27,7 +27,10 @@
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/data/player/units/unit_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
+#include "game/data/session/screen_data.h"
 #include "game/resources/live_file_utility.h"
 #include "testing/master_tables.h"
 

@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/player_data.h"
 #include "game/data/session/remain_time_builder.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/settings.h"

@@ -14,4 +14,9 @@ struct InGameLiveParameter : BasicInGamePrepareData {
     static_cast<BasicInGamePrepareData&>(*this) = prepared;
   }
 };
+
+// Sizes of the five characters, for trials.
+struct InGameDebugParameter {
+  std::array<float, 5> CharacterHeadScale{}, CharacterBodyScale{};
+};
 }  // namespace Live

@@ -1,6 +1,8 @@
 // Single members of what screens have prepared, by their names.
 #include "engine/machine.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 namespace {

@@ -1,3 +1,4 @@
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "testing/actions.h"
 #include "testing/folder.h"

@@ -5,7 +5,11 @@
 #include "game/data/master/queries/common.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/player_data.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/data/session/screen_data.h"
+#include "game/framework/utility/time_utility.h"
 
 namespace Live {
 // ---- time
@@ -17,17 +21,15 @@ static void Put(const std::string& text, const Ref<GameObject>& into) {
   if (const Ref<Text> shown = into ? into->Get<Text>() : nullptr) shown->text = text;
 }
 
-ACTION(LIVE_DataManager_CurrentTimeRaw, int& currentTimeUTC) {
-  currentTimeUTC = int(DataManager::Instance()->CurrentTimeNum());
-}
+ACTION(LIVE_DataManager_CurrentTimeRaw, int& currentTimeUTC) { currentTimeUTC = int(ServerClock::CurrentTimeNum()); }
 // Both also write their result into a text, when one is given.
 ACTION(LIVE_DataManager_CurrentTimeFormat, const std::string& timeFormat, Ref<GameObject> SdfTextObject,
        std::string& result) {
-  Put(result = Show(DataManager::Instance()->CurrentTime(), timeFormat), SdfTextObject);
+  Put(result = Show(ServerClock::CurrentTime(), timeFormat), SdfTextObject);
 }
 ACTION(LIVE_DataManager_UnixTimeFormat, int unixTime, const std::string& timeFormat, Ref<GameObject> SdfTextObject,
        std::string& result) {
-  Put(result = Show({unixTime, DataManager::CurrentTimeSpan}, timeFormat), SdfTextObject);
+  Put(result = Show({unixTime, ServerClock::CurrentTimeSpan}, timeFormat), SdfTextObject);
 }
 ACTION(LIVE_GameUtility_GetRemainTime, int RemainTime, std::string& TimeString) {
   TimeString = RemainTimeBuilder::CreateRemainTime(RemainTime);
@@ -43,7 +45,7 @@ ACTION(LIVE_Utility_AgeFromBirthDay, int Year, int Month, int Day, int& Age) {
   const Date::Calendar read = Date::Of(born, 0).ToCalendar();
   if (!Assert(read.month == Month && read.day == Day, "there is no day {0}/{1}/{2}", Year, Month, Day)) return;
   const Date::Calendar now =
-      Date{HXBase::Utility::TimeUtility::GetUnixTime(), DataManager::CurrentTimeSpan}.ToCalendar();
+      Date{HXBase::Utility::TimeUtility::GetUnixTime(), ServerClock::CurrentTimeSpan}.ToCalendar();
   Age = now.year - Year - (std::pair(now.month, now.day) < std::pair(Month, Day));
 }
 

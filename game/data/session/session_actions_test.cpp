@@ -1,4 +1,7 @@
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/player_data.h"
+#include "game/data/session/screen_data.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
 

@@ -16,6 +16,7 @@
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/live/screens/visit.h"

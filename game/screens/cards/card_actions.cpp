@@ -2,10 +2,11 @@
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
 #include "game/screens/cards/card_sort.h"
-#include "game/screens/visitor.h"
+#include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -28,7 +29,7 @@ class ShowTappedCard : public Action {
       SoundUtility::PlaySe(SEConst::Pop);
       Show(*album->GetDataByCell(cell));
     });
-    const int open = std::exchange(Visitor::Instance()->openCardNo, 0);
+    const int open = std::exchange(Session<OpenCard>().number, 0);
     if (open && GameManager::Instance()->HasGoneBack())
       if (const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(open)) Show(CardPair(*card));
     return Stays;
@@ -38,9 +39,9 @@ class ShowTappedCard : public Action {
     VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(_popup, this, [=, this](const Ref<CardDetail>& popup) {
       isAsked_ = false;
       if (!popup) return;
-      Visitor::Instance()->person = card.masterCard->CharacterId;
+      Session<ShownIdol>().id = card.masterCard->CharacterId;
       popup->Answered.Add(popup, [this, number = card.playerCard.CardNo](bool isProfile) {
-        if (isProfile) Visitor::Instance()->openCardNo = number;
+        if (isProfile) Session<OpenCard>().number = number;
         else _album.Get<CardAlbum>()->ShowCards();  // the player may have locked the card
       });
       popup->Show(card);

@@ -4,12 +4,19 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/visitor.h"
+#include "game/screens/cards/card_choice.h"
 
 namespace Live {
 REGISTER(AlbumCell)
 REGISTER(CardAlbum)
+
+namespace {
+struct AlbumPosition {
+  vec2 position{0};  // where the album opens again
+};
+}  // namespace
 
 Ref<Sprite> AttributeSign(int attribute) {
   constexpr const char* names[] = {"sharp", "flat", "natural"};
@@ -31,11 +38,10 @@ void AlbumCell::Show(const CardPair& card) {
 }
 
 void CardAlbum::Start() {
-  auto& visitor = *Visitor::Instance();
   for (size_t i = 0; i < persons_.size(); ++i)
     persons_[i]->Changed.Add(this, [this, i](bool isOn) {
       if (!isOn) return;
-      Visitor::Instance()->choice.person = int(i);
+      Session<CardChoice>().person = int(i);
       Rearrange();
     });
   order_->Clicked.Add(this, [this] {
@@ -45,10 +51,11 @@ void CardAlbum::Start() {
     Rearrange();
   });
   Spread();
-  const vec2 position = visitor.albumPosition;
-  if (persons_.empty()) visitor.choice.person = 0;
+  const vec2 position = Session<AlbumPosition>().position;
+  int& person = Session<CardChoice>().person;
+  if (persons_.empty()) person = 0;
   ShowCards();
-  if (!persons_.empty()) persons_[size_t(visitor.choice.person)]->SetOn(true);
+  if (!persons_.empty()) persons_[size_t(person)]->SetOn(true);
   Rearrange();
   SetScrollPosition(position, true);
 }
@@ -71,17 +78,17 @@ void CardAlbum::Spread() {
 void CardAlbum::LateUpdate() {
   Spread();
   Base::LateUpdate();
-  Visitor::Instance()->albumPosition = GetScrollPosition();
+  Session<AlbumPosition>().position = GetScrollPosition();
 }
 
 std::vector<CardPair> CardAlbum::SortData(std::vector<CardPair> cards) {
-  const CardChoice& choice = Visitor::Instance()->choice;
+  const CardChoice& choice = Session<CardChoice>();
   std::erase_if(cards, [&](const CardPair& card) { return !choice.Shows(card); });
   const CardOrder order = CardOrder::Load();
   return UnitUtility::SortCardPairList(cards, cardSortKeys[order.key].first, !order.isRising);
 }
 void CardAlbum::Rearrange() {
-  const CardChoice& choice = Visitor::Instance()->choice;
+  const CardChoice& choice = Session<CardChoice>();
   const CardOrder order = CardOrder::Load();
   sortName_->text = MessageManager::Instance()->GetRawMessage(cardSortKeys[order.key].second);
   Turn(arrow_, {0, 0, order.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);

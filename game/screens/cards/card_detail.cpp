@@ -9,18 +9,26 @@
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/cards/collection_screen.h"
 #include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/idols.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(CardDetail)
+
+// The voice stops with the page.
+static void LetSpeak(const Ref<Component>& page, const MasterCard& card) {
+  const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
+  page->StartTask(sounds->CheckCardVoiceDownload({card.CardId}, [=, voice = card.VoiceId] {
+    sounds->PlayCardVoice(voice, LiveSoundManager::CardVoiceType::Home4, {.asking = page});  // the line on the page
+  }));
+}
 
 void CardDetail::Show(const CardPair& card) {
   card_ = card;
@@ -28,7 +36,7 @@ void CardDetail::Show(const CardPair& card) {
   ShowGrowth();
   ShowWays();
   SetUpSide();
-  LetSpeak(this, *card_.masterCard, LiveSoundManager::CardVoiceType::Home4);  // the line on the page
+  LetSpeak(this, *card_.masterCard);
 }
 void CardDetail::OnCloseBefore() {
   SoundSystem::Manager()->StopAllVoice();
@@ -96,7 +104,7 @@ void CardDetail::ShowWays() {
     button->isUsable = isAtHome && canGrow && game->IsThere(scene);
     button->Clicked.Add(this, [this, scene] {
       CardDataHolder::Instance()->SetCurrentSelectCard(card_.playerCard.CardNo);
-      Visitor::Instance()->openCardNo = card_.playerCard.CardNo;
+      Session<OpenCard>().number = card_.playerCard.CardNo;
       GameManager::Instance()->ChangeScene(scene);
     });
   };
@@ -111,7 +119,7 @@ void CardDetail::ShowWays() {
 }
 
 void CardDetail::SetUpSide() {
-  voice_->Clicked.Add(this, [this] { LetSpeak(this, *card_.masterCard, LiveSoundManager::CardVoiceType::Home4); });
+  voice_->Clicked.Add(this, [this] { LetSpeak(this, *card_.masterCard); });
   large_->Clicked.Add(this, [this] {
     const Ref<CardPicture> picture = VX::VX_UI_PopupManager::CreateOncePopup<CardPicture>("screens/cards/picture");
     picture->Answered.Add(this, [picture = picture.Get()](bool) { picture->Close(); });

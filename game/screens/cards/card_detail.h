@@ -7,6 +7,10 @@
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
+struct OpenCard {
+  int number = 0;  // the card whose page has led to another screen; it opens again on the way back
+};
+
 class CardDetail : public Dialog {
   FIELDS_OF(CardDetail, Dialog, picture_, rarity_, attribute_, name_, title_, line_, level_, mostLevel_, way_, missing_,
             breaks_, bars_, values_, total_, life_, skill_, skillName_, skillLevel_, skillText_, leader_, leaderName_,

@@ -6,7 +6,7 @@
 #include "engine/button.h"
 #include "game/data/master/tables/cards.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "testing/played_game.h"
 #include "testing/processor_time.h"
 
@@ -19,7 +19,7 @@ struct RichPlayer {
     ProjectInitializer::Initialize();
     if (!PlayedGame::LogIn()) std::abort();
     PlayedGame::harbor->game->Enter([](server::Game& game) {
-      server::Player& player = game.Get(DataManager::Instance()->PlayerId());
+      server::Player& player = game.Get(SavedPlayer::PlayerId());
       for (int i = 0; i < 1000; ++i) player.Send({ItemType::Money, 1, 10 + i}, PresentReasonType::Live);
       player.Save();
     });

@@ -1,7 +1,8 @@
 #include "game/screens/cards/card_sort.h"
 
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/visitor.h"
+#include "game/screens/cards/card_choice.h"
 
 namespace Live {
 REGISTER(CardSort)
@@ -12,7 +13,7 @@ void CardSort::Lead(Ref<CardAlbum> album) {
   Tell();
   const auto listen = [this](const Ref<Toggle>& toggle, auto change) {
     toggle->Changed.Add(this, [this, change](bool isOn) {
-      change(Visitor::Instance()->choice, isOn);
+      change(Session<CardChoice>(), isOn);
       album_->Rearrange();
       Tell();
     });
@@ -43,14 +44,14 @@ void CardSort::Lead(Ref<CardAlbum> album) {
   listenToAll(rarities_, &CardChoice::rarities);
   listenToAll(attributes_, &CardChoice::attributes);
   reset_->Clicked.Add(this, [this] {
-    Visitor::Instance()->choice = {.person = Visitor::Instance()->choice.person};
+    Session<CardChoice>() = {.person = Session<CardChoice>().person};
     CardOrder().Save();
     ShowChoice();
   });
 }
 
 void CardSort::ShowChoice() {
-  const CardChoice choice = Visitor::Instance()->choice;  // the toggles change it meanwhile
+  const CardChoice choice = Session<CardChoice>();  // the toggles change it meanwhile
   const CardOrder order = CardOrder::Load();
   (order.isRising ? rising_ : falling_)->SetOn(true);
   keys_[order.key]->SetOn(true);

@@ -6,11 +6,11 @@
 #include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/device/photo_storage.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/idols.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -105,7 +105,7 @@ void CollectionScreen::Start() {
     count(counts_[i], int(i) + 1);
     persons_[i]->Changed.Add(this, [this, i](bool isOn) {
       if (!isOn) return;
-      Visitor::Instance()->person = int(i) + 1;
+      Session<ShownIdol>().id = int(i) + 1;
       cards_->ShowPerson(int(i) + 1);
     });
   }
@@ -122,6 +122,6 @@ void CollectionScreen::Start() {
     picture->Show(**card);
     picture->Open();
   });
-  persons_[size_t(Clamp(Visitor::Instance()->person, 1, int(persons_.size()))) - 1]->SetOn(true);
+  persons_[size_t(Clamp(Session<ShownIdol>().id, 1, int(persons_.size()))) - 1]->SetOn(true);
 }
 }  // namespace Live

@@ -1,5 +1,5 @@
 #include "game/api/api_call_manager.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "game/screens/cards/memory_data_holder.h"
 #include "game/screens/cards/team_auto.h"
 #include "game/screens/cards/team_costumes.h"
@@ -50,7 +50,7 @@ TEST_F(TeamTest, ATeamWearsWhatThePlayerHasChosen) {
   constexpr int uniform = 100001, dress = 100002;
   ASSERT_TRUE(LogIn());
   harbor->game->Enter([&](server::Game& game) {
-    server::Player& player = game.Get(DataManager::Instance()->PlayerId());
+    server::Player& player = game.Get(SavedPlayer::PlayerId());
     player.Change<Api::PlayerCharacter>(1).CostumeIdList = {uniform, dress};
     player.Save();
   });

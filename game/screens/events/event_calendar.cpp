@@ -4,8 +4,9 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/session/session.h"
 #include "game/screens/events/event_way.h"
-#include "game/screens/visitor.h"
+#include "game/screens/story/event_story_utility.h"
 
 namespace Live {
 REGISTER(EventPeriod)
@@ -75,7 +76,7 @@ void EventCalendar::Choose(const Ref<EventPeriod>& period) {
 }
 void EventCalendar::Visit() {
   if (IsCurrent()) return EventUtility::ChangeSceneToEventTop(chosen_->Latest().EventId);
-  Visitor::Instance()->eventPeriod = chosen_ ? chosen_->CalendarId() : 0;
+  Session<EventStoryPeriod>().calendarId = chosen_ ? chosen_->CalendarId() : 0;
   GameManager::Instance()->ChangeScene("EventStoryScene");
 }
 }  // namespace Live

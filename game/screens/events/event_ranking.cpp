@@ -7,7 +7,8 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
-#include "game/screens/visitor.h"
+#include "game/data/session/screen_data.h"
+#include "game/data/session/session.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
@@ -17,6 +18,12 @@ REGISTER(EventRankGroupScroll)
 REGISTER(EventRankListCell)
 REGISTER(EventRankListScroll)
 REGISTER(EventRankingScreen)
+
+namespace {
+struct OpenRanks {
+  int group = 0;  // the places that the ranking shows first; 0: those around the player
+};
+}  // namespace
 
 std::optional<RankRange> NextRanks(const RankGroupData& group, RankDirection way, std::optional<RankRange> there) {
   constexpr int page = 10;
@@ -97,7 +104,7 @@ void EventRankingScreen::Start() {
     SoundUtility::PlaySe(SEConst::Decision);
     StartTask(Visit(ranks_->GetDataByCell(cell)->GuestSummary.GuestKey));
   });
-  const int group = std::exchange(Visitor::Instance()->rankGroup, 0);
+  const int group = std::exchange(Session<OpenRanks>().group, 0);
   Choose(size_t(group) < groups_->DataSortList().size() ? group : 0);  // there may be another event meanwhile
 }
 // The old rows stay until the new ones have come.
@@ -148,7 +155,7 @@ Task EventRankingScreen::Visit(std::string guestKey) {
   co_await ApiCallManager::Instance()->FriendSearch(guestKey, [this](const Api::ResponseFriendSearch& answer) {
     if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
     DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
-    Visitor::Instance()->rankGroup = groups_->focusIndex;  // he comes back
+    Session<OpenRanks>().group = groups_->focusIndex;  // he comes back
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }

@@ -13,9 +13,10 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/screen_data.h"
+#include "game/data/session/session.h"
 #include "game/screens/events/event_intro.h"
 #include "game/screens/missions/mission_utility.h"
-#include "game/screens/visitor.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -35,7 +36,7 @@ void EventRoadReward::Show(const EventAchieveRewardData& reward, int points, boo
 void EventTop::Start() {
   const EventData event = EventUtility::FindEventData(DataManager::Instance()->EventPrepareData.EventId);
   help_->Clicked.Add(this, [] { ReadPage(NetworkSetting::EventMarathonHelpUrl())->CheckMessages(); });
-  toMissions_->Clicked.Add(this, [] { Visitor::Instance()->missions = MissionCategory::Event; });
+  toMissions_->Clicked.Add(this, [] { Session<OpenMissions>().category = MissionCategory::Event; });
   ShowEvent(event);
   StartTask(Greet(event));
 }
@@ -65,7 +66,7 @@ void EventTop::ShowEvent(const EventData& event) {
   ImageUtility::LoadAsset(background_, evt_bg, {event.EventId});
   ImageUtility::LoadAsset(logo_, evt_logo, {event.EventId});
   for (const auto& item : {item_, coin_}) ImageUtility::LoadAsset(item, evt_item, {event.EventId});
-  const auto moment = [](int64_t time) { return Format("{0:M/d HH:mm}", Date{time, DataManager::CurrentTimeSpan}); };
+  const auto moment = [](int64_t time) { return Format("{0:M/d HH:mm}", Date{time, ServerClock::CurrentTimeSpan}); };
   period_->text = moment(event.StartTime) + "～" + moment(event.PlayEndTime);
   secondHalf_->SetActive(event.GetEventState() == EventState::NowOpen_After);
   itemName_->text = event.EventItemName();

@@ -1,6 +1,8 @@
 // What machines do with the player's friends.
 #include "engine/machine.h"
 #include "game/data/master/queries/items.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/screens/friends/friend_data_holder.h"
 
 namespace Live {

@@ -10,6 +10,7 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_album.h"

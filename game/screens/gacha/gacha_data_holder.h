@@ -1,6 +1,7 @@
 // The last draw, which the screens of the gachas show one after the other.
 #pragma once
 
+#include "game/data/settings/out_game_setting_data.h"
 #include "game/screens/data_holder.h"
 
 namespace Live {

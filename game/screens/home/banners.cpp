@@ -9,6 +9,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/events/event_way.h"
 #include "game/sound/sound_system.h"
 

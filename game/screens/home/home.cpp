@@ -8,6 +8,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
@@ -55,7 +56,7 @@ void Home::OnActivated() {
   Flags().FlagOn(arrivedFlag, {true});
   if (hasCards_) {
     if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
-    else cards_->Greet(int(OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour)));
+    else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));
   }
   // After this call the client asks for the news by itself.
   StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); }));

@@ -2,7 +2,8 @@
 
 #include "engine/machine.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/visitor.h"
+#include "game/data/session/session.h"
+#include "game/screens/idols.h"
 
 namespace Live {
 void MemberDataHolder::UpdateData() {
@@ -50,12 +51,12 @@ ACTION(LIVE_MemberDataHolder_SortAndFilterCharacterDataList, [[maybe_unused]] co
 
 // The one whose pages open next.
 ACTION(LIVE_MemberDataHolder_SetSelectedCharacterId, int setCharacterId, int setScrollDataIndex) {
-  Visitor::Instance()->person = setCharacterId;
+  Session<ShownIdol>().id = setCharacterId;
   Members().SelectedScrollDataIndex = setScrollDataIndex;
 }
 ACTION(LIVE_MemberDataHolder_GetSelectedCharacterId, int& getCharacterId, bool& isExistScrollDataIndex,
        int& getScrollDataIndex) {
-  getCharacterId = Visitor::Instance()->person;
+  getCharacterId = Session<ShownIdol>().id;
   isExistScrollDataIndex = Members().SelectedScrollDataIndex.has_value();
   getScrollDataIndex = Members().SelectedScrollDataIndex.value_or(0);
 }

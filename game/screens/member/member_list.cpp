@@ -5,9 +5,9 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/screens/idols.h"
 #include "game/screens/member/member_data_holder.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -51,7 +51,7 @@ void CharacterSelectScreen::Start() {
     const auto* const idol = idols_->GetDataByCell(cell);
     if (!idol) return;
     SoundUtility::PlaySe(SEConst::Decision);
-    Visitor::Instance()->person = (*idol)->CharacterId;
+    Session<ShownIdol>().id = (*idol)->CharacterId;
     GameManager::Instance()->ChangeScene("ProfileScene");
   });
   Show();

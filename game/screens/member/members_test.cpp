@@ -4,14 +4,15 @@
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
+#include "game/data/session/session.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/screens/idols.h"
 #include "game/screens/member/costumes/costume_change_scene.h"
 #include "game/screens/member/friendship/friendship_screen.h"
 #include "game/screens/member/model/member_profile_scene.h"
 #include "game/screens/member/notes/member_note_screen.h"
 #include "game/screens/member/titles/player_title_controller.h"
-#include "game/screens/visitor.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/fingers.h"
@@ -25,12 +26,12 @@ struct MembersTest : PlayedGame {
   void SetUp() override {
     PlayedGame::SetUp();
     ASSERT_TRUE(LogIn());
-    Visitor::Instance()->person = 1;
+    Session<ShownIdol>().id = 1;
   }
   // The player as the server knows him.
   static void Change(const std::function<void(Player&)>& change) {
     harbor->game->Enter([&](server::Game& game) {
-      Player& player = game.Get(DataManager::Instance()->PlayerId());
+      Player& player = game.Get(SavedPlayer::PlayerId());
       change(player);
       player.Save();
     });
@@ -229,11 +230,11 @@ TEST_F(MembersTest, AnotherIdolComesIntoTheMiddleWhenTheServerAgrees) {
   Change([](Player& player) { player.All<Api::PlayerCharacter>().Remove(3); });
   choose(3);
   ASSERT_TRUE(ReadsRefusal());
-  EXPECT_EQ(Visitor::Instance()->person, 1);
+  EXPECT_EQ(Session<ShownIdol>().id, 1);
   EXPECT_EQ(main(), 1);
   Change([&](Player& player) { player.Change<Api::PlayerCharacter>(3) = her; });
   choose(3);
-  ASSERT_TRUE(Until([] { return Visitor::Instance()->person == 3; }));
+  ASSERT_TRUE(Until([] { return Session<ShownIdol>().id == 3; }));
   EXPECT_EQ(main(), 3);
 
   ASSERT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));

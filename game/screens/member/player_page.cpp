@@ -9,7 +9,7 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/account_id.h"
 #include "game/screens/cards/card_album.h"
@@ -63,7 +63,7 @@ class PlayerPage : public Component {
                      : Clamp01(float(player.Exp - level->TotalExp) / float(level->RequireExp));
     name_->text = player.Name;
     greeting_->text = player.Introduction;
-    id_->text = "ID " + DataManager::Instance()->ReadableCustomerId();
+    id_->text = "ID " + SavedPlayer::ReadableCustomerId();
   }
   void ShowTeam() {
     if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/machine.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 void PlayerProfileDataHolder::HoldData() {

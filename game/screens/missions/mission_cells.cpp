@@ -2,7 +2,7 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/tables/songs.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/missions/mission_screen.h"
 #include "game/ui/look.h"
@@ -19,8 +19,7 @@ static void ShowReward(const MasterMission& mission, const Ref<VX::VX_ImageCusto
 }
 static std::string TimeLeft(const MissionData& mission) {
   if (!MissionUtility::IsLimitMission(MissionCategory(mission.PlayerMission.MissionCategory))) return "";
-  return MissionUtility::GetRemainingTimeText(mission.PlayerMission.ExpireTime -
-                                              DataManager::Instance()->CurrentTimeNum());
+  return MissionUtility::GetRemainingTimeText(mission.PlayerMission.ExpireTime - ServerClock::CurrentTimeNum());
 }
 void MissionTitleObject::SetUp(const MasterMission& mission, int drawnSong) {
   mainText_->text = mission.MissionTitle();

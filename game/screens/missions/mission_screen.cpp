@@ -5,9 +5,10 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/missions/mission_popups.h"
-#include "game/screens/visitor.h"
+#include "game/screens/missions/mission_utility.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -17,7 +18,7 @@ REGISTER(MissionController)
 
 void MissionController::Start() {
   usualTop_ = rows_->Object()->size.y;
-  current_ = std::exchange(Visitor::Instance()->missions, MissionCategory::Daily);
+  current_ = std::exchange(Session<OpenMissions>().category, MissionCategory::Daily);
   for (const Ref<MissionTab>& tab : tabs_) tab->Object()->Get<Toggle>()->SetOn(tab->category == current_);
   for (const Ref<MissionTab>& tab : tabs_)
     tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {

@@ -4,7 +4,7 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/songs.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace Live::MissionUtility {
@@ -16,7 +16,7 @@ bool IsDisplayable(const MissionData& mission, int64_t now) {
   return master.StartTime <= now && now < end;
 }
 MissionDataList GetDisplayableList(const MissionDataList& missions) {
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   MissionDataList shown;
   std::ranges::copy_if(missions, std::back_inserter(shown),
                        [=](const auto& mission) { return IsDisplayable(*mission, now); });

@@ -8,6 +8,10 @@ namespace Live {
 struct MasterMusic;
 using MissionDataList = std::vector<std::shared_ptr<MissionData>>;
 
+struct OpenMissions {
+  MissionCategory category = MissionCategory::Daily;  // the tab on which the missions open next
+};
+
 // What has to be done, as far as the game must know it. Other conditions are only texts.
 enum class MissionClearConditions {
   TargetMusicCount = 2,

@@ -7,6 +7,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/music/music_ranking_screen.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"

@@ -6,6 +6,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_utility.h"
 

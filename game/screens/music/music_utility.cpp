@@ -17,8 +17,7 @@ using enum DifficultyType;
 // ---- rules
 
 bool MusicSelectUtility::IsInDisplayableTime(const MasterMusic* song) {
-  return song &&
-         DateTimeExtension::IsTimeInRange(DataManager::Instance()->CurrentTimeNum(), song->StartTime, song->EndTime);
+  return song && DateTimeExtension::IsTimeInRange(ServerClock::CurrentTimeNum(), song->StartTime, song->EndTime);
 }
 bool MusicSelectUtility::IsSelectableConditionInMusicSelect(const MasterMusic* song) {
   if (!song) return false;

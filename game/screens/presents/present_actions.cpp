@@ -1,8 +1,8 @@
 // What machines do with the present box.
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/presents/present_data_holder.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
@@ -46,7 +46,7 @@ ACTION(LIVE_PresentDataHolderActions_GetDataByIndex, OwnerObject DataHolder, int
   ItemName = ItemUtility::ToOneItemText({Live::ItemType(present.ItemType), present.ItemId, present.ItemCount});
   ReasonString = PresentReason(present);
   ExpireDateString = RemainTimeBuilder::CreateRemainTime(present.ExpireTime);
-  PresentDate = Format("{0:yyyy-MM-dd HH:mm:ss}", Date{present.PresentTime, DataManager::CurrentTimeSpan});
+  PresentDate = Format("{0:yyyy-MM-dd HH:mm:ss}", Date{present.PresentTime, ServerClock::CurrentTimeSpan});
   ItemType = present.ItemType;
   ItemId = present.ItemId;
 }

@@ -8,8 +8,8 @@
 #include "game/data/master/queries/common.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/presents/present_filter_popup.h"
 #include "game/screens/shop/card_room_popup.h"
@@ -33,12 +33,12 @@ void PresentCell::Show(const Api::PlayerPresent& present) {
   count_->text = item.itemCount > 1 ? Format("×{0:N0}", item.itemCount) : "";
   reason_->text = PresentReason(present);
   if (wasReceived_) {
-    const Date received{present.PresentTime, DataManager::CurrentTimeSpan};
+    const Date received{present.PresentTime, ServerClock::CurrentTimeSpan};
     time_->text = Format("{0:yyyy-MM-dd HH:mm:ss}", received);
     return;
   }
   constexpr int64_t week = 7 * 24 * 3600;
-  const bool isUrgent = present.ExpireTime && present.ExpireTime - DataManager::Instance()->CurrentTimeNum() < week;
+  const bool isUrgent = present.ExpireTime && present.ExpireTime - ServerClock::CurrentTimeNum() < week;
   time_->text = RemainTimeBuilder::CreateRemainTime(present.ExpireTime);
   time_->color = FindColor(isUrgent ? "poppy-deep" : "second");
   plate_->color = FindColor(isUrgent ? "poppy-inset" : "inset");

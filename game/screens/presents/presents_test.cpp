@@ -7,6 +7,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/screens/presents/present_screen.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/actions.h"

@@ -6,8 +6,8 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/saved_player.h"
 #include "game/resources/file_manager.h"
 #include "game/screens/account_id.h"
 
@@ -21,7 +21,7 @@ class AccountPage : public Component {
     copy_->Clicked.Add(this, AccountId::Copy);
     achievements_->Clicked.Add(this, [] { PlatformAccountServicesManager::Instance()->ShowAchievementsUI(); });
     transfer_->Clicked.Add(this, [] {
-      ReadPage(NetworkSetting::QuorvinTransferRegisterUrl(), {{"uuid", DataManager::Instance()->Uuid()}});
+      ReadPage(NetworkSetting::QuorvinTransferRegisterUrl(), {{"uuid", SavedPlayer::Uuid()}});
     });
     download_->Clicked.Add(this, [this] {
       SettingUtility::DownloadAllAsset([me = Ref<AccountPage>(this)](bool) {
@@ -34,7 +34,7 @@ class AccountPage : public Component {
     const Api::PlayerInfo& player = PlayerDataUtility::Player().PlayerInfo;
     name_->text = player.Name;
     level_->text = Format("Lv.{0}", player.Level);
-    number_->text = DataManager::Instance()->ReadableCustomerId();
+    number_->text = SavedPlayer::ReadableCustomerId();
     if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
       for (const auto& face : faces_)
         ImageUtility::LoadAsset(face, ImageUtility::ImageType::chr_sqm, {card->CharacterId, 1});

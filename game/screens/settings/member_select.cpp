@@ -2,7 +2,7 @@
 
 #include "engine/machine.h"
 #include "game/data/master/queries/characters.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
@@ -25,7 +25,7 @@ void SettingMemberScroll::Awake() {
 void SettingMemberScroll::Show(CharacterMessageType type, int id) {
   type_ = type;
   currentId = selectedId = id;
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   std::vector<int> idols;
   for (const MasterCharacter* idol : MasterCharacterUtility::FetchDisplayableAll(now))
     idols.push_back(idol->CharacterId);

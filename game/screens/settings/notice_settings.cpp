@@ -1,6 +1,6 @@
 // Chooses who calls the player, and shows what she will say.
 #include "game/data/master/queries/characters.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/settings/member_select.h"
 #include "game/screens/settings/setting_widget.h"
 
@@ -16,7 +16,7 @@ class NoticeSettings : public Component, public IDefaultSetting {
     Show();
   }
   void OnEnable() override {
-    const auto now = DataManager::Instance()->CurrentTime().ToCalendar();
+    const auto now = ServerClock::CurrentTime().ToCalendar();
     hour_->value = now.hour;
     minute_->value = now.minute;
   }

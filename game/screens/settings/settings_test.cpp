@@ -2,7 +2,7 @@
 
 #include "engine/platform/screen.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
 #include "testing/fingers.h"
@@ -25,7 +25,7 @@ TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
   EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(0), 85);
   TapAt(1127, 52);  // the tab of the stage
   TapAt(578, 256);  // the lowest quality
-  EXPECT_EQ(DataManager::Instance()->DanceMode(), GameConst::DanceMode::Mode2D);
+  EXPECT_EQ(SavedPlayer::DanceMode(), GameConst::DanceMode::Mode2D);
   TapAt(1172, 394);  // no cut-ins
   EXPECT_FALSE(settings.isLiveCutin);
 

@@ -4,13 +4,13 @@
 
 #include "game/api/api_call_manager.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 
 namespace Live {
 REGISTER(ExchangeDataholder)
 
 Task ExchangeDataholder::RefreshDataList() {
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   const bool isOld =
       std::ranges::any_of(used_, [=](const auto& one) { return one.ExpireTime && one.ExpireTime <= now; });
   if (!isKnown_ || isOld)
@@ -21,7 +21,7 @@ Task ExchangeDataholder::RefreshDataList() {
   FilterData();
 }
 void ExchangeDataholder::FilterData() {
-  dataList_ = ExchangeUtility::Offers(exchangeMode, used_, DataManager::Instance()->CurrentTimeNum());
+  dataList_ = ExchangeUtility::Offers(exchangeMode, used_, ServerClock::CurrentTimeNum());
 }
 
 void ExchangeDataholder::OpenExchangePop(int index) {

@@ -11,6 +11,7 @@
 #include "game/data/master/queries/common.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_utility.h"
 

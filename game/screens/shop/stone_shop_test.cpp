@@ -1,5 +1,6 @@
 #include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/live/in_game_core.h"
 #include "testing/played_game.h"
 #include "testing/prepared_live.h"

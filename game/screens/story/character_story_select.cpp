@@ -32,7 +32,7 @@ void StoryPerson::Show(const MasterCharacter& character, bool hasNews) {
 
 CommonStoryDataList CharacterStorySelect::StoriesOf(int characterId, Category category) {
   CommonStoryDataList stories;
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   for (const MasterCharacterStory* story : MasterCharacterStoryUtility::FetchDisplayableAll(now))
     if (story->Category == int(category) && MasterCharacterStoryUtility::ExistsCharacterId(*story, characterId))
       stories.push_back(CommonStoryData::Of(*story));
@@ -59,7 +59,7 @@ void CharacterStorySelect::Awake() {
 
 static std::vector<const MasterCharacter*> PeopleOf(int teamId) {
   std::vector<const MasterCharacter*> people =
-      MasterCharacterUtility::FetchDisplayableAll(DataManager::Instance()->CurrentTimeNum());
+      MasterCharacterUtility::FetchDisplayableAll(ServerClock::CurrentTimeNum());
   std::erase_if(people, [=](const MasterCharacter* person) {
     return (teamId && person->TeamId != teamId) || std::ranges::all_of(categories, [&](auto category) {
              return CharacterStorySelect::StoriesOf(person->CharacterId, category).empty();

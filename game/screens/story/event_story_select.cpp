@@ -6,10 +6,12 @@
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
+#include "game/data/session/session.h"
 #include "game/screens/events/event_sort_popup.h"
+#include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -40,7 +42,7 @@ CommonStoryDataList EventStorySelect::StoriesOf(int eventId) {
 }
 
 void EventStorySelect::Awake() {
-  focusEventCalendarId_ = std::exchange(Visitor::Instance()->eventPeriod, 0);
+  focusEventCalendarId_ = std::exchange(Session<EventStoryPeriod>().calendarId, 0);
   eventSelectScroll_->NormalTapAction.Add(this, [this](const Ref<EventSelectScrollCell>& cell) {
     const EventData* const event = eventSelectScroll_->GetDataByCell(cell);
     if (!event || event->EventId == Focus()) return;

@@ -7,7 +7,7 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/master/tables/tips.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/story/event_story_select.h"
 #include "game/screens/story/story_select_manager.h"
 
@@ -63,7 +63,7 @@ class StoryHub : public Component, public VX::IOnActiveBegin, public VX::IOnActi
     nextTitle->text = episode_.title;
   }
   void ShowOthers() {
-    const int64_t now = DataManager::Instance()->CurrentTimeNum();
+    const int64_t now = ServerClock::CurrentTimeNum();
     CommonStoryDataList stories;
     for (const MasterCharacterStory* row : MasterCharacterStoryUtility::FetchDisplayableAll(now))
       stories.push_back(CommonStoryData::Of(*row));

@@ -4,11 +4,20 @@
 
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 REGISTER(StorySelectManager)
 
 static const std::vector<MasterMainStory>& AllEpisodes() { return MasterDataDatabase::FetchAll<MasterMainStory>(); }
+
+namespace {
+struct MapFocus {
+  int mainStoryId = 0;
+};
+}  // namespace
+void StorySelectManager::SetFocusMainStoryId(int mainStoryId) { Session<MapFocus>().mainStoryId = mainStoryId; }
+int StorySelectManager::FocusMainStoryId() { return Session<MapFocus>().mainStoryId; }
 
 void StorySelectManager::Awake() {
   InstantBehaviour::Awake();
@@ -18,7 +27,7 @@ void StorySelectManager::Awake() {
 void StorySelectManager::Refresh() {
   if (const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
     CurrentFavoriteCharacter = card->CharacterId;
-  const int id = focus_ ? focus_ : NextMainStoryId();
+  const int focus = FocusMainStoryId(), id = focus ? focus : NextMainStoryId();
   const auto* const episode = MasterDataDatabase::FetchOne<&MasterMainStory::MainStoryId>(id);
   SetChapter(episode ? episode->ChapterNum : 1);
   if (episode) CurrentEpisodeId = id;

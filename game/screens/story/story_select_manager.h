@@ -28,11 +28,8 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   static int NextMainStoryId();  // the newest unread one, an unread one aside, or the last; 0: none
 
   // The map opens there the next time. 0 forgets it.
-  static void SetFocusMainStoryId(int mainStoryId) { focus_ = mainStoryId; }
-  static int FocusMainStoryId() { return focus_; }
-
- private:
-  static inline int focus_ = 0;
+  static void SetFocusMainStoryId(int mainStoryId);
+  static int FocusMainStoryId();
 };
 
 // Leads to the story, and then to the named screen. Without a name that is the one that has opened the story, at the

@@ -4,6 +4,7 @@
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/tips.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/story/script/script_manager.h"
 #include "game/ui/scene/scene_base.h"
 

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "game/data/session/session.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {
 REGISTER(MovieSceneController)
 
 void MovieSceneController::Start() {
-  isBackMovieScene = false;
+  Session<MovieVisit>().isBackMovieScene = false;
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
   sounds->StopBgm(0);
   sounds->StopAllSe();
@@ -18,7 +19,7 @@ void MovieSceneController::Start() {
   film_->Ended.Add(this, [this] { Object()->Get<Machine>()->Send("Back"); });
 }
 Task MovieSceneController::OnDeactiveBegin() {
-  isBackMovieScene = true;
+  Session<MovieVisit>().isBackMovieScene = true;
   film_->Stop();
   SoundSystem::Manager()->ReplayLastBgm();
   co_return;

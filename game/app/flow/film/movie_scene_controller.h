@@ -7,12 +7,14 @@
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
+struct MovieVisit {
+  bool isBackMovieScene = false;  // the player comes from the film, and finds the menu open as before
+};
+
 class MovieSceneController : public Component, public VX::IOnActivated, public VX::IOnDeactiveBegin {
   FIELDS_OF(MovieSceneController, Component, film_, field_, controls_, lines_, time_)
 
  public:
-  static inline bool isBackMovieScene = false;  // the player comes from the film, and finds the menu open as before
-
   void Start() override;
   void Update() override;
   void OnActivated() override { film_->Play(); }

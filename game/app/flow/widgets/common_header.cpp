@@ -6,6 +6,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 REGISTER(CommonHeader)

@@ -6,6 +6,7 @@
 #include "game/app/flow/widgets/purse.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "testing/frames.h"
 #include "testing/master_tables.h"
 

@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 REGISTER(Purse)

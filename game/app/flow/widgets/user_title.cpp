@@ -2,6 +2,7 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {

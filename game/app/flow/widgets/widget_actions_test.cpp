@@ -2,6 +2,7 @@
 #include "game/app/flow/widgets/animation_slider.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
 
@@ -46,7 +47,7 @@ TEST_F(WidgetActions, TellWhereSomethingIsNew) {
   player.PlayerEventStoryList = {{.State = 2}, {.State = 1}};
   EXPECT_EQ(told(), "StoryNewIcon eventStoryNewIcon isPoint ");
   player.PlayerEventStoryList.clear();
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   player.GachaScheduleList = {{.GachaId = 1, .GachaType = 1, .StartTime = now - 9, .EndTime = now + 99},
                               {.GachaId = 2, .GachaType = 3, .StartTime = now - 99, .EndTime = now - 9}};
   EXPECT_EQ(told(), "") << "one is never new, the other one is over";

@@ -4,6 +4,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/device/local_push_notice_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/framework/device/local_notification.h"
 #include "testing/folder.h"
 #include "testing/frames.h"

@@ -6,7 +6,7 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/master/queries/common.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 
 namespace Live {
 class NameScreen : public Component {
@@ -48,13 +48,13 @@ class NameScreen : public Component {
       Shake(staff_, {8, 0, 0}, 0.3f, 2);
       co_return;
     }
-    DataManager::Instance()->SetPlayerName(name);
+    SavedPlayer::SetPlayerName(name);
     co_await Greet();
     WakeUpTransitionManager::GoOn();
   }
   // New players have a greeting in the language of the region.
   Task Greet() {
-    if (DataManager::Instance()->Language() != GameConst::Language::Japanese) co_return;
+    if (SavedPlayer::Language() != GameConst::Language::Japanese) co_return;
     if (const auto* greeting = MasterCommonUtility::FetchMasterCommon(MasterCommonKeyType::player_information_ja))
       co_await ApiCallManager::Instance()->PlayerUpdateIntro(greeting->CommonValue);
   }

@@ -14,6 +14,7 @@
 #include "game/data/services/live_web_view.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 static constexpr const char* kReadNews = "ReadNews";  // a flag for each id
@@ -41,8 +42,8 @@ class NewsScreen : public Component {
  public:
   void Start() override {
     using namespace NetworkSetting;
-    back_->SetActive(!WakeUpTransitionManager::isInformationOpenScene);
-    next_->SetActive(WakeUpTransitionManager::isInformationOpenScene);
+    back_->SetActive(!Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene);
+    next_->SetActive(Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene);
     constexpr std::string (*addresses[])() = {InformationAllUrl, InformationProblemUrl, InformationEventUrl};
     for (size_t i = 0; i < std::size(addresses); ++i)
       tabs_[i]->Changed.Add(this, [this, address = addresses[i]](bool isOn) {
@@ -116,7 +117,8 @@ class NewsScreen : public Component {
 REGISTER(NewsScreen)
 
 ACTION(LeaveNews) {
-  if (std::exchange(WakeUpTransitionManager::isInformationOpenScene, false)) return WakeUpTransitionManager::WakeUp();
+  if (std::exchange(Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene, false))
+    return WakeUpTransitionManager::WakeUp();
   if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
 }
 }  // namespace Live

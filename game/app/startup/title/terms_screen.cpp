@@ -4,8 +4,8 @@
 #include "engine/tween.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_transition_manager.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/saved_player.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -17,7 +17,7 @@ class TermsScreen : public Component {
 
  public:
   void Awake() override {
-    const bool isTaiwan = DataManager::Instance()->Language() == GameConst::Language::Taiwan;
+    const bool isTaiwan = SavedPlayer::Language() == GameConst::Language::Taiwan;
     (isTaiwan ? taiwan_ : japanese_)->SetOn(true);
     taiwan_->Changed.Add(this,
                          [](bool isOn) { Speak(isOn ? GameConst::Language::Taiwan : GameConst::Language::Japanese); });

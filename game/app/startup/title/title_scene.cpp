@@ -8,7 +8,7 @@
 #include "game/app/startup/title/terms_screen.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_transition_manager.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {
@@ -16,7 +16,7 @@ REGISTER(TitleScene)
 
 void TitleScene::Start() {
   UIScene::Start();
-  const std::string id = DataManager::Instance()->ReadableCustomerId();
+  const std::string id = SavedPlayer::ReadableCustomerId();
   playerId_->text = id.empty() ? "" : "ID " + id;
   version_->values = {std::string(GameConst::AppVersion)};
   version_->Say();

@@ -11,6 +11,7 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/picture/note_sounds.h"
@@ -147,7 +148,7 @@ class LessonScreen : public Component {
     if (!IsNewPlayer()) return Leave();
     TutorialNoteManager::Instance()->StopAutoPlay();
     const auto skip = [] {
-      TutorialUtility::isSkipped = true;
+      Session<TutorialUtility::Lessons>().areSkipped = true;
       WakeUpTransitionManager::GoOn();
     };
     GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,

@@ -4,6 +4,7 @@
 #include "engine/machine.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 namespace {
@@ -35,7 +36,7 @@ template <bool isGiven> class TellEvent final : public Action {
     _joinItemRewardType = reward.itemType;
     _joinItemRewardId = reward.itemId;
     _joinItemRewardCount = reward.itemCount;
-    const auto moment = [](int time) { return Date{time, DataManager::CurrentTimeSpan}; };
+    const auto moment = [](int time) { return Date{time, ServerClock::CurrentTimeSpan}; };
     const bool isOver = event.GetEventState() == EventState::Result;
     _spanText = Format("{0:M/d HH:mm}～{1:M/d HH:mm}", moment(isOver ? event.PlayEndTime : event.StartTime),
                        moment(isOver ? event.ResultEndTime : event.PlayEndTime));

@@ -9,7 +9,7 @@
 
 namespace Live {
 EventState EventData::GetEventState() const {
-  return MasterMarathonConfigUtility::GetEventState(*this, DataManager::Instance()->CurrentTimeNum());
+  return MasterMarathonConfigUtility::GetEventState(*this, ServerClock::CurrentTimeNum());
 }
 
 // ---- the calendar
@@ -20,8 +20,8 @@ EventCalendarData::EventCalendarData(int eventCalendarId, int year, int startMon
   this->year = year;
   this->startMonth = startMonth;
   this->endMonth = endMonth;
-  startTime = Date::Of({.year = year, .month = startMonth}, DataManager::CurrentTimeSpan).seconds;
-  endTime = Date::Of({.year = year, .month = endMonth}, DataManager::CurrentTimeSpan).PlusMonths(1).seconds - 1;
+  startTime = Date::Of({.year = year, .month = startMonth}, ServerClock::CurrentTimeSpan).seconds;
+  endTime = Date::Of({.year = year, .month = endMonth}, ServerClock::CurrentTimeSpan).PlusMonths(1).seconds - 1;
 }
 bool EventCalendarData::IsTimeInRange(int64_t time) const {
   return !eventCalendarId || DateTimeExtension::IsTimeInRange(time, startTime, endTime);
@@ -35,7 +35,7 @@ std::string EventCalendarData::ToString(TextType textType) const {
 std::vector<EventCalendarData> EventUtility::CreateEventCalendarData() {
   std::set<int> years;
   for (const EventData& event : FetchReleasedEventList())
-    years.insert(Date{event.StartTime, DataManager::CurrentTimeSpan}.ToCalendar().year);
+    years.insert(Date{event.StartTime, ServerClock::CurrentTimeSpan}.ToCalendar().year);
   std::vector<EventCalendarData> all(1);
   for (const int year : years)
     for (int month = 1; month <= 12; month += EventCalendarData::MonthRange)
@@ -46,7 +46,7 @@ std::vector<EventCalendarData> EventUtility::CreateEventCalendarData() {
 // ---- the events
 
 EventData EventUtility::FindCurrentEventData() {
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   for (const MasterMarathonConfig& event : MasterDataDatabase::FetchAll<MasterMarathonConfig>())
     if (EventEnumUtility::IsCurrentEventState(MasterMarathonConfigUtility::GetEventState(event, now))) return {event};
   return {};
@@ -64,7 +64,7 @@ EventState EventUtility::GetEventState(int eventId) {
              : state;
 }
 std::vector<EventData> EventUtility::FetchReleasedEventList() {
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   std::vector<EventData> released;
   for (const MasterMarathonConfig& event : MasterDataDatabase::FetchAll<MasterMarathonConfig>())
     if (event.StartTime <= now) released.push_back({event});

@@ -5,7 +5,7 @@
 #include "game/data/config/item_data_simple.h"
 #include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/stories.h"
-#include "game/data/session/screen_data.h"
+#include "game/data/session/event_prepare_data.h"
 
 namespace Live {
 struct EventData : MasterMarathonConfig {  // an EventId of 0 means that there is no event

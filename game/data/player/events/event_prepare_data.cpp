@@ -4,7 +4,7 @@
 #include "game/api/records/live_play.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/player/events/event_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 
 namespace Live {
 void EventPrepareData::Init() {

@@ -8,6 +8,7 @@
 #include "game/data/player/settings/setting_data_holder.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 REGISTER(SettingDataHolder)

@@ -1,6 +1,7 @@
 #include "game/data/player/settings/setting_data_holder.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
 

@@ -10,7 +10,6 @@
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_utility.h"
-#include "game/data/session/data_manager.h"
 
 namespace Live {
 void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& live, LivePlayOptionMode livePlayOption,

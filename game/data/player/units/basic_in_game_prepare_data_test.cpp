@@ -6,6 +6,7 @@
 
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "testing/master_tables.h"
 
 namespace Live {

@@ -4,6 +4,7 @@
 #include "engine/machine.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 // Null if nobody has been chosen.

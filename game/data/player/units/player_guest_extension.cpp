@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "game/data/master/master_text.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
+#include "game/framework/utility/time_utility.h"
 
 namespace Live {
 std::string PlayerGuestExtension::GetTimeText(int64_t lastLoginDate) {
   using namespace HXBase::Utility::TimeUtility;
-  const int64_t passed = std::max<int64_t>(DataManager::Instance()->CurrentTimeNum() - lastLoginDate, 0);
+  const int64_t passed = std::max<int64_t>(ServerClock::CurrentTimeNum() - lastLoginDate, 0);
   if (passed >= Day) return Format(TextOf("WRD80001205"), passed / Day);
   if (passed >= Hour) return Format(TextOf("WRD80001206"), passed / Hour);
   return Format(TextOf("WRD80001207"), passed / Minute);

@@ -3,7 +3,9 @@
 
 #include "engine/machine.h"
 #include "game/data/player/music_player_data.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 
 namespace Live {
 // Its song and its price. A live of an event costs items of that event in place of stamina.

@@ -1,6 +1,8 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"
 

@@ -3,6 +3,7 @@
 #include "game/api/live_session.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live::InGame {
 REGISTER(DialogGameOver)
@@ -22,7 +23,7 @@ void DialogGameOver::Fill(const InGameCore& core) {
   life_->value = int(core.musicGame.data.MaxHp);
   if (DialogContinue::IsPayable()) return;
   okButton->Object()->GetBelow<Text>()->Say("WRD70080001");  // it leads to the shop
-  okButton->isUsable = LiveSession::IsRunning();   // where a visitor cannot buy
+  okButton->isUsable = LiveSession::IsRunning();             // where a visitor cannot buy
 }
 
 void DialogContinue::Fill(const InGameCore&) {

@@ -5,8 +5,8 @@
 #include <map>
 
 #include "game/api/records/live_play.h"
+#include "game/data/session/event_prepare_data.h"
 #include "game/data/session/in_game_live_parameter.h"
-#include "game/data/session/screen_data.h"
 
 namespace Live::InGame {
 using namespace engine;

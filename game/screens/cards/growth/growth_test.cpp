@@ -4,6 +4,7 @@
 
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/saved_player.h"
 #include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/growth/practice_screen.h"
 #include "testing/played_game.h"
@@ -16,7 +17,7 @@ struct GrowthTest : PlayedGame {
   void SetUp() override {
     PlayedGame::SetUp();
     ASSERT_TRUE(LogIn());
-    const int player = DataManager::Instance()->PlayerId();
+    const int player = SavedPlayer::PlayerId();
     harbor->game->Enter([&](server::Game& game) {
       server::Player& rich = game.Get(player);
       for (const int card : {10101, 10101, 20701, 20701, 20701}) rich.Give({ItemType::Card, card, 1});

@@ -5,6 +5,7 @@
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/session.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/home/home.h"
 #include "game/screens/home/room/home_manager.h"
@@ -18,6 +19,12 @@ static const PlayerSaveData& Saved() { return LocalDataManager::Instance()->loca
 static Ref<CharacterManager> Characters() {
   return RenderSystem::Exist() ? RenderSystem::Instance()->GetCharacterManager() : nullptr;
 }
+namespace {
+struct ToldNews {
+  std::vector<int> actions;  // of the news that still wait
+};
+}  // namespace
+
 // What a character does at the board, in the second place, and at the mirror, in the third one.
 static int PlaceActions(size_t place) { return place == 1 ? 22000 : 21000; }
 
@@ -109,8 +116,8 @@ void Home3DScriptManager::StopTalking() {
 
 void Home3DScriptManager::SetLoginScript() {
   if (characterKeyIdList.empty()) return;
-  toldNews_.clear();
-  const HomeOccasion occasion = OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour);
+  Session<ToldNews>().actions.clear();
+  const HomeOccasion occasion = OccasionOf(ServerClock::CurrentTime().ToCalendar().hour);
   int action = int(occasion) * 100 + RandomInt(1, 3);
   if (IsComeback(1)) action = IsComeback(4) ? 1001 : 901;
   StartScriptOf(0, action);
@@ -118,7 +125,7 @@ void Home3DScriptManager::SetLoginScript() {
 // Who has never been here does not come back.
 bool Home3DScriptManager::IsComeback(int day) const {
   const int64_t last = Saved().lastLoginUnixTime;
-  return last > 0 && DataManager::Instance()->CurrentTimeNum() - last >= int64_t(day) * 24 * 3600;
+  return last > 0 && ServerClock::CurrentTimeNum() - last >= int64_t(day) * 24 * 3600;
 }
 
 void Home3DScriptManager::OnHitAction(BodyTouch part, int characterKeyId) {
@@ -149,10 +156,11 @@ std::vector<int> Home3DScriptManager::News() {
 }
 void Home3DScriptManager::SetReturnScript() {
   const std::vector<int> news = News();
-  std::erase_if(toldNews_, [&](int told) { return !std::ranges::count(news, told); });
-  const auto untold = std::ranges::find_if(news, [](int one) { return !std::ranges::count(toldNews_, one); });
+  std::vector<int>& told = Session<ToldNews>().actions;
+  std::erase_if(told, [&](int one) { return !std::ranges::count(news, one); });
+  const auto untold = std::ranges::find_if(news, [&](int one) { return !std::ranges::count(told, one); });
   if (untold == news.end() || characterKeyIdList.empty()) return OnTouchOfHead();
-  toldNews_.push_back(*untold);
+  told.push_back(*untold);
   StartScriptOf(0, *untold);
 }
 

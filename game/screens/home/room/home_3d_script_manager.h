@@ -52,7 +52,6 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   int standActionCount_ = 0;
   int bodyTouchCount_ = 0;
   float bodyTouchTime_ = 60, bodyTouchResetTime_ = 5;
-  std::vector<int> lastStand_;               // of each place
-  static inline std::vector<int> toldNews_;  // that still wait
+  std::vector<int> lastStand_;  // of each place
 };
 }  // namespace Live

@@ -1,6 +1,6 @@
 #include "game/screens/home/room/home_manager.h"
 
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/resources/loading/resource_manager.h"
@@ -59,7 +59,7 @@ void HomeManager::Update() {
 }
 
 void HomeManager::ChangePanel() {
-  const auto now = DataManager::Instance()->CurrentTime().ToCalendar();
+  const auto now = ServerClock::CurrentTime().ToCalendar();
   const auto [hour, minute] = HandsAt(now.hour, now.minute);
   for (const auto& [name, angle] : {std::pair("Home001_HourHand", hour), {"Home001_MinuteHand", minute}})
     if (const Ref<GameObject> hand = homeStage_->GetBelow(name)) hand->SetLocalAngles({0, 0, angle});

@@ -2,6 +2,7 @@
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/ui/popup/popup_manager.h"

@@ -5,6 +5,7 @@
 
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"

@@ -8,10 +8,10 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/idols.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
@@ -45,10 +45,10 @@ void CostumeChangeScene::Start() {
     Choose(idols[size_t(now - idols.begin() + by + std::ssize(idols)) % idols.size()]);
   });
   viewer_->Show(shot_, 0);
-  Choose(Visitor::Instance()->person);
+  Choose(Session<ShownIdol>().id);
 }
 void CostumeChangeScene::Choose(int person) {
-  person_ = Visitor::Instance()->person = person;
+  person_ = Session<ShownIdol>().id = person;
   giveText_->Say("WRD70050056", {NameOf(person_)});
   aboutLine_->color = Idols::LineOf(person_);
   speaking_.Stop();

@@ -8,11 +8,11 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/saved_player.h"
+#include "game/data/session/session.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/idols.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -74,18 +74,17 @@ void FriendshipScreen::Awake() {
     if (pair && !isAsking_) StartTask(ShowPair(pair->CharacterRelationData.TargetCharacterId));
   });
 }
-Task FriendshipScreen::OnActiveBegin() { co_await LoadMembers(Visitor::Instance()->person); }
+Task FriendshipScreen::OnActiveBegin() { co_await LoadMembers(Session<ShownIdol>().id); }
 
 // If the server refuses, everything stays as it is.
 Task FriendshipScreen::LoadMembers(int characterId) {
   const Raised asking(isAsking_);
   bool isThere = false;
   co_await ApiCallManager::Instance()->MemberList(
-      DataManager::Instance()->PlayerId(), characterId, [&](const auto&) { isThere = true; },
-      [](const std::string&) {});
+      SavedPlayer::PlayerId(), characterId, [&](const auto&) { isThere = true; }, [](const std::string&) {});
   if (!isThere) co_return;
   main_ = characterId;
-  Visitor::Instance()->person = characterId;
+  Session<ShownIdol>().id = characterId;
   LocalDataManager::Instance()->FlagSaveManager().FlagOn(MemberSelectPopup::FlagKey, {characterId});
   MakeGroups();
   ShowMain();
@@ -192,8 +191,7 @@ Task FriendshipScreen::ShowPair(int characterId) {
   const Raised asking(isAsking_);
   bool isThere = false;
   co_await ApiCallManager::Instance()->MemberCharacter(
-      DataManager::Instance()->PlayerId(), main_, characterId, [&](const auto&) { isThere = true; },
-      [](const std::string&) {});
+      SavedPlayer::PlayerId(), main_, characterId, [&](const auto&) { isThere = true; }, [](const std::string&) {});
   if (!isThere) co_return;
   SoundUtility::PlaySe(SEConst::Pop);
   const PlayerData& player = PlayerDataUtility::Player();

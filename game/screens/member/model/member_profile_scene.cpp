@@ -3,9 +3,9 @@
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/session.h"
 #include "game/screens/idols.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
-#include "game/screens/visitor.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
@@ -25,10 +25,10 @@ void MemberProfileScene::Awake() {
   touch_->Tapped.Add(this, [this](vec2 place) { Object()->Get<Profile3DScriptManager>()->React(place); });
   touch_->Swiped.Add(this, [this](int by) {
     const int count = int(choices_.size());
-    choices_[size_t(Visitor::Instance()->person - 1 + by + count) % choices_.size()]->SetOn(true);
+    choices_[size_t(Session<ShownIdol>().id - 1 + by + count) % choices_.size()]->SetOn(true);
   });
   favourite_->Changed.Add(this, [this](bool isOn) {
-    const int person = Visitor::Instance()->person;
+    const int person = Session<ShownIdol>().id;
     if (isOn == (PlayerDataUtility::Player().MemberFun.CharacterId == person)) return;
     if (!isOn) return ShowFavourite();  // there is always one
     StartTask(ApiCallManager::Instance()->MemberFun(
@@ -36,7 +36,7 @@ void MemberProfileScene::Awake() {
   });
 }
 void MemberProfileScene::Start() {
-  const int person = Clamp(Visitor::Instance()->person, 1, int(choices_.size()));
+  const int person = Clamp(Session<ShownIdol>().id, 1, int(choices_.size()));
   choices_[size_t(person - 1)]->SetOn(true);
   viewer_->Show(shot_, 0);
   preview_->Object()->SetActive(false);
@@ -50,7 +50,7 @@ void MemberProfileScene::OnDestroy() {
 }
 
 void MemberProfileScene::Choose(int person) {
-  Visitor::Instance()->person = person;
+  Session<ShownIdol>().id = person;
   board_->UpdateView(person);
   ShowFavourite();
   field_->ChangeTo(Idols::TintOf(person, "top"), Idols::TintOf(person, "bottom"));
@@ -68,7 +68,7 @@ void MemberProfileScene::Choose(int person) {
   });
 }
 void MemberProfileScene::ShowFavourite() {
-  const bool isHers = PlayerDataUtility::Player().MemberFun.CharacterId == Visitor::Instance()->person;
+  const bool isHers = PlayerDataUtility::Player().MemberFun.CharacterId == Session<ShownIdol>().id;
   if (favourite_->IsOn() != isHers) favourite_->SetOn(isHers);
 }
 

@@ -6,7 +6,7 @@
 #include "game/api/api_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
@@ -68,7 +68,7 @@ void MemberNoteScreen::Awake() {
 
 // The server hears first which notes the player has met since it was last told.
 Task MemberNoteScreen::OnActiveBegin() {
-  const auto idols = MasterCharacterUtility::FetchDisplayableAll(DataManager::Instance()->CurrentTimeNum());
+  const auto idols = MasterCharacterUtility::FetchDisplayableAll(ServerClock::CurrentTimeNum());
   teamSelecter_->FilterTeams(
       [&](const MasterTeam& team) { return std::ranges::count(idols, team.TeamId, &MasterCharacter::TeamId) > 0; });
   Answer<> isTold;

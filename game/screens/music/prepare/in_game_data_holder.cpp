@@ -1,5 +1,7 @@
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
+#include "game/data/session/data_manager.h"
+
 namespace Live {
 void InGameDataHolder::HoldData(Ref<Thing> caller, Callback callback) {
   const int live = DataManager::Instance()->InGamePrepareData.LivePlayId;

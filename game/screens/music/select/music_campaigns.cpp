@@ -32,7 +32,7 @@ void MusicCampaignBanner::Deactive() {
   if (Object()->IsActive()) Object()->Get<Ui::Rise>()->Leave();
 }
 void MusicCampaignBanner::Update() {
-  const int64_t now = DataManager::Instance()->CurrentTimeNum();
+  const int64_t now = ServerClock::CurrentTimeNum();
   if (!data_.EndTime || now <= shownTime_) return;
   shownTime_ = now;
   timerText_->text = GetBannerTimeText(int(std::max<int64_t>(data_.EndTime - now, 0)));
@@ -58,7 +58,7 @@ static std::optional<MusicCampaignBanner::Data> FindHappyHour() {
   const int patterns[] = {event->PatternId1, event->PatternId2, event->PatternId3, event->PatternId4,
                           event->PatternId5};
   const int pattern = patterns[size_t((now - event->StartTime) / kDay) % std::size(patterns)];
-  const int64_t midnight = now - (now + DataManager::CurrentTimeSpan) % kDay;
+  const int64_t midnight = now - (now + ServerClock::CurrentTimeSpan) % kDay;
   for (const MasterHourEventPattern* hours :
        MasterDataDatabase::FetchAll<&MasterHourEventPattern::GroupPatternNum>(pattern))
     if (DateTimeExtension::IsTimeInRange(now, midnight + hours->StartHour * kHour, midnight + hours->EndHour * kHour))

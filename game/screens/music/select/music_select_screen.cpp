@@ -12,6 +12,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/play_targets.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"

@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 class VideoWay : public Component {

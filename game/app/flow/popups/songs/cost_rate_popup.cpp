@@ -6,7 +6,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/stamina.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/look.h"
 
@@ -47,8 +47,7 @@ void EventMusicCostRatePopup::Open(int useCost, MusicCategory condition, CostRat
   useCost_ = useCost;
   const bool isEvent = condition == MusicCategory::Event;
   const EventData event = isEvent ? EventUtility::FindCurrentEventData() : EventData();
-  has_ = isEvent ? ItemUtility::GetPlayerItem(ItemType::Event, event.EventId).Count
-                 : DataManager::Instance()->PlayerStamina();
+  has_ = isEvent ? ItemUtility::GetPlayerItem(ItemType::Event, event.EventId).Count : Stamina::PlayerStamina();
   const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
   header_->text = text(isEvent ? "WRD80000723" : "WRD80000721");
   explain_->text = text(isEvent ? "WRD80000725" : "WRD80000724");

@@ -1,0 +1,27 @@
+// What the server tells at the login, and the screens show later.
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "game/api/records/home.h"
+#include "game/api/records/player.h"
+
+namespace Live {
+// The last answers to these calls.
+struct ApiResponseContainer {
+  std::optional<Api::ResponsePlayerRegister> ResponsePlayerRegister;
+  std::optional<Api::ResponseHomeLogin> ResponseHomeLogin;
+};
+
+enum class LoginBonusType { NONE = -1, Daily = 1, Rookie, ComeBack, Event };
+NAMES(LoginBonusType, NONE, Daily, Rookie, ComeBack, Event)
+// The login bonuses that the player has reached and not yet seen.
+struct LoginBonusData {
+  std::map<LoginBonusType, std::deque<Api::HomeLoginBonusMasterInfo>> waiting;  // the oldest first
+
+  void AddInfo(const Api::HomeLoginBonusInfo& info);
+  const Api::HomeLoginBonusMasterInfo* GetInfo(LoginBonusType type) const;  // the next one, or none
+  void RemoveInfo(LoginBonusType type);                                     // it has been shown
+};
+}  // namespace Live

@@ -1,0 +1,61 @@
+#include "game/data/session/stamina.h"
+
+#include <algorithm>
+
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/common.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
+#include "game/framework/utility/string_utility.h"
+#include "game/framework/utility/time_utility.h"
+
+namespace Live {
+using namespace HXBase::Utility;
+
+namespace {
+struct Points {
+  int points = 0;
+  int64_t untilFull = 0, untilNext = 0;  // seconds
+};
+struct StaminaReports {
+  bool isCycleReported = false, isFutureReported = false;
+};
+}  // namespace
+
+int Stamina::StaminaRecoverCycleSec() {
+  const MasterCommon* row = MasterDataDatabase::FetchOne<&MasterCommon::CommonKey>("life_recovery_time");
+  const int seconds = row ? StringUtility::ParseInt(row->CommonValue).value_or(0) : 0;
+  if (seconds > 0) return seconds;
+  if (!std::exchange(Session<StaminaReports>().isCycleReported, true))
+    LogError("masterCommon is not find, Invalid! life_recovery_time is 300");
+  return 300;
+}
+static Points Current() {
+  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  const int points = player.Stamina, most = player.MaxStamina;
+  if (points >= most) return {std::max(points, 0)};
+  int64_t elapsed = ServerClock::CurrentTimeNum() - player.StaminaRecoverTime;
+  if (elapsed < 0) {
+    if (!std::exchange(Session<StaminaReports>().isFutureReported, true))
+      LogError("有効時間がマイナスはありえない。 elapsedTic : {0}", elapsed);
+    elapsed = 0;
+  }
+  const int64_t cycle = Stamina::StaminaRecoverCycleSec();
+  const int64_t untilFull = std::max<int64_t>((int64_t(most) - points) * cycle - elapsed, 0);
+  return {.points = int(std::clamp<int64_t>(points + elapsed / cycle, 0, most)),
+          .untilFull = untilFull,
+          .untilNext = untilFull % cycle ? untilFull % cycle : cycle};
+}
+int Stamina::PlayerStamina() { return Current().points; }
+Date Stamina::RemainingStaminaRecoverTime() { return {Current().untilFull}; }
+Date Stamina::RemainingNextStaminaRecoverTime() { return {Current().untilNext}; }
+Date Stamina::StaminaAllRecoverLocalTime() {
+  const Ref<LocalDataManager> local = LocalDataManager::Instance();
+  PlayerSaveData& saved = local->localData.playerSaveData;
+  if (DataManager::Instance()->PlayerData.PlayerInfo.MaxStamina > 0) {
+    saved.Set(&PlayerSaveData::staminaAllRecoverUnixTime, TimeUtility::GetUnixTime() + Current().untilFull);
+    local->Save();
+  }
+  return TimeUtility::ToDateTime({saved.staminaAllRecoverUnixTime});
+}
+}  // namespace Live
