@@ -10,6 +10,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/player/units/unit_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 

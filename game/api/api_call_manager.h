@@ -35,7 +35,7 @@
 
 namespace Live {
 struct BasicInGamePrepareData;
-
+enum class LivePlayOptionMode;
 struct ItemData;
 struct MasterExchange;
 

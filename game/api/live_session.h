@@ -7,12 +7,11 @@
 // If the server refuses something, a dialog has told the player why.
 #pragma once
 
+#include "engine/task.h"
 #include "game/api/api_call.h"
 #include "game/api/records/live_play.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 
-namespace Live {
-struct BasicInGamePrepareData;
-}
 namespace Live::LiveSession {
 bool HasPlayer();  // false for a visitor, who has not logged in
 bool IsRunning();  // from a successful Start to End; false for all lives that the server does not know

@@ -1,5 +1,6 @@
 // Machines let the idols speak. Without an event for the end of a line, an action finishes at once.
 #include "engine/machine.h"
+#include "game/data/session/login_answers.h"
 #include "game/data/session/screen_data.h"
 #include "game/sound/sound_system.h"
 

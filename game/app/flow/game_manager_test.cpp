@@ -59,6 +59,7 @@ class GameManagerTest : public testing::Test {
     manager_ = GameManager::Instance();
     manager_->ChangeScene("RoomA");
     Settle();
+    resourceHost = &server_;  // in place of the session, which came with the first scene
     ASSERT_EQ(manager_->CurrentSceneName(), "RoomA");
     asked = ended = 0;
   }

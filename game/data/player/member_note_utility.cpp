@@ -1,6 +1,7 @@
 #include "game/data/player/member_note_utility.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "engine/maths.h"
 #include "game/data/master/queries/characters.h"

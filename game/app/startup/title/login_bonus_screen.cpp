@@ -7,6 +7,7 @@
 #include "game/data/master/queries/login_bonuses.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/scene/scene_base.h"
 

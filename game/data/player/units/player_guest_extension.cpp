@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/format.h"
 #include "game/data/master/master_text.h"
 #include "game/data/session/server_clock.h"
 #include "game/framework/utility/time_utility.h"

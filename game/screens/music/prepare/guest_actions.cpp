@@ -3,6 +3,7 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/player/units/player_guest_extension.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
