@@ -70,6 +70,9 @@ TEST_F(HonestLives, AreBelieved) {
         game.Change(client.id, [](Player& player) { player.info.Stamina = 100; });
         const RequestLivePlayFinish result = Play(play, live, client.id, lateness);
         ASSERT_TRUE(client.Start(play.LivePlayId, guest.GuestKey)) << client.result;
+        RequestLivePlayFinish better = result;
+        better.Score = result.Score * 3 / 2;
+        EXPECT_FALSE(client.Call(better)) << ToJson(result);
         EXPECT_TRUE(client.Call(result)) << client.result << " " << ToJson(result);
       }
     }
