@@ -1,4 +1,4 @@
-// What tools for developers need to know about the running program.
+// Figures about the running program, for the tools of developers.
 #pragma once
 
 #include <cstdint>

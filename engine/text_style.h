@@ -1,4 +1,4 @@
-// What few texts and input fields need beyond their own fields. Both stand on the object of the widget; after a change
+// Rare options of texts and input fields. Both stand on the object of the widget; after a change
 // the text must be told to Rebuild.
 #pragma once
 
@@ -21,8 +21,8 @@ class FieldStyle : public Component {
 
  public:
   enum Accepts { Everything, Digits, Alphanumeric };
-  enum Transition { ColorAndSprite, None, ColorTint, SpriteSwap, Animation };  // what a change of state changes
-  // What the Image on the object looks like.
+  enum Transition { ColorAndSprite, None, ColorTint, SpriteSwap, Animation };  // how a change of state is shown
+  // The colors and sprites of the Image on the object.
   struct State {
     Color color = kWhite;
     Ref<Sprite> sprite;  // none: that of the Image

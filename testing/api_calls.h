@@ -100,7 +100,7 @@ struct ApiCalls : testing::Test {
   Ref<DataManager> session;
 };
 
-// What a player does from the first start to the result of a live, in this order.
+// The calls of a player from the first start to the result of a live, in this order.
 struct ApiWay : ApiCalls {
   struct Step {
     const char* path;

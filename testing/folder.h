@@ -1,4 +1,4 @@
-// An empty folder for what a test saves. To be made before anything asks for Files::Saved.
+// An empty folder for the saved files of a test. To be made before anything asks for Files::Saved.
 #pragma once
 
 #include <stdlib.h>
@@ -15,7 +15,7 @@ struct TestFolder {
     setenv("GOSEN_SAVED", path.c_str(), 1);
   }
   ~TestFolder() {
-    std::error_code busy;  // what is still at work may take away a file of its own meanwhile
+    std::error_code busy;  // a thread that is still at work may remove a file of its own meanwhile
     do std::filesystem::remove_all(path, busy);
     while (busy == std::errc::no_such_file_or_directory || busy == std::errc::directory_not_empty);
   }

@@ -9,6 +9,16 @@
 #include "engine/world.h"
 
 namespace engine {
+// The frames per second of a test. Later tests of the process have the usual ones again.
+class FrameRate {
+ public:
+  explicit FrameRate(int rate) { scene_->SetFrameRate(rate); }
+  ~FrameRate() { scene_->SetFrameRate(30); }
+
+ private:
+  Ref<Scene> scene_ = Scene::Active();
+};
+
 inline void StepFrames(int count) {
   while (count-- > 0) World::Step();
 }

@@ -22,7 +22,7 @@ class TestTables : TestFolder, public CryptDatabase {
     MasterDataDatabase::RemoveInstance();
     Files::Copy(Files::BuiltIn("") + "/../served/" + ResourceManagerLogic::masterDataFileName, DbFilePath());
   }
-  // One table, in place of what was there.
+  // Replaces one table.
   template <class Row> void Put(const std::vector<Row>& rows) {
     if (ExistTable<Row>()) Open().Run("drop table `" + Encrypt(TableOf<Row>().name) + "`");
     CreateTable<Row>();

@@ -28,7 +28,7 @@ struct PlayedGame : testing::Test {
     if (const auto scene = GameManager::Instance()->currentScene) scene->Object()->GetScene()->Unload();
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     VX::SingletonBase::RemoveAllSingleton();
-    StepFrames(2);  // the first one closes files, and what was in them ends with the second
+    StepFrames(2);  // the first one closes files, and their assets end with the second
   }
 
   // Makes frames until the condition holds: as fast as possible, but no faster than real time while something loads.
@@ -72,7 +72,7 @@ struct PlayedGame : testing::Test {
     InGame::DownloadManager::Download(live, true, GameManager::Instance(), ignore, isPlayable);
     return Until([&] { return isPlayable.IsOver(); }) && isPlayable.Result();
   }
-  // An automatic player goes this way. Returns what has stopped him, or nothing.
+  // An automatic player goes this way. Returns the reason why he has stopped, or nothing.
   static std::string Go(std::vector<AutoPlayer::Step> way) {
     const Ref<AutoPlayer> player = GameObject::Make("Player")->Add<AutoPlayer>();
     player->Object()->KeepBeyondScenes();

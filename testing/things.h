@@ -1,4 +1,4 @@
-// Counts what exists, to find what is left behind.
+// Counts living objects, to find leaks.
 #pragma once
 
 #include <algorithm>

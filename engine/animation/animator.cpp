@@ -179,7 +179,7 @@ void Animator::Step() {
 
 void StepClipPlayers();
 void StepAnimators() {
-  Animators().Each([](Animator& animator) { Guarded("an animator", [&] { animator.Step(); }); });
+  Animators().Each([](Animator& animator) { Guarded("a step", animator, [&] { animator.Step(); }); });
   StepClipPlayers();
 }
 }  // namespace engine

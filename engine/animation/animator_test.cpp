@@ -4,6 +4,7 @@
 
 #include "engine/engine.h"
 #include "engine/rotation.h"
+#include "testing/frames.h"
 
 using namespace engine;
 
@@ -32,15 +33,14 @@ Clip::Track Slide(std::string path, float from, float to) {
 class Body : public testing::Test {
  protected:
   Body() {
-    Scene::Active()->SetFrameRate(10);
     animator = root->Add<Animator>();
     animator->controller = controller;
   }
   ~Body() override {
     if (root) root->Destroy();
     World::Step();
-    Scene::Active()->SetFrameRate(30);
   }
+  const FrameRate rate{10};
   Own<Clip> walk = MakeClip("walk", {Slide("Hips", 0, 10), Slide("Nowhere", 0, 1)});
   Own<Clip> wave = MakeClip("wave", {Slide("Hand", 0, 20)});
   Own<Controller> controller{new Controller};

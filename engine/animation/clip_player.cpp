@@ -77,6 +77,6 @@ void ClipPlayer::Step() {
   current.CallMethods(Object(), from, std::exchange(all.isFirst, false));
 }
 void StepClipPlayers() {
-  ClipPlayers().Each([](ClipPlayer& player) { Guarded("a clip player", [&] { player.Step(); }); });
+  ClipPlayers().Each([](ClipPlayer& player) { Guarded("a step", player, [&] { player.Step(); }); });
 }
 }  // namespace engine

@@ -109,7 +109,7 @@ void Shelf::Answer(Bundle& bundle) {
   ++its.users;  // a callback may close the bundle
   for (const auto& [asking, done] : std::exchange(its.asking, {})) {
     const bool isWanted = bool(asking);
-    if (isWanted) Guarded("an answer with a bundle", [&] { done(its.isSound ? &bundle : nullptr); });
+    if (isWanted) Guarded("an answer with a bundle", asking, [&] { done(its.isSound ? &bundle : nullptr); });
     if (!isWanted || !its.isSound) Leave(bundle);
   }
   Leave(bundle);
@@ -144,7 +144,7 @@ float Shelf::Progress(const Bundle& bundle) {
   return made;
 }
 
-// ---- what comes with the program
+// ---- bundles that come with the program
 
 bool Bundle::IsSame(std::string_view name, std::string_view other) {
   return std::ranges::equal(name, other, {}, ToLower, ToLower);
@@ -155,8 +155,8 @@ std::string PathOfBuiltIn(std::string_view name) {
   return Files::BuiltIn(path + ".bundle");
 }
 
-// What code has asked for. Pictures stay as long as one of the scenes that stood then, and a little longer, for the
-// next scene may show them too.
+// Assets that code has asked for. Pictures stay as long as one of the scenes that stood then, and a little longer, for
+// the next scene may show them too.
 namespace {
 struct Kept {
   Ref<Bundle> bundle;
@@ -200,7 +200,7 @@ void UnloadWithScenes(std::string_view path) {
   if (const auto found = kept.find(PathOfBuiltIn(path)); found != kept.end()) found->second.isOnlyForThem = true;
 }
 
-// A bundle that is being made keeps what it refers to.
+// A bundle that is being made keeps the bundles to which it refers.
 Ref<Bundle> Shelf::FindBuiltIn(std::string_view name) {
   const std::string path = PathOfBuiltIn(name);
   if (making)

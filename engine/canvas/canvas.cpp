@@ -17,14 +17,14 @@ REGISTER(Mask)
 // ---- units
 
 namespace {
-constexpr vec2 least{1280, 720}, most{1680, 960};  // the largest canvas suits 21:9 and 4:3
+constexpr vec2 kLeast{1280, 720}, kMost{1680, 960};  // the largest canvas suits 21:9 and 4:3
 
 Rect PixelsOf(const Canvas& canvas) {
   const Camera* camera = Canvases::CameraOf(canvas);
   if (!camera || !camera->target) return Screen::SafeArea();
   return {{}, {camera->target->Width(), camera->target->Height()}};
 }
-float PixelsInAUnit(const Rect& area) { return std::min(area.size.x / least.x, area.size.y / least.y); }
+float PixelsInAUnit(const Rect& area) { return std::min(area.size.x / kLeast.x, area.size.y / kLeast.y); }
 }  // namespace
 
 vec2 Canvas::PixelsToUnits(vec2 pixels) {
@@ -39,7 +39,7 @@ vec2 Canvas::Fit(const vec2& size) const {
   if (isInWorld || &Canvases::Whole(*this) != this) return size;
   const Rect area = PixelsOf(*this);
   const vec2 units = area.size / PixelsInAUnit(area);
-  return {std::min(units.x, most.x), std::min(units.y, most.y)};
+  return {std::min(units.x, kMost.x), std::min(units.y, kMost.y)};
 }
 mat4 Canvases::UnitsToPixels(const Canvas& whole) {
   const Rect area = PixelsOf(whole);
@@ -68,7 +68,7 @@ Rect UsedScreen() {
   const bool hasCanvas = std::any_of(all.begin(), all.end(), [](const Canvas* c) { return !c->isInWorld; });
   if (!hasCanvas) return {{0, 0}, Screen::Size()};
   const Rect area = Screen::SafeArea();
-  const vec2 size = Screen::Size(), bar = (area.size - most * PixelsInAUnit(area)) / 2.0f;
+  const vec2 size = Screen::Size(), bar = (area.size - kMost * PixelsInAUnit(area)) / 2.0f;
   vec2 low(0), high = size;
   for (int i = 0; i < 2; ++i)
     if (bar[i] >= 1) low[i] = std::round(area.min[i] + bar[i]), high[i] = std::round(area.Max()[i] - bar[i]);

@@ -26,7 +26,7 @@ void Widget::Rebuild() {
 namespace {
 template <class T> T* As(Component& component) { return static_cast<T*>(Core::See(castTo<T>, component)); }
 
-constexpr float pressDepth = 4, pressShade = 0.07f;
+constexpr float kPressDepth = 4, kPressShade = 0.07f;
 
 uint32_t Shade(uint32_t color, float alpha, float light) {
   uint32_t shaded = uint32_t(float(color >> 24) * alpha + 0.5f) << 24;
@@ -151,7 +151,7 @@ struct Canvases::Walk {
       Component& c = *components[i];
       if (Widget* widget = As<Widget>(c)) {
         if (!c.IsEnabled()) continue;
-        Guarded("BeforeDrawing", [&] { widget->BeforeDrawing(); });
+        Guarded("BeforeDrawing", c, [&] { widget->BeforeDrawing(); });
         if (Button* its = As<Button>(c)) button = its;
         else if (const ScrollArea* list = As<ScrollArea>(c)) content = list->content.Get();
       } else if (const Group* group = As<Group>(c)) {
@@ -170,14 +170,14 @@ struct Canvases::Walk {
       const bool isSwapped = button->pressed && button->isDown_;
       if (!isSwapped) press = button->press_;
       if (!button->isUsable && !button->disabled) change().alpha *= 0.5f;
-      if (press) change().light *= 1 - pressShade * Clamp01(press);
+      if (press) change().light *= 1 - kPressShade * Clamp01(press);
     }
     for (size_t i = 0; i < components.size(); ++i)
       if (Widget* widget = As<Widget>(*components[i]); widget && components[i]->IsEnabled())
         Compare(*widget, object, press, *holders);
 
     if (button && button->press_)
-      change().shift += vec3(sheet.toCanvas * placed.toWorld * vec4(0, -pressDepth * button->press_, 0, 0));
+      change().shift += vec3(sheet.toCanvas * placed.toWorld * vec4(0, -kPressDepth * button->press_, 0, 0));
     if (button && button->ink_.a > 0) change().ink = button->ink_;
     if (content) change().content = content;
     if (isMask) {
@@ -216,7 +216,7 @@ struct Canvases::Walk {
       look.own.Clear();
       look.own.pixels = scale;
       hasNoBuild = false;
-      Guarded("Build", [&] { widget.Build(look.own); });
+      Guarded("Build", widget, [&] { widget.Build(look.own); });
       look.isNone = hasNoBuild;
       look.ownBounds = BoundsOf(look.own);
     }
@@ -228,7 +228,7 @@ struct Canvases::Walk {
     sheet.hasChanged = true;
     mat4 place = toCanvas();
     if (press && placed.size.y > 0) {  // keeps the lower edge in place
-      const float low = -object.pivot.y * placed.size.y, share = (placed.size.y - pressDepth * press) / placed.size.y;
+      const float low = -object.pivot.y * placed.size.y, share = (placed.size.y - kPressDepth * press) / placed.size.y;
       place = glm::scale(glm::translate(place, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
     }
     Place(look, place, sheet, widget.material);

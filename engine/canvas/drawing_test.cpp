@@ -12,7 +12,7 @@
 using namespace engine;
 
 namespace {
-constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+constexpr Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
 
 class CanvasTest : public PictureTest {  // a pixel is ten units wide
  protected:
@@ -40,14 +40,14 @@ class CanvasTest : public PictureTest {  // a pixel is ten units wide
 };
 
 TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
-  const auto back = Box(canvas, {0, 0}, {400, 400}, red), front = Box(back->Object(), {100, 0}, {100, 100}, green);
+  const auto back = Box(canvas, {0, 0}, {400, 400}, kRed), front = Box(back->Object(), {100, 0}, {100, 100}, kGreen);
   Draw();
   EXPECT_EQ(Seen({-5, 5}), kRedPixel);
   EXPECT_EQ(Seen({105, 5}), kGreenPixel);
   EXPECT_EQ(Seen({205, 5}), kBlackPixel);
   EXPECT_FALSE(Drawn().hasChanged);
 
-  front->color = blue;
+  front->color = kBlue;
   EXPECT_TRUE(Drawn().hasChanged);
   EXPECT_EQ(Seen({105, 5}), kBluePixel);
   back->Object()->localPosition.x = 200;
@@ -64,7 +64,7 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
   EXPECT_EQ(Seen({305, 5}), kRedPixel);
   front->Object()->localScale = vec3(1);
   front->Object()->MoveToFirst();
-  Box(back->Object(), {100, 0}, {50, 50}, green);
+  Box(back->Object(), {100, 0}, {50, 50}, kGreen);
   back->SetEnabled(false);  // its children stay visible
   Draw();
   EXPECT_EQ(Seen({305, 5}), kGreenPixel);
@@ -73,7 +73,7 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
 
   const auto part = GameObject::Make("part", back->Object());  // a nested canvas moves with its parent
   part->Add<Canvas>()->order = 1;
-  Box(part, {0, 100}, {50, 50}, red);
+  Box(part, {0, 100}, {50, 50}, kRed);
   Draw();
   EXPECT_EQ(Seen({205, 105}), kRedPixel);
   group->alpha = 0;
@@ -85,7 +85,7 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
 TEST_F(CanvasTest, ClipsAtMasks) {
   const auto frame = Box(canvas, {0, 0}, {200, 200}, kClear);
   frame->Object()->Add<Mask>();
-  Box(frame->Object(), {50, 50}, {200, 200}, red);
+  Box(frame->Object(), {50, 50}, {200, 200}, kRed);
   Draw();
   EXPECT_EQ(Seen({95, 95}), kRedPixel);
   EXPECT_EQ(Seen({105, 95}), kBlackPixel);
@@ -93,7 +93,7 @@ TEST_F(CanvasTest, ClipsAtMasks) {
   EXPECT_EQ(Seen({-55, -45}), kBlackPixel);
 
   frame->Object()->SetLocalAngles({0, 0, 45});  // a diamond with a radius of 141
-  const auto all = Box(frame->Object(), {0, 0}, {400, 400}, green);
+  const auto all = Box(frame->Object(), {0, 0}, {400, 400}, kGreen);
   Draw();
   EXPECT_EQ(Seen({125, 5}), kGreenPixel);
   EXPECT_EQ(Seen({85, 85}), kBlackPixel);
@@ -114,7 +114,7 @@ TEST_F(CanvasTest, ClipsAtMasks) {
 }
 
 TEST_F(CanvasTest, KeepsSmoothEdgesAPixelWide) {
-  Box(canvas, {0, 0}, {200, 200}, red)->radius = 50;
+  Box(canvas, {0, 0}, {200, 200}, kRed)->radius = 50;
   Draw();
   Screen::Open({.width = 1280, .height = 720});
   Draw();
@@ -130,7 +130,7 @@ TEST_F(CanvasTest, DrawsWhatDoesNotOverlapTogether) {
     const vec2 place(i % 6 * 200 - 500, i / 6 * 100 - 200);
     Box(canvas, place, {150, 80}, kWhite)->texture = a;
     Box(canvas, place, {100, 50}, kWhite)->texture = b;
-    Box(canvas, place, {20, 20}, green);  // plain color fits into the batch of any texture
+    Box(canvas, place, {20, 20}, kGreen);  // plain color fits into the batch of any texture
   }
   EXPECT_EQ(Drawn().BatchCount(), 2u);
   EXPECT_EQ(Seen({-495, -195}), kGreenPixel);
@@ -144,7 +144,7 @@ TEST_F(CanvasTest, DrawsARowOfCardsLikeOne) {
   const auto texture = [&] { return Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(grey))); };
   const Own<Texture> a = texture(), b = texture();
   for (int i = 0; i < 4; ++i) {
-    const auto card = Box(canvas, {i * 200 - 300, 0}, {180, 180}, red);
+    const auto card = Box(canvas, {i * 200 - 300, 0}, {180, 180}, kRed);
     Box(card->Object(), {0, 0}, {100, 100}, kWhite)->texture = a;
     Box(card->Object(), {0, 0}, {50, 50}, kWhite)->texture = b;
   }
@@ -158,8 +158,8 @@ TEST_F(CanvasTest, StandsUnderItsCameraOrInTheWorld) {
   camera->Object()->localPosition = {3, -2, 7};
   camera->Object()->SetLocalAngles({20, 130, 10});
   canvas->Get<Canvas>()->camera = camera;
-  Box(canvas, {-600, 300}, {40, 40}, red);
-  Box(canvas, {600, -300}, {40, 40}, green);
+  Box(canvas, {-600, 300}, {40, 40}, kRed);
+  Box(canvas, {600, -300}, {40, 40}, kGreen);
   for (const float halfHeight : {0.0f, 5.0f}) {
     camera->halfHeight = halfHeight;
     Draw();
@@ -339,8 +339,8 @@ TEST_F(CanvasTest, SmallPicturesOfTheirOwnAreDrawnTogether) {
   images[1]->material = own;
   EXPECT_EQ(Drawn().BatchCount(), 3u);
   expectColors({kRedPixel, kGreenPixel, kBluePixel, kRedPixel});
-  const std::vector<Rgba> blue(16 * 16, kBluePixel);
-  pictures[0]->Write(std::as_bytes(std::span(blue)));
+  const std::vector<Rgba> kBlue(16 * 16, kBluePixel);
+  pictures[0]->Write(std::as_bytes(std::span(kBlue)));
   Draw();
   expectColors({kBluePixel, kGreenPixel, kBluePixel, kRedPixel});
 
@@ -367,10 +367,10 @@ TEST_F(CanvasTest, SmallPicturesOfTheirOwnAreDrawnTogether) {
 }
 
 TEST_F(CanvasTest, ScreensOfOddShapesHaveABorderOfOneColor) {
-  Box(canvas, {0, 0}, {9999, 9999}, red);  // a background that reaches beyond the canvas
+  Box(canvas, {0, 0}, {9999, 9999}, kRed);  // a background that reaches beyond the canvas
   for (const auto& [size, inside, outside] :
        {std::tuple(vec2(100, 100), vec2(50, 14), vec2(50, 10)), {vec2(300, 60), vec2(82, 30), vec2(78, 30)}}) {
-    Screen::Open({.borderColor = blue, .width = int(size.x), .height = int(size.y)});
+    Screen::Open({.borderColor = kBlue, .width = int(size.x), .height = int(size.y)});
     Draw();
     for (const bool isMirrored : {false, true}) {
       const auto at = [&](vec2 p) {

@@ -82,7 +82,7 @@ bool Layout::Arrange(const vec2& size) const {
   if (!IsEnabled()) return false;
   const vec2 low(border.x, border.y), room = size - low - vec2(border.z, border.w);
   vec2 free = room - Need(*this, room);
-  float share = 0;  // of what the children can spare
+  float share = 0;  // of the space that the children can spare
   if (kind == Row && room.x > 0 && free.x < 0) {
     float spare = 0;
     for (const GameObject* child : Core::ChildrenOf(*Object()))

@@ -33,13 +33,13 @@ void ScrollArea::MoveContent(const vec2& by) {
 
 namespace {
 // Beyond its limit, the content follows the finger less and less.
-constexpr float softness = 0.55f;
+constexpr float kSoftness = 0.55f;
 float Soften(float beyond, float length) {
-  return length > 0 ? std::copysign((1 - 1 / (std::abs(beyond) * softness / length + 1)) * length, beyond) : 0;
+  return length > 0 ? std::copysign((1 - 1 / (std::abs(beyond) * kSoftness / length + 1)) * length, beyond) : 0;
 }
 float Harden(float shown, float length) {
   const float share = std::min(std::abs(shown) / std::max(1.0f, length), 0.99f);
-  return std::copysign((1 / (1 - share) - 1) * length / softness, shown);
+  return std::copysign((1 / (1 - share) - 1) * length / kSoftness, shown);
 }
 
 std::vector<Ref<ScrollArea>> moving;

@@ -6,7 +6,7 @@
 #include "engine/render/models/shapes.h"
 
 namespace engine {
-// What a widget inherits from its parents, in canvas units.
+// The values that a widget inherits from its parents, in canvas units.
 struct Holders {
   float alpha = 1, light = 1;
   vec3 shift{0};                        // on a pressed button

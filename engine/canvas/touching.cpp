@@ -39,7 +39,7 @@ struct Finger {
 };
 std::vector<Finger> fingers;
 
-// ---- what lies under a finger
+// ---- the widget under a finger
 
 template <class T> T* As(Component& component) {
   return component.IsEnabled() ? static_cast<T*>(Core::See(castTo<T>, component)) : nullptr;
@@ -108,7 +108,7 @@ Widget* ListenerAt(const Touch& touch) {
 // ---- calls
 
 void Call(const Ref<Widget>& widget, void (Widget::*step)(const Touch&), const Touch& touch) {
-  if (widget) Guarded("a touch", [&] { ((*widget).*step)(touch); });
+  if (widget) Guarded("a touch", widget, [&] { ((*widget).*step)(touch); });
 }
 void Cancel(const Finger& finger, Touch touch) {
   touch.phase = Touch::Canceled;
@@ -182,7 +182,8 @@ void TouchWidgets() {
   }
   for (const InputEvent& event : Input::Scrolls()) {
     const Touch touch{.position = event.position};
-    Guarded("scrolling", [&] { Ask(Find(touch), [&](Widget& widget) { return widget.OnScroll(event.steps); }); });
+    if (const GameObject* hit = Find(touch))
+      Guarded("scrolling", *hit, [&] { Ask(hit, [&](Widget& widget) { return widget.OnScroll(event.steps); }); });
   }
   ScrollArea::MoveAll();
 }

@@ -1,4 +1,4 @@
-// Counts what frames cost. The world and the drawing code write here.
+// Counts the time and the draw calls of frames. The world and the drawing code write here.
 #pragma once
 
 #include "engine/developer.h"

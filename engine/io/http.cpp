@@ -63,7 +63,7 @@ Address KindOf(const char* address) {
   return kind;
 }
 
-// ---- what curl calls, on the worker
+// ---- callbacks of curl, on the worker
 
 // Called when a connection was made and nothing has been sent yet, also after each redirect.
 int OnConnected(void* of, char* server, char*, int, int) {
@@ -289,7 +289,7 @@ void TellProgress(Waiting& call) {
   const int64_t received = call.transfer->received;
   if (!call.progress || received == call.told || call.transfer->isAborted || !call.asking) return;
   call.told = received;
-  Guarded("the progress of a request", [&] { call.progress(received, call.transfer->total); });
+  Guarded("the progress of a request", call.asking, [&] { call.progress(received, call.transfer->total); });
 }
 
 void Finish(std::unique_ptr<Waiting> call) {
@@ -308,7 +308,8 @@ void Finish(std::unique_ptr<Waiting> call) {
     answer = {.failure = answer.failure};
   }
   call->call = {};
-  if (call->asking && call->done) Guarded("the answer to a request", [&] { call->done(std::move(answer)); });
+  if (call->asking && call->done)
+    Guarded("the answer to a request", call->asking, [&] { call->done(std::move(answer)); });
 }
 }  // namespace
 

@@ -59,7 +59,7 @@ bool TakeFinger(const InputEvent& event) {
 void TakeText(const InputEvent& event) {
   const Ref<Typist> typist = CurrentTypist();
   if (!typist) return;
-  Guarded("typing", [&] {
+  Guarded("typing", typist.As<Thing>(), [&] {
     if (event.kind == InputEvent::Text) typist->OnText(event.text);
     else if (event.kind == InputEvent::Composition) typist->OnComposition(event.text, event.cursor);
     else typist->OnKey(event.text);

@@ -10,6 +10,7 @@
 #include "engine/platform/recording.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/typing.h"
+#include "testing/frames.h"
 
 using namespace engine;
 
@@ -25,7 +26,7 @@ std::string Frame() {
 }
 
 TEST(Fingers, HaveOnePhaseInEachFrame) {
-  Scene::Active()->SetFrameRate(10);
+  const FrameRate rate(10);
   const double start = Now.real;
   const auto put = [&](InputEvent::Kind kind, float x, double seconds, int finger = 0) {
     Input::Put({.kind = kind, .finger = finger, .position = {x, 0}, .moment = start + seconds});
@@ -83,7 +84,7 @@ TEST(Recordings, GiveTheSameFrames) {
                          "0.2 composition 1 り\n0.2 text りん 凛\n0.2 text  \n0.2 key Return\n0.3 cancel 2 1.5 0\n";
   // The canvas has half the size here, with a border at the top and the bottom.
   Screen::Open({.width = 640, .height = 480});
-  Scene::Active()->SetFrameRate(10);
+  const FrameRate rate(10);
   const auto play = [](const std::string& from) {
     Writer writer;
     StartTyping(&writer, {});

@@ -49,10 +49,10 @@ void SavePicture(const std::string& path) {
 
 // Until the first scene is there, frames are shorter, so that each stage of loading follows the last one soon. Only
 // some of them are drawn: a login may take longer, and shows that it does.
-constexpr int loadingRate = 120, drawnWhileLoading = 12;
+constexpr int kLoadingRate = 120, kDrawnWhileLoading = 12;
 void BeginLoading() {
   isFirstSceneAwaited = true;
-  Core::Beyond().SetFrameRate(loadingRate);
+  Core::Beyond().SetFrameRate(kLoadingRate);
 }
 void BeginPlaying() {
   isFirstSceneAwaited = false;
@@ -114,7 +114,7 @@ void Live() {
       if (slipped == 0) LogWarning("this machine is too slow to show every frame in time");
       TimeSlipped();
     }
-    const bool isSeen = start || Now.frame / drawnWhileLoading != (Now.frame + due) / drawnWhileLoading;
+    const bool isSeen = start || Now.frame / kDrawnWhileLoading != (Now.frame + due) / kDrawnWhileLoading;
     for (int i = 1; i <= due && !isOver; ++i) {
       Step(pace.Take(Now.rate), isSeen && i == due);
       HearInput();

@@ -9,8 +9,8 @@
 
 namespace engine {
 namespace {
-constexpr const char* kinds[] = {"down", "move",        "up",  "cancel", "back",
-                                 "text", "composition", "key", "scroll", "tools"};
+constexpr const char* kKinds[] = {"down", "move",        "up",  "cancel", "back",
+                                  "text", "composition", "key", "scroll", "tools"};
 
 struct Line {
   InputEvent event;  // its moment is relative to the last mark
@@ -28,9 +28,9 @@ bool Read(const std::string& text, Line& line) {
   if (text.starts_with("mark ")) return bool(in >> kind >> line.mark);
   InputEvent& event = line.event;
   if (!(in >> event.moment >> kind) || !(event.moment >= 0)) return false;
-  const auto found = std::find(std::begin(kinds), std::end(kinds), kind);
-  if (found == std::end(kinds)) return false;
-  event.kind = InputEvent::Kind(found - kinds);
+  const auto found = std::find(std::begin(kKinds), std::end(kKinds), kind);
+  if (found == std::end(kKinds)) return false;
+  event.kind = InputEvent::Kind(found - kKinds);
   if (event.kind <= InputEvent::Cancel) return bool(in >> event.finger >> event.position.x >> event.position.y);
   if (event.kind == InputEvent::Scroll)
     return bool(in >> event.position.x >> event.position.y >> event.steps.x >> event.steps.y);
@@ -77,7 +77,7 @@ void ReplayFingers() {
 void RecordInput(const InputEvent& event) {
   if (!record.is_open() || recordStart == kNever) return;
   record << Format("{0:0.000000} {1}", std::max(0.0, Now.time - recordStart - (Now.real - event.moment)),
-                   kinds[event.kind]);
+                   kKinds[event.kind]);
   const vec2 place = Canvas::PixelsToUnits(event.position);
   if (event.kind <= InputEvent::Cancel) record << Format(" {0} {1:0.00} {2:0.00}", event.finger, place.x, place.y);
   if (event.kind == InputEvent::Scroll)

@@ -116,7 +116,7 @@ Ref<Texture> Material::GetTexture(Id name) const {
   return nullptr;
 }
 
-// ---- what they come to
+// ---- the values in effect
 
 MaterialOnGpu& MaterialOnGpu::Of(const Material& material) {
   if (!material.onGpu_) material.onGpu_ = new MaterialOnGpu;

@@ -17,7 +17,7 @@ std::vector<Renderer*> Painter::renderers;
 std::vector<Camera*> Painter::cameras;
 std::vector<Painter::Seen> Painter::opaque, Painter::blended;
 
-// ---- what a camera sees
+// ---- the renderers that a camera sees
 
 namespace {
 class Frustum {
@@ -102,7 +102,7 @@ void Painter::DrawAll(Camera& camera, const std::vector<Seen>& all) {
       Drawing::SetTarget(camera.target.Get());
     }
     if (!renderer.isVisible || !Core::IsShown(renderer)) continue;  // a listener may have hidden it
-    Guarded("drawing", [&] { Draw(renderer, nullptr, -1, int(seen.part)); });
+    Guarded("the drawing", renderer, [&] { Draw(renderer, nullptr, -1, int(seen.part)); });
   }
 }
 
@@ -164,7 +164,7 @@ void DrawWorld() {
   bool isScreenDrawn = false;
   for (Camera* camera : inOrder) {
     if (camera->depth > Canvas::screenDepth && !std::exchange(isScreenDrawn, true)) DrawScreen();
-    Guarded("a camera", [&] { Painter::Draw(*camera); });
+    Guarded("the drawing", *camera, [&] { Painter::Draw(*camera); });
     HearInput();
   }
   if (!isScreenDrawn) DrawScreen();

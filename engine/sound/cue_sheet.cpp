@@ -11,11 +11,11 @@
 #include "engine/log.h"
 
 namespace engine {
-constexpr int64_t longest = int64_t(soundRate) * 3600;
-constexpr int64_t longestEffect = int64_t(soundRate) * 30;  // 6 MB of samples
+constexpr int64_t kLongest = int64_t(soundRate) * 3600;
+constexpr int64_t kLongestEffect = int64_t(soundRate) * 30;  // 6 MB of samples
 
 static const char* MistakeIn(const Cue& cue, int64_t bankSize) {
-  if (cue.length <= 0 || cue.length > (cue.isEffect ? longestEffect : longest)) return "has no possible length";
+  if (cue.length <= 0 || cue.length > (cue.isEffect ? kLongestEffect : kLongest)) return "has no possible length";
   if (cue.loopStart < 0 || cue.loopEnd > cue.length ||
       (cue.loopEnd ? cue.loopEnd <= cue.loopStart : cue.loopStart != 0))
     return "loops outside of itself";

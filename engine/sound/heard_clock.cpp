@@ -5,19 +5,19 @@
 
 namespace engine {
 // In seconds. A sound server needs some time to find the position of its card, so the first guesses are soon forgotten.
-constexpr double lookEvery = 0.25, memory = 100, firstGuesses = 10;
-constexpr double leastScatter = 0.0005;
+constexpr double kLookEvery = 0.25, kMemory = 100, kFirstGuesses = 10;
+constexpr double kLeastScatter = 0.0005;
 // The expected drift between a card and the steady clock. Servers without a clock of their own round their blocks.
-constexpr double usualDrift = 5e-4;
+constexpr double kUsualDrift = 5e-4;
 
 void HeardClock::Learn(double real, double heard) {
   sum_ = {sum_.real + real, sum_.ahead + heard - real};
   ++count_;
   if (looks_.empty()) begin_ = real;
-  else if (real < lookedAt_ + lookEvery) return;
+  else if (real < lookedAt_ + kLookEvery) return;
   lookedAt_ = real;
-  const double settled = begin_ + firstGuesses;
-  const double oldest = real > settled + 2 ? std::max(settled, real - memory) : begin_;
+  const double settled = begin_ + kFirstGuesses;
+  const double oldest = real > settled + 2 ? std::max(settled, real - kMemory) : begin_;
   std::erase_if(looks_, [=](const Look& look) { return look.real < oldest; });
   looks_.push_back({sum_.real / count_, sum_.ahead / count_});
   sum_ = {};
@@ -36,7 +36,7 @@ void HeardClock::ForgetBeforeJump() {
   for (; first > 0; --first) {
     const double error = Error(looks_[first - 1]) * side;
     if (error < 2 * scatter_) break;
-    strain += error * lookEvery;
+    strain += error * kLookEvery;
   }
   if (strain <= 60 * scatter_) return;
   looks_.erase(looks_.begin(), looks_.begin() + long(first));
@@ -51,11 +51,11 @@ void HeardClock::DrawLine() {
   for (const Look& look : looks_) errors_.push_back(std::fabs(Error(look)));
   const auto middle = errors_.begin() + long(errors_.size() / 2);
   std::nth_element(errors_.begin(), middle, errors_.end());
-  scatter_ = std::max(leastScatter, 1.5 * *middle);
+  scatter_ = std::max(kLeastScatter, 1.5 * *middle);
 
   // With few readings, the expected drift counts more than the measured one. Four readings in a row have similar errors
   // and count as one.
-  const double doubt = scatter_ / usualDrift, now = looks_.back().real;
+  const double doubt = scatter_ / kUsualDrift, now = looks_.back().real;
   double all = 0, times = 0, squares = 4 * doubt * doubt, places = 0, products = 0;
   for (const Look& look : looks_) {
     const double error = Error(look) / scatter_, weight = 1 / (1 + error * error), time = look.real - now;

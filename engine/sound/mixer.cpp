@@ -18,12 +18,12 @@
 #include "engine/files.h"
 
 namespace engine {
-constexpr int64_t block = soundRate / 10;  // samples that are decoded at a time
-constexpr int64_t enoughToBegin = 2 * block;
-constexpr int64_t enoughAhead = soundRate * 3 / 2;
+constexpr int64_t kBlock = soundRate / 10;  // samples that are decoded at a time
+constexpr int64_t kEnoughToBegin = 2 * kBlock;
+constexpr int64_t kEnoughAhead = soundRate * 3 / 2;
 // Blocks behind the mixer that are kept, because a pause goes back to what the player has heard.
-constexpr int keptBlocks = 6;
-constexpr double endless = 1e15;
+constexpr int kKeptBlocks = 6;
+constexpr double kEndless = 1e15;
 
 // ---- sounds and voices
 
@@ -38,7 +38,7 @@ Voice::Voice(std::shared_ptr<Sound> itsSound, double fromSecond, bool loops)
       loopStart(sound->cue.loopStart),
       loopEnd(LoopEnd(sound->cue, loops)),
       from(std::min(std::llround(std::max(0.0, fromSecond) * soundRate), (long long)sound->cue.length - 1)),
-      length(loopEnd ? int64_t(endless) : sound->cue.length - from) {
+      length(loopEnd ? int64_t(kEndless) : sound->cue.length - from) {
   if (!IsStream()) given = length;
 }
 int64_t Voice::PlaceInCue(int64_t sample) const {
@@ -47,7 +47,7 @@ int64_t Voice::PlaceInCue(int64_t sample) const {
 }
 
 static bool IsReady(const Voice& v) {
-  return v.IsStream() ? v.given == v.length || v.given - int64_t(v.next) >= enoughToBegin : v.sound->buffer != 0;
+  return v.IsStream() ? v.given == v.length || v.given - int64_t(v.next) >= kEnoughToBegin : v.sound->buffer != 0;
 }
 static int StateOf(const Voice& v) {
   int state = 0;
@@ -214,7 +214,7 @@ void Mixer::Mix(double real) {
     mixed_ = due.samples;
   }
   while (mixed_ < due.samples) {
-    const int64_t count = std::min(due.samples - mixed_, block);
+    const int64_t count = std::min(due.samples - mixed_, kBlock);
     // Waits for the decoding thread, so that the same frames always produce the same sound.
     const auto isFed = [&](const std::shared_ptr<Voice>& v) {
       if (v->isPaused || !v->source) return true;
@@ -222,7 +222,7 @@ void Mixer::Mix(double real) {
     };
     wake_.notify_all();
     fed_.wait(lock, [&] { return std::all_of(voices_.begin(), voices_.end(), isFed); });
-    float samples[2 * block];
+    float samples[2 * kBlock];
     alcRenderSamplesSOFT(device_, samples, int(count));
     mixed_ += count;
     if (listener) listener(samples, count);
@@ -236,7 +236,7 @@ void Mixer::Mix(double real) {
 
 std::shared_ptr<Voice> Mixer::Hungriest() {
   std::shared_ptr<Voice> hungriest;
-  int64_t least = enoughAhead;
+  int64_t least = kEnoughAhead;
   for (const auto& v : voices_) {
     if (!v->source || v->given == v->length) continue;
     const int64_t ahead = v->given - Mixed(*v);
@@ -259,7 +259,7 @@ std::shared_ptr<Sound> Mixer::NextToLoad() {
 
 void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mutex>& lock) {
   Voice& v = *voice;
-  const int64_t from = v.given, count = std::min(block, v.length - from);
+  const int64_t from = v.given, count = std::min(kBlock, v.length - from);
   lock.unlock();
   std::vector<int16_t> samples(size_t(2 * count));
   try {
@@ -279,7 +279,7 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   ALuint buffer = 0;
   int played = 0;
   if (v.plays) alGetSourcei(v.source, AL_BUFFERS_PROCESSED, &played);
-  if (played > keptBlocks) {
+  if (played > kKeptBlocks) {
     alSourceUnqueueBuffers(v.source, 1, &buffer);
     int bytes = 0;
     alGetBufferi(buffer, AL_SIZE, &bytes);

@@ -20,7 +20,6 @@ namespace {
 class Sounds : public testing::Test {
  protected:
   void SetUp() override {
-    Scene::Active()->SetFrameRate(60);
     Cue loop{.name = "loop", .length = 48000, .loopStart = 10007, .loopEnd = 40001};
     Cue tap{.name = "tap", .length = 4800, .isEffect = true}, hold = loop;
     hold.name = "hold";
@@ -90,6 +89,7 @@ class Sounds : public testing::Test {
 
   const TestFolder folder_;
   std::map<std::string, std::vector<int>> samples_;
+  const FrameRate rate_{60};
   std::vector<int> output_;  // the left channel
 };
 

@@ -13,9 +13,8 @@ class InputFieldTest : public testing::Test {
  protected:
   InputFieldTest() {
     Screen::Open({.width = 1280, .height = 720});
-    const auto canvas = GameObject::Make("canvas");
-    canvas->Add<Canvas>();
-    const auto object = GameObject::Make("field", canvas);
+    canvas_->Add<Canvas>();
+    const auto object = GameObject::Make("field", canvas_);
     object->size = {200, 50};
     field = object->Add<InputField>();
     const auto view = GameObject::Make("view", object);
@@ -26,7 +25,7 @@ class InputFieldTest : public testing::Test {
     World::Step();
   }
   ~InputFieldTest() override {
-    World::Roots()[0]->Destroy();
+    canvas_->Destroy();
     World::Step();
   }
   static void Do(InputEvent::Kind kind, std::string text, int cursor = 0) {
@@ -35,6 +34,9 @@ class InputFieldTest : public testing::Test {
   }
   Ref<InputField> field;
   std::string events;
+
+ private:
+  Ref<GameObject> canvas_ = GameObject::Make("canvas");
 };
 
 TEST_F(InputFieldTest, TakesWhatIsTyped) {

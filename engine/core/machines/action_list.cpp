@@ -16,7 +16,7 @@ struct Words {
 };
 }  // namespace
 
-// Adds what follows the slashes of a comment line to the sentences before it.
+// Adds the text behind the slashes of a comment line to the sentences before it.
 static void AddLine(std::string& comment, std::string_view line) {
   line.remove_prefix(std::min(line.find_first_not_of("/ "), line.size()));
   comment += (comment.empty() || line.empty() ? "" : " ") + std::string(line);
