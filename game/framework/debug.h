@@ -1,4 +1,4 @@
-// Log functions for code that uses these names. New code calls those of engine/log.h, which do the same.
+// The functions of engine/log.h by their old names.
 #pragma once
 
 #include "engine/log.h"

@@ -1,4 +1,4 @@
-// A request to a server. VX_NetworkManager makes and sends it; whoever holds the shared pointer owns it.
+// A request to a server. VX_NetworkManager makes and sends it; it lives as long as its shared pointers.
 #pragma once
 
 #include <limits>

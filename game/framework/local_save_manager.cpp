@@ -30,15 +30,15 @@ static LocalSaveData* SaveDataIn(const Field& field, void* container) {
 
 // SQLite does not notice damage inside a cell, so each saved text ends with a checksum. It is a member that no record
 // has and every reader ignores.
-static constexpr std::string_view sumMark = ",\"sum\":\"";
+static constexpr std::string_view kSumMark = ",\"sum\":\"";
 static std::string WithSum(std::string json) {
   if (json.size() <= 2) return json;  // a record without members
   const std::string sum = Cipher::Md5(json);
   json.pop_back();
-  return json.append(sumMark) + sum + "\"}";
+  return json.append(kSumMark) + sum + "\"}";
 }
 static bool IsWhole(const std::string& text) {
-  const size_t end = text.rfind(sumMark);
+  const size_t end = text.rfind(kSumMark);
   return end == text.npos || WithSum(text.substr(0, end) + "}") == text;  // texts of older versions have no checksum
 }
 

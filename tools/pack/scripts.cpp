@@ -1,4 +1,4 @@
-// Checks the scripts of stories: whatever they name has to be there.
+// Checks the scripts of stories: all files, idols and messages that they name have to exist.
 #include "tools/pack/scripts.h"
 
 #include <filesystem>
@@ -18,7 +18,7 @@ using namespace Live;
 namespace {
 constexpr std::string_view kFolder = "common/story/";
 enum class Kind { Message, Sound, Voice };
-// What the parameters of the commands name, by their position.
+// The kinds of names in the parameters of the commands, by position.
 constexpr struct {
   std::string_view command;
   size_t parameter;
@@ -39,7 +39,7 @@ constexpr struct {
     {"CharVoice", 0, Kind::Sound},
     {"3DCharVoice", 0, Kind::Sound},
 };
-// Which face of whom a command shows, and in which costume; without one it is that of the first one.
+// The idol, the face and the costume that a command shows; without a costume it is the first one.
 constexpr struct {
   std::string_view command;
   size_t face, costume;

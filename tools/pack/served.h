@@ -1,4 +1,4 @@
-// What the resource server offers: files under their keys, in the forms in which the game stores them. Which sources
+// The files of the resource server under their keys, in the forms in which the game stores them. Which sources
 // they are made of stands in a served.json beside these, as content/README.md tells.
 #pragma once
 
@@ -12,7 +12,7 @@
 namespace pack {
 inline constexpr const char* kServedRules = "served.json";
 inline constexpr const char* kSameFiles = "same_files.tsv";  // keys that share the files of others
-inline constexpr const char* kCuts = "cuts.json";            // beside pictures: what is cut out of them
+inline constexpr const char* kCuts = "cuts.json";            // beside pictures: the parts to cut out of them
 
 enum class Form {
   Bundle,
@@ -36,7 +36,7 @@ struct ServedRule {
 };
 
 struct ServedFile {
-  std::string name;                  // the last part of its key as its rule writes it, for what is in it
+  std::string name;                  // the last part of its key as its rule writes it, for its contents
   std::vector<std::string> sources;  // several make one bundle
   Form form = Form::Bundle;
   ServedRule rule;

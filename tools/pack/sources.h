@@ -1,4 +1,4 @@
-// The files in content/, which is the current folder: what becomes of them, and whether they have changed.
+// The files in content/, which is the current folder: how each is packed, and whether it has changed.
 #pragma once
 
 #include <filesystem>
@@ -14,9 +14,9 @@ bool IsTextFile(const std::string& file);  // the game reads it by itself
 bool IsDocument(const std::string& file);  // may name classes of the game
 bool IsTake(const std::string& file);      // becomes a text that a live reads
 
-// Stamps are other ones when something has changed: a source, or what is packed with it; `others` do not count.
+// A stamp changes when a source or a file that is packed with it has changed; `others` do not count.
 std::string StampOf(const std::filesystem::path& source, const std::set<std::string>& others = {});
 std::string StampOfSources();  // of all
-// Documents are checked with the classes of the game; what becomes of a picture follows from the packer alone.
+// Documents are checked with the classes of the game; pictures only depend on the packer.
 std::string StampOfPacker(bool readsDocuments);
 }  // namespace pack

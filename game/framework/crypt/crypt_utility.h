@@ -1,5 +1,4 @@
-// The ciphers of CryptMisc with optional input, and hashes, for code that uses these names. New code calls CryptMisc
-// and HashMisc.
+// The ciphers of CryptMisc with optional input, and hashes.
 #pragma once
 
 #include <optional>

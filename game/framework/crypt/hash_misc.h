@@ -1,4 +1,4 @@
-// Hashes in hexadecimal, for code that uses these names. New code calls engine/cipher.h. Any thread.
+// Hashes in hexadecimal. Any thread.
 #pragma once
 
 #include <string>

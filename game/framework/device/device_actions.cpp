@@ -16,7 +16,7 @@ ACTION(LIVE_Utility_GetScreenSize, vec2& _size, float& _width, float& _height) {
   _height = _size.y;
 }
 
-// The game uses the content of a phone, so it tells what such a phone would tell.
+// The game uses the content of a phone, so the actions answer like a phone.
 ACTION(LIVE_GetAndroidSDKINT, int& SDKINT) { SDKINT = 30; }
 enum class PlatformType { Standalone, iOS, Android };
 NAMES(PlatformType, Standalone, iOS, Android)

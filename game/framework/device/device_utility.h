@@ -1,5 +1,4 @@
-// The device, its screen, the first finger and the clipboard, for code that uses these names. New code calls
-// engine/device.h, engine/camera.h and engine/touch.h. Main thread only.
+// The device, its screen, the first finger and the clipboard. Main thread only.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Packs and unpacks zip archives, for code that uses these names. New code calls engine/archive.h.
+// Packs and unpacks zip archives.
 //
 //   std::string text;
 //   if (VX_ArchiveFileUtil_Zip::DecompressMemoryToMemory(bytes, text, password).reason.empty()) Show(text);

@@ -1,4 +1,4 @@
-// Short helpers for code that uses these names. New code writes an `if`, and calls As and GameObject::Make itself.
+// Short helpers for callbacks, lists and objects.
 #pragma once
 
 #include "engine/object.h"

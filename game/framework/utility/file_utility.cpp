@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace VX::Common::FileUtility {
 namespace {
-constexpr std::string_view mark = "\xEF\xBB\xBF";
+constexpr std::string_view kMark = "\xEF\xBB\xBF";
 
 std::string WithoutSlash(std::string path) {
   while (path.size() > 1 && path.ends_with('/')) path.pop_back();
@@ -48,7 +48,7 @@ std::string GetFileByte(const std::string& path) {
 }
 std::string GetFileText(const std::string& path) {
   std::string text = GetFileByte(path);
-  if (text.starts_with(mark)) text.erase(0, mark.size());
+  if (text.starts_with(kMark)) text.erase(0, kMark.size());
   return text;
 }
 std::vector<std::string> GetFileLineTexts(const std::string& path) {
@@ -75,7 +75,7 @@ void WriteAllBytes(const std::string& path, std::string_view bytes) {
   Check(Files::Write(path, bytes), path, "written");
 }
 void WriteTextFile(const std::string& path, std::string_view text) {
-  WriteAllBytes(path, std::string(mark) + std::string(text));
+  WriteAllBytes(path, std::string(kMark) + std::string(text));
 }
 void WriteAllBytesStream(Ref<Thing> asking, std::string path, std::string bytes,
                          std::function<void(bool isWritten)> done) {

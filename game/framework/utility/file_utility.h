@@ -1,5 +1,5 @@
-// Files and paths, for code that uses these names; new code calls engine/files.h. A function that fails throws and
-// leaves existing files unchanged. The tasks work on another thread, call back once, and never throw.
+// Files and paths. A function that fails throws and leaves existing files unchanged. The tasks work on another thread,
+// call back once, and never throw.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,4 @@
-// Access to members by name, for code that uses these names. New code calls GetMember and SetMember (engine/value.h).
+// Access to members by name.
 #pragma once
 
 #include "engine/value.h"

@@ -1,5 +1,5 @@
-// Times in seconds since 1970, and dates, for code that uses these names. New code calls engine/date.h. Rules of the
-// game use the server's time, because the player can change the clock of the device.
+// Times in seconds since 1970, and dates, with the time zone of the game. engine/date.h has the general functions.
+// Rules of the game use the server's time, because the player can change the clock of the device.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@
 namespace HXBase::Utility::TimeUtility {
 inline constexpr int Minute = 60, Hour = 3600, Day = 86400, Week = 604800, MinuteToSecond = 60;
 inline constexpr int japan = 9 * Hour;                      // seconds east of Greenwich, in summer too
-inline constexpr Date EpochTime{}, EndTime{2'147'472'000};  // 2038-01-19, the end of what has no closing date
+inline constexpr Date EpochTime{}, EndTime{2'147'472'000};  // 2038-01-19, which stands for "never ends"
 
 int64_t GetUnixTime();  // the clock of the device
 inline int64_t GetSinceEpochTime() { return GetUnixTime(); }

@@ -1,5 +1,5 @@
-// Searches over all loaded scenes, for code that uses these names. New code calls World and GetAllBelow. They are too
-// slow for every frame.
+// Searches over all loaded scenes, or over one. They are too slow for every frame. World and GetAllBelow have the most
+// common ones.
 #pragma once
 
 #include "engine/world.h"

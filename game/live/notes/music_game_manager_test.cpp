@@ -155,6 +155,9 @@ TEST(MusicGameManager, PointsGrowWithTheCombo) {
   }
   Hit(game, 7 + 10 / 60.0);
   EXPECT_EQ(game.data.Score - before, 220) << "a Great";
+  EXPECT_EQ(game.data.ComboCount, 6);
+  game.Update(8.9, {});
+  EXPECT_EQ(game.data.ComboCount, 0) << "a Miss ends it";
 }
 
 TEST(MusicGameManager, MissesCostLifeAndTheLive) {
@@ -186,6 +189,7 @@ TEST(MusicGameManager, AFullGaugeBringsFeverTime) {
     EXPECT_EQ(game.data.MaxFeverGauge, 16);
     for (int i = 0; i < 6; ++i)
       if (i != 1 || isStarHit) Hit(game, 2.0 + i);
+    EXPECT_EQ(game.data.FeverGauge, isStarHit ? 16 : 5 * 1.5f);
     EXPECT_EQ(game.feverManager.CountDown(7), isStarHit ? 0.5 : 0);
     std::string told;
     Thing listener;

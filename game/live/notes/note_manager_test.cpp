@@ -52,7 +52,8 @@ TEST(Notes, AreJudgedByTheMomentOfTheTouch) {
     const char* result;
   } cases[] = {{DifficultyType::Normal, 0, 0, "Perfect"},    {DifficultyType::Normal, 5, 0, "Perfect"},
                {DifficultyType::Normal, -6, 0, "Great"},     {DifficultyType::Normal, 11, 0, "Great"},
-               {DifficultyType::Normal, 16, 0, "Good"},      {DifficultyType::Normal, 21, 0, "Bad"},
+               {DifficultyType::Normal, 12, 0, "Good"},      {DifficultyType::Normal, 16, 0, "Good"},
+               {DifficultyType::Normal, 17, 0, "Bad"},       {DifficultyType::Normal, 21, 0, "Bad"},
                {DifficultyType::Normal, 22, 0, "Miss"},      {DifficultyType::Normal, -40, 0, "Bad"},
                {DifficultyType::Normal, -41, 0, "Miss"},     {DifficultyType::Expert, -3, 0, "Perfect"},
                {DifficultyType::Expert, 4, 0, "Great"},      {DifficultyType::Hard, -4, 2, "Perfect"},

@@ -317,6 +317,9 @@ TEST(GameServer, StaminaComesBack) {
   game.now += 3600 * 10;
   client.Call(start);
   EXPECT_EQ(stamina(), std::pair(34, int64_t(0)));
+  game.Change(client.id, [](Player& player) { player.info.Stamina = 5; });
+  EXPECT_FALSE(client.Call(start));
+  EXPECT_EQ(client.result, int(Error::StaminaShort));
 }
 }  // namespace
 }  // namespace server
