@@ -1,4 +1,4 @@
-// Shows what the idols do at home: one action after the other, by all who are in the picture. The buttons step through
+// Shows the actions of the idols at home: one after the other, by all idols in the picture. The buttons step through
 // them.
 #include "engine/button.h"
 #include "engine/text.h"

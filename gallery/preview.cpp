@@ -1,4 +1,4 @@
-// The stage under the hand of a timeline editor, which says what to play and where: see
+// The stage as a timeline editor controls it, which chooses the song and the moment: see
 // game/devtools/preview_server.h. In a corner is the face of the dancer whose face and mouth are being edited.
 #include "engine/camera.h"
 #include "gallery/stage_song.h"
@@ -175,7 +175,7 @@ class Preview : public StageSong {
   bool isBuilding_ = false, isGreen_ = false, isResult_ = false, hasNoMouths_ = false;
   std::string timeline_, frontMotion_, backMotion_;
   std::optional<double> moment_;
-  std::shared_ptr<const Live::Complex> song_;  // as it is; complex_ is what the editor has made of it
+  std::shared_ptr<const Live::Complex> song_;  // as it is; complex_ is the editor's version of it
   std::shared_ptr<const Live::Staging> result_ = std::make_shared<Live::Staging>();
   std::optional<Live::PreviewServer> server_;
 };

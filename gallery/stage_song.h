@@ -19,7 +19,7 @@ class StageSong : public Component, public Live::ServerHost {
   void OnDestroy() override { Stop(); }
 
  protected:
-  virtual Task Perform();  // what happens once the stage is there
+  virtual Task Perform();  // runs once the stage is loaded
   // Builds the stage of the dance anew, with its dancers, and shows the present moment on it.
   Task Build();
   static std::string MusicOf(int dance);  // empty: there is no such song

@@ -15,7 +15,7 @@
 
 using namespace Live;
 
-// Two programs with one save would overwrite what the other has saved. The second one only says so.
+// Two programs with one save would overwrite each other's files. The second one only says so.
 static bool isSecond = false;
 
 static void Begin() {

@@ -1,4 +1,4 @@
-// The player's account: what support asks for, and the way to another device.
+// The player's account: the ids that support asks for, and the move to another device.
 #include "engine/cipher.h"
 #include "engine/machine.h"
 #include "game/api/quorvin_manager.h"
@@ -31,7 +31,5 @@ ACTION(LIVE_DataManager_GetDataTransferData, std::string& url, std::string& uuid
 ACTION(LIVE_DataManager_GetDataTransferDataCheck, EventName isAvailableEvent, EventName isUnavailableEvent) {
   Send(DataManager::Instance()->Uuid().empty() ? isUnavailableEvent : isAvailableEvent);
 }
-ACTION(LIVE_DataManager_GetFailedToCreateUuidString, std::string& bodyString) {
-  bodyString = MessageManager::Instance()->GetRawMessage("WRD80002033");
-}
+ACTION(LIVE_DataManager_GetFailedToCreateUuidString, std::string& bodyString) { bodyString = TextOf("WRD80002033"); }
 }  // namespace Live

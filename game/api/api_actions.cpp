@@ -45,7 +45,7 @@ STAYING_ACTION(LIVE_Api_ChangeUnitCostume, int _unitNo, int _cardIndexInMain, in
   unit->CostumeIdList[size_t(_cardIndexInMain)] = _costumeId;
   StartTask(Server().CardUpdateUnit({*unit}, SENDS(_successEvent), SENDS(_errorEvent)));
 }
-// The best cards for a song. `ignorePriorityEvent`: they are saved, but some do not have what was wished.
+// The best cards for a song. `ignorePriorityEvent`: they are saved, but some do not have the wished effect.
 STAYING_ACTION(LIVE_Api_AutoSetUnit, int _UnitNo, AttributeType _attributeType, CardParameterType _cardParameterType,
                MainCardSortPriority _mainCardSortPriority, EventName _successEvent, EventName _ignorePriorityEvent,
                EventName _errorEvent) {
@@ -109,7 +109,7 @@ STAYING_ACTION(LIVE_Api_ChangePlayerIntroduction, const std::string& _value, Eve
                EventName _errorEvent) {
   StartTask(Server().PlayerUpdateIntro(_value, SENDS(_successEvent), SENDS(_errorEvent)));
 }
-// Tells the server which notes the player has read. What it does not take is told the next time.
+// Tells the server which notes the player has read. Notes that it refuses are sent again the next time.
 STAYING_ACTION(LIVE_Api_MemberNoteRead, EventName _finishEvent) {
   ApiManager::Instance()->MemberNoteReadTask([=, this, me = Ref<Thing>(this)] {
     if (me) Send(_finishEvent);

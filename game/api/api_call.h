@@ -18,7 +18,7 @@ template <class Answer> using OnAnswer = std::function<void(const Answer&)>;
 // Receives the id of the message that tells the player why the server refused: "WRD3110016E".
 using OnError = std::function<void(const std::string& messageId)>;
 
-// What the session keeps of an answer, besides the player's data.
+// The values that the session keeps of an answer, besides the player's data.
 template <class Answer> void KeepAnswer(const void* any) {
   const Answer& answer = *static_cast<const Answer*>(any);
   if constexpr (requires(EventPrepareData event) { event.SetData(answer); })

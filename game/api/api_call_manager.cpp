@@ -29,21 +29,20 @@ Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refus
 }
 
 void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::function<void()> buttonAction) {
-  const auto text = [](const std::string& id) { return MessageManager::Instance()->GetRawMessage(id); };
   const auto closed = [action = std::move(buttonAction)] {
     if (action) action();
   };
   if (!Assert(apiHost, "nobody shows the dialogs of the server's client")) return;
   if (errorCode != "WRD3110016E") {
-    std::string header = text(errorCode + "_TITLE"), reason = text(errorCode);
-    if (reason.starts_with("<Empty Message")) {  // what hardly ever happens has no text of its own
-      header = text("WRD99990300");
-      reason = Format(text("WRD99990301"), "\n(" + errorCode + ")");
+    std::string header = TextOf(errorCode + "_TITLE"), reason = TextOf(errorCode);
+    if (reason.starts_with("<Empty Message")) {  // rare errors have no text of their own
+      header = TextOf("WRD99990300");
+      reason = Format(TextOf("WRD99990301"), "\n(" + errorCode + ")");
     }
-    return apiHost->ShowDialog(header, reason, text("WRD80001112"), closed);
+    return apiHost->ShowDialog(header, reason, TextOf("WRD80001112"), closed);
   }
   const std::string event = EventUtility::FindCurrentEventData().EventName();
-  apiHost->ShowDialog(text("WRD80001235"), Format(text("WRD80001236"), event), text("WRD80001112"), [closed] {
+  apiHost->ShowDialog(TextOf("WRD80001235"), Format(TextOf("WRD80001236"), event), TextOf("WRD80001112"), [closed] {
     SoundUtility::PlaySe(0, 2);
     apiHost->ChangeScene("HomeScene");
     closed();

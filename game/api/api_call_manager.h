@@ -91,7 +91,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<Api::RequestTutorialStepName, std::string> TutorialLiveStepName;
   Method<Api::RequestTutorialStepEnd> TutorialStepEnd;
 
-  // ---- live: the start sends what is prepared, the finish what was played; live_session.h is simpler
+  // ---- live: the start sends the preparation, the finish the outcome; live_session.h is simpler
   Task UpdatePlayerMusicList(Done finishCallback, OnError errorCallback = nullptr);
   Method<Api::RequestGuestSummaryList, int> GuestSummaryList;
   Task LiveStart(int liveplayId, std::string guestKey, LivePlayOptionMode playOptionMode, CostRateType costRate,
@@ -181,7 +181,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<Api::RequestTestStoreReceipts> TestStoreReceipts;
 
  private:
-  enum class Refused { Dialog, Callback, ToTitle };  // who tells the player; without a callback it is the dialog
+  enum class Refused { Dialog, Callback, ToTitle };  // how the player learns of it; without a callback it is the dialog
   Task CountLastLive();  // reports the outcome of a live if the last run of the program could not
   Task CallTask(ApiCall call, OnError errorCallback = nullptr, Refused refused = Refused::Dialog);
 };

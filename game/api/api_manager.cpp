@@ -84,7 +84,7 @@ struct ApiManager::Waiting {
   static inline int count = 0;
 };
 
-// ---- what becomes of it
+// ---- the end of a call
 
 NetworkError ToNetworkError(VX_HttpRequestState state) {
   switch (state) {
@@ -112,7 +112,6 @@ static void ForgetPlayer() {
   local->Save();
 }
 
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 static void ShowDialog(const std::string& header, const std::string& text, std::function<void()> closed) {
   if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
     apiHost->ShowDialog(header, text, TextOf("WRD99990003"), std::move(closed));

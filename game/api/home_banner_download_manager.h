@@ -10,7 +10,7 @@
 namespace Live {
 class HomeBannerDownloadManager final : public VX::SingletonBehaviour<HomeBannerDownloadManager> {
  public:
-  void StartTask();  // loads what is missing; afterwards the event "LIVE/Home/StartInformation" is raised
+  void StartTask();  // loads missing banners; afterwards the event "LIVE/Home/StartInformation" is raised
   static std::string FileOf(const std::string& imageUrl);
 
  private:

@@ -56,7 +56,7 @@ Task QuorvinManager::NativeTokenCreate() {
   co_await NativeSessionCreate();
 }
 
-// Ends with success only; what leads to the title ends everything that waits.
+// Ends with success only; a return to the title ends everything that waits.
 Task QuorvinManager::_Send(std::string address, std::string json, std::function<bool(const std::string& json)> read) {
   constexpr int64_t kMostBytes = 1 << 20;
   const auto network = VX::VX_NetworkManager::Instance();

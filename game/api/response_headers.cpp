@@ -1,4 +1,4 @@
-// What every answer of the game server tells besides its body.
+// The headers that every answer of the game server has.
 #include <algorithm>
 #include <tuple>
 

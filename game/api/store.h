@@ -21,6 +21,6 @@ class Store {
   virtual Task FetchReceipts(std::function<void(std::vector<std::string>)> found) = 0;
 };
 
-// Gives the player what he has paid for, in case that the program ended too early.
+// Gives the player items that he has paid for, in case that the program ended too early.
 Task DeliverPurchases();
 }  // namespace Live

@@ -79,7 +79,7 @@ Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, v
     after->Object()->SetPosition(position);
     before->Cleanup();
   } else if (after) {
-    after->Cleanup();  // she keeps what she wears
+    after->Cleanup();  // she keeps her costume
   }
   if (callback) callback();
 }

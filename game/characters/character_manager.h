@@ -1,5 +1,5 @@
 // All characters that can be seen anywhere: five at most, on a stage, in a room or in a viewer. There is one manager.
-// live_characters.h has what it does in a live, and character_slots.h how characters are found. Here is everything
+// live_characters.h has its functions for a live, and character_slots.h those that find characters. Here is everything
 // else:
 //
 //   manager->SetupHomeCharacter(1, 100002, {0, 0, 0}, {0, 180, 0}, [=] {
@@ -27,7 +27,7 @@ class CharacterManager final : public LiveCharacters {
   void SetupHomeMotion(int characterId, std::function<void()> callback);
   void SetupHomeMotion(std::function<void()> callback);  // loads these motions, so that nobody has to wait later
 
-  // She appears in the new costume when it is loaded, and goes on with what she does.
+  // She appears in the new costume when it is loaded, and her motion goes on.
   void ChangeCharacterCostume(int characterId, int costumeId, const vec3& position, const vec3& angles,
                               std::function<void()> callback);
   void CleanupHomeCharacter(int characterId);

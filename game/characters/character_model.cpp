@@ -183,7 +183,7 @@ void CharacterModel::Join() {
   Object()->Add<CharacterShadowUnit>()->Attach(*body);
 }
 
-// ---- what she wears and holds
+// ---- her costume, and things in her hands
 
 std::string_view CharacterModel::GetAttachAccessory2ndBoneName(int microphone) const {
   constexpr std::string_view hands[] = {"Left_Hand", "Right_Hand"};

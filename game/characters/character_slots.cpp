@@ -19,7 +19,7 @@ void CharacterSlots::OnEnable() {
     });
 }
 
-// Whatever swings stands still while this component is disabled.
+// Hair and skirts stand still while this component is disabled.
 void CharacterSlots::Update() {
   for (const Ref<CharacterUnit>& unit : characterUnits)
     if (unit->ChainBoneManager_) unit->ChainBoneManager_->isExecuteUpdate = true;

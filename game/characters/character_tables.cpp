@@ -76,7 +76,7 @@ template <class Table> static Task ReadTable(std::string name, Ref<Thing> asking
   });
 }
 
-// Each character needs a slot, and each slot a character. What is wrong becomes as usual, the rest stays.
+// Each character needs a slot, and each slot a character. Wrong values are replaced by the usual ones, the others stay.
 void MotionInfoFormation::Complete() {
   const MotionInfoFormation usual;
   const auto keep = [this](bool isGood, auto& mine, const auto& usual) {

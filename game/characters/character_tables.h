@@ -86,7 +86,7 @@ struct CharacterTables : Thing {
   CsvUtility::Rows motionList;  // the ids and names of motions that stories use
   PartLoopMotions partLoopMotions;
 
-  // Downloads what is missing. A table that cannot be had stays empty.
+  // Downloads missing tables. One that cannot be loaded stays empty.
   Task Load();
 };
 }  // namespace Live

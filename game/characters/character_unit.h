@@ -3,7 +3,7 @@
 //   const Ref<CharacterUnit> unit = manager->GetFormationCharacter(3);
 //   unit->Play("06greeting_09daytime_normal1", 0, 0.3f, [this] { Answer(); });
 //
-// character_model.h has her parts, and character_motion.h what she can do.
+// character_model.h has her parts, and character_motion.h her motions.
 #pragma once
 
 #include "engine/tween.h"

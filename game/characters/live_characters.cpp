@@ -11,7 +11,7 @@ using ResourcePath::GetMotionFilePath, ResourcePath::MotionType;
 
 // By places.
 static constexpr size_t kMemberAt[] = {3, 1, 0, 2, 4};  // the leader dances in the centre
-static constexpr int kUsual[] = {5, 3, 1, 2, 4};        // who dances when nobody was chosen
+static constexpr int kUsual[] = {5, 3, 1, 2, 4};        // the dancers if none were chosen
 
 // ---- set-up
 
@@ -139,7 +139,7 @@ static void ForAll(const std::vector<Ref<CharacterUnit>>& units, auto call) {
 void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause) {
   ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
     const std::string motion = Format("{0}_{1}", motionName, slot);
-    // The dances lead everybody to her place. Who does not know hers stands there.
+    // The dances lead everybody to her place. A dancer without a dance is put there.
     unit.Object()->localPosition.x = unit.HasMotion(motion) ? 0 : 0.9f * float(3 - slot);
     unit.Play(motion, offset, speed, isResumeFromPause);
   });

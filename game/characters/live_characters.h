@@ -17,9 +17,9 @@ class LiveCharacters : public CharacterSlots {
   // Fills the free slots with the characters of the live's parameters, each at her place of this dance. Without a team
   // everybody is there.
   void SetupDanceCharacter(int motionId, std::function<void()> callback);
-  // They learn the dance, its appeal, the slips, and what follows a game over.
+  // Loads their dance, its appeal, the slips, and the motions after a game over.
   void SetupDanceMotion(int motionId, std::function<void()> callback);
-  // They learn what follows a song: 1 a good result, 2 another one, which only the centre shows.
+  // Loads the motions after a song: 1 for a good result, 2 for another one, which only the centre shows.
   void SetupResultMotion(int resultType, std::function<void()> callback);
   static std::vector<std::string> MotionKeys(int motionId);      // of the files with all these motions
   static std::vector<std::string> MissingMotions(int motionId);  // the keys of files that are still to be downloaded

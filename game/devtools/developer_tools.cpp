@@ -18,8 +18,8 @@ void DeveloperTools::Begin() {
 }
 DeveloperTools::Options DeveloperTools::With(Options options) {
   if (std::ranges::count(options, "live", &engine::Program::OptionHelp::name))  // not in the gallery
-    options.push_back({"autoplay", "",
-                       "songs play themselves; without --live and --scene the player goes the main way by himself"});
+    options.push_back(
+        {"autoplay", "", "songs play themselves; without --live and --scene the player goes the main way by himself"});
   options.push_back({"tools", "", "shows what the game costs, and a menu for developers, like F12"});
   return options;
 }

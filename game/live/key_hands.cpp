@@ -6,7 +6,7 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float middle = 50;  // both hands reach notes this far beyond the middle
+constexpr float kMiddle = 50;  // both hands reach notes this far beyond the middle
 }  // namespace
 
 void KeyHands::Open() {
@@ -32,7 +32,7 @@ void KeyHands::Aim(std::vector<FingerMove>& fingers, NoteManager& notes, double 
       const auto distance = [&](const NoteBase& note) {
         const float side = note.Entry().position.x * (finger.position.x < 0 ? -1 : 1);
         const auto others = std::ranges::count_if(keys_, [&](const Key& k) { return k.isNew && k.note == &note; });
-        if (side < -middle || others >= note.TapsLeft()) return std::numeric_limits<float>::infinity();
+        if (side < -kMiddle || others >= note.TapsLeft()) return std::numeric_limits<float>::infinity();
         return side < 0 ? 1.0f : 0.0f;
       };
       *key = {finger.id, notes.NoteFor(finger.time, distance), finger.position, true};

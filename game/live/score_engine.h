@@ -33,8 +33,8 @@ class ScoreEngine : public Thing {
   // Decide whether an appeal or a slip may start. Without them the dance goes on.
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 
-  void Open(std::shared_ptr<const Complex> complex);  // lets the listeners load what the song needs
-  // Adds the keys of what the dancers wear, which this song's `worn` files have.
+  void Open(std::shared_ptr<const Complex> complex);  // lets the listeners load the assets of the song
+  // Adds the keys for the dancers' accessories, which this song's `worn` files have.
   void Wear(std::shared_ptr<const Complex> worn);
   // Starts at this time. All earlier keys are sent at once, so that the stage looks right.
   void Play(double from = 0);

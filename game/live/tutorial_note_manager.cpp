@@ -1,7 +1,7 @@
 #include "game/live/tutorial_note_manager.h"
 
 namespace Live::InGame {
-static constexpr double ahead = NoteConst::ScoreLoadOffsetSec;
+static constexpr double kAhead = NoteConst::ScoreLoadOffsetSec;
 
 void TutorialNoteManager::OnInitialize() {
   oldFrameRate_ = Object()->GetScene()->FrameRate();
@@ -10,7 +10,7 @@ void TutorialNoteManager::OnInitialize() {
 
 void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
   constexpr double noteInterval = 2.6;
-  ChartNote note{.type = type, .time = ahead, .position = PlayArea::At({0.5f, 0.6f})};
+  ChartNote note{.type = type, .time = kAhead, .position = PlayArea::At({0.5f, 0.6f})};
   if (type == NotesType::Long) note.duration = 0.6;
   if (type == NotesType::Rush) {
     note.taps = 4;
@@ -29,7 +29,7 @@ void TutorialNoteManager::StartSpeedSample(float speed) {
   constexpr double interval = 0.3;
   std::vector<ChartNote> taps;
   for (const float x : {0.3f, 0.5f, 0.7f})
-    taps.push_back({.time = ahead + double(taps.size()) * interval, .position = PlayArea::At({x, 0.7f})});
+    taps.push_back({.time = kAhead + double(taps.size()) * interval, .position = PlayArea::At({x, 0.7f})});
   Show(speed, 0.3, 2.7, std::move(taps));
 }
 

@@ -9,7 +9,7 @@
 namespace Live {
 void AccountId::Copy() {
   Device::Copy(SavedPlayer::CustomerId());
-  GameSystem::Instance()->NotificationBar()->Notify({MessageManager::Instance()->GetRawMessage("Account.Copied")});
+  GameSystem::Instance()->NotificationBar()->Notify({TextOf("Account.Copied")});
 }
 ACTION(CopyAccountId) { AccountId::Copy(); }
 

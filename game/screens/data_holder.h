@@ -15,7 +15,7 @@
 #include "game/app/flow/category_singleton.h"
 
 namespace Live {
-// `lost` is what callers hear when the holder ends before the server has answered.
+// Callers receive `lost` when the holder ends before the server has answered.
 template <class T, SceneMenuType area, class Result = bool, Result lost = Result{}> class DataHolder
     : public CategorySingleton<T> {
  public:

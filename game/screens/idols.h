@@ -1,4 +1,4 @@
-// What many screens show of each idol. `id` is her character id.
+// The names, colors and pictures of the idols, for many screens. `id` is her character id.
 #pragma once
 
 #include "engine/text.h"

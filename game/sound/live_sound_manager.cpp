@@ -151,7 +151,7 @@ struct CardLine {
   std::string MasterVoiceSet::*cue;
   std::string (MasterVoiceSet::*text)() const;
 };
-static constexpr CardLine cardLines[] = {  // in the order of CardVoiceType
+static constexpr CardLine kCardLines[] = {  // in the order of CardVoiceType
     {&MasterVoiceSet::HomeVoice1, &MasterVoiceSet::TextHomeVoice1},
     {&MasterVoiceSet::HomeVoice2, &MasterVoiceSet::TextHomeVoice2},
     {&MasterVoiceSet::HomeVoice3, &MasterVoiceSet::TextHomeVoice3},
@@ -164,7 +164,7 @@ static constexpr CardLine cardLines[] = {  // in the order of CardVoiceType
     {&MasterVoiceSet::GachaVoice, &MasterVoiceSet::TextGachaVoice}};
 void LiveSoundManager::PlayCardVoice(int voiceId, CardVoiceType type, Speech speech) {
   const auto* const set = Data::FetchOne<&MasterVoiceSet::VoiceSetId>(voiceId);
-  Speak(set ? set->*cardLines[size_t(type)].cue : "", std::move(speech));
+  Speak(set ? set->*kCardLines[size_t(type)].cue : "", std::move(speech));
 }
 void LiveSoundManager::PlayInGameCardVoice(int voiceId, CardVoiceType type, Speech speech) {
   speech.volume = InGameVoiceVolume();
@@ -173,7 +173,7 @@ void LiveSoundManager::PlayInGameCardVoice(int voiceId, CardVoiceType type, Spee
 }
 std::string LiveSoundManager::GetCardVoiceMessage(int voiceId, CardVoiceType type) {
   const auto* const set = Data::FetchOne<&MasterVoiceSet::VoiceSetId>(voiceId);
-  return set ? (set->*cardLines[size_t(type)].text)() : "";
+  return set ? (set->*kCardLines[size_t(type)].text)() : "";
 }
 
 static const MasterLoginBonusCharacter* LoginVoice(int useLogin, int characterId) {
@@ -221,7 +221,7 @@ Task LiveSoundManager::CheckCardVoiceDownload(std::vector<int> cardIds, std::fun
   for (const int cardId : cardIds) {
     const auto* const card = Data::FetchOne<&MasterCard::CardId>(cardId);
     const auto* const set = card ? Data::FetchOne<&MasterVoiceSet::VoiceSetId>(card->VoiceId) : nullptr;
-    for (const CardLine& line : cardLines) {
+    for (const CardLine& line : kCardLines) {
       const SoundInfo* const info = set ? SoundInfo::GetInfo(set->*line.cue) : nullptr;
       if (info) sheets.insert(info->cuesheet);
     }

@@ -16,7 +16,7 @@ class Concert : public InGame::StageMoment {
  public:
   void Awake() override;
   void Update() override;
-  // Loads the stage, and fills it with the characters of the live's parameters, who learn this dance. They leave when
+  // Loads the stage, the characters of the live's parameters, and their dance. They leave when
   // the concert is destroyed, or before.
   Task LoadCharacters(int danceId);
   bool IsReading() const;  // something for the song that has opened

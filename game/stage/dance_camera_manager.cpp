@@ -111,7 +111,7 @@ float DanceCameraManager::FilmNearby(const GameObject& hips, double since) {
   return 30;
 }
 
-// Dancers who stand before the one that the picture is about are out of focus. Her own face stays sharp, also when she
+// Dancers in front of the main one are out of focus. Her own face stays sharp, also when she
 // leans towards them.
 void DanceCameraManager::FocusBehind() {
   const auto scene = RenderSceneParameter::Instance();
@@ -151,7 +151,7 @@ void DanceCameraManager::LateUpdate() {
   float angle = 30;
   if (now.kind == now.Miss) {
     angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
-  } else {  // after the song, and in one without cameras, from the front; who is alone is filmed from nearby
+  } else {  // after the song, and in one without cameras, from the front; a single dancer is filmed from nearby
     const vec3 target(0, now.position ? 1.1f : 1.32f, 0), from(0, 1.5f, now.position ? 3.4f : 5.8f);
     camera_->Object()->SetPosition(from);
     camera_->Object()->SetRotation(LookAlong(target - from));

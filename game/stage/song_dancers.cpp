@@ -136,7 +136,7 @@ void SongDancers::ShowPerformance(const Performance& now) {
 }
 
 void SongDancers::ShowResult(const Performance& now) {
-  if (!now.motion) return;                // the keys of a poor one tell what she does
+  if (!now.motion) return;                // the keys of a poor result name her motion
   constexpr int own[] = {2, 4, 8, 9, 7};  // by person
   const Ref<CharacterUnit> front = manager_->centerCharacter;
   const int person = front ? Clamp(front->CharacterIndex, 1, 5) : 1;

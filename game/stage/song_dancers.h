@@ -36,7 +36,7 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   Ref<CharacterManager> manager_;
   Ref<InGame::StageMoment> song_;
   Ref<Camera> camera_;
-  std::unordered_map<std::string, Ref<GameObject>> gazes_;  // what the keys of faces name
+  std::unordered_map<std::string, Ref<GameObject>> gazes_;  // targets of the eyes, which the keys of faces name
   std::vector<TaskHandle> microphones_;
   int danceId_ = 0;
   bool isPaused_ = false;

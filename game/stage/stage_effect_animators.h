@@ -40,7 +40,7 @@ class StageEffectAnimatorController {
 
 class StageEffectAnimatorControllerManager : public Thing {
  public:
-  // Loads what these events need. An effect that is missing is logged, and its events do nothing.
+  // Loads the effects of these events. A missing one is logged, and its events do nothing.
   Task Load(std::vector<StageEvent> events, Ref<GameObject> stage);
   void ExecuteEvent(const AnimatorEvent& event, double since);
   void OnUpdate(double seconds);

@@ -1,4 +1,4 @@
-// What the song's events say to the stage. `enable` of an event tells which members apply.
+// The song's events for the stage. `enable` of an event tells which members apply.
 #pragma once
 
 #include "game/live/data/stage_keys.h"

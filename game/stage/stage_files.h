@@ -15,7 +15,7 @@ using namespace engine;
 struct StageFiles {
   int number = 0;
   Ref<GameObject> model;
-  Ref<GameObject> moves;  // takes of what moves on it by itself
+  Ref<GameObject> moves;  // takes of its moving parts
   std::string marks;      // a text about its lamps, screens and audience
 
   static int NumberOf(int stageId);  // 0: the tables don't know this stage
@@ -28,7 +28,7 @@ struct StageFiles {
 // file it calls `then` at once.
 void ReadStageFile(const std::string& path, Ref<Component> keeper, std::function<void()> then);
 
-// What songs bring besides: cameras, films and sceneries. `path` is that of a file that comes with the program. If
+// Other files of songs: cameras, films and sceneries. `path` is that of a file that comes with the program. If
 // there is none, the file of this name is downloaded from a folder of the server.
 template <class T> void LoadStageFile(const std::string& path, const std::string& folder, Ref<Component> keeper,
                                       std::function<void(Ref<T>)> done) {

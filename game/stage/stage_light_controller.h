@@ -33,7 +33,7 @@ class StageLightController : public Component {
   };
   vec3 DirectionOf(const Aim& aim) const;
   Ref<LightMapVolume> light_;
-  vec3 base_{0}, center_{0};  // where it hangs, and what it goes round
+  vec3 base_{0}, center_{0};  // its own place, and the center of its circle
   Aim aim_, earlierAim_;
   double aimedSince_ = -1;
   float fadeFrom_ = 0.3f, fadeTo_ = 0.3f, fadeSeconds_ = 0;

@@ -31,7 +31,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void DestroyStageObject();
   void OnDestroy() override;
 
-  // What stands on the stage.
+  // The things on the stage.
   std::vector<Ref<StageLightController>> lightControllerList;
   std::vector<Ref<BackScreenController>> backScreenController;  // by the index in events
   std::vector<Ref<SunShaftController>> sunshaftList;            // by the number in their names
@@ -40,7 +40,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   // Decodes the films and the scenery of a song before its stage is there.
   static void LoadAhead(const Complex& song, Ref<Component> keeper);
 
-  // What the events call. `since` is the second of the song in which a change begins.
+  // The functions for the events. `since` is the second of the song in which a change begins.
   void SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since);
   void SetSunShaftParam(const ShaftEvent& shaft);
   void ChangeUvAnimationSpeed(int index, float speed, double since);

@@ -1,8 +1,8 @@
-// Opens stories, and answers what the screens that offer them ask.
+// Opens stories, and tells the screens that offer them which ones are open.
 //
 //   StoryUtility::ExecuteAdventure(StoryCategory::Main, 4, {.isVoice = true});
 //
-// The player reads and comes back. What he has earned stands in ScriptManager::Instance()->ScriptParam then (main and
+// The player reads and comes back. The rewards are in ScriptManager::Instance()->ScriptParam then (main and
 // side stories), and in PlayerData::StoryFirstReadBonusInfo (stories of members and events). Which stories he may
 // read, and has read, the server says: PlayerData::PlayerMainStoryList and its two neighbours have a state for each.
 #pragma once

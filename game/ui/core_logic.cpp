@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace VX::CoreLogic {
-static constexpr double patience = 10;  // seconds until a wait is logged
+static constexpr double kPatience = 10;  // seconds until a wait is logged
 
 static Machines SendTo(const Machines& machines, Id event) {
   Machines receivers;
@@ -27,13 +27,13 @@ Machines BroadcastEventLessThanScene(Id event, const Ref<Scene>& scene) {
 
 Task FinishCheckFSM(Machines machines, Id state) {
   for (const Ref<Machine>& machine : machines) {
-    double complainAt = Now.time + patience;
+    double complainAt = Now.time + kPatience;
     co_await Until([&] {
       if (!machine || machine->State() == state) return true;
       if (Now.time > complainAt) {
         LogWarning("{0} is in the state {1}, and \"{2}\" is waited for", machine->Object()->name,
                    machine->State().Text(), state.Text());
-        complainAt = Now.time + 6 * patience;
+        complainAt = Now.time + 6 * kPatience;
       }
       return false;
     });

@@ -7,11 +7,11 @@
 
 namespace Ui {
 REGISTER(Digits)
-static constexpr size_t comma = 10;
+static constexpr size_t kComma = 10;
 
 void Digits::Awake() {
   for (size_t i = 0; i < 10; ++i) pictures_[i] = BuiltIn<Sprite>(Format("look/parts/num-{0}-white", i));
-  pictures_[comma] = BuiltIn<Sprite>("look/parts/num-comma-white");
+  pictures_[kComma] = BuiltIn<Sprite>("look/parts/num-comma-white");
 }
 
 struct Digits::Row {
@@ -27,13 +27,13 @@ Digits::Row Digits::Write() const {
   Row row;
   const auto add = [&](size_t picture) {
     // A number with leading zeros does not move while it counts.
-    const Ref<Sprite>& own = pictures_[places && picture != comma ? 0 : picture];
+    const Ref<Sprite>& own = pictures_[places && picture != kComma ? 0 : picture];
     row.signs[row.count++] = {picture, own->pixels.size.x / own->scale * scale};
     row.width += row.signs[row.count - 1].width;
   };
   int rest = std::max(value, 0);
   for (int digits = 0; digits < 10 && (rest || digits < std::max(places, 1)); rest /= 10, ++digits) {
-    if (isGrouped && digits && digits % 3 == 0) add(comma);
+    if (isGrouped && digits && digits % 3 == 0) add(kComma);
     add(size_t(rest % 10));
   }
   return row;

@@ -19,7 +19,7 @@ static int FindTicketId(const SimpleRequestGachaLot& draw) {
   return ticket ? ticket->ItemId : 0;
 }
 
-// What the player wants to become of the cards. Only N are sold, or teach another card.
+// The options of the player for drawn cards. Only N are sold, or teach another card.
 static GachaConfig CreateGachaConfig() {
   const GachaSettingData& settings = LocalDataManager::Instance()->localData.gachaSettingData;
   GachaConfig config{.AutoProtectFlag = settings.autoProtectFlag};

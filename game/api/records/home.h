@@ -103,7 +103,7 @@ struct ResponseHomeInformation {
   FIELDS(ResponseHomeInformation, Result, BannerList, PopupNewsList, TickerNewsList)
 };
 
-// What only happens on the device, and counts for a mission. The numbers are those of the mission tables.
+// Things that only happen on the device, and count for a mission. The numbers are those of the mission tables.
 enum class DeviceDeed { NoteSpeed = 13, Photo = 23 };
 
 ENDPOINT("home/check", RequestHomeCheck, ResponseHomeCheck)

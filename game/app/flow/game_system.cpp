@@ -22,8 +22,6 @@
 namespace Live {
 REGISTER(GameSystem)
 
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
-
 void GameSystem::SetCommonBackground(bool isShown) {
   if (commonBackground_) commonBackground_->SetActive(isShown);
 }
@@ -34,7 +32,7 @@ Task GameSystem::Cover() {
   if (!std::exchange(isCovered_, true)) co_await lines_->Cover();
   if (loadingScreen_) co_return;
   loadingScreen_ = StartTask([this]() -> Task {
-    co_await Seconds(0.5f);  // what is there sooner needs no sign
+    co_await Seconds(0.5f);  // shorter waits need no sign
     loadingManager_->SetActive(LoadingType::SceneLoadSimple, true);
     co_await Seconds(1);  // now it is worth while to read something
     loadingManager_->SetActive(LoadingType::SceneLoad, true);
@@ -227,7 +225,7 @@ void GameSystem::ShowDownload(int64_t received, int64_t total) {
                       loadingManager_->IsUsed(LoadingScreenType::MultipleProgress) || InGame::InGameCore::Exist();
   loadingManager_->SetActive(LoadingType::Download, total > 0 && !isTold, {received, total});
 }
-// Who gives up leaves the screen that needs the file, and its request fails.
+// A player who gives up leaves the screen that needs the file, and its request fails.
 bool GameSystem::ShowError(const std::string& error, bool, std::function<void()> retry) {
   OpenRetryPopup(error, [retry = std::move(retry)](bool isAgain) {
     if (!isAgain && GameManager::Instance()->IsChanging()) GameManager::Instance()->GiveUp();

@@ -39,7 +39,7 @@ template <class T> class InstantBehaviour : public Component {
 struct IUIRefresh {
   virtual void Refresh() = 0;
 };
-// The same for what takes a while: it calls back when everything is there, or is a task that the caller steps.
+// The same for work of several frames: it calls back at its end, or is a task that the caller steps.
 struct IUIRefreshWaitComplete {
   virtual void Refresh(std::function<void()> complete) = 0;
 };

@@ -22,7 +22,7 @@ struct Changes {
     do Frame();
     while (manager->IsChanging() || VX::VX_UI_ModalManager::Instance()->IsActiveModal());
     longest = std::max(longest, Now.time - asked);
-    for (int i = 0; i < 20; ++i) Frame();  // what the screen does first
+    for (int i = 0; i < 20; ++i) Frame();  // the first work of the screen
   }
   void Frame() {
     const double began = SteadyTime(), main = ThreadTime(), all = ProgramTime();

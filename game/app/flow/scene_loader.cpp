@@ -51,7 +51,7 @@ Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   else co_await GameSystem::Instance()->Cover();
 }
 
-// Whoever is about to enter the home room is there when the player sees it.
+// Characters who are still on their way into the home room are there when the player sees it.
 static Task WaitForSomebody() {
   constexpr double patience = 0.4;
   const double end = Now.time + patience;
@@ -63,8 +63,8 @@ static Task WaitForSomebody() {
   });
 }
 
-// What the next scene does when it is seen begins while the lines still run on, or while its parts still move in. Where
-// a change has failed they stay, as the field behind the question what to do.
+// The next scene begins its first actions while the lines still run on, or while its parts still move in. Where
+// a change has failed the lines stay, as the background of the question how to go on.
 Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
   if (manager_.CurrentSceneName() == "Master") {  // no other screen needs as much memory as a live
     Answer<> isUnloaded;

@@ -34,7 +34,7 @@ class AdvicePopup : public Component {
 
  public:
   void Show(AdvicePopupType type) {
-    text_->text = MessageManager::Instance()->GetRawMessage(Format("WRD{0}", 80001247 + int(type)));
+    text_->text = TextOf(Format("WRD{0}", 80001247 + int(type)));
     for (const Ref<GameObject>& picture : pictures_) picture->SetActive(picture->name == NameOf(type));
   }
 
@@ -55,7 +55,7 @@ STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType, bool waitsForLi
   constexpr const char* shown = "AdvicePopup";
   auto& flags = LocalDataManager::Instance()->FlagSaveManager();
   if (advicePopupType == AdvicePopupType::None || flags.IsFlag(shown, {int(advicePopupType)})) return Finish();
-  if (WakeUpManager::Instance()->IsVisit()) return Finish();  // whoever opens a scene by itself knows it
+  if (WakeUpManager::Instance()->IsVisit()) return Finish();  // a developer who opens a scene by itself knows it
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/advice");
   if (!dialog) return Finish();
   flags.FlagOn(shown, {int(advicePopupType)});

@@ -15,7 +15,6 @@
 #include "game/resources/loading/resource_manager_logic.h"
 
 namespace Live::WakeUpProcess {
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 
 // ---- free storage
 
@@ -33,7 +32,7 @@ Task StorageCheck() {
 
 // ---- databases
 
-// Tries until the database is up to date. Between two attempts the player reads what is wrong.
+// Tries until the database is up to date. Between two attempts the player reads the reason.
 static Task Fetch(std::function<Task(std::function<void(bool isThere)>)> bringUpToDate) {
   for (;;) {
     Answer<bool> isThere;

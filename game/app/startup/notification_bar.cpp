@@ -2,6 +2,7 @@
 
 #include "engine/machine.h"
 #include "game/app/flow/game_system.h"
+#include "game/data/master/master_text.h"
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
@@ -51,7 +52,7 @@ Task NotificationBar::Show() {
 static void Notify(const std::string& message) { GameSystem::Instance()->NotificationBar()->Notify({message}); }
 ACTION(LIVE_NotificationBar_Notify, const std::string& _message) { Notify(_message); }
 ACTION(LIVE_NotificationBar_NotifyByMessageKey, MessageId _messageKey) {
-  Notify(MessageManager::Instance()->GetRawMessage(_messageKey.Text()));
+  Notify(TextOf(std::string(_messageKey.Text())));
 }
 ACTION(LIVE_NotificationBar_Reset) { GameSystem::Instance()->NotificationBar()->ResetData(); }
 }  // namespace Live

@@ -1,4 +1,4 @@
-// A banner at the top of the screen that tells what has just happened, without waiting for an answer:
+// A banner at the top of the screen for short notices that need no answer:
 //
 //   GameSystem::Instance()->NotificationBar()->Notify({text});
 //

@@ -1,4 +1,4 @@
-// The steps that open the session, register or resume the player, and start what needs no download of its own.
+// The steps that open the session, register or resume the player, and start the managers that need no download.
 #include "engine/device.h"
 #include "engine/files.h"
 #include "game/api/api_call_manager.h"

@@ -1,4 +1,4 @@
-// What the machines of the lessons ask and do. They belong to new players.
+// Actions of state machines for the lessons of new players.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tutorial.h"

@@ -1,4 +1,4 @@
-// How far a new player is. The server knows the step, and the device what it has to know without asking.
+// How far a new player is. The server keeps the step, and the device remembers whether the tutorial is over.
 #pragma once
 
 #include <string>
@@ -29,5 +29,5 @@ void SaveTutorialEndNotificationPopupComplete();
 bool IsTutorialComplete();
 bool IsTutorialEndNotificationPopupComplete();
 
-std::string GetRandomName();  // for players who cannot think of one
+std::string GetRandomName();  // for the button that suggests a name
 }  // namespace Live::TutorialUtility

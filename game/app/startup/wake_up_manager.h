@@ -44,11 +44,11 @@ class WakeUpManager final : public VX::SingletonBehaviour<WakeUpManager> {
  public:
   // Runs all steps up to this one that are not complete. When steps are running already, the callback waits for them.
   void WakeUp(WakeUpProcessLevel executeProcess, std::function<void()> endCallback = nullptr);
-  // The same without what only a player needs: no downloads in advance, no tutorial. For a scene that is opened by
+  // The same without the steps for players: no downloads in advance, no tutorial. For a scene that is opened by
   // itself.
   void LogIn(std::function<void()> endCallback);
   bool IsVisit() const { return isVisit_; }  // whether that was the way in
-  void ResetWakeUp();  // stops, and the next start begins with the first step
+  void ResetWakeUp();                        // stops, and the next start begins with the first step
 
   WakeUpProcessLevel NowWakeUpProcessLevel = WakeUpProcessLevel::None;  // the last complete one
 

@@ -14,7 +14,7 @@ Task NativeToken();
 Task Quorvin();
 Task GetIDFV();
 Task CheckUser();
-void TakePlayer(const Api::ResponsePlayerRegister& player);  // who is registered on this device from now on
+void TakePlayer(const Api::ResponsePlayerRegister& player);  // the player of this device from now on
 
 Task StorageCheck();
 Task ResourceCheck();

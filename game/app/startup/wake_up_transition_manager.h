@@ -6,7 +6,7 @@
 
 namespace Live::WakeUpTransitionManager {
 void WakeUp();
-void GoOn();  // first runs what is left of the start
+void GoOn();  // first runs the remaining steps of the start
 
 struct FirstNews {
   bool isInformationOpenScene = false;  // they have come up by themselves: leaving them goes on with the next screen

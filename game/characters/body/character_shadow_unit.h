@@ -1,4 +1,4 @@
-// A character who casts a shadow. Whoever draws the shadows finds all of them here. Disabled, she has none.
+// A character who casts a shadow. The code that draws shadows finds all of them here. Disabled, she has none.
 #pragma once
 
 #include "engine/renderer.h"

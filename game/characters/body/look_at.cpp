@@ -36,7 +36,7 @@ void LookAt::LateUpdate() {
   const std::optional<vec3> target = Target();
   const float wish = target ? endWeight_ : 0, step = Now.delta / seconds_;
   weight_ = weight_ < wish ? std::min(weight_ + step, wish) : std::max(weight_ - step, wish);
-  if (weight_ == 0 && endWeight_ == 0) {  // what she followed has been left
+  if (weight_ == 0 && endWeight_ == 0) {  // she no longer follows the target
     target_ = nullptr;
     endWeight_ = 1;
     seconds_ = 0.5f;

@@ -1,4 +1,4 @@
-// Turns a head to what its eyes look at, as far as a neck can. It adds to the motion of the body.
+// Turns a head to the target of its eyes, as far as a neck can. It adds to the motion of the body.
 #pragma once
 
 #include "game/characters/facial/eye_controller.h"

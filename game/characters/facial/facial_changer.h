@@ -24,9 +24,9 @@ class FacialChanger : public Component {
 
   // Plays a motion of the mouth. The unit sets it.
   std::function<void(std::string_view lip, float seconds)> CrossFade;
-  std::string facialPresetLip;  // the mouth of the last expression that had one; who closes the mouth takes it
+  std::string facialPresetLip;  // the mouth of the last expression that had one; a mouth that closes returns to it
   bool isEyeFreeze = false;     // expressions leave the direction of the eyes alone
-  vec2 eyePosition{0};          // what the expression adds to the direction of the eyes
+  vec2 eyePosition{0};          // the expression adds this to the direction of the eyes
 
   void Awake() override { facialController_ = Object()->Get<FacialController>(); }
 

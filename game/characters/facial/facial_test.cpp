@@ -60,6 +60,7 @@ TEST_F(FacialTest, ABlinkEndsWithThePresentExpression) {
 }
 
 TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
+  unit->Play(unit->CurrentMotion(), 0, 0);  // only her look moves her
   const Ref<GameObject> guest = GameObject::Make("Guest", root_);
   guest->localPosition = unit->Bone("Head")->Position() + vec3(10, 0.1f, 0);
   unit->eyeController->GazeAt(guest);

@@ -28,7 +28,7 @@ void IKController::Attach(GameObject& body, Ref<LookAt> lookAt) {
   InitializeShoulderTransform();
 }
 
-// ---- what the hands reach for
+// ---- the targets of the hands
 
 void IKController::ForArms(int which, const std::function<void(Arm& arm, bool isRight)>& call) {
   constexpr int left = 0, right = 1, both = 2;

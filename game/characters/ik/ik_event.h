@@ -7,8 +7,8 @@
 namespace Live {
 struct IKEvent {
   std::vector<uint8_t> enable;                  // the first one: the hands reach for their places in the motion
-  int ikOriginCharacter = 0, ikOriginType = 0;  // who reaches, with which hand
-  int ikTargetCharacter = 0, ikTargetType = 0;  // for whom, and for which part of her
+  int ikOriginCharacter = 0, ikOriginType = 0;  // the dancer who reaches, and her hand
+  int ikTargetCharacter = 0, ikTargetType = 0;  // the dancer whom she touches, and where
   bool ikFadeState = false;                     // true: lets go
   float ikFadeTime = 0;                         // seconds
   bool isDisableIk = false;

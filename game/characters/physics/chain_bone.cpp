@@ -144,7 +144,7 @@ void ChainBone::Step(float share, float weight) {
   Turn();
 }
 
-// Takes the tip along with what the strand hangs from. With a higher weight more of it stays behind.
+// Takes the tip along with the anchor of the strand. With a higher weight more of it stays behind.
 void ChainBone::Carry(float weight) {
   const quat turn = to_.rotation * glm::conjugate(from_.rotation);
   for (vec3* point : {&tip_, &lastTip_}) {
@@ -155,7 +155,7 @@ void ChainBone::Carry(float weight) {
 
 // Where the forces lead the tip in this step. It keeps its speed, but for the drag.
 vec3 ChainBone::Swing(const vec3& rest) {
-  constexpr float rub = 0.5f;  // what touches something loses speed, so that it does not tremble
+  constexpr float rub = 0.5f;  // a bone that touches a collider loses speed, so that it does not tremble
   const float drag = std::exchange(isTouching_, false) ? std::max(now_.drag, rub) : now_.drag;
   vec3 next = tip_ + (tip_ - lastTip_) * (1 - drag) + rest * now_.stiffness;
   if (hasMotion_) next += DirectionInMotion() * 0.01f;

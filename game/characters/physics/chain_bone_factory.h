@@ -11,7 +11,7 @@ struct ModelRoots {
 quat ToRotation(const vec4& xyzw);  // as files have it; of any length
 using ChainBones = std::vector<Ref<ChainBone>>;
 
-// As the files say. What a model lacks is left out, or made where the files tell its place.
+// Makes the strands of the files. Bones that a model lacks are left out, or made where the files tell their place.
 ChainBones CreateChainBones(const ModelRoots& roots, const ChainBoneParameters& parameters);
 // A skirt without files: the children of the hips that the old names of skirt bones fit, in their order around her.
 ChainBones FindSkirtBones(const ModelRoots& roots);

@@ -60,7 +60,7 @@ template <class Record> struct ParameterInformation {
   FIELDS(ParameterInformation, parameters_)
 };
 
-// What the names of a part's files are made of.
+// The components of the names of a part's files.
 struct PartFiles {
   std::string part;   // "007" for her hair, "cos00000123_slim" for a costume, "acc00000005"
   std::string owner;  // the costume for hair, else the character: "007"
@@ -77,7 +77,7 @@ struct ChainBoneParameters : Thing {
   std::optional<ParameterInformation<ChainlinkParameter>> links;
   std::optional<ParameterInformation<CapsuleColliderParameter>> capsules;
 
-  // Reads the files that exist; those of the server come before the built-in ones. What is not found stays as it was.
+  // Reads the files that exist; those of the server come before the built-in ones. Without a file the values stay.
   // The files stay in memory as long as the keeper.
   Task Load(PartFiles files, Ref<Thing> keeper);
 };

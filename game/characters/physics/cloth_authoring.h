@@ -1,4 +1,4 @@
-// Makes the files of a skirt from what a modelling tool knows about its cloth: a mesh whose points are joints.
+// Makes the files of a skirt from the cloth of a modelling tool: a mesh whose points are joints.
 //
 //   ChainBoneParameters skirt;
 //   MakeChainBones(cloth, parameter, colliders, *body, skirt);

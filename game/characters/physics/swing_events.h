@@ -1,4 +1,4 @@
-// What the timelines of a song do with skirts and hair.
+// Events in the timelines of a song that change how skirts and hair swing.
 //
 //   if (const auto unit = manager->GetFormationCharacter(TargetOfSwing(event)))
 //     PlaySwingEvent(event, *unit->ChainBoneManager_);

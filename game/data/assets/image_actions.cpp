@@ -71,7 +71,7 @@ ACTION(LIVE_ImageUtility_Download_Manual, const std::string& rootPathName, const
                                                  if (end) end(!path.empty());
                                                });
 }
-// Shows the small sign of what something costs.
+// Shows the small icon of the currency of a price.
 ACTION(LIVE_ImageUtility_SetSpriteNameByItem, OwnerObject vxImageCustomObject, Live::ItemType ItemType, int ItemId,
        ImageUtility::ExchangeIconSizeType SizeType) {
   vxImageCustomObject.Get<VX::VX_ImageCustom>()->SetSpriteName(

@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "engine/log.h"
 #include "game/data/assets/asset_load_utility.h"
-#include "game/framework/debug.h"
 
 namespace Live {
 static std::optional<SceneSettingConstObject> loaded;
@@ -14,7 +14,7 @@ VX::VX_ResObject SceneSettingConstObject::ResObject() {
 }
 void SceneSettingConstObject::Take(Ref<TextFile> file) {
   SceneSettingConstObject read;
-  if (VX::VX_Debug::Assert(file && FromJson(file->text, read, file->name), "[SceneSettingConstObject] load失敗"))
+  if (Assert(file && FromJson(file->text, read, file->name), "[SceneSettingConstObject] load失敗"))
     loaded = std::move(read);
 }
 const SceneSettingConstObject* SceneSettingConstObject::Instance() { return loaded ? &*loaded : nullptr; }

@@ -11,32 +11,32 @@ namespace {
 struct ItemWords {
   std::string_view term, unit;
 };
-constexpr std::string_view pieces = "WRD00001000", sheets = "WRD00001002";
-constexpr ItemWords itemWords[] = {
+constexpr std::string_view kPieces = "WRD00001000", kSheets = "WRD00001002";
+constexpr ItemWords kItemWords[] = {
     {"", ""},                        // NONE
-    {"WRD20000002", pieces},         // MaxStaminaRecovery
-    {"WRD20000003", pieces},         // StaminaRecovery
-    {"WRD20000004", pieces},         // PaidMoneyFree
-    {"WRD20000004", pieces},         // PaidMoney
-    {"WRD20000005", sheets},         // Strengthen
-    {"WRD20000006", pieces},         // EvolveMaterial
-    {"WRD00001005", sheets},         // Money
+    {"WRD20000002", kPieces},        // MaxStaminaRecovery
+    {"WRD20000003", kPieces},        // StaminaRecovery
+    {"WRD20000004", kPieces},        // PaidMoneyFree
+    {"WRD20000004", kPieces},        // PaidMoney
+    {"WRD20000005", kSheets},        // Strengthen
+    {"WRD20000006", kPieces},        // EvolveMaterial
+    {"WRD00001005", kSheets},        // Money
     {"WRD20000007", ""},             // FriendPoint
-    {"WRD20000008", pieces},         // SecondMoney
-    {"WRD20000009", pieces},         // CostumeCopy
-    {"WRD20000010", pieces},         // Title
-    {"WRD20000011", sheets},         // GachaTicket
-    {"WRD20000012", pieces},         // StoryRelease
-    {"WRD20000013", sheets},         // MiniGamePlayTicket
+    {"WRD20000008", kPieces},        // SecondMoney
+    {"WRD20000009", kPieces},        // CostumeCopy
+    {"WRD20000010", kPieces},        // Title
+    {"WRD20000011", kSheets},        // GachaTicket
+    {"WRD20000012", kPieces},        // StoryRelease
+    {"WRD20000013", kSheets},        // MiniGamePlayTicket
     {"WRD20000014", "WRD00001016"},  // Costume
-    {"WRD20000015", sheets},         // ExchangeTicket
-    {"WRD20000016", pieces},         // Event
+    {"WRD20000015", kSheets},        // ExchangeTicket
+    {"WRD20000016", kPieces},        // Event
     {"WRD20000017", "WRD00001006"},  // Music
-    {"WRD20000001", sheets},         // Card
-    {"WRD20000018", sheets},         // RehearsalTicket
+    {"WRD20000001", kSheets},        // Card
+    {"WRD20000018", kSheets},        // RehearsalTicket
     {"WRD20000019", "WRD00001008"},  // Story
 };
-const ItemWords& WordsOf(ItemType type) { return itemWords[size_t(type) < std::size(itemWords) ? size_t(type) : 0]; }
+const ItemWords& WordsOf(ItemType type) { return kItemWords[size_t(type) < std::size(kItemWords) ? size_t(type) : 0]; }
 }  // namespace
 
 std::string_view GameConst::GetItemGeneralTermWrdId(ItemType type) { return WordsOf(type).term; }

@@ -13,7 +13,7 @@ NAMES(RegionType, Japanese, Taiwan)
 enum class DanceMode { Mode3D, Mode2D, None };
 enum class DanceModeSpec { None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D };  // how much a device can show
 NAMES(DanceModeSpec, None, Low2D, High2D, Low3D, Middle3D, High3D, Worst3D)
-// What the settings call it. Devices without a graphics processor get a 3D mode that nobody can choose.
+// The names as in the settings. Devices without a graphics processor get a 3D mode that nobody can choose.
 constexpr DanceModeSpec ToChoice(DanceModeSpec spec) {
   return spec == DanceModeSpec::Worst3D ? DanceModeSpec::Low3D : spec;
 }
@@ -23,9 +23,9 @@ inline constexpr std::string_view AppVersion = "1.0.0";
 
 RarityType ToSimpleRarity(RarityType rarity);  // before the card was evolved
 
-// Ids of messages; empty for what has no name.
+// Ids of messages; empty for types without a name.
 std::string_view GetItemGeneralTermWrdId(ItemType type);
-std::string_view GetItemUnitWrdId(ItemType type);  // what its pieces are counted in
+std::string_view GetItemUnitWrdId(ItemType type);  // the unit in which its pieces are counted
 std::string_view GetExchangeItemTypeWrdId(ItemType itemType);
 std::string_view GetDifficultyWrdId(DifficultyType difficulty);
 }  // namespace Live::GameConst

@@ -6,7 +6,7 @@
 
 namespace Live {
 namespace ItemUtility {
-// What the number of a reward means if a table has only one besides the type: an id or a count.
+// The meaning of a reward's number if a table has only one besides the type: an id or a count.
 enum class ItemIdUsage { Invalid, Num, SearchId };
 constexpr ItemIdUsage CheckUsageItemId(ItemType type) {
   using enum ItemType;

@@ -27,24 +27,24 @@ template <auto Member, auto Key>
 constexpr Rule Names{decltype(RowOf(Member))::tableName,
                      [](const void* row) { return MasterDataDatabase::FetchOne<Key>(In<Member>(row)) != nullptr; }};
 
-constexpr int idols = 5, attributes = 3, rarities = 8;
-constexpr int million = 1'000'000;  // what the game adds up or multiplies must stay a number
-constexpr Rule rules[] = {
-    Between<1, idols, &MasterCharacter::CharacterId>,  // each has her own color, pictures and voice
-    Between<1, idols, &MasterCard::CharacterId>,
-    Between<1, idols, &MasterCostume::CharacterId>,
-    Between<1, rarities, &MasterCard::CardRarity>,
-    Between<1, rarities, &MasterCardBase::CardRarity>,
-    Between<1, attributes, &MasterCard::Attribute>,
-    Between<1, attributes, &MasterMusic::Attribute>,
-    Between<0, million, &MasterCard::VocalMin, &MasterCard::DanceMin, &MasterCard::VisualMin, &MasterCard::PhysicalMin,
+constexpr int kIdols = 5, kAttributes = 3, kRarities = 8;
+constexpr int kMillion = 1'000'000;  // sums and products of the game must not overflow
+constexpr Rule kRules[] = {
+    Between<1, kIdols, &MasterCharacter::CharacterId>,  // each has her own color, pictures and voice
+    Between<1, kIdols, &MasterCard::CharacterId>,
+    Between<1, kIdols, &MasterCostume::CharacterId>,
+    Between<1, kRarities, &MasterCard::CardRarity>,
+    Between<1, kRarities, &MasterCardBase::CardRarity>,
+    Between<1, kAttributes, &MasterCard::Attribute>,
+    Between<1, kAttributes, &MasterMusic::Attribute>,
+    Between<0, kMillion, &MasterCard::VocalMin, &MasterCard::DanceMin, &MasterCard::VisualMin, &MasterCard::PhysicalMin,
             &MasterCard::MentalMin, &MasterCard::LifeMin>,
-    Between<0, million, &MasterCard::VocalMax, &MasterCard::DanceMax, &MasterCard::VisualMax, &MasterCard::PhysicalMax,
+    Between<0, kMillion, &MasterCard::VocalMax, &MasterCard::DanceMax, &MasterCard::VisualMax, &MasterCard::PhysicalMax,
             &MasterCard::MentalMax, &MasterCard::LifeMax>,
     Between<1, 1000, &MasterCardBase::MaxLevel>,
     Between<0, 100, &MasterCardBase::MaxLimitBreak>,
-    Between<0, 1000 * million, &MasterPlayerLevel::RequireExp, &MasterPlayerLevel::TotalExp>,
-    Between<0, 1000 * million, &MasterFriendshipLevel::RequirePoint, &MasterFriendshipLevel::TotalPoint>,
+    Between<0, 1000 * kMillion, &MasterPlayerLevel::RequireExp, &MasterPlayerLevel::TotalExp>,
+    Between<0, 1000 * kMillion, &MasterFriendshipLevel::RequirePoint, &MasterFriendshipLevel::TotalPoint>,
     Between<0, 48, &MasterHourEventPattern::StartHour, &MasterHourEventPattern::EndHour>,
     IsFilled<&MasterFriendshipClassBase::StepCount>,
     Names<&MasterLivePlay::MusicId, &MasterMusic::MusicId>,
@@ -52,6 +52,6 @@ constexpr Rule rules[] = {
 }  // namespace
 
 bool KeepsRules(std::string_view table, const void* row) {
-  return std::ranges::all_of(rules, [=](const Rule& rule) { return rule.table != table || rule.isKept(row); });
+  return std::ranges::all_of(kRules, [=](const Rule& rule) { return rule.table != table || rule.isKept(row); });
 }
 }  // namespace Live

@@ -1,4 +1,4 @@
-// What the game relies on in the master data, besides its columns.
+// Rules that the master data has to keep, besides its columns. The game relies on them.
 #pragma once
 
 #include <string_view>

@@ -36,7 +36,7 @@ void Upsert(std::vector<Record>& held, const std::vector<Record>& received, int 
   }
 }
 
-// What becomes of a member. One that is absent has no effect, unless the function takes an optional.
+// How a member is stored. One that is absent has no effect, unless the function takes an optional.
 struct Rule {
   template <class Function> Rule(std::string_view name, Function) : name(name) { Describe(&Function::operator()); }
   std::string_view name;

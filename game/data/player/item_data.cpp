@@ -31,7 +31,7 @@ Row ItemUtility::FetchRelevantMasterData(Live::ItemType type, int itemId) {
   }
 }
 
-// ---- what the rows of all tables tell
+// ---- names, icons and limits from the rows of all tables
 
 static std::string NameOf(const Row& any) {
   return std::visit(

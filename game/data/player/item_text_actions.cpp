@@ -1,4 +1,4 @@
-// What machines show of items, whether the player has them or not.
+// Actions of state machines that show items, whether the player has them or not.
 #include "engine/machine.h"
 #include "game/data/config/game_const.h"
 #include "game/data/master/queries/cards.h"
@@ -13,7 +13,7 @@ ACTION(LIVE_ItemData_GetData, ItemType _itemType, int _itemId, int _itemCount, s
   _itemMaxCount = item.MaxStackCount();
 }
 
-// What its pieces are counted in. Empty for many types.
+// The unit in which its pieces are counted. Empty for many types.
 static std::string UnitWord(ItemType type) {
   const std::string_view message = GameConst::GetItemUnitWrdId(type);
   return message.empty() ? "" : TextOf(std::string(message));
@@ -23,7 +23,7 @@ ACTION(LIVE_ItemData_GetUnitWordByInt, int _itemType, std::string& _unitWord) {
   _unitWord = UnitWord(ItemType(_itemType));
 }
 
-// What a great success gives for a card that strengthens another one.
+// The extra items of a great success, for a card that strengthens another one.
 ACTION(LIVE_MasterCardBase_GetGreatSuccessRewardData, RarityType _rarity, ItemType& _itemType, int& _itemId,
        std::string& _itemName, int& _itemCount, std::string& _itemCountText) {
   const auto reward = MasterCardBaseUtility::GetGreatSuccessReward(int(_rarity));

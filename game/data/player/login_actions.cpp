@@ -1,4 +1,4 @@
-// What machines show of the login bonuses and of the player after the login.
+// Actions of state machines that show the login bonuses, and the player after the login.
 #include <algorithm>
 
 #include "engine/machine.h"
@@ -93,6 +93,6 @@ ACTION(LIVE_DataManager_PlayerGeneralData_Get, int& CardBoxSize, int& CharacterI
   PaidMoney = coins.PaidCoin;
   PaidMoneyFree = coins.FreeCoin;
   PaidMoneyAll = coins.TotalCoin;
-  PlayerStamina = session->PlayerStamina();  // with what has recovered since
+  PlayerStamina = session->PlayerStamina();  // with the stamina that has recovered since
 }
 }  // namespace Live

@@ -47,7 +47,7 @@ std::vector<MemberNotePlayerData> MemberNoteUtility::FetchListByMemberNoteType(
 }
 
 const MasterMemberNote* MemberNoteUtility::GetRandomMemberNote() {
-  // Those of which somebody may know who has not finished the tutorial.
+  // Those that are open to players who have not finished the tutorial.
   static constexpr int tutorialMemberNoteIds[] = {1110001, 1210001, 1310001, 1410001, 1510001,
                                                   1120001, 1220001, 1320001, 1420001, 1520001};
   std::vector<const MasterMemberNote*> notes = MasterMemberNoteUtility::FetchDisplayableAll(Time());

@@ -145,7 +145,7 @@ void PlayerData::AddPlayerCharacterFriendship(const std::vector<Api::PlayerChara
   }
 }
 
-// ---- what is released
+// ---- released songs, stories and features
 
 void PlayerData::Release(const char* flagCategory, int id, std::set<int>& news) {
   auto& flags = LocalDataManager::Instance()->FlagSaveManager();

@@ -1,4 +1,4 @@
-// What machines can ask about the player's things. What is missing leaves the variables as they are.
+// Actions of state machines that read the player's things. For missing ones the variables stay as they are.
 #include <algorithm>
 #include <charconv>
 

@@ -1,6 +1,6 @@
 // A player with 2,000 cards. Goals: 5 ms for a filtered and sorted list, 50 ms for a unit that forms itself, 50 ms to
 // take in the answer of a login, also of the first one on a device, which writes a flag for each story and idol, and
-// 0.2 ms for a machine to enter a state with 50 actions that read what a screen shows.
+// 0.2 ms for a machine to enter a state with 50 actions that read the values of a screen.
 #include <benchmark/benchmark.h>
 
 #include "game/data/master/tables/characters.h"

@@ -11,7 +11,7 @@
 namespace Live {
 static std::string Folder() { return LIVE_FileUtility::LivePersistentDataPath() + "/crashes/"; }
 static std::string PresentPath() { return Folder() + "present"; }
-static constexpr std::string_view inBackground = "in the background\n";
+static constexpr std::string_view kInBackground = "in the background\n";
 
 namespace {
 std::mutex mutex;  // errors come from any thread
@@ -30,10 +30,10 @@ void Listen(LogLevel level, std::string_view text) {
   if (level >= LogLevel::Error) Add(text);
 }
 
-// That of the last run, if it died; who ends a program in the background means no harm.
+// The report of the last run, if it crashed. Ending the program in the background is no crash.
 void KeepLast() {
   const std::string text = Files::Exists(PresentPath()) ? Files::Read(PresentPath()).value_or("") : "";
-  if (text.empty() || text.ends_with(inBackground)) return;
+  if (text.empty() || text.ends_with(kInBackground)) return;
   Files::Move(PresentPath(), Folder() + std::to_string(HXBase::Utility::TimeUtility::GetUnixTime()) + ".txt");
   const std::vector<std::string> reports = Files::List(Folder(), ".txt");
   for (size_t i = 0; i + 10 < reports.size(); ++i) Files::Remove(reports[i]);
@@ -64,6 +64,6 @@ void CrashReportManager::addExtraData(std::string_view key, std::string_view val
   Add(Format("{0}: {1}", key, value));
 }
 void CrashReportManager::OnApplicationPause(bool isPaused) {
-  Add(isPaused ? inBackground.substr(0, inBackground.size() - 1) : "in front again");
+  Add(isPaused ? kInBackground.substr(0, kInBackground.size() - 1) : "in front again");
 }
 }  // namespace Live

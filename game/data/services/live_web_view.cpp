@@ -15,13 +15,13 @@
 namespace Live {
 REGISTER(LIVEWebView)
 
-static constexpr std::string_view messageScheme = "game:";
-static constexpr size_t mostBytes = 1 << 20;
+static constexpr std::string_view kMessageScheme = "game:";
+static constexpr size_t kMostBytes = 1 << 20;
 
 // "game:transition?scenename=HomeScene&x=1"
 static WebMessage MessageOf(const std::string& link) {
   WebMessage message{.rawMessage = link};
-  std::string_view rest = std::string_view(link).substr(messageScheme.size());
+  std::string_view rest = std::string_view(link).substr(kMessageScheme.size());
   const size_t end = rest.find('?');
   message.path = rest.substr(0, end);
   rest = end == rest.npos ? "" : rest.substr(end + 1);
@@ -69,7 +69,7 @@ void LIVEWebView::Load(HttpRequest request) {
     if (address != request_.address) return;  // closed, or another page was opened
     lines_.Stop();
     loading->SetActive(false);
-    if (answer.status == 200 && answer.body.size() <= mostBytes) return Show(answer.body);
+    if (answer.status == 200 && answer.body.size() <= kMostBytes) return Show(answer.body);
     LogError("the page {0} cannot be shown: status {1}", address.substr(0, address.find('?')), answer.status);
     failed->SetActive(true);
   });
@@ -103,7 +103,7 @@ static void Say(const Ref<GameObject>& part, const std::string& text) {
 
 void LIVEWebView::Add(const PageBlock& block, const Ref<GameObject>& to) {
   if (block.kind == PageBlock::Input && block.text.empty()) return form_.push_back({block.mark, block.value, nullptr});
-  const bool leadsIntoGame = block.kind == PageBlock::Paragraph && block.link.starts_with(messageScheme);
+  const bool leadsIntoGame = block.kind == PageBlock::Paragraph && block.link.starts_with(kMessageScheme);
   const std::string sample(leadsIntoGame ? "Submit" : NameOf(block.kind));
   const Ref<GameObject> copy = Copy(samples->Child(sample), to);
   copy->localPosition = vec3(0);  // the layout places it
@@ -157,7 +157,7 @@ void LIVEWebView::LoadPicture(const Ref<VX::VX_ImageCustom>& image, const std::s
 }
 
 void LIVEWebView::Follow(const std::string& link) {
-  if (link.starts_with(messageScheme)) return onMessageEvent(MessageOf(link));
+  if (link.starts_with(kMessageScheme)) return onMessageEvent(MessageOf(link));
   const std::string address = AddressOfLink(request_.address, link);
   if (address.empty()) return LogError("a page links to another server: {0}", link);
   OpenWebView(address);

@@ -8,7 +8,7 @@
 
 namespace Live {
 namespace {
-constexpr size_t mostBlocks = 500;
+constexpr size_t kMostBlocks = 500;
 
 std::string Plain(std::string_view text) {
   static constexpr std::pair<std::string_view, std::string_view> entities[] = {
@@ -46,7 +46,7 @@ std::string MessageOf(const std::string& id, const std::string& about) {
 class Reader {
  public:
   std::vector<PageBlock> Read(std::string_view html) {
-    while (!html.empty() && count_ < mostBlocks) {
+    while (!html.empty() && count_ < kMostBlocks) {
       const size_t open = html.find('<');
       if (!isHidden_) now_.*part_ += Plain(html.substr(0, open));
       if (open == html.npos) break;
@@ -112,7 +112,7 @@ class Reader {
     if (name != "meter") return;
     now_.kind = PageBlock::Share;
     const double share = std::atof(Attribute(tag, "value").c_str());
-    now_.share = share >= 0 ? float(std::min(share, 1.0)) : 0;  // 0 also for what is no number
+    now_.share = share >= 0 ? float(std::min(share, 1.0)) : 0;  // 0 also for a text that is no number
   }
 
   // Ends the present block; the next one has this kind.

@@ -29,7 +29,7 @@ class LIVE_FlagSaveManager final : public VX::LocalFlagSaveBase {
 };
 }  // namespace
 
-static constexpr std::pair<const char*, std::string PlayerSaveData::*> secrets[] = {
+static constexpr std::pair<const char*, std::string PlayerSaveData::*> kSecrets[] = {
     {"playerUniqueId", &PlayerSaveData::playerUniqueId},
     {"uuid", &PlayerSaveData::uuid},
     {"playerToken", &PlayerSaveData::playerToken}};
@@ -45,7 +45,7 @@ void LocalDataManager::Load() {
     LogException("the player's data");
   }
   localData.settingData.KeepWithinBounds();
-  for (const auto& [key, member] : secrets)
+  for (const auto& [key, member] : kSecrets)
     if (std::string& value = localData.playerSaveData.*member; value.empty())
       value = KeySystem::Get(key).result.value_or("");
   if (const auto language = Program::Option("language"))
@@ -55,7 +55,7 @@ void LocalDataManager::Load() {
 
 // The secrets are written while the rest can still be undone, and are put back when that fails.
 static void SaveSecrets(const PlayerSaveData& player, std::map<std::string, std::string>& before) {
-  for (const auto& [key, member] : secrets) {
+  for (const auto& [key, member] : kSecrets) {
     const std::string& value = player.*member;
     const std::string present = KeySystem::Get(key).result.value_or("");
     if (value == present) continue;

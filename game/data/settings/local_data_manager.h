@@ -29,7 +29,7 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   void ForceDeletePhysicalSave();
   bool IsForceRemovedFile() const { return isForceRemovedFile_; }
 
-  // What the player has seen, released or done. A flag is written at once.
+  // Flags for things that the player has seen, released or done. Each one is written at once.
   VX::LocalFlagSaveBase& FlagSaveManager();
   // The same, with the flags that `work` sets, in one transaction.
   bool SaveWith(const std::function<void()>& work);

@@ -111,10 +111,10 @@ TEST(LocalData, ReportsEachMemberNoteOnce) {
 
 // The program that the next test kills. It reports the number that it finds, or -1 when something is missing, and then
 // saves one number after the other and reports each.
-constexpr int reportFile = 100;
+constexpr int kReportFile = 100;
 TEST(LocalData, DISABLED_SavesNumbers) {
   LocalDataManager& local = *LocalDataManager::Instance();
-  const auto report = [](int number) { return write(reportFile, &number, sizeof number) == sizeof number; };
+  const auto report = [](int number) { return write(kReportFile, &number, sizeof number) == sizeof number; };
   int number = local.localData.settingData.noticeMemberId;
   const bool isWhole = local.localData.characterStoryLocalSave.iniTeamId == number &&
                        std::atoi(local.localData.playerSaveData.playerToken.c_str()) >= number &&
@@ -139,7 +139,7 @@ TEST(LocalData, SurvivesAProgramThatIsKilled) {
     ASSERT_EQ(pipe(ends), 0);
     const pid_t child = fork();
     if (!child) {
-      dup2(ends[1], reportFile);
+      dup2(ends[1], kReportFile);
       close(ends[0]);
       close(ends[1]);
       execl("/proc/self/exe", "tests", "--gtest_filter=LocalData.DISABLED_SavesNumbers",

@@ -27,7 +27,7 @@ struct OutGameSettingData : VX::LocalSaveData {
             _cardDescendSortData, _cardRarityNarrowData, _lastUseUnitNo)
 };
 
-// What the server does with the cards of a gacha as they are drawn.
+// How the server uses up cards of a gacha as they are drawn.
 struct GachaSettingData : VX::LocalSaveData {
   bool autoProtectFlag = true;
   bool skipStagingFlag = false;  // shows them at once

@@ -43,7 +43,7 @@ struct SettingData : VX::LocalSaveData {
   bool isVoiceDownload = true;
   int soundEffectId = 0;  // the MasterCharacterMessage whose voice replaces button sounds; 0: none
   bool isNoticeStaminaRecovered = true, isNoticeOther = true;
-  int noticeMemberId = 0;  // the MasterCharacterMessage who speaks the stamina notification
+  int noticeMemberId = 0;  // the MasterCharacterMessage of the stamina notification
   GameConst::Language language = RegionConst::DefaultLanguage;
 
   // Settings of a live.

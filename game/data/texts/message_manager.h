@@ -68,6 +68,6 @@ class MessageManager final : public VX::Singleton<MessageManager> {
   std::vector<std::pair<std::string, std::string>> variableStrings_;
 };
 
-// What somebody says, in quotation marks and without line breaks. Those inside of it become 『』.
+// Speech in quotation marks, without line breaks. Quotation marks inside of it become 『』.
 std::string Quoted(std::string words);
 }  // namespace Live

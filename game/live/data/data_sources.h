@@ -21,7 +21,7 @@ struct LiveFiles {
   std::string scoreName;        // "lemon_line_hard", or the path of a chart file with ".json"; empty: no notes
   int danceId = 0;              // 0: no staging
   int attribute = 1;            // one dance has separate events for each attribute
-  std::vector<Worn> worn = {};  // then the staging is what happens to these things, and nothing else
+  std::vector<Worn> worn = {};  // then the staging has only the events of these things
 };
 // Calls back with null when the chart is missing or broken, and the log says why. Missing staging files are ignored.
 void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);

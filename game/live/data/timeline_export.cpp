@@ -24,7 +24,7 @@ struct FacialKey : Facial {
   bool EndFlag = false;  // the key only marks the end of the previous one
   FIELDS_OF(FacialKey, Facial, EndFlag)
 };
-// The record of a key, read as what its track holds. False: it has none, or a broken one.
+// Reads the record of a key as the type of its track. False: it has none, or a broken one.
 template <class Record> bool Read(const std::optional<Json>& json, Record& record) {
   return json && FromJson(*json, record);
 }

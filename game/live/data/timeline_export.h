@@ -27,6 +27,6 @@ Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind 
 // The data of a live without a file, from the first take of the timeline in an open scene. Empty without one.
 Complex ReadScene();
 void SortByTime(Staging& staging);
-// Removes what happens to the skirts and arms of other dancers, by formation position.
+// Removes the events for the skirts and arms of other dancers, by formation position.
 void KeepEventsOf(const std::vector<int>& dancers, Staging& staging);
 }  // namespace Live::DataSources

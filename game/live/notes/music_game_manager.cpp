@@ -6,7 +6,7 @@ namespace Live::InGame {
 namespace {
 constexpr float AppearEnableRate = 0.95f;
 constexpr float failMotionLifeRate = 0.75f;
-constexpr int maxFailMotions = 1;
+constexpr int kMaxFailMotions = 1;
 }  // namespace
 
 MusicGameManager::MusicGameManager() {
@@ -118,7 +118,7 @@ bool MusicGameManager::IsAppealMotionExecute() const {
 }
 
 bool MusicGameManager::IsFailMotionExecute() {
-  if (feverManager.IsFeverTime() || data.FailMotionCount >= maxFailMotions) return false;
+  if (feverManager.IsFeverTime() || data.FailMotionCount >= kMaxFailMotions) return false;
   const bool isDue = parameter_.inGameType == InGameType::MV ? parameter_.hasMvSlips && RandomInt(0, 2) == 0
                                                              : data.Hp <= data.MaxHp * failMotionLifeRate;
   data.FailMotionCount += isDue;

@@ -118,7 +118,7 @@ void NoteManager::Update(double time, std::span<const FingerMove> fingers) {
   for (NoteBase& note : activeNoteList) note.UpdateProgress(time);
 }
 
-// Runs what notes do without a finger, each at its exact time.
+// Runs the events of notes that need no finger, each at its exact time.
 void NoteManager::AdvanceTo(double until) {
   for (;;) {
     NoteBase* next = nullptr;

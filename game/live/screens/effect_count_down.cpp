@@ -10,15 +10,15 @@
 namespace Live::InGame {
 REGISTER(EffectCountDown)
 
-static constexpr int beat = 60, beats = 3;  // frames
+static constexpr int kBeat = 60, kBeats = 3;  // frames
 
 void EffectCountDown::Awake() { Object()->SetActive(false); }
 
 Task EffectCountDown::Play() {
   Object()->SetActive(true);
-  for (frame_ = 0; frame_ < beat * beats; frame_ += !isAway_) {
-    number_->value = beats - frame_ / beat;
-    if (frame_ % beat == 0 && !isAway_)
+  for (frame_ = 0; frame_ < kBeat * kBeats; frame_ += !isAway_) {
+    number_->value = kBeats - frame_ / kBeat;
+    if (frame_ % kBeat == 0 && !isAway_)
       SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_BEEP);
     Rebuild();
     co_await NextFrame();
@@ -41,7 +41,7 @@ void EffectCountDown::Build(Shape& shape) {
   disc(80, kWhite);
   disc(71, Look::poppy);
 
-  const float share = float(frame_ % beat) / beat, radius = Lerp(200, 84, share);
+  const float share = float(frame_ % kBeat) / kBeat, radius = Lerp(200, 84, share);
   std::array<vec2, 65> ring;
   for (size_t i = 0; i < ring.size(); ++i) {
     const float angle = float(i) / 64 * 6.2831853f;

@@ -12,10 +12,10 @@ namespace Live::InGame {
 REGISTER(EffectGameClear)
 
 namespace {
-constexpr float wholeTime = 2;                    // seconds of the whole effect
-constexpr float stayTime = 1, leaveTime = 0.28f;  // seconds for which lines and letters stay, and in which they leave
-constexpr float confettiTime = 1.9f;
-constexpr float middle = 154;  // height of the five lines
+constexpr float kWholeTime = 2;                     // seconds of the whole effect
+constexpr float kStayTime = 1, kLeaveTime = 0.28f;  // seconds for which lines and letters stay, and in which they leave
+constexpr float kConfettiTime = 1.9f;
+constexpr float kMiddle = 154;  // height of the five lines
 }  // namespace
 
 void EffectGameClear::Awake() {
@@ -36,7 +36,7 @@ Task EffectGameClear::Play(Ref<InGameCore> core) {
   isFullCombo_ = core->musicGame.IsFullCombo();
   since_ = Now.time;
   Cheer(*core);
-  co_await Seconds(wholeTime);
+  co_await Seconds(kWholeTime);
 }
 
 void EffectGameClear::Cheer(const InGameCore& core) const {
@@ -56,14 +56,14 @@ void EffectGameClear::Cheer(const InGameCore& core) const {
 }
 
 void EffectGameClear::LateUpdate() {
-  if (Now.time < since_ + wholeTime + 0.1) Rebuild();
+  if (Now.time < since_ + kWholeTime + 0.1) Rebuild();
 }
 
 void EffectGameClear::Build(Shape& shape) {
   const float age = float(Now.time - since_);
-  if (age >= wholeTime) return;
+  if (age >= kWholeTime) return;
   Pen pen(shape);
-  const float gone = Clamp01((age - stayTime) / leaveTime);
+  const float gone = Clamp01((age - kStayTime) / kLeaveTime);
   DrawLines(pen, age, gone);
   if (isFullCombo_) DrawConfetti(pen, age);
   float start = 0.1f;  // the lines have reached the letters by then
@@ -81,7 +81,7 @@ void EffectGameClear::Build(Shape& shape) {
 void EffectGameClear::DrawLines(Pen& pen, float age, float gone) const {
   const float edge = Object()->Area().size.x / 2 + 20;
   const auto draw = [&](size_t i, float width, const Color& color) {
-    const float late = 0.03f * float(i), y = middle + 44 - 22 * float(i);
+    const float late = 0.03f * float(i), y = kMiddle + 44 - 22 * float(i);
     const float front = EaseAt(Ease::OutCubic, Clamp01((age - late) / 0.28f));
     const float back = EaseAt(Ease::InCubic, Clamp01(gone * 1.4f - late * 3));
     if (front > back) pen.Dash(disc_, {edge * (2 * back - 1), y}, {edge * (2 * front - 1), y}, width, color);
@@ -103,11 +103,11 @@ void EffectGameClear::DrawConfetti(Pen& pen, float age) const {
     };
     const float slowed = (1 - std::exp(-2.2f * time)) / 2.2f;  // air resistance
     const vec2 speed{(chance(1) - 0.5f) * 2600, 300 + 900 * chance(2)};
-    const vec2 place = vec2((chance(3) - 0.5f) * 500, middle) + speed * slowed - vec2(0, 260 * time * time);
+    const vec2 place = vec2((chance(3) - 0.5f) * 500, kMiddle) + speed * slowed - vec2(0, 260 * time * time);
     const float turn = chance(4) * 6 + time * (2 + 4 * chance(5));
     const vec2 half = vec2(std::cos(turn), std::sin(turn)) * (9 * std::abs(std::cos(turn * 1.7f)) + 1);
     Color color = Look::lines[i % 5];
-    color.a = Clamp01((confettiTime - age) / 0.3f);
+    color.a = Clamp01((kConfettiTime - age) / 0.3f);
     pen.Dash(disc_, place - half, place + half, 11, color);
   }
 }

@@ -21,7 +21,7 @@ Task EffectMusicTitle::Load(int musicId) {
   if (!music) co_return;
 
   const auto write = [this](size_t i, const char* label, const std::string& who) {
-    credits_[i]->text = MessageManager::Instance()->GetRawMessage(label) + who;
+    credits_[i]->text = TextOf(label) + who;
   };
   write(0, "WRD80002026", music->Writer());
   write(1, "WRD80002027", music->Composer());

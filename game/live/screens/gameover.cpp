@@ -11,7 +11,7 @@ namespace Live::InGame {
 REGISTER(FallingCurtain)
 REGISTER(Gameover)
 
-static constexpr float fallen = 0, risen = 900;
+static constexpr float kFallen = 0, kRisen = 900;
 
 void FallingCurtain::Build(Shape& shape) {
   constexpr Color light{0.945f, 0.275f, 0.345f, 1}, dark{0.886f, 0.231f, 0.306f, 1}, fold{0.788f, 0.173f, 0.271f, 0.5f};
@@ -40,12 +40,12 @@ void Gameover::StartAnime(const InGameCore& core) {
   const auto& unit = core.parameter.characterUnitData;
   const int member = RandomInt(0, std::max(1, int(unit.size())));
   const int person = unit.empty() ? 1 : unit[size_t(member)].characterId;
-  speaker_->Say(person, MessageManager::Instance()->GetRawMessage(Format("WRD410{0}3401", person)));
+  speaker_->Say(person, TextOf(Format("WRD410{0}3401", person)));
   score_->value = core.musicGame.data.Score;
-  curtain_->localPosition.y = risen;
+  curtain_->localPosition.y = kRisen;
   ShowContents(false);
   stage_->Hide();
-  Animate(curtain_, curtain_->localPosition.y, fallen, 0.7f, Ease::InCubic).Then([=, this, live = core.parameter] {
+  Animate(curtain_, curtain_->localPosition.y, kFallen, 0.7f, Ease::InCubic).Then([=, this, live = core.parameter] {
     ShowContents(true);
     stage_->Open(*Object()->Parent(), live, 4);
     stage_->Film(member, ResultStage::Consoling);
@@ -57,7 +57,7 @@ void Gameover::StartAnime(const InGameCore& core) {
 void Gameover::HideAllObject() {
   ShowContents(false);
   stage_->Close();
-  Animate(curtain_, curtain_->localPosition.y, risen, 0.42f, Ease::InCubic).Then([object = Object()] {
+  Animate(curtain_, curtain_->localPosition.y, kRisen, 0.42f, Ease::InCubic).Then([object = Object()] {
     object->Destroy();
   });
 }

@@ -1,5 +1,5 @@
 // A live without a stage, for slow devices: a picture, the five of the unit as small figures that move as they like
-// while the music plays, and the card of whoever has a skill. On the slowest devices nothing moves.
+// while the music plays, and the card of an idol whose skill begins. On the slowest devices nothing moves.
 #pragma once
 
 #include "game/data/config/game_const.h"

@@ -1,4 +1,4 @@
-// Tells how a live went to whoever started the program from a terminal, and which live it was if the program crashes.
+// Prints the outcome of a live to the terminal, and names the live in the report of a crash.
 #pragma once
 
 #include "game/live/in_game_core.h"

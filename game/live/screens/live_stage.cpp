@@ -51,7 +51,7 @@ Task LiveStage::Load() {
 Task LiveStage::Reveal() {
   if (!core_->scoreEngine.isFlat) {
     co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
-    co_await DrawAhead(concert_->Object(), camera_->target);  // what this song has brought
+    co_await DrawAhead(concert_->Object(), camera_->target);  // the assets of this song
   }
   cover_->Object()->SetActive(false);
   isRevealed_ = true;

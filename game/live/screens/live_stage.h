@@ -1,4 +1,4 @@
-// What is behind the notes: the concert, or a flat picture in 2D mode, and the shade from which notes stand out.
+// The background of the notes: the concert, or a flat picture in 2D mode, and the shade from which notes stand out.
 #pragma once
 
 #include "game/live/in_game_core.h"

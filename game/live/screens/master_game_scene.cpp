@@ -158,7 +158,7 @@ Task MasterGameScene::ShowScene() {
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   if (loading_) co_await loading_->Close();
   if (const auto note = NextNote()) note->Leave();
-  Answer<> isUnloaded;  // what earlier screens have left in memory
+  Answer<> isUnloaded;  // memory that earlier screens have left
   VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
   co_await isUnloaded;
   Greet();

@@ -1,5 +1,5 @@
 // The scene of a live: the stage, the notes over it, the numbers of the play, and the dialogs that lead on. Within the
-// game it plays what the session has prepared. Without a login it plays a song with a visitor's unit.
+// game it plays the live that the session has prepared. Without a login it plays a song with a visitor's unit.
 #pragma once
 
 #include "game/live/in_game_core.h"

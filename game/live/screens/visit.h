@@ -10,7 +10,7 @@ class Visit : public Component, public ServerHost {
  public:
   // `song` is the name of its notes, the number of a live play, or the path of a chart of one's own, which counts like
   // another song of its difficulty. Without master data there is only that name.
-  // Calls `show` at once with what the device knows from earlier runs, and again when everything is ready.
+  // Calls `show` at once with the data of earlier runs, and again when everything is ready.
   void Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show);
 };
 }  // namespace Live::InGame

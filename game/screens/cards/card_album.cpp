@@ -65,7 +65,7 @@ void CardAlbum::ShowCards() {
            true);
 }
 
-// Whatever the width, the cards reach from one margin to the other.
+// The cards reach from one margin to the other at any width.
 int CardAlbum::MaxSubCellCount() const {
   constexpr float least = 16;
   return std::max(1, int((Object()->Area().size.x + least) / (CellBase()->Size().x + least)));
@@ -90,7 +90,7 @@ std::vector<CardPair> CardAlbum::SortData(std::vector<CardPair> cards) {
 void CardAlbum::Rearrange() {
   const CardChoice& choice = Session<CardChoice>();
   const CardOrder order = CardOrder::Load();
-  sortName_->text = MessageManager::Instance()->GetRawMessage(cardSortKeys[order.key].second);
+  sortName_->text = TextOf(cardSortKeys[order.key].second);
   Turn(arrow_, {0, 0, order.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);
   filters_->Object()->Parent()->SetActive(choice.Filters());
   filters_->text = std::to_string(choice.Filters());

@@ -77,7 +77,7 @@ void CardDetail::ShowGrowth() {
   mostLevel_->text = Format("/ {0}", most);
   missing_->Object()->SetActive(!isGrown);
   if (!isGrown)
-    missing_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050039"),
+    missing_->text = Format(TextOf("WRD70050039"),
                             Format("{0:N0}", MasterCardExpUtility::GetExp(rarityNumber, card.Level + 1) - card.Exp));
   for (size_t i = 0; i < breaks_.size(); ++i) breaks_[i]->SetActive(int(i) < card.LimitBreak);
   total_->text = Format("{0:N0}", present[size_t(CardParameterType::All)]);

@@ -64,7 +64,7 @@ void CardSort::ShowChoice() {
 }
 void CardSort::Tell() {
   const std::string count = Format("{0:N0}", album_->DataSortList().size());
-  found_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050040"), count);
-  show_->text = Format(MessageManager::Instance()->GetRawMessage("WRD70050041"), count);
+  found_->text = Format(TextOf("WRD70050040"), count);
+  show_->text = Format(TextOf("WRD70050041"), count);
 }
 }  // namespace Live

@@ -64,8 +64,7 @@ Task CardPicture::Save() {
   const PhotoStorage::Result result = co_await saved;
   TapEffectManager::Instance()->SetTapEffectEnable(true);
   for (const Ref<GameObject>& sign : hidden) sign->SetActive(true);
-  notices->Notify({MessageManager::Instance()->GetRawMessage(result == PhotoStorage::Result::Success ? "WRD80001188"
-                                                                                                     : "WRD80001189")});
+  notices->Notify({TextOf(result == PhotoStorage::Result::Success ? "WRD80001188" : "WRD80001189")});
 }
 
 // ---- the pages

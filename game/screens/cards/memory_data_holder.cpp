@@ -65,7 +65,7 @@ void MemoryDataHolder::SaveUnitData(Api::PlayerUnit unit, Ref<Thing> caller, Cal
   StartTask(ApiCallManager::Instance()->CardUpdateUnit({std::move(unit)}, Ends(end, true), Ends(end, false)));
 }
 
-// ---- what machines do with it
+// ---- actions of state machines
 
 static MemoryDataHolder& Unit() { return *MemoryDataHolder::Instance(); }
 

@@ -26,7 +26,7 @@ void TeamCostumes::Open(const Api::PlayerUnit& unit) {
   for (size_t i = 0; i < wishes_.size(); ++i)
     wishes_[i]->Clicked.Add(this, [this, wish = CostumeAutoSelectPriority(i + 1)] {
       if (!UnitUtility::ChooseCostumes(unit_, wish))
-        GameSystem::Instance()->NotificationBar()->Notify({MessageManager::Instance()->GetRawMessage("Team.NotAlike")});
+        GameSystem::Instance()->NotificationBar()->Notify({TextOf("Team.NotAlike")});
       Show();
     });
   Show();

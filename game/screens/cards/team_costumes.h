@@ -1,4 +1,4 @@
-// What the members of a team wear in lives. Each has a button for her next costume, and there are wishes for all.
+// The costumes of a team in lives. Each has a button for her next costume, and there are wishes for all.
 #pragma once
 
 #include "game/api/records/data/cards.h"

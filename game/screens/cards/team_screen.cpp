@@ -20,7 +20,6 @@ REGISTER(TeamPlace)
 REGISTER(TeamScreen)
 
 static MemoryDataHolder& Team() { return *MemoryDataHolder::Instance(); }
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 
 void TeamPlace::Show(int cardNo) {
   const Api::PlayerCard* const card = cardNo ? PlayerDataUtility::FindPlayerCard(cardNo) : nullptr;
@@ -68,7 +67,7 @@ void TeamScreen::Show() {
   const std::vector<int>& cards = Team().MainCurrentUnitCardNoList();
   number_->text = std::to_string(unit);
   const std::string name = PlayerDataUtility::GetUnitName(unit);
-  name_->text = name.empty() ? Format(Raw("Music.Unit"), unit) : name;
+  name_->text = name.empty() ? Format(TextOf("Music.Unit"), unit) : name;
   const bool isFavourite = unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
   if (favourite_->IsOn() != isFavourite) favourite_->SetOn(isFavourite);
   for (size_t i = 0; i < places_.size(); ++i) {
@@ -117,8 +116,9 @@ void TeamScreen::Recommend() {
       Team().SetMainCurrentUnitCardNo(int(i), best.unit.MainCardNoList[i]);
     Show();
     if (!best.isSuccess)
-      CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD70030012"),
-                                  Raw("WRD70050131"), {{Raw("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
+      CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70030012"),
+                                  TextOf("WRD70050131"),
+                                  {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
   });
   wishes->Open();
 }
@@ -140,7 +140,7 @@ void TeamScreen::Use() {
 ACTION(ShowTeam) {
   if (const auto screen = TeamScreen::Instance()) screen->Show();
 }
-// What is not saved is only lost when the player agrees.
+// Unsaved changes are only lost when the player agrees.
 STAYING_ACTION(LeaveTeam, EventName stay) {
   const auto leave = [] {
     Team().InitCurrentUnitCardNoList();
@@ -148,7 +148,7 @@ STAYING_ACTION(LeaveTeam, EventName stay) {
   };
   if (!Team().IsChangeCurrentUnitCardNoList()) return leave();
   CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                              CommonPopupHeaderType::Confirmation, Raw("WRD70050130"), CommonPopupButtonType::Ok_No,
+                              CommonPopupHeaderType::Confirmation, TextOf("WRD70050130"), CommonPopupButtonType::Ok_No,
                               {leave, [this, me = Ref<Thing>(this), stay] {
                                  if (me) Send(stay);
                                }});

@@ -1,4 +1,4 @@
-// The pages that tell what an event is about. They open by themselves until the player has read them, and its second
+// The pages that explain an event. They open by themselves until the player has read them, and its second
 // half has more of them.
 #pragma once
 

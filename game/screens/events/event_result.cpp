@@ -1,4 +1,4 @@
-// The player's final rank in an event, and what it has brought. The rewards are in the present box already.
+// The player's final rank in an event, and the rewards for it. These are in the present box already.
 #include <algorithm>
 
 #include "engine/button.h"

@@ -1,4 +1,4 @@
-// What machines do with the running event: its screen, its song, and the rows of its rewards.
+// Actions of state machines for the running event: its screen, its song, and the rows of its rewards.
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
@@ -22,7 +22,7 @@ ACTION(LIVE_EventData_GetMusicData, int& _eventId, int& _musicID) {
   _eventId = song ? event : 0;
   _musicID = song ? song->MusicId : 0;
 }
-// The pages that tell what the running event is about. With `_callReadEnd` the player has read them.
+// Opens the pages that explain the running event. With `_callReadEnd` the player has read them.
 ACTION(LIVE_DataManager_EventPrepareData_GetIntroData, int& _eventId, int& _firstIndex, std::vector<int>& _noList,
        std::vector<std::string>& _textList, int& _count, bool _callReadEnd) {
   const EventData event = EventUtility::FindCurrentEventData();
@@ -75,7 +75,7 @@ STAYING_ACTION(LIVE_EventRewardList_PointRanking_OnTapCell, OwnerObject _scrollV
     Send(_onTapEvent);
   });
 }
-// What a row shows. One that shows nothing changes no variable.
+// Reads the values of a row. An empty row changes no variable.
 ACTION(LIVE_EventRewardList_PointAchieve_GetCellData, OwnerObject _scrollView, Ref<GameObject> _cell,
        int& _pointRewardNo, int& _point, int& _loopRewardPoint, int& _loopRewardEndPoint, ItemType& _rewardType,
        int& _rewardId, int& _rewardCount) {

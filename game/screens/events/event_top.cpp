@@ -41,7 +41,7 @@ void EventTop::Start() {
   StartTask(Greet(event));
 }
 
-// The answer has the rank, and today's items for those who have just come.
+// The answer has the rank, and the daily items at the first visit of a day.
 Task EventTop::Greet(EventData event) {
   if (event.EventId) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   if (DataManager::Instance()->EventPrepareData.CheckResultView) {  // it has ended since the last answer
@@ -89,7 +89,7 @@ void EventTop::ShowRoad(const EventData& event) {
   const std::vector<EventAchieveRewardData> all = EventRewardUtility::FetchAchieveRewards(event.EventId);
   const size_t next = EventRewardUtility::NextReward(all, points), places = rewards_.size();
   const size_t first = all.size() <= places ? 0 : std::min(next - std::min<size_t>(next, 2), all.size() - places);
-  const float start = -570 - way_->localPosition.x;  // who has no points yet stands there, within the screen
+  const float start = -570 - way_->localPosition.x;  // the place of a player without points, within the screen
   float end = start, before = start;
   int reached = first ? all[first - 1].Point : 0;
   for (size_t i = 0; i < places; ++i) {

@@ -14,13 +14,12 @@
 
 namespace Live {
 static void Tell(const char* title, const std::string& text, std::function<void()> then = nullptr) {
-  const auto raw = [](const char* message) { return MessageManager::Instance()->GetRawMessage(message); };
   const auto close = [then = std::move(then)] {
     SoundSystem::Manager()->PlayCommonSe(0, 2);
     if (then) then();
   };
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, raw(title), text,
-                              {{raw("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text,
+                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
 }
 
 // The calendar has every event; it stands in while an event's own screen is missing.
@@ -36,7 +35,7 @@ static EventStoryData FindPrologue(int eventId) {
       return story;
   return {};
 }
-// Whoever comes for the first time reads how it begins.
+// A player who comes for the first time reads the first story.
 static void Enter(int eventId) {
   const EventStoryData prologue = FindPrologue(eventId);
   if (!prologue.Master || prologue.Player.State != StoryUtility::New) return LeadTo("EventMarathonTopScene");
@@ -51,9 +50,7 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
   const auto finish = [end = std::move(end)] {
     if (end) end();
   };
-  if (!current.EventId)
-    return Tell("WRD80001235", Format(MessageManager::Instance()->GetRawMessage("WRD80001236"), event.EventName()),
-                finish);
+  if (!current.EventId) return Tell("WRD80001235", Format(TextOf("WRD80001236"), event.EventName()), finish);
   const EventState state = eventId == current.EventId ? GetEventState(eventId) : EventState::End;
   session->EventPrepareData.EventTopSceneState = state;
   session->EventPrepareData.EventTopSceneEventId = eventId;
@@ -69,9 +66,7 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
                                                                          : "EventMarathonTopScene");
         finish();
       });
-    case EventState::WaitResult:
-      Tell("WRD80001231", MessageManager::Instance()->GetRawMessage("WRD80001232"));
-      return finish();
+    case EventState::WaitResult: Tell("WRD80001231", TextOf("WRD80001232")); return finish();
     case EventState::NowOpen:
     case EventState::NowOpen_After: {
       const auto open = [=] {
@@ -81,7 +76,7 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
       return FindPrologue(eventId).Player.State != StoryUtility::Locked ? open() : ask(open);  // the answer releases it
     }
     default:
-      Tell("WRD80001235", Format(MessageManager::Instance()->GetRawMessage("WRD80001236"), event.EventName()), [=] {
+      Tell("WRD80001235", Format(TextOf("WRD80001236"), event.EventName()), [=] {
         GameManager::Instance()->ChangeScene("HomeScene");
         finish();
       });

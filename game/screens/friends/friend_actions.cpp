@@ -1,4 +1,4 @@
-// What machines do with the player's friends.
+// Actions of state machines for the player's friends.
 #include "engine/machine.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"

@@ -58,7 +58,7 @@ void FriendDataHolder::GuestSearch(Ref<Thing> caller, std::string searchKey, Cal
       Ends(end, ExecResult::Error)));
 }
 
-// Who is no friend any more stays in the list, with another status.
+// A former friend stays in the list, with another status.
 void FriendDataHolder::Merge(const std::vector<Api::PlayerGuest>& changed) {
   for (const Api::PlayerGuest& guest : changed) {
     const auto known = std::ranges::find(friends_, guest.GuestKey, &Guest::GuestKey);

@@ -1,4 +1,4 @@
-// The player's friends, those who ask to be, the players who can help in a live, and who was found by a search.
+// The player's friends, requests from other players, guests for a live, and players that a search has found.
 #pragma once
 
 #include "game/data/player/units/player_guest_extension.h"
@@ -18,7 +18,7 @@ class FriendDataHolder final
  public:
   using Guests = std::vector<Api::PlayerGuestSummary>;
 
-  const Guests& FriendList() const { return friends_; }  // Status tells what they are to the player
+  const Guests& FriendList() const { return friends_; }  // Status tells their relationship to the player
   const Guests& AssistList() const { return assists_; }
   const Guests& SearchList() const { return found_; }
   Guests GetFriendList(FriendStatusType status) const;
@@ -28,7 +28,7 @@ class FriendDataHolder final
   void LoadFriendList(Ref<Thing> caller, Callback callback);
   void GuestSearch(Ref<Thing> caller, std::string searchKey, Callback callback);
 
-  // These change what another player is to this one, which the lists then show:
+  // These change the relationship to another player, which the lists then show:
   //
   //   FriendDataHolder::Instance()->FriendAccept(this, guestKey, [this](ExecResult result) { ... });
   Operation<&ApiCallManager::FriendFavorite> FriendFavorite;

@@ -1,4 +1,4 @@
-// Another player: the card that he lends, and what he is to this player, which two buttons change.
+// Another player: the card that he lends, and his relationship to this player, which two buttons change.
 #include "engine/assets.h"
 #include "engine/button.h"
 #include "engine/image.h"
@@ -70,7 +70,7 @@ class GuestProfile : public Component {
     leaderText_->text = leader->LeaderSkillText();
   }
 
-  // What the two buttons do depends on the relationship.
+  // The meaning of the two buttons depends on the relationship.
   void ShowButtons() {
     const auto name = [](const Ref<Button>& button, std::optional<MessageId> text) {
       button->Object()->SetActive(text.has_value());

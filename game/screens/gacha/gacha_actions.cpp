@@ -1,4 +1,4 @@
-// What machines do with scouts. The words for an offer use the view on the machine's object or above it.
+// Actions of state machines for scouts. The words for an offer use the view on the machine's object or above it.
 #include <algorithm>
 
 #include "engine/machine.h"
@@ -37,8 +37,8 @@ ACTION(LIVE_GachaInfoView_GetScheduleData, int& gachaId, GachaType& gachaType, i
     scheduleDisplayFlag = gacha.ScheduleDisplayFlag == 1;
     startTime = gacha.StartTime;
     endTime = gacha.EndTime;
-    gachaTopDetail = MessageManager::Instance()->GetRawMessage(gacha.MbGachaTopDetailId);
-    gachaInformation = MessageManager::Instance()->GetRawMessage(gacha.MbGachaInformationId);
+    gachaTopDetail = TextOf(gacha.MbGachaTopDetailId);
+    gachaInformation = TextOf(gacha.MbGachaInformationId);
   });
 }
 // Members of the server's record go into the variables that are called like them.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"
+#include "game/data/master/master_text.h"
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_info_view.h"
@@ -12,38 +13,36 @@
 namespace Live {
 REGISTER(GachaConfirmCostPopup)
 
-static std::string Raw(const std::string& message) { return MessageManager::Instance()->GetRawMessage(message); }
-
 static std::string CoinName(GachaType type, GachaLotType lotType) {
-  if (type == GachaType::Friend) return Raw("WRD80002048");
+  if (type == GachaType::Friend) return TextOf("WRD80002048");
   constexpr const char* names[] = {"WRD80002049", "WRD80002050", "WRD80002051", "WRD80002052"};
-  return Raw(names[size_t(lotType)]);
+  return TextOf(names[size_t(lotType)]);
 }
 
 void GachaConfirmCostPopup::Open(const Question& question, std::function<void(bool isOk)> answer) {
   const bool isEnough = question.IsEnough();
   const std::string coin = CoinName(GachaType(question.gacha.GachaType), question.lotType);
-  title_->text = !isEnough                 ? Format(Raw("Scout.Short"), coin)
-                 : question.lotCount == 1  ? Raw("WRD70070001")
-                 : question.lotCount == 10 ? Raw("WRD70070002")
-                                           : Format(Raw("Scout.Times"), question.lotCount);
+  title_->text = !isEnough                 ? Format(TextOf("Scout.Short"), coin)
+                 : question.lotCount == 1  ? TextOf("WRD70070001")
+                 : question.lotCount == 10 ? TextOf("WRD70070002")
+                                           : Format(TextOf("Scout.Times"), question.lotCount);
   ShowLetters(question);
 
   const ItemDataSimple item = GachaUtility::GetCostItem(question.gacha, question.lotType);
   for (const auto& image : {heldCoin_, costCoin_})
     ImageUtility::LoadAsset(image, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
-  held_->text = Format(Raw("Scout.Held"), coin);
+  held_->text = Format(TextOf("Scout.Held"), coin);
   have_->value = question.haveCost;
-  rest_->text = Raw(isEnough ? "WRD70070015" : "WRD70070016");
+  rest_->text = TextOf(isEnough ? "WRD70070015" : "WRD70070016");
   after_->value = std::abs(question.haveCost - question.needCost);
   if (!isEnough) after_->color = Look::poppy;
   cost_->value = question.needCost;
 
-  chances_->text = Raw(question.gacha.MbGachaInformationId);
+  chances_->text = TextOf(question.gacha.MbGachaInformationId);
   const GachaSettingData& settings = GachaSettingUtility::GachaSettingData();
   const bool isTidied = settings.autoSellFlag || settings.autoStrengthenFlag;
   const bool isAboutStones = question.lotType == GachaLotType::Normal && item.itemType != ItemType::FriendPoint;
-  note_->text = isEnough ? isTidied ? Raw("WRD80002044") : "" : isAboutStones ? Raw("WRD70070017") : "";
+  note_->text = isEnough ? isTidied ? TextOf("WRD80002044") : "" : isAboutStones ? TextOf("WRD70070017") : "";
   std::erase(note_->text, '\n');
 
   // Without enough the player can only agree to buy stones.

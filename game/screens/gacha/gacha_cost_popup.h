@@ -30,10 +30,10 @@ class GachaConfirmCostPopup : public LIVE_PopupBase {
 
   Ref<Text> title_;
   std::vector<Ref<GameObject>> letters_;  // ten on a staff; each has an object for a letter that cannot be paid
-  Ref<Text> held_;                        // says of what the player has so much
+  Ref<Text> held_;                        // names the coins of `have_`
   Ref<VX::VX_ImageCustom> heldCoin_;
   Ref<Ui::Digits> have_;
-  Ref<Text> rest_;  // names the next number: what stays, or what is missing
+  Ref<Text> rest_;  // names the next number: the remaining coins, or the missing ones
   Ref<Ui::Digits> after_;
   Ref<VX::VX_ImageCustom> costCoin_;
   Ref<Ui::Digits> cost_;

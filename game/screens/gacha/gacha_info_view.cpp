@@ -24,8 +24,6 @@ namespace Live {
 REGISTER(GachaInfoViewDataManager)
 REGISTER(GachaLotButton)
 
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
-
 // ---- the offer
 
 void GachaInfoViewDataManager::ActivateView(const Api::GachaSchedule& gachaData,
@@ -97,11 +95,12 @@ static void Tell(const std::string& title, const std::string& text, std::vector<
 }
 static Task TellOver() {
   Answer<> read;
-  Tell(Raw("WRD3115003E_TITLE"), Raw("WRD3115003E"), {{Raw("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
+  Tell(TextOf("WRD3115003E_TITLE"), TextOf("WRD3115003E"),
+       {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
   co_await read;
 }
 
-// Tells what hinders the draw, or what it costs. The last question is about cards that it would use up.
+// Explains why the draw is impossible, or asks for the price. The last question is about cards that it would use up.
 Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
   isAgreed_ = false;
   const Api::GachaSchedule gacha = *gachaData_;
@@ -113,7 +112,7 @@ Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
   const int count = logic->GetLotCount(gacha, buttonType), space = PlayerDataUtility::GetPlayerCardBoxSpace();
   if (!count) co_return;
   if (space < count) {
-    co_await OfferCardRoom(Raw("Scout.NoRoom"), Format(Raw("Scout.Room"), space));
+    co_await OfferCardRoom(TextOf("Scout.NoRoom"), Format(TextOf("Scout.Room"), space));
     co_return;
   }
 
@@ -178,7 +177,8 @@ void GachaLotButton::Show() {
     const char* const usual = isAgain      ? count == 1 ? "WRD70070009" : "WRD70070012"
                               : count == 1 ? "WRD70070001"
                                            : "WRD70070002";
-    name_->text = count == 1 || count == 10 ? Raw(usual) : Format(Raw(isAgain ? "Scout.Again" : "Scout.Times"), count);
+    name_->text =
+        count == 1 || count == 10 ? TextOf(usual) : Format(TextOf(isAgain ? "Scout.Again" : "Scout.Times"), count);
   }
   ImageUtility::LoadAsset(coin_, ImageUtility::ImageType::item_m, {int(coin.itemType), coin.itemId});
   price_->text = Format("{0:N0}", cost);

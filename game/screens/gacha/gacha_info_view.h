@@ -62,6 +62,6 @@ class GachaLotButton : public Component {
 NAMES(GachaLotButton::Kind, Once, Multiple, Discount)
 
 namespace GachaUtility {
-ItemDataSimple GetCostItem(const Api::GachaSchedule& gacha, GachaLotType lotType);  // one of what is paid
+ItemDataSimple GetCostItem(const Api::GachaSchedule& gacha, GachaLotType lotType);  // one coin of the price
 }  // namespace GachaUtility
 }  // namespace Live

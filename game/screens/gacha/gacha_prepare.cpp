@@ -9,8 +9,8 @@
 namespace Live {
 using Api::GachaSchedule;
 
-static constexpr int most = 10;  // cards of a draw
-static int UnitOf(GachaLotType lotType) { return lotType == GachaLotType::TicketTen ? most : 1; }
+static constexpr int kMost = 10;  // cards of a draw
+static int UnitOf(GachaLotType lotType) { return lotType == GachaLotType::TicketTen ? kMost : 1; }
 
 std::shared_ptr<GachaPrepareProcess> GachaUtility::GetPrepareProcessLogic(GachaType type) {
   return type == GachaType::NONE ? nullptr : std::make_shared<GachaPrepareProcess>(type);
@@ -67,15 +67,15 @@ int GachaPrepareProcess::GetLotCount(const GachaSchedule& gacha, GachaButtonType
   const int one = GetNeedLotCost(lotType, UnitOf(lotType)), possible = one ? GetHaveCost(gacha, lotType) / one : 0;
   if (!one) return 0;
   if (type_ == GachaType::Friend && button == Multiple) {  // as many as the points and the room for cards allow
-    const int count = std::min({possible, PlayerDataUtility::GetPlayerCardBoxSpace(), most});
+    const int count = std::min({possible, PlayerDataUtility::GetPlayerCardBoxSpace(), kMost});
     return count > 1 ? count : 0;
   }
   switch (button) {
     case Once: return 1;
-    case Multiple: return most;
+    case Multiple: return kMost;
     case OnceDiscount: return type_ != GachaType::Friend && GachaUtility::IsLotOnceDiscountMode(gacha);
     case TicketOnce: return possible >= 1;
-    case TicketMultiple: return possible * UnitOf(lotType) >= most ? most : 0;
+    case TicketMultiple: return possible * UnitOf(lotType) >= kMost ? kMost : 0;
   }
   return 0;
 }

@@ -1,4 +1,4 @@
-// What a button of a scout costs, and what the player has of that.
+// The price of a scout's button, and how much the player has of its currency.
 #pragma once
 
 #include <memory>

@@ -22,12 +22,11 @@ REGISTER(GachaUsedAutoEffectPopup)
 using Api::GachaLotResult, Api::SimpleResponseGachaLot;
 using LimitBreakData = SimpleResponseGachaLot::LimitBreakData;
 using enum GachaLotAutoEffect;
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 static std::string WithRise(int after, int rise) {
   return rise > 0 ? Format("{0:N0}<color=#0b7f64>+{1}</color>", after, rise) : Format("{0:N0}", after);
 }
 
-// ---- what has happened
+// ---- the rows
 
 std::vector<GachaResultAutoEffectData> GachaDataUtility::CreateResultAutoEffectDataList(
     const SimpleResponseGachaLot& drawn) {
@@ -63,7 +62,7 @@ void GachaResultAutoEffectCell::SetUpCell(const SimpleResponseGachaLot& drawn, c
   const std::vector<GachaLotResult> used = GachaDataUtility::CreateUsedAutoEffectData(drawn, data);
   constexpr size_t lines[] = {0, 0, 3, 2};
   bar_->color = Look::lines[lines[size_t(data.AutoEffectType)]];
-  kind_->text = Raw(kinds[size_t(data.AutoEffectType)]);
+  kind_->text = TextOf(kinds[size_t(data.AutoEffectType)]);
   usedText_->Say("WRD70070050", {std::to_string(used.size())});
   used_->Clicked.Add(this, [=, effect = data.AutoEffectType] {
     VX::VX_UI_PopupManager::CreateOncePopup<GachaUsedAutoEffectPopup>("dialogs/gacha-used")->Open(effect, used);
@@ -102,7 +101,7 @@ void GachaResultAutoEffectCell::ShowPractice(const Api::PlayerCard& card, const 
   before_->text = Format("Lv.{0}", info.BeforeLevel);
   after_->text = Format("Lv.{0}", info.AfterLevel);
   gain_->text = Format("+{0:N0} EXP", info.AfterExp - info.BeforeExp);
-  ShowFacts({{Raw("WRD70050017"), Format("{0} → {1}", info.BeforeLevel, info.AfterLevel)},
+  ShowFacts({{TextOf("WRD70050017"), Format("{0} → {1}", info.BeforeLevel, info.AfterLevel)},
              {"EXP", Format("+{0:N0}", info.AfterExp - info.BeforeExp)}});
   ShowWay(card, info.BeforeLevel == info.AfterLevel ? info.BeforeExp : 0);
   ShowValues(card, info.BeforeLevel, card.LimitBreak);
@@ -118,12 +117,13 @@ void GachaResultAutoEffectCell::ShowLimitBreak(const Api::PlayerCard& card, cons
   const MasterLimitBreakTable from = FetchMasterLimitBreakTable(rarity, before),
                               to = FetchMasterLimitBreakTable(rarity, after);
   const auto rate = [](int now, int then) {
-    return Format(Raw("WRD80002055"), ConvertMasterRateToText(now), ConvertMasterRateToText(now - then));
+    return Format(TextOf("WRD80002055"), ConvertMasterRateToText(now), ConvertMasterRateToText(now - then));
   };
-  ShowFacts({{Raw("WRD70050004"), Format("{0} → {1}", before, after)},
-             {Raw("WRD00001005"), rate(to.RateMoney, from.RateMoney)},
-             {Raw("WRD80001145"), rate(to.DropRateNormal + to.DropRateRare, from.DropRateNormal + from.DropRateRare)},
-             {Raw("WRD70040007"), rate(to.RateFriendship, from.RateFriendship)}});
+  ShowFacts(
+      {{TextOf("WRD70050004"), Format("{0} → {1}", before, after)},
+       {TextOf("WRD00001005"), rate(to.RateMoney, from.RateMoney)},
+       {TextOf("WRD80001145"), rate(to.DropRateNormal + to.DropRateRare, from.DropRateNormal + from.DropRateRare)},
+       {TextOf("WRD70040007"), rate(to.RateFriendship, from.RateFriendship)}});
   ShowWay(card, card.Exp);
   ShowValues(card, card.Level, before);
   ShowSkill(card, card.SkillLevel);
@@ -149,7 +149,7 @@ void GachaResultAutoEffectCell::ShowSkill(const Api::PlayerCard& card, int level
   const int id = MasterCardUtility::FetchMasterCard(card.CardId)->SkillId;
   const MasterSkill* const skill = id ? MasterSkillUtility::FetchMasterSkill(id) : nullptr;
   skillName_->text = skill ? skill->SkillName() : "---";
-  skillText_->text = skill ? skill->SkillText() : Raw("WRD80001176");
+  skillText_->text = skill ? skill->SkillText() : TextOf("WRD80001176");
   skillLevel_->text = !skill                          ? ""
                       : card.SkillLevel > levelBefore ? Format("Lv.{0} → {1}", levelBefore, card.SkillLevel)
                                                       : Format("Lv.{0}", card.SkillLevel);
@@ -190,8 +190,8 @@ void GachaUsedAutoEffectPopup::Open(GachaLotAutoEffect effect, const std::vector
                                                            {"Scout.UsedToBreak", "Scout.UsedToBreakText"},
                                                            {"Scout.UsedToPractise", "Scout.UsedToPractiseText"},
                                                            {"WRD70070048", "WRD70070049"}};
-  title_->text = Raw(words[size_t(effect)].first);
-  text_->text = Raw(words[size_t(effect)].second);
+  title_->text = TextOf(words[size_t(effect)].first);
+  text_->text = TextOf(words[size_t(effect)].second);
   const bool areFew = used.size() <= 3;
   const float scale = areFew ? 0.73f : 0.64f;
   Contents()->size = {areFew ? 704 : 880, used.size() <= 5 ? 440 : 560};

@@ -1,4 +1,4 @@
-// Tells what has become of drawn cards by itself: a row for each card that has grown, and one for those that were sold.
+// Lists the automatic effects of a draw: a row for each card that has grown, and one for the cards that were sold.
 #pragma once
 
 #include "engine/button.h"
@@ -59,7 +59,7 @@ class GachaResultAutoEffectCell : public Component {
   Ref<GameObject> lock_;
   Ref<Text> title_, level_;
   Ref<GameObject> largeWay_;
-  std::vector<Ref<Text>> factNames_, facts_;  // what has changed
+  std::vector<Ref<Text>> factNames_, facts_;  // the changes
   std::vector<Ref<Text>> values_;             // vocal, dance, visual, physical, mental and life
   Ref<Text> skillName_, skillLevel_, skillText_;
 };

@@ -45,7 +45,7 @@ void GachaResultCard::Activate(const GachaLotResult& result) {
   const bool isUsed = GachaUtility::IsExecutedAutoEffect(result);
   constexpr const char* labels[] = {"", "WRD70070047", "Scout.Practised", "WRD70070046", ""};
   shade_->SetActive(isUsed);
-  if (isUsed) label_->text = MessageManager::Instance()->GetRawMessage(labels[result.AutoEffect]);
+  if (isUsed) label_->text = TextOf(labels[result.AutoEffect]);
   Object()->SetActive(true);
 }
 void GachaResultCard::Come(float after) {

@@ -42,7 +42,7 @@ class GachaResultScreen : public InstantBehaviour<GachaResultScreen>, public IUI
   Ref<GachaInfoViewDataManager> view_;  // draws again
   Ref<Button> report_;
   Ref<Text> reportText_;
-  Ref<GameObject> purse_, points_;  // one of them: what such a draw costs
+  Ref<GameObject> purse_, points_;  // one coin of the price of such a draw
   std::vector<Ref<GachaResultCard>> cachedCardList_;
 };
 

@@ -33,7 +33,6 @@ bool GachaSettingUtility::IsWarningGachaSetting() {
          std::ranges::any_of(settings.autoLimitbreakRaritys, [](RarityType one) { return one > RarityType::NPlus; });
 }
 void GachaSettingUtility::OpenWarningGachaSettingPopup(std::function<void(bool isSure)> answer) {
-  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
   const auto decide = [answer = std::move(answer)](bool isSure) {
     return [=] {
       SoundUtility::PlaySe(isSure ? SEConst::Decision : SEConst::Cancel);
@@ -41,10 +40,10 @@ void GachaSettingUtility::OpenWarningGachaSettingPopup(std::function<void(bool i
     };
   };
   const Ref<CommonPopup> popup = CommonPopup::Create();
-  popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, text("WRD80002047"),
-              Format("<size=22>{0}{1}</size>{2}", text("WRD80002044"), text("WRD80002045"), text("WRD80002046")),
-              {{text("WRD80001112"), CommonPopup::ButtonColor::Red, decide(true)},
-               {text("WRD80001111"), CommonPopup::ButtonColor::Blue, decide(false)}});
+  popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80002047"),
+              Format("<size=22>{0}{1}</size>{2}", TextOf("WRD80002044"), TextOf("WRD80002045"), TextOf("WRD80002046")),
+              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, decide(true)},
+               {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, decide(false)}});
   popup->OptionWindowSize({704, 468});
   popup->OnBackKeyAction = decide(false);
 }

@@ -19,12 +19,11 @@ REGISTER(GachaSettingConfirmBaseCardPopup)
 REGISTER(GachaBaseCardScreen)
 
 using VX::VX_UI_PopupManager;
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 static GachaSettingData& Edited() { return GachaSettingUtility::TempGachaSettingData()->TempLocalData; }
 
 // ---- the switches
 
-static constexpr bool GachaSettingData::*switches[] = {
+static constexpr bool GachaSettingData::*kSwitches[] = {
     &GachaSettingData::autoProtectFlag, &GachaSettingData::autoSellFlag, &GachaSettingData::autoStrengthenFlag,
     &GachaSettingData::autoLimitbreakFlag, &GachaSettingData::skipStagingFlag};
 
@@ -45,17 +44,17 @@ void GachaSettingPopup::OnOpenBefore() {
   LIVE_PopupBase::OnOpenBefore();
   if (!GachaSettingUtility::IsContinuationGachaSetting()) GachaSettingUtility::LoadData();
   for (size_t i = 0; i < ways_.size(); ++i) {
-    ways_[i].toggle->SetOn(Edited().*switches[i]);
-    Color(i, Edited().*switches[i], 0);
+    ways_[i].toggle->SetOn(Edited().*kSwitches[i]);
+    Color(i, Edited().*kSwitches[i], 0);
     ways_[i].toggle->Changed.Add(this, [this, i](bool isOn) {
-      Edited().*switches[i] = isOn;
+      Edited().*kSwitches[i] = isOn;
       Color(i, isOn, 0.28f);
       ShowChoices();
     });
   }
   ShowChoices();
 }
-// Who has been away to choose a card is asked about it.
+// A player who has been away to choose a card is asked about it.
 Task GachaSettingPopup::OnOpenPopupComplete() {
   co_await LIVE_PopupBase::OnOpenPopupComplete();
   if (!GachaSettingUtility::IsContinuationGachaSetting()) co_return;
@@ -74,11 +73,11 @@ void GachaSettingPopup::ShowChoices() {
   const int base = Edited().AutoStrengthenBaseCardNo();
   const MasterCard* const card =
       base ? MasterCardUtility::FetchMasterCard(PlayerDataUtility::FindPlayerCardId(base)) : nullptr;
-  baseCard_->Say("WRD70070034", {card ? card->CardName() : Raw("WRD80002043")});
+  baseCard_->Say("WRD70070034", {card ? card->CardName() : TextOf("WRD80002043")});
   std::string names;
   for (const RarityType rarity : Edited().autoLimitbreakRaritys)
     names += (names.empty() ? "" : ",") + std::string(NameOf(rarity));
-  rarities_->Say("WRD70070036", {names.empty() ? Raw("WRD80002043") : names});
+  rarities_->Say("WRD70070036", {names.empty() ? TextOf("WRD80002043") : names});
   chooseBaseCard_->isUsable = Edited().autoStrengthenFlag;
   chooseRarities_->isUsable = Edited().autoLimitbreakFlag;
 }

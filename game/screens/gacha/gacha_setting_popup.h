@@ -1,4 +1,4 @@
-// What becomes of drawn cards by itself: the switches, and the dialogs in which the player chooses rarities and the
+// The options for drawn cards: the switches, and the dialogs in which the player chooses rarities and the
 // card that learns from others.
 #pragma once
 

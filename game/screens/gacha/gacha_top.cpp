@@ -87,7 +87,7 @@ void GachaTopController::Start() {
 void GachaTopController::OpenOptions() {
   VX_UI_PopupManager::CreateOncePopup<GachaSettingPopup>("dialogs/gacha-options")->Open();
 }
-// Who comes back from choosing a card goes on with the options.
+// After the choice of a card the options open again.
 void GachaTopController::OnActivated() {
   if (GachaSettingUtility::IsContinuationGachaSetting()) OpenOptions();
 }

@@ -62,7 +62,7 @@ class GachaTopController : public InstantBehaviour<GachaTopController>, public I
   Ref<GachaListView> gachaListView_;
   Ref<GachaInfoSlidePanel> gachaInfoSlidePanel_;
   Ref<GachaInfoViewDataManager> view_;
-  Ref<GameObject> offer_, empty_;  // all about the scouts, and what is there without any
+  Ref<GameObject> offer_, empty_;  // the view of the scouts, and the one without any
   Ref<GameObject> purse_, points_;
   std::vector<Ref<GameObject>> tickets_;  // for one card, and for ten
   Ref<Button> details_, rates_, options_;

@@ -1,5 +1,5 @@
 // A window with one banner of the server's news at a time. After some seconds the next one slides in, and a tap leads
-// to what it tells about.
+// to its subject.
 #pragma once
 
 #include "engine/assets.h"

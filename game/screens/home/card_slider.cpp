@@ -50,7 +50,7 @@ void CharacterCardSlideView::OnFocused(int index) {
   member->text = Idols::NameOf(card->CharacterId);
 }
 
-// ---- what it says
+// ---- its lines
 
 using enum LiveSoundManager::CardVoiceType;
 

@@ -26,13 +26,13 @@ class CharacterCardSlideView : public VX::VX_SlideViewDataLayout<CharacterCardSl
   Ref<Image> rarity;
   Ref<Text> cardName, member;
   Ref<Group> speech;
-  Ref<Text> voiceMassage;  // what the card in front says
+  Ref<Text> voiceMassage;  // the line of the card in front
 
   Event<> Tapped;
   void Refresh();             // takes up the favourite unit
   void ActiveVoice();         // one of the lines of the card in front
   void Greet(int voiceType);  // one of its idol's own lines
-  void PlayTapVoice();        // also one about what waits for the player
+  void PlayTapVoice();        // also one about news
   void StopTalking();
   void OnClick(const Touch&) override { Tapped(); }
 

@@ -18,10 +18,10 @@ namespace Live {
 REGISTER(Home)
 
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
-static constexpr const char* arrivedFlag = "IsCameHomeScene";
+static constexpr const char* kArrivedFlag = "IsCameHomeScene";
 
 void Home::Awake() {
-  if (!Flags().IsFlag(arrivedFlag, {true})) HomeManager::Choose(true);  // a new player sees the room first
+  if (!Flags().IsFlag(kArrivedFlag, {true})) HomeManager::Choose(true);  // a new player sees the room first
   stage_->SetActive(HomeManager::IsChosen());
   hide_->Clicked.Add(this, [this] { Hide(true); });
   room_->Missed.Add(this, [this] { Hide(false); });
@@ -53,7 +53,7 @@ Task Home::OnActiveEnd() {
 }
 void Home::OnActivated() {
   // From now on the player hears of new stories.
-  Flags().FlagOn(arrivedFlag, {true});
+  Flags().FlagOn(kArrivedFlag, {true});
   if (hasCards_) {
     if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));

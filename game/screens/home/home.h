@@ -10,7 +10,7 @@
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
-// What an idol greets with at this hour, as the table of voices numbers it.
+// The number of an idol's greeting at this hour in the table of voices.
 enum class HomeOccasion { Morning = 5, Day, Evening, Night };
 HomeOccasion OccasionOf(int hour);
 
@@ -33,12 +33,12 @@ class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated 
   void PulseArcs();
 
   Ref<GameObject> view_;
-  Ref<GameObject> pages_;    // what fills the screen, scaled until it does
+  Ref<GameObject> pages_;    // scaled until it fills the screen
   Ref<GameObject> picture_;  // of the room, while there is no room
   Ref<GameObject> stage_;    // those in the room. Its machine brings them
   Ref<RoomField> room_;
   Ref<Group> frame_;      // behind the buttons
-  Ref<GameObject> note_;  // what remains of it, when the player looks at the room only
+  Ref<GameObject> note_;  // the widgets that remain when the player looks at the room only
   Ref<Button> menu_, hide_;
   Ref<Button> change_;  // between the room and the cards
   Ref<Image> changeIcon_;

@@ -1,4 +1,4 @@
-// What machines do with the home screen.
+// Actions of state machines for the home screen.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
@@ -75,7 +75,7 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
 }
 STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
   std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
-  const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // who has just read them, and wants to play
+  const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // the player has just read them, and wants to play
   if (waiting.empty() || isNewPlayer) return Finish();
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<NewsPopup>("dialogs/news");
@@ -93,7 +93,7 @@ ACTION(LIVE_HomeActions_SetClock, float& minuteHand, float& hourHand) {  // degr
   minuteHand = minute;
 }
 ACTION(LIVE_HomeActions_SetTickerAction, OwnerObject obj) { obj.Get<HomeTickerAnimation>()->StartTickerAnimation(); }
-// The backgrounds come with what shows them, and the menu bar opens by itself.
+// The backgrounds load with their pictures, and the menu bar opens by itself.
 ACTION(LIVE_HomeActions_DownLoad2DBackGround) {}
 ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}
 // Some titles of the player make a part of the screen shine.

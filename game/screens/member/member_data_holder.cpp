@@ -12,7 +12,7 @@ void MemberDataHolder::UpdateData() {
     if (const MasterCharacter* const row = character.Master()) allHasCharacterDataList.push_back(row);
 }
 
-// ---- what machines do with it
+// ---- actions of state machines
 
 static MemberDataHolder& Members() { return *MemberDataHolder::Instance(); }
 

@@ -1,4 +1,4 @@
-// The idols of whom the screens of members tell.
+// The idols for the screens about members.
 #pragma once
 
 #include "game/data/master/tables/characters.h"

@@ -19,7 +19,7 @@ class CharacterSelectScrollCell : public VX::VX_ScrollViewCellBase {
 
  private:
   Ref<Widget> line_;        // as long as her way
-  Ref<GameObject> walker_;  // she, and what stands beside her
+  Ref<GameObject> walker_;  // the idol, and the texts beside her
   Ref<VX::VX_ImageCustom> figure_;
   Ref<Text> name_, instrument_, hearts_, cards_, costumes_;
   Tween walk_, growth_;

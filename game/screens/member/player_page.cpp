@@ -70,7 +70,7 @@ class PlayerPage : public Component {
       ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_g, {card->CardId});
     const int unit = Player().FavoriteUnitNo;
     const std::string name = PlayerDataUtility::GetUnitName(unit);
-    team_->text = name.empty() ? Format(MessageManager::Instance()->GetRawMessage("Music.Unit"), unit) : name;
+    team_->text = name.empty() ? Format(TextOf("Music.Unit"), unit) : name;
     const std::vector<int> cards = PlayerDataUtility::GetMainCardNo(unit);
     for (size_t i = 0; i < cards_.size(); ++i) {
       const Api::PlayerCard* const own =

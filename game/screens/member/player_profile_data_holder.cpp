@@ -23,7 +23,7 @@ int PlayerProfileDataHolder::PlayerClearStoryCount() const {
              std::ranges::count(player.PlayerMainStoryList, read, &Api::PlayerMainStory::State));
 }
 
-// ---- what machines do with it
+// ---- actions of state machines
 
 static PlayerProfileDataHolder& Profile() { return *PlayerProfileDataHolder::Instance(); }
 

@@ -1,4 +1,4 @@
-// What the player has reached: how many songs, stories and cards.
+// The player's progress: the numbers of songs, stories and cards.
 #pragma once
 
 #include "game/screens/data_holder.h"

@@ -1,4 +1,4 @@
-// What machines do with missions.
+// Actions of state machines for missions.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"

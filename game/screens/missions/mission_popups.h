@@ -22,7 +22,7 @@ class MissionDetailPopup : public Dialog {
   Ref<Text> rewardText_;
 };
 
-// A row of the dialog: first the missions, each with its line, then what they have brought.
+// A row of the dialog: first the missions, each with its line, then their rewards.
 struct MissionClearRow {
   enum class Kind { MissionHead, Mission, RewardHead, Reward };
   Kind kind = Kind::MissionHead;

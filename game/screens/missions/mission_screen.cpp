@@ -91,7 +91,7 @@ void MissionController::ShowList() {
   rows_->Activate(std::move(shown));
 }
 
-// What the player has seen is no longer new.
+// Missions that the player has seen are no longer new.
 void MissionController::ChangeCategory(const Ref<MissionTab>& tab) {
   if (tab->category == current_) return;
   for (const auto& mission : missions_)

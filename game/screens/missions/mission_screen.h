@@ -72,7 +72,7 @@ class MissionTab : public Component {
 
  public:
   MissionCategory category = MissionCategory::Daily;
-  int voice = 0;  // what the navigator says about it
+  int voice = 0;  // the navigator's line about it
   Ref<CountBadge> badge;
 };
 
@@ -83,7 +83,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
  public:
   void Start() override;
   void OnActivated() override;
-  Task OnDeactiveBegin() override;  // tells the server what the player has seen
+  Task OnDeactiveBegin() override;  // tells the server which missions the player has seen
   const std::set<MissionCategory>& BrowsedTabCategorys() const { return browsed_; }
 
  private:

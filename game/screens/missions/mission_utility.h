@@ -1,4 +1,4 @@
-// What the game knows of missions besides their progress, which is the server's.
+// The game's own rules about missions. The server counts their progress.
 #pragma once
 
 #include "game/data/player/events/mission_data.h"
@@ -12,7 +12,7 @@ struct OpenMissions {
   MissionCategory category = MissionCategory::Daily;  // the tab on which the missions open next
 };
 
-// What has to be done, as far as the game must know it. Other conditions are only texts.
+// The conditions that the game has to know. Others are only texts.
 enum class MissionClearConditions {
   TargetMusicCount = 2,
   RandomMusic = 4,  // a song that the server draws

@@ -1,4 +1,4 @@
-// What state machines do on the song selection and in the dialogs about a song. Actions about the current song do
+// Actions of state machines for the song selection and the dialogs about a song. Actions about the current song do
 // nothing while no song is shown.
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
@@ -85,7 +85,7 @@ ACTION(CheckSongCost, EventName _enough, EventName _tooLittle) {
   Send(isFree || MusicSelectUtility::IsInCostRange(Current().get(), rate) ? _enough : _tooLittle);
 }
 
-// ---- what the screen remembers
+// ---- the saved choice
 
 // An unknown song changes nothing.
 static void Focus(const MasterLivePlay* live) {

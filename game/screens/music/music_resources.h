@@ -11,7 +11,7 @@ NAMES(CheckLocation, PlaySampleBgm, MusicSelect, InGame)
 
 std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const MusicPlayerData& music);
 bool IsDownloadedResources(CheckLocation location, const MusicPlayerData& music);
-// Downloads what is missing behind the loading screen of songs. `finished` receives false if the player gave up.
+// Downloads missing files behind the loading screen of songs. `finished` receives false if the player gave up.
 void DownloadResources(CheckLocation location, const MusicPlayerData& music,
                        std::function<void(bool isThere)> finished);
 }  // namespace Live::MusicResources

@@ -48,8 +48,7 @@ std::string MusicSelectUtility::GetUnlockConditionText(const MusicSelectData& so
   if (!easy) return "";
   if (!easy->SaveData) return song.MasterMusic() ? song.MasterMusic()->UnlockText() : "";
   if (difficulty != Expert && difficulty != MusicVideo) return "";
-  return std::string(difficulty == Expert ? "Hard" : "Expert") +
-         MessageManager::Instance()->GetRawMessage("WRD80002104");
+  return std::string(difficulty == Expert ? "Hard" : "Expert") + TextOf("WRD80002104");
 }
 
 // ---- searches

@@ -1,4 +1,4 @@
-// Which songs can be chosen and played, and what they cost. `music` may be null everywhere.
+// Which songs can be chosen and played, and their prices. `music` may be null everywhere.
 #pragma once
 
 #include "engine/image.h"
@@ -24,7 +24,7 @@ bool IsSelectableConditionInMusicSelect(const MasterMusic* song);
 int GetHasCost(MusicCategory category);  // the player's stamina, or his items of the current event
 bool IsInCostRange(const MusicPlayerData* music, CostRateType rate);
 
-// What the player has to do first. Empty if `song` lacks the easy difficulty.
+// The condition that opens the song. Empty if `song` lacks the easy difficulty.
 std::string GetUnlockConditionText(const MusicSelectData& song, DifficultyType difficulty);
 }  // namespace MusicSelectUtility
 

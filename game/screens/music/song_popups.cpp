@@ -24,7 +24,6 @@ REGISTER(MusicPlayTargetCell)
 REGISTER(MusicPlayTargetListPopup)
 REGISTER(MusicPlayTargetDetailPopup)
 
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 static Ref<Sprite> AttributeSign(int attribute) {
   constexpr const char* signs[] = {"look/parts/attr-sharp", "look/parts/attr-flat", "look/parts/attr-natural"};
   return BuiltIn<Sprite>(signs[Clamp(attribute, 1, 3) - 1]);
@@ -57,7 +56,7 @@ void SongHead::Show(const MusicPlayerData& music) {
   }
 }
 
-// ---- who made it, and what it says
+// ---- its makers and its words
 
 void LyricView::Mark(int line) {
   if (std::exchange(sung_, line) == line) return;
@@ -117,7 +116,7 @@ void MusicInformationPopup::Open(int musicId) {
   Open();
 }
 
-// The list has a row for each song: its name, and who sings each line.
+// The list has a row for each song: its name, and the singer of each line.
 void MusicInformationPopup::FindSingers(const MasterMusic& song, std::vector<LyricLine>& lines) {
   std::istringstream songs(BuiltIn<TextFile>("screens/music/singers")->text);
   for (std::string row; std::getline(songs, row);) {

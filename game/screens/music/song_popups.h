@@ -1,4 +1,4 @@
-// The dialogs about a song: who made it and what it says, the targets of a difficulty, and the reward of one of them.
+// The dialogs about a song: its makers and its words, the targets of a difficulty, and the reward of one of them.
 #pragma once
 
 #include "engine/button.h"
@@ -38,7 +38,7 @@ class LyricCell : public VX::VX_ScrollViewCellBase {
  public:
   Ref<Text> words, translation;
   Ref<GameObject> sung;                  // behind the line that the preview sings
-  std::vector<Ref<GameObject>> singers;  // the lines of the five, of which those who sing are below the words
+  std::vector<Ref<GameObject>> singers;  // the lines of the five; those of the singers are below the words
 };
 class LyricView : public VX::VX_ScrollViewBase<LyricCell, LyricLine> {
   FIELDS_OF(LyricView, VX_ScrollViewBase)

@@ -1,4 +1,4 @@
-// What machines do with the present box.
+// Actions of state machines for the present box.
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/remain_time_builder.h"
@@ -87,7 +87,7 @@ ACTION(LIVE_PresentDataHolderActions_GetFilterData, OwnerObject DataHolder, std:
   AttributeTypes = ListOf(filter.attributes);
   SortType = PresentSortType(filter.isNewestFirst);
 }
-// What the document leaves out stays as it is.
+// Parameters that the document leaves out change nothing.
 ACTION(LIVE_PresentDataHolderActions_SetFilterData, OwnerObject DataHolder,
        const std::optional<std::vector<int>>& ItemTypes, std::optional<int> recieveExpireType,
        const std::optional<std::vector<int>>& RarityTypes, const std::optional<std::vector<int>>& AttributeTypes,
@@ -129,18 +129,18 @@ STAYING_ACTION(LIVE_PresentDataHolderActions_OpenReceivePopup, OwnerObject DataH
   StartTask(Then(Box(DataHolder)->OpenReceivePopup(), [this] { Finish(); }));
 }
 
-// ---- who hands them over
+// ---- the navigator
 
-static constexpr int presentVoice = 16;
+static constexpr int kPresentVoice = 16;
 static int Navigator() {
   const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster();
   return card ? card->CharacterId : 0;
 }
 ACTION(LIVE_PresentDataHolderActions_RefreshCharacter, int& characterId, std::string& messageString) {
   characterId = Navigator();
-  messageString = LiveSoundManager::GetSystemVoiceMessage(characterId, presentVoice, 0);
+  messageString = LiveSoundManager::GetSystemVoiceMessage(characterId, kPresentVoice, 0);
 }
 ACTION(LIVE_PresentDataHolderActions_PlayVoice) {
-  SoundSystem::Manager()->PlaySystemCharacterVoice(Navigator(), presentVoice, 0);
+  SoundSystem::Manager()->PlaySystemCharacterVoice(Navigator(), kPresentVoice, 0);
 }
 }  // namespace Live

@@ -1,4 +1,4 @@
-// What is in the present box, as the player has chosen to see it.
+// The list of the present box, filtered and sorted by the player's options.
 #pragma once
 
 #include <set>

@@ -31,7 +31,7 @@ int PresentDataHolder::GetTabItemCount(const std::set<int>& itemTypes) const {
                                               : int(PresentFilter{.itemTypes = itemTypes}.Choose(box_).size());
 }
 
-static constexpr int noRoom = 1, expired = 2;  // why the server has refused a present
+static constexpr int kNoRoom = 1, kExpired = 2;  // why the server has refused a present
 
 Task PresentDataHolder::ReceivePresent(std::vector<int> presentIds) {
   received_.clear();
@@ -45,7 +45,7 @@ Task PresentDataHolder::ReceivePresent(std::vector<int> presentIds) {
         for (const auto& [id, outcome] : *answer.PresentReceivedList) {
           const auto present = std::ranges::find(box_, id, &Api::PlayerPresent::PresentId);
           if (present == box_.end()) continue;
-          lacksCardRoom_ |= outcome == noRoom && present->ItemType == int(ItemType::Card);
+          lacksCardRoom_ |= outcome == kNoRoom && present->ItemType == int(ItemType::Card);
           if (outcome) {
             refusals_.insert(outcome);
             continue;
@@ -64,7 +64,7 @@ std::vector<int> PresentDataHolder::GetCurrentPagePresentIds(int maxCount) const
 PresentReceiveErrorType PresentDataHolder::GetErrorType() const {
   using enum PresentReceiveErrorType;
   if (refusals_.empty()) return None;
-  if (!refusals_.contains(expired)) return CapacityOver;
+  if (!refusals_.contains(kExpired)) return CapacityOver;
   return refusals_.size() > 1 ? BothOver : TimeOver;
 }
 Task PresentDataHolder::OpenReceivePopup() {

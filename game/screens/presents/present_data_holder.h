@@ -1,4 +1,4 @@
-// The present box and its history as the server has told them, and what of them the player wants to see. The server
+// The present box and its history as the server has told them, and the player's filter. The server
 // decides what he gets: only what its answer names counts as received, and the box is read again after each attempt, so
 // that it is right even when the answer was lost.
 #pragma once
@@ -21,9 +21,9 @@ class PresentDataHolder : public Component {
   Event<> ListFilled;          // that machine says so
   PresentFilter filterData;    // for the box; the history is always whole
 
-  Task RefreshPresentListData();  // asks the server, unless nothing can have changed; a refusal leaves what was known
+  Task RefreshPresentListData();  // asks the server, unless nothing can have changed; a refusal changes nothing
   void ClearApiCache() { isKnown_ = false; }
-  void SetUpData();  // the list is what the filter lets through now
+  void SetUpData();  // filters the list anew
   const std::vector<Api::PlayerPresent>& DataList() const { return dataList_; }
   int GetTabItemCount(const std::set<int>& itemTypes) const;
 
@@ -33,7 +33,7 @@ class PresentDataHolder : public Component {
   const std::vector<Api::PlayerPresent>& Received() const { return received_; }
   PresentReceiveErrorType GetErrorType() const;
   bool LacksCardRoom() const { return lacksCardRoom_; }
-  Task OpenReceivePopup();  // ends when the player has seen what he has received
+  Task OpenReceivePopup();  // ends when the player has seen the received presents
 
  private:
   std::vector<Api::PlayerPresent> box_, history_, dataList_, received_;

@@ -53,7 +53,7 @@ void PresentList::SetTheContents(PresentCell& cell, int index, const Api::Player
 
 // ---- the box
 
-// She is glad about what there is, and says nothing otherwise.
+// She is glad about new presents, and says nothing if there are none.
 static void Greet(const Ref<NavigateCharacterManager>& navigator, bool hasPresents) {
   constexpr int presentVoice = 16;
   if (const MasterCard* const card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
@@ -127,7 +127,7 @@ Task PresentScreen::Take(std::vector<int> ids) {
   co_await Load();
   if (!holder_->GetTabItemCount({})) Greet(navigator_, false);
 }
-// What was taken leaves along the ribbon.
+// Received presents leave along the ribbon.
 Task PresentScreen::SlideOut() {
   constexpr float seconds = 0.24f;
   bool isSeen = false;

@@ -1,4 +1,4 @@
-// The screens of the present box, and of the history of what the player has taken from it.
+// The screens of the present box and of its history.
 #pragma once
 
 #include "engine/button.h"

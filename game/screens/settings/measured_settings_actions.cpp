@@ -1,4 +1,4 @@
-// What machines do with settings that the player hears or feels before he decides.
+// Actions of state machines for settings that the player hears or feels before he decides.
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/screens/settings/member_select.h"

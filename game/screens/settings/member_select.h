@@ -1,4 +1,4 @@
-// Who speaks for the game: the members in a row, or the game itself. One of them is under the cursor.
+// Chooses the voice of the game: one of the members in a row, or none. One of them is under the cursor.
 #pragma once
 
 #include "game/app/flow/popups/live_popup_base.h"

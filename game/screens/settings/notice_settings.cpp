@@ -1,4 +1,4 @@
-// Chooses who calls the player, and shows what she will say.
+// Chooses the idol of the notifications, and shows her words.
 #include "game/data/master/queries/characters.h"
 #include "game/data/session/server_clock.h"
 #include "game/screens/settings/member_select.h"

@@ -8,7 +8,7 @@ class SettingPages : public Component {
   FIELDS_OF(SettingPages, Component, menus_, pages_, restore_)
 
  public:
-  // Both begin with 1. What does not exist is replaced by the first one.
+  // Both begin with 1. Unknown numbers are replaced by 1.
   void Show(int category, int page);
   int CurrentCategory() const;
   int CurrentPage() const;

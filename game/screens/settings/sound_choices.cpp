@@ -17,8 +17,7 @@ class ButtonVoice : public Component, public IDefaultSetting {
     change_->Clicked.Add(this, [this] {
       const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<SettingMemberSelectPopup>("dialogs/member-select");
       popup->onDecisionEvent.Add(this, [popup = popup.Get()] { Save(popup->CurrentCharacterMessageId()); });
-      popup->Open(SettingUtility::SaveData().soundEffectId, MessageManager::Instance()->GetRawMessage("WRD70110058"),
-                  CharacterMessageType::SoundEffect);
+      popup->Open(SettingUtility::SaveData().soundEffectId, TextOf("WRD70110058"), CharacterMessageType::SoundEffect);
     });
     LocalDataManager::Instance()->onSavedEvent.Add(this, &ButtonVoice::Show);
     Show();

@@ -42,7 +42,7 @@ class CardBoxPopup : public LIVE_PopupBase {
       StartTask(ApiCallManager::Instance()->ShopExpandCardBox(
           size, cost,
           [this](const auto&) {
-            const std::string done = MessageManager::Instance()->GetRawMessage("WRD80002038");
+            const std::string done = TextOf("WRD80002038");
             GameSystem::Instance()->NotificationBar()->Notify({done});
             Close();
           },

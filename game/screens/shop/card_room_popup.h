@@ -1,4 +1,4 @@
-// For a player who has no room for more cards.
+// Offers more room for cards to a player whose box is full.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// What machines do in the exchange shop.
+// Actions of state machines for the exchange shop.
 #include "engine/assets.h"
 #include "engine/button.h"
 #include "engine/image.h"

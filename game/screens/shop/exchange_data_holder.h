@@ -1,4 +1,4 @@
-// The offers of the exchange shop, and what the player plans to take. The reward of an exchange is sent to the present
+// The offers of the exchange shop, and the player's choice. The reward of an exchange is sent to the present
 // box, so that nothing is lost when the program ends before the answer comes.
 #pragma once
 
@@ -14,10 +14,10 @@ class ExchangeDataholder : public Component {
   Ref<Machine> scrollViewFsm;                      // of a list that a machine fills
   Event<> ListFilled;                              // that machine says so
 
-  // Asks how often the offers were used, unless that is known. A refusal leaves what was known.
+  // Asks how often the offers were used, unless that is known. A refusal leaves the counts as they are.
   Task RefreshDataList();
   void ClearApiCache() { isKnown_ = false; }
-  void FilterData();  // the list is what the tab offers now
+  void FilterData();  // fills the list for the chosen tab
   std::vector<ExchangeData>& DataList() { return dataList_; }
 
   std::optional<ExchangeData> selectedData;

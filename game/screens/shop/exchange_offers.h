@@ -1,4 +1,4 @@
-// The offers of the exchange shop: what the player can give for what, and how often.
+// The offers of the exchange shop: their prices, their rewards, and how often each can be used.
 #pragma once
 
 #include "game/api/records/shop/exchange.h"
@@ -19,7 +19,7 @@ struct ExchangeData {
 
   ItemDataSimple Reward() const;  // of one exchange, like the price
   ItemDataSimple Price() const;
-  int Held() const;  // what the player has of the price
+  int Held() const;  // how much the player has of its currency
   bool NoLimit() const;
   int Stock() const;  // 0 for an offer without a limit, too
   bool IsSoldOut() const { return !NoLimit() && !Stock(); }
@@ -27,7 +27,7 @@ struct ExchangeData {
 };
 
 namespace ExchangeUtility {
-// What is offered now on a tab, in the order of the table. Without a limit in the list an offer was never used.
+// The present offers of a tab, in the order of the table. Without a limit in the list an offer was never used.
 std::vector<ExchangeData> Offers(ExchangeMode mode, const std::vector<Api::ExchangeCountLimit>& used, int64_t now);
 std::string GetResetTimingString(ExchangeLimitType type);
 }  // namespace ExchangeUtility

@@ -31,7 +31,7 @@ void ExchangePopupBase::Open(Ref<ExchangeScreen> shop, const ExchangeData& offer
   });
   Open();
 }
-// The dialog also opens for what the player cannot pay, to tell what is missing.
+// The dialog also opens for offers that the player cannot pay, to show the missing amount.
 void ExchangePopupBase::Choose(int times) {
   const int planned = offer_.FeatureExchangeCount = offer_.Possible(times);
   const int held = offer_.Held(), price = offer_.Price().itemCount;

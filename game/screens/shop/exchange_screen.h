@@ -31,7 +31,7 @@ class ExchangeList : public VX::VX_ScrollViewBase<ExchangeCell, ExchangeData> {
   void SetTheContents(ExchangeCell& cell, int index, const ExchangeData& offer) override { cell.Show(index, offer); }
 };
 
-// How much the player has of what offers cost.
+// How much the player has of the currencies of the offers.
 class HeldItem : public Component {
   FIELDS_OF(HeldItem, Component, picture, count)
 

@@ -32,7 +32,7 @@ void ItemDataHolder::ClearUseCount() {
   totalSelectedItemCount = 0;
 }
 
-// ---- what machines do with it. An index without an item changes nothing
+// ---- actions of state machines. An index without an item changes nothing
 
 using Items = std::vector<std::shared_ptr<ItemData>>;
 

@@ -16,7 +16,7 @@ class ItemDataHolder : public Component {
   void SetUpData(ItemDataList items);
   // The player's items of these types, or all without a type. `isUseItemInitialize`: none of them is chosen any more.
   void SetUpData(const std::vector<int>& itemTypes, bool isUseItemInitialize, bool isUseCountNot0, bool isOwnCountNot0);
-  void ChangeUseCount(ItemData& item, int by);  // from 0 to what the player has
+  void ChangeUseCount(ItemData& item, int by);  // from 0 to as many as the player has
   void ClearUseCount();
 };
 }  // namespace Live

@@ -19,11 +19,9 @@ namespace Live {
 REGISTER(Snack)
 REGISTER(ShopRecoverStamina)
 
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
-
 // ---- one kind of food
 
-// Who is full cannot eat.
+// Nothing can be used at full stamina.
 static bool IsHungry() {
   const Ref<DataManager> session = DataManager::Instance();
   return session->PlayerStamina() < session->PlayerData.PlayerInfo.MaxStamina;
@@ -33,7 +31,7 @@ void Snack::Show(const ItemData& food) {
   ItemCounter::Show(food, IsHungry());
   ItemData one = food;
   one.UseCount = 1;
-  if (food.ItemType == ItemType::MaxStaminaRecovery) gain_->text = Raw("WRD70080028");
+  if (food.ItemType == ItemType::MaxStaminaRecovery) gain_->text = TextOf("WRD70080028");
   else gain_->text = Format("+{0}", ItemUtility::GetStaminaRecoverValue(one));
   rim_->SetActive(food.UseCount > 0);
 }
@@ -85,7 +83,7 @@ void ShopRecoverStamina::Update() {
   most_->text = Format("/{0}", most);
   gainText_->text = Format("+{0}", gain);
   const int64_t minutes = (session->RemainingStaminaRecoverTime().seconds + 59) / 60;
-  time_->text = minutes > 0 ? Format(Raw("WRD70080027"), minutes / 60, minutes % 60) : Raw("WRD70080028");
+  time_->text = minutes > 0 ? Format(TextOf("WRD70080027"), minutes / 60, minutes % 60) : TextOf("WRD70080028");
 
   const auto follow = [](float& share, float to) { share += (to - share) * std::min(12 * Now.delta, 1.0f); };
   follow(share_, std::min(float(now) / float(most), 1.0f));
@@ -112,27 +110,27 @@ void ShopRecoverStamina::Eat() {
 void ShopRecoverStamina::Pay() {
   const int cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::life_recovery_cost);
   if (const int held = PlayerDataUtility::Player().PlayerCoinInfo.TotalCoin; held < cost) {
-    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD3115009E_TITLE"),
-                                Format(Raw("Shop.StonesShort"), cost - held),
-                                {{Raw("WRD70080001"), CommonPopup::ButtonColor::Red,
+    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD3115009E_TITLE"),
+                                Format(TextOf("Shop.StonesShort"), cost - held),
+                                {{TextOf("WRD70080001"), CommonPopup::ButtonColor::Red,
                                   [] { GameManager::Instance()->ChangeScene("StonesScene"); }},
-                                 {Raw("WRD80001111")}});
+                                 {TextOf("WRD80001111")}});
     return;
   }
   CommonPopup::Create()->Open(
-      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD70080002"), RecoverExplanation(cost),
-      {{Raw("WRD70080011"), CommonPopup::ButtonColor::Red,
+      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70080002"), RecoverExplanation(cost),
+      {{TextOf("WRD70080011"), CommonPopup::ButtonColor::Red,
         [cost, self = Ref<ShopRecoverStamina>(this)] {
           if (self)
             self->UseRecoverStaminaMoney(
                 cost, [self](const auto&) { self->Finish(); }, [self] { self->isWaiting_ = false; });
         }},
-       {Raw("WRD80001111")}});
+       {TextOf("WRD80001111")}});
 }
 void ShopRecoverStamina::Finish() {
   isWaiting_ = false;
   SoundUtility::PlaySe(SEConst::Decision);
-  GameSystem::Instance()->NotificationBar()->Notify({Raw("WRD80002040")});
+  GameSystem::Instance()->NotificationBar()->Notify({TextOf("WRD80002040")});
   ShowFood();
 }
 
@@ -154,6 +152,6 @@ void ShopRecoverStamina::UseRecoverStaminaMoney(int amount, OnAnswer<Api::Respon
   StartTask(ApiCallManager::Instance()->RecoveryStaminaByPaidMoney(amount, std::move(done), Told(std::move(failed))));
 }
 std::string ShopRecoverStamina::RecoverExplanation(int cost) {
-  return Format("{0} <color=#ff0033>{1}</color> {2}", Raw("WRD80000583"), cost, Raw("WRD80000584"));
+  return Format("{0} <color=#ff0033>{1}</color> {2}", TextOf("WRD80000583"), cost, TextOf("WRD80000584"));
 }
 }  // namespace Live

@@ -45,7 +45,7 @@ class ShopRecoverStamina : public Component {
   Ref<Ui::Digits> now_, then_;
   Ref<GameObject> next_;  // the arrow between them
   Ref<Text> most_;
-  Ref<GameObject> gain_;  // the sign at the end of what will be recovered
+  Ref<GameObject> gain_;  // the mark at the end of the recovered part of the bar
   Ref<Text> gainText_, time_;
   Ref<GameObject> lines_, gainLines_;
   Ref<Button> stones_, recover_;

@@ -1,4 +1,4 @@
-// What machines can do in the shop.
+// Actions of state machines for the shop.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/data/master/queries/common.h"
@@ -6,7 +6,6 @@
 #include "game/screens/shop/recover_stamina.h"
 
 namespace Live {
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 
 // ---- stamina: without an event for the outcome the action finishes
 
@@ -30,7 +29,7 @@ STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverMoney, OwnerObject shopRecoverStam
 ACTION(LIVE_ShopRecoverStamina_GetRecoverExplainString, int Cost, std::string& Result) {
   Result = ShopRecoverStamina::RecoverExplanation(Cost);
 }
-ACTION(LIVE_ShopRecoverStamina_GetRecoverCompleteString, std::string& format) { format = Raw("WRD80002040"); }
+ACTION(LIVE_ShopRecoverStamina_GetRecoverCompleteString, std::string& format) { format = TextOf("WRD80002040"); }
 
 // ---- room for cards
 
@@ -42,7 +41,7 @@ ACTION(LIVE_ShopCardList_GetExpandCardLimitCost, int& cost) {
   cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::card_possession_expansion_cost);
 }
 ACTION(LIVE_ShopCardBoxGetExplainString, int NeedStoneAmount, std::string& String) {
-  String = Format(Raw("WRD80002037"), NeedStoneAmount);
+  String = Format(TextOf("WRD80002037"), NeedStoneAmount);
 }
-ACTION(LIVE_ShopCardBox_GetExpandCompleteString, std::string& format) { format = Raw("WRD80002038"); }
+ACTION(LIVE_ShopCardBox_GetExpandCompleteString, std::string& format) { format = TextOf("WRD80002038"); }
 }  // namespace Live

@@ -18,8 +18,6 @@ namespace Live {
 REGISTER(StonePipe)
 REGISTER(StoneShop)
 
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
-
 void StonePipe::Show(const Api::CoinPack& pack) {
   count_->value = pack.PaidCoin;
   extra_->SetActive(pack.FreeCoin > 0);
@@ -76,13 +74,13 @@ void StoneShop::Ask(size_t index) {
   const int free = pack.FreeCoin + pack.FirstFreeCoin;
   const auto number = [](int value) { return Format("{0:N0}", value); };
   CommonPopup::Create()->Open(
-      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, Raw("WRD70080001"),
-      Format(Raw("Shop.BuyStones"), number(pack.PaidCoin + free), number(pack.PaidCoin), number(free), price),
-      {{Raw("Shop.Buy"), CommonPopup::ButtonColor::Red,
+      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70080001"),
+      Format(TextOf("Shop.BuyStones"), number(pack.PaidCoin + free), number(pack.PaidCoin), number(free), price),
+      {{TextOf("Shop.Buy"), CommonPopup::ButtonColor::Red,
         [=, self = Ref<StoneShop>(this), pack = pack] {
           if (self && !self->isBusy_) self->StartTask(self->Buy(pack));
         }},
-       {Raw("WRD80001111")}});
+       {TextOf("WRD80001111")}});
 }
 Task StoneShop::Buy(Api::CoinPack pack) {
   const Raised busy(isBusy_);
@@ -92,7 +90,7 @@ Task StoneShop::Buy(Api::CoinPack pack) {
   co_await ApiCallManager::Instance()->PurchaseReceipt(
       receipt.Result(), [=, this](const Api::ResponsePurchaseReceipt& answer) {
         const int count = pack.PaidCoin + pack.FreeCoin + pack.FirstFreeCoin;
-        GameSystem::Instance()->NotificationBar()->Notify({Format(Raw("Shop.Bought"), Format("{0:N0}", count))});
+        GameSystem::Instance()->NotificationBar()->Notify({Format(TextOf("Shop.Bought"), Format("{0:N0}", count))});
         const std::vector<Api::CoinPack> packs = answer.CoinPackList;
         for (size_t i = 0; i < std::min(packs.size(), offers_.size()); ++i)
           offers_[i].pipe->Show(offers_[i].pack = packs[i]);

@@ -17,7 +17,7 @@ REGISTER(StoryPerson)
 REGISTER(CharacterStorySelect)
 
 using enum StoryData::Category;
-static constexpr StoryData::Category categories[] = {One, Card, Pair};
+static constexpr StoryData::Category kCategories[] = {One, Card, Pair};
 static StoryData::CharacterStory& Focus() { return DataManager::Instance()->StoryData.character; }
 
 void StoryPerson::Show(const MasterCharacter& character, bool hasNews) {
@@ -42,7 +42,7 @@ CommonStoryDataList CharacterStorySelect::StoriesOf(int characterId, Category ca
 void CharacterStorySelect::Awake() {
   for (size_t i = 0; i < tabs_.size(); ++i)
     tabs_[i]->Changed.Add(this, [this, i](bool isOn) {
-      if (isOn && isReady_) UpdateCategory(categories[i]);
+      if (isOn && isReady_) UpdateCategory(kCategories[i]);
     });
   storyScroll_->Chosen.Add(this, [this](const CommonStoryData& story) {
     storyScroll_->Swing(false);
@@ -61,7 +61,7 @@ static std::vector<const MasterCharacter*> PeopleOf(int teamId) {
   std::vector<const MasterCharacter*> people =
       MasterCharacterUtility::FetchDisplayableAll(ServerClock::CurrentTimeNum());
   std::erase_if(people, [=](const MasterCharacter* person) {
-    return (teamId && person->TeamId != teamId) || std::ranges::all_of(categories, [&](auto category) {
+    return (teamId && person->TeamId != teamId) || std::ranges::all_of(kCategories, [&](auto category) {
              return CharacterStorySelect::StoriesOf(person->CharacterId, category).empty();
            });
   });
@@ -85,7 +85,7 @@ void CharacterStorySelect::UpdateTeam(int teamId) {
     const Ref<StoryPerson> person = Copy(person_, people_);
     const int id = character->CharacterId;
     person->Object()->SetActive(true);
-    person->Show(*character, std::ranges::any_of(categories, [=](Category category) {
+    person->Show(*character, std::ranges::any_of(kCategories, [=](Category category) {
       return std::ranges::any_of(StoriesOf(id, category), &CommonStoryData::IsNew);
     }));
     persons_.push_back(person);
@@ -116,9 +116,9 @@ void CharacterStorySelect::UpdateBoard() {
   const int id = Focus().focusCharacterId;
   if (Focus().focusCategory == Pair && StoriesOf(id, Pair).empty()) Focus().focusCategory = One;
   for (size_t i = 0; i < tabs_.size(); ++i) {
-    const CommonStoryDataList stories = StoriesOf(id, categories[i]);
-    tabs_[i]->Object()->SetActive(categories[i] != Pair || !stories.empty());
-    tabs_[i]->SetOn(categories[i] == Focus().focusCategory);
+    const CommonStoryDataList stories = StoriesOf(id, kCategories[i]);
+    tabs_[i]->Object()->SetActive(kCategories[i] != Pair || !stories.empty());
+    tabs_[i]->SetOn(kCategories[i] == Focus().focusCategory);
     unreadBadges_[i]->SetCount(int(std::ranges::count_if(stories, &CommonStoryData::IsNew)));
   }
   const CommonStoryDataList stories = StoriesOf(id, Focus().focusCategory);

@@ -14,7 +14,7 @@ struct CommonStoryData {
   ImageUtility::ImageType storyImageType = ImageUtility::ImageType::NONE;
   bool isPlayableVoice = false, isToBeContinued = false;
   StoryUtility::State state = StoryUtility::Locked;  // the server decides it
-  std::string condition;                             // what opens it
+  std::string condition;                             // the condition that opens it
   bool isSoon = false;                               // not out yet
 
   static CommonStoryData Of(const MasterMainStory& story);

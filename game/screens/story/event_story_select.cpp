@@ -58,7 +58,7 @@ void EventStorySelect::Awake() {
   });
 }
 
-// Whoever visits a running event for the first time gets its first story.
+// A player who visits a running event for the first time gets its first story.
 static bool IsPrologueWaiting() {
   const EventData event = EventUtility::FindCurrentEventData();
   const CommonStoryDataList stories = EventStorySelect::StoriesOf(event.EventId);

@@ -1,4 +1,4 @@
-// What machines ask and tell about stories.
+// Actions of state machines for stories.
 #include <algorithm>
 
 #include "engine/machine.h"
@@ -59,7 +59,7 @@ ACTION(LIVE_StoryUtility_ExecuteAdventure, StoryCategory _storyCategory, int _st
   StoryUtility::ExecuteAdventure(_storyCategory, _storyId,
                                  {.isVoice = _isVoice, .endSceneName = _endSceneName, .toBeContinued = isContinued});
 }
-// Shows what the last story of an idol or an event has earned, if that has not been seen yet.
+// Shows the reward for the last story of an idol or an event, if the player has not seen it yet.
 STAYING_ACTION(LIVE_DataManager_StoryData_CheckFirstReadBonus, StoryCategory _checkStoryCategory,
                EventName _finishEvent) {
   StartTask(Then(ShowFirstReadBonus(_checkStoryCategory), [=, this] { Send(_finishEvent); }));
@@ -74,7 +74,7 @@ ACTION(LIVE_EventData_GetStoryData, int& _prologueEventStoryId, int& _epilogueEv
   _epilogueEventStoryId = parts.epilogue;
   _chapterEventStoryIdList = parts.chapters;
 }
-// What to read now, and the points that are missing for the next chapter.
+// The next episode, and the points that are missing for the next chapter.
 ACTION(LIVE_DataManager_EventPrepareData_GetStoryData, int _eventId, int& _currentEventStoryId, int& _nextEventStoryId,
        int& _shortageNextStoryPoint) {
   const EventPrepareData& own = DataManager::Instance()->EventPrepareData;

@@ -8,7 +8,7 @@
 #include "game/ui/lists/scroll_view.h"
 
 namespace Live {
-// Its template decides what there is of these.
+// A template can leave out any of these.
 class StoryCard : public Component {
   FIELDS_OF(StoryCard, Component, picture_, number_, title_, new_, read_, lock_, condition_, soon_)
 

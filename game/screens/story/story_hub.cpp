@@ -1,4 +1,4 @@
-// Where stories begin: what is new in each kind, and the button that goes on reading.
+// The first screen of the stories: news of each kind, and the button that goes on reading.
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"

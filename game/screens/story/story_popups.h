@@ -1,4 +1,4 @@
-// What a touched story opens.
+// The dialogs of a touched story.
 #pragma once
 
 #include "engine/button.h"
@@ -8,7 +8,7 @@
 #include "game/ui/effects/band.h"
 
 namespace Live {
-void OpenStory(const CommonStoryData& story);  // its page, or what opens it
+void OpenStory(const CommonStoryData& story);  // its page, or the condition that opens it
 
 // "2 / 4": how many stories of a list are open.
 void ShowReleased(const Ref<Text>& released, const Ref<Text>& all, const CommonStoryDataList& stories);

@@ -1,4 +1,4 @@
-// What reading has earned. Each of these shows it once, and ends when the player has seen everything.
+// The rewards for reading. Each of these shows them once, and ends when the player has seen everything.
 #pragma once
 
 #include "game/story/story_utility.h"

@@ -1,4 +1,4 @@
-// What the player may read of the main story, and where she goes on. The map shows it.
+// The open episodes of the main story, and the next one to read. The map shows them.
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"

@@ -1,4 +1,4 @@
-// The words that the five have explained in the stories. What the player has not read yet stays a question.
+// The words that the five have explained in the stories. A word that the player has not read yet is a question mark.
 #include <algorithm>
 
 #include "engine/canvas.h"
@@ -14,9 +14,9 @@
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
-// What the device remembers.
-static constexpr const char *unlocked = "TipsBrowseTypeAndCharacterId", *unlockedWord = "TipsBrowseType",
-                            *opened = "TipsBrowseTypeIsOpen";
+// The saved flags.
+static constexpr const char *kUnlocked = "TipsBrowseTypeAndCharacterId", *kUnlockedWord = "TipsBrowseType",
+                            *kOpened = "TipsBrowseTypeIsOpen";
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
 
 class TipsWordCell : public Component {
@@ -55,8 +55,8 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       LocalDataManager::Instance()->SaveWith([&] {
         for (const MasterTips& tip : MasterDataDatabase::FetchAll<MasterTips>()) {
           if (std::ranges::find(read, tip.TipsId) == read.end()) continue;
-          Flags().FlagOn(unlockedWord, {tip.TipsType});
-          Flags().FlagOn(unlocked, {tip.TipsType, tip.CharacterId});
+          Flags().FlagOn(kUnlockedWord, {tip.TipsType});
+          Flags().FlagOn(kUnlocked, {tip.TipsType, tip.CharacterId});
         }
       });
     });
@@ -69,18 +69,18 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     std::vector<const MasterTips*> words;
     for (const MasterTips& tip : MasterDataDatabase::FetchAll<MasterTips>()) {
       if (!words.empty() && words.back()->TipsType == tip.TipsType) continue;
-      if (tab == TabType::All || Flags().IsFlag(unlockedWord, {tip.TipsType}) == (tab == TabType::Acquired))
+      if (tab == TabType::All || Flags().IsFlag(kUnlockedWord, {tip.TipsType}) == (tab == TabType::Acquired))
         words.push_back(&tip);
     }
     return words;
   }
   static bool IsNew(const MasterTips* word) {
-    return Flags().IsFlag(unlockedWord, {word->TipsType}) && !Flags().IsFlag(opened, {word->TipsType, 1});
+    return Flags().IsFlag(kUnlockedWord, {word->TipsType}) && !Flags().IsFlag(kOpened, {word->TipsType, 1});
   }
   static int CountRead(int type) {
     int count = 0;
     for (const MasterTips* tip : MasterDataDatabase::FetchAll<&MasterTips::TipsType>(type))
-      count += Flags().IsFlag(unlocked, {type, tip->CharacterId});
+      count += Flags().IsFlag(kUnlocked, {type, tip->CharacterId});
     return count;
   }
 
@@ -105,7 +105,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         constexpr float toPage = 220;
         Animate(line, line->size.x, length + (isOn ? toPage : 0), 0.28f, Ease::OutCubic);
         if (!isOn) return;
-        if (IsNew(word)) Flags().FlagOn(opened, {word->TipsType, 1});
+        if (IsNew(word)) Flags().FlagOn(kOpened, {word->TipsType, 1});
         isNew->SetActive(false);
         CountNewWords();
         Open(word->TipsType);
@@ -148,8 +148,8 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     count->localPosition.x = word->localPosition.x + width - (word->size.x - count->size.x) / 2 + 20;
   }
   void Explain(const MasterTips& tip) {
-    const bool isRead = Flags().IsFlag(unlocked, {tip.TipsType, tip.CharacterId});
-    explanation_->text = isRead ? tip.TipsText() : MessageManager::Instance()->GetRawMessage("WRD80001266");
+    const bool isRead = Flags().IsFlag(kUnlocked, {tip.TipsType, tip.CharacterId});
+    explanation_->text = isRead ? tip.TipsText() : TextOf("WRD80001266");
     name_->text = Idols::NameOf(tip.CharacterId);
     name_->color = Look::NameOn(tip.CharacterId);
     namePlate_->color = Idols::LineOf(tip.CharacterId);

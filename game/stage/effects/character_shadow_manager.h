@@ -15,7 +15,7 @@ class CharacterShadowManager : public MeshRenderer {
  public:
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
   int shadowNumber = 4, footShadowNumber = 4;  // how many lamps there seem to be
-  float width = 0.25f, length = 0.5f;          // of what spreads from a foot
+  float width = 0.25f, length = 0.5f;          // of the shadow of a foot
   float fadeHeight = 0.5f, fadeScale = 1.5f;   // a foot this high has no shadow; until then it grows
   float lightAngle = 30;                       // of the lamps, from straight above
   float strength = 0.14f;                      // of each shadow

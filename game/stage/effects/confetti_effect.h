@@ -1,4 +1,4 @@
-// Paper in the air: a rain of confetti, or what a cannon throws. The shader finds each piece from the second of the
+// Paper in the air: a rain of confetti, or the shot of a cannon. The shader finds each piece from the second of the
 // song, so there is nothing to move, and a moment looks the same after a seek.
 //
 //   effect->Play(88.0);
@@ -16,7 +16,7 @@ class ConfettiEffect : public MeshRenderer {
 
  public:
   void Play(double since);  // seconds in the song
-  void Stop(double since);  // what is in the air still comes down
+  void Stop(double since);  // paper in the air still comes down
   void Clear() { isPlaying_ = false; }
   void OnUpdate(double seconds);
   float rate = 1;  // the share of the pieces that fly
@@ -30,7 +30,7 @@ class ConfettiEffect : public MeshRenderer {
   vec3 area_{0};       // the size of the box in which it begins
   float life_ = 8;     // seconds until a piece begins anew, or until all is over
   float fall_ = 1;     // metres per second
-  float speed_ = 0;    // of what a cannon throws along its forward direction; 0 rains without end
+  float speed_ = 0;    // of a cannon's shot along its forward direction; 0 rains without end
   float spread_ = 14;  // degrees
   vec2 size_{0.07f, 0.1f};
   float length_ = 0;  // of a streamer in metres, whose width is size_.x

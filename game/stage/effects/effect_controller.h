@@ -1,4 +1,4 @@
-// The paper of a stage: confetti from above, and what the cannons throw. Times are seconds in the song.
+// The paper of a stage: confetti from above, and the shots of cannons. Times are seconds in the song.
 #pragma once
 
 #include "game/stage/effects/confetti_effect.h"
@@ -15,7 +15,7 @@ class EffectController : public Component {
   void PlayCannon(double since);
   void OnUpdate(double seconds);
   void StopAll();            // clears the air
-  void StopPlayingEffect();  // hides what plays, during an appeal
+  void StopPlayingEffect();  // hides the running effects during an appeal
   void PlayStoppedEffect();  // shows it again
   void SetParticleRate(float percent);
   void Awake() override;
@@ -23,6 +23,6 @@ class EffectController : public Component {
  private:
   std::vector<Ref<ConfettiEffect>> All() const;
   std::vector<Ref<ConfettiEffect>> confetti_, cannons_;
-  Ref<ConfettiEffect> cannonTape_, cannonPaper_;  // what a cannon with "tape" in its name throws, and any other one
+  Ref<ConfettiEffect> cannonTape_, cannonPaper_;  // for cannons with "tape" in their names, and for all others
 };
 }  // namespace Live::Effect

@@ -1,5 +1,5 @@
 // A laser fixture: beams along the forward direction of its bones, and a sheet of light between each two of them.
-// Whoever moves the bones sweeps the light. Bones are the children "LaserBone_0", "LaserBone_1"...; missing ones are
+// Moving the bones sweeps the light. Bones are the children "LaserBone_0", "LaserBone_1"...; missing ones are
 // created.
 #pragma once
 

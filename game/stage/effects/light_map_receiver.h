@@ -1,4 +1,4 @@
-// Lets the lamps of a stage light its dancers: whoever stands in a cone gets its color, most of all along her edges.
+// Lets the lamps of a stage light its dancers: a dancer in a cone gets its color, most of all along her edges.
 // The shader "figure" shows it, from quality 1 on. One component serves all five.
 #pragma once
 

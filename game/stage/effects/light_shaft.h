@@ -1,4 +1,4 @@
-// Who stands in the light of a lamp: the distance of the dancers in its cone, in a small picture that is drawn from the
+// The dancers in the light of a lamp: their distances in its cone, in a small picture that is drawn from the
 // lamp. With it, beams and spots on the floor have the shadows of dancers. Quality 3 only.
 #pragma once
 

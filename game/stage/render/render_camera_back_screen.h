@@ -14,7 +14,7 @@ class RenderCameraBackScreen : public Component {
  public:
   static constexpr int lateOrder = FrameOrder::extraCameras;
   static Ref<RenderCameraBackScreen> Instance() { return instance_; }
-  Ref<GameObject> filmed;  // whom it films
+  Ref<GameObject> filmed;  // the dancer whom it films
   Ref<Texture> Watch();    // asks for its picture in this frame; none: there is none
   void Awake() override;
   void LateUpdate() override;

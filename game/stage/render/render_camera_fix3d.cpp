@@ -58,7 +58,7 @@ void RenderCameraFix3D::Blur(Ref<Texture> picture, Ref<Texture> other, std::init
   }
 }
 
-// The blurred picture covers what lies behind a plane across the view, or before it.
+// The blurred picture covers the scene behind a plane across the view, or before it.
 void RenderCameraFix3D::Cover(Ref<Texture> blurred, float distance, int pass) {
   const vec4 plane = camera_->Projection() * vec4(0, 0, -distance, 1);
   cover_->Set("_ProjPosZ", plane.z / plane.w);
@@ -75,7 +75,7 @@ void RenderCameraFix3D::Prepare() {
   DrawFullScreen(picture_, screen_, blur_, Shrink);
 }
 
-// Whoever is nearer stays out of the blurred picture. Otherwise her colors would shine around her.
+// A dancer who is nearer stays out of the blurred picture. Otherwise her colors would shine around her.
 void RenderCameraFix3D::SoftenBehind(float distance) {
   Cover(soft_, distance, MarkNothing);
   Cover(soft_, distance, MarkBehind);

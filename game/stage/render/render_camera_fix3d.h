@@ -1,4 +1,4 @@
-// Finishes the picture of a stage: blurs what is far away, lets lights glow and grades the colors, as the
+// Finishes the picture of a stage: blurs the distance, lets lights glow and grades the colors, as the
 // RenderSceneParameter says. Shaders write the intensity of the glow into alpha, so faces and clothes stay sharp. With
 // quality 0 and 1 the camera draws straight to the screen.
 #pragma once

@@ -1,4 +1,4 @@
-// Draws what a polished floor reflects, before anything else is drawn. The shader of the floor reads the picture as
+// Draws the reflection in a polished floor, before anything else is drawn. The shader of the floor reads the picture as
 // "_gReflectionTexture" at 1 - x, and "_gReflection" says whether there is one.
 //
 //   RenderCameraReflection::SetPlane({0, 1, 0}, floor->Position());

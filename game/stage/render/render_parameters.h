@@ -1,4 +1,4 @@
-// What the shaders of a stage, its dancers and the final picture have in common. Whoever directs the picture writes the
+// The common values of the shaders of a stage, its dancers and the final picture. The direction of a song writes the
 // members at any time; the next frame shows them.
 //
 //   RenderColorParameter::Instance()->StageColorNear = dusk;
@@ -19,7 +19,7 @@ class RenderColorParameter final : public VX::SingletonBehaviour<RenderColorPara
  public:
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
   float FadeRate = 1;                         // 1 is full light, lower values are darker, dancers too
-  float SceneryRate = 1;                      // the same for what stands behind the dancers
+  float SceneryRate = 1;                      // the same for the scenery behind the dancers
   Color StageColorNear{1}, StageColorFar{1};  // near the camera and far from it
   void UpdateParameter();                     // tells the shaders
   void ResetParameter();
@@ -45,7 +45,7 @@ class RenderSceneParameter : public Component {
   Color postCcBlendColor = kClear, postCcFadeColor = kClear;
   DofFarKind dofFarKind = DofFarKind::Off;
   float dofFarEnd = 5;       // metres from the camera, where it begins to blur
-  float dofNearEnd = 0;      // what is nearer is out of focus too, from quality 3 on
+  float dofNearEnd = 0;      // nearer things are out of focus too, from quality 3 on
   float screenBlurRate = 0;  // of the whole picture; 0 is sharp
 
   // Both need quality 2.

@@ -19,7 +19,7 @@ class ToonParameter final : public VX::SingletonBehaviour<ToonParameter> {
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
   struct ColorSet {
     vec3 lightVector{-0.44f, 0.42f, 0.794f};   // towards the light
-    Color directionalColor0{1};                // of what it falls on
+    Color directionalColor0{1};                // of the surfaces in this light
     Color ambientColor0{1}, ambientColor1{1};  // of the shade: on clothes and hair, and on skin
     Color rimLightColor{0.12f, 0.12f, 0.13f, 1};
     Color eyeHighLightColor{1}, eyeDirectionalColor{1};

@@ -6,21 +6,21 @@
 namespace Live {
 REGISTER(AdventureCharacterView)
 
-static constexpr int most = 5;
-static constexpr float places[most][most] = {
+static constexpr int kMost = 5;
+static constexpr float kPlaces[kMost][kMost] = {
     {0}, {-160, 160}, {-288, 0, 288}, {-384, -128, 128, 384}, {-432, -216, 0, 216, 432}};
-static constexpr float floor = -464, outside = 1000, fading = 0.5f;
+static constexpr float kFloor = -464, kOutside = 1000, kFading = 0.5f;
 static const Color lit = kWhite, dimmed{0.66f, 0.66f, 0.66f, 1};
 
 void AdventureCharacterView::Awake() {
   InstantBehaviour::Awake();
   original_->Object()->SetActive(false);
-  for (int i = 0; i < most; ++i) {
+  for (int i = 0; i < kMost; ++i) {
     Character& character = characters_.emplace_back();
     character.loader = Copy(original_, Object());
     character.object = character.loader->Object();
   }
-  SetCount(most);
+  SetCount(kMost);
 
   CharacterNumCommand::OnExecute.Add(this, &AdventureCharacterView::SetCount);
   CharacterInCommand::OnExecute.Add(this, [this](int id, int place, int face, int costume, bool isFading) {
@@ -30,7 +30,7 @@ void AdventureCharacterView::Awake() {
       this, [this](int id, int place, int face, int costume, SlideTime time, SlideWay way) {
         Character* const character = Enter(id, place, face, costume);
         if (!character) return;
-        character->object->localPosition.x = way == SlideWay::Right ? -outside : outside;
+        character->object->localPosition.x = way == SlideWay::Right ? -kOutside : kOutside;
         FadeIn(*character, false);
         MoveTo(*character, character->home, time.seconds);
       });
@@ -48,17 +48,17 @@ void AdventureCharacterView::Awake() {
   });
   CharacterOutCommand::OnExecute.Add(this, [this](int id, bool isFading) {
     DropDelayedActions();
-    ForEach(id, [=, this](Character& one) { FadeOut(one, isFading ? fading : 0); });
+    ForEach(id, [=, this](Character& one) { FadeOut(one, isFading ? kFading : 0); });
   });
   CharacterSlideOutCommand::OnExecute.Add(this, [this](int id, SlideTime time, SlideWay way) {
     DropDelayedActions();
-    ForEach(id, [=, this](Character& one) { MoveTo(one, way == SlideWay::Left ? -outside : outside, time.seconds); });
+    ForEach(id, [=, this](Character& one) { MoveTo(one, way == SlideWay::Left ? -kOutside : kOutside, time.seconds); });
   });
   CharacterMoveCommand::OnExecute.Add(this, [this](int id, float x, float seconds, bool isAtOnce) {
     ForEach(id, [=, this](Character& one) { MoveTo(one, x, isAtOnce ? 0 : seconds); });
   });
   CharacterClearCommand::OnExecute.Add(this, [this] {
-    for (Character& one : characters_) FadeOut(one, fading);
+    for (Character& one : characters_) FadeOut(one, kFading);
   });
   CharacterLightCommand::OnExecute.Add(
       this, [this](int id, bool isLit) { ForEach(id, [=, this](Character& one) { Light(one, isLit); }); });
@@ -94,8 +94,8 @@ void AdventureCharacterView::DropDelayedActions() {
 
 void AdventureCharacterView::SetCount(int count) {
   DropDelayedActions();
-  count = Clamp(count, 1, most);
-  for (int i = 0; i < most; ++i) {
+  count = Clamp(count, 1, kMost);
+  for (int i = 0; i < kMost; ++i) {
     Character& one = characters_[size_t(i)];
     one.move.Stop();
     one.fade.Stop();
@@ -103,8 +103,8 @@ void AdventureCharacterView::SetCount(int count) {
     one.loader->Clear();
     one.id = 0;
     one.Tint() = Color(vec3(dimmed), 0);
-    one.home = i < count ? places[count - 1][i] : 0;
-    one.object->localPosition = {one.home, floor, 0};
+    one.home = i < count ? kPlaces[count - 1][i] : 0;
+    one.object->localPosition = {one.home, kFloor, 0};
     one.object->SetActive(i < count);
   }
 }
@@ -112,13 +112,13 @@ void AdventureCharacterView::SetCount(int count) {
 // ---- coming and going
 
 AdventureCharacterView::Character* AdventureCharacterView::Enter(int characterId, int place, int face, int costume) {
-  if (place < 1 || place > most) return LogError("there is no place {0} for {1}", place, characterId), nullptr;
+  if (place < 1 || place > kMost) return LogError("there is no place {0} for {1}", place, characterId), nullptr;
   Character& one = characters_[size_t(place - 1)];
   one.move.Stop();
   one.fade.Stop();
   one.id = characterId;
   one.costume = costume;
-  one.object->localPosition.y = floor;
+  one.object->localPosition.y = kFloor;
   one.object->MoveToLast();
   one.loader->SetImage(characterId, costume, nullptr);
   one.loader->SetFaceImage(characterId, costume, face, nullptr);
@@ -128,7 +128,7 @@ void AdventureCharacterView::FadeIn(Character& one, bool isFading) {
   one.fade.Stop();
   Color& tint = one.Tint();
   if (isFading) tint = Color(vec3(dimmed), 0);
-  one.fade = engine::Animate(one.loader->exImage, tint.a, 1, isFading ? fading : 0, Ease::Linear);
+  one.fade = engine::Animate(one.loader->exImage, tint.a, 1, isFading ? kFading : 0, Ease::Linear);
 }
 void AdventureCharacterView::FadeOut(Character& one, float seconds) {
   if (one.emotion) one.emotion->Destroy();
@@ -139,7 +139,7 @@ void AdventureCharacterView::MoveTo(Character& one, float x, float seconds) {
   one.move.Stop();
   one.object->MoveToLast();
   one.move =
-      engine::Animate(one.object, one.object->localPosition, vec3(x, floor, 0), std::max(seconds, 0.0f), Ease::Linear);
+      engine::Animate(one.object, one.object->localPosition, vec3(x, kFloor, 0), std::max(seconds, 0.0f), Ease::Linear);
 }
 
 // ---- light
@@ -150,16 +150,16 @@ void AdventureCharacterView::Light(Character& one, bool isLit) {
 }
 void AdventureCharacterView::Highlight(const TextCommand& line) {
   if (line.Speakers.empty()) return;
-  const bool areAll = line.Speakers.front() == kEverybody || line.characterCount >= most;
+  const bool areAll = line.Speakers.front() == kEverybody || line.characterCount >= kMost;
   for (Character& one : characters_)
     Light(one, areAll || std::ranges::find(line.Speakers, one.id) != line.Speakers.end());
 }
 
-// ---- what they do
+// ---- their movements
 
 void AdventureCharacterView::Animate(Character& one, int animationId) {
   const float x = one.object->localPosition.x;
-  const vec3 down(x, floor, 0), hop(x, floor + 44, 0), nod(x, floor - 36, 0);
+  const vec3 down(x, kFloor, 0), hop(x, kFloor + 44, 0), nod(x, kFloor - 36, 0);
   const std::vector<vec3> way = animationId == 1 ? std::vector{hop, down, hop, down} : std::vector{nod, down};
   if (animationId < 1 || animationId > 3) return;
   one.move.Stop();

@@ -1,4 +1,4 @@
-// The characters of a story. They stand side by side, each on a place of the row. Who speaks is lit.
+// The characters of a story. They stand side by side, each on a place of the row. The speaker is lit.
 #pragma once
 
 #include "engine/tween.h"

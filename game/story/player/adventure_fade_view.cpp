@@ -8,7 +8,7 @@
 namespace Live {
 REGISTER(AdventureFadeView)
 
-static constexpr float dim = 0.7f;
+static constexpr float kDim = 0.7f;
 static float DimmingTime(float from, float to) { return 0.5f * std::abs(to - from); }  // none when it is dim already
 
 void AdventureFadeView::Awake() {
@@ -23,7 +23,7 @@ Tween AdventureFadeView::Fade(const Color& color, float from, float to, float se
   image_->color = Color(vec3(color), from);
   return fade_ = Animate(image_, image_->color.a, to, std::max(seconds, 0.0f), Ease::Linear);
 }
-Tween AdventureFadeView::Dim() { return Fade(kBlack, image_->color.a, dim, DimmingTime(image_->color.a, dim)); }
+Tween AdventureFadeView::Dim() { return Fade(kBlack, image_->color.a, kDim, DimmingTime(image_->color.a, kDim)); }
 Tween AdventureFadeView::Undim() { return Fade(kBlack, image_->color.a, 0, DimmingTime(image_->color.a, 0)); }
 Tween AdventureFadeView::Blacken() { return Fade(kBlack, image_->color.a, 1, 3); }
 Tween AdventureFadeView::Flash(bool isRising) { return Fade(kWhite, isRising ? 0 : 1, isRising ? 1 : 0, 0.7f); }

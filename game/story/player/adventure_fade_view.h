@@ -15,7 +15,7 @@ class AdventureFadeView : public InstantBehaviour<AdventureFadeView> {
   void Awake() override;  // a story begins in the dark
   float Cover() const { return image_->color.a; }
   Tween Fade(const Color& color, float from, float to, float seconds);
-  Tween Dim();  // from whatever there is
+  Tween Dim();  // from the present color
   Tween Undim();
   Tween Blacken();  // for the end
   Tween Flash(bool isRising);

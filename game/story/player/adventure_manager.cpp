@@ -6,6 +6,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/tutorial_utility.h"
+#include "game/data/master/master_text.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
@@ -73,10 +74,9 @@ void AdventureManager::OnActivated() {
   if (!isReady_ || !ScriptManager::Instance()->StartScript()) TellFailure();
 }
 void AdventureManager::TellFailure() {
-  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-  GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
-                                          text("WRD99990300"), text("WRD70060036"),
-                                          {{text("WRD80001112"), CommonPopup::ButtonColor::Red, [this] { Leave(); }}});
+  GameSystem::Instance()->OpenSystemPopup(
+      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD99990300"), TextOf("WRD70060036"),
+      {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [this] { Leave(); }}});
 }
 
 // ---- the end
@@ -99,7 +99,7 @@ void AdventureManager::Leave() {
   ScriptManager::Instance()->StopScript();
   SoundSystem::Manager()->StopAllVoice();
   SoundSystem::Manager()->StopAllSe();
-  SoundSystem::Manager()->PlayAdventureBgm(1);  // that of the menus, whatever the story has left
+  SoundSystem::Manager()->PlayAdventureBgm(1);  // that of the menus, whichever song the story has left playing
   const std::string& next = ScriptManager::Instance()->ScriptParam.EndSceneName;
   GameManager::Instance()->ChangeScene(next.empty() ? "HomeScene" : next);
 }

@@ -86,7 +86,7 @@ class AdventureBackgroundManager : public Component {
 
   Ref<Image> old_, new_;
   Ref<VX::VX_ImageCustom> card_;
-  Ref<GameObject> plate_;  // tells what the card is called
+  Ref<GameObject> plate_;  // shows the name of the card
   Ref<Text> name_, person_;
   Ref<Image> rarity_;
   Ref<Button> goOn_, screen_;

@@ -1,4 +1,4 @@
-// What has been said so far, with the voices.
+// The log of all lines so far, with their voices.
 #pragma once
 
 #include "engine/canvas.h"

@@ -144,7 +144,7 @@ void MessageView::NextScript() {
 }
 
 void MessageView::Update() {
-  constexpr double patience = 0.25;  // whoever speaks next needs no new window
+  constexpr double patience = 0.25;  // the next speaker needs no new window
   if (state_ == Window::Open && isTyping_) Write();
   if (state_ == Window::Open && !isWaiting_ && Now.time > advanced_ + patience) Show(Window::Closed);
   if (source_ && isSpeaking_ && source_->Name() == cue_)

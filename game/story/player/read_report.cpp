@@ -10,19 +10,19 @@
 
 namespace Live {
 namespace {
-constexpr const char *unreported = "UnreportedStory", *unreportedWord = "UnreportedWord";
-constexpr ScriptType reported[] = {ScriptType::MainStory, ScriptType::SubStory, ScriptType::CharacterStory,
-                                   ScriptType::EventStory};
+constexpr const char *kUnreported = "UnreportedStory", *kUnreportedWord = "UnreportedWord";
+constexpr ScriptType kReported[] = {ScriptType::MainStory, ScriptType::SubStory, ScriptType::CharacterStory,
+                                    ScriptType::EventStory};
 
 void Remember(bool isOn, ScriptType type, int storyId, const std::vector<int>& tips) {
   LocalDataManager::Instance()->SaveWith([&] {
     VX::LocalFlagSaveBase& flags = LocalDataManager::Instance()->FlagSaveManager();
-    flags.FlagChange(isOn, unreported, {int(type), storyId});
-    for (const int tip : tips) flags.FlagChange(isOn, unreportedWord, {tip});
+    flags.FlagChange(isOn, kUnreported, {int(type), storyId});
+    for (const int tip : tips) flags.FlagChange(isOn, kUnreportedWord, {tip});
   });
 }
 
-// What an answer says about rewards. Not all answers have everything.
+// The rewards in an answer. Not all answers have all of these members.
 template <class Answer> void TakeRewards(const Answer& answer) {
   ScriptParam& param = ScriptManager::Instance()->ScriptParam;
   param.FirstReadRewardFlag = answer.FirstReadRewardFlag;
@@ -51,24 +51,24 @@ Task ReportReading(std::vector<int> readTipsIdList, std::function<void()> done) 
   const ScriptParam& param = ScriptManager::Instance()->ScriptParam;
   const ScriptType type = param.ScriptType;
   const int story = param.StoryId;
-  if (std::ranges::find(reported, type) == std::end(reported)) co_return done();
+  if (std::ranges::find(kReported, type) == std::end(kReported)) co_return done();
   Remember(true, type, story, readTipsIdList);
   const Ref<ApiCallManager> api = ApiCallManager::Instance();
   co_await Report(type, story, readTipsIdList);
   if (api) done();
 }
 
-// ---- what could not be reported
+// ---- stories that could not be reported
 
 static std::vector<int> ForgottenWords() {
   std::vector<int> tips;
   for (const MasterTips& tip : MasterDataDatabase::FetchAll<MasterTips>())
-    if (LocalDataManager::Instance()->FlagSaveManager().IsFlag(unreportedWord, {tip.TipsId}))
+    if (LocalDataManager::Instance()->FlagSaveManager().IsFlag(kUnreportedWord, {tip.TipsId}))
       tips.push_back(tip.TipsId);
   return tips;
 }
 static bool IsForgotten(ScriptType type, int storyId) {
-  return LocalDataManager::Instance()->FlagSaveManager().IsFlag(unreported, {int(type), storyId});
+  return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kUnreported, {int(type), storyId});
 }
 template <class Story> static Task ReportForgotten(ScriptType type, std::vector<Story> stories, int Story::*id) {
   constexpr int isNew = 1;

@@ -1,5 +1,5 @@
-// What an idol does at home, on her profile and as a model. One part of her script is carried out at once, from
-// AvatarActionStartCommand to AvatarActionEndCommand; who listens keeps the delays, which are seconds.
+// Commands for an idol at home, on her profile and as a model. One part of her script is carried out at once, from
+// AvatarActionStartCommand to AvatarActionEndCommand; listeners keep the delays, which are seconds.
 #pragma once
 
 #include "game/story/script/script_command.h"
@@ -20,6 +20,6 @@ struct AvatarActionVoiceCommand : Command<AvatarActionVoiceCommand, std::string,
 struct AvatarActionLipSinkCommand : Command<AvatarActionLipSinkCommand, int, int, float> {};     // type, size, delay
 struct AvatarActionMotionStopCommand : Command<AvatarActionMotionStopCommand, float, float> {};  // until when
 struct AvatarActionAutoBlinkCommand : Command<AvatarActionAutoBlinkCommand, float, bool> {};     // delay, whether
-struct AvatarActionLookAtCommand : Command<AvatarActionLookAtCommand, float, int> {};            // delay, at what
+struct AvatarActionLookAtCommand : Command<AvatarActionLookAtCommand, float, int> {};            // delay, target
 struct AvatarActionStartStandCommand : Command<AvatarActionStartStandCommand, float> {};         // delay
 }  // namespace Live

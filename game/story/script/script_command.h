@@ -1,4 +1,4 @@
-// What scripts can say. Each command is a class with an event, which the screen listens to:
+// The commands of scripts. Each command is a class with an event, which the screen listens to:
 //
 //   CharacterOutCommand::OnExecute.Add(this, [this](int characterId, bool isFading) { ... });
 //
@@ -58,7 +58,7 @@ template <class Self, class... Args> class Command : public CommandBase {
  protected:
   std::tuple<Args...> values_;
 };
-// One that stops the script. Who listens lets it go on.
+// One that stops the script. Its listener lets it go on.
 template <class Self, class... Args> class StoppingCommand : public Command<Self, Args...> {
  public:
   void Execute(ScriptEngine& engine) override;

@@ -10,7 +10,7 @@
 namespace Live {
 class ScriptManager final : public VX::SingletonBehaviour<ScriptManager> {
  public:
-  Live::ScriptParam ScriptParam;  // what the story's screen opens with; after it, what it has earned
+  Live::ScriptParam ScriptParam;  // the story to open; after reading, its rewards
   Ref<Live::ScriptEngine> ScriptEngine;
 
   // The pictures that a story shows. The first function tells one of an entry, or nothing.

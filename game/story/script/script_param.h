@@ -1,4 +1,4 @@
-// What is read: the kind of a script, its numbers, the names of its files, and how it is shown.
+// The parameters of a story: the kind of its script, its numbers, the names of its files, and how it is shown.
 //
 //   ScriptParam param(ScriptType::MainStory, {4});
 //   param.EndSceneName = "MainStoryScene";
@@ -13,7 +13,7 @@ namespace Live {
 enum class ScriptType {
   None,
   Test,
-  Character,  // what an idol does at home and on her profile
+  Character,  // the actions of an idol at home and on her profile
   MainStory,
   SubStory,
   CharacterStory,
@@ -23,7 +23,7 @@ enum class ScriptType {
 };
 NAMES(ScriptType, None, Test, Character, MainStory, SubStory, CharacterStory, CouplingStory, Tutorial, EventStory)
 
-// What belongs to all scripts of one type.
+// The common properties of all scripts of one type.
 struct ScriptKind {
   const char* prefix;                               // of the names of its files
   const char *voiceFolder = "", *voicePrefix = "";  // where its voices are
@@ -48,7 +48,7 @@ class ScriptParam {
   bool ToBeContinued = true;  // the end says so
   std::string EndSceneName;   // where the story leads; empty: home
 
-  // What the server has given for reading. The screens of the stories show it.
+  // The server's rewards for reading. The screens of the stories show them.
   std::vector<int> UnlockMusicIdList;
   int ChapterReadRewardNo = 0, ChapterReadRewardCount = 0;
   int FirstReadRewardFlag = 0, FirstReadRewardCount = 0;

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "game/data/master/master_text.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/story/script/script_engine.h"
@@ -103,8 +104,7 @@ std::string TextCommand::CharacterName() const {
     return name + "人";
   }
   std::string names;
-  for (const int id : Speakers)
-    names += (names.empty() ? "" : " ") + MessageManager::Instance()->GetRawMessage(NameIdOf(id));
+  for (const int id : Speakers) names += (names.empty() ? "" : " ") + TextOf(NameIdOf(id));
   return names;
 }
 

@@ -1,4 +1,4 @@
-// The commands of stories, with what their parameters are.
+// The commands of stories, with their parameters.
 #pragma once
 
 #include <array>
@@ -9,7 +9,7 @@ namespace Live {
 // The text of a message, in the dictionary of the story that is being read.
 std::string StoryText(const std::string& messageId);
 
-// ---- who stands where. Places begin with 1, positions are units from the middle
+// ---- the places of the characters. They begin with 1, positions are units from the middle
 
 // How long somebody slides: 6, 4 or 2 seconds, written as 1, 2 and anything else.
 struct SlideTime {
@@ -18,7 +18,7 @@ struct SlideTime {
 bool ReadParameter(const std::string& text, SlideTime& value);
 enum class SlideWay { Right = 1, Left };
 bool ReadParameter(const std::string& text, SlideWay& value);
-// The name of a sign that shows what somebody feels, like "EMO_007". 99 is none.
+// The name of a sign for a feeling, like "EMO_007". 99 is none.
 struct Emotion {
   std::string name;
 };
@@ -65,7 +65,7 @@ class TextCommand : public CommandBase {
  public:
   static inline Event<const TextCommand&> OnExecute;
   std::vector<int> Speakers;  // at most three
-  int characterCount = 0;     // of those who speak, which may be more
+  int characterCount = 0;     // of the speakers, who may be more
   std::string messageId, VoiceName;
   std::string CharacterName() const;
   static std::string NameIdOf(int characterId);  // the message with the name

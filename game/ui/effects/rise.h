@@ -25,6 +25,6 @@ class Rise : public Component, public VX::IOnActiveEnd {
   vec3 Away() const;  // where it comes from, and goes to
   vec3 place_{0};
   Tween fade_, move_;
-  bool hasLeft_ = false, wasTouchable_ = true;  // what is hidden takes no touches; Enter gives them back
+  bool hasLeft_ = false, wasTouchable_ = true;  // a hidden widget takes no touches; Enter gives them back
 };
 }  // namespace Ui

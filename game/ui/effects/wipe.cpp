@@ -6,7 +6,7 @@
 namespace Ui {
 REGISTER(Wipe)
 
-static constexpr float seconds = 0.1f, apart = 0.015f;  // 0.16 for each half; a change waits for a few frames, too
+static constexpr float kSeconds = 0.1f, kApart = 0.015f;  // 0.16 for each half; a change waits for a few frames, too
 
 Task Wipe::Fade(float from, float to) {
   Tween last;
@@ -26,7 +26,7 @@ Task Wipe::Cover() {
     lines_[i]->begin = lines_[i]->end = 0;
     lines_[i]->color.a = 1;
     lines_[i]->Object()->SetActive(true);
-    last = Animate(lines_[i], lines_[i]->end, 1, seconds, Ease::InCubic).After(apart * float(i));
+    last = Animate(lines_[i], lines_[i]->end, 1, kSeconds, Ease::InCubic).After(kApart * float(i));
   }
   co_await last;
 }
@@ -36,7 +36,7 @@ Task Wipe::Uncover() {
   } else {
     Tween last;
     for (size_t i = 0; i < lines_.size(); ++i)
-      last = Animate(lines_[i], lines_[i]->begin, 1, seconds, Ease::OutCubic).After(apart * float(i));
+      last = Animate(lines_[i], lines_[i]->begin, 1, kSeconds, Ease::OutCubic).After(kApart * float(i));
     co_await last;
   }
   for (const Ref<Stroke>& line : lines_) line->Object()->SetActive(false);

@@ -58,16 +58,16 @@ void VX_AnimationScrollBase::LateUpdate() {
 
 // ---- by itself
 
-static constexpr const char* notReady = "the carousel has no cells before it is activated";
+static constexpr const char* kNotReady = "the carousel has no cells before it is activated";
 
 void VX_AnimationScrollBase::SetScrollPositionByIndex(int index) {
-  if (!Assert(IsInitialized(), notReady)) return;
+  if (!Assert(IsInitialized(), kNotReady)) return;
   StopEasing();
   at_ = float(index);
   Show();
 }
 void VX_AnimationScrollBase::StartEasingFitToCellIndex(int index) {
-  if (!Assert(IsInitialized(), notReady)) return;
+  if (!Assert(IsInitialized(), kNotReady)) return;
   if (isLoop && Count()) index += Round(float(Aim() - index) / float(Count())) * Count();
   StartEasing(index);
 }

@@ -36,7 +36,7 @@ class BenchList : public VX_ScrollViewBase<BenchCell, int> {
 };
 REGISTER(BenchList)
 
-constexpr std::string_view document = R"({"name": "List", "size": [1216, 584], "components": [
+constexpr std::string_view kDocument = R"({"name": "List", "size": [1216, 584], "components": [
   {"is": "Mask"}, {"is": "BenchList", "with": {"content": "Rows", "cellBase": "Rows/Cell"}}],
   "children": [{"name": "Rows", "children": [{"name": "Cell", "size": [292, 128],
     "components": [{"is": "Plate"}, {"is": "BenchCell", "with": {"title": "Title", "level": "Level"}}],
@@ -52,7 +52,7 @@ struct Shown {
   Shown() {
     Screen::Open();
     canvas->Add<Canvas>();
-    list = ObjectFrom(document, canvas)->Get<BenchList>();
+    list = ObjectFrom(kDocument, canvas)->Get<BenchList>();
     std::iota(numbers.begin(), numbers.end(), 0);
     list->Activate(numbers);
     World::Step();

@@ -140,7 +140,7 @@ REPEATED_ACTION(VX_FsmScrollView_GetMovable, OwnerObject _view, bool& _movableTo
   _movableBottom = view->MovableBottomFlag();
 }
 
-// What happens when a cell is tapped: its object becomes known, and the event is sent.
+// When a cell is tapped, stores its object and sends the event.
 static auto Tell(const Out<Ref<GameObject>>& tapped, std::function<void()> send) {
   return [=](const auto& cell) {
     tapped = cell->Object();

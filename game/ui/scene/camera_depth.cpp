@@ -1,7 +1,7 @@
 #include "game/ui/scene/camera_depth.h"
 
 #include "engine/canvas.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX {
 REGISTER(CameraDepthControl)
@@ -18,7 +18,7 @@ int CameraDepthManager::GetDepth(CameraDepth layer) {
     case CameraDepth::SystemDebug: return 95;
     case CameraDepth::OutGameTapEffect: return 98;
   }
-  VX_Debug::Assert(false, "depth is not find..., Invalid.");
+  Assert(false, "depth is not find..., Invalid.");
   return 0;
 }
 

@@ -31,7 +31,7 @@ class CameraDepthControl : public Component {
   CameraDepth cameraDepth = CameraDepth::UIDefault;
   int minorDepth = 0;  // drawing order within the layer, in hundredths
 
-  void Initialize();  // Awake calls it, and so must whoever changes the values later
+  void Initialize();  // Awake calls it; call it again after changing the values
   void Awake() override { Initialize(); }
 };
 }  // namespace VX

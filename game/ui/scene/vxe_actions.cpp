@@ -36,7 +36,7 @@ STAYING_ACTION(VXE_CoreLogic_EventSendAndWait, OwnerObject tagetObject, const st
   StartTask(send(this, Id(eventName), Id(WaitStateName), *tagetObject));
 }
 
-// Run what a scene has written down for one of its phases.
+// Run the tasks that a scene has registered for one of its phases.
 template <class Phase> static void Invoke(const OwnerObject& object) {
   if (const Ref<Phase> phase = object.Get<Phase>()) phase->Invoke();
 }

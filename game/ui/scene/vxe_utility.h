@@ -6,14 +6,15 @@
 // When the object or the component is missing, the error is logged and the machine goes on.
 #pragma once
 
+#include "engine/log.h"
 #include "engine/machine.h"
-#include "game/framework/debug.h"
+#include "game/framework/words.h"
 
 namespace VX::VXEUtility {
 template <class T> Ref<T> FindComponent(const Ref<GameObject>& object) {
-  if (!VX_Debug::Assert(object, "fsmGameObject.Value is null.")) return nullptr;
+  if (!Assert(object, "fsmGameObject.Value is null.")) return nullptr;
   const Ref<T> found = object->Get<T>();
-  if (!found) VX_Debug::LogError("findComponent is not found!", object);
+  if (!found) LogError("{0}: findComponent is not found!", object->name);
   return found;
 }
 // The pattern with the values in place of {0}, {1} and so on.

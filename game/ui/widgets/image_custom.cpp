@@ -1,6 +1,6 @@
 #include "game/ui/widgets/image_custom.h"
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 #include "game/resources/loading/resource_manager.h"
 
 namespace VX {
@@ -18,7 +18,7 @@ void VX_ImageCustom::LoadAsset(const std::string& AssetKey, const std::string& A
   LoadHandle(VX_SpriteCustom(AssetKey, AssetName, SubAssetName), false, std::move(endAction));
 }
 void VX_ImageCustom::LoadRawTextureAsset(const std::string& AssetKey, EndAction endAction) {
-  if (!VX_Debug::Assert(!AssetKey.empty(), "LoadRawTextureAsset, AssetKey is null or empty, Invalid.")) {
+  if (!Assert(!AssetKey.empty(), "LoadRawTextureAsset, AssetKey is null or empty, Invalid.")) {
     if (endAction) endAction(false);
     return;
   }

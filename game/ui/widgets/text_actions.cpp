@@ -32,7 +32,7 @@ ACTION(VXE_SdfTextUiSetTextByStringFormat, Ref<GameObject> SdfTextObject, const 
 ACTION(FormatText, const std::string& _format, const std::vector<AnyValue>& _values, std::string& _text) {
   _text = VXEUtility::FormatValues(_format, _values);
 }
-// Shows one of the game's messages, in whatever language the player chooses.
+// Shows one of the game's messages, in the player's language.
 ACTION(LIVE_SdfTextSetTextByKey, Ref<GameObject> textObject, MessageId key) { textObject->Get<Text>()->Say(key); }
 // Removes all characters that players may not type.
 ACTION(LIVE_StringUtility_FilteringOriginalRegularExpression, const std::string& _beforeString,
@@ -138,7 +138,7 @@ static Ref<InputField> FieldOn(const Ref<GameObject>& object) {
   Assert(field, "there is no InputField");
   return field;
 }
-// Tells what the player types. A field that loses the focus has also ended its editing.
+// Sends an event for each change of an input field. A field that loses the focus has also ended its editing.
 STAYING_ACTION(VXE_SdfTextUiInputFieldEventHandling, Ref<GameObject> SdfTextObject_InputField, EventName onEndEdit,
                EventName onValueChanged, EventName onFocusLost, Out<std::string> TextValue) {
   const Ref<InputField> field = FieldOn(SdfTextObject_InputField);
@@ -175,7 +175,7 @@ ACTION(VXE_SdfTextUiInputFieldSetRichText, Ref<GameObject> SdfTextObject_InputFi
 }
 enum class ContentType { Standard, IntegerNumber, Alphanumeric, Password, Pin };
 NAMES(ContentType, Standard, IntegerNumber, Alphanumeric, Password, Pin)
-// What the player can type. A Pin is a secret number.
+// The characters that the player can type. A Pin is a secret number.
 ACTION(VXE_SdfTextUiInputFieldSetContentType, Ref<GameObject> SdfTextObject_InputField, ContentType contentType) {
   using enum ContentType;
   const auto field = FieldOn(SdfTextObject_InputField);

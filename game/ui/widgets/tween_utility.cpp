@@ -1,6 +1,6 @@
 #include "game/ui/widgets/tween_utility.h"
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX {
 Ease VX_TweenUtility::ConvertEaseFromLegacyEase(int legacy) {
@@ -11,7 +11,7 @@ Ease VX_TweenUtility::ConvertEaseFromLegacyEase(int legacy) {
                                    Linear,    Linear,     InBounce,   OutBounce,    InOutBounce, InBack,     OutBack,
                                    InOutBack, InElastic,  OutElastic, InOutElastic, Linear};
   if (legacy >= 0 && size_t(legacy) < std::size(eases)) return eases[legacy];
-  VX_Debug::LogErrorFormat("there is no ease {0}", legacy);
+  LogError("there is no ease {0}", legacy);
   return Linear;
 }
 }  // namespace VX

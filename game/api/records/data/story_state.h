@@ -1,4 +1,4 @@
-// What a story is to the player: the State of the records in stories.h.
+// Whether the player can read a story, and has read it: the State of the records in stories.h.
 #pragma once
 
 namespace Live::StoryUtility {

@@ -40,8 +40,8 @@ class PackedSpriteImage : public Widget {
   Ref<PackedSpriteData> PackerExData() const { return data_; }
   void DisplayImage(std::string_view name);  // an unknown name changes nothing
   void HideImage(std::string_view name);
-  void SetPosition(std::string_view positionName, std::string_view name);  // takes the place of what was there
-  // An object at that place, for what else belongs there; none for an unknown place.
+  void SetPosition(std::string_view positionName, std::string_view name);  // replaces the sprite that was there
+  // An object at that place, to which others can be added; none for an unknown place.
   Ref<GameObject> GetPosition(std::string_view positionName);
 
   bool Listens() const override { return false; }

@@ -1,5 +1,6 @@
 #include "game/app/flow/figures/speaker.h"
 
+#include "game/data/master/master_text.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/look.h"
 
@@ -17,7 +18,7 @@ void Speaker::Say(int person, const std::string& words) {
   const vec2 wanted = words_->WantedSize(words_->Object()->size.x);
   if (words_->wraps) speech_->Object()->size.y = wanted.y + 46;
   else speech_->Object()->size.x = wanted.x + 60;
-  name_->text = MessageManager::Instance()->GetRawMessage(Format("WRD81{0:000000}", person));
+  name_->text = TextOf(Format("WRD81{0:000000}", person));
   plate_->Object()->size.x = name_->WantedSize().x + 44;
   plate_->color = Look::lines[person - 1];
   name_->color = Look::NameOn(person);

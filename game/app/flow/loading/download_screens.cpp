@@ -101,7 +101,7 @@ void MultipleProgressScreen::ShowSong() {
   if (!aboutX_) aboutX_ = about_->localPosition.x;
   cover_->Object()->SetActive(song);
   about_->localPosition.x = song ? aboutX_ : cover_->Object()->localPosition.x;
-  name_->text = song ? song->Name() : MessageManager::Instance()->GetRawMessage("WRD70110081");
+  name_->text = song ? song->Name() : TextOf("WRD70110081");
   if (song) ImageUtility::LoadAsset(cover_, ImageUtility::ImageType::Jacket, {musicId});
 }
 void MultipleProgressScreen::SetProgressValue(LoadingProgress progress) {

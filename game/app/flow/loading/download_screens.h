@@ -1,4 +1,4 @@
-// What the player sees during long downloads. Five lines fill up, and each of them brings one of the five idols.
+// The screens of long downloads. Five lines fill up, and each of them brings one of the five idols.
 #pragma once
 
 #include "game/app/flow/loading/loading_screens.h"
@@ -32,7 +32,7 @@ class DownloadScreen : public LoadingScreenBase {
   double bytes_ = 0;  // of all files
 };
 
-// The first download fills the screen. It introduces the teams; whoever has not arrived yet is pale.
+// The first download fills the screen. It introduces the teams; idols who have not arrived yet are pale.
 class FirstDownloadScreen : public DownloadScreen {
   FIELDS_OF(FirstDownloadScreen, DownloadScreen, place_, team_, introduction_)
 

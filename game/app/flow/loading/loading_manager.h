@@ -37,7 +37,7 @@ class LoadingManager : public Component {
     return nullptr;
   }
 
-  // Downloads what is missing or outdated, behind the screens of `type`. `finished` receives false when the player gave
+  // Downloads missing and outdated files, behind the screens of `type`. `finished` receives false when the player gave
   // up a file. It is called at once, without any screen, when nothing is missing.
   void MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
                         LoadingType type = LoadingType::MultipleDownload);

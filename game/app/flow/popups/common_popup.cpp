@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/master/master_text.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -9,8 +10,6 @@ namespace Live {
 REGISTER(CommonPopup)
 
 // ---- titles and buttons
-
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 
 std::string CommonPopupDataConst::GetHeaderText(CommonPopupHeaderType type) {
   switch (type) {

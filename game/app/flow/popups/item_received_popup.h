@@ -1,4 +1,4 @@
-// Tells what the player has received: one thing large, several as a row with a place for each kind.
+// Shows items that the player has received: one item large, several as a row with a place for each kind.
 //
 //   popup->Open(ItemReceiveMode::Present, items, [this] { ShowPresents(); });
 #pragma once

@@ -31,7 +31,7 @@ void CommonReleasePopup::Open(std::vector<ReleasePopupData> datas, OptionMode op
   Open();
 }
 
-// What has no row in the tables is left out.
+// Ids without a row in the tables are left out.
 Task ReleasePopupProcess::Execute(PopupProcessFinishDelegate callback) {
   const std::vector<ReleasePopupData> news = TakeNews();
   if (!news.empty()) {
@@ -74,7 +74,7 @@ std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
   return news;
 }
 namespace {
-constexpr const char* toldCostumes = "released_costume";
+constexpr const char* kToldCostumes = "released_costume";
 // The costumes of members that the player has not heard of.
 std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes() {
   auto& told = LocalDataManager::Instance()->FlagSaveManager();
@@ -82,7 +82,7 @@ std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes
   for (const auto& character : PlayerDataUtility::GetCharacterDataList())
     for (const MasterCostume* const costume : character.CostumeList())
       if (const MasterCharacter* const member = character.Master();
-          member && costume && !told.IsFlag(toldCostumes, {member->CharacterId, costume->CostumeId}))
+          member && costume && !told.IsFlag(kToldCostumes, {member->CharacterId, costume->CostumeId}))
         costumes.emplace_back(member, costume);
   return costumes;
 }
@@ -90,7 +90,7 @@ std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes
 // The first costumes of a member come with the notice of the member.
 bool CheckReleaseCostumePopupProcess::HasNews() {
   return std::ranges::any_of(NewCostumes(), [](const auto& one) {
-    return LocalDataManager::Instance()->FlagSaveManager().IsFlag(toldCostumes, {one.first->CharacterId});
+    return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kToldCostumes, {one.first->CharacterId});
   });
 }
 std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
@@ -104,7 +104,7 @@ std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
   if (!costumes.empty())
     local->SaveWith([&] {
       for (const auto& [member, costume] : costumes)
-        local->FlagSaveManager().FlagOn(toldCostumes, {member->CharacterId, costume->CostumeId});
+        local->FlagSaveManager().FlagOn(kToldCostumes, {member->CharacterId, costume->CostumeId});
     });
   return news;
 }

@@ -1,4 +1,4 @@
-// What the player gets for reading a story for the first time, or a whole chapter.
+// The reward for reading a story for the first time, or a whole chapter.
 #pragma once
 
 #include "game/app/flow/popups/live_popup_base.h"

@@ -1,4 +1,4 @@
-// Lets its object swell and shrink slowly with the music, so that the eye finds what is new.
+// Lets its object swell and shrink slowly with the music, so that the eye finds it.
 #include <cmath>
 #include <numbers>
 

@@ -69,7 +69,7 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
   void ActivateMenuPanel(SceneMenuType type);  // closes all panels when the area has none
   void DeactiveMenuPanel();
   void OnClickMenuButton();
-  void ReopenMenu();  // for a player who comes back from a way of the menu that is no screen
+  void ReopenMenu();  // after a page of the menu that is no screen, like a web page
   bool OnBackKey();   // false if nothing is open
 
   void Awake() override;
@@ -88,7 +88,7 @@ class CommonFooter : public UIInstantBehaviour<CommonFooter> {
   std::vector<Ref<CommonFooterItem>> items_;
   std::vector<Ref<CommonFooterMenuPanel>> panels_;
   Ref<Button> menuButton_;             // opens the bar
-  Ref<Button> closeButton_, curtain_;  // close what is open; the curtain darkens the screen behind it
+  Ref<Button> closeButton_, curtain_;  // close the open menu; the curtain darkens the screen behind it
   bool isDark_ = false;
   Tween darkening_;
   FooterMode mode_ = FooterMode::NONE;

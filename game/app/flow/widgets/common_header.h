@@ -1,5 +1,5 @@
-// Who the player is, in the upper left corner of the home screen: the level, the name, and how far the next level is. A
-// touch leads to the player's page. The purses beside it show by themselves what the player has (purse.h).
+// The player in the upper left corner of the home screen: the level, the name, and how far the next level is. A
+// touch leads to the player's page. The purses beside it update themselves (purse.h).
 #pragma once
 
 #include "engine/stroke.h"
@@ -20,7 +20,7 @@ class CommonHeader : public UIInstantBehaviour<CommonHeader> {
   Ref<Ui::Digits> level_;
   Ref<Stroke> ring_;  // the way to the next level
   Ref<Text> name_, title_;
-  Ref<Text> missing_, highest_;  // one of them: what the next level takes, or that there is none
+  Ref<Text> missing_, highest_;  // one of them: the points up to the next level, or that there is none
   int exp_ = -1;
   std::string shownName_;
 };

@@ -1,4 +1,4 @@
-// The board on which a card evolves: what that needs, what it changes, and afterwards the new picture.
+// The board on which a card evolves: its costs, its effects, and afterwards the new picture.
 #pragma once
 
 #include "engine/button.h"

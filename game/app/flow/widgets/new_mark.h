@@ -17,8 +17,8 @@ enum class NewThings {
   EventStories,
   Stories,
   Scout,
-  Menu,  // what the further ways of the menu tell
-  All,   // what the whole menu bar tells
+  Menu,  // any button of the opened menu
+  All,   // any button of the whole menu bar
 };
 NAMES(NewThings, None, Missions, Friends, Information, Presents, Songs, MainStories, CharacterStories, EventStories,
       Stories, Scout, Menu, All)

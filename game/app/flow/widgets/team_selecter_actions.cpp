@@ -1,4 +1,4 @@
-// What machines do with the widget that chooses a team.
+// Actions of state machines for the widget that chooses a team.
 #include "engine/machine.h"
 #include "game/app/flow/widgets/team_selecter.h"
 

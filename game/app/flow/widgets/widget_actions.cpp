@@ -1,4 +1,4 @@
-// What all screens share: the menu bar, the header, badges, sliders, and everything that can redraw itself.
+// Actions for the widgets that all screens share: the menu bar, the header, badges and sliders.
 #include "engine/machine.h"
 #include "game/app/flow/widgets/animation_slider.h"
 #include "game/app/flow/widgets/common_footer.h"

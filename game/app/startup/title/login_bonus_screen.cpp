@@ -126,7 +126,7 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
   }
 
   Ref<VX::VX_ImageCustom> background_, logo_;
-  Ref<Text> today_, tomorrow_;  // what is given
+  Ref<Text> today_, tomorrow_;  // the gift
   Ref<Text> words_;
   Ref<Text> span_;  // of a festival
   Ref<Button> continue_;

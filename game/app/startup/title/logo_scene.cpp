@@ -7,8 +7,8 @@
 namespace Live {
 REGISTER(CorpolateLogoScene)
 
-static constexpr const char* seen = "Logo";
-bool CorpolateLogoScene::IsDue() { return !LocalDataManager::Instance()->FlagSaveManager().IsFlag(seen, {1}); }
+static constexpr const char* kSeen = "Logo";
+bool CorpolateLogoScene::IsDue() { return !LocalDataManager::Instance()->FlagSaveManager().IsFlag(kSeen, {1}); }
 
 void CorpolateLogoScene::Awake() {
   alertMessage_->alpha = logos_->alpha = 0;
@@ -40,6 +40,6 @@ void CorpolateLogoScene::Skip() {
 void CorpolateLogoScene::GotoNextScene() {
   enableSkip_ = false;
   GameManager::Instance()->ChangeScene("TitleScene");  // also when the disk is full, of which the title tells
-  LocalDataManager::Instance()->FlagSaveManager().FlagOn(seen, {1});
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn(kSeen, {1});
 }
 }  // namespace Live

@@ -1,4 +1,4 @@
-// The first screen of a new device: what to mind before playing, and who has made the game. Then comes the title.
+// The first screen of a new device: advice for safe playing, and the makers of the game. Then comes the title.
 #pragma once
 
 #include "engine/canvas.h"

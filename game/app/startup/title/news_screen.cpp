@@ -1,4 +1,4 @@
-// The news of the server: headlines, and what is behind the chosen one. They come up by themselves at the first login
+// The news of the server: headlines, and the text of the chosen one. They come up by themselves at the first login
 // of a day, and lead on then.
 #include "game/app/startup/title/news.h"
 
@@ -67,7 +67,7 @@ class NewsScreen : public Component {
     const std::vector<Ref<GameObject>> blocks = page_->area->content->Children();
     const auto isText = [](const Ref<GameObject>& block) { return bool(block->Child("Inside")); };
     if (std::ranges::none_of(blocks, isText)) return;
-    // What comes up by itself begins with something new.
+    // A page that comes up by itself begins with an unread headline.
     Ref<Toggle> first;
     bool isFirstNew = !next_->IsActive();
     for (const Ref<GameObject>& block : blocks) {

@@ -9,8 +9,8 @@
 #include "game/ui/look.h"
 
 namespace Live {
-static constexpr const char* accepted = "Terms";
-bool AreTermsAccepted() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(accepted, {1}); }
+static constexpr const char* kAccepted = "Terms";
+bool AreTermsAccepted() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kAccepted, {1}); }
 
 class TermsScreen : public Component {
   FIELDS_OF(TermsScreen, Component, taiwan_, japanese_, terms_, privacy_, readTerms_, readPrivacy_, agree_, punch_)
@@ -25,7 +25,7 @@ class TermsScreen : public Component {
     readPrivacy_->Clicked.Add(this, [] { ReadPage(NetworkSetting::PrivacyUrl()); });
     agree_->Clicked.Add(this, [this] {
       const Ref<LocalDataManager> local = LocalDataManager::Instance();
-      local->SaveWith([&] { local->FlagSaveManager().FlagOn(accepted, {1}); });  // else the next start asks again
+      local->SaveWith([&] { local->FlagSaveManager().FlagOn(kAccepted, {1}); });  // else the next start asks again
       punch_->localScale = vec3(1.5f);
       Animate(punch_, punch_->localScale, vec3(1), 0.06f, Ease::Linear);
       punch_->Get<Image>()->color = Look::poppy;

@@ -20,7 +20,6 @@
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 static Ref<CommonPopup> Tell(const char* text, std::vector<CommonPopup::ButtonData> buttons) {
   return GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
                                                  TextOf("WRD80100041"), TextOf(text), std::move(buttons));

@@ -1,4 +1,4 @@
-// What the title offers besides the game: deleting downloads or the player's data.
+// The menu of the title: deleting downloads or the player's data.
 #pragma once
 
 #include "game/app/flow/category_singleton.h"

@@ -61,7 +61,7 @@ static vec2 FingerAt(const ChartNote& note, double time) {
   return place + aside * Clamp01(float(away / leaving));
 }
 
-// ---- what else there is in a live: life, fever and skills, and the speed of the notes
+// ---- the second lesson: life, fever and skills, and the speed of the notes
 
 class LiveHint : public Component {
   FIELDS_OF(LiveHint, Component, picture_, back_)
@@ -152,8 +152,7 @@ class LessonScreen : public Component {
       WakeUpTransitionManager::GoOn();
     };
     GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                                            CommonPopupHeaderType::Confirmation,
-                                            MessageManager::Instance()->GetRawMessage("WRD70120015"),
+                                            CommonPopupHeaderType::Confirmation, TextOf("WRD70120015"),
                                             CommonPopupButtonType::Ok_No, {skip, [this] { Show(page_); }});
   }
   void Leave() {

@@ -22,7 +22,7 @@ inline constexpr MasterRow<&MasterStrengthenItem::StrengthenItemRarity> FetchMas
 // The chance that this number of items raises the skill of a card.
 float FindProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId, int itemId, int materialCount);
 
-// What a great success gives back for up to twenty memories of a rarity.
+// The items that a great success gives back for up to twenty memories of a rarity.
 constexpr int GetItemCountGreatSuccess(int memoryCount) {
   return memoryCount >= 1 && memoryCount <= 20 ? (memoryCount + 1) / 2 : 0;
 }

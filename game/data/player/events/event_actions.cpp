@@ -1,4 +1,4 @@
-// What machines show of events and of their stories.
+// Actions of state machines that show events and their stories.
 #include <algorithm>
 
 #include "engine/machine.h"

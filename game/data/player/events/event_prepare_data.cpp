@@ -1,4 +1,4 @@
-// What the answers of the server tell about the player's standing in the event, and about login bonuses.
+// Stores the player's standing in the event, and the login bonuses, from the answers of the server.
 #include <algorithm>
 
 #include "game/api/records/live_play.h"
@@ -38,7 +38,7 @@ void EventPrepareData::EventRuleReaded() {
 
 // ---- answers
 
-// What a list tells about the event; none: nothing.
+// The entry of a list for the event, or none.
 template <class Record> static const Record* Of(int eventId, const Api::List<Record>& list) {
   if (!list) return nullptr;
   const auto found = std::ranges::find(*list, eventId, &Record::EventId);
@@ -54,7 +54,7 @@ static void TakeResultStatus(EventPrepareData& event, const auto& answer) {
   const auto* status = Of(event.EventId, answer.MarathonEventResultStatusList);
   event.WentWaitResult = !status || !status->ResultFlag;
 }
-// What the player has still to read here, the server does not overrule.
+// Pages that the player has still to read here stay unread, whatever the server says.
 static void TakeRuleInfo(EventPrepareData& event, const auto& answer) {
   const auto* rule = Of(event.EventId, answer.MarathonEventRuleInfoList);
   if (rule && !event.IsEventRuleUnread()) event.EventRuleState = EventRuleState(rule->BeforeRuleState);

@@ -1,4 +1,4 @@
-// What machines read and change of the options that the card lists keep on the device. Each change is saved at once.
+// Actions of state machines for the options of the card lists. Each change is saved on the device at once.
 #include <algorithm>
 
 #include "engine/machine.h"

@@ -32,10 +32,10 @@ void ApplySoundVolumeAll() {
   apply(SoundType::Voice, settings.isMuteSystemVoiceVolume, settings.systemVoiceVolume);
 }
 
-static constexpr std::string_view calm = "Calm";
-bool IsCalm() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(calm, {1}); }
+static constexpr std::string_view kCalm = "Calm";
+bool IsCalm() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kCalm, {1}); }
 void SetCalm(bool isCalm) {
-  LocalDataManager::Instance()->FlagSaveManager().FlagChange(isCalm, calm, {1});
+  LocalDataManager::Instance()->FlagSaveManager().FlagChange(isCalm, kCalm, {1});
   Ui::isCalm = isCalm;
 }
 void ApplySettingAll(bool isCallStartBefore) {

@@ -21,7 +21,7 @@ inline Task (*AllDownloadProcess)() = nullptr;  // installed by the start-up; th
 // Prepares the test live with the player's first unit. False if there is no song or no unit for it.
 bool PrepareTestPlay();
 
-// Who speaks for buttons or notifications, as the settings name it: an idol, or the game itself.
+// The voice of buttons or notifications, as the settings name it: an idol, or the game itself.
 enum class CharacterMessageType { SoundEffect, Notice };
 std::string GetSelectedCharacterMessageText(int characterMessageId, CharacterMessageType type);
 void LoadCharacterMessageImage(const Ref<VX::VX_ImageCustom>& image, int characterMessageId, CharacterMessageType type);

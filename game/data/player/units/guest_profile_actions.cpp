@@ -1,4 +1,4 @@
-// What machines show of the player whose profile is open.
+// Actions of state machines that show the player whose profile is open.
 #include <algorithm>
 
 #include "engine/machine.h"

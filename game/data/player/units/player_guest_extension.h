@@ -1,4 +1,4 @@
-// What lists show of other players.
+// Texts and pictures of other players, for lists.
 #pragma once
 
 #include "game/api/records/data/kinds.h"

@@ -1,4 +1,4 @@
-// What machines show of the live that the player prepares.
+// Actions of state machines that show the live that the player prepares.
 #include <algorithm>
 
 #include "engine/machine.h"

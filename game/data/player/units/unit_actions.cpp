@@ -1,4 +1,4 @@
-// What machines can ask about the player's units. What is missing leaves the variables as they are.
+// Actions of state machines that read the player's units. For missing ones the variables stay as they are.
 #include "engine/machine.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
@@ -36,7 +36,7 @@ ACTION(LIVE_GameManager_PlayerData_GetCardParamSumAll, AttributeType _musicAttri
   _LifeValue = sum[size_t(Life)];
   _TotalValue = sum[size_t(All)];
 }
-// One chart shows the main cards, the other one all who help.
+// One chart shows the main cards, the other one also the supporting cards and the guest.
 ACTION(LIVE_GameManager_PlayerData_SetUnitParameter, int _unitNo, AttributeType _musicAttribute, int _guestCardId,
        int _guestCardLevel, int _guestCardLimitBreak, Ref<GameObject> _sumRadar, Ref<GameObject> _Radar) {
   const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(_unitNo);

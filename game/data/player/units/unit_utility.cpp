@@ -69,7 +69,7 @@ std::vector<CardPair> UnitUtility::NarrowCardPairList(const std::vector<CardPair
   return narrowed;
 }
 
-// ---- sorting: what cards are compared by is worked out once for each of them
+// ---- sorting: the sort key of each card is computed only once
 
 static CardParameters ParametersOf(const CardPair& card, bool isMain, AttributeType music) {
   return MasterCardUtility::CardParameter(card.masterCard, card.playerCard.Level, isMain, card.playerCard.LimitBreak,

@@ -10,8 +10,8 @@
 namespace Live::InGame {
 namespace {
 constexpr float intersectLineNormalizedOffset = 70;  // the finger counts as this much further along its way
-constexpr float flickValidCosine = 0.1736f;          // a finger may deviate by 80 degrees
-constexpr size_t pointsAtOnce = 6;                   // path points that one movement may skip
+constexpr float kFlickValidCosine = 0.1736f;         // a finger may deviate by 80 degrees
+constexpr size_t kPointsAtOnce = 6;                  // path points that one movement may skip
 constexpr vec2 halfWidth(160, 100);                  // the finger may be this far from the path
 
 float DistanceToLine(vec2 point, vec2 from, vec2 to) {
@@ -38,7 +38,7 @@ bool NoteTrace::Start(TouchData& touch, double time) {
   const float distance = DistanceToLine(entry_->position, touch.previousPosition, touch.currentPosition);
   if (!IsSuccessCommonJudge(touch, time, distance)) return false;
   const vec2 way = Way(0);
-  if (glm::dot(touch.direction, way) < flickValidCosine * glm::length(way)) return true;
+  if (glm::dot(touch.direction, way) < kFlickValidCosine * glm::length(way)) return true;
   // Either the press or the start of the movement may be on time; the better one counts.
   const bool isMine = touch_ == &touch;
   const double left = Late(time), landed = isMine ? Late(touch.beganTime) : left;
@@ -66,7 +66,7 @@ bool NoteTrace::Follow(TouchData& touch) {
   const bool isNear = glm::distance(touch.previousPosition, path[reached_]) <= NoteConst::JudgeCircleSize;
   const vec2 from = isNear ? path[reached_] : touch.previousPosition;
   const size_t before = reached_;
-  for (size_t i = reached_ + 1; i < std::min(reached_ + pointsAtOnce, path.size()); ++i)
+  for (size_t i = reached_ + 1; i < std::min(reached_ + kPointsAtOnce, path.size()); ++i)
     if (IsCrossed(i, from, tip)) reached_ = i;
   if (reached_ == before) return touch_ == &touch;
   progress_ = float(reached_) / float(path.size() - 1);

@@ -11,19 +11,19 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float headScale = 0.9f;  // scale of the head's picture
-constexpr float rim = 46.8f;       // radius of the head at this scale
-constexpr float firstRing = 2.4f;  // radius of a new ring, in rims
-constexpr float ringLine = 0.78f, heldLine = 1.2f, heldRing = 68;
-constexpr double growTime = 10.0 / 60;  // seconds in which a note grows
-constexpr double noticeTime = 0.15;     // seconds between the end of growing and the start of the ring
-constexpr double lateTime = 5.0 / 60;   // seconds in which the ring of a late note fades
-constexpr double hitTime = 0.24;
-constexpr float wordScale = 0.74f;
+constexpr float headScale = 0.9f;   // scale of the head's picture
+constexpr float kRim = 46.8f;       // radius of the head at this scale
+constexpr float kFirstRing = 2.4f;  // radius of a new ring, in rims
+constexpr float kRingLine = 0.78f, kHeldLine = 1.2f, kHeldRing = 68;
+constexpr double kGrowTime = 10.0 / 60;  // seconds in which a note grows
+constexpr double kNoticeTime = 0.15;     // seconds between the end of growing and the start of the ring
+constexpr double kLateTime = 5.0 / 60;   // seconds in which the ring of a late note fades
+constexpr double kHitTime = 0.24;
+constexpr float kWordScale = 0.74f;
 
 using Look::ink;
 using Look::lines;
-constexpr size_t lineOf[] = {0, 0, 2, 3, 4, 1};  // the color of each kind of note
+constexpr size_t kLineOf[] = {0, 0, 2, 3, 4, 1};  // the color of each kind of note
 
 Color White(float alpha) { return {1, 1, 1, alpha}; }
 Color Faded(Color color, float alpha) {
@@ -36,8 +36,8 @@ vec2 Way(float degrees) { return {std::sin(glm::radians(degrees)), std::cos(glm:
 bool HasBegun(const NoteBase& note) { return note.IsPressed() || note.TapsLeft() < note.Entry().taps; }
 float Grown(const NoteBase& note, double now) {
   if (HasBegun(note)) return 1;
-  const double from = note.StartTime() - noticeTime - growTime;
-  return Share(std::max(from, note.JustTime() - NoteConst::ScoreLoadOffsetSec), growTime, now);
+  const double from = note.StartTime() - kNoticeTime - kGrowTime;
+  return Share(std::max(from, note.JustTime() - NoteConst::ScoreLoadOffsetSec), kGrowTime, now);
 }
 
 auto KindOf(const ChartNote& note) {
@@ -97,7 +97,7 @@ Hit NotePictures::HitOf(const NoteBase& note, TimingResultType result, double ti
 }
 
 void NotePictures::DrawTogether(Pen& pen, const NoteBase& a, const NoteBase& b, double now, float alpha) const {
-  const double since = std::max(a.StartTime(), b.StartTime()) - noticeTime;
+  const double since = std::max(a.StartTime(), b.StartTime()) - kNoticeTime;
   if (now < since) return;
   const float width = 1.8f - 0.9f * Share(since, 0.2, now);  // starts wide and settles
   pen.Ribbon({together_, {0, 12}, {0, -12}, width}, std::array{PlaceAt(a, now), PlaceAt(b, now)},
@@ -119,15 +119,15 @@ void NotePictures::DrawPath(Pen& pen, const NoteBase& note, double now) const {
 void NotePictures::DrawRings(Pen& pen, const NoteBase& note, double now) const {
   const ChartNote& entry = note.Entry();
   const auto kind = KindOf(entry);
-  Pen::Line line{rings_[kind], {0, 106}, {0, 126}, ringLine};
+  Pen::Line line{rings_[kind], {0, 106}, {0, 126}, kRingLine};
   if (!note.IsPressed()) {
     const double approach = note.JustTime() - note.StartTime();
     for (int tap = std::min(note.TapsLeft(), 3); tap--;) {  // a rush also shows the rings of the next taps
       const double left = note.JustTime() + tap * entry.tapInterval - now;
       if (left >= approach) continue;
       const float alpha =
-          std::min({Share(left, 0.15 * approach, approach), Grown(note, now), 1 - Share(0, lateTime, -left)});
-      const float radius = rim * (1 + (firstRing - 1) * Clamp01(float(left / approach)));
+          std::min({Share(left, 0.15 * approach, approach), Grown(note, now), 1 - Share(0, kLateTime, -left)});
+      const float radius = kRim * (1 + (kFirstRing - 1) * Clamp01(float(left / approach)));
       pen.Ring(line, PlaceAt(note, now), radius * size, White(tap ? 0.4f * alpha : alpha));
     }
     return;
@@ -135,8 +135,8 @@ void NotePictures::DrawRings(Pen& pen, const NoteBase& note, double now) const {
   if (kind == Hit::Flick) return;
   // A hold shows its remaining time as a ring on white. A trace shows a full ring at the music's position.
   const vec2 place = note.PositionAt(now);
-  const float left = kind == Hit::Hold ? 1 - note.Progress() : 1, radius = heldRing * size;
-  line.scale = heldLine;
+  const float left = kind == Hit::Hold ? 1 - note.Progress() : 1, radius = kHeldRing * size;
+  line.scale = kHeldLine;
   pen.Ring(line, place, radius, White(0.35f));
   pen.Ring(line, place, radius, kWhite, left);
   pen.Ring({line.sprite, {0, 113}, {0, 119}, 1.6f}, place, radius, kWhite, left);
@@ -147,7 +147,7 @@ void NotePictures::DrawHead(Pen& pen, const NoteBase& note, double now, double l
   const auto kind = KindOf(entry);
   const float grown = Grown(note, now);
   if (grown <= 0) return;
-  const float whole = HasBegun(note) ? 1 : Share(note.StartTime() - noticeTime, 0.08, now);
+  const float whole = HasBegun(note) ? 1 : Share(note.StartTime() - kNoticeTime, 0.08, now);
   const vec2 place = PlaceAt(note, now);
   const float degrees = DegreesOf(entry);
   float scale = headScale * size * (0.2f + 0.5f * grown + 0.3f * whole), alpha = grown;
@@ -169,7 +169,7 @@ void NotePictures::DrawHit(Pen& pen, const Hit& hit, double now) const {
       pen.Draw(missed_[hit.kind], hit.place - vec2(0, 16 * gone), headScale * size, White(1 - gone), hit.degrees);
     return;
   }
-  const float age = Share(hit.since, hitTime, now);
+  const float age = Share(hit.since, kHitTime, now);
   if (age >= 1 || hit.result < TimingResultType::Great) return;
   const float open = 1 - (1 - age) * (1 - age), scale = headScale * size, alpha = std::min(1.0f, 3 * (1 - age));
   const vec2 place = hit.place + hit.way * open;
@@ -207,13 +207,13 @@ void NotePictures::DrawStars(Pen& pen, const Hit& hit, double now) const {
 void NotePictures::DrawWord(Pen& pen, const Hit& hit, double now) const {
   if (!hit.hasWord || now >= hit.since + 0.43) return;
   const Ref<Sprite>& word = words_[size_t(hit.result)];
-  const float scale = wordScale * (1.1f - 0.1f * Share(hit.since, 0.08, now));
+  const float scale = kWordScale * (1.1f - 0.1f * Share(hit.since, 0.08, now));
   pen.Draw(word, hit.wordPlace, scale, White(1 - Share(hit.since + 0.33, 0.1, now)));
 }
 
 vec2 NotePictures::SizeOfWord(TimingResultType result) const {
   const Ref<Sprite>& word = words_[size_t(result)];
-  return word->pixels.size / word->scale * wordScale;
+  return word->pixels.size / word->scale * kWordScale;
 }
 
 void NotePictures::DrawReady(Pen& pen, const ChartNote& note, double now, float alpha) const {
@@ -222,7 +222,7 @@ void NotePictures::DrawReady(Pen& pen, const ChartNote& note, double now, float 
   for (int i = 0; i < dots; ++i) {
     const vec2 place = note.position + Way(float(i) * 360 / dots + float(now * 45)) * 46.0f;
     pen.Draw(disc_, place, 9 / 24.0f, White(alpha));
-    pen.Draw(disc_, place, 5 / 24.0f, Faded(lines[lineOf[KindOf(note)]], alpha));
+    pen.Draw(disc_, place, 5 / 24.0f, Faded(lines[kLineOf[KindOf(note)]], alpha));
   }
   pen.Draw(ready_, note.position, 1, White(alpha));
 }

@@ -85,7 +85,7 @@ void SkillManager::Draw(Running& running) {
   if (skill.category == SkillCategory::Heal) Healed(std::trunc(skill.value));
 }
 
-// Each step gives the same share of what is left, and the last one the rest.
+// Each step gives the same share of the remaining points, and the last one the rest.
 void SkillManager::Heal(Running& running) {
   const int steps = std::max(int(running.skill.period * NoteConst::frameRate), 1);
   const bool isLast = ++running.heals >= steps;
@@ -103,7 +103,7 @@ void SkillManager::End(Running& running) {
   Ended(running.skill);
 }
 
-// ---- what they do
+// ---- the effects of skills
 
 const UnitSkill* SkillManager::Strongest(SkillCategory category) const {
   const UnitSkill* strongest = nullptr;

@@ -36,7 +36,7 @@ struct UnitStrength {
   std::vector<UnitCard> cards;  // main members, guest, sub members
   std::vector<UnitSkill> skills;
   int musicLevel = 0;                         // the level on the song's label, 0 to 24; higher levels give more points
-  float tensionBonus = 0;                     // what a full fever gauge adds to the factor of the points
+  float tensionBonus = 0;                     // a full fever gauge adds this to the factor of the points
   std::array<float, 6> damage{};              // life that a result costs, indexed by TimingResultType
   std::array<int, 4> rankScores{1, 1, 1, 1};  // the scores for S, A, B and C
 };

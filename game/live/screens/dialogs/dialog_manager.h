@@ -14,7 +14,7 @@ class DialogManager : public Component {
     GameOver,  // no life is left
     GameOverRetire,
     Continue,
-    Stones,  // the shop, for who has too few to continue
+    Stones,  // the shop, for players with too few stones to continue
     MVPause,
     TutorialPause,
     Options,

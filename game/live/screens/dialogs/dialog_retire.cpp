@@ -1,4 +1,4 @@
-// Asks whether the player gives the live up, and tells him what he loses.
+// Asks whether the player gives the live up, and warns him of the losses.
 #include "engine/text.h"
 #include "game/data/session/data_manager.h"
 #include "game/live/screens/dialogs/dialog_base.h"

@@ -8,7 +8,7 @@ REGISTER(LifeLines)
 REGISTER(SongPosition)
 
 namespace {
-constexpr Color rule{0.827f, 0.894f, 0.902f, 1};
+constexpr Color kRule{0.827f, 0.894f, 0.902f, 1};
 
 void AddLine(Shape& shape, vec2 from, vec2 to, float width, const Color& color) {
   const vec2 way[] = {from, to};
@@ -34,7 +34,7 @@ void LifeLines::Build(Shape& shape) {
   const float whole = Object()->Area().size.x, left = -whole / 2;
   for (int line = 0; line < 5; ++line) {
     const float y = pitch * float(2 - line);
-    AddLine(shape, {left, y}, {left + whole, y}, width, rule);
+    AddLine(shape, {left, y}, {left + whole, y}, width, kRule);
     AddLine(shape, {left, y}, {left + whole * ends[line], y}, width, Look::lines[line]);
   }
 }
@@ -45,7 +45,7 @@ void SongPosition::Build(Shape& shape) {
   const float left = -Object()->Area().size.x / 2, right = -left, knob = left + (right - left) * share;
   for (int line = 0; line < 5; ++line) {
     const float y = pitch * float(2 - line);
-    AddLine(shape, {left, y}, {right, y}, width, rule);
+    AddLine(shape, {left, y}, {right, y}, width, kRule);
     if (const float end = knob + stagger[line]; end > left)
       AddLine(shape, {left, y}, {end, y}, width, Look::lines[line]);
   }

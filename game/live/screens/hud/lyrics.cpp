@@ -20,7 +20,7 @@ void Lyrics::SetLyrics(const std::string& wordId) {
   const bool isSung = isWanted && wordId != "0";
   Object()->SetActive(isSung);
   if (!isSung) return;
-  text_->text = MessageManager::Instance()->GetRawMessage(wordId);
+  text_->text = TextOf(wordId);
   since_ = game_->notes.ElapsedTime();
   const auto& lyrics = game_->Parameter().complex->lyrics;
   const auto isNext = [&](const StageEvent& event) {

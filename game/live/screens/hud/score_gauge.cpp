@@ -8,8 +8,8 @@ namespace Live::InGame {
 REGISTER(ScoreGauge)
 
 namespace {
-constexpr float whole = 358;                  // length of the gauge
-constexpr float ahead[] = {-6, 2, -3, 6, 0};  // the lines end at different places
+constexpr float kWhole = 358;                  // length of the gauge
+constexpr float kAhead[] = {-6, 2, -3, 6, 0};  // the lines end at different places
 }  // namespace
 
 void ScoreGauge::Awake() {
@@ -50,13 +50,13 @@ float ScoreGauge::EndOf(int score) const {
     place = marks_[i].place;
     from = to;
   }
-  return whole;
+  return kWhole;
 }
 
 void ScoreGauge::Build(Shape& shape) {
   for (size_t i = 0; i < 5; ++i) {
-    const float height = 12 - 6 * float(i), end = Clamp(end_ + ahead[i] * Clamp01(end_ / 20), 0, whole);
-    shape.AddStroke(std::array{vec2(0, height), vec2(whole, height)}, 4, Look::staff);
+    const float height = 12 - 6 * float(i), end = Clamp(end_ + kAhead[i] * Clamp01(end_ / 20), 0, kWhole);
+    shape.AddStroke(std::array{vec2(0, height), vec2(kWhole, height)}, 4, Look::staff);
     if (end > 0) shape.AddStroke(std::array{vec2(0, height), vec2(end, height)}, 4, Look::lines[i]);
   }
   for (const Mark& mark : marks_)

@@ -9,9 +9,9 @@ namespace Live::InGame {
 REGISTER(SkillIcons)
 
 namespace {
-constexpr const char* signs[] = {"combo", "combo_D", "damage_D", "defense", "defense_D",
-                                 "HP",    "scoreup", "timing",   "timing_D"};  // indexed by SkillIconType
-Ref<Sprite> SignOf(size_t type) { return BuiltIn<Sprite>(Format("things/sprites/ico_skill_{0}", signs[type])); }
+constexpr const char* kSigns[] = {"combo", "combo_D", "damage_D", "defense", "defense_D",
+                                  "HP",    "scoreup", "timing",   "timing_D"};  // indexed by SkillIconType
+Ref<Sprite> SignOf(size_t type) { return BuiltIn<Sprite>(Format("things/sprites/ico_skill_{0}", kSigns[type])); }
 }  // namespace
 
 Ref<Sprite> SkillIcons::SignOf(const UnitSkill& skill) {

@@ -69,7 +69,7 @@ ACTION(LIVE_Result_GetUnitData, OwnerObject _result, int& _unitNo, Out<std::vect
   _costumeIdList = costumes;
 }
 
-// What the player had before the live.
+// Reads the player's values from before the live.
 ACTION(LIVE_Result_GetBeforePlayerData, OwnerObject _result, int& _rank, int& _exp, int& _money, int& _friendPoint,
        int& _memoryCount) {
   const ResultData& data = _result.Get<ResultNew>()->Data();

@@ -113,7 +113,7 @@ float ResultEvent::ShareAt(float point) const {
   return share;
 }
 
-// The small figure walks on by what was won.
+// The small figure walks on by the points of this live.
 void ResultEvent::OnEnable() {
   if (!event_) return;
   Animate(

@@ -93,7 +93,7 @@ void ResultNew::OnClickOkButton() {
   Show(state_ == Score ? Item : state_ == Item && data_.isMarathonEvent ? EventMarathon : Friendship);
 }
 
-// After the first live a new player reads what else there is in one.
+// After the first live a new player reads the second lesson.
 void ResultNew::ShowHints() {
   const auto hints = VX::VX_UI_PopupManager::CreateOncePopup<VX::VX_UI_PopupBase>("screens/live-hint");
   if (!hints) return End(Ended);

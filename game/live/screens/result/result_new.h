@@ -1,4 +1,4 @@
-// The result of a live, page by page: the score, what the player has earned, the points for an event, and the
+// The result of a live, page by page: the score, the player's earnings, the points for an event, and the
 // friendships. The machine on its object counts the numbers up and opens the popups.
 //
 //   result->SetupBeforeParameters(live);   // before the server counts the live

@@ -21,7 +21,7 @@ class ResultRankUpPopup : public LIVE_PopupBase {
             afterFriends_, changeColor, okButton_)
 
  public:
-  Color changeColor = kWhite;  // of what has grown
+  Color changeColor = kWhite;  // of the stories and cards that have grown
   void SetData(int beforeRank, int afterRank);
 
  protected:

@@ -106,8 +106,7 @@ void ResultRewards::Fill(const ResultData& data) {
 
 void ResultRewards::OnEnable() {
   if (std::exchange(isCardWithoutRoom_, false))
-    GameSystem::Instance()->NotificationBar()->Notify(
-        {MessageManager::Instance()->GetRawMessage("Result.CardsInPresents")});
+    GameSystem::Instance()->NotificationBar()->Notify({TextOf("Result.CardsInPresents")});
   money_->SetValue(moneys_[0], 0);
   money_->SetValue(moneys_[1]);
   friendPoints_->SetValue(points_[0], 0);
@@ -147,7 +146,7 @@ void ResultRewards::OnClickGuestButton() {
 
 void ResultRewards::OnClickGuestOkButton(ExecResult result) {
   using enum ExecResult;
-  std::string_view words;
+  const char* words;
   switch (result) {
     case Success: words = "WRD80001068"; break;
     case Error_AlreadyFriend: words = "WRD80001074"; break;
@@ -156,13 +155,12 @@ void ResultRewards::OnClickGuestOkButton(ExecResult result) {
     default: return;  // she may try again
   }
   friendButton_->isUsable = false;
-  const auto message = [](std::string_view id) { return MessageManager::Instance()->GetRawMessage(id); };
-  const std::string text = Format(message(words), guestData_->Name);
+  const std::string text = Format(TextOf(words), guestData_->Name);
   if (result == Success) {
     if (GameSystem::Exist()) GameSystem::Instance()->NotificationBar()->Notify({text});
   } else {
-    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, message("WRD80000559"), text,
-                                {{message("WRD80001121"), CommonPopup::ButtonColor::Blue}});
+    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80000559"), text,
+                                {{TextOf("WRD80001121"), CommonPopup::ButtonColor::Blue}});
   }
 }
 }  // namespace Live::InGame

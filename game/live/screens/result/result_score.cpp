@@ -98,9 +98,7 @@ void ResultScore::ShowRecord(const ResultData& data) {
   tell(newCombo_, score && score->NewRecordCombo == 1 && !data.play.IsFullCombo(),
        data.play.MaxComboCount - data.bestBefore.MaxCombo);
   record_->Object()->SetActive(score && !isNew);
-  if (score)
-    record_->text = Format("{0} {1:N0}", MessageManager::Instance()->GetRawMessage("WRD70030007"),
-                           score->PlayerLivePlayData.MaxScore);
+  if (score) record_->text = Format("{0} {1:N0}", TextOf("WRD70030007"), score->PlayerLivePlayData.MaxScore);
 }
 
 void ResultScore::ShowFriendship(const ResultData& data) {

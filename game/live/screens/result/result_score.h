@@ -29,7 +29,7 @@ class ResultScore : public Component {
   Ref<Plate> comboRank_;                  // with the letter on it
   std::vector<Ref<GameObject>> results_;  // rows from PERFECT to MISS, each with a bar
   std::vector<Ref<GameObject>> won_;      // money, friend points and experience
-  Ref<GameObject> friendship_;            // what the leader feels for her best friend in the unit
+  Ref<GameObject> friendship_;            // the friendship of the leader and her best friend in the unit
   Ref<SoundSourceCue> cheer_;             // the cheering audience
   float cheerVolume_ = 0;
 };

@@ -15,7 +15,7 @@ class ResultStage : public Component {
   FIELDS_OF(ResultStage, Component, field_, camera_, picture_)
 
  public:
-  enum Shot { Whole, Near, Consoling };  // where she stands in the picture, how large, and what she does
+  enum Shot { Whole, Near, Consoling };  // her place in the picture, her size, and her motion
   void Open(const GameObject& live, const InGameLiveParameter& parameter, int scoreRank);
   void Close();                      // shows the live again
   void Film(int member, Shot shot);  // the index in the unit; the first one is the leader
@@ -31,7 +31,7 @@ class ResultStage : public Component {
     float height;  // of the picture, in meters
   };
   Task Act(bool greets);
-  Ref<Camera> field_;  // shows what is behind her
+  Ref<Camera> field_;  // shows the background behind her
   Ref<Camera> camera_;
   SmoothPicture smooth_;
   Ref<Image> picture_;

@@ -10,7 +10,7 @@ class CardDataHolder final : public DataHolder<CardDataHolder, SceneMenuType::Ca
  public:
   static constexpr int maxStrengthenItems = 20;  // in one request
 
-  void HoldData();  // takes the card as it is now, or the player's first one, and forgets what was chosen
+  void HoldData();  // takes the card as it is now, or the player's first one, and clears the choice
 
   void SetCurrentSelectCard(int cardNo);  // a card that the player does not have changes nothing
   const std::optional<CardPair>& CurrentSelectCard() const { return current_; }
@@ -29,13 +29,13 @@ class CardDataHolder final : public DataHolder<CardDataHolder, SceneMenuType::Ca
   // The strengthening items that the player has. Their UseCount is the chosen number.
   const ItemDataList& StrengthenItemList() const { return items_; }
   std::shared_ptr<ItemData> FindStrengthenItem(int itemId) const;      // null if the player has none
-  void AddCurrentSelectStrengthenItemDataList(int itemId, int count);  // at most what the player has, and 20 in all
+  void AddCurrentSelectStrengthenItemDataList(int itemId, int count);  // at most as many as he has, and 20 in all
   void RemoveCurrentSelectStrengthenItemDataList(int itemId);          // one of them
   void ClearCurrentSelectStrengthenItemDataList();
   int GetCurrentSelectStrengthenItemDataSumCount() const;
   void AutoSelectStrengthenItem(bool weakestFirst);  // as many as the highest level takes
 
-  // What the chosen cards and items would do.
+  // The effects of the chosen cards and items.
   int GetTotalExp() const;
   float GetTotalSkillLevelUp() const;     // the chance in percent
   int GetTotalSkillLevelUpByInt() const;  // 0 only if there is no chance
@@ -44,7 +44,7 @@ class CardDataHolder final : public DataHolder<CardDataHolder, SceneMenuType::Ca
   bool IsMaxSelectStrengthenSkillLevel() const;
   bool IsMaxSelectLimitBreak() const;
 
-  // The server's part. What was chosen is forgotten afterwards, also when the server refuses.
+  // The server's part. The choice is cleared afterwards, also when the server refuses.
   void SellCard(Ref<Thing> caller, Callback callback);
   void StrengthenCard(Ref<Thing> caller, Callback callback);
   void EvolveCard(Ref<Thing> caller, Callback callback);

@@ -1,4 +1,4 @@
-// What machines do with the card that the player strengthens, evolves or breaks the limits of.
+// Actions of state machines for the card that the player strengthens, evolves or breaks the limits of.
 #include <algorithm>
 
 #include "game/data/master/queries/strengthening.h"
@@ -95,7 +95,7 @@ ACTION(LIVE_CardDataHolder_IsMaxSelectMaterialStrengthenItemCount, int _maxCount
   _isMaxSelect = Cards().GetCurrentSelectStrengthenItemDataSumCount() >= _maxCount;
 }
 
-// ---- what they would do
+// ---- the effects of the chosen cards
 
 ACTION(LIVE_CardDataHolder_IsMaxSelectStrengthenLevel, bool& _isMaxSelect) {
   _isMaxSelect = Cards().IsMaxSelectStrengthenLevel();

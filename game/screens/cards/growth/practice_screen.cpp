@@ -21,9 +21,8 @@ REGISTER(ChosenMaterial)
 REGISTER(PracticeScreen)
 
 static CardDataHolder& Cards() { return *CardDataHolder::Instance(); }
-static std::string Raw(const char* message) { return MessageManager::Instance()->GetRawMessage(message); }
 
-// How many cards and items may still be added. Nothing is added to what is enough.
+// How many cards and items may still be added. Nothing is added to a full choice.
 static int Room() {
   if (Cards().IsMaxSelectStrengthenLevel() && Cards().IsMaxSelectStrengthenSkillLevel()) return 0;
   return CardDataHolder::maxStrengthenItems - Cards().GetCurrentSelectStrengthenItemDataSumCount() -
@@ -78,7 +77,7 @@ void PracticeScreen::Start() {
   ShowCard();
 }
 
-// ---- what it shows
+// ---- the view
 
 void PracticeScreen::ShowCard() {
   if (!Cards().CurrentSelectCard()) return;
@@ -131,7 +130,7 @@ void PracticeScreen::ShowGain() {
   nextLevel_->value = level;
   for (const Ref<GameObject>& part : {way_, nextLevel_->Object()}) part->SetActive(level > card.Level);
   most_->text = Format("/ {0}", most);
-  exp_->text = gain ? Format("+{0:N0} EXP", gain) : card.Level >= most ? Raw("WRD70050128") : "";
+  exp_->text = gain ? Format("+{0:N0} EXP", gain) : card.Level >= most ? TextOf("WRD70050128") : "";
   const float all = float(std::max(MasterCardExpUtility::GetExp(rarity, most), 1));
   now_->anchorMax.x = std::min(float(card.Exp) / all, 1.0f);
   then_->anchorMax.x = std::min(float(exp) / all, 1.0f);
@@ -144,7 +143,7 @@ void PracticeScreen::ShowGain() {
   chance_->text = isBest ? "MAX" : Format("{0}%", chance);
 }
 
-// ---- what the player does
+// ---- the buttons
 
 void PracticeScreen::ChooseCard() {
   if (isWaiting_) return;
@@ -183,7 +182,7 @@ void PracticeScreen::Practice() {
     }
   });
 }
-// All that was chosen runs into the card, and the five lines wipe to what has come of it.
+// The chosen cards and items run into the card, and the five lines wipe to the result.
 Task PracticeScreen::Learn() {
   std::vector<vec3> places;
   float after = 0;

@@ -1,4 +1,4 @@
-// A card learns from items and from other cards. What the player chooses stands on the five lines that lead to it, and
+// A card learns from items and from other cards. The chosen ones stand on the five lines that lead to it, and
 // all that it would gain is shown before anything is used up.
 #pragma once
 
@@ -20,7 +20,7 @@ class ChosenMaterial : public Component {
   Ref<Text> count_;
 };
 
-// What has come of it.
+// The result of a practice.
 class PracticeResult : public Component {
   FIELDS_OF(PracticeResult, Component, arch_, card_, figure_, title_, before_, now_, most_, gain_, bars_, values_,
             gains_, skill_, skillName_, skillBefore_, skillWay_, skillNow_, rewards_, rewardPictures_, rewardCounts_)
@@ -59,7 +59,7 @@ class PracticeScreen : public Component {
   void Start() override;
 
  private:
-  void ShowCard();  // another one, or what has become of it
+  void ShowCard();  // another one, or the same one after the practice
   void Refresh();   // after another choice
   void ShowChosen();
   void ShowGain();

@@ -1,4 +1,4 @@
-// The player gives cards away for money. What he would get is shown before, and never more than he has room for.
+// The player sells cards. The price is shown before, and he never gets more money than he has room for.
 #include <algorithm>
 
 #include "game/data/assets/image_utility.h"

@@ -15,7 +15,7 @@ REGISTER(GachaAnimationCard)
 
 using Api::GachaLotResult;
 
-// ---- what was drawn
+// ---- the drawn card
 
 GachaResourceUtility::RarityWithAttributeData GachaResourceUtility::GetRarityAndAttributeByItemType(ItemType type,
                                                                                                     int id) {

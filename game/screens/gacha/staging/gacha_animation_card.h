@@ -1,4 +1,4 @@
-// What was drawn, for the staging, and the back of its card.
+// A drawn card for the staging, with its back.
 #pragma once
 
 #include "engine/image.h"

@@ -25,7 +25,7 @@ struct ToldNews {
 };
 }  // namespace
 
-// What a character does at the board, in the second place, and at the mirror, in the third one.
+// The actions of a character at the board, in the second place, and at the mirror, in the third one.
 static int PlaceActions(size_t place) { return place == 1 ? 22000 : 21000; }
 
 void Home3DScriptManager::Awake() {
@@ -74,7 +74,7 @@ Task Home3DScriptManager::OnDeactiveEnd() {
   Leave();
   co_return;
 }
-// Whoever shows characters next finds none, and a manager that is awake.
+// The next screen with characters finds none, and a manager that is awake.
 void Home3DScriptManager::Leave() {
   if (std::exchange(hasLeft_, true)) return;
   loading.Stop();
@@ -122,7 +122,7 @@ void Home3DScriptManager::SetLoginScript() {
   if (IsComeback(1)) action = IsComeback(4) ? 1001 : 901;
   StartScriptOf(0, action);
 }
-// Who has never been here does not come back.
+// A player who has never been here does not come back.
 bool Home3DScriptManager::IsComeback(int day) const {
   const int64_t last = Saved().lastLoginUnixTime;
   return last > 0 && ServerClock::CurrentTimeNum() - last >= int64_t(day) * 24 * 3600;

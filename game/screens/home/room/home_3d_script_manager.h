@@ -18,11 +18,11 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   TaskHandle loading;                   // brings them, unless the player leaves before
 
   void AddComponentHomeCharacterAction();
-  void InitCharacterMotion();  // each begins with what she does at her place
+  void InitCharacterMotion();  // each begins with the action of her place
   void RemoveComponentHomeCharacterAction();
   void SetLoginScript();   // the greeting by the time of day, or after some days without the player
-  void SetReturnScript();  // when the player comes back from another screen: what is new, or a usual line
-  void OnTouchOfHead();    // one of her usual lines, or news about what waits for the player
+  void SetReturnScript();  // when the player comes back from another screen: news, or a usual line
+  void OnTouchOfHead();    // one of her usual lines, or news
   bool IsComeback(int day) const;
   bool IsMainCharacterStand() const;
   void StopTalking();
@@ -41,12 +41,12 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   void SetLine(const std::string& voiceName, const MessageId& words) override;
   void OnActionEnd() override;
   void OnHitAction(BodyTouch part, int characterKeyId);
-  static std::vector<int> News();  // actions about what waits for the player
+  static std::vector<int> News();  // actions about presents, missions and other news
   void StartIdleAction();
   void StartScriptOf(size_t place, int actionId);
   void CalmDown();
 
-  int touchCharacterKeyId_ = 0;  // whom the present action is about
+  int touchCharacterKeyId_ = 0;  // the character whom the present action is about
   bool isSetUp_ = false, hasLeft_ = false;
   float standTime_ = patience;
   int standActionCount_ = 0;

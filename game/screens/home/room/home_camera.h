@@ -15,12 +15,12 @@ class HomeCamera : public Component {
 
  public:
   Event<BodyTouch, int> Hit;  // the part of her, and her id
-  // Finds who is at this place of the screen. The nearest one counts. False: nobody is there.
+  // Finds the nearest character at this place of the screen. False: nobody is there.
   bool DepartureRayAndHitAction(vec2 pixels);
   void SetHeight(float height) { Object()->localPosition.y = height; }
 };
 
-// What is behind all widgets of a screen, so that a button never touches a character as well.
+// The touch area behind all widgets of a screen, so that a button never touches a character as well.
 class RoomField : public Widget {
   FIELDS_OF(RoomField, Widget, camera_)
 

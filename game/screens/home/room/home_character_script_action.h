@@ -1,4 +1,4 @@
-// What a character does in an action of her script. The commands of the action arrive all at once, each with the second
+// Carries out an action of a character's script. The commands of the action arrive all at once, each with the second
 // in which it is due. StartCharacterActionAnimation then carries them out, her motions, expressions, blinks and looks
 // each by themselves.
 #pragma once
@@ -12,7 +12,7 @@ class HomeCharacterScriptAction : public Component {
  public:
   int CharacterKeyId = 0, CharacterPosition = 0;  // positions count from 1
 
-  void ResetCoroutine();  // forgets all steps. What she does at the moment goes on
+  void ResetCoroutine();  // forgets all steps; her present motion goes on
   void SetMotion(std::string motionName, float delay, float startTime, std::function<void()> completeAction = nullptr);
   void SetFacial(int facialId, float delay, bool isBlink);
   void SetAutoBlink(float delay, bool isEnable);

@@ -15,7 +15,7 @@ struct Spot {
   vec3 position, angles;
 };
 }  // namespace
-static constexpr Spot spots[count] = {
+static constexpr Spot kSpots[count] = {
     {{0, 0, 2.7f}, {0, 0, 0}},      // in the middle
     {{-1.5f, 0, -1}, {0, 240, 0}},  // at the music board
     {{2, 0, -2.25f}, {0, 90, 0}},   // before the mirror
@@ -58,7 +58,7 @@ Task Load(Ref<Home3DScriptManager> host) {
     if (!person) continue;
     const auto* const owned = PlayerDataUtility::GetCharacterData(id);
     const int costume = owned && owned->WearCostumeId ? owned->WearCostumeId : person->DefaultCostumeId;
-    const Spot& spot = spots[host->characterKeyIdList.size()];
+    const Spot& spot = kSpots[host->characterKeyIdList.size()];
     host->characterKeyIdList.push_back(person->CharacterKeyId);
     Answer<> isThere, canMove;
     characters->SetupHomeCharacter(person->CharacterKeyId, costume, spot.position, spot.angles, isThere);

@@ -1,4 +1,4 @@
-// Who is in the home room.
+// The characters in the home room.
 #pragma once
 
 #include <vector>

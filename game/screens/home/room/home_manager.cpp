@@ -8,7 +8,7 @@
 #include "game/stage/render/render_parameters.h"
 
 namespace Live {
-static constexpr const char* chosenFlag = "Home2D3D";
+static constexpr const char* kChosenFlag = "Home2D3D";
 
 HomeManager::TimeZone HomeManager::TimeZoneOf(int hour) {
   if (hour >= 5 && hour < 17) return TimeZone::Day;
@@ -18,11 +18,11 @@ HomeManager::Hands HomeManager::HandsAt(int hour, int minute) {
   return {float(hour > 12 ? hour - 12 : hour) * 30 + float(minute) / 2, float(minute) * 6};
 }
 
-bool HomeManager::IsChosen() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(chosenFlag, {1}); }
+bool HomeManager::IsChosen() { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kChosenFlag, {1}); }
 void HomeManager::Choose(bool isRoom) {
   const auto local = LocalDataManager::Instance();
-  if (isRoom) local->FlagSaveManager().FlagOn(chosenFlag, {1});
-  else local->FlagSaveManager().FlagOff(chosenFlag, {1});
+  if (isRoom) local->FlagSaveManager().FlagOn(kChosenFlag, {1});
+  else local->FlagSaveManager().FlagOff(kChosenFlag, {1});
   local->localData.playerSaveData.Set(&PlayerSaveData::isHome3D, isRoom);
   local->Save();
 }

@@ -1,4 +1,4 @@
-// What machines do with the home room and those who are in it.
+// Actions of state machines for the home room and its characters.
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/session/data_manager.h"
@@ -20,7 +20,7 @@ STAYING_ACTION(LIVE_HomeActions_SetHome3D, bool isEnable) {
 }
 ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) { HomeManager::Instance()->Object()->SetActive(isEnable); }
 
-// ---- those who are in it
+// ---- its characters
 
 STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
   const Ref<Host> host = home3DScriptManager.Get<Host>();
@@ -35,7 +35,7 @@ ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {
   home3DScriptManager.Get<Host>()->InitCharacterMotion();
 }
 ACTION(StartLoginScriptAction, OwnerObject obj) { obj.Get<Host>()->SetLoginScript(); }
-// The greeting, the first time after the login, and what is new later. She waits until the player sees her.
+// The greeting after the login, and news later. She waits until the player sees her.
 STAYING_ACTION(GreetPlayer, OwnerObject obj) {
   StartTask([](Ref<Host> host) -> Task {
     const auto isSeen = [] { return !GameManager::Instance()->IsChanging() && !VX::VX_UI_PopupManager::IsAnyShown(); };

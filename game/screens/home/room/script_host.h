@@ -17,14 +17,14 @@ class ScriptHost : public Component {
   void Awake() override;
 
  protected:
-  virtual Ref<CharacterUnit> Speaker() const = 0;                  // who has the lines
-  virtual Ref<CharacterUnit> Target() const { return Speaker(); }  // whom the present action is about
+  virtual Ref<CharacterUnit> Speaker() const = 0;                  // the character who has the lines
+  virtual Ref<CharacterUnit> Target() const { return Speaker(); }  // the character whom the present action is about
   virtual void SetLine(const std::string& voiceName, const MessageId& /*words*/) { SetVoice(voiceName); }
   virtual void OnActionEnd() {}  // all steps of the action have begun
 
   // Without an action of this number, she stays as she is.
   bool StartScript(const Ref<CharacterUnit>& who, int actionId);
-  // The same for who speaks. She hears no touches until she has finished.
+  // The same for the speaker, who ignores touches until she has finished.
   void StartTalk(int actionId);
   Ref<SoundSourceCue> SetVoice(const std::string& voiceName);
   int PickHeadTouch(std::vector<int> more = {}) const;

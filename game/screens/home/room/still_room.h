@@ -1,4 +1,4 @@
-// Nothing moves in the room but those who live in it. So a slow machine draws it only once, as a picture behind them.
+// Only the characters move in the home room. So a slow machine draws the room once, as a picture behind them.
 // This camera takes the picture.
 #pragma once
 

@@ -24,8 +24,7 @@ REGISTER(PresentConfirmPopup)
 using Idols::NameOf;
 
 static void Tell(const char* message, const std::string& costume, const std::string& name) {
-  GameSystem::Instance()->NotificationBar()->Notify(
-      {Format(MessageManager::Instance()->GetRawMessage(message), costume, name)});
+  GameSystem::Instance()->NotificationBar()->Notify({Format(TextOf(message), costume, name)});
 }
 
 // ---- the page

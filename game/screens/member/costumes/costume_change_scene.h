@@ -41,7 +41,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   ModelShot shot_, curtainShot_;  // behind the curtain only her shoes are seen
   Ref<CurtainAnimation> curtain_;
   Ref<GameObject> floor_;
-  std::vector<Ref<GameObject>> room_;  // what the closed curtain hides, but for the floor
+  std::vector<Ref<GameObject>> room_;  // everything behind the closed curtain, but for the floor
   Ref<Group> front_;                   // everything that leaves while she changes
   Ref<Text> title_;
   Ref<CostumeList> closet_, gifts_;
@@ -53,7 +53,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   Ref<Button> give_;
   Ref<Text> giveText_;
   Ref<GameObject> empty_;
-  Ref<GameObject> speech_;  // what she says about her new costume
+  Ref<GameObject> speech_;  // her words about the new costume
   Ref<Text> words_, speaker_;
   TaskHandle speaking_;
 

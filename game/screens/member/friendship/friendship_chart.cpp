@@ -38,7 +38,7 @@ vec2 FriendshipPlaces::CharacterPosition(float angle, int level) {
   return vec2(std::cos(radians), std::sin(radians)) * Radius(level);
 }
 
-// ---- what stands on the board
+// ---- the portraits and lines
 
 void FriendshipIcon::Show(int characterId, int level) {
   ring_->color = Idols::LineOf(characterId);

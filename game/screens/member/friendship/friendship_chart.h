@@ -10,7 +10,7 @@
 namespace Live {
 using namespace engine;
 
-// What two idols are to each other at this level.
+// The relationship of two idols at this level.
 struct FriendshipClass {
   int step = 0;  // from 1 on; 0: below the first one
   std::string name;

@@ -7,7 +7,7 @@
 #include "game/ui/lists/scroll_view.h"
 
 namespace Live {
-// Asks who is in the middle. A dot marks those who never were.
+// Asks for the idol in the middle. A dot marks idols who never were there.
 class MemberSelectPopup : public Dialog {
   FIELDS_OF(MemberSelectPopup, Dialog, choice_)
 
@@ -44,7 +44,7 @@ class FriendshipRewardList : public VX::VX_ScrollViewBase<FriendshipRewardCell, 
   void SetTheContents(FriendshipRewardCell& cell, int, const FriendshipReward& reward) override { cell.Show(reward); }
 };
 
-// What two are to each other, and what the player gets for it. The server has told it just before.
+// The relationship of two idols, and the player's reward for it. The server has told it just before.
 class FriendshipOfTwoRewardPopup : public Dialog {
   FIELDS_OF(FriendshipOfTwoRewardPopup, Dialog, class_, step_, members_, names_, levels_, bars_, rewards_)
 
@@ -55,7 +55,7 @@ class FriendshipOfTwoRewardPopup : public Dialog {
  private:
   Ref<Text> class_, step_;
   std::vector<Ref<FriendshipIcon>> members_;
-  std::vector<Ref<Text>> names_, levels_;  // who likes whom, and how much
+  std::vector<Ref<Text>> names_, levels_;  // the two idols, and their level
   std::vector<Ref<Plate>> bars_;           // each grows out of the middle
   Ref<FriendshipRewardList> rewards_;
 };

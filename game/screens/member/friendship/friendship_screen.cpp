@@ -92,7 +92,6 @@ Task FriendshipScreen::LoadMembers(int characterId) {
 }
 
 void FriendshipScreen::MakeGroups() {
-  const auto raw = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
   std::vector<Api::PlayerMemberCharacter> all;  // in the order of lists
   std::vector<Api::PlayerMemberCharacter> best = PlayerDataUtility::Player().MemberList;
   best.resize(std::min<size_t>(best.size(), 5));
@@ -108,8 +107,8 @@ void FriendshipScreen::MakeGroups() {
     std::ranges::copy_if(all, std::back_inserter(some), belongs);
     return some;
   };
-  groups_ = {{raw("WRD70050076"), select([](const auto& member) { return member.UnitMember == 1; })},
-             {raw("WRD70050062"), best}};
+  groups_ = {{TextOf("WRD70050076"), select([](const auto& member) { return member.UnitMember == 1; })},
+             {TextOf("WRD70050062"), best}};
   for (const MasterTeam* const team : MasterTeamUtility::CreateMasterTeamList())
     if (team->TeamId)
       groups_.push_back({team->TeamNameFull(), select([&](const auto& member) {

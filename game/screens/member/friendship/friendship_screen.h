@@ -41,7 +41,7 @@ class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::I
   bool LeaveList();  // false: the chart is open
 
  private:
-  struct Group {  // of those who are shown on the chart
+  struct Group {  // of the idols on the chart
     std::string name;
     std::vector<Api::PlayerMemberCharacter> members;
   };
@@ -59,7 +59,7 @@ class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::I
   Ref<GameObject> chartPage_;
   Ref<Text> group_;
   Ref<Button> filterButton_, before_, after_;
-  Ref<GameObject> friend_;  // tells who is closest to her
+  Ref<GameObject> friend_;  // names her closest friend
   Ref<VX::VX_ImageCustom> friendFace_;
   Ref<Text> friendWords_;
   Ref<Button> change_, all_;

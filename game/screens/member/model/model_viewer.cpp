@@ -106,7 +106,7 @@ void ModelViewer::Dress() {
   if (unit_->ChainBoneManager_) unit_->ChainBoneManager_->RestInitializeSpringRotation(0.5f);
 }
 
-// Her place may belong to somebody else by now, whom the next screen shows.
+// Her slot may belong to a character of the next screen by now.
 void ModelViewer::Release() {
   speaking_.Stop();
   if (std::exchange(body_, nullptr)) unit_->Cleanup();
@@ -180,7 +180,7 @@ void ModelViewer::ResetCameraTransform() {
   if (orientation_ == Orientation::Portrait) free_.shift = {-free_.shift.y, free_.shift.x};
   if (!shot_) Glide();
 }
-// What was above her is now at the left, where the upper edge of an upright phone is.
+// The side above her is now at the left, where the upper edge of an upright phone is.
 void ModelViewer::SwitchOrientation(Orientation orientation) {
   if (orientation_ == orientation) return;
   orientation_ = orientation;

@@ -44,7 +44,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   bool EnableFixedLook() const { return isLookFixed_; }
 
   void Show(const ModelShot& shot, float seconds = 0.4f);  // glides there
-  // What the player does in the preview. Angles are in degrees, the zoom goes from 0 to 1, and a shift of 1 is half of
+  // The player's view in the preview. Angles are in degrees, the zoom goes from 0 to 1, and a shift of 1 is half of
   // the page.
   void ShowFree();
   void UpdateCameraAngleX(float change);
@@ -80,7 +80,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   static Ref<CharacterManager> Characters() { return RenderSystem::Instance()->GetCharacterManager(); }
 
   Ref<Camera> camera_;
-  Ref<Camera> field_;  // shows what is behind her
+  Ref<Camera> field_;  // shows the background behind her
   SmoothPicture smooth_;
   Ref<Image> background_;
   Ref<CharacterUnit> unit_;

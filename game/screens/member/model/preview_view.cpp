@@ -145,7 +145,7 @@ void PreviewView::MoveFingers() {
   }
 }
 
-// ---- what lies in front of her
+// ---- the widgets in front of her
 
 void PreviewView::Update() {
   if (!isOpen_) return;
@@ -184,7 +184,7 @@ void PreviewView::TakeScreenShot() {
   const auto end = [this](PhotoStorage::Result result) {
     TapEffectManager::Instance()->SetTapEffectEnable(true);
     const bool isSaved = result == PhotoStorage::Result::Success;
-    Tell(MessageManager::Instance()->GetRawMessage(isSaved ? "WRD80001188" : "WRD80001189"));
+    Tell(TextOf(isSaved ? "WRD80001188" : "WRD80001189"));
     if (isSaved)
       ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->HomeCheck(int(Api::DeviceDeed::Photo)));
   };

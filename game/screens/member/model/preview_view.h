@@ -1,5 +1,5 @@
 // Nothing but her: one finger turns the camera around her, two fingers move the picture and enlarge it, and a tap makes
-// her react. What lies in front of her leaves when no finger has touched the screen for a while. The page can lie on
+// her react. The widgets in front of her leave when no finger has touched the screen for a while. The page can lie on
 // its side, for a phone that is held upright.
 #pragma once
 
@@ -41,11 +41,11 @@ class PreviewView : public Widget {
 
   Ref<ModelViewer> viewer_;
   Ref<VX::VX_ImageCustom> picture_;
-  std::vector<Ref<GameObject>> behind_;  // what the picture covers
+  std::vector<Ref<GameObject>> behind_;  // the area of the picture
   Ref<GameObject> back_;                 // the button of the page
   Ref<GameObject> landscape_, upright_;  // the two sets of buttons
   std::vector<Ref<TweenUI>> hideUIs_;
-  Ref<GameObject> gestures_;  // tells what fingers do, at the first visits
+  Ref<GameObject> gestures_;  // explains the gestures at the first visits
   std::vector<Ref<GameObject>> zoomLines_;
   std::vector<Ref<Button>> nearer_, farther_, photos_;
   std::vector<Ref<Toggle>> looks_;

@@ -1,4 +1,4 @@
-// What is told about an idol on her profile.
+// The facts about an idol on her profile.
 #pragma once
 
 #include "engine/canvas.h"

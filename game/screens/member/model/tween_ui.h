@@ -16,7 +16,7 @@ class TweenUI : public Component {
   float distance = 0;  // 0: just out of sight
 
   void Show(float seconds) { Move(true, seconds); }
-  void Hide(float seconds) { Move(false, seconds); }  // what is hidden takes no touches
+  void Hide(float seconds) { Move(false, seconds); }  // a hidden widget takes no touches
   bool IsShown() const { return isShown_; }
   void Awake() override { Prepare(); }
 

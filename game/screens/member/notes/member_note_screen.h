@@ -34,7 +34,7 @@ class MemberNoteScrollCell : public VX::VX_ScrollViewCellBase {
   std::vector<Ref<Plate>> clips_;
   Ref<VX::VX_ImageCustom> comic_;
   Ref<GameObject> blank_;
-  Ref<Text> sign_;  // of what has no picture: a question mark, or the number of a secret
+  Ref<Text> sign_;  // of entries without a picture: a question mark, or the number of a secret
   Ref<Text> title_;
   std::optional<float> top_;  // where the first pages hang
   Tween swing_;

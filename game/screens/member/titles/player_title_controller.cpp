@@ -119,7 +119,7 @@ void PlayerTitleController::ChangeTitle() {
   StartTask(ApiCallManager::Instance()->PlayerTitleUpdate(
       data->TitleId(),
       [this](const auto&) {
-        GameSystem::Instance()->NotificationBar()->Notify({MessageManager::Instance()->GetRawMessage("WRD80002070")});
+        GameSystem::Instance()->NotificationBar()->Notify({TextOf("WRD80002070")});
         ActivatePlayerTitleList(true);
         const Ref<GameObject> plate = applied_->Object();  // flies to its place
         const vec3 place = plate->localPosition;

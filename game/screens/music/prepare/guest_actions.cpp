@@ -1,4 +1,4 @@
-// What machines do with the guests who can help in the prepared live.
+// Actions of state machines for the guests who can help in the prepared live.
 #include "engine/machine.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"

@@ -40,7 +40,7 @@ void GuestCell::Show(const Guest& guest, bool isChosen) {
   const bool isFavorite = status == FriendStatusType::IsFavorite;
   friend_->Object()->Parent()->SetActive(isFavorite || status == FriendStatusType::IsFriend);
   friend_->Object()->Parent()->Get<Plate>()->color = isFavorite ? Look::rose : Look::mint;
-  friend_->text = MessageManager::Instance()->GetRawMessage(isFavorite ? "WRD80000876" : "WRD70020014");
+  friend_->text = TextOf(isFavorite ? "WRD80000876" : "WRD70020014");
   ImageUtility::LoadAsset(heart_, item_m, {int(ItemType::FriendPoint), 0});
   points_->text = Format("+{0}", MasterCommonUtility::GetFriendPoint(status));
   chosen_->SetActive(isChosen);

@@ -1,6 +1,7 @@
 #include "game/screens/music/prepare/in_game_setting_button.h"
 
 #include "engine/machine.h"
+#include "game/data/master/master_text.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/settings/setting_popup.h"
@@ -25,7 +26,7 @@ void InGameSettingButton::Refresh() {
   const auto level = size_t(GameConst::ToChoice(isVideo ? settings.mvPerformanceLevel : settings.livePerformanceLevel));
   constexpr const char* names[] = {"WRD80002099", "WRD80002099", "WRD80002100",
                                    "WRD80002101", "WRD80002102", "WRD80002103"};
-  modeText_->text = MessageManager::Instance()->GetRawMessage(names[std::min(level, std::size(names) - 1)]);
+  modeText_->text = TextOf(names[std::min(level, std::size(names) - 1)]);
 }
 
 using Mode = InGameSettingButton::InGameSettingMode;

@@ -70,7 +70,7 @@ void LiveReadyScreen::Start() {
   rehearsal_->SetOn(rehearsal_->isUsable && live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal);
   const bool isEvent = live.StageType == MusicCategory::Event;
   times_->Say(isEvent ? MessageId("WRD80000723") : MessageId("WRD80000721"));
-  explanation_->text = MessageManager::Instance()->GetRawMessage(isEvent ? "WRD80000725" : "WRD80000724");
+  explanation_->text = TextOf(isEvent ? "WRD80000725" : "WRD80000724");
   std::erase(explanation_->text, '\n');  // there is room for one line
   energy_->Object()->SetActive(!isEvent);
   item_->Object()->SetActive(isEvent);
@@ -80,7 +80,7 @@ void LiveReadyScreen::Start() {
   StartTask(InGame::DownloadManager::LoadAhead(this));
 }
 
-// ---- what it costs
+// ---- the price
 
 int LiveReadyScreen::Needed() const {
   const auto song = MusicUtility::PreparedMusic();

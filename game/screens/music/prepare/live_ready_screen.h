@@ -1,4 +1,4 @@
-// The last page before a live: what it costs, how fast its notes are, and how its stage looks. The unit marches along
+// The last page before a live: the price, the speed of the notes, and the look of the stage. The unit marches along
 // the band into the button that starts it.
 #pragma once
 

@@ -22,7 +22,6 @@ REGISTER(UnitSelectScreen)
 using PlayerDataUtility::CardParameters;
 using enum CardParameterType;
 
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 static MemoryDataHolder& Holder() { return *MemoryDataHolder::Instance(); }
 static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGamePrepareData; }
 

@@ -1,4 +1,4 @@
-// The unit before a live: its five cards with the guest's beside them, and what they can do together. A tap on a card
+// The unit before a live: its five cards with the guest's beside them, and their strength together. A tap on a card
 // opens a list to choose another one, and the unit is saved as soon as it is complete.
 #pragma once
 
@@ -48,7 +48,7 @@ class UnitCardPopup : public LIVE_PopupBase {
   Ref<UnitCardList> cards_;
 };
 
-// All who help in the prepared live: the five, the supporting cards and the guest.
+// All cards that count in the prepared live: the five, the supporting cards and the guest's.
 PlayerDataUtility::CardParameters StrengthOf(const std::vector<int>& mainCardNumbers, AttributeType music);
 
 class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {

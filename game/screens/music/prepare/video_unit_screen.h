@@ -13,7 +13,7 @@ class VideoUnitScreen : public InstantBehaviour<VideoUnitScreen> {
   struct Member {
     Ref<Button> button;
     Ref<VX::VX_ImageCustom> picture;
-    Ref<GameObject> light;  // below the one who is chosen to change places
+    Ref<GameObject> light;  // below the idol who is chosen to change places
     Ref<Button> change;
     Ref<Text> costume;
     FIELDS(Member, button, picture, light, change, costume)

@@ -39,11 +39,10 @@ void MusicCampaignBanner::Update() {
   if (now >= data_.EndTime) Deactive();
 }
 std::string MusicCampaignBanner::GetBannerTimeText(int seconds) {
-  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-  if (seconds >= kDay) return Format(text("WRD80002063"), seconds / kDay);
-  if (seconds >= kHour) return Format(text("WRD80002064"), seconds / kHour, seconds % kHour / kMinute);
-  if (seconds < kMinute) return Format(text("WRD80002066"), seconds);
-  return Format(text("WRD80002065"), seconds / kMinute, seconds % kMinute);
+  if (seconds >= kDay) return Format(TextOf("WRD80002063"), seconds / kDay);
+  if (seconds >= kHour) return Format(TextOf("WRD80002064"), seconds / kHour, seconds % kHour / kMinute);
+  if (seconds < kMinute) return Format(TextOf("WRD80002066"), seconds);
+  return Format(TextOf("WRD80002065"), seconds / kMinute, seconds % kMinute);
 }
 
 // ---- all of them

@@ -24,9 +24,8 @@ namespace Live {
 REGISTER(MusicConditionChanger)
 REGISTER(MusicSelectScreen)
 
-static std::string TextOf(const char* id) { return MessageManager::Instance()->GetRawMessage(id); }
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
-static constexpr std::string_view likedSong = "LikedSong";
+static constexpr std::string_view kLikedSong = "LikedSong";
 
 void MusicConditionChanger::OnChangedData(const MusicCategory& category) {
   static const std::map<MusicCategory, const char*> names = {{MusicCategory::Normal, "Music.Normal"},
@@ -55,7 +54,7 @@ void MusicSelectScreen::Awake() {
     if (isOn) ShowSongs(current_ ? current_->MusicId : 0);
   });
   heart_->Changed.Add(this, [this](bool isOn) {
-    if (current_) Flags().FlagChange(isOn, likedSong, {current_->MusicId});
+    if (current_) Flags().FlagChange(isOn, kLikedSong, {current_->MusicId});
     ShowTabs();
   });
   rehearsal_->Changed.Add(this, [this](bool isOn) {
@@ -144,14 +143,14 @@ void MusicSelectScreen::ShowTabs() {
   };
   for (size_t i = 1; i < tabs_.size(); ++i)
     tabs_[i]->isUsable = has([=](const MusicSelectData& song) { return song.MasterMusic()->Attribute == int(i); });
-  liked_->isUsable = has([](const MusicSelectData& song) { return Flags().IsFlag(likedSong, {song.MusicId}); });
+  liked_->isUsable = has([](const MusicSelectData& song) { return Flags().IsFlag(kLikedSong, {song.MusicId}); });
   const bool isEmpty = std::ranges::any_of(tabs_, [](const auto& tab) { return tab->IsOn() && !tab->isUsable; });
   if (isEmpty || (liked_->IsOn() && !liked_->isUsable)) tabs_.front()->SetOn(true);
 }
 bool MusicSelectScreen::Belongs(const MusicSelectData& song) const {
   const MasterMusic& master = *song.MasterMusic();
   if (MusicCategory(master.MusicCondition) != category_) return false;
-  if (liked_->IsOn()) return Flags().IsFlag(likedSong, {song.MusicId});
+  if (liked_->IsOn()) return Flags().IsFlag(kLikedSong, {song.MusicId});
   const auto tab = std::ranges::find_if(tabs_, [](const Ref<Toggle>& one) { return one->IsOn(); });
   const auto attribute = tab == tabs_.end() ? 0 : tab - tabs_.begin();
   return !attribute || master.Attribute == attribute;
@@ -209,7 +208,7 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   const size_t attribute = size_t(Clamp(song.Attribute, 1, 3)) - 1;
   info_.attribute->sprite = BuiltIn<Sprite>(signs[attribute]);
   field_->ChangeTo(tints_[attribute].top, tints_[attribute].bottom);
-  heart_->SetOn(Flags().IsFlag(likedSong, {song.MusicId}));
+  heart_->SetOn(Flags().IsFlag(kLikedSong, {song.MusicId}));
   ShowNextRank();
   const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
   if (isVideo) info_.next->text = "---";

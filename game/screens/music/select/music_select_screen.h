@@ -40,7 +40,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
  public:
   static constexpr float previewDelay = 0.3f;  // seconds after the last change
 
-  // One of the difficulties. What it shows is below its toggle.
+  // One of the difficulties. Its texts are below its toggle.
   struct DifficultyToggle {
     DifficultyType difficulty = DifficultyType::NONE;
     Ref<Toggle> toggle;

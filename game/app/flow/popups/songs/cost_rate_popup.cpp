@@ -48,9 +48,8 @@ void EventMusicCostRatePopup::Open(int useCost, MusicCategory condition, CostRat
   const bool isEvent = condition == MusicCategory::Event;
   const EventData event = isEvent ? EventUtility::FindCurrentEventData() : EventData();
   has_ = isEvent ? ItemUtility::GetPlayerItem(ItemType::Event, event.EventId).Count : Stamina::PlayerStamina();
-  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-  header_->text = text(isEvent ? "WRD80000723" : "WRD80000721");
-  explain_->text = text(isEvent ? "WRD80000725" : "WRD80000724");
+  header_->text = TextOf(isEvent ? "WRD80000723" : "WRD80000721");
+  explain_->text = TextOf(isEvent ? "WRD80000725" : "WRD80000724");
   std::erase(explain_->text, '\n');  // there is room for one line
 
   const auto show = [this](const Ref<Sprite>& sign) {

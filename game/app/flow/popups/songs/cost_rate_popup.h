@@ -23,7 +23,7 @@ class EventMusicCostRatePopup : public LIVE_PopupBase {
   };
 
   using LIVE_PopupBase::Open;
-  // `useCost` is what the song costs once. A rate that is not offered now is replaced by Equal.
+  // `useCost` is the price of playing the song once. A rate that is not offered now is replaced by Equal.
   void Open(int useCost, MusicCategory condition, CostRateType costType, std::function<void(CostRateType)> decide,
             std::function<void()> cancel = nullptr);
   void OnBackKey() override { Cancel(); }

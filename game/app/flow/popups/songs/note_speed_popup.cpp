@@ -57,15 +57,14 @@ void NoteSpeedAdjustPopup::OnDecision() {
   else if (isForAll) SettingUtility::SaveNoteSpeedAll(speed_);
   else SettingUtility::SaveNoteSpeedOne(livePlayId_, speed_);
 
-  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-  const std::string speed = isDefault_ ? text("WRD80000038") : Format("{0:F1}", float(speed_) / 10);
+  const std::string speed = isDefault_ ? TextOf("WRD80000038") : Format("{0:F1}", float(speed_) / 10);
   const Ref<NoteSpeedAdjustPopup> self = this;
   const auto close = [self] {
     SoundUtility::PlaySe(SEConst::Decision);
     if (self) self->Close();
   };
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, text("WRD80002074"),
-                              Format(text(isForAll ? "WRD80002072" : "WRD80002073"), speed),
-                              {{text("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
+  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80002074"),
+                              Format(TextOf(isForAll ? "WRD80002072" : "WRD80002073"), speed),
+                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
 }
 }  // namespace Live

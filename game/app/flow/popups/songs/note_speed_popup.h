@@ -36,6 +36,6 @@ class NoteSpeedAdjustPopup : public NoteSpeedPreview {
   Ref<Toggle> all_;  // on: the speed counts for all songs
   int livePlayId_ = 0;
   int speed_ = 0;           // tenths
-  bool isDefault_ = false;  // the player wants the usual speed, whatever that is
+  bool isDefault_ = false;  // the player wants the usual speed, even if that changes
 };
 }  // namespace Live

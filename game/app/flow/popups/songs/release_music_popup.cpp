@@ -45,7 +45,7 @@ ReleaseMusicPopup::ReleaseType ReleaseMusicPopup::TypeOf(const std::vector<Music
 }
 void ReleaseMusicPopup::Open(std::vector<MusicSelectData> releasedList) {
   constexpr const char* headings[] = {"WRD70030028", "Release.Difficulty", "Release.Video"};
-  heading_->text = MessageManager::Instance()->GetRawMessage(headings[size_t(TypeOf(releasedList))]);
+  heading_->text = TextOf(headings[size_t(TypeOf(releasedList))]);
   const bool isSingle = releasedList.size() == 1;
   // The cover of a single song rises above the window; a list needs a higher one.
   constexpr float listHeight = 520, coverHeight = 124, headingBelowCover = 126, heading = 32;

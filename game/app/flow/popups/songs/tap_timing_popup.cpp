@@ -13,10 +13,9 @@ void TapTimingPopup::Open(AdjustType tapTimingType, std::function<void(int)> suc
   timingType_ = tapTimingType;
   success_ = std::move(success);
   failure_ = std::move(failure);
-  const auto text = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
   const bool isByEar = timingType_ == AdjustType::Sound;
-  type_->text = text(isByEar ? "WRD70030034" : "TapTiming.Display");
-  hint_->text = text(isByEar ? "WRD70030035" : "TapTiming.DisplayHint");
+  type_->text = TextOf(isByEar ? "WRD70030034" : "TapTiming.Display");
+  hint_->text = TextOf(isByEar ? "WRD70030035" : "TapTiming.DisplayHint");
   sound_->SetActive(isByEar);
   note_->SetActive(isByEar);
   field_->hasRings = !isByEar;
