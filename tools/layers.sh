@@ -19,7 +19,6 @@ grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery
     better[framework "utility/archive_file_util.h"] = "engine/archive.h"
     better[framework "utility/common_utility.h"] = "engine/object.h"
     better[framework "utility/file_utility.h"] = "engine/files.h"
-    better[framework "utility/reflection_utility.h"] = "engine/value.h"
   }
   FILENAME == "game/layers.txt" { layer[++count] = $0; next }
   {
