@@ -2,6 +2,7 @@
 #include "engine/cipher.h"
 #include "engine/machine.h"
 #include "game/api/quorvin_manager.h"
+#include "game/data/master/master_text.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/texts/message_manager.h"

@@ -8,6 +8,7 @@
 #include "game/api/records/home.h"
 #include "game/api/records/maintenance.h"
 #include "game/data/config/game_const.h"
+#include "game/data/master/master_text.h"
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"

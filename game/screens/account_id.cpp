@@ -3,6 +3,7 @@
 #include "engine/device.h"
 #include "engine/machine.h"
 #include "game/app/flow/game_system.h"
+#include "game/data/master/master_text.h"
 #include "game/data/session/saved_player.h"
 #include "game/data/texts/message_manager.h"
 

@@ -31,7 +31,7 @@ bool CopyFields(const Component& from, Component& to) {
 }
 bool Send(Component& component, std::string_view method, const Value& argument) {
   const Method* const found = FindMethod(ClassName(component), Id(method));
-  if (found) Guarded(method, [&] { found->call(*found, component, argument); });
+  if (found) Guarded(method, component, [&] { found->call(*found, component, argument); });
   return found;
 }
 }  // namespace engine

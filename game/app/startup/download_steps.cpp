@@ -8,6 +8,7 @@
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_process.h"
 #include "game/data/master/master_data_database.h"
+#include "game/data/master/master_text.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/file_manager.h"

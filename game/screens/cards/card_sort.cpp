@@ -1,5 +1,6 @@
 #include "game/screens/cards/card_sort.h"
 
+#include "game/data/master/master_text.h"
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/card_choice.h"

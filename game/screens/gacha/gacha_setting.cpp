@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/flow/popups/common_popup.h"
+#include "game/data/master/master_text.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_data_holder.h"

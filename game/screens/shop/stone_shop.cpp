@@ -7,6 +7,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/app/startup/title/title_tools.h"
+#include "game/data/master/master_text.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"

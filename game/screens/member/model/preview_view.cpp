@@ -6,6 +6,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/master/master_text.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/device/photo_storage.h"
