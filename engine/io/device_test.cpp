@@ -28,7 +28,7 @@ TEST(Device, KeepsSecretsFromOthers) {
   ASSERT_TRUE(Device::SetSecret("id", "plain words"));
   ASSERT_TRUE(Device::SetSecret("other", "plain words"));
   EXPECT_EQ(Device::GetSecret("id"), "plain words");
-  EXPECT_EQ(Files::List(folder.path).size(), 2u);
+  EXPECT_EQ(Files::List(folder.path).size(), 4u);  // key and secrets, each twice
   for (const std::string& path : Files::List(folder.path)) {
     EXPECT_EQ(int(std::filesystem::status(path).permissions()), 0600) << path;
     EXPECT_EQ(Files::Read(path)->find("plain"), std::string::npos);
@@ -36,6 +36,22 @@ TEST(Device, KeepsSecretsFromOthers) {
   EXPECT_TRUE(Device::RemoveSecret("id"));
   EXPECT_EQ(Device::GetSecret("id"), std::nullopt);
   EXPECT_EQ(Device::GetSecret("other"), "plain words");
+
+  for (const std::string& path : Files::List(folder.path)) Files::Remove(path);  // while the program runs
+  EXPECT_TRUE(Device::SetSecret("id", "new"));
+  EXPECT_EQ(Files::List(folder.path).size(), 4u);
+}
+TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
+  const TestFolder folder;
+  Files::Write(Files::Saved("secrets.json"), R"([{"name": "id", "text": "00"}])");
+  Files::Write(Files::Saved("secrets.key/a folder"), "the key cannot be read at the moment");
+  EXPECT_EQ(Device::StateOfSecret("id"), SafeFile::State::Unreadable);
+  EXPECT_EQ(Device::StateOfSecret("other"), SafeFile::State::Missing);
+  EXPECT_FALSE(Device::SetSecret("id", "new"));
+  Files::Remove(Files::Saved("secrets.key"));
+  EXPECT_EQ(Device::StateOfSecret("id"), SafeFile::State::Damaged);
+  EXPECT_TRUE(Device::SetSecret("id", "new"));
+  EXPECT_EQ(Device::GetSecret("id"), "new");
 }
 
 TEST(Device, OnlyOneProgramHasTheSavedFiles) {
@@ -45,7 +61,9 @@ TEST(Device, OnlyOneProgramHasTheSavedFiles) {
   ASSERT_EQ(::flock(other, LOCK_EX), 0);
   EXPECT_FALSE(Device::ClaimSavedFiles());
   ::close(other);
+  Files::Write(Files::Saved("deep/song.12-3.part"), "half of i");
   EXPECT_TRUE(Device::ClaimSavedFiles());
+  EXPECT_EQ(Files::List(Files::Saved("deep")).size(), 0u) << "a killed program has left it";
   EXPECT_TRUE(Device::ClaimSavedFiles());
 }
 

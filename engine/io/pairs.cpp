@@ -3,25 +3,30 @@
 #include <algorithm>
 
 #include "engine/files.h"
-#include "engine/io/new_file.h"
-#include "engine/log.h"
 
 namespace engine {
-Pairs::Pairs(std::string path, int rights) : path_(std::move(path)), rights_(rights) {
-  if (!Files::Exists(path_)) return;
-  const std::optional<std::string> text = Files::Read(path_);
-  if (text && FromJson(*text, pairs_)) return;
-  pairs_.clear();
-  LogError("{0} cannot be understood and is put aside", path_);
-  Files::Move(path_, path_ + ".broken");
+Pairs::Pairs(std::string path, int rights)
+    : file_(std::move(path), rights, [](const std::string& text) {
+        std::vector<Pair> pairs;
+        return FromJson(text, pairs);
+      }) {}
+
+SafeFile::State Pairs::State() {
+  if (state_ != SafeFile::State::Unreadable) return state_;
+  std::string text;
+  state_ = file_.Read(text);
+  if (state_ == SafeFile::State::Whole && !FromJson(text, pairs_)) state_ = SafeFile::State::Damaged;
+  return state_;
 }
 
-std::optional<std::string> Pairs::Get(std::string_view name) const {
+std::optional<std::string> Pairs::Get(std::string_view name) {
+  State();
   const auto found = std::find_if(pairs_.begin(), pairs_.end(), [&](const Pair& pair) { return pair.name == name; });
   return found == pairs_.end() ? std::nullopt : std::optional(found->text);
 }
 
 bool Pairs::Set(std::string_view name, std::string_view text) {
+  State();
   std::vector<Pair> pairs = pairs_;
   const auto found = std::find_if(pairs.begin(), pairs.end(), [&](const Pair& pair) { return pair.name == name; });
   if (found == pairs.end()) pairs.push_back({std::string(name), std::string(text)});
@@ -31,6 +36,7 @@ bool Pairs::Set(std::string_view name, std::string_view text) {
 }
 
 bool Pairs::Remove(std::string_view name) {
+  State();
   std::vector<Pair> pairs = pairs_;
   return !std::erase_if(pairs, [&](const Pair& pair) { return pair.name == name; }) || Save(std::move(pairs));
 }
@@ -39,11 +45,8 @@ bool Pairs::Save(std::vector<Pair> pairs) {
   const std::string text = ToJson(pairs);
   if (std::vector<Pair> same; !FromJson(text, same))
     return false;  // text that is not UTF-8 would make the whole file unreadable
-  NewFile file(path_);
-  if (!file.Open(rights_) || !file.Write(text) || !file.Finish()) {
-    LogError("{0} cannot be written: {1}", path_, file.Reason());
-    return false;
-  }
+  if (!file_.Write(text)) return false;
+  state_ = SafeFile::State::Whole;
   pairs_ = std::move(pairs);
   return true;
 }

@@ -7,12 +7,16 @@
 #include <vector>
 
 #include "engine/fields.h"
+#include "engine/safe_file.h"
 
 namespace engine {
 class Pairs {
  public:
   explicit Pairs(std::string path, int rights = 0644);
-  std::optional<std::string> Get(std::string_view name) const;
+  // Tries again to read a file that could not be read before. Until then the pairs are unknown, and none can be
+  // changed.
+  SafeFile::State State();
+  std::optional<std::string> Get(std::string_view name);
   bool Set(std::string_view name, std::string_view text);
   bool Remove(std::string_view name);
 
@@ -22,8 +26,8 @@ class Pairs {
     FIELDS(Pair, name, text)
   };
   bool Save(std::vector<Pair> pairs);
-  std::string path_;
-  int rights_;
+  SafeFile file_;
+  SafeFile::State state_ = SafeFile::State::Unreadable;
   std::vector<Pair> pairs_;
 };
 }  // namespace engine

@@ -101,18 +101,6 @@ static bool CanRetry(NetworkError error) {
   return error != NetworkError::ERROR_ABORTED && error != NetworkError::ERROR_UNDEFINED;
 }
 
-// The server does not know this account or its token any more. The next start registers anew; the device's id stays,
-// so that an account that is still there is found again.
-static void ForgetPlayer() {
-  const auto local = LocalDataManager::Instance();
-  PlayerSaveData& player = local->localData.playerSaveData;
-  PlayerSaveData none;
-  none.uuid = player.uuid;
-  none.isLoaded = none.isSaveFlag = true;
-  player = none;
-  local->Save();
-}
-
 static void ShowDialog(const std::string& header, const std::string& text, std::function<void()> closed) {
   if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
     apiHost->ShowDialog(header, text, TextOf("WRD99990003"), std::move(closed));
@@ -185,7 +173,10 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
       switch (ApiError(*result)) {
         case ApiError::ERROR_QUORVIN_LOGIN_NOT_FIND:
         case ApiError::ERROR_SYSTEM_PLAYERTOKEN_WRONG:
-        case ApiError::ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND: ForgetPlayer(); co_return ShowApiErrorDialog(code);
+        case ApiError::ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND:
+          // The next start registers anew. The uuid stays, so that an account that is still there is found again.
+          LocalDataManager::Instance()->DeleteSave();
+          co_return ShowApiErrorDialog(code);
         case ApiError::ERROR_SYSTEM_PLAYERTOKEN_EXPIRED:
           if (std::exchange(isTokenRenewed, true)) co_return ShowApiErrorDialog(code);
           co_await UpdateTokenTask();

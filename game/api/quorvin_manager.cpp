@@ -6,11 +6,12 @@
 #include "engine/device.h"
 #include "game/api/api_crypt.h"
 #include "game/api/api_errors.h"
+#include "game/api/api_host.h"
 #include "game/api/api_manager.h"
 #include "game/api/records/gateway.h"
+#include "game/data/master/master_text.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
-#include "game/data/texts/message_manager.h"
 
 namespace Live {
 using namespace Api;
@@ -32,9 +33,17 @@ std::string QuorvinManager::CreateUUID() {
   return id;
 }
 
+bool QuorvinManager::CheckUUID() {
+  if (LocalDataManager::Instance()->HasUuid(CreateUUID())) return true;
+  if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
+    apiHost->ShowDialog(TextOf("WRD99990300"), TextOf("Account.Unreadable"), TextOf("WRD80001179"),
+                        [] { apiHost->BackToTitle(); });
+  return false;
+}
+
 Task QuorvinManager::NativeSessionCreate() {
   const auto session = DataManager::Instance();
-  if (session->Uuid().empty()) session->SetUuid(CreateUUID());
+  if (!CheckUUID()) co_await Until([] { return false; });
   const RequestGatewayNativeSessionCreate request{session->Uuid(), 2, session->NativeToken};
   co_await _Send(NetworkSetting::QuorvinNativeSessionUrl(), ToJson(request), [](const std::string& json) {
     ResponseGatewayNativeSessionCreate answer;

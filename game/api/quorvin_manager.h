@@ -24,6 +24,9 @@ class QuorvinManager final : public VX::SingletonBehaviour<QuorvinManager> {
   Task NativeTokenCreate();    // first requests a token from the account server
 
   static std::string CreateUUID();  // 36 random characters, unguessable because they give access to the account
+  // Gives this device a UUID if it has none. False: it could not be kept for the next start. The player reads that, and
+  // comes to the title.
+  static bool CheckUUID();
 
  private:
   // `read` returns false if the answer lacks required data.

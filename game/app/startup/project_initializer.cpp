@@ -8,10 +8,10 @@
 #include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/device/tap_effect_manager.h"
 #include "game/app/startup/wake_up_process.h"
+#include "game/data/master/master_text.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/texts/message_manager.h"
 #include "game/framework/device/permission_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/resources/loading/resource_manager.h"
@@ -32,6 +32,11 @@ void ProjectInitializer::Initialize() {
   SettingUtility::AllDownloadProcess = WakeUpProcess::AllDownload;
   crashes->SetUserId(std::to_string(session->PlayerId()));
   GameSystem::ReportFailures();
+  if (std::exchange(LocalDataManager::Instance()->isReset, false)) {
+    GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
+                                            TextOf("WRD70010003"), TextOf("Account.Reset"),
+                                            {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
+  }
   TapEffectManager::Instance();
   LocalPushNoticeManager::Instance();
 }

@@ -11,6 +11,7 @@
 #include "game/app/startup/wake_up_process.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/config/spec_info.h"
+#include "game/data/master/master_text.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/region_const.h"
@@ -37,15 +38,39 @@ Task GetIDFV() {
 }
 
 void TakePlayer(const Api::ResponsePlayerRegister& player) {
+  if (Session()->PlayerId() >= 0 && Session()->PlayerId() != player.PlayerId) {
+    const std::string token = Session()->PlayerToken();
+    LocalDataManager::Instance()->DeleteSave();  // what another player has chosen here must not hold for this one
+    Session()->SetPlayerToken(token);
+  }
   Session()->SetPlayerId(player.PlayerId);
   Session()->SetNativeTagName(player.NativeTagName);
   Session()->SetCustomerId(player.CustomerId);
   Session()->SetPlayerUniqueId(player.PlayerUniqueId);  // the last one: without it, the next start registers again
 }
+
+// This device has lost the secrets of the player whom it knows. If the server does not know the device either, it would
+// make a new player, which the old one has to want.
+static Task AskToBeginAnew(std::function<void(bool isWanted)> answer) {
+  bool isKnown = false;
+  co_await ApiCallManager::Instance()->PlayerMigrateCheck(
+      [&](const Api::ResponsePlayerMigrateCheck& found) { isKnown = found.NativeUserStatus == 1; });
+  if (isKnown) co_return answer(true);
+  GameSystem::Instance()->OpenSystemPopup(
+      CommonPopup::Size::Large, CommonPopup::HeaderIcon::Caution, TextOf("Account.Lost"),
+      Format(TextOf("Account.LostText"), Session()->PlayerName(), Session()->ReadableCustomerId()),
+      {{TextOf("Account.BeginAnew"), CommonPopup::ButtonColor::Blue, [=] { answer(true); }},
+       {TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, [=] { answer(false); }}});
+}
 Task CheckUser() {
   const Ref<ApiManager> api = ApiManager::Instance();
   // When the saved files are lost, the server still knows the player by the secrets of this device.
   if (Session()->PlayerUniqueId().empty() || Session()->PlayerId() < 0) {
+    if (Session()->PlayerId() >= 0) {
+      Answer<bool> isWanted;
+      co_await AskToBeginAnew(isWanted);
+      if (!co_await isWanted) co_return WakeUpManager::Instance()->TransitionTo("TitleScene");
+    }
     co_await ApiCallManager::Instance()->PlayerRegister(TakePlayer);
   } else {
     co_await api->NativeSessionTask();

@@ -1,7 +1,5 @@
 #include "game/data/settings/local_data_manager.h"
 
-#include <map>
-
 #include "engine/program.h"
 #include "game/data/settings/language_of_run.h"
 #include "game/framework/crypt/key_system.h"
@@ -39,26 +37,38 @@ static LanguageOfRun languageOfRun;
 
 void LocalDataManager::OnInitialize() { Load(); }
 void LocalDataManager::Load() {
-  try {
-    LIVE_LocalSaveManager::Instance()->Load(localData);
-  } catch (...) {
-    LogException("the player's data");
-  }
+  for (const bool isAgain : {false, true}) try {
+      LIVE_LocalSaveManager::Instance()->Load(localData);
+      isReset |= isAgain;
+      break;
+    } catch (const std::exception& error) {
+      LogException("the player's data");
+      if (std::string_view(error.what()) != "database broken.") break;  // else the next attempt begins new files
+    }
   localData.settingData.KeepWithinBounds();
-  for (const auto& [key, member] : kSecrets)
-    if (std::string& value = localData.playerSaveData.*member; value.empty())
-      value = KeySystem::Get(key).result.value_or("");
+  LoadSecrets();
   if (const auto language = Program::Option("language"))
     languageOfRun.Replace(localData.settingData.language,
                           language == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan);
 }
 
-// The secrets are written while the rest can still be undone, and are put back when that fails.
-static void SaveSecrets(const PlayerSaveData& player, std::map<std::string, std::string>& before) {
+void LocalDataManager::LoadSecrets() {
+  areSecretsKnown_ = true;
   for (const auto& [key, member] : kSecrets) {
-    const std::string& value = player.*member;
+    std::string& value = localData.playerSaveData.*member;
+    if (!value.empty()) continue;
+    const KeySystemBindString saved = KeySystem::Get(key);
+    value = saved.result.value_or("");
+    areSecretsKnown_ &= saved.errorCode != KeySystemErrorCode::IO;
+  }
+}
+// The secrets are written while the rest can still be undone, and are put back when that fails.
+void LocalDataManager::SaveSecrets(std::map<std::string, std::string>& before) {
+  if (!areSecretsKnown_) LoadSecrets();
+  for (const auto& [key, member] : kSecrets) {
+    const std::string& value = localData.playerSaveData.*member;
     const std::string present = KeySystem::Get(key).result.value_or("");
-    if (value == present) continue;
+    if (value == present || (value.empty() && !areSecretsKnown_)) continue;
     if (KeySystem::Set(key, value) != KeySystemErrorCode::None) Fail("a secret cannot be written");
     before[key] = present;
   }
@@ -73,7 +83,7 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
       if (work) work();
       const bool isPlayerDue = localData.playerSaveData.isSaveFlag;
       languageOfRun.Save(localData.settingData.language, [&] { store.Save(localData); });
-      if (isPlayerDue) SaveSecrets(localData.playerSaveData, before);
+      if (isPlayerDue) SaveSecrets(before);
     });
   } catch (...) {
     LogException("the player's data");
@@ -96,10 +106,12 @@ bool LocalDataManager::DeleteSave() {
     return false;
   }
   const LocalData before = localData;
-  const bool isDeleted = SaveWith([this] {
+  const bool isDeleted = SaveWith([&, this] {
     auto& store = *LIVE_LocalSaveManager::Instance();
     for (const auto& flag : store.FetchAll<VX::LocalSaveFlagData>()) FlagSaveManager().ClearFlags(flag.category);
     localData = {};
+    localData.playerSaveData.uuid = before.playerSaveData.uuid;
+    localData.settingData.language = before.settingData.language;
     const auto renew = [](auto&... records) { ((records.isLoaded = records.isSaveFlag = true), ...); };
     renew(localData.playerSaveData, localData.gachaSettingData, localData.outGameSettingData, localData.settingData,
           localData.inGameRestartData, localData.characterStoryLocalSave, localData.memberNoteBrowsedData,
@@ -107,6 +119,19 @@ bool LocalDataManager::DeleteSave() {
   });
   if (!isDeleted) localData = before;
   return isDeleted;
+}
+bool LocalDataManager::HasUuid(const std::string& fresh) {
+  PlayerSaveData& player = localData.playerSaveData;
+  if (!player.isLoaded) Load();
+  else if (!areSecretsKnown_) LoadSecrets();
+  if (player.uuid.size() == fresh.size()) return true;  // the servers refuse any other
+  if (!player.isLoaded || !areSecretsKnown_) return false;
+  if (KeySystem::Set("uuid", fresh) != KeySystemErrorCode::None) return false;
+  player.uuid = fresh;
+  player.playerUniqueId.clear();  // it belongs to the uuid that was there before
+  player.isSaveFlag = true;
+  Save();
+  return true;
 }
 
 void LocalDataManager::ForceDeletePhysicalSave() {

@@ -5,6 +5,8 @@
 //   local->Save();
 #pragma once
 
+#include <map>
+
 #include "game/data/settings/local_data.h"
 #include "game/framework/local_flag_save.h"
 
@@ -17,9 +19,13 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   bool Save() { return SaveWith({}); }
   static inline Event<> NotSaved;
   Event<> onSavedEvent;  // after every successful Save, even if no record has changed
-  // Resets all records and flags of the device, as for a new player. A copy of the old file stays beside the new one
-  // until the next call. False when the disk is full or fails; nothing is changed then.
+  // Resets all records and flags, as for a new player; only the uuid and the language belong to the device and stay. A
+  // copy of the old file is kept beside the new one until the next call. False when the disk is full or fails; nothing
+  // is changed then.
   bool DeleteSave();
+  // The servers know the account by the uuid. A device without one gets `fresh`. False while saved data cannot be read
+  // or written: an account that is made now would be lost with the end of the program.
+  bool HasUuid(const std::string& fresh);
 
   // Deletes the files, while the records stay in memory. Save writes nothing and returns false until the game has begun
   // anew from its title and calls NoticeRebootAfterCacheClear, which writes all records again. Flags are lost.
@@ -28,6 +34,10 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   // The same for good: nothing is written until the program starts again.
   void ForceDeletePhysicalSave();
   bool IsForceRemovedFile() const { return isForceRemovedFile_; }
+
+  // The saved files were damaged beyond repair and begin anew, which the player has not been told yet. His account is
+  // safe, because the uuid is kept elsewhere.
+  bool isReset = false;
 
   // Flags for things that the player has seen, released or done. Each one is written at once.
   VX::LocalFlagSaveBase& FlagSaveManager();
@@ -42,6 +52,9 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
 
  private:
   void Load();
+  void LoadSecrets();
+  void SaveSecrets(std::map<std::string, std::string>& before);
+  bool areSecretsKnown_ = false;  // false: the system does not let the game read them at the moment
   bool isForceRemovedFile_ = false, isCacheCleared_ = false;
 };
 }  // namespace Live

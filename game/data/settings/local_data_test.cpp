@@ -7,6 +7,7 @@
 #include <csignal>
 #include <random>
 
+#include "engine/io/bad_disk.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/settings/language_of_run.h"
@@ -97,6 +98,55 @@ TEST(LocalData, OutlivesAClearedCache) {
   EXPECT_EQ(again.playerSaveData.playerId, 17);
   EXPECT_EQ(again.playerSaveData.playerName, "星の歌");
   EXPECT_EQ(again.characterStoryLocalSave.iniTeamId, 3);
+}
+
+TEST(LocalData, BeginsAnewWhenAllCopiesAreDamagedAndKnowsIt) {
+  const TestFolder folder;
+  EXPECT_TRUE(Restart().HasUuid("known"));
+  LocalDataManager::Instance()->localData.settingData.Set(&SettingData::systemBgmVolume, 3);
+  EXPECT_TRUE(LocalDataManager::Instance()->Save());
+  const std::string path = Files::Saved("qvrkn/lsd");
+  for (const bool isMirrorToo : {false, true}) {
+    VX::SingletonBase::RemoveAllSingleton();
+    Files::Write(path, std::string(9000, '?'));
+    if (isMirrorToo) Files::Write(path + "2", std::string(9000, '?'));
+    EXPECT_EQ(Restart().isReset, isMirrorToo);
+    EXPECT_EQ(LocalDataManager::Settings().systemBgmVolume, isMirrorToo ? 5 : 3);
+    EXPECT_EQ(LocalDataManager::Instance()->localData.playerSaveData.uuid, "known");
+  }
+}
+
+TEST(LocalData, MakesNoAccountThatAFullDiskWouldLose) {
+  const TestFolder folder;
+  FillDiskAtWrite(1);
+  EXPECT_FALSE(Restart().HasUuid("known"));
+  FillDiskAtWrite(0);
+  EXPECT_TRUE(LocalDataManager::Instance()->HasUuid("known"));
+  EXPECT_EQ(Restart().localData.playerSaveData.uuid, "known");
+}
+
+// Another program has saved the uuid; this one cannot read it at first.
+TEST(LocalData, WaitsForSecretsThatCannotBeRead) {
+  const TestFolder folder;
+  if (const pid_t child = fork()) waitpid(child, nullptr, 0);
+  else _exit(Restart().HasUuid("known") ? 0 : 1);
+  const std::string file = Files::Saved("secrets.json"), secrets = Files::Read(file).value_or("");
+  for (const std::string& path : {file, file + "2"}) {
+    Files::Remove(path);
+    Files::Write(path + "/a folder", "");
+  }
+  LocalDataManager& local = Restart();
+  EXPECT_FALSE(local.HasUuid("other"));
+  local.localData.playerSaveData.Set(&PlayerSaveData::playerName, "茜");
+  EXPECT_TRUE(local.Save());
+
+  for (const std::string& path : {file, file + "2"}) Files::Remove(path);
+  Files::Write(file, secrets);
+  local.localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  EXPECT_TRUE(local.Save());
+  EXPECT_TRUE(local.HasUuid("other"));
+  EXPECT_EQ(Restart().localData.playerSaveData.uuid, "known");
+  EXPECT_EQ(LocalDataManager::Instance()->localData.playerSaveData.playerName, "茜");
 }
 
 TEST(LocalData, ReportsEachMemberNoteOnce) {
