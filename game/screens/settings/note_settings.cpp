@@ -21,7 +21,7 @@ void NoteSettings::Start() {
     const int song = Song(), speed = Clamp(SettingUtility::GetSavedNoteSpeed(song) + by, SettingConst::MinNoteSpeed,
                                            SettingConst::MaxNoteSpeed);
     if (song) SettingUtility::SaveNoteSpeedOne(song, speed);
-    else SettingUtility::SaveNoteSpeedAll(speed);
+    else SettingUtility::SaveNoteSpeedCommon(speed);
     if (std::exchange(isReported_, true) || DataManager::Instance()->PlayerId() < 0) return;
     const auto api = ApiCallManager::Instance();
     api->StartApiCall(api->HomeCheck(int(Api::DeviceDeed::NoteSpeed)));  // a mission
@@ -42,7 +42,7 @@ void NoteSettings::Explain() {
   });
   popup->Open();
 }
-void NoteSettings::Restore() { SettingUtility::ResetNoteSpeedAll(); }
+void NoteSettings::Restore() { SettingUtility::SaveNoteSpeedCommon(SettingData::noSpeed); }
 
 void NoteSettings::Show() {
   const int speed = SettingUtility::GetSavedNoteSpeed(Song());

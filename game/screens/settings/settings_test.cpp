@@ -21,8 +21,11 @@ TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
   for (int i = 0; i < 30; ++i) World::Step();  // the machine becomes ready
   const SettingData& settings = SettingUtility::SaveData();
 
+  constexpr int song = 20010001;
+  SettingUtility::SaveData().noteSpeedAdjust = {{song, 60}};
   TapAt(868, 164);  // notes: faster
   EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(0), 85);
+  EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(song), 60) << "it has a speed of its own";
   TapAt(1127, 52);  // the tab of the stage
   TapAt(578, 256);  // the lowest quality
   EXPECT_EQ(SavedPlayer::DanceMode(), GameConst::DanceMode::Mode2D);

@@ -163,6 +163,10 @@ void ResetNoteSpeedOne(int livePlayId) {
   for (const int id : SameSong(livePlayId)) SetNoteSpeedOfLivePlayId(id, GetDefaultNoteSpeed(id));
   Save();
 }
+void SaveNoteSpeedCommon(int noteSpeed) {
+  SaveData().Set(&SettingData::allCommonNoteSpeed, noteSpeed);
+  Save();
+}
 void SaveNoteSpeedAll(int noteSpeed) {
   SettingData& settings = SaveData();
   for (NoteSpeedData& own : settings.noteSpeedAdjust) own.noteSpeed = noteSpeed;

@@ -34,6 +34,7 @@ bool IsSavedNoteSpeed(int livePlayId);  // false: it has no speed of its own
 // These also save. One changes all difficulties of the song.
 void SaveNoteSpeedOne(int livePlayId, int noteSpeed);
 void ResetNoteSpeedOne(int livePlayId);
+void SaveNoteSpeedCommon(int noteSpeed);  // of the songs without a speed of their own; SettingData::noSpeed: the usual
 void SaveNoteSpeedAll(int noteSpeed);
 void ResetNoteSpeedAll();
 }  // namespace Live::SettingUtility
