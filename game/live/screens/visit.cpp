@@ -79,7 +79,11 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
 void Visit::Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show) {
   const bool isVisitor = DataManager::Instance()->PlayerData.CardList.empty();
   const auto introduce = [=] {
-    if (isVisitor) DataManager::Instance()->PlayerData = MakeVisitor();
+    PlayerData& player = DataManager::Instance()->PlayerData;
+    if (isVisitor) player = MakeVisitor();
+    if (player.UnitList.empty())  // the server refuses an empty team, which the player reads
+      player.UnitList.push_back(
+          {.UnitNo = 1, .MainCardNoList = std::vector<int>(5), .CostumeIdList = std::vector<int>(5)});
     show(ParameterOf(song), false);
   };
   if (Data::ExistTable<MasterLivePlay>()) introduce();

@@ -16,9 +16,8 @@ class EvolveScreen : public Component {
     board_->evolve->Clicked.Add(this, [this] {
       StartTask(ApiCallManager::Instance()->TutorialLiveStepEvolve([this](const auto&) { board_->ShowResult(); }));
     });
-    const auto& units = DataManager::Instance()->PlayerData.UnitList;
-    const Api::PlayerCard* const leader =
-        units.empty() ? nullptr : PlayerDataUtility::FindPlayerCard(units.front().MainCardNoList.front());
+    const std::vector<int> cards = PlayerDataUtility::GetAllMainCardNo();
+    const Api::PlayerCard* const leader = cards.empty() ? nullptr : PlayerDataUtility::FindPlayerCard(cards.front());
     if (leader) board_->Show(*leader, true);
     const vec3 above = arrow_->localPosition + vec3(0, 20, 0);
     Animate(arrow_, arrow_->localPosition, above, 0.4f, Ease::Linear).Loop(-1, true);
