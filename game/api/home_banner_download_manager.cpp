@@ -14,6 +14,14 @@ std::string HomeBannerDownloadManager::FileOf(const std::string& imageUrl) {
   return NetworkSetting::HomeBannerSaveFolder() + "/" + Cipher::Sha1(imageUrl);
 }
 
+// Banners of the past would fill the disk in time.
+static void RemoveOthers(const std::vector<Api::HomeBanner>& banners) {
+  if (banners.empty()) return;  // perhaps the server could not be asked
+  std::vector<std::string> files = Files::List(NetworkSetting::HomeBannerSaveFolder());
+  for (const Api::HomeBanner& banner : banners) std::erase(files, HomeBannerDownloadManager::FileOf(banner.ImageUrl));
+  for (const std::string& file : files) Files::Remove(file);
+}
+
 void HomeBannerDownloadManager::StartTask() {
   if (!isDownloading_) Component::StartTask(ExecuteTask());  // the one under way finds the new banners, too
 }
@@ -26,6 +34,7 @@ Task HomeBannerDownloadManager::ExecuteTask() {
       return std::string();
     };
     for (std::string next; !(next = missing()).empty();) co_await Download(next);
+    RemoveOthers(DataManager::Instance()->HomeBannerList);
   }
   co_await VX::CoreLogic::BroadcastEventFinishWait("LIVE/Home/StartInformation", "Finish Info");
 }
