@@ -130,7 +130,7 @@ Task TutorialDownload() {
     co_await api->TutorialStepOpeningDownload(nullptr);
 }
 
-// A new player decides whether the game may tell when the energy is full.
+// The player decides whether the game may tell when the energy is full. Unanswered, the question comes again.
 static Task AskForNotices() {
   const Ref<FirstDownloadScreen> page = DownloadPage();
   co_await Until([=] { return page->HasArrived() || !page->Object()->IsActive(); });
@@ -148,11 +148,12 @@ static Task AskForNotices() {
 
 Task FirstDownload() {
   co_await Download(ServerFileManager::Instance()->GetFirstDataList());
-  if (TutorialUtility::Step() != TutorialUtility::TutorialStep_Name) co_return;
-  co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
-  TutorialUtility::SaveTutorialComplete();
-  PlatformAccountServicesManager::Instance()->UnlockAchievement(
-      PlatformAccountServicesManager::AchievementIdTutorialComplete);
+  if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Name) {
+    co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
+    TutorialUtility::SaveTutorialComplete();
+    PlatformAccountServicesManager::Instance()->UnlockAchievement(
+        PlatformAccountServicesManager::AchievementIdTutorialComplete);
+  }
   if (!TutorialUtility::IsTutorialEndNotificationPopupComplete()) co_await AskForNotices();
 }
 

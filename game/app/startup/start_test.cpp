@@ -1,15 +1,18 @@
 // The whole game with its server, from the title to the home screen.
 #include <gtest/gtest.h>
 
+#include "engine/hand.h"
 #include "engine/http.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/scene_load_screen.h"
+#include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"
+#include "game/data/texts/message_manager.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager.h"
 #include "testing/played_game.h"
@@ -23,6 +26,13 @@ struct StartTest : PlayedGame {
     ASSERT_TRUE(Comes("TitleScene"));
   }
   static bool IsToldSomething() { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }
+
+  static bool Chooses(const char* button) {
+    if (!Until(IsToldSomething)) return false;
+    const Ref<CommonPopup> popup = World::Find<CommonPopup>();
+    popup->Object()->GetBelow(button)->Get<Button>()->Clicked();
+    return Until([=] { return !popup; });
+  }
 
   // From the title to the home screen. A new player agrees to the terms, chooses a name and takes gifts on the way.
   static std::string Play() { return Go({{"HomeScene"}}); }
@@ -95,6 +105,53 @@ TEST_F(StartTest, APlayerWhoseSavedFilesAreLostComesBackToHisAccount) {
   ASSERT_EQ(Play(), "");
   EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
+}
+
+TEST_F(StartTest, NobodyGetsAnotherPlayerWithoutWantingIt) {
+  ASSERT_EQ(Play(), "");
+  const int player = DataManager::Instance()->PlayerId();
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_mainstory", {1});
+  DataManager::Instance()->SetUuid("");  // the secrets of the device are lost
+  GameManager::Instance()->BackToTitleScene();
+  ASSERT_TRUE(Comes("TitleScene"));
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_NE(Play().find("找不到帳號"), std::string::npos);
+    ASSERT_TRUE(ReadsAndReturns());
+    EXPECT_EQ(DataManager::Instance()->PlayerId(), player);
+  }
+  EXPECT_NE(Play(), "");
+  ASSERT_TRUE(Chooses("Yes"));
+  ASSERT_EQ(Play(), "");
+  EXPECT_GT(DataManager::Instance()->PlayerId(), player);
+  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, DataManager::Instance()->PlayerId());
+  EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("released_mainstory", {1}))
+      << "that was another player";
+}
+
+TEST_F(StartTest, TheQuestionAboutNoticesComesUntilItIsAnswered) {
+  ASSERT_EQ(Play(), "");
+  LocalDataManager::Instance()->FlagSaveManager().FlagOff("Tutorial", {3});  // as when the program ends before
+  GameManager::Instance()->BackToTitleScene();
+  ASSERT_TRUE(Comes("TitleScene"));
+  ASSERT_EQ(Go({{"Common"}}), "");
+  ASSERT_TRUE(Chooses("No"));
+  ASSERT_EQ(Play(), "");
+  EXPECT_FALSE(LocalDataManager::Settings().isNoticeStaminaRecovered);
+}
+
+TEST_F(StartTest, TheBackKeyDoesNotInterruptTheDeletionOfDownloads) {
+  ASSERT_EQ(Play(), "");
+  AskToRepair();
+  ASSERT_TRUE(Chooses("Yes"));
+  const std::string deleted = MessageManager::Instance()->GetRawMessage("WRD80100054");
+  bool isTold = false;
+  EXPECT_TRUE(Until([&] {
+    for (const Ref<Text>& text : World::FindAll<Text>()) isTold |= text->text == deleted;
+    if (Now.frame % 10 == 0 && Scene() != "TitleScene") Hand::PressBack();
+    return Scene() == "TitleScene";
+  }));
+  EXPECT_TRUE(isTold);
+  EXPECT_EQ(Play(), "");
 }
 
 TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {

@@ -112,6 +112,7 @@ void CommonPopup::Answer(std::function<void()> action) {
 }
 void CommonPopup::OnBackKey() {
   if (CurrentState() != PopupState::Active) return;
+  if (buttonData_.empty() && !OnBackKeyAction) return;  // only the program closes it
   const auto last = buttonData_.empty() ? nullptr : buttonData_.back().buttonAction;
   const auto action = OnBackKeyAction ? OnBackKeyAction : last;
   Answer(action);

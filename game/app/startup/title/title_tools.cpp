@@ -31,9 +31,8 @@ void CacheClearManager::CacheClear(std::function<void()> endCallback) {
   StartTask(CacheClearTask(std::move(endCallback)));
 }
 Task CacheClearManager::CacheClearTask(std::function<void()> endCallback) {
-  const Ref<CommonPopup> busy = Tell("WRD80100053", {});
-  busy->OnBackKeyAction = [] {};
-  co_await Seconds(3);  // the player reads it
+  const Ref<CommonPopup> busy = Tell("WRD80100053", {});  // keeps the player here until all is done
+  co_await Seconds(3);                                    // the player reads it
   Answer<> unloaded;
   VX::VX_ResourceManager::Instance()->ForceUnloadAll(unloaded);
   co_await unloaded;
@@ -41,11 +40,8 @@ Task CacheClearManager::CacheClearTask(std::function<void()> endCallback) {
   local->localData.playerSaveData.Set(&PlayerSaveData::currentResourceDataKey, std::string());
   local->Save();
   DataUtility::DeleteCache();
-  busy->Close();
-  {
-    const Blocked blocked(LIVEModalType::CacheClear);
-    co_await Seconds(1);
-  }
+  co_await Seconds(1);
+  if (busy) busy->Close();
   const std::string folder = LocalFileManager::FilePathBase();
   const bool isDeleted = !Files::Exists(folder) || Files::List(folder).empty();
   Answer<> read;
@@ -79,10 +75,7 @@ Task PlayerDataInitializeManager::DataClearTask(std::function<void()> endCallbac
 
 static void AskToForget() {
   const auto clear = [] {
-    PlayerDataInitializeManager::Instance()->DataClear([language = DataManager::Instance()->Language()] {
-      Speak(language);
-      GameManager::Instance()->BackToTitleScene();
-    });
+    PlayerDataInitializeManager::Instance()->DataClear([] { GameManager::Instance()->BackToTitleScene(); });
   };
   using enum CommonPopup::ButtonColor;  // the one that loses nothing catches the eye
   GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None,
@@ -177,9 +170,8 @@ class TitleMenu : public Component {
       AskToForget();
     });
     transfer_->Clicked.Add(this, [] {
-      const Ref<DataManager> session = DataManager::Instance();
-      if (session->Uuid().empty()) session->SetUuid(QuorvinManager::CreateUUID());
-      ReadPage(NetworkSetting::QuorvinTransferDoUrl(), {{"uuid", session->Uuid()}}, [] {
+      if (!QuorvinManager::CheckUUID()) return;
+      ReadPage(NetworkSetting::QuorvinTransferDoUrl(), {{"uuid", DataManager::Instance()->Uuid()}}, [] {
         CheckMigration([before = DataManager::Instance()->PlayerId()](bool) {
           if (DataManager::Instance()->PlayerId() != before) GameManager::Instance()->BackToTitleScene();
         });
