@@ -33,7 +33,7 @@ TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
 
   EXPECT_TRUE(Does(Steps().back().call()));
   EXPECT_EQ(refusals, 1) << "it is over";
-  EXPECT_TRUE(player.HasRead("3110009")) << player.read.back();
+  EXPECT_TRUE(player.HasRead("無法記錄演出")) << player.read.back();
   EXPECT_FALSE(player.HasRead("Empty"));
   EXPECT_NEAR(double(session->CurrentTimeNum() - game->now), 0, 60);
 }

@@ -10,6 +10,7 @@
 #include "testing/actions.h"
 #include "testing/api_calls.h"
 #include "testing/folder.h"
+#include "tools/server/game/others.h"
 
 namespace Live {
 namespace {
@@ -161,6 +162,15 @@ TEST_F(Holders, FriendsChangeWhereTheyStand) {
     EXPECT_EQ(status(), then) << action;
   }
   EXPECT_EQ(friends->FriendList().size(), count);
+
+  EXPECT_TRUE(player.read.empty());
+  other.Call(RequestFriendRequest{std::to_string(session->PlayerId())});
+  game->Change(session->PlayerId(), [](server::Player& me) {  // others take all places first
+    for (int id = 9001; id <= 9020; ++id) me.Change<server::Friend>(id).Status = int(FriendStatusType::IsFriend);
+  });
+  EXPECT_EQ(Run("LIVE_FriendDataHolder_FriendAccept", with), "errorEvent");
+  EXPECT_TRUE(player.HasRead("你的好友名單已經滿了")) << "the player has to know why";
+
   EXPECT_EQ(Run("LIVE_FriendDataHolder_GuestSearch", R"("searchKey": "0")"), "successEvent");
   EXPECT_TRUE(friends->SearchList().empty()) << "there is no such player";
 }

@@ -104,7 +104,7 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   }
   EXPECT_TRUE(player.read.empty()) << player.Last();
   EXPECT_TRUE(Does(api->LiveContinue(kEasy, 20, nullptr)));
-  EXPECT_TRUE(player.HasRead("3110009")) << "it is over: " << player.Last();
+  EXPECT_TRUE(player.HasRead("無法記錄演出")) << "it is over: " << player.Last();
 
   game->Change(session->PlayerId(), [](server::Player& one) { one.AddStamina(-one.Stamina()); });
   PrepareLive();

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "game/api/api_host.h"
+#include "game/data/master/master_text.h"
+
 namespace Live {
 using Guest = Api::PlayerGuestSummary;
 
@@ -67,5 +70,10 @@ void FriendDataHolder::Merge(const std::vector<Api::PlayerGuest>& changed) {
     const auto helper = std::ranges::find(assists_, guest.GuestKey, &Guest::GuestKey);
     if (helper != assists_.end()) *helper = Summarize(guest);
   }
+}
+
+void FriendDataHolder::TellWhy(const std::vector<Api::PlayerGuest>& guests, ExecResult result) {
+  const std::string text = guests.empty() ? "" : PlayerGuestExtension::GetRefusalText(guests[0], result);
+  if (!text.empty()) apiHost->ShowDialog(TextOf("WRD80000559"), text, TextOf("WRD80001112"), [] {});
 }
 }  // namespace Live

@@ -40,17 +40,20 @@ class FriendDataHolder final
   Operation<&ApiCallManager::FriendRemove> FriendRemove;
 
  private:
-  // Requests can be in vain, because one of the two has too many friends. Their answer tells it.
+  // Requests can be in vain, because one of the two has too many friends. Their answer tells it, and a dialog why.
   template <auto call> void Change(const Ref<Thing>& caller, std::string guestKey, Callback callback) {
     const Callback end = Expect(caller, std::move(callback));
     const auto answered = [=, this](const auto& answer) {
       if (answer.PlayerFriendList) Merge(*answer.PlayerFriendList);
-      if constexpr (requires { answer.ExecResult; }) end(Live::ExecResult(answer.ExecResult));
-      else end(ExecResult::Success);
+      ExecResult result = ExecResult::Success;
+      if constexpr (requires { answer.ExecResult; }) result = Live::ExecResult(answer.ExecResult);
+      if (result != ExecResult::Success && answer.PlayerFriendList) TellWhy(*answer.PlayerFriendList, result);
+      end(result);
     };
     StartTask(((*ApiCallManager::Instance()).*call)(std::move(guestKey), answered, Ends(end, ExecResult::Error)));
   }
   void Merge(const std::vector<Api::PlayerGuest>& changed);
+  static void TellWhy(const std::vector<Api::PlayerGuest>& guests, ExecResult result);
 
   Guests friends_, assists_, found_;
 };

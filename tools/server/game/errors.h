@@ -1,5 +1,6 @@
 // The error numbers that the game knows. The first digit tells the game what to do: with 1 it returns to the title,
-// with 3 it shows the message with this number.
+// with 3 it shows the message with this number. content/builtin/message/*/network_message.json tells the player the
+// reason for each of the latter; refusals.sh is the test of that.
 #pragma once
 
 namespace server {
@@ -34,6 +35,7 @@ enum class Error {
 
   GachaUnknown = 3115001,
   GachaOver = 3115003,
+  NoRoomForCards = 3115004,
   FriendPointsShort = 3115007,
   StonesShort = 3115009,
   DiscountUsed = 3115010,
@@ -41,6 +43,7 @@ enum class Error {
 
   StaminaFull = 3116001,
   ItemShort = 3116007,
+  NoRoomForItem = 3116008,
   CostWrong = 3116009,
   CardBoxAtItsMost = 3116013,
 
@@ -64,6 +67,7 @@ enum class Error {
   OfferUsedUp = 3129008,
   PaymentShort = 3129012,
   NameForbidden = 3150004,
+  IntroductionForbidden = 3150010,
 
   RequestInvalid = 3180002,
   RequestUnreadable = 1180007,

@@ -28,4 +28,12 @@ int PlayerGuestExtension::GetCenterCardId(const Api::PlayerGuest& guest) {
   const Api::PlayerCard* card = GetCenterCardData(guest);
   return card ? card->CardId : 0;
 }
+std::string PlayerGuestExtension::GetRefusalText(const Api::PlayerGuest& guest, ExecResult result) {
+  switch (result) {
+    case ExecResult::Error_AlreadyFriend: return Format(TextOf("WRD80001074"), guest.Name);
+    case ExecResult::Error_OverFriendCount: return TextOf("WRD80001075");
+    case ExecResult::Error_OverFriendCountByGuest: return Format(TextOf("WRD80001076"), guest.Name);
+    default: return "";
+  }
+}
 }  // namespace Live

@@ -20,4 +20,7 @@ inline std::string GetTimeText(const auto& guest)
 int GetCenterCardNo(const Api::PlayerGuest& guest);
 const Api::PlayerCard* GetCenterCardData(const Api::PlayerGuest& guest);
 int GetCenterCardId(const Api::PlayerGuest& guest);  // 0: none
+
+// Why he did not become a friend; empty if the request was not in vain.
+std::string GetRefusalText(const Api::PlayerGuest& guest, ExecResult result);
 }  // namespace Live::PlayerGuestExtension

@@ -145,22 +145,16 @@ void ResultRewards::OnClickGuestButton() {
 }
 
 void ResultRewards::OnClickGuestOkButton(ExecResult result) {
-  using enum ExecResult;
-  const char* words;
-  switch (result) {
-    case Success: words = "WRD80001068"; break;
-    case Error_AlreadyFriend: words = "WRD80001074"; break;
-    case Error_OverFriendCount: words = "WRD80001075"; break;
-    case Error_OverFriendCountByGuest: words = "WRD80001076"; break;
-    default: return;  // she may try again
-  }
+  const bool isSent = result == ExecResult::Success;
+  const std::string refusal = PlayerGuestExtension::GetRefusalText(*guestData_, result);
+  if (!isSent && refusal.empty()) return;  // the player may try again
   friendButton_->isUsable = false;
-  const std::string text = Format(TextOf(words), guestData_->Name);
-  if (result == Success) {
-    if (GameSystem::Exist()) GameSystem::Instance()->NotificationBar()->Notify({text});
+  if (isSent) {
+    if (GameSystem::Exist())
+      GameSystem::Instance()->NotificationBar()->Notify({Format(TextOf("WRD80001068"), guestData_->Name)});
   } else {
-    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80000559"), text,
-                                {{TextOf("WRD80001121"), CommonPopup::ButtonColor::Blue}});
+    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80000559"),
+                                refusal, {{TextOf("WRD80001121"), CommonPopup::ButtonColor::Blue}});
   }
 }
 }  // namespace Live::InGame

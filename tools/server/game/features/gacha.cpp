@@ -110,7 +110,7 @@ Answer Draw(Player& player, const MasterGacha& gacha, int count, bool hasSpecial
   const auto rows = game.master.All<&MasterGachaOddsTable::OddsTableId>(gacha.OddsTableId);
   const Odds odds(rows.begin(), rows.end());
   Check(!odds.empty(), Error::GachaUnknown);
-  Check(player.HasRoomFor({ItemType::Card, odds[0]->RewardId, count}), Error::NoRoom);
+  Check(player.HasRoomFor({ItemType::Card, odds[0]->RewardId, count}), Error::NoRoomForCards);
   Answer answer;
   answer.LotResultList.emplace();
   answer.LimitBreakCardNoList.emplace();

@@ -120,7 +120,7 @@ ResponseMemberCostumeTrade CostumeTrade(Player& player, const RequestMemberCostu
   Check(costume && costume->GrantFlag, Error::CostumeUnknown);
   Check(player.OwnsCostume(request.CostumeId), Error::CostumeNotOwned);
   const Thing copy(ItemType::Costume, request.CostumeId, 1);
-  Check(player.HasRoomFor(copy), Error::NoRoom);
+  Check(player.HasRoomFor(copy), Error::NoRoomForItem);
   player.Take({ItemType::CostumeCopy, request.CostumeTradeItemId, 1}, Error::ItemShort);
   player.Give(copy, PresentReasonType::CostumeCopy);
   return {};

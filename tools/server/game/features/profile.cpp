@@ -37,7 +37,7 @@ ResponsePlayerUpdateIntro UpdateIntro(Player& player, const RequestPlayerUpdateI
   std::u32string signs = SignsOf(request.Introduction);
   const size_t breaks = std::erase(signs, U'\n');
   Check(signs.size() <= kIntroduction && breaks < kLines, Error::IntroductionTooLong);
-  Check(IsSeen(signs), Error::NameForbidden);
+  Check(IsSeen(signs), Error::IntroductionForbidden);
   player.info.Introduction = request.Introduction;
   return {};
 }
