@@ -28,7 +28,7 @@ class ResultViewer : public Component {
     for (Event<>* const end : {&result_->Ended, &result_->Retried}) end->Add(this, [=, this] { Show(live); });
     result_->SetupBeforeParameters(live);
 
-    InGame::InGameData play{.ScoreRankRate = {60000, 27500, 13000, 7900}, .FullComboCount = 100, .Score = score_};
+    InGame::InGameData play{.ScoreRankRate = {32500, 24500, 13000, 7900}, .FullComboCount = 100, .Score = score_};
     play.MaxComboCount = 87;
     play.timingResultCounts = {0, 1, 2, 5, 12, 80};
     Api::ResponseLivePlayFinish answer{.LiveScore = {{{live.LivePlayId, score_, play.MaxComboCount}, 1, 1, 0}}};

@@ -81,6 +81,10 @@ Task InGameCore::PlayLive() {
   Finish(StageClearType::Clear);
 }
 
+bool InGameCore::IsGoodResult(const InGameData& play) {
+  constexpr int goodRank = 2;  // B
+  return play.ScoreRank() <= goodRank || play.IsFullCombo() || play.PlayingInGameType == InGameType::TutorialLive;
+}
 Task InGameCore::PlayEnding(Performance::Kind kind) {
   if (scoreEngine.isFlat || !game.complex->danceId) co_return;
   Answer<std::shared_ptr<const Staging>> staging;
@@ -92,11 +96,9 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
       int good, poor;
     };
     constexpr Motions motions[] = {{1, 2}, {3, 4}, {6, 6}, {7, 5}, {5, 3}};  // of each idol when she stands in front
-    constexpr int goodRank = 2;                                              // B
     constexpr int front = 3;                                                 // her formation position
     const auto [good, poor] = motions[Clamp(parameter.LeaderId(), 1, 5) - 1];
-    if (musicGame.data.ScoreRank() <= goodRank || musicGame.IsFullCombo() ||
-        game.inGameType == InGameType::TutorialLive) {
+    if (IsGoodResult(musicGame.data)) {
       ending.motion = RandomInt(1, 3);
       DataSources::LoadResult({1, good, ending.motion}, this, staging);
     } else {

@@ -10,7 +10,6 @@
 #include "testing/actions.h"
 #include "testing/api_calls.h"
 #include "testing/folder.h"
-#include "tools/server/game/others.h"
 
 namespace Live {
 namespace {

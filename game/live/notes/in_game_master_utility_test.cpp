@@ -53,7 +53,7 @@ TEST(InGameMasterUtility, AUnitIsWhatItsCardsAndTheSongMakeOfIt) {
 
   EXPECT_EQ(unit.damage, (std::array<float, 6>{0, 32, 16, 0, 0, 0}));
   EXPECT_NEAR(unit.tensionBonus, 0.2f, 1e-6);
-  EXPECT_EQ(unit.rankScores, (std::array<int, 4>{60000, 27500, 13000, 7900}));
+  EXPECT_EQ(unit.rankScores, (std::array<int, 4>{32500, 24500, 13000, 7900}));
 }
 
 TEST(InGameMasterUtility, ALiveIsPlayedAsThePlayerHasSetIt) {

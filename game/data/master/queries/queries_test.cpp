@@ -127,7 +127,7 @@ TEST_F(MasterQueries, ARankIsTheBestWhoseConditionIsMet) {
   using namespace MasterLivePlayTargetUtility;
   const int chart = MasterLivePlayUtility::FetchMasterLivePlay(1, int(DifficultyType::Easy))->LivePlayId;
   using enum ScoreRankType;
-  for (const auto& [score, rank] : {std::pair(7899, NONE), {7900, C}, {27499, B}, {27500, A}, {60000, S}})
+  for (const auto& [score, rank] : {std::pair(7899, NONE), {7900, C}, {24499, B}, {24500, A}, {32500, S}})
     EXPECT_EQ(GetScoreRank(chart, score), rank) << score;
   EXPECT_EQ(GetComboRank(chart, 50), B);
   EXPECT_EQ(GetPlayCountRank(chart, 30), S);

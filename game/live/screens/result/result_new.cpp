@@ -7,6 +7,7 @@
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/live/in_game_core.h"
 #include "game/live/screens/result/result_popups.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
@@ -53,7 +54,7 @@ void ResultNew::SetupParameters(const InGameData& play) {
 
 void ResultNew::Open() {
   Object()->SetActive(true);
-  stage_->Open(*Object()->Parent(), data_.live, data_.play.ScoreRank());
+  stage_->Open(*Object()->Parent(), data_.live, InGameCore::IsGoodResult(data_.play));
   score_->Fill(data_);
   if (!data_.isRehearsal) {
     rewards_->Fill(data_);

@@ -49,7 +49,8 @@ void ResultScore::ShowRanks(const ResultData& data) {
   constexpr std::string_view names = "sabc";
   const size_t rank = size_t(data.play.ScoreRank());
   rank_->Object()->SetActive(rank < names.size());
-  noRank_->SetActive(rank >= names.size());
+  noRank_->Object()->SetActive(rank >= names.size());
+  noRank_->Say(data.play.IsFullCombo() ? MessageId("Result.FullCombo") : MessageId("WRD70040011"));
   if (rank < names.size()) {
     const std::string name(1, names[rank]);
     rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);
@@ -74,8 +75,11 @@ void ResultScore::ShowRanks(const ResultData& data) {
 void ResultScore::ShowResults(const InGameData& play) {
   constexpr TimingResultType results[] = {TimingResultType::Perfect, TimingResultType::Great, TimingResultType::Good,
                                           TimingResultType::Bad, TimingResultType::Miss};
-  int most = 1;
-  for (const TimingResultType result : results) most = std::max(most, play.GetTimingResultCounts(result));
+  int most = 1, all = 0;
+  for (const TimingResultType result : results) {
+    most = std::max(most, play.GetTimingResultCounts(result));
+    all += play.GetTimingResultCounts(result);
+  }
   for (size_t i = 0; i < results_.size(); ++i) {
     const int count = play.GetTimingResultCounts(results[i]);
     const Ref<GameObject> bar = results_[i]->Child("Bar");
@@ -84,6 +88,8 @@ void ResultScore::ShowResults(const InGameData& play) {
     bar->size.x = 0;
     results_[i]->GetBelow<Ui::Digits>(Search::All)->color = count ? Look::ink : Look::pale;
     Animate(bar, bar->size.x, whole * share, 0.6f, Ease::OutCubic);
+    results_[i]->Child("Share")->Get<Text>()->text =
+        Format("{0:00.00}%", 100.0f * float(count) / float(std::max(all, 1)));
   }
 }
 

@@ -23,7 +23,7 @@ class ResultScore : public Component {
 
   Ref<SongLabel> song_;
   Ref<GameObject> fullCombo_, newRecord_, newCombo_;
-  Ref<GameObject> noRank_;  // kind words in place of a rank
+  Ref<Text> noRank_;  // kind words in place of a rank
   Ref<Text> record_;
   Ref<Image> rank_;
   Ref<Plate> comboRank_;                  // with the letter on it

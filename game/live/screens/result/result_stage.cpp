@@ -17,8 +17,8 @@ void ResultStage::Awake() {
   smooth_.Attach(field_, camera_);
 }
 
-void ResultStage::Open(const GameObject& live, const InGameLiveParameter& parameter, int scoreRank) {
-  scoreRank_ = scoreRank;
+void ResultStage::Open(const GameObject& live, const InGameLiveParameter& parameter, bool isGood) {
+  isGood_ = isGood;
   for (const auto& member : parameter.characterUnitData) persons_.push_back(member.characterId);
   const auto hide = [this](const Ref<Component>& one) {
     const Ref<GameObject> result = Object()->Parent();
@@ -64,7 +64,7 @@ void ResultStage::Film(int member, Shot shot) {
   const int person = size_t(member) < persons_.size() ? persons_[size_t(member)] : 1;
   if (dancers_) filmed_ = RenderSystem::Instance()->GetCharacterManager()->GetMember(member);
   if (!filmed_) {
-    const bool cheers = shot == Whole && scoreRank_ < 3;
+    const bool cheers = shot == Whole && isGood_;
     picture_->sprite = BuiltIn<Sprite>(Format(
         cheers ? "pictures/cheering/hurray-{0}" : "pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
     picture_->Object()->SetActive(true);

@@ -16,7 +16,7 @@ class ResultStage : public Component {
 
  public:
   enum Shot { Whole, Near, Consoling };  // her place in the picture, her size, and her motion
-  void Open(const GameObject& live, const InGameLiveParameter& parameter, int scoreRank);
+  void Open(const GameObject& live, const InGameLiveParameter& parameter, bool isGood);
   void Close();                      // shows the live again
   void Film(int member, Shot shot);  // the index in the unit; the first one is the leader
   void Hide();
@@ -40,7 +40,8 @@ class ResultStage : public Component {
   std::vector<Ref<Component>> hidden_;
   Ref<SongDancers> dancers_;  // of the live; none: there are pictures of them
   Ref<CharacterUnit> filmed_;
-  int member_ = 0, scoreRank_ = 0;
+  int member_ = 0;
+  bool isGood_ = false;
   Frame frame_{};
   vec3 stand_{0};
   TaskHandle acting_;

@@ -1,5 +1,6 @@
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
+#include "game/live/in_game_core.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/live/screens/result/result_popups.h"
 #include "game/ui/popup/popup_manager.h"
@@ -110,6 +111,24 @@ TEST_F(Results, OfALiveThatDoesNotCountOnlyShowTheScore) {
   for (int i = 0; i < 15; ++i) World::Step();
   Tap();
   EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Results, CheerAFullComboWithoutARank) {
+  session->InGameData.ScoreRankRate = {40'000, 30'000, 20'000, 10'000};
+  const auto text = [this](const char* name) {
+    return result->Object()->Child("Front/Score")->GetBelow(name)->GetBelow<Text>(Search::All)->text;
+  };
+  result->SetupParameters(session->InGameData);
+  const std::string cheers = text("NoRank");
+  EXPECT_TRUE(InGameCore::IsGoodResult(session->InGameData));
+
+  session->InGameData.MaxComboCount = 60;
+  session->InGameData.timingResultCounts = {0, 1, 0, 0, 0, 2};
+  result->SetupParameters(session->InGameData);
+  EXPECT_NE(text("NoRank"), cheers);
+  EXPECT_FALSE(InGameCore::IsGoodResult(session->InGameData));
+  EXPECT_EQ(text("Perfect"), "66.67%");
+  EXPECT_EQ(text("Good"), "00.00%");
 }
 }  // namespace
 }  // namespace Live::InGame
