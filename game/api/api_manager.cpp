@@ -145,17 +145,18 @@ void ApiManager::EndRefused(const ApiCall& call, const std::string& code) {
 Task ApiManager::_Send(ApiCall call, bool showModal) {
   bool isTokenRenewed = false;
   for (int retries = 0;;) {
+    std::optional<Waiting> waiting;  // also while another call is under way, or a second tap would send this one twice
+    if (showModal) waiting.emplace(*this);
     co_await Until([this] { return !isConnecting_; });
     const std::string key = GetSecurityKey(call.path);
     VX::VX_NetworkManager::Request request;
     {
       const Raised connecting(isConnecting_);
-      std::optional<Waiting> waiting;
-      if (showModal) waiting.emplace(*this);
       Answer<> arrived;
       request = Post(call, key, arrived);
       co_await arrived;
     }
+    waiting.reset();
 
     if (request->HasError()) {
       const NetworkError error = ToNetworkError(request->GetError());

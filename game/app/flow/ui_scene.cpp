@@ -9,6 +9,8 @@
 #include "game/data/session/player_data.h"
 #include "game/data/session/session.h"
 #include "game/ui/core_logic.h"
+#include "game/ui/popup/modal_manager.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(UIScene)
@@ -26,7 +28,15 @@ Task UIScene::OnActiveEnd() {
   AllowSeveralFingers(multiTouchEnabled);
   co_await Base::OnActiveEnd();
 }
-void UIScene::OnActivated() { popupSequence_ = StartTask(ExecutePopupSequence()); }
+// Until the notices are over, only they can be touched: one that came a moment later would take away a tap.
+void UIScene::OnActivated() {
+  popupSequence_ = StartTask([](Task notices) -> Task {
+    for (std::optional<Blocked> blocked; notices.Step(); co_await NextFrame()) {
+      if (VX::VX_UI_PopupManager::IsAnyShown()) blocked.reset();
+      else if (!blocked) blocked.emplace(LIVEModalType(VX::ModalType::Popup));
+    }
+  }(ExecutePopupSequence()));
+}
 Task UIScene::OnDeactiveBegin() {
   AllowSeveralFingers(true);
   co_await Base::OnDeactiveBegin();
