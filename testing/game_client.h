@@ -17,8 +17,8 @@
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "testing/http_client.h"
-#include "tools/server/game/others.h"
 #include "tools/server/game/endpoints.h"
+#include "tools/server/game/others.h"
 
 namespace server {
 struct TestGame {
