@@ -63,11 +63,12 @@ Game::Game(GameSetup setup)
     std::mutex sleep;
     std::unique_lock sleeping(sleep);
     int64_t copied = Day(setup_.now());
-    while (!end.stop_requested()) {
+    for (bool isEnd = false; !isEnd;) {
       std::condition_variable_any().wait_for(sleeping, end, std::chrono::minutes(1), [] { return false; });
+      isEnd = end.stop_requested();
       KeepHouse();
       const int64_t day = Day(setup_.now());
-      if (end.stop_requested() || day != std::exchange(copied, day)) MakeCopy();
+      if (day != std::exchange(copied, day) || isEnd) MakeCopy();
     }
   });
 }
