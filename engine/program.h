@@ -2,15 +2,19 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <variant>
 
 #include "engine/event.h"
 #include "engine/value.h"
 
 namespace engine::Program {
-// Describes a command line option. {"song", "NAME", "the song to play"} is read with Program::Option("song"). An empty
-// value makes it a switch, "SECONDS" must be a number, and "ja|tw" allows these two values.
+// Describes a command line option: {"song", "NAME", "the song to play", &song} puts the value into the variable `song`.
+// An empty value makes it a switch, "SECONDS" must be a number, and "ja|tw" allows these two values. One that every
+// program has only needs its name and a variable.
 struct OptionHelp {
   std::string name, value, text;
+  std::variant<std::monostate, bool*, std::string*, std::optional<int>*, std::optional<double>*> into = {};
   std::string needs = {}, excludes = {};  // another option, without or beside which this one has no effect
   std::function<std::vector<std::string>()> allowed = {};  // all valid names, if there is a list of them
 };
@@ -26,7 +30,6 @@ struct Plan {
 // Runs the program from the first scene to its end. Returns the exit code for main.
 int Run(int argc, char** argv, const Plan& plan);
 
-std::optional<std::string> Option(std::string_view name);  // the value, "" for a switch; nothing if it was not given
 std::vector<std::string> Scenes();                         // the names of all that come with the program
 void Report(const std::string& name, const Value& value);  // a value in the JSON line that --headless prints
 void MarkTouches(std::string_view name, double ago = 0);   // the times of recorded touches are relative to this moment

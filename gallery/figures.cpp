@@ -1,21 +1,21 @@
 // Shows the five characters, standing side by side.
 #include "engine/camera.h"
 #include "game/characters/facial/eye_controller.h"
-#include "game/data/session/server_host.h"
+#include "game/data/session/guest_access.h"
 #include "game/stage/render_system.h"
 
 namespace Gallery {
 using namespace engine;
 using Live::CharacterManager, Live::CharacterUnit;
 
-class Figures : public Component, public Live::ServerHost {
+class Figures : public Component {
   FIELDS_OF(Figures, Component, costume_, spacing_, camera_)
 
  public:
   void Start() override {
     StartTask([this]() -> Task {
       Answer<bool> isThere;
-      Connect(this, isThere);
+      Live::GuestAccess::Connect(this, isThere);
       co_await isThere;
       const Ref<CharacterManager> manager = Live::RenderSystem::Instance()->GetCharacterManager();
       for (const int person : {1, 2, 3, 4, 5})

@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "gallery/stage_song.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/guest_access.h"
 #include "game/data/session/in_game_live_parameter.h"
 #include "game/devtools/preview_server.h"
 #include "game/devtools/preview_timeline.h"
@@ -130,7 +131,7 @@ class Preview : public StageSong {
     const Raised building(isBuilding_);
     if (downloads) {
       Answer<bool> isUpToDate;
-      BringUpToDate(this, isUpToDate);
+      Live::GuestAccess::BringUpToDate(this, isUpToDate);
       co_await isUpToDate;
     }
     co_await Build();

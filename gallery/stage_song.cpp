@@ -1,11 +1,11 @@
 #include "gallery/stage_song.h"
 
-#include <cstdlib>
-
 #include "engine/program.h"
 #include "engine/tween.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
+#include "game/data/session/guest_access.h"
+#include "game/framework/command_line.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 #include "game/stage/dance_camera_manager.h"
@@ -20,13 +20,13 @@ void StageSong::Awake() {
 }
 
 Task StageSong::Run() {
-  const bool isFirst = Program::Option("scene").has_value();
+  const bool isFirst = !Live::commandLine.scene.empty();
   co_await NextFrame();
   if (isFirst) Program::CountSeconds(-60);  // pictures are taken when the stage is there
   Answer<bool> isUpToDate;
-  BringUpToDate(this, isUpToDate);
+  Live::GuestAccess::BringUpToDate(this, isUpToDate);
   co_await isUpToDate;
-  seconds_ = std::atof(Program::Option("from").value_or("0").c_str());
+  seconds_ = startOfSong.value_or(0);
   co_await Build();
   if (isFirst) Program::CountSeconds(0);
   co_await Perform();
@@ -53,7 +53,7 @@ Task StageSong::Build() {
   ShowMoment(seconds_);
 
   const Ref<Image> cover = concert_->Object()->GetBelow("Cover")->GetBelow<Image>();
-  if (Program::Option("from")) {  // without fading in
+  if (startOfSong) {  // without fading in
     cover->Object()->SetActive(false);
   } else {
     co_await DrawAhead(concert_->Object(),

@@ -1,14 +1,16 @@
 // Plays a song on the stage again and again, without notes.
 #pragma once
 
-#include "game/data/session/server_host.h"
+#include "engine/engine.h"
 #include "game/live/data/complex.h"
 #include "game/stage/concert.h"
 
 namespace Gallery {
 using namespace engine;
 
-class StageSong : public Component, public Live::ServerHost {
+inline std::optional<double> startOfSong;  // from the command line, in seconds
+
+class StageSong : public Component {
   FIELDS_OF(StageSong, Component, dance_)
 
  public:

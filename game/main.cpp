@@ -1,8 +1,12 @@
 #include <algorithm>
+#include <cstdio>
+#include <map>
 
+#include "engine/canvas.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/program.h"
+#include "engine/utf8.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/title/logo_scene.h"
@@ -10,70 +14,126 @@
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/live_web_view.h"
 #include "game/devtools/developer_tools.h"
+#include "game/framework/command_line.h"
 #include "game/framework/utility/string_utility.h"
+#include "game/resources/file_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
 using namespace Live;
+
+// Tells whoever has called the program what was wrong. False, for callers that have nothing to show then.
+static bool Refuse(const std::string& why) {
+  LogError("{0}", why);
+  engine::Program::End(1);
+  return false;
+}
 
 // Two programs with one save would overwrite each other's files. The second one only says so.
 static bool isSecond = false;
 
 static void Begin() {
   isSecond = !Device::ClaimSavedFiles();
-  if (isSecond && engine::Program::Option("headless")) {
-    LogError("the game is already open; with another folder in GOSEN_SAVED this one has a save of its own");
-    engine::Program::End(1);
-  }
+  if (isSecond && commandLine.isHeadless)
+    Refuse("the game is already open; with another folder in GOSEN_SAVED this one has a save of its own");
   if (isSecond) return;
   ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
   DeveloperTools::Begin();
 }
 
+// ---- what the command line names
+
+// The scenes and stories of the server are known after the login.
+static std::vector<std::string> Scenes() {
+  std::vector<std::string> names = engine::Program::Scenes();
+  constexpr std::string_view folder = "scenes/";
+  for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList())
+    if (file.key.starts_with(folder)) names.push_back(file.key.substr(folder.size()));
+  return names;
+}
+static std::map<std::string, std::vector<int>> Stories() {  // their numbers, by kind
+  std::map<std::string, std::vector<int>> stories;
+  for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList()) {
+    char kind[32];
+    int number = 0, end = 0;
+    std::sscanf(file.key.c_str(), "common/story/%31[a-z]/%*[a-z]_%8d.json%n", kind, &number, &end);
+    if (end) stories[kind].push_back(number);
+  }
+  return stories;
+}
+static bool HasStory(const std::string& name) {
+  for (const auto& [kind, numbers] : Stories())
+    for (const int number : numbers)
+      if (name == Format("{0}/{1}", kind, number)) return true;
+  return false;
+}
+static std::string ListOfStories() {
+  std::string list;
+  for (const auto& [kind, numbers] : Stories())
+    list += Format("{0}{1}/{2} to {3}", list.empty() ? "" : ", ", kind, std::ranges::min(numbers),
+                   std::ranges::max(numbers));
+  return list;
+}
+
+// ---- the first scene
+
 // The game begins with these. Any other scene that is opened by itself gets a player who is logged in.
 static bool IsBeforeLogin(std::string_view scene) {
   return scene == "CorpolateLogoScene" || scene == "TitleScene" || scene == "PreTitleScene" || scene == "EmptyScene";
 }
-
 static bool IsBuiltIn(const std::string& scene) {
   return Files::Exists(Files::BuiltIn(HXBase::Utility::StringUtility::ToLower(scene) + ".bundle"));
 }
-static void Refuse(const std::string& scene) {
-  std::string names;
-  for (const std::string& name : engine::Program::Scenes()) names += (names.empty() ? "" : ", ") + name;
-  LogError("there is no scene \"{0}\"; there are {1}, and those that the server has", scene, names);
-  engine::Program::End(1);
+// In any case of letters, but not quite: the game compares names.
+static std::string AsWritten(const std::string& scene) {
+  for (const std::string& name : engine::Program::Scenes())
+    if (std::ranges::equal(name, scene, {}, ToLower, ToLower)) return name;
+  return scene;
+}
+static std::string WordsOfDialog() {
+  std::string words;
+  for (const auto& popup : World::FindAll<VX::VX_UI_PopupBase>())
+    if (popup->IsPopupActive())
+      for (const Ref<Text>& text : popup->Object()->GetAllBelow<Text>()) words += text->text + " ";
+  return words;
 }
 
 // True when the player sees it.
-static bool Open(const std::string& name) {
-  using engine::Program::Option;
-  static bool isBegun = false, isReady = false, isFetched = false;
+static bool Open(const std::string& first) {
+  static std::string name;
+  static bool isReady = false, isFetched = false;
   static Ref<Scene> scene;
-  if (isSecond && !scene) scene = Scene::Load("screens/already_open");
-  if (isSecond) return scene->IsLoaded();
-  if (!std::exchange(isBegun, true)) {
+  if (scene) return scene->IsLoaded();
+  if (isSecond) {
+    scene = Scene::Load("screens/already_open");
+    return false;
+  }
+  if (name.empty()) {
+    name = commandLine.song.empty() ? AsWritten(first) : "Master";
     if (IsBeforeLogin(name)) isReady = true;
     else WakeUpManager::Instance()->LogIn([] { isReady = true; });
   }
-  // Without a window nobody can answer the question about a lost connection.
-  if (!isReady && Option("headless") && !Option("touches") && VX::VX_UI_PopupManager::IsAnyShown()) {
-    LogError("the player could not be logged in; is the game server running?");
-    engine::Program::End(1);
-  }
-  if (!isReady) return GameManager::Exist() && GameManager::Instance()->currentScene;  // a failure leads to the title
-  if (scene) return scene->IsLoaded();
-  if (isFetched) return bool(GameManager::Instance()->currentScene);
+  const bool isSomewhere = GameManager::Exist() && GameManager::Instance()->currentScene;
+  // Without a window nobody answers a dialog. Recorded touches begin with the first scene.
+  if (commandLine.isHeadless && VX::VX_UI_PopupManager::IsAnyShown())
+    return Refuse(Format("{0} does not open: {1}", name, WordsOfDialog()));
+  if (!isReady) return isSomewhere;  // a failure leads to the title
+  if (isFetched) return isSomewhere;
+
+  if (!commandLine.story.empty() && !HasStory(commandLine.story))
+    return Refuse(Format("there is no story \"{0}\"; there are {1}", commandLine.story, ListOfStories()));
   SettingUtility::ApplySettingAll(false);
   if (IsBuiltIn(name)) {
-    const bool isWhole = !engine::Program::Option("scene") && name == "TitleScene";
+    const bool isWhole = commandLine.scene.empty() && name == "TitleScene";
     scene = Scene::Load(isWhole && CorpolateLogoScene::IsDue() ? "CorpolateLogoScene" : name);
-    if (name != "Master") GameManager::Instance()->CallSceneOnActive();
+    GameManager::Instance()->CallSceneOnActive();
   } else if (GameManager::Instance()->IsThere(name)) {
     isFetched = true;  // like by a button of the game
     GameManager::Instance()->ChangeScene(name);
   } else {
-    Refuse(name);
+    std::string names;
+    for (const std::string& one : Scenes()) names += (names.empty() ? "" : ", ") + one;
+    return Refuse(Format("there is no scene \"{0}\"; there are {1}", name, names));
   }
   return false;
 }
@@ -88,24 +148,25 @@ static std::vector<std::string> Songs() {
 }
 
 int main(int argc, char** argv) {
-  const bool isLive = std::any_of(argv, argv + argc, [](std::string_view word) { return word == "--live"; });
   return engine::Program::Run(
       argc, argv,
       {.title = "ゴセンパレード",
        .usage = "./run [OPTION]...\nfor example: ./run --live lemon_line_hard",
-       .firstScene = isLive ? "Master" : "TitleScene",
+       .firstScene = "TitleScene",
        .borderColor = {0.071f, 0.204f, 0.247f, 1},
-       .options = DeveloperTools::With(
-           {{"scene", "NAME", "starts with this scene, which may be a download"},
+       .options = DeveloperTools::With(commandLine.With(
+           {{"scene", "NAME", "starts with this scene, which may be a download", &commandLine.scene},
             {.name = "live",
              .value = "SONG",
              .text = "plays a song, like lemon_line_hard, a music video, like 20190001, or your own chart, FILE.json",
+             .into = &commandLine.song,
              .excludes = "scene",
              .allowed = Songs},
-            {"story", "KIND/NUMBER", "what the scene AdventureScene shows, like mainstory/4"},
-            {"moment", "SECONDS", "what timelines move stands still at this moment of their takes"},
-            {"language", "ja|tw", "the language of the game, only for this time"},
-            {"quality", "0|1|2|3", "the quality of the picture; 0 is for slow machines"}}),
+            {.name = "story",
+             .value = "KIND/NUMBER",
+             .text = "what the scene AdventureScene shows, like mainstory/4",
+             .into = &commandLine.story,
+             .needs = "scene"}})),
        .begin = Begin,
        .open = Open});
 }

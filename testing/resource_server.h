@@ -13,7 +13,7 @@
 #include "testing/resource_files.h"
 
 namespace Live {
-class ResourceServer : public ResourceHost {
+class ResourceServer : public ResourceHost, public DownloadView {
  public:
   ResourceServer() {
     server_.Get("/r/.*", [this](const httplib::Request& request, httplib::Response& response) {
@@ -38,11 +38,13 @@ class ResourceServer : public ResourceHost {
     });
     server_.Start();
     resourceHost = this;
+    downloadView = this;
     VX::VX_ResourceManager::Instance()->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
   }
   ~ResourceServer() override {
     isSlow = false;
     resourceHost = nullptr;
+    downloadView = nullptr;
   }
 
   enum class Fault { None, Cut, Damage };
@@ -75,9 +77,9 @@ class ResourceServer : public ResourceHost {
     return Sha1(bytes);
   }
   bool BringUpToDate() {
-    Answer<bool> isUpToDate;
-    Task task = ServerFileManager::Instance()->BringUpToDate(Publish(), isUpToDate);
-    return StepUntil([&] { return !task.Step(); }) && isUpToDate.Result();
+    Answer<VX::DownloadError> end;
+    Task task = ServerFileManager::Instance()->BringUpToDate(Publish(), end);
+    return StepUntil([&] { return !task.Step(); }) && end.Result().text.empty();
   }
 
   // Time stands still meanwhile, so that no request times out.
@@ -86,14 +88,14 @@ class ResourceServer : public ResourceHost {
   std::string ResourceUrl() const override { return const_cast<Server&>(server_).At("/r/"); }
   std::string MasterUrl() const override { return ResourceUrl(); }
   void ShowDownload(int64_t received, int64_t total) override { shown = {received, total}; }
-  bool ShowError(const std::string& error, bool, std::function<void()> retry) override {
-    errors.insert(error);
-    if (readsErrors) confirm = std::move(retry);
+  bool ShowError(const VX::DownloadError& error, std::function<void(bool isAgain)> answer) override {
+    errors.insert(error.text);
+    if (readsErrors) confirm = std::move(answer);
     return readsErrors;
   }
   bool readsErrors = false;
   std::multiset<std::string> errors;
-  std::function<void()> confirm;
+  std::function<void(bool isAgain)> confirm;
   std::pair<int64_t, int64_t> shown;
   std::atomic<bool> isSlow = false;
 

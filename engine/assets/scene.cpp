@@ -134,9 +134,9 @@ std::vector<std::string> BuiltInScenes() {
   for (const auto& file : std::filesystem::recursive_directory_iterator(root, ignored)) {
     if (file.path().extension() != ".bundle") continue;
     size_t end = 0;
-    const auto entries = ReadPackedDirectory(Files::Read(file.path()).value_or(""), end).entries;
-    if (std::ranges::any_of(entries, [](const PackedEntry& entry) { return entry.kind == "scene"; }))
-      names.push_back(file.path().lexically_relative(root).replace_extension().string());
+    for (const PackedEntry& entry : ReadPackedDirectory(Files::Read(file.path()).value_or(""), end).entries)
+      if (entry.kind == "scene")  // its file is in small letters
+        names.push_back(file.path().lexically_relative(root).replace_filename(entry.name).string());
   }
   std::ranges::sort(names);
   return names;

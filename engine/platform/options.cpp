@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
+#include <cstdlib>
 
 #include "engine/core/core.h"
 #include "engine/files.h"
@@ -46,6 +47,13 @@ static std::string Join(const std::vector<std::string>& names) {
   return all;
 }
 
+static void Store(const Program::OptionHelp& option, const std::string& value, double number) {
+  if (const auto* isGiven = std::get_if<bool*>(&option.into)) **isGiven = true;
+  if (const auto* text = std::get_if<std::string*>(&option.into)) **text = value;
+  if (const auto* whole = std::get_if<std::optional<int>*>(&option.into)) **whole = std::atoi(value.c_str());
+  if (const auto* seconds = std::get_if<std::optional<double>*>(&option.into)) **seconds = number;
+}
+
 static void PrintHelp(const std::vector<Program::OptionHelp>& all, std::string_view usage) {
   if (!usage.empty()) std::printf("usage: %.*s\n\n", int(usage.size()), usage.data());
   for (const Program::OptionHelp& option : all)
@@ -74,6 +82,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
   for (const Program::OptionHelp& option : more) {
     const auto same = std::find_if(all.begin(), all.end(), [&](const auto& o) { return o.name == option.name; });
     if (same == all.end()) all.push_back(option);
+    else if (option.text.empty()) same->into = option.into;
     else *same = option;
   }
   for (int i = 1; i < argc; ++i) {
@@ -101,6 +110,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
         Fail(Format("there is no {0} \"{1}\"; there are {2}", Kind(*known), value, Join(allowed)));
     }
     given.emplace_back(name, value);
+    Store(*known, value, number);
 
     if (name == "help") return PrintHelp(all, usage), false;
     if (name == "headless") isHeadless = true;
@@ -115,11 +125,10 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
       looks.back().at = number;
     }
     if (name == "size") {
-      const size_t x = value.find('x');
-      if (x == value.npos) Fail(Format("--size takes two numbers, like 1280x720, not \"{0}\"", value));
-      width = int(ReadNumber(name, value.substr(0, x), 8192));
-      height = int(ReadNumber(name, value.substr(x + 1), 8192));
-      if (width < 16 || height < 16) Fail("--size needs at least 16x16");
+      char more = 0;
+      if (std::sscanf(value.c_str(), "%4dx%4d%c", &width, &height, &more) != 2 || std::min(width, height) < 16 ||
+          std::max(width, height) > 8192)
+        Fail(Format("--size takes width and height from 16 to 8192, like 1280x720, not \"{0}\"", value));
     }
   }
   CheckCombination(all, *this);

@@ -186,10 +186,6 @@ int Run(int argc, char** argv, const Plan& plan) {
   return exitCode;
 }
 
-std::optional<std::string> Option(std::string_view name) {
-  const auto found = std::find_if(options.given.begin(), options.given.end(), [&](auto& o) { return o.first == name; });
-  return found == options.given.end() ? std::nullopt : std::optional(found->second);
-}
 std::vector<std::string> Scenes() { return BuiltInScenes(); }
 void Report(const std::string& name, const Value& value) {
   const auto same = std::find_if(outcome.begin(), outcome.end(), [&](const auto& one) { return one.first == name; });

@@ -22,12 +22,16 @@ TEST(Paces, MakeEveryFrameAndLetTimeSlipBehindFive) {
 }
 
 TEST(Options, AreReadOrRefusedInOneSentence) {
-  const auto read = [](std::vector<const char*> words) {
+  std::string song;
+  bool isAutoplay = false, isHeadless = false;
+  std::optional<int> quality;
+  std::optional<double> moment, from;
+  const auto read = [&](std::vector<const char*> words) {
     words.insert(words.begin(), "gosen");
     ProgramOptions options;
     options.Read(int(words.size()), words.data(),
-                 {{.name = "song", .value = "NAME", .text = "", .excludes = "scene"},
-                  {.name = "autoplay", .text = "", .needs = "song"},
+                 {{.name = "song", .value = "NAME", .text = "", .into = &song, .excludes = "scene"},
+                  {.name = "autoplay", .text = "", .into = &isAutoplay, .needs = "song"},
                   {.name = "dance",
                    .value = "NAME",
                    .text = "",
@@ -35,17 +39,26 @@ TEST(Options, AreReadOrRefusedInOneSentence) {
                        [] {
                          return std::vector<std::string>{"waltz", "polka"};
                        }},
-                  {"language", "ja|tw", ""}});
+                  {"language", "ja|tw", ""},
+                  {"quality", "0|1|2", "", &quality},
+                  {"moment", "SECONDS", "", &moment},
+                  {"from", "SECONDS", "", &from},
+                  {.name = "headless", .into = &isHeadless}});
     return options;
   };
-  const ProgramOptions options = read({"--headless", "--size", "1600x720", "--shot", "a.png", "--at", "2.5", "--tree",
-                                       "--song", "--odd", "--autoplay", "--shot", "b.png", "--at", "1"});
+  const ProgramOptions options =
+      read({"--headless", "--size", "1600x720", "--shot", "a.png", "--at", "2.5", "--tree", "--song", "--odd",
+            "--autoplay", "--quality", "2", "--moment", "0.5", "--shot", "b.png", "--at", "1"});
   EXPECT_TRUE(options.isHeadless && options.width == 1600 && options.height == 720);
   ASSERT_EQ(options.looks.size(), 3u);
   EXPECT_EQ(options.looks[0].at, 2.5);
   EXPECT_TRUE(options.looks[1].file.empty() && options.looks[1].at == -1);
   EXPECT_EQ(options.seconds, 2.5);  // the time of the last picture
-  EXPECT_EQ(options.given[5], std::pair(std::string("song"), std::string("--odd")));
+  EXPECT_EQ(song, "--odd");
+  EXPECT_TRUE(isAutoplay && isHeadless);
+  EXPECT_EQ(quality, 2);
+  EXPECT_EQ(moment, 0.5);
+  EXPECT_FALSE(from);
 
   for (const std::vector<const char*>& wrong :
        std::initializer_list<std::vector<const char*>>{{"--sing"},

@@ -5,6 +5,7 @@
 
 #include "engine/program.h"
 #include "game/data/session/data_manager.h"
+#include "game/framework/command_line.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 
@@ -137,7 +138,7 @@ void InGameCore::Update() {
     scoreEngine.Update(scoreTime.ElapsedTime());
     if (!std::exchange(isHeard_, true)) {
       Program::MarkTouches("song", scoreTime.ElapsedTime());
-      if (Program::Option("live")) Program::CountSeconds(scoreTime.ElapsedTime());
+      if (!commandLine.song.empty()) Program::CountSeconds(scoreTime.ElapsedTime());
     }
     TakeFingers();
   }

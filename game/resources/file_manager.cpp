@@ -66,14 +66,14 @@ void ServerFileManager::OnInitialize() {
 }
 bool ServerFileManager::Take(std::shared_ptr<List> fresh) {
   if (!VX::VX_Debug::Assert(!fresh->Read().all.empty(), fresh->path + " is no list of files")) return false;
-  Files::Move(fresh->path, DbFilePath());  // if this fails, the next start downloads it again
+  ResourceManagerLogic::PutInPlace(fresh->path, DbFilePath());  // if this fails, the next start downloads it again
   list_ = std::move(fresh);
   return true;
 }
 bool ServerFileManager::Replace(const std::string& downloadedFile) {
   return Take(std::make_shared<List>(downloadedFile));
 }
-Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done) {
+Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::DownloadError)> done) {
   using namespace VX::Common::HashMisc;
   Answer<std::string> present;
   const auto hashOfList = [path = DbFilePath(), list = list_] {
@@ -81,23 +81,24 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(bool 
     return Files::Exists(path) ? FileHash(Algorithm::SHA1, path) : std::string();
   };
   InBackground(&present, hashOfList, std::function<void(std::string)>(present));
-  if (co_await present == hash && !GetAllDataList().empty()) co_return done(true);
+  if (co_await present == hash && !GetAllDataList().empty()) co_return done({});
 
-  if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet")) co_return done(false);
+  if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet"))
+    co_return done({"Error"});
   const std::string fresh = DbFilePath() + ".new";
   Answer<VX::DownloadError> end;
   co_await ResourceManagerLogic::DownloadDatabase(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash, fresh,
                                                   end);
   if (const VX::DownloadError error = co_await end; !error.text.empty()) {
     LogError("the list of files: {0}", error.text);
-    co_return done(false);
+    co_return done(error);
   }
   const auto list = std::make_shared<List>(fresh);
   Answer<> read;
   RunInBackground(
       &read, [list] { list->Read(); }, read);
   co_await read;
-  done(Take(list));
+  done({Take(list) ? "" : "ERROR_VALIDATE"});
 }
 
 const std::vector<LIVE_ServerAssetData>& ServerFileManager::GetAllDataList() const {
@@ -133,6 +134,8 @@ struct LocalFileManager::List {
       const std::string path = DbFilePath();
       if (!Files::Exists(path)) return;
       try {
+        isIntact = !std::filesystem::is_directory(path);
+        if (!isIntact) return;
         Database file(path);
         isIntact = file.IsIntact();
         if (!isIntact) return;

@@ -28,8 +28,8 @@ class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager>
   static std::string DbFilePath();
   // Replaces the list by a downloaded one. False when that is damaged; then the present list stays.
   bool Replace(const std::string& downloadedFile);
-  // Downloads the server's list when its hash differs from that of the present one. False after a failure.
-  Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
+  // Downloads the server's list when its hash differs from that of the present one.
+  Task BringUpToDate(std::string hash, std::function<void(VX::DownloadError)> done);
 
  protected:
   void OnInitialize() override;

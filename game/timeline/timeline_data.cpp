@@ -2,13 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <limits>
 
 #include "engine/frame.h"
 #include "engine/log.h"
-#include "engine/program.h"
 #include "engine/world.h"
+#include "game/framework/command_line.h"
 #include "game/timeline/target.h"
 
 namespace Pavorine {
@@ -250,8 +249,8 @@ void TimelineData::Start() {
   if (sequenceLoadAll)
     for (const Ref<PVTakeData>& take : Takes()) take->Tracks();
   if (!playing_) PlayDefault();
-  if (const auto moment = Program::Option("moment"); moment && playing_) {
-    GotoFrame(float(std::atof(moment->c_str())) * float(playing_->frameRate));
+  if (const auto moment = Live::commandLine.moment; moment && playing_) {
+    GotoFrame(float(*moment * playing_->frameRate));
     Pause();
   }
 }

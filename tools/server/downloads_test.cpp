@@ -24,24 +24,31 @@ struct Keys {
   FIELDS(Keys, resourceDataKey, resourceDataHash)
 };
 // Who plays, and taps "again" whenever something fails.
-struct Player : Live::ResourceHost {
-  Player() { Live::resourceHost = this; }
-  ~Player() override { Live::resourceHost = nullptr; }
+struct Player : Live::ResourceHost, Live::DownloadView {
+  Player() {
+    Live::resourceHost = this;
+    Live::downloadView = this;
+  }
+  ~Player() override {
+    Live::resourceHost = nullptr;
+    Live::downloadView = nullptr;
+  }
   std::string ResourceUrl() const override { return url; }
   std::string MasterUrl() const override { return url; }
-  bool ShowError(const std::string& error, bool, std::function<void()> retry) override {
-    errors += error + " ";
-    again = std::move(retry);
+  void ShowDownload(int64_t, int64_t) override {}
+  bool ShowError(const VX::DownloadError& error, std::function<void(bool isAgain)> answer) override {
+    errors += error.text + " ";
+    again = std::move(answer);
     return true;
   }
   bool StepUntil(auto holds) {
     return engine::StepUntil([&] {
-      if (const auto tap = std::exchange(again, nullptr)) tap();
+      if (const auto tap = std::exchange(again, nullptr)) tap(true);
       return holds();
     });
   }
   std::string url, errors;
-  std::function<void()> again;
+  std::function<void(bool isAgain)> again;
 };
 
 TEST(Downloads, ReachTheGameAsTheyWerePacked) {
@@ -72,9 +79,9 @@ TEST(Downloads, ReachTheGameAsTheyWerePacked) {
   player.url = server.Address() + "resource/" + keys.resourceDataKey + "/";
   const auto manager = VX_ResourceManager::Instance();
   manager->Initialize(engine::Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
-  engine::Answer<bool> isUpToDate;
-  engine::Task task = Live::ServerFileManager::Instance()->BringUpToDate(keys.resourceDataHash, isUpToDate);
-  ASSERT_TRUE(player.StepUntil([&] { return !task.Step(); }) && isUpToDate.Result());
+  engine::Answer<VX::DownloadError> end;
+  engine::Task task = Live::ServerFileManager::Instance()->BringUpToDate(keys.resourceDataHash, end);
+  ASSERT_TRUE(player.StepUntil([&] { return !task.Step(); }) && end.Result().text.empty());
 
   server.SetFaults({.path = "/resource/", .times = 1, .damages = true});
   const engine::Ref<engine::GameObject> screen = engine::GameObject::Make("Screen");

@@ -46,10 +46,10 @@ struct MasterDownload : testing::Test, Live::ResourceHost {
   bool Start() {
     httplib::Client client = ClientOf(server);
     EXPECT_TRUE(engine::FromJson(client.Get("/keys")->body, keys));
-    engine::Answer<bool> isUpToDate;
-    engine::Task task = MasterDataDatabase::BringUpToDate(keys.masterDataHash, isUpToDate);
+    engine::Answer<VX::DownloadError> end;
+    engine::Task task = MasterDataDatabase::BringUpToDate(keys.masterDataHash, end);
     for (const double real = engine::Now.real; task.Step();) engine::World::Step(real, false);
-    return isUpToDate.Result();
+    return end.Result().text.empty();
   }
   static std::string Life() {
     const MasterCommon* life = MasterDataDatabase::FetchOne<&MasterCommon::CommonKey>("life");

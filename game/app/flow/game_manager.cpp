@@ -116,7 +116,7 @@ void GameManager::GiveUp(const std::string& sceneName) {
 }
 // The player chooses between another try and the screen from which he came.
 void GameManager::OnSceneFailed(const std::string& sceneName) {
-  GameSystem::Instance()->OpenRetryPopup(sceneName, [=, this](bool isAgain) {
+  GameSystem::Instance()->OpenRetryPopup({sceneName}, [=, this](bool isAgain) {
     if (isAgain) ChangeScene(sceneName);
     else GiveUp(sceneName);
   });

@@ -45,8 +45,9 @@ REGISTER(Door)
 // The player reads its errors.
 class ToldServer : public ResourceServer {
  public:
-  bool ShowError(const std::string& error, bool isStorageFull, std::function<void()> retry) override {
-    return GameSystem::Instance()->ShowError(error, isStorageFull, std::move(retry));
+  bool ShowError(const VX::DownloadError& error, std::function<void(bool isAgain)> answer) override {
+    GameSystem::Instance()->OpenRetryPopup(error, std::move(answer));
+    return true;
   }
 };
 

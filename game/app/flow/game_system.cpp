@@ -2,19 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/files.h"
 #include "engine/program.h"
 #include "engine/touch.h"
 #include "game/app/flow/api_dialogs.h"
-#include "game/app/flow/game_manager.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/session/server_clock.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/in_game_core.h"
-#include "game/resources/loading/resource_manager.h"
-#include "game/resources/loading/resource_manager_logic.h"
+#include "game/resources/resource_host.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/digits.h"
@@ -186,10 +183,9 @@ Ref<CommonPopup> GameSystem::OpenDownloadPopup(int64_t bytes, std::function<void
   return popup->OptionWindowSize({704, 424});
 }
 
-void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bool isAgain)> answer) {
+void GameSystem::OpenRetryPopup(const VX::DownloadError& error, std::function<void(bool isAgain)> answer) {
   answers_.push_back(std::move(answer));
   if (retryPopup_) return;
-  const bool isFull = Files::FreeMegabytes() <= ResourceManagerLogic::LowStorageWarningMB;
   const auto choose = [this](bool isAgain) {
     return [=, this] {
       retryPopup_ = nullptr;
@@ -197,7 +193,7 @@ void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bo
     };
   };
   retryPopup_ = OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD99990010"),
-                                Format(TextOf(isFull ? "WRD99990017" : "WRD99990012"), reason),
+                                Format(TextOf(error.isStorageFull ? "WRD99990017" : "WRD99990012"), error.text),
                                 {{TextOf("WRD80001178"), CommonPopup::ButtonColor::Red, choose(true)},
                                  {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, choose(false)}});
   retryPopup_->ClosedEvent.Add(this, [=, this, popup = retryPopup_.Get()] {
@@ -205,10 +201,25 @@ void GameSystem::OpenRetryPopup(const std::string& reason, std::function<void(bo
   });
   SoundUtility::PlaySe(SEConst::ErrorPop);
 }
+namespace {
+class ShownDownloads final : public DownloadView {
+  // Larger screens tell it themselves.
+  void ShowDownload(int64_t received, int64_t total) override {
+    if (!GameSystem::Exist()) return;
+    const Ref<LoadingManager> screens = GameSystem::Instance()->LoadingManager();
+    const bool isTold = screens->IsUsed(LoadingScreenType::FirstDownload) ||
+                        screens->IsUsed(LoadingScreenType::MultipleProgress) || InGame::InGameCore::Exist();
+    screens->SetActive(LoadingType::Download, total > 0 && !isTold, {received, total});
+  }
+  bool ShowError(const VX::DownloadError& error, std::function<void(bool isAgain)> answer) override {
+    GameSystem::Instance()->OpenRetryPopup(error, std::move(answer));
+    return true;
+  }
+};
+}  // namespace
 void GameSystem::ReportFailures() {
-  tellError = [](const std::string& error, bool isStorageFull, std::function<void()> retry) {
-    return Instance()->ShowError(error, isStorageFull, std::move(retry));
-  };
+  static ShownDownloads downloads;
+  downloadView = &downloads;
   apiHost = &ApiDialogs();
   static Thing listener;
   LocalDataManager::NotSaved.Add(&listener, [] { Instance()->ReportUnsaved(); });
@@ -218,19 +229,5 @@ void GameSystem::ReportUnsaved() {
   unsavedPopup_ =
       OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD70010003"),
                       TextOf("WRD70990001"), {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Blue, nullptr}});
-}
-// Larger screens tell it themselves.
-void GameSystem::ShowDownload(int64_t received, int64_t total) {
-  const bool isTold = loadingManager_->IsUsed(LoadingScreenType::FirstDownload) ||
-                      loadingManager_->IsUsed(LoadingScreenType::MultipleProgress) || InGame::InGameCore::Exist();
-  loadingManager_->SetActive(LoadingType::Download, total > 0 && !isTold, {received, total});
-}
-// A player who gives up leaves the screen that needs the file, and its request fails.
-bool GameSystem::ShowError(const std::string& error, bool, std::function<void()> retry) {
-  OpenRetryPopup(error, [retry = std::move(retry)](bool isAgain) {
-    if (!isAgain && GameManager::Instance()->IsChanging()) GameManager::Instance()->GiveUp();
-    retry();
-  });
-  return true;
 }
 }  // namespace Live

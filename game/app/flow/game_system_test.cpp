@@ -5,6 +5,7 @@
 #include "engine/platform/screen.h"
 #include "game/api/api_host.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/resources/resource_host.h"
 #include "game/ui/digits.h"
 #include "testing/folder.h"
 
@@ -21,11 +22,14 @@ TEST(GameSystemTest, ReportsWhatNoScreenReports) {
   for (int i = 0; i < 2; ++i) LocalDataManager::NotSaved();
   EXPECT_EQ(popups(), 1u) << "one for both";
 
-  struct : ResourceHost {
-    std::string ResourceUrl() const override { return {}; }
-    std::string MasterUrl() const override { return {}; }
-  } host;
-  for (int i = 0; i < 2; ++i) EXPECT_TRUE(host.ShowError("404", false, [] {}));
+  std::string answers;
+  for (int i = 0; i < 2; ++i)
+    EXPECT_TRUE(downloadView->ShowError({"404"}, [&](bool isAgain) { answers += isAgain ? "again " : "no "; }));
+  EXPECT_EQ(popups(), 2u) << "one for both";
+  EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
+  EXPECT_EQ(popups(), 1u);
+  EXPECT_EQ(answers, "no no ");
+  EXPECT_TRUE(downloadView->ShowError({"404"}, [](bool) {}));
   EXPECT_EQ(popups(), 2u);
 
   int closed = 0;

@@ -9,6 +9,7 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/framework/utility/transform_extension.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/resources/resource_host.h"
 #include "game/stage/render_system.h"
 
 namespace Live {

@@ -21,6 +21,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
   Task OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) override;
   Task OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) override;
   Task OnSceneActiveLoadingAfter() override;
+  void OnDownloadGivenUp(const std::string& sceneName) override { manager_.GiveUp(sceneName); }
   void OnSceneFailed(const std::string& sceneName) override;
 
  private:

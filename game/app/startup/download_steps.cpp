@@ -33,31 +33,28 @@ Task StorageCheck() {
 
 // ---- databases
 
-// Tries until the database is up to date. Between two attempts the player reads the reason.
-static Task Fetch(std::function<Task(std::function<void(bool isThere)>)> bringUpToDate) {
+// Tries until the database is up to date, or the player gives up.
+static Task Fetch(std::function<Task(std::function<void(VX::DownloadError)>)> bringUpToDate) {
   for (;;) {
-    Answer<bool> isThere;
-    co_await bringUpToDate(isThere);
-    if (co_await isThere) co_return;
-    const bool isFull = Files::FreeMegabytes() <= ResourceManagerLogic::LowStorageWarningMB;
-    Answer<> read;
-    const std::string text = Format(TextOf(isFull ? "WRD99990017" : "WRD99990012"), "Download Timeout Error ");
-    GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
-                                            TextOf("WRD99990010"), text,
-                                            {{TextOf("WRD99990001"), CommonPopup::ButtonColor::Red, read}});
-    co_await read;
+    Answer<VX::DownloadError> end;
+    co_await bringUpToDate(end);
+    const VX::DownloadError error = co_await end;
+    if (error.text.empty()) co_return;
+    Answer<bool> isAgain;
+    GameSystem::Instance()->OpenRetryPopup(error, isAgain);
+    if (!co_await isAgain) throw GivenUp(error.text);
   }
 }
 
 Task ResourceCheck() {
-  resourceHost = GameSystem::Instance().Get();  // shows progress and errors
   const Ref<DataManager> session = DataManager::Instance();
   std::string hash;
   for (const Api::HashData& file : session->ResourceDataHashList)
     if (file.file == ResourceManagerLogic::GetResourceSqliteFileName()) hash = file.hash;
   if (hash.empty()) Fail("resource db file hash not find, Invalid!");
-  co_await Fetch(
-      [=](std::function<void(bool)> done) { return ServerFileManager::Instance()->BringUpToDate(hash, done); });
+  co_await Fetch([=](std::function<void(VX::DownloadError)> done) {
+    return ServerFileManager::Instance()->BringUpToDate(hash, done);
+  });
 
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
   local->localData.playerSaveData.Set(&PlayerSaveData::currentResourceDataKey, session->ResourceDataKey);
@@ -68,7 +65,7 @@ Task ResourceCheck() {
 Task MasterCheck() {
   const Ref<DataManager> session = DataManager::Instance();
   if (session->MasterDataHash.empty()) Fail("the server has named no master data");
-  co_await Fetch([hash = session->MasterDataHash](std::function<void(bool)> done) {
+  co_await Fetch([hash = session->MasterDataHash](std::function<void(VX::DownloadError)> done) {
     return MasterDataDatabase::BringUpToDate(hash, done);
   });
 
@@ -98,7 +95,7 @@ static Task Download(std::vector<LIVE_ServerAssetData> files, bool leadsToScene 
   for (LIVE_ServerAssetData& file : files) keys.push_back(std::move(file.key));
   Answer<bool> isThere;
   GameSystem::Instance()->LoadingManager()->MultipleDownload(std::move(keys), isThere, LoadingType::FirstDownload);
-  if (!co_await isThere) Fail("files are missing");
+  if (!co_await isThere) throw GivenUp("files are missing");
 }
 
 // The server also knows it of a player whose saved files are lost.

@@ -80,18 +80,21 @@ Task CheckUser() {
   CrashReportManager::Instance()->SetUserId(std::to_string(Session()->PlayerId()));
 }
 
+// The next steps need files that were downloaded already, except for those who skipped the downloads.
+static Task Download(std::string key) {
+  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  if (!resources->ExistAssetOnServer(key)) Fail("the server does not have " + key);
+  Answer<std::string> path;
+  resources->Download(key, WakeUpManager::Instance(), path);
+  if ((co_await path).empty()) throw GivenUp(key);
+}
+
 Task LoadConstObjects() {
+  co_await Download(SceneSettingConstObject::ResObject().assetKey);
   Answer<Ref<TextFile>> file;
   VX::VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(),
                                                           WakeUpManager::Instance(), file);
   SceneSettingConstObject::Take(co_await file);
-}
-
-// The next steps need files that were downloaded already, except for those who skipped the downloads.
-static Task Download(std::string key) {
-  Answer<std::string> path;
-  VX::VX_ResourceManager::Instance()->Download(key, WakeUpManager::Instance(), path);
-  if ((co_await path).empty()) Fail(key + " cannot be downloaded");
 }
 
 Task SoundInitialize() { return SoundSystem::Manager()->FetchTable(); }

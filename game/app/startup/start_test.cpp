@@ -9,13 +9,19 @@
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/tutorial_utility.h"
+#include "game/data/assets/scene_setting_const.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
+#include "game/framework/command_line.h"
+#include "game/live/in_game_core.h"
+#include "game/resources/file_manager.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
 #include "testing/played_game.h"
+#include "testing/prepared_live.h"
 
 namespace Live {
 namespace {
@@ -36,6 +42,11 @@ struct StartTest : PlayedGame {
 
   // From the title to the home screen. A new player agrees to the terms, chooses a name and takes gifts on the way.
   static std::string Play() { return Go({{"HomeScene"}}); }
+  static bool Says(const char* button) {
+    if (!Until(IsToldSomething)) return false;
+    World::Find<CommonPopup>()->Object()->GetBelow(button)->Get<Button>()->Clicked();
+    return true;
+  }
   // The player reads what is wrong, and is at the title then.
   static bool ReadsAndReturns() {
     return Until([] {
@@ -177,6 +188,60 @@ TEST_F(StartTest, EveryFailureIsToldAndTheNextStartGoesOn) {
   }
   EXPECT_EQ(Play(), "");
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
+}
+
+// One file after the other cannot be had. Who gives it up is at the title, and the next start goes on from there.
+TEST_F(StartTest, GivingUpADownloadLeadsToTheTitle) {
+  const auto keyOf = [headers = server::KeyHeaders(Files::BuiltIn("") + "../served")()](std::string_view name) {
+    for (const auto& [header, value] : headers)
+      if (header == name) return "/resource/" + value + "/";
+    return std::string();
+  };
+  const std::string files = keyOf("resourcedata-key");
+  const auto firstOfTutorial = [] {
+    return ResourceManagerLogic::GetResourceUrlFileName(
+        ServerFileManager::Instance()->GetTutorialDataList().front().key);
+  };
+  const std::function<std::string()> lost[] = {
+      [&] { return files + ResourceManagerLogic::GetResourceSqliteFileName(); },
+      [&] { return keyOf("masterdata-key") + ResourceManagerLogic::masterDataFileName; },
+      [&] {
+        return files + ResourceManagerLogic::GetResourceUrlFileName(SceneSettingConstObject::ResObject().assetKey);
+      },
+      [&] { return files + firstOfTutorial(); }};
+  for (const auto& path : lost) {
+    SCOPED_TRACE(path());
+    harbor->server.SetFaults({.path = path(), .status = 404});
+    EXPECT_NE(Play().find("404"), std::string::npos);
+    ASSERT_TRUE(Says("No"));
+    ASSERT_TRUE(Until([] { return !WakeUpManager::Exist() && Scene() == "TitleScene"; }));
+    EXPECT_FALSE(IsToldSomething());
+  }
+  harbor->server.SetFaults({.times = 0});
+  EXPECT_EQ(Play(), "");
+}
+
+TEST_F(StartTest, ALiveWithoutItsSongLeadsBack) {
+  ASSERT_TRUE(LogIn());
+  PrepareLive("south_easy");
+  harbor->server.SetFaults({.path = "/resource/", .status = 404});
+  GameManager::Instance()->ChangeScene("Master");
+  ASSERT_TRUE(Until(IsToldSomething));
+  harbor->server.SetFaults({.times = 0});
+  ASSERT_TRUE(Says("No"));
+  EXPECT_EQ(Go({{"Master", "Ok"}, {"MusicSelectScene"}}), "");
+}
+
+// The gallery and tests open scenes without the command line; here is what it does with --live.
+TEST_F(StartTest, ALiveOfTheCommandLineLeadsOnIntoTheGame) {
+  ASSERT_TRUE(LogIn());
+  commandLine.song = "lemon_line_easy";
+  ASSERT_TRUE(engine::Scene::Load("Master"));
+  GameManager::Instance()->CallSceneOnActive();
+  EXPECT_TRUE(Until([] { return InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying(); }));
+  commandLine = {};
+  InGame::InGameCore::Instance()->Retire();
+  EXPECT_EQ(Go({{"MusicSelectScene"}, {"GuestSelectScene"}}), "") << "which has to be downloaded";
 }
 
 TEST_F(StartTest, AnAccountMovesToAnotherDevice) {

@@ -53,6 +53,9 @@ Task WakeUpManager::WakeUpTask(bool isQuick) {
       bool hasFailed = false;
       try {
         co_await step.run();
+      } catch (const GivenUp&) {
+        LogException(NameOf(step.level));
+        TransitionTo("TitleScene");
       } catch (...) {
         LogException(NameOf(step.level));
         hasFailed = true;

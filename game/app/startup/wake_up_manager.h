@@ -3,8 +3,11 @@
 //
 //   WakeUpManager::Instance()->WakeUp(WakeUpProcessLevel::Complete, [] { ... });
 //
-// A step that throws an exception has failed: the player is told, and returns to the title.
+// A step that throws an exception has failed: the player is told, and returns to the title. A step that throws GivenUp
+// has told it already.
 #pragma once
+
+#include <stdexcept>
 
 #include "engine/fields.h"
 #include "game/framework/singleton.h"
@@ -39,6 +42,10 @@ NAMES(WakeUpProcessLevel, None, NativeToken, Quorvin, GetIDFV, CheckUser, GamesS
       ResourceCheck, MasterCheck, LoadConstObjects, AllTimeAssetLoad, InstallTracker, TutorialDownload, SoundInitialize,
       LoadMessage, DownloadNextLoadingScreen, TutorialTransitionCheck, FirstDownload, PushNotification, Login,
       GetCollectionList, RenderSystem, Complete)
+
+struct GivenUp : std::runtime_error {
+  using runtime_error::runtime_error;
+};
 
 class WakeUpManager final : public VX::SingletonBehaviour<WakeUpManager> {
  public:

@@ -32,20 +32,20 @@ void MasterDataDatabase::Try(std::string_view table, const std::function<void()>
   LogException(table);
 }
 
-Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done) {
+Task MasterDataDatabase::BringUpToDate(std::string hash, std::function<void(VX::DownloadError)> done) {
   using namespace VX::Common::HashMisc;
   const std::string path = DB_FILEPATH();
   Answer<std::string> present;
   const auto hashOfFile = [path] { return Files::Exists(path) ? FileHash(Algorithm::SHA1, path) : std::string(); };
   InBackground(&present, hashOfFile, std::function<void(std::string)>(present));
-  if (co_await present == hash) co_return done(true);
+  if (co_await present == hash) co_return done({});
   Answer<VX::DownloadError> end;
   co_await ResourceManagerLogic::DownloadDatabase(ResourceManagerLogic::GetMasterDataSqliteDatabaseUrl(), hash, path,
                                                   end);
   const VX::DownloadError error = co_await end;
   if (error.text.empty()) RemoveInstance();
   else LogError("the master data: {0}", error.text);
-  done(error.text.empty());
+  done(error);
 }
 
 const Field* MasterDataDatabase::FieldOf(const Table& table, std::string_view column) const {

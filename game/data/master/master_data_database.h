@@ -17,6 +17,7 @@
 #include "game/data/master/master_index.h"
 #include "game/data/master/master_rules.h"
 #include "game/resources/crypted_value.h"
+#include "game/resources/download_error.h"
 
 namespace Live {
 class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
@@ -43,7 +44,7 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   }
 
   // Downloads the server's file if its hash differs from that of the current file. Returns false after a failure.
-  static Task BringUpToDate(std::string hash, std::function<void(bool isUpToDate)> done);
+  static Task BringUpToDate(std::string hash, std::function<void(VX::DownloadError)> done);
   static std::string DB_FILEPATH();
   std::string DbFilePath() const override { return DB_FILEPATH(); }
 

@@ -1,8 +1,8 @@
 #include "game/data/session/saved_player.h"
 
-#include "engine/program.h"
 #include "game/data/config/spec_info.h"
 #include "game/data/settings/screen_utility.h"
+#include "game/framework/command_line.h"
 
 namespace Live {
 std::string SavedPlayer::InGroups(std::string digits) {
@@ -20,7 +20,7 @@ GameConst::DanceModeSpec SavedPlayer::DanceModeSpec() {
   return level;
 }
 void SavedPlayer::ApplyDanceModeSpec() {
-  if (Program::Option("quality") || Program::Option("headless")) return;  // single pictures may take their time
+  if (commandLine.HasOwnQuality()) return;
   const GameConst::DanceModeSpec level = DanceModeSpec();
   if (level != GameConst::DanceModeSpec::None) ApplyQualityLevelBySpec(level);
 }

@@ -1,7 +1,9 @@
 #include "game/data/settings/local_data_manager.h"
 
-#include "engine/program.h"
+#include <map>
+
 #include "game/data/settings/language_of_run.h"
+#include "game/framework/command_line.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/sqlite_manager.h"
 #include "game/resources/crypted_value.h"
@@ -47,9 +49,9 @@ void LocalDataManager::Load() {
     }
   localData.settingData.KeepWithinBounds();
   LoadSecrets();
-  if (const auto language = Program::Option("language"))
+  if (!commandLine.language.empty())
     languageOfRun.Replace(localData.settingData.language,
-                          language == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan);
+                          commandLine.language == "ja" ? GameConst::Language::Japanese : GameConst::Language::Taiwan);
 }
 
 void LocalDataManager::LoadSecrets() {

@@ -4,6 +4,7 @@
 
 #include "engine/program.h"
 #include "game/data/services/crash_report_manager.h"
+#include "game/framework/command_line.h"
 
 namespace Live::InGame {
 REGISTER(LiveReport)
@@ -33,7 +34,7 @@ void LiveReport::Begin() {
 }
 
 void LiveReport::Print() const {
-  if (Program::Option("headless")) return;
+  if (commandLine.isHeadless) return;
   const InGameData& data = core_->musicGame.data;
   std::string line = Format("score {0}, combo {1}", data.Score, data.MaxComboCount);
   for (const auto& [name, result] : kResults) line += Format(", {0} {1}", name, data.GetTimingResultCounts(result));
@@ -41,7 +42,7 @@ void LiveReport::Print() const {
 }
 
 void LiveReport::OnApplicationQuit() {
-  if (!Program::Option("headless")) return;
+  if (!commandLine.isHeadless) return;
   const InGameData& data = core_->musicGame.data;
   Program::Report("score", data.Score);
   Program::Report("maxCombo", data.MaxComboCount);

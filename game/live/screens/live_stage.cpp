@@ -2,10 +2,10 @@
 
 #include <cstdlib>
 
-#include "engine/program.h"
 #include "engine/tween.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/settings/screen_utility.h"
+#include "game/framework/command_line.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 
@@ -25,8 +25,7 @@ void LiveStage::Open() {
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   shade_->Object()->SetActive(!isVideo);
   RenderColorParameter::Instance()->SceneryRate = isVideo ? 1 : kUsualLight;
-  if (!Program::Option("quality") && !Program::Option("headless"))
-    SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
+  if (!commandLine.HasOwnQuality()) SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
 }
 
 Task LiveStage::Build() {

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <map>
 
+#include "game/api/live_session.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/guest_access.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
 #include "game/sound/sound_system.h"
@@ -99,7 +101,7 @@ void Visit::Prepare(std::string song, std::function<void(const InGameLiveParamet
       co_await sounds->CheckCardVoiceDownload(cards, [=] { show(ParameterOf(song), true); });
     });
   };
-  if (InGameCore::ChangeScene) open(true);  // the scene flow has updated the device already
-  else BringUpToDate(this, open);
+  if (LiveSession::HasPlayer()) open(true);  // the login has updated the device already
+  else GuestAccess::BringUpToDate(this, open);
 }
 }  // namespace Live::InGame

@@ -1,12 +1,12 @@
-// Prepares a live that is started from the command line, without a login: the song by its name, and a unit of the best
-// card of each idol.
+// Prepares a live that no screen has prepared, like that of the command line: the song by its name, and the player's
+// first unit. Without a login that is one with the best card of each idol.
 #pragma once
 
+#include "engine/engine.h"
 #include "game/data/session/in_game_live_parameter.h"
-#include "game/data/session/server_host.h"
 
 namespace Live::InGame {
-class Visit : public Component, public ServerHost {
+class Visit : public Component {
  public:
   // `song` is the name of its notes, the number of a live play, or the path of a chart of one's own, which counts like
   // another song of its difficulty. Without master data there is only that name.

@@ -132,6 +132,7 @@ struct Batch {
     if (path.empty()) {
       VX_Debug::LogErrorFormat("[DownloadsTask] Download Fialed. <AssetKey: {0}>", assetKey);
       failed.push_back(assetKey);
+      now.failed = int(failed.size());
     }
     ++now.finished;
     now.received = now.total;
@@ -216,16 +217,17 @@ void VX_ResourceManager::WorkAhead() {
   }
 }
 
-// One error dialog for all failed requests. They are repeated when the player answers, or when its scene is unloaded.
+// One error dialog for all failed requests. They are repeated or given up, as the player answers, and repeated when the
+// dialog ends without an answer, like one whose scene is unloaded.
 struct VX_ResourceManager::Dialog {
   Ref<VX_ResourceManager> manager;
-  ~Dialog() { End(); }
-  void End() {
+  ~Dialog() { End(true); }
+  void End(bool isAgain) {
     const auto waiting = std::exchange(manager, nullptr);
     if (!waiting) return;
     waiting->isTellingError_ = false;
     for (const Request& request : waiting->requests_)
-      if (request->isHeldUp) request->BeginAnew();
+      if (request->isHeldUp) isAgain ? request->BeginAnew() : request->GiveUp();
   }
 };
 void VX_ResourceManager::TellError(const Request& request) {
@@ -237,7 +239,7 @@ void VX_ResourceManager::TellError(const Request& request) {
   request->isHeldUp = true;
   if (std::exchange(isTellingError_, true)) return;
   const auto dialog = std::make_shared<Dialog>(this);
-  if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog] { dialog->End(); })) return;
+  if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog](bool isAgain) { dialog->End(isAgain); })) return;
   request->isHeldUp = false;
   request->error = {};
 }

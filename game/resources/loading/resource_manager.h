@@ -15,8 +15,8 @@
 // already in memory is handed over inside the call.
 //
 // Requests are answered in the order of their weight, and those of equal weight in the order in which they came. Files
-// for later requests are downloaded and decoded in the meantime. A failed request waits until the player has read the
-// error, and then tries again; one for a decoration is answered with none, and only the log tells why.
+// for later requests are downloaded and decoded in the meantime. When a download fails, the player chooses between
+// another try and none for an answer. One for a decoration is answered with none, and only the log tells why.
 #pragma once
 
 #include "game/frame_order.h"
@@ -68,6 +68,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   struct DownloadsProgress {
     int64_t received = 0, total = 0;  // bytes of the present file
     int finished = 0, count = 0;      // files
+    int failed = 0;                   // of the finished ones
     std::string assetKey;             // the present one
     std::string path;                 // of the one that has just arrived; empty also when it failed
   };

@@ -1,5 +1,7 @@
 #include "game/resources/loading/resource_manager_logic.h"
 
+#include <filesystem>
+
 #include "engine/files.h"
 #include "engine/job.h"
 #include "game/framework/crypt/hash_misc.h"
@@ -14,6 +16,7 @@
 namespace Live {
 using VX::Common::HashMisc::Algorithm;
 ResourceHost* resourceHost = nullptr;
+DownloadView* downloadView = nullptr;
 
 ResourceManagerLogic::ResourceManagerLogic() {
   maxCacheFileSize = 150 << 20;
@@ -64,6 +67,11 @@ static VX::DownloadError ErrorOf(const VX::VX_HttpRequest& request) {
   return {};
 }
 
+bool ResourceManagerLogic::PutInPlace(const std::string& from, const std::string& path) {
+  if (std::error_code ignored; std::filesystem::is_directory(path, ignored)) Files::Remove(path);
+  return Files::Move(from, path);
+}
+
 static constexpr int64_t unknownSize = 256 << 20;
 
 Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
@@ -88,7 +96,7 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
   // The file belongs to the check, which comes to its end even if nobody waits for it any more.
   const auto check = [from = request->TakeFile(), hash, path]() -> std::string {
     if (VX::Common::HashMisc::FileHash(Algorithm::SHA1, from) != hash) return Files::Remove(from), "ERROR_VALIDATE";
-    return Files::Move(from, path) ? "" : "ERROR_DISK_WRITE";
+    return PutInPlace(from, path) ? "" : "ERROR_DISK_WRITE";
   };
   InBackground(&stored, check, std::function<void(std::string)>(stored));
   error.text = co_await stored;
@@ -96,7 +104,7 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
 }
 
 static void ShowDownload(int64_t received, int64_t total) {
-  if (resourceHost) resourceHost->ShowDownload(received, total);
+  if (downloadView) downloadView->ShowDownload(received, total);
 }
 Task ResourceManagerLogic::DownloadDatabase(std::string url, std::string hash, std::string path,
                                             std::function<void(VX::DownloadError)> done) {
@@ -161,8 +169,8 @@ Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetD
 }
 
 bool ResourceManagerLogic::ShowResourceDownloadErrorDialog(const VX::DownloadError& error,
-                                                           std::function<void()> retry) {
-  return resourceHost && resourceHost->ShowError(error.text, error.isStorageFull, std::move(retry));
+                                                           std::function<void(bool isAgain)> answer) {
+  return downloadView && downloadView->ShowError(error, std::move(answer));
 }
 
 // ---- file formats

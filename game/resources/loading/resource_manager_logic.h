@@ -22,7 +22,8 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   std::string GetLocalFilePath(const std::string& assetKey) const override;
   Task GetServerFileAndUpdateLocalAssetData(VX::ServerAssetData file, std::function<void(VX::DownloadError)> done,
                                             VX::DownloadProgress progress) override;
-  bool ShowResourceDownloadErrorDialog(const VX::DownloadError& error, std::function<void()> retry) override;
+  bool ShowResourceDownloadErrorDialog(const VX::DownloadError& error,
+                                       std::function<void(bool isAgain)> answer) override;
   Bundle::Decode ConvertBundle() const override;
   Bundle::Decode ConvertTexture() const override;
 
@@ -43,6 +44,8 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   // The same for a file of unknown size that no list names. The host shows the progress.
   static Task DownloadDatabase(std::string url, std::string hash, std::string path,
                                std::function<void(VX::DownloadError)> done);
+  // Moves a file to where one of the game belongs, even if something has left a folder there.
+  static bool PutInPlace(const std::string& from, const std::string& path);
 
   // The contents of a downloaded text; nothing when it is missing, empty or damaged. A damaged file is deleted, so that
   // it is downloaded again.

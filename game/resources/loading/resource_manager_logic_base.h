@@ -7,6 +7,7 @@
 
 #include "engine/assets.h"
 #include "game/framework/words.h"
+#include "game/resources/download_error.h"
 
 namespace VX {
 struct ServerAssetData {
@@ -18,11 +19,6 @@ struct LocalAssetData {
   FIELDS(LocalAssetData, key, hash)
 };
 
-// The reason why a download failed.
-struct DownloadError {
-  std::string text;  // shown to the player; empty: no error
-  bool isStorageFull = false;
-};
 using DownloadProgress = std::function<void(int64_t received, int64_t total)>;  // bytes
 
 class VX_ResourceManagerLogicBase : public Thing {
@@ -41,8 +37,9 @@ class VX_ResourceManagerLogicBase : public Thing {
   // Ending the task cancels the download.
   virtual Task GetServerFileAndUpdateLocalAssetData(ServerAssetData file, std::function<void(DownloadError)> done,
                                                     DownloadProgress progress) = 0;
-  // Shows the error to the player and calls `retry` when it was read. False when nothing can show it.
-  virtual bool ShowResourceDownloadErrorDialog(const DownloadError& /*error*/, std::function<void()> /*retry*/) {
+  // Shows the error to the player, who chooses whether to try again. False when nothing can show it.
+  virtual bool ShowResourceDownloadErrorDialog(const DownloadError& /*error*/,
+                                               std::function<void(bool isAgain)> /*answer*/) {
     return false;
   }
   // Checks on a worker thread whether the file on the device equals the server's. The result is cached until the

@@ -110,10 +110,11 @@ TEST_F(Resources, AreFetchedAgainWhenTheyAreDamaged) {
   std::string damaged = whole;
   damaged[damaged.size() / 2] ^= 1;
   int asked = 1;
-  for (const std::optional<std::string>& bytes : {std::optional(damaged), std::optional(whole.substr(9)), {}}) {
+  for (const std::optional<std::string>& bytes :
+       {std::optional(damaged), std::optional(whole.substr(9)), std::optional(std::string()), {}}) {
     forget();
-    if (bytes) Files::Write(path, *bytes);
-    else Files::Remove(path);
+    Files::Remove(path);
+    if (bytes) Files::Write(bytes->empty() ? path + "/a folder" : path, *bytes);
     Load("a");
     EXPECT_EQ(Told(), "about a\n");
     EXPECT_EQ(server.Asked("a"), ++asked);
@@ -154,9 +155,19 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
   EXPECT_EQ(Told(), "about fine\n");
   EXPECT_EQ(server.errors.size(), 1u);  // for both
   EXPECT_EQ(manager->QueueExecutingCount(), 2);
-  server.confirm();
+  server.confirm(true);
   EXPECT_EQ(Told(2), "about cut\nabout damaged\n");
   EXPECT_EQ(server.shown, (std::pair<int64_t, int64_t>(0, 0)));
+
+  Offer({"lost", "found"});
+  server.Break("lost", Fault::Damage, 1);
+  Load("lost");
+  Load("found");
+  EXPECT_EQ(Told(), "about found\n");
+  server.confirm(false);
+  EXPECT_EQ(Told(), "lost fails\n") << "the player has given it up";
+  Load("lost");
+  EXPECT_EQ(Told(), "about lost\n") << "another time";
 }
 
 TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorate) {

@@ -1,9 +1,8 @@
 #include "game/stage/render/render_util.h"
 
 #include <algorithm>
-#include <cstdlib>
 
-#include "engine/program.h"
+#include "game/framework/command_line.h"
 
 namespace Live::RenderUtil {
 RenderSize FitRenderSize(vec2 screen) {
@@ -14,9 +13,8 @@ RenderSize FitRenderSize(vec2 screen) {
 }
 
 void FitQuality(int inSoftware) {
-  if (const auto level = Program::Option("quality")) SetQuality(std::atoi(level->c_str()));
-  else if (DrawsInSoftware() && !Program::Option("headless"))  // a headless run may take longer for a picture
-    SetQuality(inSoftware);
+  if (commandLine.quality) SetQuality(*commandLine.quality);
+  else if (DrawsInSoftware() && !commandLine.HasOwnQuality()) SetQuality(inSoftware);
 }
 
 void CopyCamera(Camera& to, const Camera& from) {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/program.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/master/master_text.h"
+#include "game/framework/command_line.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
@@ -38,13 +38,13 @@ static void ChooseStory() {
     case TutorialUtility::TutorialStep_Evolve: scripts->ScriptParam = ScriptParam(ScriptType::Tutorial, {30}); return;
     default: break;
   }
-  const std::optional<std::string> named = Program::Option("story");
-  if (!named || !scripts->ScriptParam.scriptFileFullPath.empty()) return;
-  const size_t slash = named->find('/');
+  if (commandLine.story.empty() || !scripts->ScriptParam.scriptFileFullPath.empty()) return;
+  const std::string& named = commandLine.story;
+  const size_t slash = named.find('/');
   for (int type = 0; type <= int(ScriptType::EventStory); ++type)
-    if (HXBase::Utility::StringUtility::ToLower(NameOf(ScriptType(type))) == named->substr(0, slash))
+    if (HXBase::Utility::StringUtility::ToLower(NameOf(ScriptType(type))) == named.substr(0, slash))
       scripts->ScriptParam = ScriptParam(
-          ScriptType(type), {HXBase::Utility::StringUtility::ParseInt(named->substr(slash + 1)).value_or(0)});
+          ScriptType(type), {HXBase::Utility::StringUtility::ParseInt(named.substr(slash + 1)).value_or(0)});
 }
 
 Task AdventureManager::Download(std::vector<std::string> files) {

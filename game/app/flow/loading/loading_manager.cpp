@@ -66,6 +66,13 @@ struct Bytes {
 void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
                                       LoadingType type) {
   const auto bytes = std::make_shared<Bytes>();
+  const Ref<GameObject> download = GameObject::Make("Download", Object());  // all requests end with it
+  const auto finish = [=, this](bool isThere) {
+    if (!download) return;
+    download->Destroy();
+    SetActive(type, false);
+    if (finished) finished(isThere);
+  };
   const auto begin = [=, this](const std::vector<std::string>& keys) {
     for (const std::string& key : keys)
       if (const auto* const file = ServerFileManager::Instance()->GetData(key)) {
@@ -75,14 +82,12 @@ void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::f
     if (!keys.empty()) SetActive(type, true, {0, bytes->all, 0, int(keys.size())});
   };
   const auto progress = [=, this](const VX::VX_ResourceManager::DownloadsProgress& now) {
+    if (now.failed) return finish(false);
     bytes->Receive(now.assetKey, now.path.empty() ? now.received : bytes->all);
     SetActive(type, true, {bytes->received, bytes->all, now.finished, now.count});
   };
-  const auto end = [=, this](const std::vector<std::string>& failedKeys) {
-    SetActive(type, false);
-    if (finished) finished(failedKeys.empty());
-  };
-  VX::VX_ResourceManager::Instance()->Downloads(std::move(assetKeys), this,
+  const auto end = [=](const std::vector<std::string>& failedKeys) { finish(failedKeys.empty()); };
+  VX::VX_ResourceManager::Instance()->Downloads(std::move(assetKeys), download,
                                                 {.targets = begin, .progress = progress, .finished = end});
 }
 void LoadingManager::DownloadSong(int musicId, std::vector<std::string> assetKeys,

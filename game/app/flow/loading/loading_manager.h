@@ -37,8 +37,8 @@ class LoadingManager : public Component {
     return nullptr;
   }
 
-  // Downloads missing and outdated files, behind the screens of `type`. `finished` receives false when the player gave
-  // up a file. It is called at once, without any screen, when nothing is missing.
+  // Downloads missing and outdated files, behind the screens of `type`. `finished` receives false when the player
+  // gives up a file, which ends the whole download. It is called at once, without any screen, when nothing is missing.
   void MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
                         LoadingType type = LoadingType::MultipleDownload);
   void DownloadSong(int musicId, std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished);

@@ -65,5 +65,22 @@ TEST_F(LoadingManagerTest, DownloadsWhatIsMissingBehindOneScreen) {
     EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
   }
 }
+
+TEST_F(LoadingManagerTest, EndsADownloadWithTheFirstFileThatIsGivenUp) {
+  server_.readsErrors = server_.isSlow = true;
+  server_.Break("small", ResourceServer::Fault::Damage, 1);
+  std::vector<bool> ends;
+  loading_->MultipleDownload({"big", "small"}, [&](bool isThere) { ends.push_back(isThere); });
+  ASSERT_TRUE(StepUntil([&] { return server_.Asked("big") && server_.Asked("small"); }));
+  server_.isSlow = false;
+  ASSERT_TRUE(StepUntil([&] { return bool(server_.confirm); }));
+  EXPECT_TRUE(ends.empty());
+  server_.confirm(false);
+  EXPECT_TRUE(StepUntil([&] { return !ends.empty(); }));
+  StepFrames(90);
+  EXPECT_EQ(ends, std::vector{false});
+  EXPECT_FALSE(loading_->IsUsed(LoadingScreenType::MultipleProgress));
+  EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
+}
 }  // namespace
 }  // namespace Live

@@ -1,4 +1,4 @@
-#include "game/data/session/server_host.h"
+#include "game/data/session/guest_access.h"
 
 #include "game/data/config/spec_info.h"
 #include "game/data/master/master_data_database.h"
@@ -11,36 +11,33 @@
 #include "game/resources/server_keys.h"
 
 namespace Live {
-ServerHost::~ServerHost() {
-  if (resourceHost == this) resourceHost = nullptr;
-}
-std::string ServerHost::ResourceUrl() const { return DataManager::Instance()->ResourceUrl(); }
-std::string ServerHost::MasterUrl() const { return DataManager::Instance()->MasterUrl(); }
-
-void ServerHost::Connect(Ref<Thing> asking, std::function<void(bool isThere)> done) {
+void GuestAccess::Connect(Ref<Component> asking, std::function<void(bool isThere)> done) {
   // What is on the device can be had without a server, too.
   const Ref<VX::VX_ResourceManager> manager = VX::VX_ResourceManager::Instance();
   if (!manager->Logic()) manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
-  AskForServerKeys(asking, [this, done](const std::optional<ServerKeys>& keys) {
-    if (!keys) return done(false);
-    const Ref<DataManager> session = DataManager::Instance();  // made later, it would take over the downloads
+  asking->StartTask([=]() -> Task {
+    Answer<std::optional<ServerKeys>> answer;
+    AskForServerKeys(asking, answer);
+    const std::optional<ServerKeys> keys = co_await answer;
+    if (!keys) co_return done(false);
+    const Ref<DataManager> session = DataManager::Instance();
     session->ResourceDataKey = keys->resourceDataKey;
     session->MasterDataKey = keys->masterDataKey;
     session->MasterDataHash = keys->masterDataHash;
-    resourceHost = this;
-    const Ref<ServerFileManager> list = ServerFileManager::Instance();
-    list->StartTask(list->BringUpToDate(keys->resourceDataHash, done));
+    Answer<VX::DownloadError> list;
+    co_await ServerFileManager::Instance()->BringUpToDate(keys->resourceDataHash, list);
+    done((co_await list).text.empty());
   });
 }
 
-void ServerHost::BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done) {
-  asking->StartTask([=, this]() -> Task {
+void GuestAccess::BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done) {
+  asking->StartTask([=]() -> Task {
     Answer<bool> isThere;
     Connect(asking, isThere);
     if (!co_await isThere) co_return done(false);
-    Answer<bool> hasTables;
-    co_await MasterDataDatabase::BringUpToDate(DataManager::Instance()->MasterDataHash, hasTables);
-    if (!co_await hasTables) co_return done(false);
+    Answer<VX::DownloadError> tables;
+    co_await MasterDataDatabase::BringUpToDate(DataManager::Instance()->MasterDataHash, tables);
+    if (!(co_await tables).text.empty()) co_return done(false);
     Answer<std::string> texts;
     const std::string key = Format("common/message/{0}/system_message.json", RegionConst::GetLanguageString());
     VX::VX_ResourceManager::Instance()->Download(key, asking, texts);
