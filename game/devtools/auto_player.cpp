@@ -8,6 +8,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/ui/lists/cells.h"
+#include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_base.h"
 #include "game/ui/send_click.h"
 
@@ -57,10 +58,15 @@ std::string PathOf(const GameObject& object) {
   const Ref<GameObject> parent = object.Parent();
   return (parent ? PathOf(*parent) : "/") + object.name + "/";
 }
+bool IsBlocked() { return VX::VX_UI_ModalManager::Instance()->IsActiveModal(); }
 }  // namespace
 
 bool AutoPlayer::Touch(const std::string& what) {
-  if (what == "back") return Hand::PressBack(), true;
+  if (what == "back") {
+    if (IsBlocked()) return false;
+    Hand::PressBack();
+    return true;
+  }
   for (const Ref<Button>& button : World::FindAll<Button>()) {
     const Ref<SendClick> click = button->Object()->Get<SendClick>();
     const bool isMeant =
@@ -80,6 +86,11 @@ void AutoPlayer::ActByHabit(bool isPopup) {
   if (takesLessons && place_ == "TutorialOperationScene") Touch("Forward");
   else if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
   else if (isPopup) Touch("Yes");
+}
+
+Task AutoPlayer::Rest(float seconds) {
+  for (double since = Now.time; Now.time < since + seconds; co_await NextFrame())
+    if (IsBlocked() || GameManager::Instance()->IsChanging()) since = Now.time;
 }
 
 void AutoPlayer::Update() {

@@ -25,6 +25,8 @@ class AutoPlayer : public Component {
 
  protected:
   bool Touch(const std::string& what);  // false: it is not there, or cannot be touched now
+  // Ends when the game has been at rest for so long. A busy machine may need minutes for what he has begun.
+  Task Rest(float seconds);
 
  private:
   void ActByHabit(bool isPopup);

@@ -152,7 +152,7 @@ Task MainWay::ReadEpisode() {
   co_await Go({{"MainStoryScene", "Read"}, {"AdventureScene", "Screen"}, {"AdventureScene", "Screen"}});
   co_await Go({{"AdventureScene", "Menu"}, {"AdventureScene", "Skip"}, {"Skip", "Yes"}, {"StoryReward", "Yes"}});
   co_await Go({{"MainStoryScene"}});
-  co_await Seconds(2);  // the way to the next one opens
+  co_await Rest(2);  // the way to the next one opens
   if (StorySelectManager::GetState(episode) != StoryUtility::Read) Fail("the episode does not count as read");
   Program::Report("read", episode);
   co_await Go({{"MainStoryScene", "back"}, {"StoryScene", "back"}, {"HomeScene"}});
@@ -261,10 +261,10 @@ Task MainWay::Do(Errand errand) {
   co_await Go(errand.way);
   bool isPaid = false;
   for (const std::string& touch : errand.touches) {
-    co_await Seconds(0.5f);
+    co_await Rest(0.5f);
     isPaid = Touch(touch);
   }
-  co_await Seconds(1);
+  co_await Rest(1);
   std::vector<Step> back;
   for (const auto& [place, touch] : std::views::reverse(errand.way))
     if (place.ends_with("Scene") && place != "HomeScene" && (back.empty() || back.back().place != place))
@@ -278,7 +278,7 @@ Task MainWay::Do(Errand errand) {
 Task MainWay::AcceptFriends() {
   co_await Go({{"HomeScene", "Menu"}, {"HomeScene", "Other/Friends"}, {"FriendsScene", "ToUser"}});
   int friends = 0;
-  for (co_await Seconds(1); Touch("Accept"); co_await Seconds(1)) ++friends;
+  for (co_await Rest(1); Touch("Accept"); co_await Rest(1)) ++friends;
   if (!FriendDataHolder::Instance()->GetFriendList(FriendStatusType::RequestToUser).empty())
     Fail("somebody still waits for friendship");
   Program::Report("friends", friends);
@@ -291,7 +291,7 @@ Task MainWay::VisitFestival() {
   const std::vector<Step> way = {{"HomeScene", "Menu"}, {"HomeScene", "Other/Events"}, {"EventCalendarScene", "Visit"}};
   co_await Go(way);
   co_await Go({{"EventMarathonTopScene"}});
-  co_await Seconds(2);
+  co_await Rest(2);
   const EventPrepareData& own = DataManager::Instance()->EventPrepareData;
   const int points = own.Point;
   Program::Report("festival", points);
@@ -300,10 +300,10 @@ Task MainWay::VisitFestival() {
     if (DataManager::Instance()->EventPrepareData.Point <= points) Fail("the festival's song has earned no points");
   }
   co_await Go({{"EventMarathonTopScene", "back"}});
-  co_await Seconds(3);  // behind a story or a result the way back leaves out the calendar
+  co_await Rest(1);  // behind a story or a result the way back leaves out the calendar
   if (GameManager::Instance()->CurrentSceneName() == "EventCalendarScene")
-    co_await Go({{"EventCalendarScene", "back"}});
-  co_await Go({{"HomeScene"}});
+    co_await Go({{"EventCalendarScene", "back"}, {"HomeScene"}});
+  else co_await Go({{"HomeScene"}});
 }
 
 Task MainWay::LogInAgain() {

@@ -10,7 +10,6 @@
 #include "game/data/session/session.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/modal_manager.h"
-#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(UIScene)
@@ -28,15 +27,7 @@ Task UIScene::OnActiveEnd() {
   AllowSeveralFingers(multiTouchEnabled);
   co_await Base::OnActiveEnd();
 }
-// Until the notices are over, only they can be touched: one that came a moment later would take away a tap.
-void UIScene::OnActivated() {
-  popupSequence_ = StartTask([](Task notices) -> Task {
-    for (std::optional<Blocked> blocked; notices.Step(); co_await NextFrame()) {
-      if (VX::VX_UI_PopupManager::IsAnyShown()) blocked.reset();
-      else if (!blocked) blocked.emplace(LIVEModalType(VX::ModalType::Popup));
-    }
-  }(ExecutePopupSequence()));
-}
+void UIScene::OnActivated() { popupSequence_ = StartTask(ExecutePopupSequence()); }
 Task UIScene::OnDeactiveBegin() {
   AllowSeveralFingers(true);
   co_await Base::OnDeactiveBegin();
@@ -47,6 +38,7 @@ Task UIScene::OnDeactiveEnd() {
 }
 
 Task UIScene::ExecutePopupSequence() {
+  const Blocked behind(VX::ModalType::Popup);  // a notice that comes a moment later takes no tap away
   co_await VX::Contained(OnPopupSequenceBegin());
   co_await VX::Contained(TaskCommonPopupSequence());
   for (const Ref<PopupSequenceManager>& sequence : std::vector(optionPopupSequences))

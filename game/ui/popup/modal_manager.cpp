@@ -24,5 +24,8 @@ void VX_UI_ModalManager::OnInitialize() {
   canvas->Add<Canvas>()->camera = camera;
   GameObject::Make("Layer", canvas)->Add<ScreenModalLayer>();
 }
-bool VX_UI_ModalManager::IsActiveModal() const { return IsAnyOn() || VX_UI_PopupManager::IsBusy(); }
+bool VX_UI_ModalManager::IsActiveModal() const {
+  const bool arePopupsToCome = on_.contains(int(ModalType::Popup)) && !VX_UI_PopupManager::IsAnyShown();
+  return IsAnyOn() || arePopupsToCome || VX_UI_PopupManager::IsBusy();
+}
 }  // namespace VX

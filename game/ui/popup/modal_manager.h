@@ -14,7 +14,8 @@
 #include "game/ui/popup/modal_layer.h"
 
 namespace VX {
-// The game's own types, LIVEModalType, are small positive numbers.
+// The game's own types, LIVEModalType, are small positive numbers. Popup: there are popups to come, and only those that
+// are shown can be touched.
 enum class ModalType { Common = std::numeric_limits<int>::min() + 1, Popup, Server, System, Debug, Download };
 NAMES(ModalType, Common, Popup, Server, System, Debug, Download)
 
@@ -25,7 +26,7 @@ class VX_UI_ModalManager final : public SingletonBehaviour<VX_UI_ModalManager> {
     if (isActive) on_.insert(int(type));
     else on_.erase(int(type));
   }
-  bool IsAnyOn() const { return !on_.empty(); }
+  bool IsAnyOn() const { return on_.size() > on_.count(int(ModalType::Popup)); }  // nothing at all can be touched
   bool IsActiveModal() const;  // also while a popup loads, opens or closes
 
  protected:
@@ -51,7 +52,9 @@ NAMES(LIVEModalType, SceneChangeModal, WakeUp, ProjectStart, CacheClear, CardVoi
 // Blocks all touches for one reason as long as the object exists.
 class [[nodiscard]] Blocked {
  public:
-  explicit Blocked(LIVEModalType type) : type_(type) { VX::VX_UI_ModalManager::Instance()->SetActiveModal(type, true); }
+  template <class Type> explicit Blocked(Type type) : type_(LIVEModalType(type)) {
+    VX::VX_UI_ModalManager::Instance()->SetActiveModal(type, true);
+  }
   ~Blocked() {
     if (VX::VX_UI_ModalManager::Exist()) VX::VX_UI_ModalManager::Instance()->SetActiveModal(type_, false);
   }
