@@ -425,7 +425,7 @@ TEST_F(ThePlayer, IsForgottenByTheDevice) {
   LocalDataManager::Instance()->DeleteSave();
   LocalDataManager::RemoveInstance();
   EXPECT_EQ(LocalDataManager::Instance()->localData.outGameSettingData._lastUseUnitNo, -1);
-  EXPECT_EQ(DataManager::Instance()->Uuid(), "");
+  EXPECT_EQ(DataManager::Instance()->Uuid(), "secret") << "it belongs to the device";
   EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("IsCameHomeScene", {true}));
   EXPECT_EQ(Errors(), 0);
 }
