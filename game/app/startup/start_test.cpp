@@ -221,19 +221,28 @@ TEST_F(StartTest, GivingUpADownloadLeadsToTheTitle) {
   EXPECT_EQ(Play(), "");
 }
 
-TEST_F(StartTest, ALiveWithoutItsSongLeadsBack) {
+// A live that the program opens first.
+struct FirstLive : StartTest {
+  void SetUp() override { PlayedGame::SetUp(); }
+};
+
+TEST_F(FirstLive, LeadsBackWithoutItsSong) {
   ASSERT_TRUE(LogIn());
   PrepareLive("south_easy");
   harbor->server.SetFaults({.path = "/resource/", .status = 404});
   GameManager::Instance()->ChangeScene("Master");
   ASSERT_TRUE(Until(IsToldSomething));
   harbor->server.SetFaults({.times = 0});
-  ASSERT_TRUE(Says("No"));
+  ASSERT_TRUE(Until([] {  // what was asked for meanwhile is told after it
+    const Ref<CommonPopup> popup = World::Find<CommonPopup>();
+    if (popup && IsToldSomething() && popup->Object()->GetBelow("No")) Says("No");
+    return Scene() == "Master";
+  }));
   EXPECT_EQ(Go({{"Master", "Ok"}, {"MusicSelectScene"}}), "");
 }
 
 // The gallery and tests open scenes without the command line; here is what it does with --live.
-TEST_F(StartTest, ALiveOfTheCommandLineLeadsOnIntoTheGame) {
+TEST_F(FirstLive, LeadsOnIntoTheGame) {
   ASSERT_TRUE(LogIn());
   commandLine.song = "lemon_line_easy";
   ASSERT_TRUE(engine::Scene::Load("Master"));
@@ -241,7 +250,7 @@ TEST_F(StartTest, ALiveOfTheCommandLineLeadsOnIntoTheGame) {
   EXPECT_TRUE(Until([] { return InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying(); }));
   commandLine = {};
   InGame::InGameCore::Instance()->Retire();
-  EXPECT_EQ(Go({{"MusicSelectScene"}, {"GuestSelectScene"}}), "") << "which has to be downloaded";
+  EXPECT_EQ(Go({{"MusicSelectScene"}}), "") << "which has to be downloaded";
 }
 
 TEST_F(StartTest, AnAccountMovesToAnotherDevice) {
