@@ -49,5 +49,3 @@ void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::funct
   });
 }
 }  // namespace Live
-
-template void VX::SingletonBehaviour<Live::ApiCallManager>::Create();

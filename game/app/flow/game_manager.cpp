@@ -146,5 +146,3 @@ void GameManager::BackKeyProcess() {
   action();
 }
 }  // namespace Live
-
-template void VX::SingletonBehaviour<Live::GameManager>::Create();

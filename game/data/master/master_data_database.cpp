@@ -52,5 +52,3 @@ const Field* MasterDataDatabase::FieldOf(const Table& table, std::string_view co
   return FieldOfColumn(table, column);
 }
 }  // namespace Live
-
-template void VX::Singleton<Live::MasterDataDatabase>::Create();

@@ -79,4 +79,3 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   bool isThere_ = false;
 };
 }  // namespace Live
-extern template void VX::Singleton<Live::MasterDataDatabase>::Create();

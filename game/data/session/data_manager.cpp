@@ -37,5 +37,3 @@ void DataManager::OnApplicationQuit() {
   SingletonBehaviour::OnApplicationQuit();
 }
 }  // namespace Live
-
-template void VX::SingletonBehaviour<Live::DataManager>::Create();

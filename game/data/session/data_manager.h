@@ -83,4 +83,3 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>,
   void OnFinalize() override;
 };
 }  // namespace Live
-extern template void VX::SingletonBehaviour<Live::DataManager>::Create();

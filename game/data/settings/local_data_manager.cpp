@@ -163,5 +163,3 @@ const SettingData& LocalDataManager::Settings() {
   return Exist() ? Instance()->localData.settingData : usual;
 }
 }  // namespace Live
-
-template void VX::SingletonBehaviour<Live::LocalDataManager>::Create();

@@ -115,5 +115,3 @@ std::string Quoted(std::string words) {
   return "「" + words + "」";
 }
 }  // namespace Live
-
-template void VX::Singleton<Live::MessageManager>::Create();
