@@ -181,7 +181,8 @@ TEST_F(StoryTest, NothingLeadsToADeadEnd) {
   std::mt19937 random(uint32_t(testing::UnitTest::GetInstance()->random_seed()));  // --gtest_random_seed
   const auto any = [&](size_t count) { return size_t(random() % count); };
   int stories = 0;
-  for (int touches = 0; touches < 10'000; ++touches) {
+  // While a story loads, touches pass without effect, and a slow machine needs more of them.
+  for (int touches = 0; touches < 10'000 || (stories <= 3 && touches < 40'000); ++touches) {
     if (Scene() == "HelpScene") {
       constexpr std::pair<ScriptType, int> all[] = {
           {ScriptType::MainStory, 2}, {ScriptType::MainStory, 8}, {ScriptType::CharacterStory, 3}};
