@@ -49,3 +49,5 @@ void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::funct
   });
 }
 }  // namespace Live
+
+template void VX::SingletonBehaviour<Live::ApiCallManager>::Create();

@@ -186,3 +186,4 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Task CallTask(ApiCall call, OnError errorCallback = nullptr, Refused refused = Refused::Dialog);
 };
 }  // namespace Live
+extern template void VX::SingletonBehaviour<Live::ApiCallManager>::Create();

@@ -8,6 +8,11 @@
 //   class SoundManager : public SingletonBehaviour<SoundManager> { ... };
 //   SoundManager::Instance()->PlaySe("tap");
 //
+// A manager that many files use is put together in its own one only:
+//
+//   extern template void VX::SingletonBehaviour<Live::SoundManager>::Create();  // in sound_manager.h, at the end
+//   template void VX::SingletonBehaviour<Live::SoundManager>::Create();         // in sound_manager.cpp
+//
 // Managers set themselves up in OnInitialize, where Instance works already. Returning to the title screen removes most
 // of them, and the next use creates new ones.
 #pragma once
@@ -43,11 +48,7 @@ template <class T> class Singleton : public SingletonBase {
  public:
   // An exception from OnInitialize leaves this function. The next call returns the same object nevertheless.
   static Ref<T> Instance() {
-    if (!instance_) {
-      instance_ = new T;
-      static_cast<Singleton*>(instance_)->OnInitialize();
-      static_cast<Singleton*>(instance_)->Register();
-    }
+    if (!instance_) Create();
     return instance_;
   }
   static bool Exist() { return instance_; }
@@ -63,8 +64,14 @@ template <class T> class Singleton : public SingletonBase {
   }
 
  private:
+  static void Create();
   static inline T* instance_ = nullptr;
 };
+template <class T> void Singleton<T>::Create() {
+  instance_ = new T;
+  static_cast<Singleton*>(instance_)->OnInitialize();
+  static_cast<Singleton*>(instance_)->Register();
+}
 
 class SingletonBehaviourBase : public Component {
  public:
@@ -101,10 +108,7 @@ template <class T> class SingletonBehaviour : public SingletonBehaviourBase {
  public:
   // Empty while the program ends, or if the manager could not be created.
   static Ref<T> Instance() {
-    if (!slot_.instance && !slot_.isQuitting) {
-      if (slot_.instance.HasEnded()) slot_.prefabLoaded = false;
-      GameObject::Make(ClassNameOf(typeid(T)))->Add<T>();
-    }
+    if (!slot_.instance && !slot_.isQuitting) Create();
     return static_cast<T*>(slot_.instance.Get());
   }
   static bool Exist() { return bool(slot_.instance); }
@@ -113,7 +117,12 @@ template <class T> class SingletonBehaviour : public SingletonBehaviourBase {
   }
 
  private:
+  static void Create();
   Slot* OwnSlot() final { return dynamic_cast<T*>(this) ? &slot_ : nullptr; }
   static inline Slot slot_;
 };
+template <class T> void SingletonBehaviour<T>::Create() {
+  if (slot_.instance.HasEnded()) slot_.prefabLoaded = false;
+  GameObject::Make(ClassNameOf(typeid(T)))->template Add<T>();
+}
 }  // namespace VX

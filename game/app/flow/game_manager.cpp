@@ -146,3 +146,5 @@ void GameManager::BackKeyProcess() {
   action();
 }
 }  // namespace Live
+
+template void VX::SingletonBehaviour<Live::GameManager>::Create();

@@ -71,3 +71,4 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   Own<VX::VX_UI_SceneLoader> sceneLoader_;
 };
 }  // namespace Live
+extern template void VX::SingletonBehaviour<Live::GameManager>::Create();

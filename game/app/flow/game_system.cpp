@@ -231,3 +231,5 @@ void GameSystem::ReportUnsaved() {
                       TextOf("WRD70990001"), {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Blue, nullptr}});
 }
 }  // namespace Live
+
+template void VX::SingletonBehaviour<Live::GameSystem>::Create();

@@ -69,3 +69,4 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
   Ref<CommonPopup> retryPopup_, unsavedPopup_;
 };
 }  // namespace Live
+extern template void VX::SingletonBehaviour<Live::GameSystem>::Create();

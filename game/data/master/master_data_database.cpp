@@ -52,3 +52,5 @@ const Field* MasterDataDatabase::FieldOf(const Table& table, std::string_view co
   return FieldOfColumn(table, column);
 }
 }  // namespace Live
+
+template void VX::Singleton<Live::MasterDataDatabase>::Create();

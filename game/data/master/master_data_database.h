@@ -79,3 +79,4 @@ class MasterDataDatabase final : public CryptDatabaseBase<MasterDataDatabase> {
   bool isThere_ = false;
 };
 }  // namespace Live
+extern template void VX::Singleton<Live::MasterDataDatabase>::Create();

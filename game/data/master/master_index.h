@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdlib>
 #include <span>
 #include <string>
 #include <string_view>
@@ -22,13 +23,19 @@ template <auto Member, auto... More> class MasterIndex {
 
   explicit MasterIndex(const std::vector<Row>& table) {
     for (const Row& row : table) rows_.push_back(&row);
-    std::ranges::stable_sort(rows_, {}, KeyOf);
+    std::qsort(rows_.data(), rows_.size(), sizeof(Row*), Compare);  // compiled once, unlike std::sort
   }
   // The rows are in the order of their table.
   std::span<const Row* const> Find(const Key& key) const { return std::ranges::equal_range(rows_, key, {}, KeyOf); }
 
  private:
   static Key KeyOf(const Row* row) { return {row->*Member, row->*More...}; }
+  static int Compare(const void* a, const void* b) {
+    const Row *const one = *static_cast<const Row* const*>(a), *const other = *static_cast<const Row* const*>(b);
+    const Key its = KeyOf(one), others = KeyOf(other);
+    if (its == others) return one < other ? -1 : one > other;
+    return its < others ? -1 : 1;
+  }
   std::vector<const Row*> rows_;
 };
 }  // namespace Live

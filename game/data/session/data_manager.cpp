@@ -37,3 +37,5 @@ void DataManager::OnApplicationQuit() {
   SingletonBehaviour::OnApplicationQuit();
 }
 }  // namespace Live
+
+template void VX::SingletonBehaviour<Live::DataManager>::Create();

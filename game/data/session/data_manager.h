@@ -83,3 +83,4 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>,
   void OnFinalize() override;
 };
 }  // namespace Live
+extern template void VX::SingletonBehaviour<Live::DataManager>::Create();

@@ -163,3 +163,5 @@ const SettingData& LocalDataManager::Settings() {
   return Exist() ? Instance()->localData.settingData : usual;
 }
 }  // namespace Live
+
+template void VX::SingletonBehaviour<Live::LocalDataManager>::Create();

@@ -58,3 +58,4 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   bool isForceRemovedFile_ = false, isCacheCleared_ = false;
 };
 }  // namespace Live
+extern template void VX::SingletonBehaviour<Live::LocalDataManager>::Create();

@@ -115,3 +115,5 @@ std::string Quoted(std::string words) {
   return "「" + words + "」";
 }
 }  // namespace Live
+
+template void VX::Singleton<Live::MessageManager>::Create();

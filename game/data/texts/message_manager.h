@@ -71,3 +71,4 @@ class MessageManager final : public VX::Singleton<MessageManager> {
 // Speech in quotation marks, without line breaks. Quotation marks inside of it become 『』.
 std::string Quoted(std::string words);
 }  // namespace Live
+extern template void VX::Singleton<Live::MessageManager>::Create();

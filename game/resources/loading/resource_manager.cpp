@@ -315,3 +315,5 @@ void VX_ResourceManager::RemoveAsset(const std::string& assetKey, std::function<
   callback(logic_->RemoveLocalAssetData(key) && Files::Remove(path));
 }
 }  // namespace VX
+
+template void VX::SingletonBehaviour<VX::VX_ResourceManager>::Create();

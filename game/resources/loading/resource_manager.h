@@ -147,3 +147,4 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   int mostRequests_ = 0;  // the largest number since the queue was empty
 };
 }  // namespace VX
+extern template void VX::SingletonBehaviour<VX::VX_ResourceManager>::Create();
