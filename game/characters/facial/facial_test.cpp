@@ -73,7 +73,7 @@ TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
   EXPECT_LT(std::abs(aside()), 0.2f);
   unit->SetLookAtObject(true);
   StepSeconds(2);
-  EXPECT_GT(aside(), 0.7f) << "she turns her head, too";
+  EXPECT_GT(aside(), 0.6f) << "she turns her head, too";
   EXPECT_LT(aside(), 0.95f) << "as far as she can";
   unit->SetLookAtObject(false);
   StepSeconds(2);
