@@ -68,11 +68,13 @@ TEST(PreviewServer, TakesNothingOnTrust) {
 
 struct Confetti {
   int confettiType = 0;
-  FIELDS(Confetti, confettiType)
+  vec4 chainBoneLocationRotation{0};
+  FIELDS(Confetti, confettiType, chainBoneLocationRotation)
 };
 TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   const char* const text = R"({"bpm": 120, "track": [
-    {"trackType": "LiveEvent", "key": [{"frame": 60, "keyType": 23, "confettiType": 2}]},
+    {"trackType": "LiveEvent", "key": [{"frame": 60, "keyType": 23, "confettiType": 2,
+      "chainBoneLocationEulerRotation": {"x": 0, "y": 180, "z": 0}}]},
     {"trackType": "Facial", "key": [{"frame": 30, "facialType": 301, "facialPresetIndex": 9, "gazeObjectName": "Lamp"}]},
     {"trackType": "LipSync", "key": [{"frame": 30, "pronunciation": "000_Large_Smile_a"}]},
     {"trackType": "Score", "key": [
@@ -90,6 +92,7 @@ TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   EXPECT_EQ(staging.events[0].EventType, EventType::Confetti);
   EXPECT_EQ(staging.events[0].ElapsedTime, 1);
   EXPECT_EQ(staging.events[0].As<Confetti>().confettiType, 2);
+  EXPECT_NEAR(std::abs(staging.events[0].As<Confetti>().chainBoneLocationRotation.y), 1, 1e-5f) << "it turns a bone";
   ASSERT_EQ(staging.facials.size(), 2u);  // that of the other dancer stays
   EXPECT_EQ(staging.facials[1].TargetPosition, 2);
   EXPECT_EQ(staging.facials[1].FacialPresetIndex, 9);

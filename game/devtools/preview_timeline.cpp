@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/json.h"
+#include "engine/rotation.h"
 
 namespace Live {
 namespace {
@@ -16,10 +17,12 @@ struct ToolKey {
   float flickDirection = 0;
   bool startNoteFlag = false, endFlag = false;
   std::string linkedSpotlightId, interludeName;
+  vec3 chainBoneLocationEulerRotation{0};
   Json source;
   FIELDS(ToolKey, frame, keyType, facialPresetIndex, eyeLocatorAnimationIndex, pronunciation, gazeObjectName,
          isOverwriteCheekParm, noteType, successJudgeSound, interludeType, count, spotlightKeyId, position,
-         flickDirection, startNoteFlag, endFlag, linkedSpotlightId, interludeName, Unstored(source))
+         flickDirection, startNoteFlag, endFlag, linkedSpotlightId, interludeName, chainBoneLocationEulerRotation,
+         Unstored(source))
 };
 struct NoteNames {
   int NotesType = 0;
@@ -36,7 +39,8 @@ struct NoteNames {
 };
 struct EventNames {
   int EventType = 0;
-  FIELDS(EventNames, EventType)
+  vec4 chainBoneLocationRotation{0, 0, 0, 1};
+  FIELDS(EventNames, EventType, chainBoneLocationRotation)
 };
 struct FacialNames {
   int FacialPresetIndex = 0, eyeLocatorAnimationId = 0;
@@ -62,6 +66,8 @@ struct ToolTimeline {
   std::vector<ToolTrack> track;
   FIELDS(ToolTimeline, bpm, beat1, beat2, measure, track)
 };
+
+vec4 ToVector(const quat& turn) { return {turn.x, turn.y, turn.z, turn.w}; }
 
 // The members of the record, and those of the flat key behind them.
 template <class Names> Json Join(const Names& names, const Json& flat) {
@@ -91,7 +97,9 @@ std::optional<Pavorine::PVExportData> ToolDataConverter::ConvertReceiveJsonToPVE
             key.noteType, key.position, key.flickDirection, key.successJudgeSound, key.interludeType + firstInterlude,
             key.count, key.startNoteFlag, key.spotlightKeyId, key.linkedSpotlightId, key.endFlag, key.interludeName}));
       else if (type == "LipSync" || type == "Lipsync") made.lipSyncKey = Json(ToJson(LipSyncNames{key.pronunciation}));
-      else made.eventKey = Join(EventNames{key.keyType}, key.source);
+      else
+        made.eventKey =
+            Join(EventNames{key.keyType, ToVector(FromAngles(key.chainBoneLocationEulerRotation))}, key.source);
       data.tracks.back().keys.push_back(std::move(made));
     }
   }
