@@ -50,19 +50,25 @@ Json PVRecordTrack::RecordOf(const PVRecordKey& key) const {
                              ? ToDigits(HashOf(Format("{0} {1} {2} {3}", name, this->id, targetPosition, key.frame)))
                              : key.KeyframeId;
   const double time = std::nearbyint(double(float(key.frame) / 60) * 1e5) / 1e5;
-  std::string record = "{\"Type\":" + std::to_string(isDance ? 0 : int(type));
-  const auto add = [&](const std::string& member, const std::string& value) {
-    record += "," + ToJson(member) + ":" + value;
+  std::vector<std::pair<std::string, std::string>> members;
+  const auto set = [&](const std::string& member, const std::string& value) {
+    const auto same = std::ranges::find_if(members, [&](const auto& other) { return other.first == member; });
+    if (same != members.end()) same->second = value;
+    else members.emplace_back(member, value);
   };
-  add("ElapsedTime", ToJson(time));
-  add("KeyframeId", ToJson(id));
-  for (const PVRecordKey::Member& member : key.data)
-    if (!key.note || member.name != "Position") add(member.name, member.value.Text());
-  const auto isPosition = [](const PVRecordKey::Member& member) { return member.name == "Position"; };
-  if (type == Type::Score && !key.note && std::ranges::none_of(key.data, isPosition))
+  set("Type", std::to_string(isDance ? 0 : int(type)));
+  set("ElapsedTime", ToJson(time));
+  set("KeyframeId", ToJson(id));
+  for (const PVRecordKey::Member& member : key.data) set(member.name, member.value.Text());
+  if (key.note)
+    set("Position", ToJson(TimelineFacade::JSONVector2(vec2(key.note->localPosition) / PVRecordKey::noteArea)));
+  if (targetPosition && kinds[size_t(type)].isOfOneDancer) set("TargetPosition", std::to_string(targetPosition));
+  const auto isPosition = [](const auto& member) { return member.first == "Position"; };
+  if (type == Type::Score && std::ranges::none_of(members, isPosition))
     LogError("ScoreExportError: {0}が見つからない", id);
-  if (key.note) add("Position", ToJson(vec2(key.note->localPosition) / PVRecordKey::noteArea));
-  if (targetPosition && kinds[size_t(type)].isOfOneDancer) add("TargetPosition", std::to_string(targetPosition));
+
+  std::string record;
+  for (const auto& [member, value] : members) record += (record.empty() ? "{" : ",") + ToJson(member) + ":" + value;
   return Json(record + "}");
 }
 PVExportTrack PVRecordTrack::Export(bool withKeys) const {
@@ -77,9 +83,9 @@ PVExportTrack PVRecordTrack::Export(bool withKeys) const {
   return made;
 }
 
-int PVRecordTrack::RestingKey(float frame) const {
+int PVRecordTrack::RestingKey(const Moment& moment) const {
   const bool isSeen = std::ranges::any_of(keys, [](const PVRecordKey& key) { return bool(key.note); });
-  return isSeen ? moves : KeyedTrack::RestingKey(frame);
+  return isSeen ? moves : KeyedTrack::RestingKey(moment);
 }
 void PVRecordTrack::PreviewFrame(const Moment& moment) {
   const Ref<PVTakeData> take = Object()->GetAbove<PVTakeData>();

@@ -65,7 +65,7 @@ class PVRecordTrack : public KeyedTrack<PVRecordKey> {
   int Destroy(const Keys& removed) override;
 
  private:
-  int RestingKey(float frame) const override;
+  int RestingKey(const Moment& moment) const override;
 };
 NAMES(PVRecordTrack::Type, Score, LiveEvent, Facial, LipSync, Dance)
 

@@ -47,6 +47,8 @@ TEST_F(LiveExport, ExportsTheRecordsOfItsTracks) {
   EXPECT_EQ(face.keys[1].facialKey->Text(), R"({"Type":2,"ElapsedTime":1.5,"KeyframeId":"00000000000000aa",)"
                                             R"("facialType":301,"enable":[false, true],"TargetPosition":3})");
   EXPECT_NE(face.keys[0].facialKey->Text().find(R"("ElapsedTime":0.01667)"), std::string::npos);
+  EXPECT_NE(face.keys[0].facialKey->Text().find(R"("TargetPosition":3)"), std::string::npos);
+  EXPECT_EQ(face.keys[0].facialKey->Text().find(R"("TargetPosition":1)"), std::string::npos);
   EXPECT_FALSE(face.keys[0].eventKey);
   EXPECT_TRUE(event.keys[0].eventKey);
   EXPECT_EQ(text, ToJson(Export(*take))) << "ids that nobody has set stay the same";
@@ -80,7 +82,7 @@ TEST_F(LiveExport, NotesAreWhereTheirPicturesAre) {
     key.note->localPosition = vec3(672, 375, 0);
   }
   const Ref<GameObject> now = chart->keys[0].note, coming = chart->keys[1].note;
-  EXPECT_NE(chart->Export().keys[0].scoreKey->Text().find(R"("Position":[0.5,0.5])"), std::string::npos);
+  EXPECT_NE(chart->Export().keys[0].scoreKey->Text().find(R"("Position":{"x":0.5,"y":0.5})"), std::string::npos);
   take->onionSkinAfterFrame = 90;
   take->PreviewFrame(100);
   EXPECT_EQ(now->Get<SpriteRenderer>()->color, kWhite);

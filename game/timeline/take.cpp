@@ -21,12 +21,20 @@ const std::vector<Ref<PVTrack>>& PVTakeData::Tracks() {
     PVTrack& track = *tracks_[i];
     if (track.name.empty()) track.SetName(int(i));
     if (!track.id) Admit(track, 0);
+    else if (!folders.IsElementInGroup(track.id, 0)) folders.AddToGroup(track.id, 0);
     FindTargets(track);
     track.UpdateCache();
   }
   return tracks_;
 }
 
+void PVTakeData::FindMissing() {
+  bool hasFound = false;
+  Each(&PVTrack::EachTarget, [&](const Ref<GameObject>& object, const std::string& path) {
+    hasFound |= !object && PVUtil::GetTarget(Root(), path);
+  });
+  if (hasFound) Changed();
+}
 void PVTakeData::FindTargets(PVTrack& track) {
   const Ref<GameObject> from = Root();
   track.EachTarget([&](Ref<GameObject>& object, const std::string& path) {
@@ -37,13 +45,15 @@ void PVTakeData::FindTargets(PVTrack& track) {
 }
 
 void PVTakeData::Preview(const Moment& moment) {
-  for (const Ref<PVTrack>& track : Tracks())
-    if (track && track->CountKeys() && track->HasTarget()) track->PreviewFrame(moment);
+  for (const Ref<PVTrack>& one : Tracks())
+    if (PVTrack* const track = one.Get(); track && track->CountKeys() && track->HasTarget())
+      track->PreviewFrame(moment);
 }
 
 void PVTakeData::Play(const Moment& moment, bool isNewRound) {
-  for (const Ref<PVTrack>& track : Tracks())
-    if (track && track->CountKeys() && track->HasTarget()) track->Play(moment, isNewRound);
+  for (const Ref<PVTrack>& one : Tracks())
+    if (PVTrack* const track = one.Get(); track && track->CountKeys() && track->HasTarget())
+      track->Play(moment, isNewRound);
 }
 
 void PVTakeData::RevertToDefault() {
@@ -65,10 +75,10 @@ int PVTakeData::GetMusicFileToInt(std::string_view fileName, std::span<const std
   return found == files.end() ? -1 : int(found - files.begin());
 }
 int PVTakeData::GetFirstFrame() {
-  int first = 0;
+  std::optional<int> first;
   for (const Ref<PVTrack>& track : Tracks())
-    if (track && track->CountKeys()) first = first ? std::min(first, track->KeyAt(0).frame) : track->KeyAt(0).frame;
-  return first ? first : 1;
+    if (track && track->CountKeys()) first = std::min(first.value_or(INT_MAX), track->KeyAt(0).frame);
+  return first.value_or(1);
 }
 int PVTakeData::GetLastFrame() {
   int last = 0;
@@ -83,7 +93,6 @@ void PVTakeData::Admit(PVTrack& track, int folder) {
   track.id = last + 1;
   folders.AddToGroup(track.id, folder);
   if (track.target) track.Remember();
-  Changed();
 }
 Ref<PVTrack> PVTakeData::GetTrack(int id) {
   for (const Ref<PVTrack>& track : Tracks())

@@ -56,6 +56,7 @@ class PVTakeData : public Component {
   const std::vector<Ref<PVTrack>>& Tracks();
   Ref<GameObject> root;
   void Changed() { isPrepared_ = false; }  // tracks came, went or have other targets
+  void FindMissing();                      // targets that have come since
 
   // `playSpeed` above 0: each sound begins when the frame comes to its key.
   void PreviewFrame(float frame, float playSpeed = 0) {
@@ -83,6 +84,7 @@ class PVTakeData : public Component {
     const Ref<Track> track = Object()->Add<Track>();
     track->target = target;
     Admit(*track, folder);
+    Changed();
     return track;
   }
   Ref<PVTrack> GetTrack(int id);

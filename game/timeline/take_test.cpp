@@ -31,12 +31,13 @@ TEST_F(Editing, TracksGetNumbersNamesAndTheirOrder) {
   EXPECT_EQ(track->id, 2);
   const auto look = take->AddTrack<PVOrientationTrack>(boat);
   look->id = 7;
+  take->folders.ReplaceElement(3, 7);
   const auto shown = take->AddTrack<PVGOSetActiveTrack>(boat);
   EXPECT_EQ(shown->id, 8);
   EXPECT_EQ(take->Tracks().back(), look) << "it turns after the others have moved";
   take->DeleteTrack(2);
   EXPECT_EQ(take->Tracks().size(), 2u);
-  EXPECT_EQ(take->folders.InOrder(), (std::vector{7 - 4, 8}));
+  EXPECT_EQ(take->folders.InOrder(), (std::vector{7, 8}));
 }
 
 TEST_F(Editing, MusicIsChosenFromTheSheetsOfTheProgram) {
@@ -68,6 +69,8 @@ TEST_F(Editing, KeysMoveAndGo) {
   track->OffsetKeysFromBy(16, 4);
   EXPECT_EQ(Frames(), "1 20 28 ");
   EXPECT_EQ(take->GetLastFrame(), 28);
+  take->AddTrack<PVGOSetActiveTrack>(boat)->AddKey(0);
+  EXPECT_EQ(take->GetFirstFrame(), 0);
   EXPECT_EQ(take->DeleteKeys(21, 100), 1);
   EXPECT_EQ(Frames(), "1 20 ");
 }
@@ -161,5 +164,6 @@ TEST_F(Editing, PathsNameObjects) {
   EXPECT_EQ(PVUtil::GetTarget(mast, "../../Take"), take->Object());
   EXPECT_EQ(PVUtil::CreateTarget(stage, "Pier/Lamp").size(), 2u);
   EXPECT_TRUE(PVUtil::CreateTarget(stage, "Pier/Lamp").empty());
+  EXPECT_EQ(PVUtil::CreateTarget(boat, "../Pier/Rope"), std::vector{stage->Child("Pier/Rope")});
 }
 }  // namespace

@@ -47,8 +47,10 @@ std::vector<Ref<GameObject>> CreateTarget(const Ref<GameObject>& root, std::stri
   }
   while (!path.empty()) {
     const std::string_view name = TakeName(path);
-    const Ref<GameObject> child = at->Child(name);
-    if (child) at = child;
+    const bool isUp = name == "..";
+    const Ref<GameObject> next = isUp ? at->Parent() : at->Child(name);
+    if (isUp && !next) break;
+    if (next) at = next;
     else made.push_back(at = GameObject::Make(std::string(name), at));
   }
   return made;

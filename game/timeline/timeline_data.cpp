@@ -23,29 +23,32 @@ Ref<TimelineData> TimelineData::Global() {
   return known = global != all.end() ? *global : all.empty() ? nullptr : all.front();
 }
 
-const std::vector<Ref<PVTakeData>>& TimelineData::Takes() {
-  if (std::exchange(hasTakes_, true) && meta == sharedMeta_) return takes_;
-  if (shared_) shared_->Destroy();
-  sharedMeta_ = meta;
-  shared_ = meta ? Copy(meta->Object(), Object()) : nullptr;
-  takes_.clear();
-  for (const Ref<PVTakeData>& take : (shared_ ? shared_ : Object())->GetAllBelow<PVTakeData>(Search::All)) {
-    if (take->Object()->GetAbove<TimelineData>() != this) continue;
-    take->root = Object();
-    takes_.push_back(take);
+std::vector<Ref<PVTakeData>> TimelineData::Takes() {
+  if (meta != sharedMeta_) {
+    if (shared_) shared_->Destroy();
+    sharedMeta_ = meta;
+    shared_ = meta ? Copy(meta->Object(), Object()) : nullptr;
   }
-  return takes_;
+  std::vector<Ref<PVTakeData>> takes = (shared_ ? shared_ : Object())->GetAllBelow<PVTakeData>(Search::All);
+  std::erase_if(takes,
+                [this](const Ref<PVTakeData>& take) { return take->Object()->GetAbove<TimelineData>() != this; });
+  for (const Ref<PVTakeData>& take : takes) take->root = Object();
+  return takes;
+}
+Ref<PVTakeData> TimelineData::GetCurrentTake() {
+  const auto takes = Takes();
+  return takes.empty() ? nullptr : takes.front();
 }
 int TimelineData::GetTakeIndex(std::string_view name) {
-  const auto isMeant = [&](const Ref<PVTakeData>& take) { return take && take->Object()->name == name; };
-  const auto found = std::ranges::find_if(Takes(), isMeant);
-  return found == takes_.end() ? -1 : int(found - takes_.begin());
+  const auto takes = Takes();
+  const auto found = std::ranges::find(takes, name, [](const Ref<PVTakeData>& take) { return take->Object()->name; });
+  return found == takes.end() ? -1 : int(found - takes.begin());
 }
 Ref<PVTakeData> TimelineData::FindTake(const Which& take) {
   const auto* const name = std::get_if<std::string>(&take);
-  const int index = name ? GetTakeIndex(*name) : std::get<int>(take);
-  if (size_t(index) < Takes().size()) return takes_[size_t(index)];
-  LogError("Take not found: {0}", name ? *name : std::to_string(index));
+  const auto index = size_t(name ? GetTakeIndex(*name) : std::get<int>(take));
+  if (const auto takes = Takes(); index < takes.size()) return takes[index];
+  LogError("Take not found: {0}", name ? *name : std::to_string(std::get<int>(take)));
   return nullptr;
 }
 
@@ -78,23 +81,27 @@ void TimelineData::PlayDefault(bool loop) {
 }
 void TimelineData::PlayAtTime(const Which& which, float seconds, bool loop) {
   const Ref<PVTakeData> take = FindTake(which);
-  if (!take || take == playing_) return;
+  if (take && take != playing_) Begin(take, seconds, loop);
+}
+void TimelineData::Begin(const Ref<PVTakeData>& take, double seconds, bool loop) {
   if (const Ref<PVTakeData> before = playing_) {
     End();
     before->Each(&PVTrack::PlaySwitch);
   }
   playing_ = take;
-  isPaused_ = isReversed_ = false;
+  take->FindMissing();
+  isPaused_ = isReversed_ = isSought_ = false;
   isFresh_ = true;
+  speed_ = scale_;
   length_ = take->Length();
   wait_ = take->Wait();
   shownRound_ = -1;
   const bool isEndless = take->numLoop < 0 && take->loopBackToFrame < 1;
   rounds_ = loop || isEndless ? -1 : std::max(1, take->numLoop);
-  shown_ = std::min(double(seconds), Length());
+  shown_ = std::clamp(seconds, 0.0, Length());
   Anchor(shown_);
   take->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
-  take->Each(&PVTrack::SetAnimScale, scale_);
+  take->Each(&PVTrack::SetAnimScale, speed_);
   Show(shown_);
   StepUnseen();
 }
@@ -112,7 +119,7 @@ void TimelineData::Anchor(double time) {
 }
 double TimelineData::RunningTime() const {
   if (!playing_ || isPaused_) return playing_ ? anchor_ : 0;
-  const double passed = (Now.time - since_) * scale_;
+  const double passed = (Now.time - since_) * speed_;
   return std::clamp(anchor_ + (isReversed_ ? -passed : passed), 0.0, Length());
 }
 float TimelineData::TotalTime() const { return playing_ ? float(playing_->numFrames) / float(playing_->frameRate) : 0; }
@@ -128,6 +135,7 @@ void TimelineData::Resume() {
   Anchor(anchor_);
   isPaused_ = false;
   playing_->Each(&PVTrack::Resume);
+  if (std::exchange(isSought_, false)) playing_->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
   StepUnseen();
 }
 void TimelineData::Stop() {
@@ -142,21 +150,22 @@ void TimelineData::End() {
 }
 void TimelineData::GotoFrame(float frame) {
   if (!playing_) return LogWarning("No take playing...");
-  shown_ = std::clamp(double(frame) / playing_->frameRate, 0.0, Length());
-  isFresh_ = true;
-  Anchor(shown_);
-  playing_->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
-  Show(shown_);
+  const double time = std::clamp(double(frame) / playing_->frameRate, 0.0, Length());
+  Anchor(time);
+  if (isPaused_) isSought_ = true;
+  else playing_->Each(&PVTrack::PlayStart, MomentAt(time, RoundOf(time)));
+  MoveTo(time, true);
 }
 void TimelineData::SetReversed(bool reversed) {
   Anchor(RunningTime());
   isReversed_ = reversed;
 }
 void TimelineData::SetAnimScale(float scale) {
-  if (scale == scale_) return;
-  Anchor(RunningTime());
   scale_ = scale;
-  if (playing_) playing_->Each(&PVTrack::SetAnimScale, scale);
+  if (!playing_ || scale == speed_) return;
+  Anchor(RunningTime());
+  speed_ = scale;
+  playing_->Each(&PVTrack::SetAnimScale, scale);
 }
 void TimelineData::PreviewFrame(const Which& which, float frame) {
   if (const Ref<PVTakeData> take = FindTake(which)) take->PreviewFrame(frame);
@@ -204,19 +213,20 @@ void TimelineData::Show(double time) {
   playing_->Play(MomentAt(time, round), std::exchange(shownRound_, round) != round);
 }
 
-// Calls what lies between the shown time and the new one, round by round, and shows the new one.
-void TimelineData::MoveTo(double time) {
+// Calls what lies between the shown time and the new one, round by round, and shows the new one. A jump leaves out the
+// other rounds.
+void TimelineData::MoveTo(double time, bool isJump) {
   const bool isBack = time < shown_;
   const int first = RoundOf(shown_), last = RoundOf(time);
   const Ref<PVTakeData> take = playing_;
   const bool turns = take->loopMode == LoopType::Yoyo || take->loopMode == LoopType::YoyoInverse;
   const double from = std::exchange(shown_, time);
-  for (int round = first;; round += isBack ? -1 : 1) {
+  for (int round = isJump ? last : first;; round += isBack ? -1 : 1) {
     const double start = round * length_, end = start + length_;
     const double enter = round == first ? from : isBack ? end : start;
     const double leave = round == last ? time : isBack ? start : end;
     const Passage passage{MomentAt(enter, round).frame, MomentAt(leave, round).frame,
-                          round == first ? isFresh_ : !turns};
+                          round == first ? isFresh_ : !turns, isJump};
     isFresh_ = false;
     take->Each(&PVTrack::Pass, passage);
     if (round == last || !take || playing_ != take || shown_ != time) break;  // a call may have led elsewhere
@@ -237,7 +247,7 @@ void TimelineData::Complete() {
   if (sequenceKillWhenDone) take->Changed();
   TakeComplete(*take);
   if (!take || playing_ || sequenceKillWhenDone || take->loopBackToFrame < 0) return;
-  PlayAtFrame(take->Object()->name, float(take->loopBackToFrame));
+  Begin(take, double(take->loopBackToFrame) / take->frameRate, false);
 }
 // A disabled or hidden component gets no updates, but may play.
 void TimelineData::StepUnseen() {
@@ -250,8 +260,8 @@ void TimelineData::Start() {
     for (const Ref<PVTakeData>& take : Takes()) take->Tracks();
   if (!playing_) PlayDefault();
   if (const auto moment = Live::commandLine.moment; moment && playing_) {
-    GotoFrame(float(*moment * playing_->frameRate));
     Pause();
+    GotoFrame(float(*moment * playing_->frameRate));
   }
 }
 void TimelineData::Update() {
@@ -271,7 +281,7 @@ void TimelineData::OnDisable() {
   isUpdated_ = false;
   if (onDisableAction == DisableAction::Pause) Pause();
   if (onDisableAction == DisableAction::Stop) Stop();
-  SetAnimScale(1);
+  scale_ = 1;
   StepUnseen();
 }
 }  // namespace Pavorine

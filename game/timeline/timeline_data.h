@@ -44,8 +44,8 @@ class TimelineData : public Component {
 
   static Ref<TimelineData> Global();
   using Which = std::variant<int, std::string>;  // a take by its index or its name
-  const std::vector<Ref<PVTakeData>>& Takes();
-  Ref<PVTakeData> GetCurrentTake() { return Takes().empty() ? nullptr : Takes().front(); }
+  std::vector<Ref<PVTakeData>> Takes();
+  Ref<PVTakeData> GetCurrentTake();  // the first one, whichever plays
   Ref<PVTakeData> FindTake(const Which& take);
   int GetTakeIndex(std::string_view name);  // -1: there is none
   bool TakeExists(std::string_view name) { return GetTakeIndex(name) >= 0; }
@@ -59,10 +59,11 @@ class TimelineData : public Component {
   void Pause();
   void Resume();
   void Stop();                  // and shows its beginning
-  void GotoFrame(float frame);  // calls and sounds on the way there are left out
+  void GotoFrame(float frame);  // of the calls on the way there, each track makes only the last one
   void Reverse() { SetReversed(!isReversed_); }
   void SetReversed(bool reversed);
-  void SetAnimScale(float scale);  // a factor for the speed, until the component is disabled
+  // A factor for the speed. It is 1 again when the component is disabled, but the take that plays keeps its speed.
+  void SetAnimScale(float scale);
   float AnimScale() const { return scale_; }
   void PreviewFrame(const Which& take, float frame);  // shows it without playing
   void PreviewTime(const Which& take, float seconds);
@@ -71,7 +72,7 @@ class TimelineData : public Component {
   Ref<PVTakeData> LastPlayed() const { return last_; }
   bool IsPlaying() const { return playing_ && !isPaused_; }
   bool IsPaused() const { return playing_ && isPaused_; }
-  bool IsReversed() const { return isReversed_; }
+  bool IsReversed() const { return playing_ && isReversed_; }
   double RunningTime() const;  // seconds since the start, of all rounds
   float TotalTime() const;     // seconds that the author has planned for the take that plays
 
@@ -89,9 +90,10 @@ class TimelineData : public Component {
   void OnDisable() override;
 
  private:
+  void Begin(const Ref<PVTakeData>& take, double seconds, bool loop);
   void Step();
   void StepUnseen();
-  void MoveTo(double time);
+  void MoveTo(double time, bool isJump = false);
   void Show(double time);
   void Anchor(double time);
   void End();
@@ -100,17 +102,18 @@ class TimelineData : public Component {
   int RoundOf(double time) const;
   Moment MomentAt(double time, int round) const;
 
-  std::vector<Ref<PVTakeData>> takes_;
   Ref<GameObject> shared_;        // the copy of the takes of...
   Ref<TimelineMeta> sharedMeta_;  // this one
   Ref<PVTakeData> playing_, last_;
-  bool hasStarted_ = false, hasTakes_ = false, isPaused_ = false, isReversed_ = false, isFresh_ = false;
+  bool hasStarted_ = false, isPaused_ = false, isReversed_ = false;
+  bool isFresh_ = false;    // the shown moment has not called anything yet
+  bool isSought_ = false;   // during a pause, so sounds have to begin anew
   bool isUpdated_ = false;  // by the world; otherwise `clock_` moves it on
   Tween clock_;
-  int rounds_ = 1;                // -1: endless
-  int shownRound_ = -1;           // -1: none yet
-  double length_ = 0, wait_ = 0;  // of a round, and before its first frame
-  float scale_ = 1;
+  int rounds_ = 1;                 // -1: endless
+  int shownRound_ = -1;            // -1: none yet
+  double length_ = 0, wait_ = 0;   // of a round, and before its first frame
+  float scale_ = 1, speed_ = 1;    // for the next take, and of the one that plays
   double shown_ = 0;               // the time that is shown
   double anchor_ = 0, since_ = 0;  // the time at a moment of the game, from which the later ones are counted
 };

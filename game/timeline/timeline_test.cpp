@@ -74,7 +74,8 @@ struct Harbour : testing::Test {
           "PVEventTrack": {
             "target": "..",
             "keys": [
-              {"frame": 1, "methodName": "Hear", "parameters": [{"value": "a"}]}, {"frame": 6, "methodName": "Hear", "parameters": [{"value": "b"}]},
+              {"frame": 1, "methodName": "Hear", "parameters": [{"value": "a"}]},
+              {"frame": 6, "methodName": "Hear", "parameters": [{"value": "b"}]},
               {"frame": 21, "methodName": "Hear", "parameters": [{"value": "c"}]}
             ]
           }
@@ -153,15 +154,38 @@ TEST_F(Harbour, EachRoundCallsAnew) {
     EXPECT_EQ(Heard(), heard) << take;
   }
   Open("");
-  timeline->Play("Tide");
-  timeline->GotoFrame(5);
-  BoatAfter(1);
-  EXPECT_EQ(Heard(), "b") << "what stands there, and not what lies before it";
-  Open("");
   timeline->SetAnimScale(100);  // everything within one frame
   timeline->Play("Tide");
   BoatAfter(2);
   EXPECT_EQ(Heard(), "abc");
+}
+
+// So the words of a film are those that one reads at that moment.
+TEST_F(Harbour, AJumpMakesTheLastCallOnTheWay) {
+  Open(R"(, "numLoop": 3)");
+  timeline->Play("Tide");
+  timeline->Pause();
+  const std::pair<float, const char*> jumps[] = {{5, "b"}, {8, ""}, {20, "a"}, {43, "a"}, {55, "b"}, {42, "b"}};
+  for (const auto& [frame, heard] : jumps) {
+    timeline->GotoFrame(frame);
+    EXPECT_EQ(Heard(), heard) << frame;
+  }
+  timeline->Resume();
+  BoatAfter(5);
+  EXPECT_EQ(Heard(), "b") << "nothing is called twice";
+}
+
+TEST_F(Harbour, KnowsTakesAndObjectsThatComeLater) {
+  timeline->Play("Tide");
+  const Ref<PVTakeData> ebb = GameObject::Make("Ebb", object)->Add<PVTakeData>();
+  const auto track = ebb->AddTrack<PVTranslationTrack>(nullptr);
+  track->targetPath = "Gull";
+  track->AddKey(1).position.x = 3;
+  timeline->Play("Ebb");
+  const Ref<GameObject> gull = GameObject::Make("Gull", object);
+  timeline->Play("Tide");
+  timeline->Play("Ebb");
+  EXPECT_EQ(gull->localPosition.x, 3);
 }
 
 TEST_F(Harbour, WhatATakeHasChangedStaysWhenItHasEndedByItself) {
@@ -249,12 +273,13 @@ TEST_F(Harbour, PlaysOnUnseen) {
   timeline->SetAnimScale(2);
   EXPECT_FLOAT_EQ(BoatAfter(1), 2);
   timeline->SetEnabled(false);
-  EXPECT_EQ(timeline->AnimScale(), 1);
-  EXPECT_FLOAT_EQ(BoatAfter(2), 4);
+  EXPECT_EQ(timeline->AnimScale(), 1) << "for the next take";
+  EXPECT_FLOAT_EQ(BoatAfter(2), 6);
   timeline->SetEnabled(true);
-  EXPECT_FLOAT_EQ(BoatAfter(1), 5);
+  timeline->SetAnimScale(1);
+  EXPECT_FLOAT_EQ(BoatAfter(1), 7);
   object->SetActive(false);
-  EXPECT_FLOAT_EQ(BoatAfter(3), 8);
+  EXPECT_FLOAT_EQ(BoatAfter(2), 9);
   timeline->Stop();
   timeline->Play("Tide");
   EXPECT_FLOAT_EQ(BoatAfter(3), 3) << "begun while it is hidden";

@@ -5,7 +5,7 @@
 
 namespace Pavorine {
 void PVTrack::Play(const Moment& moment, bool isNewRound) {
-  const int before = std::exchange(rested_, RestingKey(moment.frame));
+  const int before = std::exchange(rested_, RestingKey(moment));
   const bool isLeftToOthers =
       isNewRound ? rested_ == isBeforeFirstKey && !LeadsIn() : rested_ == before && rested_ != moves;
   if (!isLeftToOthers) PreviewFrame(moment);

@@ -36,8 +36,7 @@ struct TrackFolders {
 
   int GetElementGroup(int element) const;               // the folder that it is in; 0 also if it is in none
   bool IsElementInGroup(int element, int group) const;  // at any depth
-  // The folder directly in `group` through which one comes to the element. 1: it is not in the group, 2: directly in
-  // it.
+  // The folder directly in `group` that leads to the element. 1: it is not in the group, 2: it is directly in it.
   int GetElementRootGroup(int element, int group) const;
   int GetElementLocationIndex(int element) const;                  // its place in the order, from 1
   std::vector<int> InOrder(int group = 0) const;                   // everything, each folder before its elements

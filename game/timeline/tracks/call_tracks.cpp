@@ -40,7 +40,7 @@ void PVEventTrack::Pass(const Passage& passage) {
     Value::List all;
     for (const PVEventParameter& parameter : key.parameters) all.push_back(parameter.ToObject());
     const Value first = all.empty() ? Value() : all[0];
-    if (key.componentName.empty()) target->Send(key.methodName, first);
+    if (key.componentName.empty()) return void(target->Send(key.methodName, first));
     for (const Ref<Component>& component : target->GetAll<Component>())
       if (component && ClassName(*component) == key.componentName)
         Send(*component, key.methodName, all.size() > 1 ? Value(all) : first);

@@ -20,8 +20,7 @@ struct PVEventKey : PVKey {
 // Calls methods of the target's components. See engine/field_ref.h for those that take several parameters.
 //
 //   {"frame": 1, "methodName": "Ring", "parameters": [{"value": 3}]},
-//   {"frame": 31, "methodName": "Swing", "componentName": "Bell", "parameters": [{"value": 2.5}, {"object":
-//   "../Rope"}]}
+//   {"frame": 31, "methodName": "Swing", "componentName": "Bell", "parameters": [{"value": 2}, {"object": "../Rope"}]}
 class PVEventTrack : public KeyedTrack<PVEventKey> {
   FIELDS_OF(PVEventTrack, KeyedTrack<PVEventKey>)
 

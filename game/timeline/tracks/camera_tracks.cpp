@@ -43,6 +43,7 @@ PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTuple
 
 // Only the cameras that are seen draw.
 void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
+  if (!shown.HasTarget()) return overlay_->SetEnabled(false);
   float depth = shown.camera ? shown.camera->depth : 0;
   for (const PVCameraSwitcherKey& key : keys) {
     if (!key.camera) continue;
@@ -100,7 +101,8 @@ void PVCameraSwitcherTrack::PreviewFrame(const Moment& moment) {
     fade_ = Material::Make("Camera-Fade");
   }
   const auto [from, to, share] = SpanAt(moment);
-  const bool isChanging = to && from->cameraFadeType != Fade::None && !from->ShowsTheSame(*to);
+  const bool isChanging =
+      to && from->cameraFadeType != Fade::None && from->HasTarget() && to->HasTarget() && !from->ShowsTheSame(*to);
   if (const ptrdiff_t next = isChanging ? to - keys.data() : -1; std::exchange(next_, next) != next) stands_ = false;
   if (!isChanging) {
     Film(nullptr);
@@ -122,7 +124,7 @@ void PVCameraSwitcherTrack::PreviewFrame(const Moment& moment) {
   fade_->Set("_Second", vec4(numbers[4], numbers[5], numbers[6], numbers[7]));
 }
 void PVCameraSwitcherTrack::Draw() {
-  if (next_ < 0) return;
+  if (next_ < 0 || next_ >= std::ssize(keys)) return;
   DrawFullScreen(filmed_ ? Ref<Texture>(picture_) : nullptr, nullptr, fade_);
   stands_ = keys[size_t(next_ - 1)].still;
   if (stands_ && filmed_) filmed_->SetEnabled(false);
@@ -131,6 +133,7 @@ void PVCameraSwitcherTrack::Stop() {
   if (next_ < 0) return;
   const auto next = size_t(std::exchange(next_, -1));
   Film(nullptr);
+  if (next >= keys.size()) return;  // an author has removed it
   Show(moment_.frame <= float(keys[next - 1].frame) ? keys[next - 1] : keys[next]);
 }
 }  // namespace Pavorine

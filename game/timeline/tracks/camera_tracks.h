@@ -32,6 +32,7 @@ struct PVCameraSwitcherKey : PVKey {
   FIELDS_OF(PVCameraSwitcherKey, PVKey, camera, cameraPath, color, cameraFadeType, cameraFadeParameters, irisShape,
             still)
 
+  bool HasTarget() const { return camera || (cameraPath.empty() && !camera.HasEnded()); }  // a lost camera is no color
   bool ShowsTheSame(const PVCameraSwitcherKey& other) const {
     return camera == other.camera && (camera || color == other.color);
   }

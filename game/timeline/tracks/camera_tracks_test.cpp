@@ -68,6 +68,15 @@ TEST_F(Switcher, LeadsToAColorAndEndsWhenItIsStopped) {
   EXPECT_FALSE(track->keys[0].camera->target) << "it draws to the screen again";
 }
 
+TEST_F(Switcher, KeepsThePictureWhereACameraIsLost) {
+  Show(1);
+  track->keys[1].camera->Object()->DestroyNow();
+  for (const float frame : {1.0f, 6.0f, 11.0f}) {
+    Show(frame);
+    EXPECT_NEAR(Red(), 1, 0.02f) << frame;
+  }
+}
+
 TEST_F(Switcher, AStillShowsTheMomentOfTheChange) {
   const Ref<MeshRenderer> square = MakeSquare({0, 1, 0, 1});
   track->keys[1].camera->Object()->localPosition.x = 50;

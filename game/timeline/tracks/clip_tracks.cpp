@@ -30,22 +30,34 @@ void PVAnimationTrack::PreviewFrame(const Moment& moment) {
     player_->Sample({{before->pvClip, before->TimeAt(moment)}, {key->pvClip, key->TimeAt(moment), share}});
   else player_->Sample({{key->pvClip, key->TimeAt(moment), share}});
 }
+int PVAnimationTrack::RestingKey(const Moment& moment) const {
+  const PVAnimationKey* const key = KeyBefore(moment.frame);
+  if (!key) return isBeforeFirstKey;
+  const float since = (moment.frame - float(key->frame)) / float(moment.frameRate);
+  const bool hasEnded = key->wrapMode == WrapMode::Once && key->pvClip && since >= key->pvClip->length;
+  return hasEnded ? int(key - keys.data()) : moves;
+}
 int PVAnimationTrack::FramesOfLastKey(int frameRate) const {
   return keys.back().pvClip ? Ceil(keys.back().pvClip->length * float(frameRate) - 1e-3f) : 0;
 }
 
+static bool IsSounding(const SoundSource& source) {
+  return source.GetStatus() > SoundSource::Stopped && source.GetStatus() < SoundSource::Ended;
+}
 void PVAudioTrack::UpdateCache() {
   KeyedTrack::UpdateCache();
   sources_.clear();
   if (target && target->Get<SoundSource>()) sources_.push_back(target->Get<SoundSource>());
 }
+std::vector<Ref<SoundSource>>& PVAudioTrack::Sources() {
+  if (std::ranges::any_of(sources_, [](const Ref<SoundSource>& source) { return !source; })) sources_.clear();
+  return sources_;
+}
 void PVAudioTrack::Play(const PVAudioKey& key, float from) {
   Ref<SoundSource> source = sources_.front();
   if (key.oneShot) {
-    const auto isFree = [](const Ref<SoundSource>& one) {
-      return one->GetStatus() == SoundSource::Stopped || one->GetStatus() == SoundSource::Ended;
-    };
-    const auto free = std::find_if(sources_.begin() + 1, sources_.end(), isFree);
+    const auto free = std::find_if(sources_.begin() + 1, sources_.end(),
+                                   [](const Ref<SoundSource>& other) { return !IsSounding(*other); });
     if (free == sources_.end()) {
       const Ref<SoundSource> made = target->Add<SoundSource>();
       made->sheet = source->sheet;
@@ -56,7 +68,7 @@ void PVAudioTrack::Play(const PVAudioKey& key, float from) {
       source = *free;
     }
     source->pitch = sources_.front()->pitch;
-  } else if (source->cue == key.audioClip && source->GetStatus() == SoundSource::Playing) {
+  } else if (source->cue == key.audioClip && IsSounding(*source)) {
     return;
   }
   source->cue = key.audioClip;
@@ -64,7 +76,7 @@ void PVAudioTrack::Play(const PVAudioKey& key, float from) {
   source->Play(from);
 }
 void PVAudioTrack::Pass(const Passage& passage) {
-  if (sources_.empty() || passage.IsBackwards()) return;
+  if (Sources().empty() || passage.IsBackwards() || passage.isJump) return;
   EachPassed(passage, [this](const PVAudioKey& key) { Play(key, 0); });
 }
 // What would sound by now if the take had played from its beginning.
@@ -74,26 +86,26 @@ void PVAudioTrack::PlayFrom(const PVAudioKey& key, const Moment& moment) {
   if (length > 0 && (key.loop || since < length)) Play(key, std::fmod(since, length));
 }
 void PVAudioTrack::PlayStart(const Moment& moment) {
-  if (sources_.empty()) return;
+  if (Sources().empty()) return;
   Stop();
-  const PVAudioKey* const key = moment.frame > 1 ? KeyBefore(moment.frame) : nullptr;
-  if (key && !key->oneShot && float(key->frame) != moment.frame) PlayFrom(*key, moment);
+  const PVAudioKey* const key = KeyBefore(moment.frame);
+  if (key && !key->oneShot) PlayFrom(*key, moment);
 }
 void PVAudioTrack::PreviewFrame(const Moment& moment) {
   const PVAudioKey* const key = moment.playSpeed > 0 ? KeyBefore(moment.frame) : nullptr;
   const int index = key ? int(key - keys.data()) : -1;
-  if (std::exchange(previewed_, index) == index || !key || sources_.empty()) return;
+  if (std::exchange(previewed_, index) == index || !key || Sources().empty()) return;
   SetAnimScale(moment.playSpeed);
   key->oneShot ? Play(*key, 0) : PlayFrom(*key, moment);
 }
 void PVAudioTrack::Stop() {
   lastRound_.Stop();
   playsOut_ = false;
-  for (const Ref<SoundSource>& source : sources_) source->Stop();
+  for (const Ref<SoundSource>& source : Sources()) source->Stop();
 }
 // A loop in its last second plays out.
 void PVAudioTrack::Pause() {
-  for (const Ref<SoundSource>& source : sources_) source->SetPaused(true);
+  for (const Ref<SoundSource>& source : Sources()) source->SetPaused(true);
   if (sources_.empty() || !sources_[0]->loops || sources_[0]->GetStatus() != SoundSource::Playing) return;
   const Ref<SoundSource> looping = sources_[0];
   const float length = CueSheets::Length(looping->sheet, looping->cue);
@@ -104,14 +116,14 @@ void PVAudioTrack::Pause() {
   lastRound_ = Animate(looping, 0, 1, left / looping->pitch, [](float) {}).Then([looping] { looping->Stop(); });
 }
 void PVAudioTrack::Resume() {
-  if (std::exchange(playsOut_, false)) {
+  if (std::exchange(playsOut_, false) && !Sources().empty()) {
     if (lastRound_.IsOver()) sources_[0]->Play();
     else lastRound_.Stop();
   }
-  for (const Ref<SoundSource>& source : sources_) source->SetPaused(false);
+  for (const Ref<SoundSource>& source : Sources()) source->SetPaused(false);
 }
 void PVAudioTrack::SetAnimScale(float scale) {
-  for (const Ref<SoundSource>& source : sources_) source->pitch = scale;
+  for (const Ref<SoundSource>& source : Sources()) source->pitch = scale;
 }
 int PVAudioTrack::FramesOfLastKey(int frameRate) const {
   if (keys.back().loop || sources_.empty()) return 0;

@@ -7,7 +7,8 @@
 #include "game/timeline/track.h"
 
 namespace Pavorine {
-enum class WrapMode { Default, Once, Loop, PingPong = 4, ClampForever = 8 };  // the first two and the last are one
+// Default, ClampForever: the last picture stays. Once: and then the object is left to others.
+enum class WrapMode { Default, Once, Loop, PingPong = 4, ClampForever = 8 };
 NAMES(WrapMode, Default, Once, Loop, PingPong, ClampForever)
 
 struct PVAnimationKey : PVKey {
@@ -32,7 +33,7 @@ class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
   }
 
  private:
-  int RestingKey(float frame) const override { return KeyBefore(frame) ? moves : isBeforeFirstKey; }
+  int RestingKey(const Moment& moment) const override;
   int FramesOfLastKey(int frameRate) const override;
   Ref<ClipPlayer> player_;
 };
@@ -63,6 +64,7 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
 
  private:
   int FramesOfLastKey(int frameRate) const override;
+  std::vector<Ref<SoundSource>>& Sources();  // empty when the target's one is gone
   void Play(const PVAudioKey& key, float from);
   void PlayFrom(const PVAudioKey& key, const Moment& moment);
   Tween lastRound_;  // of a loop that plays out during a pause

@@ -91,6 +91,6 @@ class PVOrientationTrack : public KeyedTrack<PVOrientationKey> {
   void PreviewFrame(const Moment& moment) override;
 
  private:
-  int RestingKey(float) const override { return moves; }
+  int RestingKey(const Moment&) const override { return moves; }
 };
 }  // namespace Pavorine

@@ -6,7 +6,7 @@
 #include "engine/engine.h"
 #include "engine/field_ref.h"
 #include "engine/files.h"
-#include "game/timeline/take.h"
+#include "game/timeline/timeline_data.h"
 #include "game/timeline/tracks/clip_tracks.h"
 #include "game/timeline/tracks/moving_tracks.h"
 #include "game/timeline/tracks/value_tracks.h"
@@ -186,6 +186,10 @@ TEST(MaterialTrack, ChangesOnlyItsOwnRenderer) {
   EXPECT_FLOAT_EQ(shared->GetFloat("_Bright"), 0.2f);
   track.take->Each(&PVTrack::PlaySwitch);
   EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.2f);
+  renderer->OwnMaterial().Set("_Bright", 0.7f);
+  track.At(6);
+  track.take->Each(&PVTrack::PlaySwitch);
+  EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.7f) << "as it was this time";
 }
 
 TEST(MaterialTrack, TakesTheFirstMaterialThatThereIs) {
@@ -243,6 +247,12 @@ TEST(AnimationTrack, FadesFromOneClipToTheNext) {
   EXPECT_NEAR(at(999), -10, 1e-3f);
   EXPECT_NEAR(at(106), (7.5f - 2.5f) / 2, 1e-3f) << "back again";
   EXPECT_EQ(track.take->GetLastFrame(), 151);
+
+  keys[1].wrapMode = WrapMode::Once;
+  track.take->Play({.frame = 152}, true);
+  track.it_->localPosition.x = 3;
+  track.take->Play({.frame = 153}, false);
+  EXPECT_EQ(track.it_->localPosition.x, 3) << "what has ended leaves it to others";
 }
 
 // A sound of the game on a track at 60 frames a second, from frame 31 on.
@@ -303,6 +313,26 @@ TEST(AudioTrack, ALoopPlaysOutWhenItIsPausedNearItsEnd) {
   EXPECT_EQ(audio.source->GetStatus(), SoundSource::Stopped);
   audio.take->Each(&PVTrack::Resume);
   EXPECT_GT(audio.source->GetStatus(), SoundSource::Stopped);
+}
+TEST(AudioTrack, IsSilentWhenItIsSoughtDuringAPause) {
+  Audio audio("");
+  const Ref<TimelineData> timeline = audio.object->Add<TimelineData>();
+  timeline->Play("Take");
+  timeline->Pause();
+  timeline->GotoFrame(300);
+  EXPECT_EQ(audio.source->GetStatus(), SoundSource::Stopped);
+  timeline->Resume();
+  EXPECT_GT(audio.source->GetStatus(), SoundSource::Stopped);
+}
+TEST(AudioTrack, EndsWithoutItsSource) {
+  Audio audio("");
+  const Ref<TimelineData> timeline = audio.object->Add<TimelineData>();
+  timeline->PlayAtFrame("Take", 300);
+  audio.source->Remove();
+  timeline->Pause();
+  timeline->Resume();
+  timeline->Stop();
+  EXPECT_FALSE(timeline->Playing());
 }
 TEST(AudioTrack, IsHeardInAPreview) {
   Audio audio("");

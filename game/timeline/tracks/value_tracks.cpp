@@ -177,5 +177,6 @@ void PVMaterialTrack::PreviewFrame(const Moment& moment) {
 }
 void PVMaterialTrack::PlaySwitch() {
   if (before_ && Moved()) Write(*before_);
+  before_.reset();
 }
 }  // namespace Pavorine
