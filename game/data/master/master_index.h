@@ -23,7 +23,8 @@ template <auto Member, auto... More> class MasterIndex {
 
   explicit MasterIndex(const std::vector<Row>& table) {
     for (const Row& row : table) rows_.push_back(&row);
-    std::qsort(rows_.data(), rows_.size(), sizeof(Row*), Compare);  // compiled once, unlike std::sort
+    if (!rows_.empty())
+      std::qsort(rows_.data(), rows_.size(), sizeof(Row*), Compare);  // compiled once, unlike std::sort
   }
   // The rows are in the order of their table.
   std::span<const Row* const> Find(const Key& key) const { return std::ranges::equal_range(rows_, key, {}, KeyOf); }
