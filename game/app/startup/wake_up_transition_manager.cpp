@@ -13,10 +13,11 @@ template <LoginBonusType type> static bool Has() { return DataManager::Instance(
 // Once in a session, and only when there is a login bonus.
 static bool IsNewsDue() {
   using enum LoginBonusType;
-  const bool isDue = !DataManager::Instance()->isOpenFirstInformationPop &&
-                     (Has<Rookie>() || Has<Daily>() || Has<Event>() || Has<ComeBack>());
-  if (isDue) DataManager::Instance()->isOpenFirstInformationPop = true;
-  return Session<WakeUpTransitionManager::FirstNews>().isInformationOpenScene = isDue;
+  auto& news = Session<WakeUpTransitionManager::FirstNews>();
+  news.isInformationOpenScene =
+      !news.isOpenFirstInformationPop && (Has<Rookie>() || Has<Daily>() || Has<Event>() || Has<ComeBack>());
+  news.isOpenFirstInformationPop |= news.isInformationOpenScene;
+  return news.isInformationOpenScene;
 }
 
 void WakeUpTransitionManager::WakeUp() {

@@ -9,6 +9,7 @@ void WakeUp();
 void GoOn();  // first runs the remaining steps of the start
 
 struct FirstNews {
-  bool isInformationOpenScene = false;  // they have come up by themselves: leaving them goes on with the next screen
+  bool isOpenFirstInformationPop = false;  // they have come up in this session
+  bool isInformationOpenScene = false;     // they have come up by themselves: leaving them goes on with the next screen
 };
 }  // namespace Live::WakeUpTransitionManager

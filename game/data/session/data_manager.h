@@ -35,7 +35,6 @@ struct OutGameData;
 struct PlayerData;
 struct StoryData;
 struct TmpHoldSettingData;
-enum class ExchangeMode;
 
 class DataManager final : public VX::SingletonBehaviour<DataManager>,
                           public Connection,
@@ -69,11 +68,6 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>,
   std::optional<Live::TmpHoldSettingData>& TmpHoldSettingData;
   Live::FocusMusicSelectData& FocusMusicSelectData;
   Live::StoryData& StoryData;
-  ExchangeMode FocusExchangeMode{};
-  int FocusGachaId = 0;
-  std::string FocusInformation;  // the page that NetworkSetting::InformationFocusUrl means
-  int FocusInformationType = 0;
-  bool isOpenFirstInformationPop = false;
   static inline bool HasAlreadyTryGamesServicesLogin = false;  // since the start of the program
 
   void OnApplicationQuit() override;

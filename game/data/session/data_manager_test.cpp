@@ -9,6 +9,7 @@
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/data/session/screen_data.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/settings.h"
 #include "game/resources/live_file_utility.h"
@@ -125,7 +126,7 @@ TEST_F(Session, KnowsWhereThingsAre) {
   session->ResourceDataKey = "r1";
   session->MasterDataKey = "m1";
   session->StaticFileQueryString = "a&b";
-  session->FocusInformation = "../news";
+  Live::Session<FocusData>().FocusInformation = "../news";
   EXPECT_EQ(resourceHost->ResourceUrl(), server + "resource/r1/");
   session->SetLanguage(GameConst::Language::Japanese);
   EXPECT_EQ(NetworkSetting::HelpUrl(), server + "resource/live_information/help/ja/index.html?x=a%26b");

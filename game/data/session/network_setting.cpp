@@ -2,6 +2,7 @@
 
 #include "engine/http.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/data/settings/region_const.h"
 #include "game/framework/settings.h"
 #include "game/resources/file_manager.h"
@@ -66,7 +67,7 @@ std::string NetworkSetting::InformationAllUrl() { return Page("information/{0}/a
 std::string NetworkSetting::InformationProblemUrl() { return Page("information/{0}/android/bug"); }
 std::string NetworkSetting::InformationEventUrl() { return Page("information/{0}/android/open"); }
 std::string NetworkSetting::InformationFocusUrl() {
-  return Page("information/{0}/android/{1}", Escaped(DataManager::Instance()->FocusInformation));
+  return Page("information/{0}/android/{1}", Escaped(Session<FocusData>().FocusInformation));
 }
 std::string NetworkSetting::FAQUrl() { return Page("faq/{0}/index"); }
 std::string NetworkSetting::HelpUrl() { return Page("help/{0}/index"); }

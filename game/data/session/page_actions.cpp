@@ -1,7 +1,7 @@
 // Addresses of the game's web pages, in the player's language.
 #include "engine/machine.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 using namespace NetworkSetting;
@@ -39,13 +39,12 @@ ACTION(LIVE_DataManager_GetInformationURL, std::string& AllUrl, std::string& Pro
 ACTION(LIVE_DataManager_GetFocusURL, std::string& focusUrl) { focusUrl = InformationFocusUrl(); }
 ACTION(LIVE_DataManager_GetDataManagerFocusInfo, bool& isFocus, EventName SetUpdate, EventName SetBug,
        EventName SetOpne) {
-  const int type = DataManager::Instance()->FocusInformationType;
+  const int type = Session<FocusData>().FocusInformationType;
   isFocus = type >= 1 && type <= 3;
   Send(type == 2 ? SetBug : type == 3 ? SetOpne : SetUpdate);
 }
 ACTION(LIVE_DataManager_ResetFocusURL) {
-  const auto session = DataManager::Instance();
-  session->FocusInformation.clear();
-  session->FocusInformationType = 0;
+  Session<FocusData>().FocusInformation.clear();
+  Session<FocusData>().FocusInformationType = 0;
 }
 }  // namespace Live

@@ -1,5 +1,5 @@
-// What the player has, as the game server last told it. Answers come in through ApiResponseReflector, and
-// PlayerDataUtility has the queries; the methods stand in game/data/player.
+// The player's data as the game server last sent it. ApiResponseReflector writes it, and PlayerDataUtility has the
+// queries. The methods of these records are defined in game/data/player.
 //
 //   const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
 #pragma once
@@ -48,7 +48,7 @@ struct PlayerData {
 
   std::vector<Api::PlayerCard> CardList;  // each CardNo is unique, and so are the keys of all lists
   std::vector<Api::PlayerUnit> UnitList;
-  std::unordered_set<int> CollectionCardIdList;     // all that she ever had
+  std::unordered_set<int> CollectionCardIdList;     // all cards that the player has ever had
   std::vector<DummyPlayerCharacter> CharacterList;  // in the order of lists
 
   std::vector<Api::PlayerMainStory> PlayerMainStoryList;
@@ -59,7 +59,7 @@ struct PlayerData {
   std::vector<Api::GachaSchedule> GachaScheduleList;
   std::vector<Api::PlayerGachaDiscount> GachaDiscountList;
 
-  // Friendships: of all idols, by their ids, and those that the last answer was about.
+  // Friendships of all idols by their ids, and below them those in the last answer of the server.
   std::unordered_map<int, std::vector<Api::PlayerMemberRelation>> CharacterFriendshipList;
   std::vector<Api::PlayerMemberCharacter> MemberList;
   Api::PlayerMemberRelationCharacter MemberRelation, TargetMemberRelation;
@@ -71,35 +71,36 @@ struct PlayerData {
   std::vector<Api::ClearPopupInfo> MissionClearPopupInfoList;  // still to be shown
   std::optional<int> BeforePlayerLevel;                        // before the last live raised it
 
-  // What came for the first time since the player has seen the home screen, until a popup has told it.
+  // Released for the first time, and not yet announced to the player by a popup.
   std::set<int> NewCharacterIdHash, NewMainStoryIdHash, NewCharacterStoryIdHash, NewEventStoryIdHash;
 
   std::string tutorialStep;
   int tutorialNameFlag = 0;  // what the server thinks of the name
-  int isNewLiveMusic = 0;    // until IsUpdatedMusicPlayerData; then the songs themselves tell it
+  int isNewLiveMusic = 0;    // 1: there are new songs; ignored once IsUpdatedMusicPlayerData is set
   bool IsUpdatedMusicPlayerData = false;
   bool isLoginVoice = false;  // she has greeted the player
 
-  // These have an entry for all there is in the master data, with a count of 0 for what the player does not have.
+  // Each list has an entry for every row of its master table. The count is 0 for what the player does not have.
   const ItemDataList& StrengthenItemList();
   const ItemDataList& EvolveMaterialList();
   const ItemDataList& ItemList();
-  const ItemDataList& CostumeList();                       // in the order of lists
-  std::unordered_set<int> CollectionCostumeIdList;         // all that she ever had
-  const Live::MusicPlayerDataList& MusicPlayerDataList();  // an entry for each song at each difficulty
+  const ItemDataList& CostumeList();                // in the order of lists
+  std::unordered_set<int> CollectionCostumeIdList;  // all costumes that the player has ever had
+  // Each song at each difficulty, with results once ApiCallManager::UpdatePlayerMusicList has ended.
+  const Live::MusicPlayerDataList& MusicPlayerDataList();
 
   void AddStrengthenItemList(const std::vector<Api::PlayerStrengthenItem>& list);
   void AddEvolveMaterialList(const std::vector<Api::PlayerEvolveMaterial>& list);
   void AddItemList(const std::vector<Api::PlayerItem>& list);
   void AddCostumeList(const std::vector<Api::PlayerCostumeList>& list);
   void AddPlayerCharacterFriendship(const std::vector<Api::PlayerCharacterFriendship>& list);
-  // She may be there already. Below 0 she wears what she wore, or her usual costume.
+  // Adds an idol, or updates the one with this id. With a costume of -1 she keeps hers, or gets her usual one.
   void AddCharacter(int characterId, const std::vector<int>& costumeIdList, int wearCostumeId = -1);
   void AddCharacterList(const std::vector<Api::PlayerCharacter>& list);
   void AddCharacterList(const std::vector<Api::PlayerCharacterCostumeWear>& list);
 
-  // Remembers on the device that this has been released, and puts it among the news if it is the first time and the
-  // player has seen the home screen. SaveReleased writes all that came since the last call.
+  // Marks the id as released. The first time it also joins `news`, unless the player has never seen the home screen.
+  // SaveReleased writes the marks of all calls to the device at once.
   void Release(const char* flagCategory, int id, std::set<int>& news);
   void SaveReleased();
 

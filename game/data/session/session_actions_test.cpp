@@ -49,7 +49,7 @@ TEST_F(SessionActions, ShowTheStaminaThatIsMissing) {
 TEST_F(SessionActions, KnowWhereTheNewsAre) {
   for (const auto& [type, event, isFocus] :
        {std::tuple(0, "SetUpdate", false), {1, "SetUpdate", true}, {2, "SetBug", true}, {3, "SetOpne", true}}) {
-    session->FocusInformationType = type;
+    Session<FocusData>().FocusInformationType = type;
     const OneAction read("LIVE_DataManager_GetDataManagerFocusInfo", "", {"isFocus"},
                          {"SetUpdate", "SetBug", "SetOpne"});
     EXPECT_EQ(read.State(), event);

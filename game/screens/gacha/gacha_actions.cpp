@@ -3,6 +3,7 @@
 
 #include "engine/machine.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_data_holder.h"
@@ -132,7 +133,7 @@ STAYING_ACTION(LIVE_GachaSetting_ConfirmBaseCardPopup_Open, OwnerObject _popupOb
 
 // ---- where to go
 
-ACTION(LIVE_GachaData_SetFocusGachaId, int _focusGachaId) { DataManager::Instance()->FocusGachaId = _focusGachaId; }
+ACTION(LIVE_GachaData_SetFocusGachaId, int _focusGachaId) { Session<FocusData>().FocusGachaId = _focusGachaId; }
 ACTION(LIVE_GachaDetailPopup_Open, OwnerObject gachaDetailPopup, int gachaId) {
   if (const auto popup = gachaDetailPopup.Get<GachaDetailPopup>()) popup->Open(gachaId);
 }

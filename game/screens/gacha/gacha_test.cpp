@@ -5,6 +5,7 @@
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_prepare.h"
 #include "game/screens/gacha/gacha_report.h"
@@ -116,7 +117,7 @@ struct Scouting : PlayedGame {
   void SetUp() override {
     PlayedGame::SetUp();
     ASSERT_TRUE(LogIn());
-    DataManager::Instance()->FocusGachaId = 1;
+    Session<FocusData>().FocusGachaId = 1;
     GameManager::Instance()->ChangeScene("GachaTopScene");
     ASSERT_TRUE(Comes("GachaTopScene"));
   }
@@ -193,7 +194,7 @@ TEST_F(Scouting, TakesNothingWhenItIsOver) {
   const int64_t usual = harbor->now, end = 1'798'516'800;
   harbor->now = end - 100;
   SetUp();
-  DataManager::Instance()->FocusGachaId = 2;
+  Session<FocusData>().FocusGachaId = 2;
   World::Find<GachaTopController>()->Refresh();
   const int tickets = PlayerDataUtility::FindItemData(12000001)->Count, cards = Cards();
   harbor->now = end + 100;  // the game does not know yet
@@ -201,7 +202,7 @@ TEST_F(Scouting, TakesNothingWhenItIsOver) {
   ASSERT_TRUE(Answers("Yes"));
   ASSERT_TRUE(Until([] { return bool(Popup()); })) << "nobody tells why";
   ASSERT_TRUE(Answers("Yes"));
-  ASSERT_TRUE(Until([] { return DataManager::Instance()->FocusGachaId == 1; })) << "it is still on offer";
+  ASSERT_TRUE(Until([] { return Session<FocusData>().FocusGachaId == 1; })) << "it is still on offer";
   EXPECT_EQ(GameManager::Instance()->CurrentSceneName(), "GachaTopScene");
   EXPECT_EQ(PlayerDataUtility::FindItemData(12000001)->Count, tickets);
   EXPECT_EQ(Cards(), cards);

@@ -59,7 +59,7 @@ static int NumberOf(std::string_view text) {
 }
 void Banners::Follow(const Api::HomeBanner& banner) {
   enum { Event = 1, Gacha, Song, Exchange, Information, Web };
-  const Ref<DataManager> session = DataManager::Instance();
+  FocusData& focus = Session<FocusData>();
   const std::string& option = banner.JumpOption;
   const auto lead = [](const char* scene) { GameManager::Instance()->ChangeScene(scene); };
   SoundSystem::Manager()->PlayCommonSe(1, 4);
@@ -68,13 +68,13 @@ void Banners::Follow(const Api::HomeBanner& banner) {
       const int id = NumberOf(option);
       return EventUtility::ChangeSceneToEventTop(id ? id : EventUtility::FindCurrentEventData().EventId);
     }
-    case Gacha: session->FocusGachaId = NumberOf(option); return lead("GachaTopScene");
-    case Song: session->FocusMusicSelectData.livePlayId = NumberOf(option); return lead("MusicSelectScene");
-    case Exchange: session->FocusExchangeMode = ExchangeMode(NumberOf(option)); return lead("ExchangesScene");
+    case Gacha: focus.FocusGachaId = NumberOf(option); return lead("GachaTopScene");
+    case Song: Session<FocusMusicSelectData>().livePlayId = NumberOf(option); return lead("MusicSelectScene");
+    case Exchange: focus.FocusExchangeMode = ExchangeMode(NumberOf(option)); return lead("ExchangesScene");
     case Information:
       if (option.empty()) return;
-      session->FocusInformationType = NumberOf(option.substr(0, 1));
-      session->FocusInformation = option.substr(1);
+      focus.FocusInformationType = NumberOf(option.substr(0, 1));
+      focus.FocusInformation = option.substr(1);
       return lead("InfomationOpenScene");
     case Web:
       if (option.starts_with("https://") || option.starts_with("http://")) Device::OpenAddress(option);

@@ -5,8 +5,8 @@
 #include "game/app/startup/title/news.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 REGISTER(NewsPage)
@@ -21,9 +21,9 @@ void NewsPages::SetUpContents(NewsPage& page, const Api::HomePopupNews& news) {
   page.words->text = news.Body.substr(0, news.Body.find("\n\n"));  // the page has the rest
   page.open->Clicked.Remove(this);
   page.open->Clicked.Add(this, [id = news.PopupId, number = NumberOf(news)] {
-    DataManager::Instance()->FocusInformation = std::to_string(number);
+    Session<FocusData>().FocusInformation = std::to_string(number);
     ReadPage(NetworkSetting::InformationFocusUrl());
-    DataManager::Instance()->FocusInformation.clear();
+    Session<FocusData>().FocusInformation.clear();
     News::SetRead(id);
   });
 }

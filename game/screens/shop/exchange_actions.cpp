@@ -5,7 +5,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/shop/exchange_data_holder.h"
 #include "game/ui/core_logic.h"
@@ -52,11 +52,11 @@ ACTION(LIVE_ExchangeDataHolderActions_GetExchangeMode, OwnerObject DataHolder, E
 }
 // The tab that news or another screen lead to. Without one the variable stays as it is.
 ACTION(LIVE_ExchangeDataHolderActions_GetDataManagerExchangeMode, ExchangeMode& ExchangeMode) {
-  const auto wanted = DataManager::Instance()->FocusExchangeMode;
+  const auto wanted = Session<FocusData>().FocusExchangeMode;
   if (wanted != Live::ExchangeMode::None) ExchangeMode = wanted;
 }
 ACTION(LIVE_ExchangeDataHolderActions_ResetExchangeMode) {
-  DataManager::Instance()->FocusExchangeMode = ExchangeMode::None;
+  Session<FocusData>().FocusExchangeMode = ExchangeMode::None;
 }
 ACTION(LIVE_ExchangeDataHolderActions_SetExchangeTab, OwnerObject DataHolder, Ref<GameObject> Tab_Card,
        Ref<GameObject> Tab_Ticket, Ref<GameObject> Tab_Item) {

@@ -4,7 +4,7 @@
 
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/shop/exchange_popups.h"
 #include "game/sound/sound_utility.h"
@@ -51,7 +51,7 @@ void ExchangeCell::Show(int index, const ExchangeData& offer) {
 
 void ExchangeScreen::Start() {
   holder_ = Object()->Get<ExchangeDataholder>();
-  const ExchangeMode wanted = std::exchange(DataManager::Instance()->FocusExchangeMode, ExchangeMode::None);
+  const ExchangeMode wanted = std::exchange(Session<FocusData>().FocusExchangeMode, ExchangeMode::None);
   if (size_t(wanted) - 1 < tabs_.size()) holder_->exchangeMode = wanted;  // a banner may name any number
   tabs_[size_t(holder_->exchangeMode) - 1]->SetOn(true);
   for (size_t i = 0; i < tabs_.size(); ++i)
@@ -120,7 +120,7 @@ void ExchangeScreen::TellReceived() {
   reward.itemCount *= holder_->selectedData->FeatureExchangeCount;
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received");
   popup->Answered.Add(this, [this](bool isGoing) {  // to the presents; he comes back to the same tab
-    if (isGoing) DataManager::Instance()->FocusExchangeMode = holder_->exchangeMode;
+    if (isGoing) Session<FocusData>().FocusExchangeMode = holder_->exchangeMode;
   });
   popup->Open(reward);
 }

@@ -3,6 +3,7 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/shop/exchange_popups.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"
@@ -64,7 +65,7 @@ struct ExchangeTest : PlayedGame {
 TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   LogInWith(5'500);
   const int player = DataManager::Instance()->PlayerId();
-  DataManager::Instance()->FocusExchangeMode = ExchangeMode::Ticket;
+  Session<FocusData>().FocusExchangeMode = ExchangeMode::Ticket;
   GameManager::Instance()->ChangeScene("ExchangesScene");
   ASSERT_TRUE(Comes("ExchangesScene"));
   const auto offers = World::Find<ExchangeList>();
@@ -81,8 +82,8 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   ASSERT_EQ(Go({{"ExchangeReceived", "Yes"}, {"PresentScene"}}), "");
 
   // The server refuses what has changed meanwhile. Nothing counts as received, and the player reads why.
-  EXPECT_EQ(DataManager::Instance()->FocusExchangeMode, ExchangeMode::Ticket) << "he comes back to the same tab";
-  DataManager::Instance()->FocusExchangeMode = ExchangeMode(9);  // from a banner that names a tab that is not there
+  EXPECT_EQ(Session<FocusData>().FocusExchangeMode, ExchangeMode::Ticket) << "he comes back to the same tab";
+  Session<FocusData>().FocusExchangeMode = ExchangeMode(9);  // from a banner that names a tab that is not there
   GameManager::Instance()->ChangeScene("ExchangesScene");
   ASSERT_TRUE(Comes("ExchangesScene"));
   const auto again = World::Find<ExchangeList>();

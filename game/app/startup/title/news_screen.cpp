@@ -12,9 +12,9 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/services/live_web_view.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
-#include "game/data/session/session.h"
+#include "game/data/session/screen_data.h"
+#include "game/data/settings/local_data_manager.h"
 
 namespace Live {
 static constexpr const char* kReadNews = "ReadNews";  // a flag for each id
@@ -53,11 +53,11 @@ class NewsScreen : public Component {
     page_->Shown.Add(this, &NewsScreen::ShowHeadlines);
 
     // A banner can mean one of them.
-    const Ref<DataManager> session = DataManager::Instance();
-    const int type = std::exchange(session->FocusInformationType, 0);
+    FocusData& focus = Session<FocusData>();
+    const int type = std::exchange(focus.FocusInformationType, 0);
     if (type >= 1 && type <= 3) tabs_[size_t(type) - 1]->SetOn(true);
-    page_->OpenWebView(session->FocusInformation.empty() ? addresses[0]() : InformationFocusUrl());
-    session->FocusInformation.clear();
+    page_->OpenWebView(focus.FocusInformation.empty() ? addresses[0]() : InformationFocusUrl());
+    focus.FocusInformation.clear();
   }
 
  private:
