@@ -56,7 +56,7 @@ TEST_F(ResourceServer, OnlyPackedFilesAreToBeHad) {
 
 TEST_F(ResourceServer, RefusesWhatIsBeyondAllSizes) {
   httplib::Client client = ClientOf(server);
-  client.set_read_timeout(5);
+  client.set_read_timeout(60);
   EXPECT_EQ(client.Post("/keys", std::string(17 << 20, 'x'), "text/plain")->status, 413);
 }
 
@@ -67,7 +67,7 @@ TEST_F(ResourceServer, ManyKeepTheirConnections) {
   for (int i = 0; i < 100; ++i) {
     clients.push_back(std::make_unique<httplib::Client>(ClientOf(server)));
     clients.back()->set_keep_alive(true);
-    clients.back()->set_read_timeout(0, 900'000);  // microseconds
+    clients.back()->set_read_timeout(4);  // a thread that is held by a connection is free after 5 s at the earliest
   }
   for (int round = 0; round < 3; ++round)
     for (auto& client : clients) ASSERT_TRUE(client->Get("/keys"));

@@ -42,11 +42,6 @@ struct StartTest : PlayedGame {
 
   // From the title to the home screen. A new player agrees to the terms, chooses a name and takes gifts on the way.
   static std::string Play() { return Go({{"HomeScene"}}); }
-  static bool Says(const char* button) {
-    if (!Until(IsToldSomething)) return false;
-    World::Find<CommonPopup>()->Object()->GetBelow(button)->Get<Button>()->Clicked();
-    return true;
-  }
   // The player reads what is wrong, and is at the title then.
   static bool ReadsAndReturns() {
     return Until([] {
@@ -213,7 +208,7 @@ TEST_F(StartTest, GivingUpADownloadLeadsToTheTitle) {
     SCOPED_TRACE(path());
     harbor->server.SetFaults({.path = path(), .status = 404});
     EXPECT_NE(Play().find("404"), std::string::npos);
-    ASSERT_TRUE(Says("No"));
+    ASSERT_TRUE(Chooses("No"));
     ASSERT_TRUE(Until([] { return !WakeUpManager::Exist() && Scene() == "TitleScene"; }));
     EXPECT_FALSE(IsToldSomething());
   }
@@ -235,7 +230,7 @@ TEST_F(FirstLive, LeadsBackWithoutItsSong) {
   harbor->server.SetFaults({.times = 0});
   ASSERT_TRUE(Until([] {  // what was asked for meanwhile is told after it
     const Ref<CommonPopup> popup = World::Find<CommonPopup>();
-    if (popup && IsToldSomething() && popup->Object()->GetBelow("No")) Says("No");
+    if (popup && IsToldSomething() && popup->Object()->GetBelow("No")) Chooses("No");
     return Scene() == "Master";
   }));
   EXPECT_EQ(Go({{"Master", "Ok"}, {"MusicSelectScene"}}), "");
