@@ -48,8 +48,9 @@ build() {
     cat "$folder.log" >&2
     give_up "The build cannot be set up."
   }
-  # The packer always runs, and tells by itself what it has packed.
-  ninja -C "$folder" -n "$@" | grep -qE '(Building|Linking) ' && quiet=
+  # The packer always runs, and tells by itself what it has packed. A dry run of build.ninja itself would end where it
+  # renews that file.
+  ninja -C "$folder" -f <(echo include build.ninja) -n "$@" | grep -qE '(Building|Linking) ' && quiet=
   ninja -C "$folder" $quiet "$@" >&2 || give_up "The build has failed."
   exec {lock}>&-
 }
