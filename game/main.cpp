@@ -21,14 +21,14 @@
 
 using namespace Live;
 
-// Tells whoever has called the program what was wrong. False, for callers that have nothing to show then.
+// Logs why the program cannot go on, and ends it. Returns false, which Open returns when there is nothing to see.
 static bool Refuse(const std::string& why) {
   LogError("{0}", why);
   engine::Program::End(1);
   return false;
 }
 
-// Two programs with one save would overwrite each other's files. The second one only says so.
+// Two programs with one save would overwrite each other's files. The second one only shows a message.
 static bool isSecond = false;
 
 static void Begin() {
@@ -84,7 +84,7 @@ static bool IsBeforeLogin(std::string_view scene) {
 static bool IsBuiltIn(const std::string& scene) {
   return Files::Exists(Files::BuiltIn(HXBase::Utility::StringUtility::ToLower(scene) + ".bundle"));
 }
-// In any case of letters, but not quite: the game compares names.
+// Finds the scene by its name in any case of letters. The rest of the game needs the exact name.
 static std::string AsWritten(const std::string& scene) {
   for (const std::string& name : engine::Program::Scenes())
     if (std::ranges::equal(name, scene, {}, ToLower, ToLower)) return name;
@@ -98,7 +98,7 @@ static std::string WordsOfDialog() {
   return words;
 }
 
-// True when the player sees it.
+// Opens the first scene. It is called in every frame until it returns true, when the player sees something.
 static bool Open(const std::string& first) {
   static std::string name;
   static bool isReady = false, isFetched = false;

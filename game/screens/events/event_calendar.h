@@ -1,5 +1,6 @@
-// All events that there have been, year by year: notes on five lines. A tap on a quarter shows its event. The present
-// one can be visited, and the stories of all others can be read.
+// The calendar of all events so far. Each year has a row of five lines with four periods of three months, and a note
+// for each event. A tap on a period shows its latest event: the current one can be visited, and the stories of the
+// others can be read.
 #pragma once
 
 #include "engine/button.h"
@@ -9,7 +10,7 @@
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-// Three months.
+// The three months of a row that are chosen together.
 class EventPeriod : public Component {
   FIELDS_OF(EventPeriod, Component, months_, note_, card_, banner_)
 
@@ -23,7 +24,7 @@ class EventPeriod : public Component {
 
  private:
   Ref<Text> months_;
-  Ref<GameObject> note_;  // the model of the notes, which stand for the events
+  Ref<GameObject> note_;  // is copied for the note of each event
   Ref<GameObject> card_;  // behind a chosen period
   Ref<VX::VX_ImageCustom> banner_;
   EventData latest_;
@@ -49,7 +50,7 @@ class EventCalendar : public Component {
   bool IsCurrent() const;  // the event of the chosen period can be visited
   void Visit();
 
-  Ref<EventYear> year_;  // the model of all rows
+  Ref<EventYear> year_;  // is copied for the row of each year
   Ref<GameObject> years_, empty_;
   Ref<Toggle> all_;
   Ref<Button> visit_;
