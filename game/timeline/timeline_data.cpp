@@ -261,7 +261,10 @@ void TimelineData::Start() {
   if (!playing_) PlayDefault();
   if (const auto moment = Live::commandLine.moment; moment && playing_) {
     Pause();
-    GotoFrame(float(*moment * playing_->frameRate));
+    StartTask([this, moment]() -> Task {
+      co_await NextFrame();  // by then all listeners have started
+      if (playing_) GotoFrame(float(*moment * playing_->frameRate));
+    });
   }
 }
 void TimelineData::Update() {

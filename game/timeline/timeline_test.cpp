@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/field_ref.h"
 #include "engine/format.h"
+#include "game/framework/command_line.h"
 #include "game/timeline/timeline_facade.h"
 #include "game/timeline/tracks/call_tracks.h"
 #include "game/timeline/tracks/clip_tracks.h"
@@ -173,6 +174,15 @@ TEST_F(Harbour, AJumpMakesTheLastCallOnTheWay) {
   timeline->Resume();
   BoatAfter(5);
   EXPECT_EQ(Heard(), "b") << "nothing is called twice";
+}
+
+TEST_F(Harbour, StandsStillAtTheMomentOfTheCommandLine) {
+  Live::commandLine.moment = 0.5;
+  Open("");
+  timeline->playOnStart = "Tide";
+  EXPECT_FLOAT_EQ(BoatAfter(5), 5);
+  EXPECT_EQ(Heard(), "b");
+  Live::commandLine.moment = {};
 }
 
 TEST_F(Harbour, KnowsTakesAndObjectsThatComeLater) {
