@@ -18,6 +18,10 @@ ScriptType StoryUtility::ConvertToScriptType(StoryCategory category) {
 }
 
 void StoryUtility::ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options) {
+  PrepareAdventure(category, storyId, options);
+  GameManager::Instance()->ChangeScene("AdventureScene");
+}
+void StoryUtility::PrepareAdventure(StoryCategory category, int storyId, const AdventureOptions& options) {
   ScriptParam& param = ScriptManager::Instance()->ScriptParam;
   param = ScriptParam(ConvertToScriptType(category), {storyId});
   param.IsVoiceFlag = options.isVoice;
@@ -25,7 +29,6 @@ void StoryUtility::ExecuteAdventure(StoryCategory category, int storyId, const A
   param.EndSceneName =
       options.endSceneName.empty() ? GameManager::Instance()->CurrentSceneName() : options.endSceneName;
   param.ToBeContinued = options.toBeContinued;
-  GameManager::Instance()->ChangeScene("AdventureScene");
 }
 
 // Side stories have odd numbers, wherever they are listed.

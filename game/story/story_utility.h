@@ -22,6 +22,7 @@ struct AdventureOptions {
 
 namespace StoryUtility {
 void ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options);
+void PrepareAdventure(StoryCategory category, int storyId, const AdventureOptions& options);  // for AdventureScene
 ScriptType ConvertToScriptType(StoryCategory category);
 
 // The size of its voices, like "1.3MB"; empty when it has none.

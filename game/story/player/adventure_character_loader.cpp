@@ -34,7 +34,8 @@ void AdventureCharacterLoader::SetImage(int characterId, int costumeId, std::fun
           ShowFace();
         }
         if (complete) complete();
-      });
+      },
+      0, true);
 }
 void AdventureCharacterLoader::SetFaceImage(int characterId, int costumeId, int faceId,
                                             std::function<void()> complete) {

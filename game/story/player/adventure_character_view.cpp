@@ -15,10 +15,12 @@ static const Color lit = kWhite, dimmed{0.66f, 0.66f, 0.66f, 1};
 void AdventureCharacterView::Awake() {
   InstantBehaviour::Awake();
   original_->Object()->SetActive(false);
+  images_ = Object()->Add<StoryImageManager>();
   for (int i = 0; i < kMost; ++i) {
     Character& character = characters_.emplace_back();
     character.loader = Copy(original_, Object());
     character.object = character.loader->Object();
+    images_->newImageContainerList.push_back(character.loader);
   }
   SetCount(kMost);
 
@@ -120,8 +122,8 @@ AdventureCharacterView::Character* AdventureCharacterView::Enter(int characterId
   one.costume = costume;
   one.object->localPosition.y = kFloor;
   one.object->MoveToLast();
-  one.loader->SetImage(characterId, costume, nullptr);
-  one.loader->SetFaceImage(characterId, costume, face, nullptr);
+  images_->LoadImageIndex(place - 1, characterId, costume, nullptr);
+  images_->LoadFaceIndex(place - 1, characterId, face, costume, nullptr);
   return &one;
 }
 void AdventureCharacterView::FadeIn(Character& one, bool isFading) {
@@ -168,8 +170,8 @@ void AdventureCharacterView::Animate(Character& one, int animationId) {
 }
 void AdventureCharacterView::Feel(Character& one, const std::string& emotion) {
   if (one.emotion) one.emotion->Destroy();
-  const Ref<Sprite> sign = BuiltIn<Sprite>("stories/signs/" + emotion);
-  if (!Assert(sign, "there is no sign for {0}", emotion)) return;
+  Ref<Sprite> sign = BuiltIn<Sprite>("stories/signs/" + emotion);
+  if (!Assert(sign, "there is no sign for {0}", emotion)) sign = BuiltIn<Sprite>("stories/signs/EMO_006");  // "…"
   const Ref<Image> image = GameObject::Make("Emotion", one.object)->Add<Image>();
   image->sprite = sign;
   image->UseOwnSize();

@@ -3,7 +3,7 @@
 
 #include "engine/tween.h"
 #include "game/app/flow/instant_behaviour.h"
-#include "game/story/player/adventure_character_loader.h"
+#include "game/story/player/story_image_manager.h"
 #include "game/story/script/story_commands.h"
 
 namespace Live {
@@ -37,6 +37,7 @@ class AdventureCharacterView : public InstantBehaviour<AdventureCharacterView> {
   void ForEach(int characterId, const std::function<void(Character&)>& work);
 
   Ref<AdventureCharacterLoader> original_;
+  Ref<StoryImageManager> images_;
   std::vector<Character> characters_;
   std::vector<TaskHandle> delayed_;
 };

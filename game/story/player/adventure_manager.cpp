@@ -69,6 +69,7 @@ Task AdventureManager::OnActiveBegin() {
   if (!isReady_) co_return;
   MessageManager::Instance()->LoadMessage(KindOf(param.ScriptType).messages, param.scriptMessageFileName, false);
   co_await Download(ScriptManager::MakeScriptAssetDownloadList(param.scriptFileFullPath));
+  isReady_ = true;  // a story can be told without some of its pictures
 }
 void AdventureManager::OnActivated() {
   if (!isReady_ || !ScriptManager::Instance()->StartScript()) TellFailure();

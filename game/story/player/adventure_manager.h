@@ -15,7 +15,7 @@ class AdventureManager : public InstantBehaviour<AdventureManager>,
 
  public:
   // Only while the player reads he can go on, look back and skip.
-  enum class Phase { Reading, Title, Narration, Fade, Card, Ending, End };
+  enum class Phase { Reading, Title, Place, Narration, Fade, Card, Ending, End };
   Phase phase = Phase::Reading;
   bool isAuto = false;
   std::string number, title, plot;  // of the episode

@@ -18,9 +18,11 @@ class AdventureBackgroundManager : public Component {
       AdventureManager::Hold(AdventureManager::Phase::Fade);
       const std::string name = Format("background_{0:00}", id);
       VX::VX_ResourceManager::Instance()->LoadAsset<VX::VX_SpriteContainer>(
-          VX::VX_ResObject("background/" + name, name), this, [=, this](const Ref<VX::VX_SpriteContainer>& picture) {
+          VX::VX_ResObject("background/" + name, name), this,
+          [=, this](const Ref<VX::VX_SpriteContainer>& picture) {
             StartTask(Change(picture ? picture->GetSprite("") : nullptr, fade.type, seconds));
-          });
+          },
+          0, true);
     });
     CardBGCommand::OnExecute.Add(this, [this](int cardId, bool isMoment, bool isOpen) {
       StartTask(isMoment ? ShowMoment(cardId) : ChangeCard(isOpen ? cardId : 0));

@@ -1,5 +1,6 @@
 #include "game/story/player/log_view.h"
 
+#include "engine/tween.h"
 #include "game/sound/sound_system.h"
 #include "game/story/player/adventure_manager.h"
 #include "game/story/script/script_manager.h"
@@ -9,6 +10,7 @@
 namespace Live {
 REGISTER(LogScrollViewCell)
 REGISTER(LogScrollView)
+REGISTER(LogButton)
 
 void LogScrollViewCell::Awake() {
   voice->Clicked.Add(this, [this] {
@@ -60,5 +62,25 @@ void LogScrollView::SetTheContents(LogScrollViewCell& cell, int index, float, co
                                 : BuiltIn<Sprite>(who == leader ? "look/parts/icon-baton" : "look/parts/icon-members");
   }
   for (size_t i = 0; i < cell.words.size(); ++i) cell.words[i]->SetTipsInfo(i < line.words.size() ? line.words[i] : 0);
+}
+
+void LogButton::OnBeginDrag(const Touch&) {
+  isDragged_ = true;
+  open_ = panel_->localPosition.y;
+}
+void LogButton::OnDrag(const Touch& touch) {
+  Touch before = touch;
+  before.position -= touch.moved;
+  const float way = touch.On(*panel_).y - before.On(*panel_).y;
+  panel_->localPosition.y = std::min(panel_->localPosition.y + way, open_);
+  if (way) isFalling_ = way < 0;
+}
+void LogButton::OnClick(const Touch& touch) {
+  if (!isDragged_) Button::OnClick(touch);
+}
+void LogButton::OnEndDrag(const Touch&) {
+  isDragged_ = false;
+  if (isFalling_) Click();
+  else Animate(panel_, panel_->localPosition.y, open_, 0.1f, Ease::Linear);
 }
 }  // namespace Live

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/app/flow/game_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/story/player/adventure_character_view.h"
@@ -34,7 +33,6 @@ void MessageView::Awake() {
   log_->Clicked.Add(this, &MessageView::OpenLog);
   skip_->Clicked.Add(this, &MessageView::AskToSkip);
   hide_->Clicked.Add(this, [this] { Show(Window::Hidden); });
-  GameManager::Instance()->AddBackKeyAction(this, [this] { OnBackKey(); });
   Show(Window::Closed);
   OpenMenu(false);
   menuMove_.Complete();
@@ -122,7 +120,7 @@ void MessageView::ShowAll() {
 }
 void MessageView::Advance() {
   isWaiting_ = false;
-  advanced_ = Now.time;
+  cursor_->SetActive(false);
   AdventureTipsController::Instance()->DeactiveTips();
   AdventureManager::GoOn();
 }
@@ -144,9 +142,7 @@ void MessageView::NextScript() {
 }
 
 void MessageView::Update() {
-  constexpr double patience = 0.25;  // the next speaker needs no new window
   if (state_ == Window::Open && isTyping_) Write();
-  if (state_ == Window::Open && !isWaiting_ && Now.time > advanced_ + patience) Show(Window::Closed);
   if (source_ && isSpeaking_ && source_->Name() == cue_)
     progress_->size.x = 220 * Clamp01(float(source_->ElapsedTime()) / std::max(source_->Length(), 0.01f));
   if (AdventureManager::Instance()->isAuto) ReadOnByItself();
@@ -185,7 +181,7 @@ void MessageView::OpenMenu(bool isOpen) {
   menuMove_ = Animate(panel_, panel_->localPosition, vec3(isOpen ? 0 : 860, 0, 0), 0.2f, Ease::Linear);
 }
 void MessageView::OpenLog() {
-  if (!IsReading()) return;
+  if (!IsReading() || ScriptManager::Instance()->ScriptEngine->WaitTime > 0) return;
   OpenMenu(false);
   popup_ = LogScrollView::Open();
 }

@@ -17,9 +17,11 @@ class MessageView : public InstantBehaviour<MessageView> {
   void Awake() override;
   void Update() override;
 
-  void CloseMessageView();  // until somebody speaks again
-  void End();               // for the end of the story
-  void NextScript();        // a touch
+  // The window stays open between the lines, until a fade, a title or the script closes it.
+  void CloseMessageView();
+  void End();         // for the end of the story
+  void NextScript();  // a touch
+  void OnBackKey();
 
  private:
   enum class Window { Closed, Open, Hidden };  // Hidden: by the player, who wants to see the picture
@@ -35,7 +37,6 @@ class MessageView : public InstantBehaviour<MessageView> {
   void OpenMenu(bool isOpen);
   void OpenLog();
   void AskToSkip();
-  void OnBackKey();
   bool IsReading() const;
 
   Ref<GameObject> window_;
@@ -55,8 +56,7 @@ class MessageView : public InstantBehaviour<MessageView> {
   bool isTyping_ = false, isMenuOpen_ = false;
   float written_ = 0;  // seconds since the last sign
   float read_ = 0;     // seconds that the player has had for the line
-  double advanced_ = 0;
-  std::string cue_;  // of the line's voice
+  std::string cue_;    // of the line's voice
   bool isSpeaking_ = false;
   int line_ = 0;
   Ref<SoundSourceCue> source_;

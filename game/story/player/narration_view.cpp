@@ -75,6 +75,16 @@ Task AdventureNarrationManager::Narrate(std::string text, std::string voice, boo
   if (const std::string cue = param.VoiceCue(voice); param.IsVoiceFlag && !cue.empty())
     SoundSystem::Manager()->PlayAdventureVoice(cue);
   const std::vector<std::string> rows = NarrationRows(text);
+  for (auto next = rows.begin(); next != rows.end();) {
+    const auto end = rows.end() - next > int(rows_.size()) ? next + int(rows_.size()) : rows.end();
+    std::vector<std::string> sheet(next, end);
+    next = end;
+    co_await ShowSheet(std::move(sheet), rest);
+  }
+  if (undims) co_await AdventureFadeView::Instance()->Undim();
+  AdventureManager::GoOn();
+}
+Task AdventureNarrationManager::ShowSheet(std::vector<std::string> rows, float rest) {
   for (size_t i = 0; i < rows_.size(); ++i) {
     rows_[i]->text = i < rows.size() ? rows[i] : "";
     Show(i, 0);
@@ -88,7 +98,7 @@ Task AdventureNarrationManager::Narrate(std::string text, std::string voice, boo
   for (size_t i = 0; i < rows_.size(); ++i) Show(i, rows_[i]->Count());
 
   isTouched_ = false;
-  const Ref<GameObject>& last = lines_[std::min(rows.size(), lines_.size()) - 1];
+  const Ref<GameObject>& last = lines_[rows.size() - 1];
   dots->localPosition = last->localPosition + vec3(last->size.x + 24, 0, 0);
   dots->SetActive(true);
   constexpr double reading = 2;
@@ -97,8 +107,6 @@ Task AdventureNarrationManager::Narrate(std::string text, std::string voice, boo
       [=, this] { return isTouched_ || (AdventureManager::Instance()->isAuto && Now.time > since + reading); });
   co_await Animate(sheet_, sheet_->alpha, 0, rest, Ease::Linear);
   sheet_->Object()->SetActive(false);
-  if (undims) co_await AdventureFadeView::Instance()->Undim();
-  AdventureManager::GoOn();
 }
 void AdventureNarrationManager::Update() {
   constexpr double step = 0.5;

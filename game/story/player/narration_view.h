@@ -1,4 +1,4 @@
-// Words that nobody speaks. They stand on the five lines, which run along with them.
+// Words that nobody speaks. They stand on the five lines, which run along with them. More rows follow on a new sheet.
 #pragma once
 
 #include "engine/canvas.h"
@@ -16,6 +16,7 @@ class AdventureNarrationManager : public InstantBehaviour<AdventureNarrationMana
  private:
   void Begin(const std::string& message, const std::string& voice, bool dims, bool undims, float rest);
   Task Narrate(std::string text, std::string voice, bool dims, bool undims, float rest);
+  Task ShowSheet(std::vector<std::string> rows, float rest);  // until the player has read it
   Task Write(size_t row);
   void Show(size_t row, int signs);
 

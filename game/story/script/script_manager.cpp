@@ -30,6 +30,12 @@ std::vector<std::string> ScriptManager::VoiceFiles() const {
   return {files + ".cue", files + ".bank"};
 }
 
+Ref<Live::ScriptEngine> ScriptManager::EngineOf(const Ref<GameObject>& target) const {
+  if (!target) return ScriptEngine;
+  const Ref<Live::ScriptEngine> engine = target->Get<Live::ScriptEngine>();
+  return engine ? engine : target->Add<Live::ScriptEngine>();
+}
+
 bool ScriptManager::StartCharacterMotionScript(Ref<GameObject> target, const Live::ScriptParam& script, int actionId) {
   const auto file = Live::ScriptEngine::Read(script.scriptFileFullPath);
   if (!Assert(target, "nobody does the action {0}", actionId)) return false;
@@ -44,8 +50,6 @@ bool ScriptManager::StartCharacterMotionScript(Ref<GameObject> target, const Liv
   const auto first = find("3DCharActionStart"), last = find("3DCharActionEnd");
   if (!first || !last || *first > *last)
     return LogError("{0} has no action {1}", script.scriptFileFullPath, actionId), false;
-  Ref<Live::ScriptEngine> engine = target->Get<Live::ScriptEngine>();
-  if (!engine) engine = target->Add<Live::ScriptEngine>();
-  return engine->CharacterScriptExecute(script, *first, *last);
+  return EngineOf(target)->CharacterScriptExecute(script, *first, *last);
 }
 }  // namespace Live

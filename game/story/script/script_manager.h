@@ -18,8 +18,12 @@ class ScriptManager final : public VX::SingletonBehaviour<ScriptManager> {
   static std::vector<std::string> MakeScriptAssetDownloadList(const std::string& scriptFileFullPath);
   std::vector<std::string> VoiceFiles() const;  // of ScriptParam; none when it has no voices
 
-  bool StartScript() { return ScriptEngine->StartMainLoopExecute(ScriptParam); }
-  void StopScript() { ScriptEngine->StopMainLoopExecute(); }
+  // Without a target the manager's own engine does it, with one that of the target, which gets it with its first
+  // script.
+  bool StartScript(const Ref<GameObject>& target = nullptr) {
+    return EngineOf(target)->StartMainLoopExecute(ScriptParam);
+  }
+  void StopScript(const Ref<GameObject>& target = nullptr) { EngineOf(target)->StopMainLoopExecute(); }
 
   // Carries out an action of an idol at once, which leaves ScriptParam alone: a story may be about to open. The target
   // gets an engine for it. False: she does not know the action.
@@ -27,5 +31,8 @@ class ScriptManager final : public VX::SingletonBehaviour<ScriptManager> {
 
  protected:
   void OnInitialize() override { ScriptEngine = Object()->Add<Live::ScriptEngine>(); }
+
+ private:
+  Ref<Live::ScriptEngine> EngineOf(const Ref<GameObject>& target) const;
 };
 }  // namespace Live

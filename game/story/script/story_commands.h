@@ -83,10 +83,10 @@ struct ContinueNarrationCommand
     : Command<ContinueNarrationCommand, std::string, std::string, ContinueNarrationPattern> {};
 // messages: number of the episode, place, title, summary
 struct SetChapterCommand : StoppingCommand<SetChapterCommand, std::string, std::string, std::string, std::string> {};
-struct MonologCommand : Command<MonologCommand, int, std::string, std::string> {};  // shows nothing, like the next one
-struct PlaceCommand : Command<PlaceCommand, std::string> {};
-struct TextBoxAnimationCommand : Command<TextBoxAnimationCommand, int> {};  // shows nothing
-struct BoxSwitchCommand : Command<BoxSwitchCommand, bool> {};               // shows or hides the window of the text
+struct MonologCommand : Command<MonologCommand, int, std::string, std::string> {};  // shows nothing
+struct PlaceCommand : Command<PlaceCommand, std::string> {};                        // the message with its name
+struct TextBoxAnimationCommand : Command<TextBoxAnimationCommand, int> {};          // shows nothing
+struct BoxSwitchCommand : Command<BoxSwitchCommand, bool> {};  // shows or hides the window of the text
 
 // ---- sounds
 
@@ -113,4 +113,7 @@ struct WaitCommand : Command<WaitCommand, float> {
 };
 struct EndCommand : StoppingCommand<EndCommand> {};
 struct TutorialActionCommand : Command<TutorialActionCommand, int> {};
+
+// A new command begins as a copy of this one. Scripts know it by the name that it gets in script_commands.cpp.
+struct TemplateCommand : Command<TemplateCommand, int, float, std::string, bool> {};
 }  // namespace Live
