@@ -49,11 +49,7 @@ void CharacterStorySelect::Awake() {
     OpenStory(story);
   });
   teamSelecter_->onChanged.Add(this, [this](int teamId) {
-    if (!isReady_) return;
-    const Ref<LocalDataManager> local = LocalDataManager::Instance();
-    local->localData.characterStoryLocalSave.iniTeamId = teamId;
-    local->Save();
-    UpdateTeam(teamId);
+    if (isReady_) ChooseTeam(teamId);
   });
 }
 
@@ -69,15 +65,24 @@ static std::vector<const MasterCharacter*> PeopleOf(int teamId) {
 }
 
 Task CharacterStorySelect::OnActiveBegin() {
+  Init();
+  co_return;
+}
+void CharacterStorySelect::Init() {
   const int teamId = LocalDataManager::Instance()->localData.characterStoryLocalSave.iniTeamId;
   teamSelecter_->FilterTeams([](const MasterTeam& team) { return !PeopleOf(team.TeamId).empty(); });
   teamSelecter_->ChangeByData(teamId);
   UpdateTeam(teamSelecter_->currentData());
   isReady_ = true;
-  co_return;
 }
 void CharacterStorySelect::OnActivated() { StartTask(ShowFirstReadBonus(StoryCategory::Character)); }
 
+void CharacterStorySelect::ChooseTeam(int teamId) {
+  const Ref<LocalDataManager> local = LocalDataManager::Instance();
+  local->localData.characterStoryLocalSave.iniTeamId = teamId;
+  local->Save();
+  UpdateTeam(teamId);
+}
 void CharacterStorySelect::UpdateTeam(int teamId) {
   for (const Ref<StoryPerson>& person : persons_) person->Object()->Destroy();
   persons_.clear();
@@ -128,6 +133,10 @@ void CharacterStorySelect::UpdateBoard() {
   storyScroll_->lineColor = lead_.back()->color = Idols::LineOf(id);
   tint_->ChangeTo(Idols::TintOf(id, "top"), Idols::TintOf(id, "bottom"));
   storyScroll_->Show(stories);
+  TweenSliderBoard();
+}
+void CharacterStorySelect::TweenSliderBoard() {
+  storyScroll_->Swing(true);
   for (const Ref<Stroke>& stroke : lead_) stroke->end = 0;
   drawing_.Stop();
   drawing_ = Animate(

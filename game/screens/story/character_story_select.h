@@ -37,9 +37,12 @@ class CharacterStorySelect : public Component, public VX::IOnActiveBegin, public
   void OnActivated() override;
   void LateUpdate() override;
 
+  void Init();                  // with the saved team
   void UpdateTeam(int teamId);  // 0: everybody
+  void ChooseTeam(int teamId);  // the same, and saves it
   void UpdateCharacter(int characterId);
   void UpdateCategory(Category category);
+  void TweenSliderBoard();  // draws the line, and the photos drop on it
   // Her stories that are out.
   static CommonStoryDataList StoriesOf(int characterId, Category category);
 

@@ -3,10 +3,15 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/animator.h"
 #include "game/framework/utility/csv_utility.h"
+#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_logic.h"
+#include "game/screens/story/story_select_manager.h"
 
 namespace Live {
 REGISTER(MainStoryStop)
+REGISTER(MainStoryCharacterAnimation)
 REGISTER(MainStoryButtonGenerator)
 
 void MainStoryStop::Choose(bool isChosen) {
@@ -21,9 +26,19 @@ void MainStoryStop::Open(float after) {
   });
 }
 
-std::string MainStoryButtonGenerator::LayoutFile(int chapterNum) {
-  return Format("common/csv/mainstorylayout/mainstorylayout_{0:00}.csv", chapterNum);
+void MainStoryCharacterAnimation::Awake() {
+  Object()->Get<Animator>()->Entered.Add(this, &MainStoryCharacterAnimation::OnStateEnter);
 }
+void MainStoryCharacterAnimation::OnStateEnter(Id state) {
+  const int idol = StorySelectManager::Instance()->CurrentFavoriteCharacter;
+  const int picture = state == "Jump" ? 2 : state == "Flip" ? 1 : 0;
+  picture_->sprite = BuiltIn<Sprite>(Format("pictures/small/sd_l_{0:00000000}_{1:00}", idol, picture));
+  if (state != "Stand") return;
+  constexpr const char* motions[] = {"isIdle", "isFlip", "isJump", "isBow"};
+  const int next = RandomInt(0, 4);
+  for (int i = 0; i < 4; ++i) Object()->Get<Animator>()->Set(Id(motions[i]), i == next);
+}
+
 // Ten bands of 31 cells, in two rows. The upper row of a band is half a cell further to the right.
 vec2 MainStoryButtonGenerator::ConvertGridToPosition(int grid) {
   constexpr int band = 31, lower = 16;
@@ -39,8 +54,17 @@ static int Number(const std::vector<std::string>& row, size_t column) {
   return number;
 }
 
-void MainStoryButtonGenerator::CreateMainStoryLayout(const std::string& layout, const CommonStoryDataList& episodes,
-                                                     int opening, bool isLast) {
+Task MainStoryButtonGenerator::CreateMainStoryLayout(int chapterNum, int opening) {
+  Answer<std::string> path;
+  VX::VX_ResourceManager::Instance()->Download(
+      Format("common/csv/mainstorylayout/mainstorylayout_{0:00}.csv", chapterNum), this, path);
+  const auto layout = ResourceManagerLogic::GetTextFileStr(co_await path);
+  const std::vector<int> chapters = StorySelectManager::ChapterNums();
+  Draw(layout.value_or(""), StorySelectManager::EpisodesOf(chapterNum), opening,
+       chapters.empty() || chapterNum == chapters.back());
+}
+void MainStoryButtonGenerator::Draw(const std::string& layout, const CommonStoryDataList& episodes, int opening,
+                                    bool isLast) {
   for (const Ref<GameObject>& parent : {buttonParent_, lineParent_})
     for (const Ref<GameObject>& child : parent->Children()) child->Destroy();
   stops_.clear();

@@ -19,6 +19,19 @@ class MainStoryStop : public StoryCard {
   Ref<GameObject> open_;    // a lock that falls
 };
 
+// The chosen idol does not stand still: she sways, turns round, hops or bows, as it comes.
+class MainStoryCharacterAnimation : public Component {
+  FIELDS_OF(MainStoryCharacterAnimation, Component, picture_)
+
+ public:
+  void Awake() override;
+  void OnEnable() override { OnStateEnter("Stand"); }
+
+ private:
+  void OnStateEnter(Id state);
+  Ref<Image> picture_;
+};
+
 // Places the stops and lines of a chapter, as its layout file says: the id of an episode, the cell where it stands, 1
 // if a line begins there, and the cell where that ends.
 class MainStoryButtonGenerator : public Component {
@@ -27,14 +40,14 @@ class MainStoryButtonGenerator : public Component {
 
  public:
   Event<int> Tapped;
-  static std::string LayoutFile(int chapterNum);
   static vec2 ConvertGridToPosition(int grid);  // of one of the 310 cells
   // `opening` is an episode that has just become open. It still looks locked, until OpenNext is called.
-  void CreateMainStoryLayout(const std::string& layout, const CommonStoryDataList& episodes, int opening, bool isLast);
+  Task CreateMainStoryLayout(int chapterNum, int opening = 0);
   void OpenNext();
   void Select(int mainStoryId);
 
  private:
+  void Draw(const std::string& layout, const CommonStoryDataList& episodes, int opening, bool isLast);
   Ref<MainStoryStop> CreateMainStoryButton(CommonStoryData episode, vec2 position, bool isOpening);
   Ref<Ui::Band> CreateLine(vec2 start, vec2 end, bool isColored);
 

@@ -3,36 +3,24 @@
 #include <algorithm>
 
 #include "game/data/master/master_data_database.h"
-#include "game/resources/loading/resource_manager.h"
-#include "game/resources/loading/resource_manager_logic.h"
 #include "game/screens/story/story_detail_popup.h"
 #include "game/screens/story/story_rewards.h"
 #include "game/sound/sound_utility.h"
 #include "game/story/script/script_manager.h"
 
 namespace Live {
-REGISTER(ChapterSelectCell)
 REGISTER(MainStoryScreen)
-
-void ChapterSelectCell::Show(int chapter, const StorySelectManager& manager) {
-  const bool isShown = chapter == manager.CurrentChapterNum;
-  shown_->SetActive(isShown);
-  other_->SetActive(!isShown);
-  Object()->size.x = (isShown ? shown_ : other_)->size.x;
-  button->isTouchable = !isShown;
-  if (isShown) {
-    ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::ms_cp, {chapter});
-    name_->Say("WRD70060015", {Format("{0}", chapter)});
-    read_->Say("WRD70060034",
-               {Format("{0}", manager.GetUnlockLength()), Format("{0}", manager.CurrentEpisodeList.size())});
-    return;
-  }
-  number_->text = Format("{0}", chapter);
-  new_->SetActive(std::ranges::any_of(StorySelectManager::EpisodesOf(chapter), &CommonStoryData::IsNew));
-}
 
 void MainStoryScreen::Awake() {
   map_->Tapped.Add(this, &MainStoryScreen::OnTap);
+  chapters_->Passed.Add(miniScreen_.Get(), &MiniScreen::SetChapter);
+  chapters_->Stopped.Add(this, [this](int chapter) {
+    const Ref<StorySelectManager> manager = StorySelectManager::Instance();
+    if (chapter == manager->CurrentChapterNum) return;
+    manager->SetChapter(chapter);
+    showing_.Stop();
+    showing_ = StartTask(ShowChapter(0));
+  });
   read_->Clicked.Add(this, [] {
     const Ref<StorySelectManager> manager = StorySelectManager::Instance();
     if (const CommonStoryData* const episode = manager->CurrentEpisode(); episode && episode->IsOpen())
@@ -53,36 +41,17 @@ Task MainStoryScreen::OnActiveBegin() {
   const bool isFirst = ScriptManager::Instance()->ScriptParam.FirstReadRewardFlag && read;
   opening_ = isFirst && StorySelectManager::GetState(next) == StoryUtility::New ? next : 0;
   StorySelectManager::SetFocusMainStoryId(0);
-  ImageUtility::LoadAsset(character_, ImageUtility::ImageType::sd_l, {manager->CurrentFavoriteCharacter, 0});
-  for (const int chapter : StorySelectManager::ChapterNums()) {
-    cells_.push_back(Copy(chapter_, chapters_));
-    cells_.back()->Object()->SetActive(true);
-    cells_.back()->button->Clicked.Add(this, [this, chapter] {
-      StorySelectManager::Instance()->SetChapter(chapter);
-      showing_.Stop();
-      showing_ = StartTask(ShowChapter(0));
-    });
-  }
+  const std::vector<int> chapters = StorySelectManager::ChapterNums();
+  const auto current = std::ranges::find(chapters, manager->CurrentChapterNum);
+  chapters_->Activate(chapters, int(current - chapters.begin()));
   co_await ShowChapter(opening_);
 }
 
 Task MainStoryScreen::ShowChapter(int opening) {
   const Ref<StorySelectManager> manager = StorySelectManager::Instance();
-  const int chapter = manager->CurrentChapterNum;
-  ShowChapters();
-  Answer<std::string> path;
-  VX::VX_ResourceManager::Instance()->Download(MainStoryButtonGenerator::LayoutFile(chapter), this, path);
-  const auto layout = ResourceManagerLogic::GetTextFileStr(co_await path);
-  const auto* const first = MasterDataDatabase::FetchOne<&MasterMainStory::ChapterNum>(chapter);
-  if (first) ImageUtility::LoadAsset(background_, ImageUtility::ImageType::Background, {first->BgId});
-  const std::vector<int> chapters = StorySelectManager::ChapterNums();
-  map_->CreateMainStoryLayout(layout.value_or(""), manager->CurrentEpisodeList, opening,
-                              chapters.empty() || chapter == chapters.back());
+  ImageUtility::LoadAsset(background_, ImageUtility::ImageType::Background, {manager->CurrentBackgroundNum()});
+  co_await map_->CreateMainStoryLayout(manager->CurrentChapterNum, opening);
   Choose(manager->CurrentEpisodeId);
-}
-void MainStoryScreen::ShowChapters() {
-  const std::vector<int> chapters = StorySelectManager::ChapterNums();
-  for (size_t i = 0; i < cells_.size(); ++i) cells_[i]->Show(chapters[i], *StorySelectManager::Instance());
 }
 
 void MainStoryScreen::OnActivated() { StartTask(ShowProgress()); }

@@ -1,48 +1,14 @@
 // Actions of state machines for stories.
-#include <algorithm>
-
 #include "engine/machine.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/screens/story/character_story_select.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_rewards.h"
-#include "game/screens/story/story_select_manager.h"
 #include "game/ui/then.h"
 
 namespace Live {
-// ---- the main story's map
-
-static void OnMap(auto work) {
-  if (const Ref<StorySelectManager> manager = StorySelectManager::Instance()) work(*manager);
-}
-static StoryUtility::State StateAt(int place) {
-  StoryUtility::State state = StoryUtility::Locked;
-  OnMap([&](const StorySelectManager& map) {
-    if (place >= 0 && place < int(map.CurrentEpisodeList.size())) state = map.CurrentEpisodeList[size_t(place)].state;
-  });
-  return state;
-}
-ACTION(LIVE_StorySelectManagerGetChapter, int& chapter) {
-  OnMap([&](const StorySelectManager& map) { chapter = map.CurrentChapterNum; });
-}
-ACTION(LIVE_StorySelectManagerGetEpisode, int& episode) {
-  OnMap([&](const StorySelectManager& map) { episode = map.CurrentEpisodeId; });
-}
-// `episodeNum` counts the chapter's episodes from 0 on.
-ACTION(LIVE_StorySelectManagerGetLocked, int episodeNum, bool& isLock) {
-  isLock = StateAt(episodeNum) == StoryUtility::Locked;
-}
-// True as soon as it may be read.
-ACTION(LIVE_StorySelectManagerGetReaded, int episodeNum, bool& isRead) {
-  isRead = StateAt(episodeNum) != StoryUtility::Locked;
-}
-ACTION(LIVE_StorySelectManagerGetUnlockLength, int& unlockLength) {
-  OnMap([&](const StorySelectManager& map) { unlockLength = map.GetUnlockLength(); });
-}
-ACTION(LIVE_StorySelectManagerGetUnlockRate, float& unlockRate) {
-  OnMap([&](const StorySelectManager& map) { unlockRate = map.GetUnlockRate(); });
-}
-
 // ---- all stories
 
 ACTION(LIVE_StoryUtility_ExecuteAdventure, StoryCategory _storyCategory, int _storyId, bool _isVoice,
@@ -63,6 +29,18 @@ ACTION(LIVE_StoryUtility_ExecuteAdventure, StoryCategory _storyCategory, int _st
 STAYING_ACTION(LIVE_DataManager_StoryData_CheckFirstReadBonus, StoryCategory _checkStoryCategory,
                EventName _finishEvent) {
   StartTask(Then(ShowFirstReadBonus(_checkStoryCategory), [=, this] { Send(_finishEvent); }));
+}
+
+// ---- the stories of the idols
+
+ACTION(InitSceneAction, OwnerObject obj) { obj.Get<CharacterStorySelect>()->Init(); }
+ACTION(BoardInAnimAction, OwnerObject obj) { obj.Get<CharacterStorySelect>()->TweenSliderBoard(); }
+ACTION(LoadTeamIdAction, int& teamId) {
+  teamId = LocalDataManager::Instance()->localData.characterStoryLocalSave.iniTeamId;
+}
+ACTION(SendTeamIdAction, OwnerObject obj, int teamId) { obj.Get<CharacterStorySelect>()->ChooseTeam(teamId); }
+ACTION(SendCategoryAction, OwnerObject obj, StoryData::Category category) {
+  obj.Get<CharacterStorySelect>()->UpdateCategory(category);
 }
 
 // ---- the stories of an event

@@ -47,7 +47,6 @@ void StoryRowList::Show(const CommonStoryDataList& stories) {
     if (i + 1 < stories.size()) rows.back().right = stories[i + 1];
   }
   Activate(std::move(rows));
-  if (isHanging) Swing(true);
 }
 void StoryRowList::Swing(bool isArriving) {
   for (const Ref<StoryRow>& row : CellList())

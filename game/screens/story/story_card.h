@@ -42,10 +42,9 @@ class StoryRow : public VX::VX_ScrollViewCellBase {
 };
 
 class StoryRowList : public VX::VX_ScrollViewBase<StoryRow, StoryRowData> {
-  FIELDS_OF(StoryRowList, VX_ScrollViewBase, isHanging)
+  FIELDS_OF(StoryRowList, VX_ScrollViewBase)
 
  public:
-  bool isHanging = false;  // the cards are photos on a line
   Color lineColor = kWhite;
   Event<const CommonStoryData&> Chosen;
   void Show(const CommonStoryDataList& stories);

@@ -33,6 +33,7 @@ void StoryDetailPopup::Open(CommonStoryDataList stories, int storyId, bool isVoi
     dots_.back()->Object()->SetActive(true);
   }
   SetUpParts();
+  if (const auto map = StorySelectManager::Instance()) map->StoryPlotPopup = Object();
   Open();
 }
 

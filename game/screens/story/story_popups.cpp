@@ -46,7 +46,14 @@ void StoryKeyPopup::Open(const CommonStoryData& story, std::function<void()> unl
   usedItemNum_->text = Format("{0}", held - 1);
   const Ref<GameObject> window = use_->Object()->Parent();
   if (!key) {  // only the way back is left
-    for (const Ref<GameObject>& part : {use_->Object(), arrow_, usedItemNum_->Object()}) part->SetActive(false);
+    for (const Ref<GameObject>& part : {question_->Object(), use_->Object(), arrow_, usedItemNum_->Object()})
+      part->SetActive(false);
+    constexpr float lower = 78, up = 54;  // the number takes the place of the question
+    const Ref<GameObject> keys = hasItemNum_->Object()->Parent();
+    window->size.y -= lower;
+    keys->localPosition.y += up - lower;
+    keys->size.x = 180;
+    for (const Ref<GameObject>& part : keys->Children()) part->localPosition.x += 62;
     const Ref<GameObject> no = window->GetBelow("No");
     no->localPosition.x = 0;
     no->GetBelow<Text>()->Say("WRD80001121");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"
@@ -47,6 +48,15 @@ const CommonStoryData* StorySelectManager::CurrentEpisode() const {
   const auto found = std::ranges::find(CurrentEpisodeList, CurrentEpisodeId, &CommonStoryData::storyId);
   return found == CurrentEpisodeList.end() ? nullptr : &*found;
 }
+int StorySelectManager::CurrentBackgroundNum() const {
+  constexpr int usual = 22;
+  const auto* const first = MasterDataDatabase::FetchOne<&MasterMainStory::ChapterNum>(CurrentChapterNum);
+  return first ? first->BgId : usual;
+}
+bool StorySelectManager::IsLock(int index) const {
+  return index < 0 || index >= int(CurrentEpisodeList.size()) ||
+         CurrentEpisodeList[size_t(index)].state == StoryUtility::Locked;
+}
 int StorySelectManager::GetUnlockLength() const {
   return int(std::ranges::count(CurrentEpisodeList, StoryUtility::Read, &CommonStoryData::state));
 }
@@ -81,12 +91,17 @@ int StorySelectManager::NextMainStoryId() {
   return next ? next : aside ? aside : last;
 }
 
-void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {
+void PrepareStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {
   if (story.storyCategory == StoryCategory::Main || story.storyCategory == StoryCategory::Sub)
     StorySelectManager::SetFocusMainStoryId(story.storyId);
-  StoryUtility::ExecuteAdventure(story.storyCategory, story.storyId,
+  if (const auto map = StorySelectManager::Instance()) map->IsInit = false;
+  StoryUtility::PrepareAdventure(story.storyCategory, story.storyId,
                                  {.isVoice = isVoice && story.isPlayableVoice,
                                   .endSceneName = endSceneName,
                                   .toBeContinued = story.isToBeContinued});
+}
+void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {
+  PrepareStory(story, isVoice, endSceneName);
+  GameManager::Instance()->ChangeScene("AdventureScene");
 }
 }  // namespace Live

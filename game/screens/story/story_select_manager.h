@@ -6,7 +6,7 @@
 
 namespace Live {
 class StorySelectManager : public InstantBehaviour<StorySelectManager>, public IUIRefresh {
-  FIELDS_OF(StorySelectManager, InstantBehaviour<StorySelectManager>)
+  FIELDS_OF(StorySelectManager, InstantBehaviour<StorySelectManager>, Character)
 
  public:
   int CurrentChapterNum = 1;
@@ -14,13 +14,19 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   CommonStoryDataList CurrentEpisodeList;
   int CurrentFavoriteCharacter = 0;  // walks on the map
   bool IsVoiceFlag = true;
+  bool IsInit = true;              // no story has been opened from here yet
+  bool IsChangeChapter = false;    // for machines, to remember it
+  Ref<GameObject> Character;       // her figure
+  Ref<GameObject> StoryPlotPopup;  // the open page about a story
 
   void Awake() override;
   void Refresh() override;  // chooses the episode that was read last, or else the next one
   void SetChapter(int chapter);
   const CommonStoryData* CurrentEpisode() const;
-  int GetUnlockLength() const;  // the number of episodes of the chapter that have been read
-  float GetUnlockRate() const;  // their share
+  int CurrentBackgroundNum() const;  // of the chapter
+  bool IsLock(int index) const;      // of the chapter's episodes, counted from 0; also true when there is none
+  int GetUnlockLength() const;       // the number of episodes of the chapter that have been read
+  float GetUnlockRate() const;       // their share
 
   static std::vector<int> ChapterNums();
   static CommonStoryDataList EpisodesOf(int chapter);
@@ -33,6 +39,7 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
 };
 
 // Leads to the story, and then to the named screen. Without a name that is the one that has opened the story, at the
-// same place.
+// same place. The first function leaves the change of the scene to the caller.
+void PrepareStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName = "");
 void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName = "");
 }  // namespace Live

@@ -5,6 +5,7 @@
 #include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tips.h"
+#include "game/app/flow/category_singleton.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/tips.h"
 #include "game/data/settings/local_data_manager.h"
@@ -18,6 +19,17 @@ namespace Live {
 static constexpr const char *kUnlocked = "TipsBrowseTypeAndCharacterId", *kUnlockedWord = "TipsBrowseType",
                             *kOpened = "TipsBrowseTypeIsOpen";
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
+
+// What the player has looked at last. It is forgotten when he leaves this area of the game.
+class TipsgallerySceneUtility : public CategorySingleton<TipsgallerySceneUtility> {
+ public:
+  enum class TabType { All, Acquired, Unacquired };
+  TabType SelectTabType = TabType::All;
+  int selectTipsType = 0, selectCharacterId = 0;  // the word, and who explains it
+
+ protected:
+  SceneMenuType sceneMenuType() const override { return SceneMenuType::Other; }
+};
 
 class TipsWordCell : public Component {
   FIELDS_OF(TipsWordCell, Component, word, names, isNew, isComplete, lines)
@@ -35,10 +47,11 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
             complete_, collected_, title_, explained_, explanation_, name_, namePlate_, people_)
 
  public:
-  enum class TabType { All, Acquired, Unacquired };
+  using TabType = TipsgallerySceneUtility::TabType;
 
   void Awake() override {
     const Ref<Toggle> tabs[] = {all_, acquired_, unacquired_};
+    tabs[int(Seen().SelectTabType)]->SetOn(true);
     for (int tab = 0; tab < 3; ++tab)
       tabs[tab]->Changed.Add(this, [=, this](bool isOn) {
         if (isOn) Show(TabType(tab));
@@ -60,10 +73,11 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         }
       });
     });
-    Show(TabType::All);
+    Show(Seen().SelectTabType);
   }
 
  private:
+  static TipsgallerySceneUtility& Seen() { return *TipsgallerySceneUtility::Instance(); }
   // The first explanation of each word.
   static std::vector<const MasterTips*> WordsOf(TabType tab) {
     std::vector<const MasterTips*> words;
@@ -88,6 +102,9 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     for (const Ref<GameObject>& old : content_->Children()) old->Destroy();
     constexpr float places[] = {40, 104, 64, 88, 40, 120, 72, 48}, step = 84;  // high and low like a tune
     const std::vector<const MasterTips*> words = WordsOf(tab);
+    Seen().SelectTabType = tab;
+    const auto seen = std::ranges::find(words, Seen().selectTipsType, &MasterTips::TipsType);
+    const auto first = seen == words.end() ? 0 : size_t(seen - words.begin());
     for (size_t i = 0; i < words.size(); ++i) {
       const MasterTips* word = words[i];
       const int read = CountRead(word->TipsType);
@@ -110,10 +127,11 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         CountNewWords();
         Open(word->TipsType);
       });
-      if (!i) cell->word->SetOn(true);
+      if (i == first) cell->word->SetOn(true);
     }
     constexpr float below = 120;  // so much of the list lies below the edge of usual windows
     content_->size.y = step * float(words.size()) + below;
+    content_->GetAbove<ScrollArea>()->ScrollTo({0, 1 - float(first) / float(std::max<size_t>(words.size(), 2) - 1)});
     CountNewWords();
   }
   void CountNewWords() {
@@ -126,6 +144,9 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
   }
   void Open(int type) {
     const auto tips = MasterDataDatabase::FetchAll<&MasterTips::TipsType>(type);
+    const int who = std::exchange(Seen().selectTipsType, type) == type ? Seen().selectCharacterId : 0;
+    const auto seen = std::ranges::find(tips, who, &MasterTips::CharacterId);
+    const MasterTips* const first = seen == tips.end() ? tips.front() : *seen;
     for (const Ref<GameObject>& old : speakers_->Children())
       if (old != speaker_->Object()) old->Destroy();
     int place = 0;
@@ -138,7 +159,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       speaker->Changed.Add(this, [=, this](bool isOn) {
         if (isOn) Explain(*tip);
       });
-      if (tip == tips.front()) speaker->SetOn(true);
+      if (tip == first) speaker->SetOn(true);
     }
     const int read = CountRead(type);
     title_->text = read ? tips.front()->TipsWord() : "？？？";
@@ -148,6 +169,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     count->localPosition.x = word->localPosition.x + width - (word->size.x - count->size.x) / 2 + 20;
   }
   void Explain(const MasterTips& tip) {
+    Seen().selectCharacterId = tip.CharacterId;
     const bool isRead = Flags().IsFlag(kUnlocked, {tip.TipsType, tip.CharacterId});
     explanation_->text = isRead ? tip.TipsText() : TextOf("WRD80001266");
     name_->text = Idols::NameOf(tip.CharacterId);
