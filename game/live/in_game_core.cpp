@@ -84,7 +84,7 @@ Task InGameCore::PlayLive() {
 
 bool InGameCore::IsGoodResult(const InGameData& play) {
   constexpr int goodRank = 2;  // B
-  return play.ScoreRank() <= goodRank || play.IsFullCombo() || play.PlayingInGameType == InGameType::TutorialLive;
+  return play.ScoreRank() <= goodRank || play.PlayingInGameType == InGameType::TutorialLive;
 }
 Task InGameCore::PlayEnding(Performance::Kind kind) {
   if (scoreEngine.isFlat || !game.complex->danceId) co_return;

@@ -42,7 +42,8 @@ void MasterGameScene::Awake() {
   core_->Finished.Add(this, &MasterGameScene::OnFinished);
   report_ = Object()->Add<LiveReport>();
   report_->Follow(core_);
-  pause_->Clicked.Add(this, &MasterGameScene::OnPauseTapped);
+  // The first tap only stops a music video, so that the picture can be looked at. The next one opens the dialog.
+  pause_->Clicked.Add(this, [this] { Halt(IsMusicVideo()); });
   dialogs_->Resumed.Add(this, [this] { core_->SetPause(false); });
   dialogs_->Continued.Add(this, [this] { StartTask(GoOn()); });
   dialogs_->Retired.Add(this, [this] {
@@ -183,7 +184,7 @@ void MasterGameScene::Update() {
 void MasterGameScene::OnBackKey() {
   if (core_->IsPlaying() && !LocalDataManager::Settings().isEnableBackKeyLivePause) return;
   if (gameover_) gameover_->giveUpButton->Clicked();
-  else if (core_->IsPlaying()) pause_->Clicked();
+  else if (core_->IsPlaying()) Halt(false);
 }
 
 // ---- dialogs
@@ -193,11 +194,10 @@ static bool IsUnattended() { return !commandLine.song.empty() && commandLine.isH
 
 using enum DialogManager::DialogType;
 
-// The first tap only stops a music video, so that the picture can be looked at. The next one opens the dialog.
-void MasterGameScene::OnPauseTapped() {
+void MasterGameScene::Halt(bool isStill) {
   if (core_->musicGame.IsGameOver()) return;  // a dialog or a count-down is about to come
   if (core_->IsPaused()) return OnPauseChanged(true);
-  isStill_ = IsMusicVideo();
+  isStill_ = isStill;
   core_->SetPause(true);
   isStill_ = false;
 }

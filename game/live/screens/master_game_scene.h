@@ -41,7 +41,7 @@ class MasterGameScene : public VX::SceneBase {
   Task ShowScene();
   void Greet() const;
   void OnBackKey();
-  void OnPauseTapped();
+  void Halt(bool isStill);  // isStill: without a dialog
   void OnPauseChanged(bool isPaused);
   Task GoOn();
   Task EndWithCurtain();

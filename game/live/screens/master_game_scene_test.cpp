@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/hand.h"
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
 #include "game/data/master/queries/cards.h"
@@ -68,7 +69,12 @@ TEST(MasterGameScene, PlaysWhatIsPreparedAndLeadsOn) {
   ASSERT_TRUE(StepUntil([&] { return !core->IsPaused(); }));
   EXPECT_FALSE(front());
 
-  core->SetPause(true);
+  // The button of a music video only stops it. The back key asks at once.
+  session->LiveParameter.Difficulty = DifficultyType::MusicVideo;
+  core->game.inGameType = InGameType::MV;
+  Hand::PressBack();
+  ASSERT_TRUE(StepUntil([&] { return isOpen(false) || isOpen(true); }));
+
   core->Retire();
   EXPECT_EQ(next, "MusicSelectScene");
 

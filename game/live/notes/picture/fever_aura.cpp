@@ -2,10 +2,12 @@
 
 #include <cmath>
 
+#include <glm/ext/scalar_constants.hpp>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/tween.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/ui/look.h"
 
@@ -21,6 +23,7 @@ void FeverAura::Awake() {
     line->color = i < 5 ? Color(1, 1, 1, 0.35f) : Look::lines[i - 5];
     lines_.push_back(line);
   }
+  for (int i = 0; i < 5; ++i) signs_.push_back(GameObject::Make("Sign", Object())->Add<Image>());
 }
 
 void FeverAura::Follow(MusicGameManager& game) {
@@ -32,7 +35,24 @@ void FeverAura::OnFeverChanged(bool isFever) {
   const SettingData& settings = LocalDataManager::Settings();
   const bool isVideo = game_->Parameter().inGameType == InGameType::MV;
   isOn_ = isFever && (isVideo ? settings.isMvFeverPerformance : settings.isLiveFeverPerformance);
-  if (isOn_) since_ = game_->notes.ElapsedTime();
+  if (!isOn_) return;
+  since_ = game_->notes.ElapsedTime();
+  SetupAttribute(DataManager::Instance()->LiveParameter.MusicAttribute);
+}
+
+// Devices that only manage the simplest stage show no signs.
+void FeverAura::SetupAttribute(AttributeType attribute) {
+  const auto session = DataManager::Instance();
+  const bool isVideo = game_->Parameter().inGameType == InGameType::MV;
+  const auto spec = isVideo ? session->DanceModeSpecMV() : session->DanceModeSpec();
+  constexpr const char* names[] = {"look/parts/attr-sharp", "look/parts/attr-flat", "look/parts/attr-natural"};
+  const bool isOne = attribute >= AttributeType::Active && attribute <= AttributeType::Pretty;
+  for (size_t i = 0; i < signs_.size(); ++i) {
+    attributes_[i] = isOne ? size_t(attribute) - 1 : i % 3;
+    signs_[i]->sprite = BuiltIn<Sprite>(names[attributes_[i]]);
+    signs_[i]->Object()->size = vec2(52);
+    signs_[i]->Object()->SetActive(spec != GameConst::DanceModeSpec::Low3D);
+  }
 }
 
 void FeverAura::LateUpdate() {
@@ -44,6 +64,7 @@ void FeverAura::LateUpdate() {
   const double time = game_->notes.ElapsedTime() - since_;
   Run(time);
   const double beats = time * game_->Parameter().complex->chart.bpm / 60;
+  MoveSigns(beats);
   // Brightest on every second one; the first two belong to the run.
   group_->alpha = beats < 2 ? 1 : 0.2f + 0.8f * float(std::abs(std::cos(beats * 3.1415927 / 2)));
 }
@@ -54,6 +75,22 @@ void FeverAura::Run(double seconds) {
     const float time = float(seconds) - 0.03f * float(i % 5);
     lines_[i]->end = EaseAt(Ease::OutCubic, Clamp01(time / 0.42f));
     lines_[i]->begin = frame_[i % 5] * EaseAt(Ease::InOutSine, Clamp01((time - 0.1f) / 0.42f));
+  }
+}
+
+// They pop up one after the other where the lines have come to, from the left side to the right one. Active ones hop on
+// the beat, cool ones sway, pretty ones turn, and songs of all attributes have all of them.
+void FeverAura::MoveSigns(double beats) {
+  const float x = size_.x / 2 - 34, low = 34 - size_.y / 2;
+  const vec2 places[] = {{-x, -20}, {-x, low}, {0, low}, {x, low}, {x, -20}};
+  for (size_t i = 0; i < signs_.size(); ++i) {
+    const Ref<GameObject> sign = signs_[i]->Object();
+    const float come = EaseAt(Ease::OutBack, Clamp01(2 * float(beats) - 0.4f - 0.3f * float(i)));
+    const auto wave = float(std::sin((beats + double(i) / 2) * glm::pi<double>()));
+    const size_t way = attributes_[i];
+    sign->localPosition = vec3(places[i] + vec2(0, way == 0 ? 18 * std::abs(wave) : 0), 0);
+    sign->localScale = vec3(vec2(std::max(come, 0.01f)), 1);
+    sign->SetLocalAngles({0, 0, way == 1 ? 16 * wave : way == 2 ? -45 * float(beats) : 0});
   }
 }
 

@@ -113,20 +113,19 @@ TEST_F(Results, OfALiveThatDoesNotCountOnlyShowTheScore) {
   EXPECT_EQ(ended, 1);
 }
 
-TEST_F(Results, CheerAFullComboWithoutARank) {
+TEST_F(Results, HaveKindWordsForAFullComboWithoutARank) {
   session->InGameData.ScoreRankRate = {40'000, 30'000, 20'000, 10'000};
   const auto text = [this](const char* name) {
     return result->Object()->Child("Front/Score")->GetBelow(name)->GetBelow<Text>(Search::All)->text;
   };
   result->SetupParameters(session->InGameData);
   const std::string cheers = text("NoRank");
-  EXPECT_TRUE(InGameCore::IsGoodResult(session->InGameData));
+  EXPECT_FALSE(InGameCore::IsGoodResult(session->InGameData)) << "the dancers look at the score";
 
   session->InGameData.MaxComboCount = 60;
   session->InGameData.timingResultCounts = {0, 1, 0, 0, 0, 2};
   result->SetupParameters(session->InGameData);
   EXPECT_NE(text("NoRank"), cheers);
-  EXPECT_FALSE(InGameCore::IsGoodResult(session->InGameData));
   EXPECT_EQ(text("Perfect"), "66.67%");
   EXPECT_EQ(text("Good"), "00.00%");
 }
