@@ -21,7 +21,8 @@ struct StageFiles {
   static int NumberOf(int stageId);  // 0: the tables don't know this stage
   // Downloads stay in memory as long as the keeper. The first stage stands in for a missing one.
   static void Load(int number, Ref<Component> keeper, std::function<void(StageFiles)> done);
-  static std::vector<std::string> MissingKeys(int number, int danceId);  // of files that are still to be downloaded
+  static std::vector<std::string> Keys(int number, int danceId);  // of all downloads, with the cameras of the dance
+  static std::vector<std::string> MissingKeys(int number, int danceId);  // of those that are still to come
 };
 
 // Decodes a file that comes with the program on a worker thread. Its pictures take longer than a frame. Without such a

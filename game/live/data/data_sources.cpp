@@ -190,9 +190,10 @@ std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files) {
   return all.Compile(texts);
 }
 
+std::vector<std::string> Keys(const LiveFiles& files) { return ComplexFiles(files).Keys(); }
 std::vector<std::string> MissingFiles(const LiveFiles& files) {
   const auto resources = VX::VX_ResourceManager::Instance();
-  std::vector<std::string> keys = ComplexFiles(files).Keys();
+  std::vector<std::string> keys = Keys(files);
   std::erase_if(keys, [&](const std::string& key) {
     return !resources->Logic() || !resources->ExistAssetOnServer(key) || resources->ExistsAsset(key) ||
            !TextOnDevice(key).empty();

@@ -27,6 +27,7 @@ struct LiveFiles {
 void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);
 // Reads only built-in files, and returns at once.
 std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files);
+std::vector<std::string> Keys(const LiveFiles& files);          // of all files, also of those that do not exist
 std::vector<std::string> MissingFiles(const LiveFiles& files);  // the keys of those that have to be downloaded first
 
 // The staging of the result, for the dancer in front and those behind her. Motion type 1 is the good result.

@@ -1,0 +1,48 @@
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/songs.h"
+#include "game/live/screens/assembly/download_manager_debug.h"
+#include "game/live/screens/assembly/resolution.h"
+#include "game/resources/loading/resource_manager.h"
+#include "testing/played_game.h"
+
+namespace Live::InGame {
+namespace {
+using DownloadManager::FilesOf, DownloadManager::ResourceType;
+struct SongFiles : PlayedGame {};
+
+TEST_F(SongFiles, AreFetchedAndDeletedTogether) {
+  ASSERT_TRUE(LogIn());
+  InGameLiveParameter song;
+  song.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId>(1));
+  const std::vector<std::string> music = FilesOf(ResourceType::Bgm, song);
+  ASSERT_EQ(music.size(), 2u);
+  EXPECT_GT(FilesOf(ResourceType::All, song).size(), FilesOf(ResourceType::All2D, song).size());
+
+  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  const auto tool = GameObject::Make("Tool")->Add<DownloadManagerDebug>();
+  bool isDone = false;
+  tool->DownloadInGame(ResourceType::Bgm, [&] { isDone = true; });
+  ASSERT_TRUE(Until([&] { return isDone; }));
+  for (const std::string& file : music) EXPECT_TRUE(resources->ExistsAsset(file)) << file;
+  tool->RemoveBgmForDebug();
+  for (const std::string& file : music) EXPECT_FALSE(resources->ExistsAsset(file)) << file;
+  isDone = false;
+  tool->RemoveInGame(ResourceType::Skill, [&] { isDone = true; });
+  EXPECT_TRUE(isDone) << "an empty set is deleted at once";
+}
+
+TEST(Resolution, ACanvasFillsThePictureOfItsCamera) {
+  Screen::Open({});
+  const auto camera = GameObject::Make("Camera")->Add<Camera>();
+  camera->fieldOfView = 90;
+  const Ref<GameObject> canvas = GameObject::Make("Canvas");
+  canvas->SetPosition({0, 0, 10});
+  Resolution::ResolutionCanvas(*canvas, *camera, {1280, 720});
+  EXPECT_EQ(canvas->size, vec2(1280, 720));
+  EXPECT_NEAR(canvas->localScale.y, 20.0f / 720, 1e-4f);
+  EXPECT_NEAR(canvas->localScale.x, canvas->localScale.y, 1e-4f);
+  for (const Ref<GameObject>& made : {camera->Object(), canvas}) made->Destroy();
+  World::Step();
+}
+}  // namespace
+}  // namespace Live::InGame
