@@ -1,0 +1,54 @@
+// The notes of a song by themselves, which play themselves, again and again. Fingers may help.
+#include "gallery/stage_song.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
+#include "game/live/in_game_core.h"
+#include "game/live/notes/in_game_master_utility.h"
+#include "game/live/notes/picture/note_field.h"
+#include "game/live/notes/picture/note_sounds.h"
+#include "game/live/screens/assembly/download_manager.h"
+#include "game/live/screens/visit.h"
+
+namespace Gallery {
+using namespace Live;
+using InGame::InGameCore;
+
+class NoteViewer : public Component {
+  FIELDS_OF(NoteViewer, Component, song_, field_, sounds_)
+
+ public:
+  void Start() override {
+    field_->Follow(InGameCore::Instance()->musicGame);
+    sounds_->Follow(InGameCore::Instance()->musicGame);
+    Object()->Add<InGame::Visit>()->Prepare(song_, [this](const InGameLiveParameter& live, bool isReady) {
+      if (isReady && live.UnitData.UnitNo) StartTask(Play(live));
+    });
+  }
+  void OnDestroy() override { InGameCore::RemoveInstance(); }
+
+ private:
+  Task Play(InGameLiveParameter live) {
+    Answer<bool> isPlayable;
+    InGame::DownloadManager::Download(
+        live, false, this, [](float) {}, isPlayable);
+    if (!co_await isPlayable) co_return;
+    const Ref<InGameCore> core = InGameCore::Instance();
+    core->parameter = live;
+    core->game = InGame::InGameMasterUtility::GetGameParameter(live, DataManager::Instance()->PlayerData.CardList);
+    core->game.notes.isAutoPlay = true;
+    core->scoreEngine.isFlat = true;  // there is no stage
+    core->Finished.Add(this, [core](InGame::StageClearType how) {
+      if (how != InGame::StageClearType::None) core->StartGame();
+    });
+    core->StartGame();
+    if (!startOfSong) co_return;
+    co_await Until([=] { return core->scoreTime.ElapsedTime() > 0; });
+    core->Seek(*startOfSong);
+  }
+
+  std::string song_ = "lemon_line_hard";
+  Ref<InGame::NoteField> field_;
+  Ref<InGame::NoteSounds> sounds_;
+};
+REGISTER(NoteViewer)
+}  // namespace Gallery
