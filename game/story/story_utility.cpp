@@ -26,17 +26,21 @@ void StoryUtility::PrepareAdventure(StoryCategory category, int storyId, const A
   param = ScriptParam(ConvertToScriptType(category), {storyId});
   param.IsVoiceFlag = options.isVoice;
   // The way back does not know stories, so that nobody comes into one again.
-  param.EndSceneName =
-      options.endSceneName.empty() ? GameManager::Instance()->CurrentSceneName() : options.endSceneName;
+  param.EndSceneName = options.IsDefaultReturn() ? GameManager::Instance()->CurrentSceneName() : options.endSceneName;
   param.ToBeContinued = options.toBeContinued;
 }
 
 // Side stories have odd numbers, wherever they are listed.
-std::string StoryUtility::GetVoiceFileSize(StoryCategory category, int storyId) {
+StoryVoiceFilePathInfo StoryUtility::CreateVoiceFilePathInfo(StoryCategory category, int storyId) {
   if (category == StoryCategory::Main || category == StoryCategory::Sub)
     category = storyId % 2 ? StoryCategory::Sub : StoryCategory::Main;
-  const std::string sheet = ScriptParam(ConvertToScriptType(category), {storyId}).VoiceSheet();
-  const auto* const file = ServerFileManager::Instance()->GetData("by_platform/sound/" + sheet + ".bank");
+  const ScriptKind& kind = KindOf(ConvertToScriptType(category));
+  return {kind.voiceFolder, *kind.voiceFolder ? kind.voicePrefix + Format("{0:00000000}", storyId) : ""};
+}
+std::string StoryUtility::GetVoiceFileSize(StoryCategory category, int storyId) {
+  const auto [folder, name] = CreateVoiceFilePathInfo(category, storyId);
+  const std::string key = Format("by_platform/sound/voice/{0}/{1}/{1}.bank", folder, name);
+  const auto* const file = ServerFileManager::Instance()->GetData(key);
   return file ? Format("{0:F1}MB", double(file->size) / 1e6) : "";
 }
 

@@ -18,6 +18,10 @@ struct AdventureOptions {
   bool isVoice = false;
   std::string endSceneName;    // where it leads; empty: back
   bool toBeContinued = false;  // the end says so
+  bool IsDefaultReturn() const { return endSceneName.empty(); }
+};
+struct StoryVoiceFilePathInfo {
+  std::string scriptType, scriptName;  // the folder of its kind, and the name of its files
 };
 
 namespace StoryUtility {
@@ -25,6 +29,7 @@ void ExecuteAdventure(StoryCategory category, int storyId, const AdventureOption
 void PrepareAdventure(StoryCategory category, int storyId, const AdventureOptions& options);  // for AdventureScene
 ScriptType ConvertToScriptType(StoryCategory category);
 
+StoryVoiceFilePathInfo CreateVoiceFilePathInfo(StoryCategory category, int storyId);
 // The size of its voices, like "1.3MB"; empty when it has none.
 std::string GetVoiceFileSize(StoryCategory category, int storyId);
 

@@ -27,6 +27,8 @@ EventStoryParts PartsOf(int eventId);
 EventStoryProgress ProgressOf(int eventId, int points);
 EventStoryMode GetCurrentEventStoryMode(int eventId);
 std::string GetUnlockText(const MasterEventStory& story, EventStoryMode mode);
-void SortStoryEventList(std::vector<EventData>& events);  // the newest first
+void SortStoryEventList(std::vector<EventData>& events);                                    // the newest first
+inline bool IsUseReleaseItem() { return StoryUtility::GetHasStoryReleaseItemCount() > 0; }  // the player has a key
+inline int FindHasReleaseItemId() { return StoryUtility::FindHasStoryReleaseItemId(); }
 }  // namespace EventStoryUtility
 }  // namespace Live

@@ -146,7 +146,7 @@ ACTION(LIVE_StoryPlotPopupSlideViewCreateDataList, std::vector<VX::CommonRow>& d
       if (episode.state == StoryUtility::Locked) continue;
       const int index = int(dataList.size());
       dataList.push_back(std::make_shared<VX::CommonData>(index));
-      dataList.back()->dic.SetValue("episodeNum", episode.storyId);
+      dataList.back()->dic.Add("episodeNum", episode.storyId);
       if (episode.storyId == currentEpisode) currentIndex = index;
     }
   });

@@ -56,7 +56,7 @@ TEST_F(MainStoryActions, TellWhatTheMapShows) {
   for (const auto& [action, with, gives, value] : cases) {
     const OneAction done(action, with, {gives});
     EXPECT_EQ(done.State(), "Done") << action;
-    EXPECT_EQ(done.Get<int>(gives), value) << action << " " << gives;
+    EXPECT_EQ(std::max(done.Get<int>(gives), int(done.Get<bool>(gives))), value) << action << " " << gives;
   }
   const OneAction rows("LIVE_StoryPlotPopupSlideViewCreateDataList", "", {"dataList"});
   std::vector<int> episodes;

@@ -66,6 +66,7 @@ void LogScrollView::SetTheContents(LogScrollViewCell& cell, int index, float, co
 
 void LogButton::OnBeginDrag(const Touch&) {
   isDragged_ = true;
+  isFalling_ = false;
   open_ = panel_->localPosition.y;
 }
 void LogButton::OnDrag(const Touch& touch) {

@@ -156,7 +156,7 @@ TEST_F(StoryTest, TheWordsStayUntilTheScriptClosesThem) {
 // The placeholder for an unknown message shows its id.
 TEST_F(StoryTest, ALongNarrationGoesOnOnANewSheet) {
   OpenAndWaitForWords();
-  std::string id;
+  std::string id = ">";  // ends its tag
   for (const char* sentence : {"1", "2", "3", "4", "5", "6", "7"})
     id += std::string("一二三四五六七八") + sentence + "。";
   Execute("Narration", {id, "null", "1"});
@@ -243,6 +243,7 @@ TEST_F(StoryTest, TheLogEndsWithTheLineOnTheScreen) {
 TEST_F(StoryTest, AStoryThatIsMissingLeadsBack) {
   EXPECT_TRUE(StoryUtility::GetVoiceFileSize(StoryCategory::Main, 2).ends_with("MB"));
   EXPECT_EQ(StoryUtility::GetVoiceFileSize(StoryCategory::Main, 999), "");
+  EXPECT_EQ(StoryUtility::CreateVoiceFilePathInfo(StoryCategory::Sub, 10002).scriptName, "ascm_00010002");
   Open(ScriptType::MainStory, 999);
   ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
   GameSystem::Instance()->OnBackKey();

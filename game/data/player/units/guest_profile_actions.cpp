@@ -29,7 +29,7 @@ ACTION(LIVE_DataManager_OutGameData_GetSelectGuestData, std::string& _guestKey, 
   _Level = guest->Level;
   _TitleId = guest->TitleId;
   _Status = FriendStatusType(guest->Status);
-  _LastLoginText = PlayerGuestExtension::GetTimeText(*guest);
+  _LastLoginText = Format("最終ログイン   {0}", PlayerGuestExtension::GetTimeText(*guest));
   if (!Assert(!guest->UnitList.empty(), "guest unit list is Invalid.")) return;
   _unitName = guest->UnitList.front().Name;
   _mainCardNoList = guest->UnitList.front().MainCardNoList;

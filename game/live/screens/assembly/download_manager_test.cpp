@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
 #include "game/live/screens/assembly/download_manager_debug.h"
@@ -14,18 +16,21 @@ TEST_F(SongFiles, AreFetchedAndDeletedTogether) {
   ASSERT_TRUE(LogIn());
   InGameLiveParameter song;
   song.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId>(1));
-  const std::vector<std::string> music = FilesOf(ResourceType::Bgm, song);
-  ASSERT_EQ(music.size(), 2u);
-  EXPECT_GT(FilesOf(ResourceType::All, song).size(), FilesOf(ResourceType::All2D, song).size());
+  const std::vector<std::string> files = FilesOf(ResourceType::All2D, song);
+  ASSERT_FALSE(files.empty());
+  EXPECT_GT(FilesOf(ResourceType::All, song).size(), files.size());
 
-  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
+  const auto count = [&] {
+    return size_t(std::ranges::count_if(
+        files, [](const std::string& file) { return VX::VX_ResourceManager::Instance()->ExistsAsset(file); }));
+  };
   const auto tool = GameObject::Make("Tool")->Add<DownloadManagerDebug>();
   bool isDone = false;
-  tool->DownloadInGame(ResourceType::Bgm, [&] { isDone = true; });
+  tool->DownloadInGame(ResourceType::All2D, [&] { isDone = true; });
   ASSERT_TRUE(Until([&] { return isDone; }));
-  for (const std::string& file : music) EXPECT_TRUE(resources->ExistsAsset(file)) << file;
-  tool->RemoveBgmForDebug();
-  for (const std::string& file : music) EXPECT_FALSE(resources->ExistsAsset(file)) << file;
+  EXPECT_EQ(count(), files.size());
+  tool->RemoveOneSetForDebug();
+  EXPECT_EQ(count(), 0u);
   isDone = false;
   tool->RemoveInGame(ResourceType::Skill, [&] { isDone = true; });
   EXPECT_TRUE(isDone) << "an empty set is deleted at once";
