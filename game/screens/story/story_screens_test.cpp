@@ -141,6 +141,19 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
   EXPECT_FALSE(stories[1].IsOpen());
 }
 
+TEST_F(StoryScreens, TheWordsRememberTheirTabWithinTheMenu) {
+  const auto isOn = [](const char* tab) { return World::Find(tab)->Get<Toggle>()->IsOn(); };
+  Open("TipsgalleryScene");
+  EXPECT_TRUE(isOn("All"));
+  World::Find("Unacquired")->Get<Toggle>()->SetOn(true);
+  Open("HelpScene");
+  Open("TipsgalleryScene");
+  EXPECT_TRUE(isOn("Unacquired"));
+  Open("HomeScene");
+  Open("TipsgalleryScene");
+  EXPECT_TRUE(isOn("All"));
+}
+
 // The player touches whatever there is, in any order.
 TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
   const int errors = LoggedErrors();
