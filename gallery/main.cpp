@@ -17,6 +17,11 @@ int main(int argc, char** argv) {
                                                                .text = "the song of --scene stage starts here",
                                                                .into = &Gallery::startOfSong,
                                                                .needs = "scene"},
+                                                              {.name = "dance",
+                                                               .value = "NUMBER",
+                                                               .text = "of the song of --scene stage",
+                                                               .into = &Gallery::danceOnStage,
+                                                               .needs = "scene"},
                                                               {.name = "scene", .into = &Live::commandLine.scene}})),
        .begin = [] {
          Live::SettingUtility::ApplySoundVolumeAll();

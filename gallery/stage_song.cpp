@@ -27,6 +27,7 @@ Task StageSong::Run() {
   Live::GuestAccess::BringUpToDate(this, isUpToDate);
   co_await isUpToDate;
   seconds_ = startOfSong.value_or(0);
+  dance_ = danceOnStage.value_or(dance_);
   co_await Build();
   if (isFirst) Program::CountSeconds(0);
   co_await Perform();

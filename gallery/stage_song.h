@@ -8,7 +8,9 @@
 namespace Gallery {
 using namespace engine;
 
-inline std::optional<double> startOfSong;  // from the command line, in seconds
+// From the command line.
+inline std::optional<double> startOfSong;  // in seconds
+inline std::optional<int> danceOnStage;
 
 class StageSong : public Component {
   FIELDS_OF(StageSong, Component, dance_)

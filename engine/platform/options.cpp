@@ -19,7 +19,11 @@ static const std::vector<Program::OptionHelp> common = {
     {"shot", "FILE.png", "saves a picture, at the end or at the time of --at"},
     {.name = "sound", .value = "FILE.wav", .text = "saves what a player would hear", .needs = "headless"},
     {"tree", "", "prints all objects with their positions, at the end or at the time of --at"},
-    {"at", "SECONDS", "the time of the --shot or --tree before it"},
+    {.name = "film",
+     .value = "FILE",
+     .text = "writes 30 pictures a second into a file or pipe, as rows of RGBA from the lowest one",
+     .needs = "headless"},
+    {"at", "SECONDS", "the time of the --shot or --tree before it, or where the --film begins"},
     {"touches", "FILE", "plays recorded touches"},
     {"record", "FILE", "records touches and typed text"},
     {"help", "", "prints this help, like -h"},
@@ -119,9 +123,9 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     if (name == "record") record = value;
     if (name == "sound") sound = value;
     if (name == "seconds") seconds = number;
-    if (name == "shot" || name == "tree") looks.push_back({value});
+    if (name == "shot" || name == "tree" || name == "film") looks.push_back({value, name == "film"});
     if (name == "at") {
-      if (looks.empty() || looks.back().at >= 0) Fail("--at belongs behind --shot or --tree");
+      if (looks.empty() || looks.back().at >= 0) Fail("--at belongs behind --shot, --tree or --film");
       looks.back().at = number;
     }
     if (name == "size") {

@@ -4,8 +4,9 @@
 
 namespace engine {
 struct Look {
-  std::string file;  // saves a picture here; empty: prints the tree of objects
-  double at = -1;    // in seconds of game time; -1: at the end of the program
+  std::string file;     // saves a picture here; empty: prints the tree of objects
+  bool isFilm = false;  // saves all pictures from then on
+  double at = -1;       // in seconds of game time; -1: at the end of the program
 };
 
 struct ProgramOptions {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <random>
 #include <thread>
@@ -16,6 +17,7 @@
 #include "engine/platform/screen.h"
 #include "engine/platform/system.h"
 #include "engine/platform/tree.h"
+#include "engine/render/shots.h"
 
 namespace engine {
 namespace Program {
@@ -72,12 +74,31 @@ void WaitForFirstScene() {
   }
 }
 
+std::FILE* film = nullptr;
+constexpr int kFilmRate = 30;
+void EndFilm() {
+  if (film) std::fclose(std::exchange(film, nullptr));
+}
+void BeginFilm(const std::string& path) {
+  EndFilm();
+  std::signal(SIGPIPE, SIG_IGN);  // a film into a pipe ends when its reader has enough
+  film = std::fopen(path.c_str(), "wb");
+  if (film) return;
+  LogError("the film {0} cannot be written", path);
+  End(1);
+}
+
 void Step(double real, bool isSeen) {
   const double time = start ? Now.time + Now.delta - start->time + 1e-6 : -1;
-  const auto isDue = [&](const Look& look) { return look.at >= 0 && look.at <= time; };
-  for (const Look& look : options.looks)
-    if (isDue(look) && !look.file.empty()) SavePicture(look.file), isSeen = true;
-  World::Step(real, isSeen);
+  const auto isDue = [&](const Look& look) { return time >= 0 && look.at <= time && (look.at >= 0 || look.isFilm); };
+  for (const Look& look : options.looks) {
+    if (!isDue(look) || look.file.empty()) continue;
+    if (look.isFilm) BeginFilm(look.file);
+    else SavePicture(look.file), isSeen = true;
+  }
+  const bool isFilmed = film && int(time * kFilmRate) != int((time - Now.delta) * kFilmRate);
+  World::Step(real, isSeen || isFilmed);
+  if (isFilmed && !WriteScreen(film)) EndFilm();
   for (const Look& look : options.looks)
     if (isDue(look) && look.file.empty()) PrintTree();
   std::erase_if(options.looks, isDue);
@@ -136,6 +157,7 @@ void Race() {
 }
 
 void Finish() {
+  EndFilm();
   for (const Look& look : std::exchange(options.looks, {})) {
     if (look.file.empty()) PrintTree();
     else SavePicture(look.file), World::Step(Now.real + Now.delta, true);

@@ -35,12 +35,23 @@ void SaveScreen(std::string path, Ref<Thing> asking, std::function<void(bool isS
   shots.push_back({std::move(path), asking, std::move(done)});
 }
 
+static std::vector<uint8_t> ReadScreen(int width, int height) {
+  std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
+  Drawing::SetTarget(nullptr);
+  Drawing::BindTarget();
+  gl.ReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  return pixels;
+}
+bool WriteScreen(std::FILE* film) {
+  const std::vector<uint8_t> pixels = ReadScreen(int(ScreenSize().x), int(ScreenSize().y));
+  return std::fwrite(pixels.data(), 1, pixels.size(), film) == pixels.size();
+}
+
 void TakeShots() {
   if (shots.empty()) return;
   const auto width = int(ScreenSize().x), height = int(ScreenSize().y);
-  std::vector<uint8_t> upright(size_t(width) * size_t(height) * 4), pixels = upright;
-  Drawing::BindTarget();
-  gl.ReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  const std::vector<uint8_t> pixels = ReadScreen(width, height);
+  std::vector<uint8_t> upright(pixels.size());
   const size_t row = size_t(width) * 4;
   for (size_t y = 0; y < size_t(height); ++y)
     std::copy_n(&pixels[y * row], row, &upright[(size_t(height) - 1 - y) * row]);

@@ -42,13 +42,18 @@ class Bank {
   int64_t size_;
 };
 
-// Decodes a cue to stereo samples.
-class Stream {
+// Decodes a sound to stereo samples. Damaged parts become silence.
+class SampleReader {
+ public:
+  virtual ~SampleReader() = default;
+  virtual void Read(int64_t from, int64_t samples, int16_t* into) = 0;
+};
+class Stream : public SampleReader {
  public:
   Stream(std::shared_ptr<const Bank> bank, const Cue& cue);  // throws unless it is an Opus stream of the right length
-  ~Stream();
+  ~Stream() override;
   Stream(const Stream&) = delete;
-  void Read(int64_t from, int64_t samples, int16_t* into);  // damaged parts become silence
+  void Read(int64_t from, int64_t samples, int16_t* into) override;
 
  private:
   struct Source;

@@ -17,13 +17,15 @@ struct ALCdevice_struct;
 struct ALCcontext_struct;
 
 namespace engine {
-// A loaded cue. Effects keep their samples in an OpenAL buffer.
+// A loaded cue, or the sound of a film. Effects keep their samples in an OpenAL buffer.
 struct Sound {
-  Sound(const Cue& cue, std::shared_ptr<const Bank> bank) : cue(cue), bank(std::move(bank)) {}
+  // `open` is called by the decoding thread. Null: the sound is silent.
+  using Open = std::function<std::unique_ptr<SampleReader>()>;
+  Sound(const Cue& cue, Open open) : cue(cue), open(std::move(open)) {}
   ~Sound() { Forget(); }
   void Forget();
   const Cue cue;
-  const std::shared_ptr<const Bank> bank;
+  const Open open;
   unsigned buffer = 0;
 };
 
@@ -53,7 +55,7 @@ struct Voice {
   int64_t given = 0, taken = 0;          // samples that were added to the OpenAL queue, and removed from it
   double markSample = 0, markClock = 0;  // a sample, and the time on the card's clock when it was mixed
 
-  std::unique_ptr<Stream> stream;  // used by the decoding thread only; null: unreadable, replaced by silence
+  std::unique_ptr<SampleReader> stream;  // used by the decoding thread only; null: unreadable, replaced by silence
 };
 
 class Mixer {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "game/app/flow/film/film.h"
+#include "game/app/flow/film/slides.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
@@ -21,7 +21,7 @@ class MovieSceneController : public Component, public VX::IOnActivated, public V
   Task OnDeactiveBegin() override;
 
  private:
-  Ref<Film> film_;
+  Ref<Slides> film_;
   Ref<Button> field_;
   Ref<Group> controls_;
   std::vector<Ref<Image>> lines_;

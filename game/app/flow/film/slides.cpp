@@ -1,34 +1,34 @@
-#include "game/app/flow/film/film.h"
+#include "game/app/flow/film/slides.h"
 
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {
-REGISTER(Film)
+REGISTER(Slides)
 
-void Film::Play() {
+void Slides::Play() {
   Stop();
   if (!music.empty()) SoundSystem::Manager()->PlayBgm(music, true);
   playing_ = StartTask(Show());
 }
-void Film::Stop() {
+void Slides::Stop() {
   if (!playing_) return;
   playing_.Stop();
   SoundSystem::Manager()->StopBgm(0.5f);
 }
 
-float Film::Length() const {
+float Slides::Length() const {
   float seconds = 0;
   for (const Picture& picture : pictures) seconds += picture.seconds;
   return seconds;
 }
-float Film::Position() const { return before_ + (since_ ? float(Now.time - since_) : 0); }
+float Slides::Position() const { return before_ + (since_ ? float(Now.time - since_) : 0); }
 
-void Film::Load(size_t index, VX::VX_ImageCustom::EndAction loaded) {
+void Slides::Load(size_t index, VX::VX_ImageCustom::EndAction loaded) {
   ImageUtility::LoadAsset(ImageOf(index), ImageUtility::ImageType::card_h, {pictures[index].cardId}, std::move(loaded));
 }
-Task Film::Show() {
+Task Slides::Show() {
   constexpr float fade = 0.8f, nearer = 1.12f;
   before_ = 0;
   for (size_t i = 0; i < pictures.size(); before_ += pictures[i++].seconds) {

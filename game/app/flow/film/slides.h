@@ -9,8 +9,8 @@
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-class Film : public Component {
-  FIELDS_OF(Film, Component, pictures, music, images_)
+class Slides : public Component {
+  FIELDS_OF(Slides, Component, pictures, music, images_)
 
  public:
   struct Picture {

@@ -1,4 +1,4 @@
-#include "game/app/flow/film/film.h"
+#include "game/app/flow/film/slides.h"
 
 #include <gtest/gtest.h>
 
@@ -8,19 +8,19 @@
 
 namespace Live {
 namespace {
-TEST(FilmTest, PassesOverWhatIsMissingAndEndsOnce) {
+TEST(SlidesTest, PassesOverWhatIsMissingAndEndsOnce) {
   const TestFolder folder;
   Screen::Open({});
   ResourceServer server;
   for (const int card : {1, 3}) server.Put(Format("card/card_h/card_h_{0:00000000}", card), Hidden(TwoPixels()));
   ASSERT_TRUE(server.BringUpToDate());
   const Ref<GameObject> object = ObjectFrom(R"({
-    "name": "Film",
-    "components": [{"is": "Film", "with": {"images": ["A", "B"], "pictures": [
+    "name": "Slides",
+    "components": [{"is": "Slides", "with": {"images": ["A", "B"], "pictures": [
       {"cardId": 1, "seconds": 2}, {"cardId": 2, "seconds": 30}, {"cardId": 3, "seconds": 2}]}}],
     "children": [{"name": "A", "components": [{"is": "VX_ImageCustom"}]},
                  {"name": "B", "components": [{"is": "VX_ImageCustom"}]}]})");
-  const Ref<Film> film = object->Get<Film>();
+  const Ref<Slides> film = object->Get<Slides>();
   int ends = 0;
   film->Ended.Add(film, [&] { ++ends; });
   film->Play();

@@ -1,0 +1,79 @@
+#include "engine/film.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/canvas.h"
+#include "engine/film/film_sound.h"
+#include "engine/film/pictures.h"
+#include "engine/log.h"
+#include "engine/sound/mixer.h"
+
+namespace engine {
+REGISTER(Film)
+
+static std::shared_ptr<Sound> SoundOf(const std::string& path, const Pictures& film) {
+  const Cue cue{.name = path, .length = std::llround(film.length * soundRate)};
+  return std::make_shared<Sound>(cue, [path, hasSound = film.hasSound]() -> std::unique_ptr<SampleReader> {
+    if (!hasSound) return nullptr;
+    return std::make_unique<FilmSound>(path);
+  });
+}
+
+void Film::Play(double from) {
+  Stop();
+  try {
+    pictures_ = std::make_shared<Pictures>(file, from);
+  } catch (...) {
+    LogException("a film");
+    status_ = SoundSource::Error;
+    return;
+  }
+  status_ = SoundSource::Preparing;
+  from_ = from;
+  length_ = pictures_->length;
+  const int width = pictures_->width, height = pictures_->height;
+  if (!picture_ || picture_->Width() != width || picture_->Height() != height)
+    picture_ = Texture::Make(width, height, Pixels::Rgba8, {});
+  if (const auto image = Object()->Get<Image>()) image->texture = picture_;
+  if (!sound_) sound_ = Object()->Add<SoundSource>();
+  sound_->volume = volume;
+  Mixer::Get().Play(*sound_, SoundOf(file, *pictures_), float(from));
+  Hold(IsPaused, false);
+}
+void Film::Stop() {
+  if (sound_) sound_->Stop();
+  pictures_ = nullptr;
+  status_ = SoundSource::Stopped;
+}
+
+void Film::Hold(Reason reason, bool isHeld) {
+  held_ = isHeld ? held_ | reason : held_ & ~reason;
+  if (sound_) sound_->SetPaused(held_);
+}
+void Film::SetPaused(bool isPaused) { Hold(IsPaused, isPaused); }
+void Film::OnEnable() {
+  Hold(IsHidden, false);
+  Camera::AnyCulling.Add(this, &Film::Draw);
+}
+void Film::OnDisable() { Hold(IsHidden, true); }
+void Film::OnApplicationPause(bool isPaused) { Hold(IsInBackground, isPaused); }
+
+double Film::Position() const { return sound_ ? std::max(from_, sound_->Position()) : 0; }
+
+void Film::Update() {
+  if (status_ != SoundSource::Preparing && status_ != SoundSource::Playing) return;
+  sound_->volume = volume;
+  const double now = Position();
+  hasChanged_ |= pictures_->Take(now, !Mixer::wantsCard);  // in virtual time, each moment always looks the same
+  status_ = sound_->GetStatus();
+  if ((status_ == SoundSource::Preparing || status_ == SoundSource::Playing) && !pictures_->AreOver(now)) return;
+  sound_->Stop();
+  status_ = SoundSource::Ended;
+}
+
+// For the first camera of a frame, so that all of them see the same picture.
+void Film::Draw() {
+  if (pictures_ && std::exchange(hasChanged_, false)) picture_->Write(pictures_->Rgba8());
+}
+}  // namespace engine
