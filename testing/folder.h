@@ -1,4 +1,5 @@
-// An empty folder for the saved files of a test. To be made before anything asks for Files::Saved.
+// An empty folder for the saved files of a test. To be made before anything asks for Files::Saved, which remembers it
+// until the end of the process. So the next test gets the same one, empty again.
 #pragma once
 
 #include <stdlib.h>
@@ -9,16 +10,25 @@
 namespace engine {
 struct TestFolder {
   TestFolder() {
-    path = (std::filesystem::temp_directory_path() / "gosen-XXXXXX").string();
-    if (!mkdtemp(path.data())) abort();
-    path += '/';
+    static const std::string first = Make();
+    path = count++ ? Make() : first;
+    std::filesystem::create_directory(path);
     setenv("GOSEN_SAVED", path.c_str(), 1);
   }
   ~TestFolder() {
+    --count;
     std::error_code busy;  // a thread that is still at work may remove a file of its own meanwhile
     do std::filesystem::remove_all(path, busy);
     while (busy == std::errc::no_such_file_or_directory || busy == std::errc::directory_not_empty);
   }
   std::string path;
+
+ private:
+  static std::string Make() {
+    std::string path = (std::filesystem::temp_directory_path() / "gosen-XXXXXX").string();
+    if (!mkdtemp(path.data())) abort();
+    return path + '/';
+  }
+  static inline int count = 0;  // those that exist
 };
 }  // namespace engine
