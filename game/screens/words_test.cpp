@@ -52,7 +52,8 @@ TEST_F(Words, EndWithTheirResultOrAnEvent) {
   }
   EXPECT_GT(count, 400);
   EXPECT_EQ(waiting, (std::set<std::string>{"LIVE_GameManager_OnBackKey", "LIVE_HomeActions_WaitApiCompleted",
-                                            "LIVE_LocalDataManager_OnSavedEvent", "LIVE_SystemPopup_Open"}))
+                                            "LIVE_LocalDataManager_OnSavedEvent", "LIVE_SystemPopup_Open",
+                                            "LIVE_TipsScrollViewIconUpdate", "LIVE_UpdateTipsData"}))
       << "only these wait for something that does not happen here";
 }
 }  // namespace

@@ -5,11 +5,13 @@
 #include "engine/program.h"
 #include "engine/touch.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/scene_change.h"
 #include "game/app/flow/scene_loader.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/in_game_core.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/modal_manager.h"
@@ -20,7 +22,20 @@ REGISTER(GameManager)
 
 static const std::string titleScene = "TitleScene", homeScene = "HomeScene";
 
+SceneChange& LastSceneChange() {
+  static SceneChange& change = *new SceneChange;
+  return change;
+}
+
+// The platform tells the manager's object by the name of the method when it needs memory.
+class MemoryWarning final : public Component {
+ public:
+  void OnMemoryWarning() { VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(); }
+};
+REGISTER(MemoryWarning, &MemoryWarning::OnMemoryWarning)
+
 void GameManager::OnInitialize() {
+  Object()->Add<MemoryWarning>();
   sceneLoader_ = Own<VX::VX_UI_SceneLoader>(new SceneLoader(*this));
   InGame::InGameCore::ChangeScene = [this](const std::string& scene) { ChangeScene(scene); };
 }
@@ -74,6 +89,9 @@ void GameManager::ForgetUnseenChange() {
   if (isSceneLoading()) sceneStack_ = seenStack_;
 }
 void GameManager::DoBaseChangeScene(const SceneLoadData& next, TransitionDirection direction) {
+  SceneChange& change = LastSceneChange();
+  if (next.sceneName != seenSceneName_) change.PreviousSceneName = seenSceneName_;
+  change.NextChangeSceneName = next.sceneName;
   nextTransition_ = {next.sceneChangeMode, direction};
   GameManagerBase::ChangeScene(next.sceneName);
 }
@@ -131,14 +149,16 @@ void GameManager::RemoveBackKeyAction(const Thing* owner) {
   std::erase_if(backKeyActions_, [&](const BackKeyAction& one) { return one.owner.Meant(owner); });
 }
 void GameManager::Update() {
+  LastSceneChange().IsInProcessBackKey = false;
   if (IsBackPressed()) BackKeyProcess();
 }
 void GameManager::BackKeyProcess() {
+  LastSceneChange().IsInProcessBackKey = true;
   if (GameSystem::Exist() && GameSystem::Instance()->OnBackKey()) return;
   if (VX::VX_UI_PopupManager::OnBackKey()) return;  // also while nothing can be touched
   const auto tellMachines = [] { VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction"); };
   if (seenSceneName_ == titleScene) return tellMachines();
-  if (!IsBackKeyEnabled) return;
+  if (!IsBackKeyEnabled) return void(LastSceneChange().IsInProcessBackKey = false);
   if (CommonFooterManager::Exist() && CommonFooterManager::Instance()->CommonFooter()->OnBackKey()) return;
   std::erase_if(backKeyActions_, [](const BackKeyAction& one) { return !one.owner; });
   if (backKeyActions_.empty()) return tellMachines();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/program.h"
-#include "engine/touch.h"
 #include "game/app/flow/api_dialogs.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/data/assets/scene_setting_const.h"
@@ -19,40 +18,39 @@
 namespace Live {
 REGISTER(GameSystem)
 
-void GameSystem::SetCommonBackground(bool isShown) {
-  if (commonBackground_) commonBackground_->SetActive(isShown);
-}
-
 // ---- over a change
 
-Task GameSystem::Cover() {
+Task GameSystem::Cover(LoadingType reason) {
   if (!std::exchange(isCovered_, true)) co_await lines_->Cover();
   if (loadingScreen_) co_return;
-  loadingScreen_ = StartTask([this]() -> Task {
+  if (reason == LoadingType::SceneLoad) loadingManager_->FindScreen<SceneLoadScreen>()->Meet();
+  loadingScreen_ = StartTask([=, this]() -> Task {
     co_await Seconds(0.5f);  // shorter waits need no sign
     loadingManager_->SetActive(LoadingType::SceneLoadSimple, true);
     co_await Seconds(1);  // now it is worth while to read something
-    loadingManager_->SetActive(LoadingType::SceneLoad, true);
+    loadingManager_->SetActive(reason, true);
   });
-}
-Task GameSystem::ShowNote() {
-  constexpr double rest = 300, reading = 3;
-  const Ref<SceneLoadScreen> page = loadingManager_->FindScreen<SceneLoadScreen>();
-  if (!page || !isCovered_ || Now.time < nextNote_) co_return;
-  loadingScreen_.Stop();
-  loadingManager_->SetActive(LoadingType::SceneLoad, true);
-  if (!page->Object()->IsActive()) co_return;  // its picture is still missing
-  nextNote_ = Now.time + rest;
-  const double end = Now.time + reading;
-  const auto isTouched = [] { return std::ranges::count(Touches(), Touch::Began, &Touch::phase) > 0; };
-  co_await Until([=] { return Now.time > end || isTouched(); });
 }
 Task GameSystem::Uncover() {
   loadingScreen_.Stop();
   for (const LoadingType type : {LoadingType::SceneLoadSimple, LoadingType::SceneLoad})
     loadingManager_->SetActive(type, false);
-  if (isCovered_) co_await lines_->Uncover();
+  if (!isCovered_) co_return co_await FadeIn(fadeTime_);
+  SetIsFadeEnable(false);
+  co_await lines_->Uncover();
   isCovered_ = false;
+  loadingManager_->FindScreen<SceneLoadScreen>()->Renew();
+}
+Task GameSystem::FadeOut(float fadeTime) {
+  fadeTime_ = fadeTime;
+  if (!IsFadeEnable()) fadeImagePanel_->color.a = 0;
+  SetIsFadeEnable(true);
+  co_await Animate(fadeImagePanel_, fadeImagePanel_->color.a, 1, fadeTime, Ease::Linear);
+}
+Task GameSystem::FadeIn(float fadeTime) {
+  if (!IsFadeEnable()) co_return;
+  co_await Animate(fadeImagePanel_, fadeImagePanel_->color.a, 0, fadeTime, Ease::Linear);
+  SetIsFadeEnable(false);
 }
 
 // ---- dialogs

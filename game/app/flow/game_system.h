@@ -1,5 +1,5 @@
-// Everything that is drawn above all scenes and survives scene changes: the lines that cover a change, loading screens,
-// and the game's system dialogs. The player can answer these dialogs even while all other touches are blocked.
+// Everything that survives scene changes: the common background of several pages, what covers a change, loading
+// screens, and the game's system dialogs. The player can answer these dialogs even while all other touches are blocked.
 #pragma once
 
 #include "game/app/flow/loading/loading_manager.h"
@@ -12,19 +12,23 @@
 namespace Live {
 class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
   FIELDS_OF(GameSystem, VX::SingletonBehaviour<GameSystem>, lines_, popupCamera_, loadingManager_, commonBackground_,
-            notificationBar_)
+            notificationBar_, fadeImagePanel_)
 
  public:
   Ref<Live::LoadingManager> LoadingManager() const { return loadingManager_; }
   Ref<Live::NotificationBar> NotificationBar() const { return notificationBar_; }
-  void SetCommonBackground(bool isShown);  // the background that several screens share
+  Ref<GameObject> CommonBackground() const { return commonBackground_; }  // inactive while no page uses it
 
-  // Five lines cover the screen, and later uncover it. If this takes long, a loading screen appears on them.
-  Task Cover();
-  Task Uncover();
-  bool IsCovered() const { return isCovered_; }
-  // Quick devices never wait long enough for a note about an idol. Now and then, one is shown all the same.
-  Task ShowNote();
+  // Five lines cover the screen, and later uncover it. If this takes long, the screens of `reason` appear on them.
+  Task Cover(LoadingType reason = LoadingType::SceneLoadSimple);
+  Task Uncover();  // also after FadeOut
+  bool IsCovered() const { return isCovered_ || IsFadeEnable(); }
+
+  // A plain color covers the screen, and later uncovers it.
+  Task FadeOut(float fadeTime);
+  Task FadeIn(float fadeTime);
+  bool IsFadeEnable() const { return fadeImagePanel_->Object()->IsActive(); }
+  void SetIsFadeEnable(bool isShown) { fadeImagePanel_->Object()->SetActive(isShown); }
 
   // Each call opens a separate dialog, the latest one in front. It closes when the player answers.
   Ref<CommonPopup> OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon, const std::string& headerText,
@@ -61,9 +65,10 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
   Ref<Camera> popupCamera_;
   Ref<Live::LoadingManager> loadingManager_;
   Ref<Live::NotificationBar> notificationBar_;
-  Ref<GameObject> commonBackground_;
+  Ref<GameObject> commonBackground_;  // with a CommonBackGround
   bool isCovered_ = false;
-  double nextNote_ = 120;
+  Ref<Image> fadeImagePanel_;
+  float fadeTime_ = 0;  // of the last FadeOut
   TaskHandle loadingScreen_;
   std::vector<std::function<void(bool isAgain)>> answers_;
   Ref<CommonPopup> retryPopup_, unsavedPopup_;

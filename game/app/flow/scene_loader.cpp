@@ -6,6 +6,10 @@
 #include "engine/files.h"
 #include "game/app/flow/category_singleton.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/scene_change.h"
+#include "game/app/flow/ui_scene.h"
+#include "game/app/flow/widgets/common_background.h"
+#include "game/data/assets/scene_setting_const.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/framework/utility/transform_extension.h"
 #include "game/resources/loading/resource_manager.h"
@@ -14,24 +18,8 @@
 
 namespace Live {
 bool SceneLoader::IsBuiltInScene(const std::string& sceneName) const {
-  static constexpr std::array<std::string_view, 18> names{"HomeScene",
-                                                          "SettingScene",
-                                                          "Master",
-                                                          "InGameSelect",
-                                                          "CorpolateLogoScene",
-                                                          "PreTitleScene",
-                                                          "TitleScene",
-                                                          "DummyViewer",
-                                                          "EmptyScene",
-                                                          "Debug_WebViewScene",
-                                                          "TestCharacterViewer",
-                                                          "TestHomeCharacterScriptScene",
-                                                          "VoidScene",
-                                                          "Debug_DownloadImageScene",
-                                                          "CardEvolveStagingScene",
-                                                          "CardLimitBreakMaltiStagingScene",
-                                                          "CardLimitBreakSoloStagingScene",
-                                                          "CardReinforceStagingScene"};
+  static constexpr std::array<std::string_view, 7> names{
+      "HomeScene", "SettingScene", "Master", "CorpolateLogoScene", "PreTitleScene", "TitleScene", "EmptyScene"};
   return std::ranges::find(names, sceneName) != names.end();
 }
 
@@ -42,14 +30,35 @@ bool SceneLoader::IsThere(const std::string& sceneName) const {
   return !list || !resourceHost || list->GetServerAssetData(ConvertSceneNameToAssetKey(name));
 }
 
+bool SceneLoader::IsSameCommonBg(const std::string& previousSceneName, const std::string& nextSceneName) {
+  const SceneSettingConstObject* const settings = SceneSettingConstObject::Instance();
+  const auto isListed = [&](const std::string& scene) {
+    return std::ranges::count(settings->commonBgScene, scene) > 0;
+  };
+  return settings && isListed(previousSceneName) && isListed(nextSceneName);
+}
+void SceneLoader::ChangeCommonBg(const Ref<VX::SceneBase>& nextScene) const {
+  const Ref<GameObject> background = GameSystem::Instance()->CommonBackground();
+  const Ref<UIScene> page = nextScene.As<UIScene>();
+  background->SetActive(page && page->useCommonBg);
+  if (background->IsActive())
+    background->Get<CommonBackGround>()->Enter(page->Object(), transition_.changeMode == SceneChangeMode::Fade);
+}
+
 Task SceneLoader::OnSceneDeactiveLoadingBefore() {
   transition_ = manager_.nextTransition_;
+  from_ = LastSceneChange().PreviousSceneName;
+  to_ = LastSceneChange().NextChangeSceneName;
   if (!blocked_) blocked_.emplace(LIVEModalType::SceneChangeModal);
   co_return;
 }
 Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
+  const Ref<GameSystem> system = GameSystem::Instance();
+  if (currentScene) system->CommonBackground()->Get<CommonBackGround>()->Leave(currentScene->Object());
   if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
-  else co_await GameSystem::Instance()->Cover();
+  else if (to_ == "TitleScene" || to_ == "PreTitleScene")
+    co_await system->FadeOut(LastSceneChange().TransitionFadeTime);
+  else co_await system->Cover(IsSameCommonBg(from_, to_) ? LoadingType::SceneLoadSimple : LoadingType::SceneLoad);
 }
 
 // Characters who are still on their way into the home room are there when the player sees it.
@@ -67,6 +76,7 @@ static Task WaitForSomebody() {
 // The next scene begins its first actions while the lines still run on, or while its parts still move in. Where
 // a change has failed the lines stay, as the background of the question how to go on.
 Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
+  ChangeCommonBg(nextScene);
   if (manager_.CurrentSceneName() == "Master") {  // no other screen needs as much memory as a live
     Answer<> isUnloaded;
     VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
@@ -75,10 +85,7 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;
-  if (nextScene->Object()->GetScene()->name == "HomeScene") {
-    co_await system->ShowNote();
-    if (RenderSystem::Exist()) co_await WaitForSomebody();
-  }
+  if (nextScene->Object()->GetScene()->name == "HomeScene" && RenderSystem::Exist()) co_await WaitForSomebody();
   system->StartTask(system->Uncover());
   if (transition_.changeMode == SceneChangeMode::Seamless)
     showing_ = system->StartTask(Move(nextScene, &ITransition::Show));

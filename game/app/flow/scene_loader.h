@@ -1,5 +1,5 @@
 // Covers each scene change with five lines, or with the animations of the scenes themselves. A long change shows a
-// loading screen.
+// loading screen. The way to the title has neither: a plain color covers it.
 #pragma once
 
 #include <optional>
@@ -12,6 +12,8 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
  public:
   explicit SceneLoader(GameManager& manager) : manager_(manager) {}
   bool IsThere(const std::string& sceneName) const;  // also true while the list of scenes is not loaded yet
+  // Between scenes that share their background there is nothing to read.
+  static bool IsSameCommonBg(const std::string& previousSceneName, const std::string& nextSceneName);
 
  protected:
   bool BeginsAnew(const std::string& sceneName) const override { return sceneName == "TitleScene"; }
@@ -26,10 +28,12 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
 
  private:
   Task Move(Ref<VX::SceneBase> scene, Task (ITransition::*way)(TransitionData));
+  void ChangeCommonBg(const Ref<VX::SceneBase>& nextScene) const;
 
   GameManager& manager_;
-  TransitionData transition_;  // of the running change; later requests do not modify it
-  TaskHandle showing_;         // the animations of the next scene
+  TransitionData transition_;  // of the running change, and below its scenes; later requests do not modify them
+  std::string from_, to_;
+  TaskHandle showing_;  // the animations of the next scene
   std::optional<Blocked> blocked_;
   bool hasFailed_ = false;
 };

@@ -11,13 +11,27 @@ class TransitionAnimation : public Component, public ITransition {
   FIELDS_OF(TransitionAnimation, Component, nextTransitionParams, backTransitionParams)
 
  public:
+  struct PosParams {
+    vec2 startPos{0}, endPos{0};
+    Ease curve = Ease::Linear;
+    FIELDS(PosParams, startPos, endPos, curve)
+  };
+  struct ScaleParams {
+    vec2 startScale{1}, endScale{1};
+    Ease curve = Ease::Linear;
+    FIELDS(ScaleParams, startScale, endScale, curve)
+  };
+  struct AlphaParams {
+    float startAlpha = 1, endAlpha = 1;
+    Ease curve = Ease::Linear;
+    FIELDS(AlphaParams, startAlpha, endAlpha, curve)
+  };
   struct TweenParams {
     float delay = 0, duration = 0.5f;  // seconds
-    vec2 startPos{0}, endPos{0};
-    vec2 startScale{1}, endScale{1};
-    float startAlpha = 1, endAlpha = 1;
-    Ease ease = Ease::Linear;
-    FIELDS(TweenParams, delay, duration, startPos, endPos, startScale, endScale, startAlpha, endAlpha, ease)
+    PosParams pos;
+    ScaleParams scale;
+    AlphaParams alpha;
+    FIELDS(TweenParams, delay, duration, pos, scale, alpha)
   };
   struct TransitionAnimationParams {
     TweenParams showParam, hideParam;

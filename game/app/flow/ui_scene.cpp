@@ -3,7 +3,6 @@
 #include "engine/touch.h"
 #include "game/app/flow/film/movie_scene_controller.h"
 #include "game/app/flow/game_manager.h"
-#include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/release_notices.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
@@ -19,9 +18,11 @@ Task UIScene::OnActiveBegin() {
   co_await Base::OnActiveBegin();
 }
 Task UIScene::OnActiveEnd() {
-  GameSystem::Instance()->SetCommonBackground(useCommonBg);
-  if (footerMode != FooterMode::NONE || CommonFooterManager::Exist())
-    CommonFooterManager::Instance()->CommonFooter()->ChangeFooterMode(footerMode);
+  if (footerMode != FooterMode::NONE || CommonFooterManager::Exist()) {
+    const Ref<CommonFooter> footer = CommonFooterManager::Instance()->CommonFooter();
+    footer->ChangeFooterMode(footerMode);
+    VX::CoreLogic::BroadcastEventToTarget(footer->Object()->Get<Machine>(), "SetInfo");
+  }
   if (std::exchange(Session<MovieVisit>().isBackMovieScene, false) && CommonFooterManager::Exist())
     CommonFooterManager::Instance()->CommonFooter()->ReopenMenu();
   AllowSeveralFingers(multiTouchEnabled);

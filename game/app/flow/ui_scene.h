@@ -15,7 +15,7 @@ class UIScene : public VX::VX_UI_Scene {
  public:
   SceneMenuType sceneMenuType = SceneMenuType::None;
   FooterMode footerMode = FooterMode::NONE;
-  bool useCommonBg = false;              // true: the scene uses the background that several scenes share
+  bool useCommonBg = false;              // true: it has the background that several scenes share (common_background.h)
   bool multiTouchEnabled = true;         // applies while the scene is active
   bool checkCommonPopupSequence = true;  // tells of new members and stories
   std::vector<Ref<PopupSequenceManager>> optionPopupSequences;

@@ -33,8 +33,11 @@ class AdvicePopup : public Component {
   FIELDS_OF(AdvicePopup, Component, text_, pictures_)
 
  public:
+  AdvicePopupType Type = AdvicePopupType::None;
+  std::string Advice() const { return TextOf(Format("WRD{0}", 80001247 + int(Type))); }
   void Show(AdvicePopupType type) {
-    text_->text = TextOf(Format("WRD{0}", 80001247 + int(type)));
+    Type = type;
+    text_->text = Advice();
     for (const Ref<GameObject>& picture : pictures_) picture->SetActive(picture->name == NameOf(type));
   }
 
@@ -63,5 +66,12 @@ STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType, bool waitsForLi
   dialog->Answered.Add(dialog, [dialog](bool) { dialog->Close(); });
   dialog->ClosedEvent.Add(this, [this] { Finish(); });
   dialog->Open();
+}
+// The number of its picture, and its text.
+ACTION(GetAdvicePopupInfo, Ref<GameObject> advicePopup, int& advicePopupImageId, std::string& advicePopupWardId) {
+  const Ref<AdvicePopup> popup = advicePopup ? advicePopup->Get<AdvicePopup>() : nullptr;
+  if (!popup || popup->Type == AdvicePopupType::None) return;
+  advicePopupImageId = int(popup->Type);
+  advicePopupWardId = popup->Advice();
 }
 }  // namespace Live

@@ -16,6 +16,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/region_const.h"
 #include "game/data/texts/message_manager.h"
+#include "game/resources/all_time_asset_bundle_cache_manager.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
 
@@ -95,6 +96,18 @@ Task LoadConstObjects() {
   VX::VX_ResourceManager::Instance()->LoadAsset<TextFile>(SceneSettingConstObject::ResObject(),
                                                           WakeUpManager::Instance(), file);
   SceneSettingConstObject::Take(co_await file);
+}
+
+// Some pictures stay in memory from now on. The game does without them, too.
+Task AllTimeAssetLoad() {
+  const VX::VX_ResObject kept("prefab/core/alltimeassetbundlecachemanager", "AllTimeAssetBundleCacheManager");
+  co_await Download(kept.assetKey);
+  Answer<Ref<GameObject>> loaded;
+  VX::VX_ResourceManager::Instance()->LoadAsset<GameObject>(kept, WakeUpManager::Instance(), loaded);
+  const Ref<GameObject> original = co_await loaded;
+  if (!Assert(original, "load失敗")) co_return;
+  const auto all = Copy(original)->Get<VX::AllTimeAssetBundleCacheManager>();
+  co_await Until([=] { return !all || all->allComplete; });
 }
 
 Task SoundInitialize() { return SoundSystem::Manager()->FetchTable(); }

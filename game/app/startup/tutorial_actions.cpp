@@ -2,9 +2,14 @@
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tutorial.h"
+#include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/app/startup/tutorial_utility.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "game/data/session/screen_data.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "game/live/tap_timing_adjuster.h"
 #include "game/live/tutorial_note_manager.h"
 #include "game/resources/file_manager.h"
@@ -64,6 +69,9 @@ ACTION(LIVE_TutorialAction_GetInputNameAction, std::string& inputName) {
 ACTION(LIVE_TutorialAction_TutorialRandomNameAction, std::string& randomName) {
   randomName = TutorialUtility::GetRandomName();
 }
+ACTION(LIVE_TutorialAction_TutorialSetRandomNameAction) { TutorialUtility::LoadRandomNameCsv(); }
+// The story in which the name is entered leads on by itself.
+STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialInputNameADVAction) {}
 // `isSuccess` is 1 when the server accepts the name. Only then it is the player's.
 STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialInputNameAction, const std::string& inputName, Out<int> isSuccess) {
   StartTask(ApiCallManager::Instance()->TutorialValidateName(
@@ -88,4 +96,29 @@ ACTION(LIVE_TutorialAction_TutorialTapTimingSampleStartAction) {
 }
 ACTION(LIVE_TutorialAction_TutorialTapTimingSampleEndAction) { TapTimingAdjuster::RemoveInstance(); }
 ACTION(LIVE_TutorialAction_TutorialEvolveSceneAction) { TutorialNoteManager::RemoveInstance(); }
+ACTION(LIVE_TutorialAction_TutorialNoteManagerRemoveAction) { TutorialNoteManager::RemoveInstance(); }
+
+// The player is asked whether to skip the lessons, and nothing is heard behind the question. A lesson that goes on has
+// to begin anew: its machine receives "RestartNoteAction".
+ACTION(LIVE_TutorialAction_OpenTutorialSkipPopupAction) {
+  if (const Ref<TapTimingPopup> test = World::Find<TapTimingPopup>()) test->StopProcess();
+  TutorialNoteManager::RemoveInstance();
+  TapTimingAdjuster::RemoveInstance();
+}
+ACTION(LIVE_TutorialAction_RestartNoteAction) {
+  Machine::Broadcast("RestartNoteAction");
+  if (const Ref<TapTimingPopup> test = World::Find<TapTimingPopup>()) test->StartProcess();
+}
+
+// ---- the first live
+
+ACTION(LIVE_TutorialAction_TutorialInGameChangeSceneAction) {
+  if (SettingUtility::PrepareTestPlay()) DataManager::Instance()->LiveParameter.InGameType = InGameType::TutorialLive;
+}
+// The name of the quality with which it is shown.
+ACTION(LIVE_TutorialAction_TutorialSetLivePerformanceLevelTextAction, std::string& LivePerformanceLevelText) {
+  using enum GameConst::DanceModeSpec;
+  const GameConst::DanceModeSpec level = LocalDataManager::Settings().livePerformanceLevel;
+  if (level >= Low2D && level <= High3D) LivePerformanceLevelText = TextOf(Format("WRD{0}", 80002098 + int(level)));
+}
 }  // namespace Live

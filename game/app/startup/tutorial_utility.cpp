@@ -25,13 +25,17 @@ void SaveTutorialEndNotificationPopupComplete() { Save(EndNotificationShown); }
 bool IsTutorialComplete() { return Is(Complete); }
 bool IsTutorialEndNotificationPopupComplete() { return Is(EndNotificationShown); }
 
-// The first cell of a line.
-std::string GetRandomName() {
+// The first cell of each line.
+static std::vector<std::string>& names = *new std::vector<std::string>;
+void LoadRandomNameCsv() {
+  names.clear();
   const Ref<TextFile> file = BuiltIn<TextFile>("builtin/RandomName");
   std::istringstream lines(file ? file->text : "");
-  std::vector<std::string> names;
   for (std::string line; std::getline(lines, line);)
     if (std::string name = line.substr(0, line.find_first_of(",\r")); !name.empty()) names.push_back(std::move(name));
+}
+std::string GetRandomName() {
+  if (names.empty()) LoadRandomNameCsv();
   return names.empty() ? "" : names[size_t(RandomInt(0, int(names.size())))];
 }
 }  // namespace TutorialUtility

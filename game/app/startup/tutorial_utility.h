@@ -29,5 +29,6 @@ void SaveTutorialEndNotificationPopupComplete();
 bool IsTutorialComplete();
 bool IsTutorialEndNotificationPopupComplete();
 
-std::string GetRandomName();  // for the button that suggests a name
+void LoadRandomNameCsv();
+std::string GetRandomName();  // for the button that suggests a name; loads the names if nobody has
 }  // namespace Live::TutorialUtility

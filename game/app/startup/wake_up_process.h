@@ -20,6 +20,7 @@ Task StorageCheck();
 Task ResourceCheck();
 Task MasterCheck();
 Task LoadConstObjects();
+Task AllTimeAssetLoad();
 Task TutorialDownload();
 Task SoundInitialize();
 Task MessageLoad();
@@ -49,6 +50,7 @@ inline constexpr std::array steps{
     Step{WakeUpProcessLevel::ResourceCheck, ResourceCheck},
     Step{WakeUpProcessLevel::MasterCheck, MasterCheck},
     Step{WakeUpProcessLevel::LoadConstObjects, LoadConstObjects},
+    Step{WakeUpProcessLevel::AllTimeAssetLoad, AllTimeAssetLoad, true},
     Step{WakeUpProcessLevel::TutorialDownload, TutorialDownload, true, true},
     Step{WakeUpProcessLevel::SoundInitialize, SoundInitialize},
     Step{WakeUpProcessLevel::LoadMessage, MessageLoad},

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
+#include "game/app/flow/widgets/sounding_slide_view.h"
 #include "game/screens/gacha/gacha_info_view.h"
 #include "game/ui/lists/scroll_view.h"
-#include "game/ui/lists/slide_view.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
@@ -30,8 +30,8 @@ class GachaInfoSlideCell : public VX::VX_SlideViewContentsBase {
   Ref<GameObject> clock;  // only on scouts that end
   Ref<Text> rest, period;
 };
-class GachaInfoSlidePanel : public VX::VX_SlideViewDataLayout<GachaInfoSlideCell, Api::GachaSchedule> {
-  FIELDS_OF(GachaInfoSlidePanel, VX_SlideViewDataLayout, leftButton, rightButton)
+class GachaInfoSlidePanel : public LIVE_SlideViewDataLayout<GachaInfoSlideCell, Api::GachaSchedule> {
+  FIELDS_OF(GachaInfoSlidePanel, LIVE_SlideViewDataLayout, leftButton, rightButton)
 
  public:
   Ref<Button> leftButton, rightButton;

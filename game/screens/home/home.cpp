@@ -7,12 +7,12 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/widgets/common_footer.h"
+#include "game/app/flow/widgets/common_header.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
-#include "game/ui/effects/rise.h"
 
 namespace Live {
 REGISTER(Home)
@@ -120,9 +120,6 @@ void Home::Hide(bool isHidden) {
   if (std::exchange(isHidden_, isHidden) == isHidden) return;
   note_->SetActive(isHidden);
   Animate(frame_, frame_->alpha, isHidden ? 0 : 1, 0.25f);
-  for (const Ref<Ui::Rise>& part : Object()->GetAllBelow<Ui::Rise>()) {
-    if (isHidden) part->Leave();
-    else part->Enter();
-  }
+  CommonHeader::Instance()->SetActiveHomeMenu(!isHidden);
 }
 }  // namespace Live

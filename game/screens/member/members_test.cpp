@@ -248,16 +248,17 @@ TEST_F(MembersTest, AnotherIdolComesIntoTheMiddleWhenTheServerAgrees) {
 
 // ---- notes and titles
 
-TEST_F(MembersTest, QuickDevicesShowNotesOnTheWayHome) {
+TEST_F(MembersTest, NotesComeWithTheWaysAlsoWhenThereIsNoTimeToReadThem) {
   Open("MembersScene");
   const auto page = GameSystem::Instance()->LoadingManager()->FindScreen<SceneLoadScreen>();
   Answer<> isPrepared;
   page->Prepare(isPrepared);
   ASSERT_TRUE(Until([&] { return isPrepared.IsOver(); }));
-  while (Now.time < 121) World::Step(Now.real + 0.1, false);
-  GameManager::Instance()->ChangeScene("HomeScene");
-  EXPECT_TRUE(Until([=] { return page->Object()->IsActive(); }));
-  ASSERT_TRUE(Comes("HomeScene"));
+  const auto& notes = LocalDataManager::Instance()->localData.memberNoteBrowsedData;
+  EXPECT_FALSE(notes.ExistsStackData());
+  Open("PlayerTitleScene");
+  EXPECT_TRUE(notes.ExistsStackData());
+  EXPECT_FALSE(page->Object()->IsActive());
 }
 TEST_F(MembersTest, OnlyNotesThatThePlayerHasMetOpen) {
   Learn(ApiCallManager::Instance()->MemberNoteList(nullptr));

@@ -8,7 +8,6 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/session/session.h"
-#include "game/screens/events/event_sort_popup.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
@@ -50,12 +49,6 @@ void EventStorySelect::Awake() {
     UpdateStoryList(event->EventId);
   });
   eventStoryListScroll_->Chosen.Add(this, &EventStorySelect::OnChosen);
-  period_->Clicked.Add(this, [this] {
-    VX::VX_UI_PopupManager::CreateOncePopup<EventSortPopup>("dialogs/event-sort")
-        ->Open(focusEventCalendarId_, [self = Ref<EventStorySelect>(this)](int id) {
-          if (self) self->UpdateEventList(id);
-        });
-  });
 }
 
 // A player who visits a running event for the first time gets its first story.
@@ -67,7 +60,8 @@ static bool IsPrologueWaiting() {
 Task EventStorySelect::OnActiveBegin() {
   if (IsPrologueWaiting()) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   ShowStoryKey(keyImage_);
-  Refresh();
+  eventCalenderSelecter_->onChanged.Add(this, &EventStorySelect::UpdateEventList);
+  eventCalenderSelecter_->ChangeByData(focusEventCalendarId_);
   co_return;
 }
 void EventStorySelect::OnActivated() { StartTask(ShowFirstReadBonus(StoryCategory::Event)); }
@@ -78,10 +72,8 @@ void EventStorySelect::UpdateEventList(int eventCalendarId) {
   std::vector<EventData> events = EventUtility::FetchReleasedEventList();
   std::erase_if(events, [](const EventData& event) { return StoriesOf(event.EventId).empty(); });
   for (const EventCalendarData& period : EventUtility::CreateEventCalendarData()) {
-    if (period.eventCalendarId != eventCalendarId) continue;
-    periodText_->text = period.ToString(EventCalendarData::TextType::Full);
-    if (eventCalendarId)
-      std::erase_if(events, [&](const EventData& event) { return !period.IsTimeInRange(event.StartTime); });
+    if (!eventCalendarId || period.eventCalendarId != eventCalendarId) continue;
+    std::erase_if(events, [&](const EventData& event) { return !period.IsTimeInRange(event.StartTime); });
   }
   EventStoryUtility::SortStoryEventList(events);
   const auto chosen = std::ranges::find(events, Focus(), &EventData::EventId);

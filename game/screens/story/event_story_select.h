@@ -3,6 +3,7 @@
 
 #include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/widgets/count_badge.h"
+#include "game/screens/story/event_calender_selecter.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_card.h"
 #include "game/ui/effects/band.h"
@@ -25,7 +26,7 @@ class EventSelectScrollView : public VX::VX_ScrollViewBase<EventSelectScrollCell
 };
 
 class EventStorySelect : public Component, public IUIRefresh, public VX::IOnActiveBegin, public VX::IOnActivated {
-  FIELDS_OF(EventStorySelect, Component, eventSelectScroll_, eventStoryListScroll_, period_, periodText_, released_,
+  FIELDS_OF(EventStorySelect, Component, eventSelectScroll_, eventStoryListScroll_, eventCalenderSelecter_, released_,
             all_, keys_, keyImage_, noEventText_, noStoryText_, band_)
 
  public:
@@ -44,8 +45,7 @@ class EventStorySelect : public Component, public IUIRefresh, public VX::IOnActi
 
   Ref<EventSelectScrollView> eventSelectScroll_;
   Ref<StoryRowList> eventStoryListScroll_;
-  Ref<Button> period_;
-  Ref<Text> periodText_;
+  Ref<EventCalenderSelecter> eventCalenderSelecter_;
   Ref<Text> released_, all_;
   Ref<Text> keys_;
   Ref<VX::VX_ImageCustom> keyImage_;

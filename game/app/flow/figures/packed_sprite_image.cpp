@@ -1,7 +1,6 @@
 #include "game/app/flow/figures/packed_sprite_image.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/assets.h"
 
@@ -11,7 +10,8 @@ REGISTER(PackedSpriteImage)
 
 void PackedSpriteImage::LoadExImage(const Ref<PackedSpriteData>& sprites) {
   data_ = sprites;
-  body_ = face_ = nullptr;
+  body_ = nullptr;
+  placed_.clear();
   for (const Ref<GameObject>& object : std::exchange(positionObjects_, {}))
     if (object) object->Destroy();
 }
@@ -32,15 +32,19 @@ void PackedSpriteImage::DisplayImage(std::string_view name) {
 void PackedSpriteImage::HideImage(std::string_view name) {
   const Ref<Sprite> sprite = FindSprite(name);
   if (!sprite) return;
-  for (Ref<Sprite>* shown : {&body_, &face_})
-    if (*shown == sprite) *shown = nullptr;
+  if (body_ == sprite) body_ = nullptr;
+  std::erase_if(placed_, [&](const Placed& one) { return one.sprite == sprite; });
+  Rebuild();
 }
 void PackedSpriteImage::SetPosition(std::string_view positionName, std::string_view name) {
   const Position* const position = FindPosition(positionName);
   const Ref<Sprite> sprite = FindSprite(name);
   if (!position || !sprite || name == position->spriteName) return;
-  face_ = sprite;
-  faceAt_ = position->position;
+  std::erase_if(placed_, [&](const Placed& one) { return one.position == positionName; });
+  const auto on = std::ranges::find(placed_, FindSprite(position->spriteName), &Placed::sprite);
+  const vec2 from = on == placed_.end() ? vec2(0) : on->at;
+  placed_.push_back({std::string(positionName), sprite, from + position->position});
+  Rebuild();
 }
 float PackedSpriteImage::Scale() const { return body_ && body_->scale > 0 ? sizeScale / body_->scale : sizeScale; }
 Ref<GameObject> PackedSpriteImage::GetPosition(std::string_view positionName) {
@@ -55,29 +59,36 @@ Ref<GameObject> PackedSpriteImage::GetPosition(std::string_view positionName) {
   return positionObjects_.emplace_back(object);
 }
 
-// The body is cut around the face, and only the piece in the middle has both.
+// The body is cut around the others, and each piece has at most one of them on it.
 void PackedSpriteImage::Build(Shape& shape) {
   if (!body_ || !body_->texture) return;
   static const Own<Material>& layered = *new Own(Material::Make("layered"));
   const vec2 size = body_->pixels.size, textureSize(body_->texture->Width(), body_->texture->Height());
   const float scale = Scale();
-  const bool hasFace = face_ && face_->texture == body_->texture;
-  const vec2 low = hasFace ? glm::clamp(faceAt_, vec2(0), size) : vec2(0);
-  const vec2 high = hasFace ? glm::clamp(faceAt_ + face_->pixels.size, low, size) : low;
   shape.Use(body_->texture, false, layered);
-  const std::array x{0.0f, low.x, high.x, size.x}, y{0.0f, low.y, high.y, size.y};
-  for (size_t row = 0; row < 3; ++row)
-    for (size_t column = 0; column < 3; ++column) {
+  std::vector<float> x{0, size.x}, y{0, size.y};
+  for (const Placed& one : placed_) {
+    const vec2 low = glm::clamp(one.at, vec2(0), size), high = glm::clamp(one.at + one.sprite->pixels.size, low, size);
+    x.insert(x.end(), {low.x, high.x});
+    y.insert(y.end(), {low.y, high.y});
+  }
+  std::ranges::sort(x);
+  std::ranges::sort(y);
+  for (size_t row = 0; row + 1 < y.size(); ++row)
+    for (size_t column = 0; column + 1 < x.size(); ++column) {
       const vec2 from(x[column], y[row]), part = vec2(x[column + 1], y[row + 1]) - from;
       if (part.x <= 0 || part.y <= 0) continue;
+      const Placed* on = nullptr;
+      for (const Placed& one : placed_)
+        if (one.sprite->texture == body_->texture && Rect{one.at, one.sprite->pixels.size}.Contains(from + part / 2.0f))
+          on = &one;
       const size_t first = shape.corners.size();
       shape.AddRect({(from - size / 2.0f) * scale, part * scale},
                     {(body_->pixels.min + from) / textureSize, part / textureSize}, color);
-      const bool isFace = hasFace && row == 1 && column == 1;
       for (size_t i = first; i < shape.corners.size(); ++i) {
         Shape::Corner& corner = shape.corners[i];
         const vec2 onBody = corner.uv * textureSize - body_->pixels.min;
-        corner.field = isFace ? (face_->pixels.min + onBody - faceAt_) / textureSize : vec2(-1);
+        corner.field = on ? (on->sprite->pixels.min + onBody - on->at) / textureSize : vec2(-1);
       }
     }
 }

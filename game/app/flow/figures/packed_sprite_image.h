@@ -1,4 +1,4 @@
-// A figure of several sprites: a body, and faces that belong to a place on it. It fades as one picture.
+// A figure of several sprites: a body, and others at their places on it, like a face. It fades as one picture.
 //
 //   figure_->LoadExImage(sprites);
 //   figure_->DisplayImage("chr_00000003_1_s");
@@ -31,7 +31,7 @@ class PackedSpriteData : public Component {
 
 // The middle of its object is the middle of the figure, which has its own size.
 class PackedSpriteImage : public Widget {
-  FIELDS_OF(PackedSpriteImage, Widget, sizeScale, body_, face_, faceAt_)
+  FIELDS_OF(PackedSpriteImage, Widget, sizeScale, body_)
 
  public:
   float sizeScale = 1;
@@ -40,7 +40,8 @@ class PackedSpriteImage : public Widget {
   Ref<PackedSpriteData> PackerExData() const { return data_; }
   void DisplayImage(std::string_view name);  // an unknown name changes nothing
   void HideImage(std::string_view name);
-  void SetPosition(std::string_view positionName, std::string_view name);  // replaces the sprite that was there
+  // Replaces the sprite that was there. A place can belong to a sprite that has got one itself.
+  void SetPosition(std::string_view positionName, std::string_view name);
   // An object at that place, to which others can be added; none for an unknown place.
   Ref<GameObject> GetPosition(std::string_view positionName);
 
@@ -54,8 +55,13 @@ class PackedSpriteImage : public Widget {
   float Scale() const;  // units per pixel
 
   Ref<PackedSpriteData> data_;
-  Ref<Sprite> body_, face_;
-  vec2 faceAt_{0};  // in pixels from the lower left corner of the body
+  Ref<Sprite> body_;
+  struct Placed {
+    std::string position;
+    Ref<Sprite> sprite;
+    vec2 at{0};  // in pixels from the lower left corner of the body
+  };
+  std::vector<Placed> placed_;  // where two overlap, only the later one is seen on the body
   std::vector<Ref<GameObject>> positionObjects_;
 };
 }  // namespace Live

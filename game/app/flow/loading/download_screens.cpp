@@ -6,12 +6,13 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/popup/modal_manager.h"
 
 namespace Live {
+REGISTER(FirstDownloadSlideCell)
+REGISTER(FirstDownloadSlideView)
 REGISTER(FirstDownloadScreen)
 REGISTER(MultipleProgressScreen)
 
@@ -24,6 +25,7 @@ void DownloadScreen::Begin() {
 void DownloadScreen::SetProgressValue(LoadingProgress progress) {
   share_ = std::max(share_, progress.Share());
   bytes_ = double(progress.Max);
+  files_->text = progress.AllFiles > 1 ? Format("{0}／{1}", progress.Files, progress.AllFiles) : "";
 }
 void DownloadScreen::Update() {
   lines_->share = std::min(share_, lines_->share + (share_ - lines_->share) * 6 * Now.delta + 0.1f * Now.delta);
@@ -37,6 +39,14 @@ void DownloadScreen::Update() {
 }
 
 // ---- the first download
+
+void FirstDownloadSlideView::SetUpContents(FirstDownloadSlideCell& page, const MasterTeam& team) {
+  ImageUtility::LoadAsset(page.teamImage, ImageUtility::ImageType::team_st, {team.TeamId});
+}
+void FirstDownloadSlideView::OnFocused(int index) {
+  if (const MasterTeam* const team = GetDataByIndexFitData(index)) Focused(*team);
+}
+void FirstDownloadScreen::Awake() { slideView_->Focused.Add(this, &FirstDownloadScreen::Introduce); }
 
 static Ref<VX::VX_ImageCustom> Downloaded(const Ref<Image>& member) {
   return member->Object()->Get<VX::VX_ImageCustom>();
@@ -55,7 +65,7 @@ Task FirstDownloadScreen::Close() {
   co_await Animate(all, all->alpha, 0, 0.24f);
   Base::SetActiveScreen(false);
   place_->sprite = nullptr;
-  team_->SetSpriteCustom({});
+  slideView_->ResetData();
   for (const Ref<Image>& member : Members()) Downloaded(member)->SetSpriteCustom({});
 }
 void FirstDownloadScreen::SetActiveScreen(bool isActive) {
@@ -67,20 +77,16 @@ void FirstDownloadScreen::SetActiveScreen(bool isActive) {
   const Ref<Group> all = Object()->Get<Group>();
   Animate(all, all->alpha = 0, 1, 0.24f);
   Begin();
-  Introduce(0);
-}
-void FirstDownloadScreen::Introduce(size_t team) {
-  since_ = Now.time;
-  const auto& teams = MasterDataDatabase::FetchAll<MasterTeam>();
-  team_->Object()->SetActive(!teams.empty());
+  const std::vector<MasterTeam> teams(MasterDataDatabase::FetchAll<MasterTeam>());
   introduction_->Object()->Parent()->SetActive(!teams.empty());
   for (const Ref<Image>& member : Members()) member->Object()->SetActive(!teams.empty());
-  if (teams.empty()) return;
-  shown_ = team % teams.size();
-  const MasterTeam& its = teams[shown_];
-  introduction_->text = its.TeamIntroduction();
-  ImageUtility::LoadAsset(team_, ImageUtility::ImageType::team_st, {its.TeamId});
-  const int ids[] = {its.CharacterId1, its.CharacterId2, its.CharacterId3, its.CharacterId4, its.CharacterId5};
+  slideView_->isLoop = teams.size() > 1;
+  if (!teams.empty()) slideView_->SetData(teams);
+}
+void FirstDownloadScreen::Introduce(const MasterTeam& team) {
+  since_ = Now.time;
+  introduction_->text = team.TeamIntroduction();
+  const int ids[] = {team.CharacterId1, team.CharacterId2, team.CharacterId3, team.CharacterId4, team.CharacterId5};
   for (size_t i = 0; i < Members().size(); ++i)
     if (const MasterCharacter* const member = MasterCharacterUtility::FetchMasterCharacter(ids[i]))
       ImageUtility::LoadAsset(Downloaded(Members()[i]), ImageUtility::ImageType::cos_l, {member->DefaultCostumeId});
@@ -88,8 +94,7 @@ void FirstDownloadScreen::Introduce(size_t team) {
 void FirstDownloadScreen::Update() {
   Base::Update();
   constexpr double secondsOfATeam = 6;
-  if (Now.time > since_ + secondsOfATeam && MasterDataDatabase::FetchAll<MasterTeam>().size() > 1)
-    Introduce(shown_ + 1);
+  if (slideView_->isLoop && Now.time > since_ + secondsOfATeam) slideView_->SlideAfter();
   for (size_t i = 0; i < Members().size(); ++i)
     Members()[i]->color.a = 0.45f + 0.55f * Clamp01(Ui::FillingLines::ShareOf(Shown(), int(i)) * 10 - 9);
 }
@@ -103,10 +108,6 @@ void MultipleProgressScreen::ShowSong() {
   about_->localPosition.x = song ? aboutX_ : cover_->Object()->localPosition.x;
   name_->text = song ? song->Name() : TextOf("WRD70110081");
   if (song) ImageUtility::LoadAsset(cover_, ImageUtility::ImageType::Jacket, {musicId});
-}
-void MultipleProgressScreen::SetProgressValue(LoadingProgress progress) {
-  Base::SetProgressValue(progress);
-  files_->text = progress.AllFiles > 1 ? Format("{0}／{1}", progress.Files, progress.AllFiles) : "";
 }
 void MultipleProgressScreen::SetActiveScreen(bool isActive) {
   VX::VX_UI_ModalManager::Instance()->SetActiveModal(VX::ModalType::Download, isActive);

@@ -19,7 +19,7 @@ static std::vector<LoadingScreenType> ScreensOf(LoadingType type) {
     case LoadingType::SceneLoadSimple: return {Screen::LoadingBg, Screen::Loading};
     case LoadingType::Server:
     case LoadingType::Spinner: return {Screen::Spinner};
-    case LoadingType::FirstDownload: return {Screen::FirstDownload, Screen::FirstDownloadProgress};
+    case LoadingType::FirstDownload: return {Screen::FirstDownload};
     case LoadingType::MultipleDownload: return {Screen::MultipleProgress};
     case LoadingType::WakeUpProcess: return {Screen::Loading};
     default: return {};
@@ -29,16 +29,21 @@ static std::vector<LoadingScreenType> ScreensOf(LoadingType type) {
 bool LoadingManager::IsUsed(LoadingScreenType screen) const {
   return std::ranges::any_of(users_, [&](const auto& user) { return user.first == screen; });
 }
+Ref<LoadingScreenBase> LoadingManager::GetLoadingScreenByType(LoadingScreenType type) const {
+  const auto found = std::ranges::find(loadingScreens_, type, [](const auto& screen) { return screen->screenType; });
+  if (!Assert(found != loadingScreens_.end(), "findScreen is null. <LoadingScreenType>:{0}", NameOf(type)))
+    return nullptr;
+  return *found;
+}
 void LoadingManager::SetActive(LoadingType type, bool isActive, LoadingProgress progress) {
   for (const LoadingScreenType wanted : ScreensOf(type)) {
     const bool wasUsed = IsUsed(wanted);
     if (isActive) users_.emplace(wanted, type);
     else users_.erase({wanted, type});
-    for (const Ref<LoadingScreenBase>& screen : loadingScreens_) {
-      if (screen->screenType != wanted) continue;
-      if (IsUsed(wanted) != wasUsed) screen->SetActiveScreen(!wasUsed);
-      if (IsUsed(wanted)) screen->SetProgressValue(progress);
-    }
+    const Ref<LoadingScreenBase> screen = GetLoadingScreenByType(wanted);
+    if (!screen) continue;
+    if (IsUsed(wanted) != wasUsed) screen->SetActiveScreen(!wasUsed);
+    if (IsUsed(wanted)) screen->SetProgressValue(progress);
   }
 }
 void LoadingManager::DeactiveAll() {

@@ -31,6 +31,7 @@ class LoadingManager : public Component {
   void SetActive(LoadingType type, bool isActive, LoadingProgress progress = {});
   void DeactiveAll();
   bool IsUsed(LoadingScreenType screen) const;
+  Ref<LoadingScreenBase> GetLoadingScreenByType(LoadingScreenType type) const;
   template <class T> Ref<T> FindScreen() const {
     for (const Ref<LoadingScreenBase>& screen : loadingScreens_)
       if (const Ref<T> found = screen.As<T>()) return found;

@@ -45,8 +45,20 @@ void SceneLoadScreen::Prepare(std::function<void()> done) {
 void SceneLoadScreen::Leave() {
   if (Object()->IsActive()) return;  // it leaves them when it closes
   noteId_ = 0;
-  isReady_ = false;
+  isReady_ = isMet_ = false;
   for (const Ref<VX::VX_ImageCustom>& picture : {face_, comic_, portrait_}) picture->SetSpriteCustom({});
+}
+
+void SceneLoadScreen::Renew() {
+  if (!isMet_ || Object()->IsActive()) return;
+  Leave();
+  if (!InGame::InGameCore::Exist()) Prepare();
+}
+void SceneLoadScreen::Meet() {
+  if (!isReady_ || std::exchange(isMet_, true)) return;
+  const auto local = LocalDataManager::Instance();
+  local->localData.memberNoteBrowsedData.AddStackData(noteId_);
+  local->Save();
 }
 
 void SceneLoadScreen::SetActiveScreen(bool isActive) {
@@ -54,19 +66,16 @@ void SceneLoadScreen::SetActiveScreen(bool isActive) {
   fade_.Stop();
   if (isActive) {
     if (!isReady_) return;
+    Meet();
     Object()->SetActive(true);
     share_ = lines_->share = 0;
     group->alpha = 0;
     fade_ = Animate(group, group->alpha, 1, 0.24f, Ease::OutCubic);
-    const auto local = LocalDataManager::Instance();
-    local->localData.memberNoteBrowsedData.AddStackData(noteId_);
-    local->Save();
   } else if (Object()->IsActive()) {
     fade_ = Animate(group, group->alpha, 0, 0.16f, Ease::InCubic);
     fade_.Then([this] {
       Object()->SetActive(false);
-      Leave();
-      if (!InGame::InGameCore::Exist()) Prepare();
+      Renew();
     });
   } else if (hasFailed_) {
     Prepare();

@@ -16,6 +16,10 @@ class SceneLoadScreen : public LoadingScreenBase {
  public:
   void Prepare(std::function<void()> done = nullptr);  // chooses the next note; `done` is called in any case
   void Leave();  // without its pictures until the next Prepare: during a live, which needs the memory
+  // The player gets to know the note with a change of the scene. If that is too quick to read it, it can be read in
+  // the notes of the members, and another one is chosen after the change.
+  void Meet();
+  void Renew();
   void SetActiveScreen(bool isActive) override;
   void Update() override;
 
@@ -30,7 +34,7 @@ class SceneLoadScreen : public LoadingScreenBase {
   Ref<Ui::FillingLines> lines_;
 
   int noteId_ = 0;  // 0: none is chosen
-  bool isReady_ = false, hasFailed_ = false;
+  bool isReady_ = false, hasFailed_ = false, isMet_ = false;
   float share_ = 0;  // of the requests of the next screen
   Tween fade_;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/flow/popups/popup_object_hold.h"
 #include "game/data/master/master_text.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -35,7 +36,7 @@ std::vector<CommonPopup::ButtonData> CommonPopupDataConst::CreateButtonData(
 // ---- the dialog
 
 Ref<CommonPopup> CommonPopup::Create() {
-  return VX::VX_UI_PopupManager::CreateOncePopup<CommonPopup>("dialogs/common");
+  return VX::VX_UI_PopupManager::CreateOncePopup<CommonPopup>(PopupObjectHold::commonPopup);
 }
 
 void CommonPopup::OnAwake() {

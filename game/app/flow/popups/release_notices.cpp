@@ -14,6 +14,7 @@ REGISTER(ReleasePopupScroll)
 REGISTER(CommonReleasePopup)
 REGISTER(CheckNewMemberPopupProcess)
 REGISTER(CheckNewStoryPopupProcess)
+REGISTER(CheckDescriptionNoteSpeedPopupProcess)
 REGISTER(CheckReleaseCostumePopupProcess)
 
 void ReleasePopupCell::SetUp(const ReleasePopupData& data) {
@@ -31,7 +32,47 @@ void CommonReleasePopup::Open(std::vector<ReleasePopupData> datas, OptionMode op
   Open();
 }
 
-// Ids without a row in the tables are left out.
+// ---- members and stories. Ids without a row in the tables are left out.
+
+using News = std::vector<ReleasePopupData>;
+
+static News MemberNews(int id) {
+  const MasterCharacter* const member = MasterCharacterUtility::FetchMasterCharacter(id);
+  return member ? News{{member->Name(), ImageUtility::ImageType::chr_sqm, {id, 1}}} : News();
+}
+static News StoryNews(StoryCategory category, int id) {
+  using enum ImageUtility::ImageType;
+  // Events share the ids of their stories, of which the first one counts.
+  const auto find = [id]<class Story>(int Story::*key, ImageUtility::ImageType picture) {
+    const auto& all = MasterDataDatabase::FetchAll<Story>();
+    const auto story = std::ranges::find(all, id, key);
+    return story == all.end() ? News() : News{{story->Title(), picture, {id}}};
+  };
+  switch (category) {
+    case StoryCategory::Main:
+    case StoryCategory::Sub: return find(&MasterMainStory::MainStoryId, ms_st);
+    case StoryCategory::Character: return find(&MasterCharacterStory::CharacterStoryId, cs_st);
+    case StoryCategory::Event: return find(&MasterEventStory::EventStoryId, es_st);
+    default: return {};
+  }
+}
+static Ref<CommonReleasePopup> OpenNews(const char* name, News news) {
+  if (!Assert(!news.empty(), "there is no such news for {0}", name)) return nullptr;
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<CommonReleasePopup>(name);
+  popup->Open(std::move(news), CommonReleasePopup::OptionMode::Auto);
+  return popup;
+}
+Ref<CommonReleasePopup> CheckNewMemberPopup::Open(int characterId) {
+  return OpenNews("dialogs/new-member", MemberNews(characterId));
+}
+Ref<CommonReleasePopup> CheckNewStoryPopup::Open(StoryCategory category, int storyId) {
+  return OpenNews("dialogs/new-story", StoryNews(category, storyId));
+}
+
+// ---- the notices
+
+Task CheckDescriptionNoteSpeedPopupProcess::Execute(PopupProcessFinishDelegate) { co_return; }
+
 Task ReleasePopupProcess::Execute(PopupProcessFinishDelegate callback) {
   const std::vector<ReleasePopupData> news = TakeNews();
   if (!news.empty()) {
@@ -50,28 +91,21 @@ Task ReleasePopupProcess::Execute(PopupProcessFinishDelegate callback) {
 }
 
 std::vector<ReleasePopupData> CheckNewMemberPopupProcess::TakeNews() {
-  std::vector<ReleasePopupData> news;
+  News all;
   for (const int id : std::exchange(PlayerDataUtility::Player().NewCharacterIdHash, {}))
-    if (const auto* const member = MasterCharacterUtility::FetchMasterCharacter(id))
-      news.push_back({member->Name(), ImageUtility::ImageType::chr_sqm, {id, 1}});
-  return news;
+    std::ranges::move(MemberNews(id), std::back_inserter(all));
+  return all;
 }
 std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
-  using enum ImageUtility::ImageType;
   PlayerData& player = PlayerDataUtility::Player();
-  std::vector<ReleasePopupData> news;
-  const auto take = [&]<class Story>(std::set<int>& ids, int Story::*key, ImageUtility::ImageType picture) {
-    for (const int id : std::exchange(ids, {}))
-      for (const Story& story : MasterDataDatabase::FetchAll<Story>()) {
-        if (story.*key != id) continue;
-        news.push_back({story.Title(), picture, {id}});
-        break;  // events share the ids of their stories
-      }
+  News all;
+  const auto take = [&](std::set<int>& ids, StoryCategory category) {
+    for (const int id : std::exchange(ids, {})) std::ranges::move(StoryNews(category, id), std::back_inserter(all));
   };
-  take(player.NewMainStoryIdHash, &MasterMainStory::MainStoryId, ms_st);
-  take(player.NewCharacterStoryIdHash, &MasterCharacterStory::CharacterStoryId, cs_st);
-  take(player.NewEventStoryIdHash, &MasterEventStory::EventStoryId, es_st);
-  return news;
+  take(player.NewMainStoryIdHash, StoryCategory::Main);
+  take(player.NewCharacterStoryIdHash, StoryCategory::Character);
+  take(player.NewEventStoryIdHash, StoryCategory::Event);
+  return all;
 }
 namespace {
 constexpr const char* kToldCostumes = "released_costume";

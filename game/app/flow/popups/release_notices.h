@@ -4,6 +4,7 @@
 #include "game/app/flow/popups/live_popup_base.h"
 #include "game/app/flow/popups/popup_sequence.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/session/player_data.h"
 #include "game/ui/lists/scroll_view.h"
 
 namespace Live {
@@ -42,6 +43,14 @@ class CommonReleasePopup : public LIVE_PopupBase {
   Ref<ReleasePopupScroll> multi_;
 };
 
+// One new member, or one new story, at a moment that the caller chooses.
+namespace CheckNewMemberPopup {
+Ref<CommonReleasePopup> Open(int characterId);
+}
+namespace CheckNewStoryPopup {
+Ref<CommonReleasePopup> Open(StoryCategory category, int storyId);
+}
+
 // A notice that appears only if there are new items.
 class ReleasePopupProcess : public PopupProcessBase {
   FIELDS_OF(ReleasePopupProcess, PopupProcessBase, popup)
@@ -61,6 +70,13 @@ class CheckNewMemberPopupProcess : public ReleasePopupProcess {
 class CheckNewStoryPopupProcess : public ReleasePopupProcess {
   FIELDS_OF(CheckNewStoryPopupProcess, ReleasePopupProcess)
   std::vector<ReleasePopupData> TakeNews() override;
+};
+// The speed of notes has its place in the settings and in the lesson, so that nothing is due here.
+class CheckDescriptionNoteSpeedPopupProcess : public PopupProcessBase {
+  FIELDS_OF(CheckDescriptionNoteSpeedPopupProcess, PopupProcessBase)
+
+ public:
+  Task Execute(PopupProcessFinishDelegate callback) override;
 };
 class CheckReleaseCostumePopupProcess : public ReleasePopupProcess {
   FIELDS_OF(CheckReleaseCostumePopupProcess, ReleasePopupProcess)

@@ -2,6 +2,7 @@
 
 namespace Live {
 REGISTER(AnimationSlider)
+REGISTER(AnimationSliderStamina)
 
 void AnimationSlider::Awake() {
   slider_ = Object()->Get<Slider>();

@@ -32,4 +32,9 @@ class AnimationSlider : public Component, public IUIRefresh {
   Ref<Slider> slider_;
   Tween movement_;
 };
+
+// Tells sliders of stamina apart from others.
+class AnimationSliderStamina : public AnimationSlider {
+  FIELDS_OF(AnimationSliderStamina, AnimationSlider)
+};
 }  // namespace Live

@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "engine/button.h"
+#include "engine/world.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
+#include "game/ui/core_logic.h"
+#include "game/ui/effects/rise.h"
 
 namespace Live {
 REGISTER(CommonHeader)
@@ -32,6 +35,11 @@ void CommonHeader::Refresh() {
   highest_->Object()->SetActive(isHighest);
   missing_->values = {Format("{0:N0}", std::max(needed - reached, 0))};
   missing_->Say();
+  VX::CoreLogic::BroadcastEventToTarget(Object()->Get<Machine>(), "Reflesh");
+}
+void CommonHeader::SetActiveHomeMenu(bool isEnable) {
+  for (const Ref<GameObject>& root : Object()->GetScene()->Roots())
+    for (const Ref<Ui::Rise>& part : root->GetAllBelow<Ui::Rise>()) isEnable ? part->Enter() : part->Leave();
 }
 void CommonHeader::Update() {
   const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;

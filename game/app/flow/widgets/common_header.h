@@ -1,5 +1,6 @@
 // The player in the upper left corner of the home screen: the level, the name, and how far the next level is. A
-// touch leads to the player's page. The purses beside it update themselves (purse.h).
+// touch leads to the player's page. The purses beside it update themselves (purse.h). A machine on its object receives
+// "Reflesh" each time that it is redrawn.
 #pragma once
 
 #include "engine/stroke.h"
@@ -15,6 +16,11 @@ class CommonHeader : public UIInstantBehaviour<CommonHeader> {
   void Awake() override;
   void Refresh() override;
   void Update() override;
+
+  // The buttons of the home screen come and go together with the header, so that the player can look at the room.
+  void SetActiveHomeMenu(bool isEnable);
+  void ActiveAnimation() { SetActiveHomeMenu(true); }
+  void DeactiveAnimation() { SetActiveHomeMenu(false); }
 
  private:
   Ref<Ui::Digits> level_;

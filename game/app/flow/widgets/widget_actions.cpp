@@ -1,6 +1,7 @@
 // Actions for the widgets that all screens share: the menu bar, the header, badges and sliders.
 #include "engine/machine.h"
 #include "game/app/flow/widgets/animation_slider.h"
+#include "game/app/flow/widgets/common_background.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/flow/widgets/common_header.h"
 #include "game/app/flow/widgets/count_badge.h"
@@ -49,6 +50,10 @@ ACTION(LIVE_CommonFooterRefresh) {
 }
 ACTION(LIVE_CommonHeaderRefresh) {
   if (const auto header = CommonHeader::Instance(); Assert(header, "CommonHeader is null, Invalid.")) header->Refresh();
+}
+ACTION(LIVE_CommonBackGroundRefresh) {
+  if (const auto page = CommonBackGround::Instance(); Assert(page, "CommonBackGround is null, Invalid."))
+    page->Refresh();
 }
 ACTION(LIVE_UserTitleRefresh) {
   if (const auto title = UserTitle::Instance(); Assert(title, "UserTitle is null, Invalid.")) title->Refresh();

@@ -1,5 +1,4 @@
 // The first evolution of a new player's leader. It costs nothing.
-#include "engine/tween.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/widgets/evolve_board.h"
 #include "game/app/startup/wake_up_transition_manager.h"
@@ -8,7 +7,7 @@
 
 namespace Live {
 class EvolveScreen : public Component {
-  FIELDS_OF(EvolveScreen, Component, board_, arrow_)
+  FIELDS_OF(EvolveScreen, Component, board_)
 
  public:
   void Start() override {
@@ -19,13 +18,10 @@ class EvolveScreen : public Component {
     const std::vector<int> cards = PlayerDataUtility::GetAllMainCardNo();
     const Api::PlayerCard* const leader = cards.empty() ? nullptr : PlayerDataUtility::FindPlayerCard(cards.front());
     if (leader) board_->Show(*leader, true);
-    const vec3 above = arrow_->localPosition + vec3(0, 20, 0);
-    Animate(arrow_, arrow_->localPosition, above, 0.4f, Ease::Linear).Loop(-1, true);
   }
 
  private:
   Ref<EvolveBoard> board_;
-  Ref<GameObject> arrow_;  // shows what to tap
 };
 REGISTER(EvolveScreen)
 }  // namespace Live

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/canvas.h"
+#include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
@@ -59,6 +60,35 @@ static vec2 FingerAt(const ChartNote& note, double time) {
     away = std::abs(since - tap * note.tapInterval);
   }
   return place + aside * Clamp01(float(away / leaving));
+}
+
+// ---- the pages of lessons that consist of state machines only
+
+// Shows one of them. `index` counts from 1, and comes back within its limits.
+static void ShowPage(int& index, const std::vector<Ref<GameObject>>& pages, const Ref<GameObject>& forward) {
+  index = std::clamp(index, 1, int(pages.size()));
+  for (size_t i = 0; i < pages.size(); ++i)
+    if (pages[i]) pages[i]->SetActive(int(i) + 1 == index);
+  if (forward) forward->Get<Button>()->isUsable = index > 1;
+}
+// Each kind of note on a page of its own.
+ACTION(LIVE_TutorialAction_TutorialOperationPopupAction, int& pageNum, Ref<GameObject> page1, Ref<GameObject> page2,
+       Ref<GameObject> page3, Ref<GameObject> page4, Ref<GameObject> page5, Ref<GameObject> fowardButton) {
+  constexpr size_t notes[] = {0, 2, 3, 4, 5};
+  constexpr float speed = 60;
+  ShowPage(pageNum, {page1, page2, page3, page4, page5}, fowardButton);
+  TutorialNoteManager::Instance()->Show(speed, 0.3, round, NotesOf(notes[pageNum - 1]));
+}
+// Hints for the first live. The first page shows how fast notes can be; `popup` has a LiveHintPopup for that.
+ACTION(LIVE_TutorialAction_TutorialInGameHintPopupAction, int& pageNum, Ref<GameObject> page1, Ref<GameObject> page2,
+       Ref<GameObject> page3, Ref<GameObject> image1, Ref<GameObject> image2, Ref<GameObject> image3,
+       Ref<GameObject> fowardButton, Ref<GameObject> popup) {
+  ShowPage(pageNum, {image1, image2, image3}, nullptr);
+  ShowPage(pageNum, {page1, page2, page3}, fowardButton);
+  const Ref<LiveHintPopup> speeds = popup ? popup->Get<LiveHintPopup>() : nullptr;
+  if (!speeds) return;
+  if (pageNum == 1) speeds->StartNoteSpeedAnimation();
+  else speeds->StopNoteSpeedAnimation();
 }
 
 // ---- the second lesson: life, fever and skills, and the speed of the notes

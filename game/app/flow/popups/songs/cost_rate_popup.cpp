@@ -80,7 +80,6 @@ void EventMusicCostRatePopup::Choose(CostRateType rate) {
   needed_->text = Format("（−{0}）", needed);
   minus_->SetActive(rest < 0);
   rest_->color = rest < 0 ? Look::poppy : Look::ink;
-  decide_->isUsable = rest >= 0;
   counting_.Stop();
   counting_ = Animate(this, float(rest_->value), float(std::abs(rest)), 0.24f,
                       [this](float value) { rest_->value = Round(value); });

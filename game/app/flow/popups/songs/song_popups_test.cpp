@@ -80,31 +80,30 @@ TEST_F(SongPopupsTest, SpeedsAreShownInTurn) {
   EXPECT_TRUE(StepUntil([&] { return !popup; }));
 }
 
-TEST_F(SongPopupsTest, ARateThatIsNotOfferedOrTooDearIsNotTaken) {
+TEST_F(SongPopupsTest, ARateThatIsNotOfferedIsNotTakenAndOneThatIsTooDearIs) {
   Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
   player.MaxStamina = player.Stamina = 40;
   const struct {
     int cost;
     CostRateType rate;
-    bool isUsable;
-    CostRateType taken;
-  } cases[] = {{15, CostRateType::Twice, true, CostRateType::Twice},
-               {15, CostRateType::Quadruple, true, CostRateType::Equal},
-               {30, CostRateType::Twice, false, {}}};
-  for (const auto& [cost, rate, isUsable, taken] : cases) {
+    CostRateType taken;  // none: the player cancels
+  } cases[] = {{15, CostRateType::Twice, CostRateType::Twice},
+               {15, CostRateType::Quadruple, CostRateType::Equal},
+               {30, CostRateType::Twice, CostRateType::Twice},  // the live itself asks for what is missing
+               {15, CostRateType::Twice, {}}};
+  for (const auto& [cost, rate, taken] : cases) {
     CostRateType answer = {};
     int cancelled = 0;
     const auto popup = Make<EventMusicCostRatePopup>("dialogs/cost-rate");
     popup->Open(
         cost, MusicCategory::Normal, rate, [&](CostRateType chosen) { answer = chosen; }, [&] { ++cancelled; });
     StepSeconds(0.5);
-    EXPECT_EQ(popup->Object()->GetBelow("Yes")->Get<Button>()->isUsable, isUsable);
-    if (isUsable) Press(popup, "Yes");
+    if (taken != CostRateType{}) Press(popup, "Yes");
     else popup->OnBackKey();
     StepSeconds(0.5);
     EXPECT_FALSE(popup);
     EXPECT_EQ(answer, taken);
-    EXPECT_EQ(cancelled, !isUsable);
+    EXPECT_EQ(cancelled, taken == CostRateType{});
   }
 }
 

@@ -6,6 +6,17 @@
 
 namespace Live {
 REGISTER(DescriptionSpeedAdjustmentPopup)
+REGISTER(LiveHintPopup)
+
+static Task ShowSpeeds(std::vector<SpeedParts> parts) {
+  for (size_t i = 0; !parts.empty(); i = (i + 1) % parts.size()) {
+    const SpeedParts part = parts[i];
+    part.parent->SetOn(true);
+    part.fillAmount->fill = 0;
+    InGame::TutorialNoteManager::Instance()->StartSpeedSample(float(part.noteSpeed));
+    co_await Animate(part.fillAmount, part.fillAmount->fill, 1, part.duration, Ease::Linear);
+  }
+}
 
 void DescriptionSpeedAdjustmentPopup::OnOpenBefore() {
   Base::OnOpenBefore();
@@ -13,19 +24,17 @@ void DescriptionSpeedAdjustmentPopup::OnOpenBefore() {
 }
 Task DescriptionSpeedAdjustmentPopup::OnOpenPopupComplete() {
   co_await Base::OnOpenPopupComplete();
-  showing_ = StartTask(Show());
+  showing_ = StartTask(ShowSpeeds(speedParts_));
 }
 void DescriptionSpeedAdjustmentPopup::OnCloseBefore() {
   showing_.Stop();
   Base::OnCloseBefore();
 }
-Task DescriptionSpeedAdjustmentPopup::Show() {
-  for (size_t i = 0; !speedParts_.empty(); i = (i + 1) % speedParts_.size()) {
-    const SpeedParts part = speedParts_[i];
-    part.parent->SetOn(true);
-    part.fillAmount->fill = 0;
-    InGame::TutorialNoteManager::Instance()->StartSpeedSample(float(part.noteSpeed));
-    co_await Animate(part.fillAmount, part.fillAmount->fill, 1, part.duration, Ease::Linear);
-  }
+
+void LiveHintPopup::StartNoteSpeedAnimation() { showing_ = StartTask(ShowSpeeds(speedParts_)); }
+void LiveHintPopup::StopNoteSpeedAnimation() {
+  showing_.Stop();
+  InGame::TutorialNoteManager::Instance()->StopAutoPlay();
+  for (const SpeedParts& part : speedParts_) part.parent->SetOn(false);
 }
 }  // namespace Live

@@ -1,0 +1,43 @@
+// What the words gallery shows: the words that the five explain in the stories. A word has an explanation of each of
+// some of them, and the player gets it by reading the story. It ends when the player leaves this area of the game.
+#pragma once
+
+#include <array>
+#include <span>
+
+#include "game/app/flow/category_singleton.h"
+#include "game/data/master/tables/tips.h"
+
+namespace Live {
+class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneUtility> {
+ public:
+  enum class TabType { All, Acquired, Unacquired };
+  using Tips = std::span<const MasterTips* const>;
+
+  Task Load();  // asks the server
+  int PlayerCompleteTipsCount = 0, PlayerTipsCount = 0;
+
+  std::array<std::vector<const MasterTips*>, 3> titles;  // the first explanation of each word, by tab
+  void CreateTitles();
+  Tips Titles() const { return titles[size_t(SelectTabType)]; }
+  int CountNew(TabType tab) const;
+
+  static Tips ExplanationsOf(int type);  // `type` is the number of a word
+  static bool IsRead(const MasterTips& tip);
+  static int CountRead(int type);
+  static bool IsComplete(int type);
+  static bool IsNew(int type);  // the player has not opened it, whether it is explained yet or not
+  static void Open(int type);
+  static std::string TextOf(const MasterTips& tip);  // asks for patience where it is not read yet
+
+  // The choice of the player, for state machines.
+  TabType SelectTabType = TabType::All;
+  int selectTipsType = 0;                             // the word
+  int selectTipsIndex = 0, selectCharacterIndex = 0;  // its place among all, and that of the one who explains it
+  bool isUpdateTips = false, isSelectOtherTitle = false;
+
+ private:
+  SceneMenuType sceneMenuType() const override { return SceneMenuType::Other; }
+};
+NAMES(TipsgallerySceneUtility::TabType, All, Acquired, Unacquired)
+}  // namespace Live
