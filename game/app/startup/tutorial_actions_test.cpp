@@ -31,15 +31,18 @@ TEST(TutorialActions, TellWhatTheLessonsShow) {
        {"cardId", "cardLevel", "afterCardId", "afterCardLevel", "evolveItemId_1", "evolveItemIdCount_1",
         "evolveItemIdCount_2"},
        "10101 3 10201 30 6000101 5 0 "},
-      {"SetTutorialEvolveSceneCharacterIconAction", R"("index": 0)", {"cardId", "level", "isLevelMax"}, "10101 3  "},
+      {"SetTutorialEvolveSceneCharacterIconAction", R"("index": 0)", {"cardId", "level", "isLevelMax"}, "10101 3 0 "},
       {"SetTutorialEvolveSceneCharacterIconAction", R"("index": 1)", {"cardId", "level", "isLevelMax"}, "20101 20 1 "},
-      {"SetTutorialEvolveSceneCharacterIconAction", R"("index": 2)", {"cardId", "level"}, "  "},
-      {"TutorialSetLivePerformanceLevelTextAction", "", {"LivePerformanceLevelText"}, " "},
+      {"SetTutorialEvolveSceneCharacterIconAction", R"("index": 2)", {"cardId", "level"}, "0 0 "},
+      {"TutorialSetLivePerformanceLevelTextAction", "", {"LivePerformanceLevelText"}, "0 "},
   };
   for (const auto& [action, with, gives, told] : cases) {
     const OneAction one(std::string("LIVE_TutorialAction_") + action, with, gives);
     std::string text;
-    for (const std::string& name : gives) text += one.Get<std::string>(name) + " ";
+    for (const std::string& name : gives) {
+      const std::string word = one.Get<std::string>(name);
+      text += (word.empty() ? std::to_string(one.Get<bool>(name) ? 1 : one.Get<int>(name)) : word) + " ";
+    }
     EXPECT_EQ(text, told) << action;
   }
   settings(GameConst::DanceModeSpec::Low3D);

@@ -50,7 +50,10 @@ TEST(TipsActions, TellWhatThePlayerKnows) {
     const OneAction one(action, with, gives);
     EXPECT_EQ(one.State(), "Done") << action;
     std::string text;
-    for (const std::string& name : gives) text += one.Get<std::string>(name) + " ";
+    for (const std::string& name : gives) {
+      const std::string word = one.Get<std::string>(name);
+      text += (word.empty() ? std::to_string(one.Get<bool>(name) ? 1 : one.Get<int>(name)) : word) + " ";
+    }
     EXPECT_EQ(text, told) << action;
   }
   VX::SingletonBehaviourBase::RemoveAllSingleton();

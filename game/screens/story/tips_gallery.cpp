@@ -31,6 +31,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
  public:
   void Awake() override {
     const Ref<Toggle> tabs[] = {all_, acquired_, unacquired_};
+    tabs[int(Seen().SelectTabType)]->SetOn(true);
     for (int tab = 0; tab < 3; ++tab)
       tabs[tab]->Changed.Add(this, [=, this](bool isOn) {
         if (isOn) Show(TabType(tab));
@@ -41,14 +42,19 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     co_await words->Load();
     complete_->text = std::to_string(words->PlayerCompleteTipsCount);
     collected_->text = Format("{0}/{1}", words->PlayerTipsCount, MasterDataDatabase::FetchAll<MasterTips>().size());
-    Show(TabType::All);
+    Show(Seen().SelectTabType);
   }
 
  private:
+  static Utility& Seen() { return *Utility::Instance(); }
+
   void Show(TabType tab) {
     for (const Ref<GameObject>& old : content_->Children()) old->Destroy();
     constexpr float places[] = {40, 104, 64, 88, 40, 120, 72, 48}, step = 84;  // high and low like a tune
-    const Utility::Tips words = Utility::Instance()->titles[size_t(tab)];
+    Seen().SelectTabType = tab;
+    const Utility::Tips words = Seen().Titles();
+    const auto seen = std::ranges::find(words, Seen().selectTipsType, &MasterTips::TipsType);
+    const auto first = seen == words.end() ? 0 : size_t(seen - words.begin());
     for (size_t i = 0; i < words.size(); ++i) {
       const MasterTips* word = words[i];
       const int read = Utility::CountRead(word->TipsType);
@@ -71,21 +77,25 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         CountNewWords();
         Open(word->TipsType);
       });
-      if (!i) cell->word->SetOn(true);
+      if (i == first) cell->word->SetOn(true);
     }
     constexpr float below = 120;  // so much of the list lies below the edge of usual windows
     content_->size.y = step * float(words.size()) + below;
+    content_->GetAbove<ScrollArea>()->ScrollTo({0, 1 - float(first) / float(std::max<size_t>(words.size(), 2) - 1)});
     CountNewWords();
   }
   void CountNewWords() {
     for (int one = 0; one < 3; ++one) {
-      const int count = Utility::Instance()->CountNew(TabType(one));
+      const int count = Seen().CountNew(TabType(one));
       newCounts_[size_t(one)]->text = std::to_string(count);
       newCounts_[size_t(one)]->Object()->Parent()->SetActive(count > 0);
     }
   }
   void Open(int type) {
     const Utility::Tips tips = Utility::ExplanationsOf(type);
+    const int who = std::exchange(Seen().selectTipsType, type) == type ? Seen().selectCharacterId : 0;
+    const auto seen = std::ranges::find(tips, who, &MasterTips::CharacterId);
+    const MasterTips* const first = seen == tips.end() ? tips.front() : *seen;
     for (const Ref<GameObject>& old : speakers_->Children())
       if (old != speaker_->Object()) old->Destroy();
     int place = 0;
@@ -98,7 +108,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       speaker->Changed.Add(this, [=, this](bool isOn) {
         if (isOn) Explain(*tip);
       });
-      if (tip == tips.front()) speaker->SetOn(true);
+      if (tip == first) speaker->SetOn(true);
     }
     const int read = Utility::CountRead(type);
     title_->text = read ? tips.front()->TipsWord() : "？？？";
@@ -108,6 +118,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     count->localPosition.x = word->localPosition.x + width - (word->size.x - count->size.x) / 2 + 20;
   }
   void Explain(const MasterTips& tip) {
+    Seen().selectCharacterId = tip.CharacterId;
     explanation_->text = Utility::TextOf(tip);
     name_->text = Idols::NameOf(tip.CharacterId);
     name_->color = Look::NameOn(tip.CharacterId);

@@ -30,9 +30,9 @@ class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneU
   static void Open(int type);
   static std::string TextOf(const MasterTips& tip);  // asks for patience where it is not read yet
 
-  // The choice of the player, for state machines.
+  // What the player has looked at last.
   TabType SelectTabType = TabType::All;
-  int selectTipsType = 0;                             // the word
+  int selectTipsType = 0, selectCharacterId = 0;      // the word, and who explains it
   int selectTipsIndex = 0, selectCharacterIndex = 0;  // its place among all, and that of the one who explains it
   bool isUpdateTips = false, isSelectOtherTitle = false;
 

@@ -14,7 +14,9 @@ class ObjectTools : public CanvasFixture {
 };
 
 TEST_F(ObjectTools, KeepThePlaceAmongSiblings) {
-  const Ref<GameObject> first = Put("first"), moved = Put("moved"), last = Put("last");
+  Put("first");
+  const Ref<GameObject> moved = Put("moved");
+  Put("last");
   const Ref<TransformOrder> order = moved->Add<TransformOrder>();
   using enum TransformOrder::SiblingType;
   for (const auto& [type, number, place] : {std::tuple(First, 0, 0), {Last, 0, 2}, {Number, 1, 1}}) {
@@ -72,6 +74,7 @@ TEST_F(ObjectTools, AToggleSwitchesWhateverBelongsToIt) {
     FingerUp({0, 0});
     StepSeconds(0.2f);
   };
+  toggle->BeforeDrawing();
   toggle->IsInvalidTap = true;
   tap();
   EXPECT_FALSE(on->IsActive());
