@@ -32,6 +32,7 @@ const struct Habit {
     {"AdventureScene", {"Screen"}},
     {"TutorialNameScene", {"RandomName", "Decide"}},
     {"InfomationOpenScene", {"back"}},
+    {"GachaStagingScene", {"Letter"}},
     {"LoginBonus", {"Field"}},
     {"News", {"Close"}},
     {"Master", {"Front/Ok"}},
@@ -78,6 +79,8 @@ bool AutoPlayer::Touch(const std::string& what) {
     const bool isMeant = cell->IsActiveCell() && PathOf(*cell->Object()).find("/" + what + "/") != std::string::npos;
     if (isMeant && list && Hand::Tap(*list, cell->Object())) return true;
   }
+  for (const Ref<Widget>& widget : World::FindAll<Widget>())
+    if (widget->Object()->name == what && Hand::Tap(*widget)) return true;
   return false;
 }
 

@@ -1,6 +1,7 @@
 // What scouts cost, and a player who scouts on the screens, against the game's own server.
 #include <gtest/gtest.h>
 
+#include "engine/hand.h"
 #include "game/api/records/shop/gacha.h"
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/item_data.h"
@@ -12,6 +13,7 @@
 #include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/gacha/gacha_top.h"
 #include "game/screens/gacha/staging/gacha_animation_card.h"
+#include "game/screens/gacha/staging/gacha_letter.h"
 #include "game/ui/popup/popup_base.h"
 #include "testing/master_tables.h"
 #include "testing/played_game.h"
@@ -148,6 +150,11 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   ASSERT_TRUE(Comes("GachaStagingScene"));
   EXPECT_EQ(Stones(), stones - 500);
   EXPECT_EQ(Cards(), cards + 10);
+  Hand::PressBack();
+  StepSeconds(0.5);
+  ASSERT_FALSE(World::Find("Skip")) << "he shall see the cards first";
+  ASSERT_TRUE(Until([] { return Hand::Tap(*World::Find<GachaLetter>()); }));
+  ASSERT_TRUE(Until([] { return bool(World::Find("Skip")); }));
   Press("Skip");
   ASSERT_TRUE(Comes("GachaResultScene"));
   EXPECT_EQ(GachaDataHolder::Instance()->latestGachaResultData->LotResultList.size(), 10);

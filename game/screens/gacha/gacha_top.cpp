@@ -28,6 +28,7 @@ using VX::VX_UI_PopupManager;
 
 void GachaListView::SetTheContents(GachaListCell& cell, int, const GachaSchedule& gacha) {
   ImageUtility::LoadAsset(cell.gachaImage, ImageUtility::ImageType::gacha_tmb, {gacha.GachaId});
+  cell.gachaTypeBadges.Switch(GachaType(gacha.GachaType));
   cell.focusFrame->SetActive(gacha.GachaId == Session<FocusData>().FocusGachaId);
   cell.newMark->SetActive(!GachaUtility::IsBrowsedGacha(gacha));
 }

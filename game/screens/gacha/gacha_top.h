@@ -5,15 +5,17 @@
 #include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/widgets/sounding_slide_view.h"
 #include "game/screens/gacha/gacha_info_view.h"
+#include "game/screens/switch_objects.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
 class GachaListCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(GachaListCell, VX_ScrollViewCellBase, gachaImage, focusFrame, newMark)
+  FIELDS_OF(GachaListCell, VX_ScrollViewCellBase, gachaImage, gachaTypeBadges, focusFrame, newMark)
 
  public:
   Ref<VX::VX_ImageCustom> gachaImage;
+  SwitchObject<GachaType> gachaTypeBadges;
   Ref<GameObject> focusFrame;  // around the one in front
   Ref<GameObject> newMark;     // on those that the player has never seen
 };

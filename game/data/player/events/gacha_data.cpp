@@ -13,21 +13,28 @@
 namespace Live {
 using Api::GachaSchedule;
 
-std::shared_ptr<ItemData> GachaUtility::GetGachaTicketItemData(GachaType type, int gachaId, int draws) {
+// The player's tickets for this scout and number of cards.
+static std::vector<std::shared_ptr<ItemData>> TicketsFor(GachaType type, int gachaId, int draws) {
   enum { ForMost = 1, ForOne };  // kinds of tickets
+  std::vector<std::shared_ptr<ItemData>> tickets;
   for (const auto& item : DataManager::Instance()->PlayerData.ItemList()) {
     const MasterItem* const row =
         item->Count > 0 && item->ItemType == ItemType::GachaTicket ? item->template Master<MasterItem>() : nullptr;
     if (!row || row->ArgumentNum2 != draws) continue;
     if (type == GachaType::Ticket ? row->ArgumentNum1 == ForOne && row->ArgumentId1 == gachaId
                                   : row->ArgumentNum1 == ForMost)
-      return item;
+      tickets.push_back(item);
   }
-  return nullptr;
+  return tickets;
+}
+std::shared_ptr<ItemData> GachaUtility::GetGachaTicketItemData(GachaType type, int gachaId, int draws) {
+  const auto tickets = TicketsFor(type, gachaId, draws);
+  return tickets.empty() ? nullptr : tickets.front();
 }
 int GachaUtility::GetGachaTicketNum(GachaType type, int gachaId, int draws) {
-  const std::shared_ptr<ItemData> ticket = GetGachaTicketItemData(type, gachaId, draws);
-  return ticket ? ticket->Count : 0;
+  int count = 0;
+  for (const auto& ticket : TicketsFor(type, gachaId, draws)) count += ticket->Count;
+  return count;
 }
 bool GachaUtility::HasGachaTicket(GachaType type, int gachaId) {
   return GetGachaTicketItemData(type, gachaId, 1) || GetGachaTicketItemData(type, gachaId, 10);

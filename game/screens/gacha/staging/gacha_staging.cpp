@@ -15,7 +15,10 @@ static std::vector<Api::GachaLotResult> Results() {
 
 void GachaAnimationController::Awake() {
   skip_->Clicked.Add(this, &GachaAnimationController::ExitScene);
-  GameManager::Instance()->AddBackKeyAction(this, [this] { ExitScene(); });
+  skip_->Object()->SetActive(false);
+  GameManager::Instance()->AddBackKeyAction(this, [this] {
+    if (skip_->Object()->IsActive()) ExitScene();
+  });
 }
 Task GachaAnimationController::OnActiveBegin() {
   data_ = GachaAnimationCardDataUtil::CreateListByLotData(Results());
@@ -30,6 +33,7 @@ Task GachaAnimationController::Stage() {
     Spread();
     co_await Seconds(0.5f + 0.12f * float(data_.size()));
     counter_->SetActive(data_.size() > 1);
+    skip_->Object()->SetActive(true);
   }
   for (size_t i = 0; i < data_.size(); ++i) {
     Count(i + 1);

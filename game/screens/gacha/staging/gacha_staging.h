@@ -1,5 +1,5 @@
-// The staging of a draw: a letter, its cards face down, and then one after the other. Whoever skips it comes to the
-// result at once.
+// The staging of a draw: a letter, its cards face down, and then one after the other. As soon as
+// they lie there, the player can go on to the result.
 #pragma once
 
 #include "game/screens/gacha/staging/gacha_letter.h"
