@@ -257,6 +257,9 @@ def home_script(person, lengths):
             block(place * 1000 + 1 + n, 2, motions, look=1)
         for n, face in enumerate((2, 3, 9, 10)):
             block(place * 1000 + 101 + n, face, [f'{taps}{n % 3 + 1}'])
+    # Stands, is touched at the head or the body, is one of the others, sits: in rooms of HomeCharacterAction alone.
+    for action, motion in ((10, 'idle'), (20, 'greet'), (30, 'answer'), (40, 'greet'), (50, 'idle')):
+        block(action, 2, [motion])
     return scene
 
 

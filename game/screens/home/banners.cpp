@@ -25,6 +25,7 @@ void BannerPage::Keep(const Ref<Bundle>& picture) {
 void Banners::Refresh() {
   const std::vector<Api::HomeBanner>& all = DataManager::Instance()->HomeBannerList;
   isLoop = all.size() > 1;
+  scrollBar->AutoDistance = all.size() <= 11;  // more dots than that come closer together
   SetData(all);
   since_ = Now.time;
   Object()->Parent()->SetActive(!all.empty());

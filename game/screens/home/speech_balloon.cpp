@@ -18,12 +18,29 @@ void SpeechBalloon::Awake() {
 }
 
 void SpeechBalloon::Show(int characterKeyId, const MessageId& words) {
+  typing_.Stop();
+  words_->shown = -1;
+  words_->Say(words);
+  Appear(characterKeyId);
+}
+void SpeechBalloon::Type(int characterKeyId, const std::string& words) {
+  words_->Say(MessageId());
+  words_->text = words;
+  Appear(characterKeyId);
+  typing_.Stop();
+  typing_ = StartTask(TypeOut());
+  if (shown_.IsOver()) StayFor(nullptr);
+}
+Task SpeechBalloon::TypeOut() {
+  for (words_->shown = 0; words_->shown < words_->Count(); ++words_->shown) co_await Seconds(0.05f);
+  words_->shown = -1;
+}
+void SpeechBalloon::Appear(int characterKeyId) {
   const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterKeyId>(characterKeyId);
   if (!person) return;
   name_->Say(MessageId(person->MbNameId));
   plate_->color = Idols::LineOf(characterKeyId);
   name_->color = Look::NameOn(characterKeyId);
-  words_->Say(words);
   // A long line widens the balloon on the side that is away from its speaker.
   const float wider = std::max(0.0f, words_->WantedSize().x - words_->Object()->size.x);
   Object()->size.x = width_ + wider;
@@ -38,7 +55,7 @@ void SpeechBalloon::StayFor(Ref<SoundSourceCue> voice) {
   shown_ = StartTask(Stay(voice));
 }
 Task SpeechBalloon::Stay(Ref<SoundSourceCue> voice) {
-  co_await Until([=] { return !voice || voice->HasEnded(); });
+  co_await Until([=, this] { return typing_.IsOver() && (!voice || voice->HasEnded()); });
   co_await Seconds(4);
   Hide();
 }

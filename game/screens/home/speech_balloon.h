@@ -14,11 +14,14 @@ class SpeechBalloon : public Component {
  public:
   Event<> Repeated;
   void Show(int characterKeyId, const MessageId& words);
-  void StayFor(Ref<SoundSourceCue> voice);  // until some seconds after it has ended
+  void Type(int characterKeyId, const std::string& words);  // one character after the other
+  void StayFor(Ref<SoundSourceCue> voice);                  // until some seconds after it has ended
   void Hide();
   void Awake() override;
 
  private:
+  void Appear(int characterKeyId);
+  Task TypeOut();
   Task Stay(Ref<SoundSourceCue> voice);
   Ref<Group> group_;
   Ref<Text> name_, words_;
@@ -26,6 +29,6 @@ class SpeechBalloon : public Component {
   Ref<Button> again_;
   float width_ = 0;  // with a short line
   vec3 place_{0};
-  TaskHandle shown_;
+  TaskHandle shown_, typing_;
 };
 }  // namespace Live

@@ -100,6 +100,10 @@ void Home3DScriptManager::StartScriptOf(size_t place, int actionId) {
   if (place == 0) StartTalk(actionId);
   else StartScript(Target(), actionId);
 }
+void Home3DScriptManager::StartAction(int characterKeyId, int actionId) {
+  const auto found = std::ranges::find(characterKeyIdList, characterKeyId);
+  if (found != characterKeyIdList.end()) StartScriptOf(size_t(found - characterKeyIdList.begin()), actionId);
+}
 void Home3DScriptManager::SetLine(const std::string& voiceName, const MessageId& words) {
   SoundSystem::Manager()->LastPlayVoice = voiceName;
   speechBalloon->Show(Speaker()->CharacterIndex, words);

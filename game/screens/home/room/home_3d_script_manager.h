@@ -23,6 +23,7 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
   void SetLoginScript();   // the greeting by the time of day, or after some days without the player
   void SetReturnScript();  // when the player comes back from another screen: news, or a usual line
   void OnTouchOfHead();    // one of her usual lines, or news
+  void StartAction(int characterKeyId, int actionId);  // of one of those who are here
   bool IsComeback(int day) const;
   bool IsMainCharacterStand() const;
   void StopTalking();

@@ -35,8 +35,10 @@ bool HomeCamera::DepartureRayAndHitAction(vec2 pixels) {
     if (!unit->body || !unit->IsVisible()) continue;
     const Ref<GameObject> head = unit->Bone("Head"), hips = unit->Bone("Hips");
     const vec3 middle = head->PointToWorld({0, 0.12f, 0});
+    // The body ends below the chin, so that it never stands before the face.
+    const vec3 chest = head->Position() - Normal(head->Position() - hips->Position()) * bodyRadius;
     test(BodyTouch::Head, unit->CharacterIndex, Meet(from, way, middle, middle, headRadius));
-    test(BodyTouch::Body, unit->CharacterIndex, Meet(from, way, hips->Position(), head->Position(), bodyRadius));
+    test(BodyTouch::Body, unit->CharacterIndex, Meet(from, way, hips->Position(), chest, bodyRadius));
   }
   if (id) Hit(part, id);
   return id;

@@ -47,13 +47,13 @@ std::vector<int> Choose() {
   return Choose(candidates, PlayerDataUtility::GetCharacterIdList());
 }
 
-Task Load(Ref<Home3DScriptManager> host) {
+Task Load(Ref<Home3DScriptManager> host, std::vector<int> characterIds) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   if (host->isLoaded) co_return;  // they have only been hidden
   characters->CleanupHomeCharacterAll();
   host->characterKeyIdList.clear();
   co_await Until([=] { return characters->IsStarted(); });
-  for (const int id : Choose()) {
+  for (const int id : characterIds) {
     const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterId>(id);
     if (!person) continue;
     const auto* const owned = PlayerDataUtility::GetCharacterData(id);
@@ -74,10 +74,14 @@ Task Load(Ref<Home3DScriptManager> host) {
     if (host->characterKeyIdList.size() > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
   }
   for (const int id : host->characterKeyIdList) {
-    Answer<std::string> path;
-    VX::VX_ResourceManager::Instance()->Download(ScriptParam(ScriptType::Character, {id}).scriptFileFullPath, host,
-                                                 path);
-    co_await path;
+    const ScriptParam script(ScriptType::Character, {id});
+    for (const std::string& file : {script.scriptFileFullPath, script.scriptMessageFileFullPath}) {
+      Answer<std::string> path;
+      VX::VX_ResourceManager::Instance()->Download(file, host, path);
+      co_await path;
+    }
+    MessageManager::Instance()->LoadMessage(MessageManager::LoadMessageType::Character, script.scriptMessageFileName,
+                                            true);
   }
   host->isLoaded = true;
 }

@@ -13,5 +13,5 @@ std::vector<int> Choose(const std::vector<int>& candidates, std::vector<int> own
 std::vector<int> Choose();  // the first three of the favourite unit
 
 // Brings them to their places, with their scripts.
-Task Load(Ref<Home3DScriptManager> host);
+Task Load(Ref<Home3DScriptManager> host, std::vector<int> characterIds);
 }  // namespace Live::HomeCharacters

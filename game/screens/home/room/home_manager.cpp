@@ -8,6 +8,8 @@
 #include "game/stage/render/render_parameters.h"
 
 namespace Live {
+REGISTER(HomeSetting)
+
 static constexpr const char* kChosenFlag = "Home2D3D";
 
 HomeManager::TimeZone HomeManager::TimeZoneOf(int hour) {
@@ -43,7 +45,7 @@ Task HomeManager::SetupStage() {
     }
   }
   ChangePanel();
-  SetLightColor();
+  SetLightColor(timeZone_);
   homeStage_->SetActive(true);
   StillRoom::Retake();
 }
@@ -68,10 +70,19 @@ void HomeManager::ChangePanel() {
        {std::pair("Sky_day", TimeZone::Day), {"Sky_evening", TimeZone::Evening}, {"Sky_night", TimeZone::Night}})
     if (const Ref<GameObject> sky = homeStage_->GetBelow(name)) sky->SetActive(zone == timeZone_);
 }
-void HomeManager::SetLightColor() {
+void HomeManager::SetLightColor(TimeZone zone) {
   static constexpr Color near[] = {
       kWhite, {1, 172 / 255.0f, 96 / 255.0f, 1}, {220 / 255.0f, 192 / 255.0f, 155 / 255.0f, 120 / 255.0f}};
   RenderColorParameter::Instance()->StageColorFar = kWhite;
-  RenderColorParameter::Instance()->StageColorNear = near[int(timeZone_)];
+  RenderColorParameter::Instance()->StageColorNear = near[int(zone)];
+}
+
+void HomeSetting::Start() { SetTimeZone(HomeManager::TimeZoneOf(ServerClock::CurrentTime().ToCalendar().hour)); }
+void HomeSetting::SetTimeZone(HomeManager::TimeZone zone) {
+  timeZone_ = zone;
+  HomeManager::SetLightColor(zone);
+  using enum HomeManager::TimeZone;
+  for (const auto& [panel, its] : {std::pair(PanelDay_, Day), {PanelEvening_, Evening}, {PanelNight_, Night}})
+    if (panel) panel->SetActive(its == zone);
 }
 }  // namespace Live

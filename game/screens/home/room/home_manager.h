@@ -18,6 +18,8 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
   };
   static Hands HandsAt(int hour, int minute);
 
+  static void SetLightColor(TimeZone zone);
+
   Task SetupStage();  // shows the room as it is at this hour
   void CleanupStage();
   void Update() override;
@@ -32,9 +34,23 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
 
  private:
   void ChangePanel();
-  void SetLightColor();
   Ref<GameObject> homeStage_;
   Own<Thing> keeper_;  // of its files
   TimeZone timeZone_ = TimeZone::Day;
+};
+NAMES(HomeManager::TimeZone, Day, Evening, Night)
+
+// The same sky and light for another room, whose document has a panel for each time of day.
+class HomeSetting : public Component {
+  FIELDS_OF(HomeSetting, Component, PanelDay_, PanelEvening_, PanelNight_)
+
+ public:
+  void Start() override;  // as it is at this hour
+  void SetTimeZone(HomeManager::TimeZone zone);
+  HomeManager::TimeZone GetTimeZone() const { return timeZone_; }
+
+ private:
+  Ref<GameObject> PanelDay_, PanelEvening_, PanelNight_;
+  HomeManager::TimeZone timeZone_ = HomeManager::TimeZone::Day;
 };
 }  // namespace Live

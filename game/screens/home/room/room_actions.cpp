@@ -28,7 +28,8 @@ STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   characters->Object()->SetActive(true);
   // On the way to the title the characters end before the room.
-  host->loading = characters->StartTask(Then(HomeCharacters::Load(host), [end = FinishOr({})] { end(true); }));
+  host->loading = characters->StartTask(
+      Then(HomeCharacters::Load(host, HomeCharacters::Choose()), [end = FinishOr({})] { end(true); }));
 }
 ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
 ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {

@@ -7,10 +7,12 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/screens/home/room/home_character_action.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/sound/sound_system.h"
+#include "testing/actions.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -71,6 +73,66 @@ TEST_F(RoomTest, TheMainIdolGreetsAndAnswersTouches) {
   StepSeconds(0.1);
   EXPECT_TRUE(Her(1)->CurrentMotion().starts_with("05tap_03board")) << Her(1)->CurrentMotion();
   EXPECT_EQ(Her(0)->CurrentMotion(), before) << "she goes on";
+}
+
+TEST_F(RoomTest, AFingerMeetsWhatItPointsAt) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  std::optional<BodyTouch> touched;
+  host->camera->Hit.Add(host, [&](BodyTouch part, int) { touched = part; });
+  const auto camera = host->camera->Object()->Get<Camera>();
+  for (const auto& [what, bone, above, part] : {std::tuple("hair", "Head", 0.22f, BodyTouch::Head),
+                                                {"eyes", "Head", 0.12f, BodyTouch::Head},
+                                                {"mouth", "Head", 0.04f, BodyTouch::Head},
+                                                {"chest", "Hips", 0.24f, BodyTouch::Body},
+                                                {"belt", "Hips", 0.05f, BodyTouch::Body}}) {
+    touched.reset();
+    host->camera->DepartureRayAndHitAction(vec2(camera->ToScreen(Her(0)->Bone(bone)->PointToWorld({0, above, 0}))));
+    EXPECT_EQ(touched, part) << what;
+  }
+}
+
+TEST_F(RoomTest, HerWordsAreTypedOut) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  const auto words = World::Find("Speech")->GetBelow("Words")->Get<Text>();
+  const auto group = World::Find("Speech")->Get<Group>();
+  StepSeconds(0.2);
+  const int before = words->shown;
+  StepSeconds(0.2);
+  EXPECT_GT(words->shown, before);
+  EXPECT_FALSE(words->text.starts_with("<")) << words->text;
+  ASSERT_TRUE(Until([&] { return words->shown < 0; }));
+  EXPECT_EQ(group->alpha, 1);
+
+  // A room that HomeCharacterAction runs alone: she answers once, until the player ends it.
+  const auto alone = World::Find<HomeCharacterAction>();
+  alone->skipButton = GameObject::Make("Skip", words->Object())->Add<Button>();
+  alone->camera = GameObject::Make("Other")->Add<HomeCamera>();
+  alone->Awake();
+  EXPECT_FALSE(alone->skipButton->Object()->IsActive());
+  alone->camera->Hit(BodyTouch::Head, host->characterKeyIdList.front());
+  EXPECT_TRUE(alone->skipButton->Object()->IsActive());
+  alone->skipButton->Clicked();
+  EXPECT_FALSE(alone->skipButton->Object()->IsActive());
+  StepSeconds(0.5);
+  EXPECT_EQ(group->alpha, 0);
+}
+
+TEST_F(RoomTest, DevelopersCanTrySingleActions) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  const OneAction people("DebugGetCharacterCountAction", "", {"characterListCount"});
+  EXPECT_EQ(people.Get<int>("characterListCount"), 5);
+  const OneAction second("DebugGetCharacterNameAction", R"("characterListIndex": 1)", {"characterKeyId"});
+  EXPECT_EQ(second.Get<int>("characterKeyId"), 2);
+  const OneAction motion("DebugGetMotionIdToNameAction", R"("motionListIndex": 0)", {"motionName"});
+  EXPECT_EQ(motion.Get<std::string>("motionName"), "03idle_01front_normal1");
+  const OneAction place("DebugSetPositionAction", R"("positionNum": 2)", {"positionName"});
+  EXPECT_EQ(place.Get<std::string>("positionName"), "鏡前");
+  EXPECT_EQ(Her(0)->Object()->localPosition, vec3(2, 0, -2.25f));
+  host->StartAction(host->characterKeyIdList[0], 1403);
+  EXPECT_TRUE(Voice().ends_with("_1403")) << Voice();
 }
 
 // Nobody does anything twice in a row, leaves her place or comes too near to somebody else.
