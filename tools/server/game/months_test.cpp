@@ -231,7 +231,7 @@ TEST_F(GameMonths, StoriesOpenSongs) {
   EXPECT_EQ(client.Call(RequestStoryReadMain{8, {}})->ChapterReadRewardNo, 0);
 
   EXPECT_EQ(client.Call(RequestMemberList{client.id, 1})->FriendlyMemberList->size(), 4u);
-  EXPECT_EQ(client.Call(RequestMemberCharacter{client.id, 1, 2})->RelationRewardList->size(), 7u);
+  EXPECT_EQ(client.Call(RequestMemberCharacter{client.id, 1, 2})->RelationRewardList->size(), 14u);
   client.Call(RequestMemberNoteRead{{1110001, 5}});
   EXPECT_EQ(*client.Call(RequestMemberNoteList{})->MemberNoteList, std::vector{1110001});
   EXPECT_FALSE(client.Call(RequestMemberPresent{1, 100002}));

@@ -27,7 +27,7 @@ void MemberSelectPopup::Open(int mainCharacterId) {
     for (const Ref<VX::VX_ImageCustom>& face : choice->Object()->GetAllBelow<VX::VX_ImageCustom>(Search::All))
       ImageUtility::LoadAsset(face, ImageUtility::ImageType::chr_sqm, {id, 1});
     choice->Object()->GetBelow("Ring")->Get<Plate>()->color = Idols::LineOf(id);
-    const bool isNew = !LocalDataManager::Instance()->FlagSaveManager().IsFlag(FlagKey, {id});
+    const bool isNew = !LocalDataManager::Instance()->FlagSaveManager().IsFlag(FriendshipSceneUtility::FlagKey, {id});
     choice->Object()->GetBelow("New")->SetActive(isNew && id != mainCharacterId);
     choice->Object()->SetActive(true);
     choice->SetOn(id == mainCharacterId);
@@ -42,7 +42,7 @@ void MemberSelectPopup::Open(int mainCharacterId) {
 void FriendshipRewardCell::Show(const FriendshipReward& reward) {
   const MasterFriendshipReward& row = *reward.reward;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {row.RewardType, row.RewardId});
-  condition_->text = Format("Lv.{0}", row.Argument);
+  condition_->text = Format("{0} Lv.{1}", Idols::NameOf(row.CharacterId), row.Argument);
   title_->text = ItemUtility::ToMatchedItemText({ItemType(row.RewardType), row.RewardId, row.RewardCount});
   given_->SetActive(reward.isClear);
   locked_->SetActive(!reward.isClear);
@@ -67,14 +67,8 @@ void FriendshipOfTwoRewardPopup::Open(const Api::PlayerMemberRelationCharacter& 
     if (i) Animate(bar, bar->anchorMax, vec2(share, 1), 0.6f, Ease::OutCubic);
     else Animate(bar, bar->anchorMin, vec2(1 - share, 0), 0.6f, Ease::OutCubic);
   }
-  std::vector<FriendshipReward> rewards;
-  const auto& known = PlayerDataUtility::Player().RelationReward;
-  using Row = MasterFriendshipReward;
-  for (const Row* row :
-       MasterDataDatabase::FetchAll<&Row::CharacterId, &Row::TargetCharacterId>(one.CharacterId, one.TargetCharacterId))
-    rewards.push_back({row, std::ranges::any_of(known, [&](const Api::PlayerRelationReward& reward) {
-                         return reward.CharacterRelationRewardId == row->FriendshipRewardId && reward.ReceiveFlag;
-                       })});
+  std::vector<FriendshipReward> rewards =
+      FriendshipSceneUtility::Instance()->SetRewardList(one.CharacterId, one.TargetCharacterId);
   rewards_->Object()->SetActive(!rewards.empty());
   const auto next = std::ranges::find(rewards, false, &FriendshipReward::isClear) - rewards.begin();
   Open();

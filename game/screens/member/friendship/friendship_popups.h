@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/app/flow/dialog.h"
-#include "game/data/master/tables/friendships.h"
 #include "game/screens/member/friendship/friendship_chart.h"
+#include "game/screens/member/friendship/friendship_scene_utility.h"
 #include "game/ui/lists/scroll_view.h"
 
 namespace Live {
@@ -12,7 +12,6 @@ class MemberSelectPopup : public Dialog {
   FIELDS_OF(MemberSelectPopup, Dialog, choice_)
 
  public:
-  static constexpr const char* FlagKey = "FriendshipMemberSelect";
   using Dialog::Open;
   void Open(int mainCharacterId);
   int Selected() const { return selected_; }
@@ -22,10 +21,6 @@ class MemberSelectPopup : public Dialog {
   int selected_ = 0;
 };
 
-struct FriendshipReward {
-  const MasterFriendshipReward* reward = nullptr;
-  bool isClear = false;
-};
 class FriendshipRewardCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(FriendshipRewardCell, VX_ScrollViewCellBase, picture_, condition_, title_, given_, locked_)
 

@@ -76,80 +76,49 @@ void FriendshipScreen::Awake() {
 }
 Task FriendshipScreen::OnActiveBegin() { co_await LoadMembers(Session<ShownIdol>().id); }
 
-// If the server refuses, everything stays as it is.
+static FriendshipSceneUtility& Shared() { return *FriendshipSceneUtility::Instance(); }
+
 Task FriendshipScreen::LoadMembers(int characterId) {
   const Raised asking(isAsking_);
-  bool isThere = false;
-  co_await ApiCallManager::Instance()->MemberList(
-      SavedPlayer::PlayerId(), characterId, [&](const auto&) { isThere = true; }, [](const std::string&) {});
-  if (!isThere) co_return;
-  main_ = characterId;
-  Session<ShownIdol>().id = characterId;
-  LocalDataManager::Instance()->FlagSaveManager().FlagOn(MemberSelectPopup::FlagKey, {characterId});
-  MakeGroups();
-  ShowMain();
-  ShowChart();
+  co_await Shared().CallAPIMemberList(characterId, [=, this] {
+    Session<ShownIdol>().id = characterId;
+    ShowMain();
+    ShowChart();
+  });
 }
 
-void FriendshipScreen::MakeGroups() {
-  std::vector<Api::PlayerMemberCharacter> all;  // in the order of lists
-  std::vector<Api::PlayerMemberCharacter> best = PlayerDataUtility::Player().MemberList;
-  best.resize(std::min<size_t>(best.size(), 5));
-  const auto place = [](const Api::PlayerMemberCharacter& member) {
-    const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(member.TargetCharacterId);
-    return her ? her->CharacterSortNum : 0;
-  };
-  std::ranges::copy_if(PlayerDataUtility::Player().MemberList, std::back_inserter(all), place);
-  std::ranges::stable_sort(all, {}, place);
-  std::ranges::stable_sort(best, {}, place);
-  const auto select = [&](auto belongs) {
-    std::vector<Api::PlayerMemberCharacter> some;
-    std::ranges::copy_if(all, std::back_inserter(some), belongs);
-    return some;
-  };
-  groups_ = {{TextOf("WRD70050076"), select([](const auto& member) { return member.UnitMember == 1; })},
-             {TextOf("WRD70050062"), best}};
-  for (const MasterTeam* const team : MasterTeamUtility::CreateMasterTeamList())
-    if (team->TeamId)
-      groups_.push_back({team->TeamNameFull(), select([&](const auto& member) {
-                           return MasterCharacterUtility::FetchMasterCharacter(member.TargetCharacterId)->TeamId ==
-                                  team->TeamId;
-                         })});
-  filter_ = Clamp(filter_, 0, int(groups_.size()) - 1);
-}
 void FriendshipScreen::ChooseGroup() {
-  if (groups_.empty()) return;  // the server has told nothing
+  if (Shared().groups.empty()) return;  // the server has told nothing
   SoundUtility::PlaySe(SEConst::Pop);
   std::vector<std::pair<int, std::string>> rows;
-  for (const Group& group : groups_) rows.emplace_back(int(rows.size()), group.name);
+  for (const auto& group : Shared().groups) rows.emplace_back(int(rows.size()), group.name);
   const Ref<FriendshipScreen> self = this;
   VX::VX_UI_PopupManager::CreateOncePopup<MemberTeamFilterPopup>("dialogs/member-filter")
-      ->Open(rows, filter_, [self](int chosen) {
-        if (self && chosen != self->filter_) self->StepGroup(chosen - self->filter_);
+      ->Open(rows, Shared().selectFilterType, [self](int chosen) {
+        if (const int by = chosen - Shared().selectFilterType; self && by) self->StepGroup(by);
       });
 }
 void FriendshipScreen::StepGroup(int by) {
-  if (groups_.empty()) return;
-  const int count = int(groups_.size());
-  filter_ = (filter_ + by + count) % count;
+  if (Shared().groups.empty()) return;
+  Shared().StepFilter(by);
   SoundUtility::PlaySe(SEConst::Toggle);
   ShowChart();
 }
 void FriendshipScreen::ShowChart() {
-  const Group& group = groups_[size_t(filter_)];
+  const auto& group = Shared().groups[size_t(Shared().selectFilterType)];
   group_->text = group.name;
-  chart_->CreateCharacterIcon(main_, group.members);
+  chart_->CreateCharacterIcon(Shared().mainCharacterId, group.members);
 }
 void FriendshipScreen::ShowMain() {
-  ImageUtility::LoadAsset(mainFace_, chr_sqm, {main_, 1});
-  mainName_->text = NameOf(main_);
-  const auto& members = PlayerDataUtility::Player().MemberList;
-  friend_->SetActive(!members.empty());
-  if (members.empty()) return;
-  const Api::PlayerMemberCharacter& best = members.front();
-  ImageUtility::LoadAsset(friendFace_, chr_sqm, {best.TargetCharacterId, 1});
-  friendWords_->text = Format("{0}・{1}", NameOf(best.TargetCharacterId),
-                              FriendshipClass::Of(main_, best.TargetCharacterId, best.FriendshipLevel).name);
+  const int main = Shared().mainCharacterId;
+  ImageUtility::LoadAsset(mainFace_, chr_sqm, {main, 1});
+  mainName_->text = NameOf(main);
+  const Api::PlayerMemberCharacter* const best = Shared().bestFriendCharacter();
+  friend_->SetActive(best);
+  if (!best) return;
+  ImageUtility::LoadAsset(friendFace_, chr_sqm, {best->TargetCharacterId, 1});
+  friendWords_->text = Format("{0}・{1}", NameOf(best->TargetCharacterId),
+                              FriendshipClass::Of(main, best->TargetCharacterId, best->FriendshipLevel).name);
 }
 
 void FriendshipScreen::Choose() {
@@ -159,19 +128,19 @@ void FriendshipScreen::Choose() {
   popup->Answered.Add(this, [=, this](bool isDecided) {
     const int chosen = popup->Selected();
     popup->Close();
-    if (!isDecided || chosen == main_ || isAsking_) return;
+    if (!isDecided || chosen == Shared().mainCharacterId || isAsking_) return;
     StartTask([=, this]() -> Task {
       co_await LoadMembers(chosen);
-      if (allPage_->IsActive() && main_ == chosen) co_await LoadPairs();
+      if (allPage_->IsActive() && Shared().mainCharacterId == chosen) co_await LoadPairs();
     });
   });
-  popup->Open(main_);
+  popup->Open(Shared().mainCharacterId);
 }
 
 Task FriendshipScreen::LoadPairs() {
   const Raised asking(isAsking_);
   bool isThere = false;
-  co_await ApiCallManager::Instance()->MemberFriendship(main_, [&](const auto&) { isThere = true; });
+  co_await ApiCallManager::Instance()->MemberFriendship(Shared().mainCharacterId, [&](const auto&) { isThere = true; });
   if (!isThere) co_return;
   chartPage_->SetActive(false);
   allPage_->SetActive(true);
@@ -188,14 +157,12 @@ bool FriendshipScreen::LeaveList() {
 
 Task FriendshipScreen::ShowPair(int characterId) {
   const Raised asking(isAsking_);
-  bool isThere = false;
-  co_await ApiCallManager::Instance()->MemberCharacter(
-      SavedPlayer::PlayerId(), main_, characterId, [&](const auto&) { isThere = true; }, [](const std::string&) {});
-  if (!isThere) co_return;
-  SoundUtility::PlaySe(SEConst::Pop);
-  const PlayerData& player = PlayerDataUtility::Player();
-  VX::VX_UI_PopupManager::CreateOncePopup<FriendshipOfTwoRewardPopup>("dialogs/friendship-pair")
-      ->Open(player.MemberRelation, player.TargetMemberRelation);
+  co_await Shared().CallAPIMemberCharacter(characterId, [] {
+    SoundUtility::PlaySe(SEConst::Pop);
+    const PlayerData& player = PlayerDataUtility::Player();
+    VX::VX_UI_PopupManager::CreateOncePopup<FriendshipOfTwoRewardPopup>("dialogs/friendship-pair")
+        ->Open(player.MemberRelation, player.TargetMemberRelation);
+  });
 }
 
 // The way back from the list leads to the chart.

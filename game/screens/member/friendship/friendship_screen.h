@@ -39,19 +39,14 @@ class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::I
   void Awake() override;
   Task OnActiveBegin() override;
   bool LeaveList();  // false: the chart is open
+  void ShowChart();
 
  private:
-  struct Group {  // of the idols on the chart
-    std::string name;
-    std::vector<Api::PlayerMemberCharacter> members;
-  };
   Task LoadMembers(int characterId);  // she comes into the middle when the server has answered
   Task LoadPairs();
   Task ShowPair(int characterId);
-  void MakeGroups();
   void StepGroup(int by);
   void ChooseGroup();
-  void ShowChart();
   void ShowMain();
   void Choose();
 
@@ -70,9 +65,6 @@ class FriendshipScreen : public InstantBehaviour<FriendshipScreen>, public VX::I
   Ref<Button> changeHere_;
   Ref<Text> title_;
 
-  int main_ = 0;
-  std::vector<Group> groups_;
-  int filter_ = 0;
   bool isAsking_ = false;
 };
 }  // namespace Live

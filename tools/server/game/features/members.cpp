@@ -43,11 +43,12 @@ ResponseMemberCharacter Character(Player& player, const RequestMemberCharacter& 
       .CharacterRelationData = Relation(player, request.CharacterId, request.TargetCharacterId),
       .TargetCharacterRelationData = Relation(player, request.TargetCharacterId, request.CharacterId),
       .RelationRewardList{std::in_place}};
-  for (const auto* reward :
-       player.game.master.All<&MasterFriendshipReward::CharacterId, &MasterFriendshipReward::TargetCharacterId>(
-           request.CharacterId, request.TargetCharacterId))
-    answer.RelationRewardList->push_back({reward->FriendshipRewardId, answer.CharacterRelationData->FriendshipLevel >=
-                                                                          std::atoi(reward->Argument.c_str())});
+  for (const auto& relation : {*answer.CharacterRelationData, *answer.TargetCharacterRelationData})
+    for (const auto* reward :
+         player.game.master.All<&MasterFriendshipReward::CharacterId, &MasterFriendshipReward::TargetCharacterId>(
+             relation.CharacterId, relation.TargetCharacterId))
+      answer.RelationRewardList->push_back(
+          {reward->FriendshipRewardId, relation.FriendshipLevel >= std::atoi(reward->Argument.c_str())});
   return answer;
 }
 
