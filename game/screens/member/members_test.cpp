@@ -3,6 +3,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
 #include "game/data/session/session.h"
@@ -15,6 +16,7 @@
 #include "game/screens/member/titles/player_title_controller.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/actions.h"
 #include "testing/fingers.h"
 #include "testing/played_game.h"
 
@@ -101,9 +103,14 @@ TEST_F(ClosetTest, ACostumeIsHersOnlyWhenItWasGiven) {
   World::Find("OthersTab")->Get<Toggle>()->SetOn(true);
   Wait(0.1f);
   EXPECT_FALSE(World::Find("Give")->Get<Button>()->isUsable);
+  const auto isTrial = [] {
+    return OneAction("CostumeChangeAction_IsTrialDressing", "", {"isTrial"}).Get<bool>("isTrial");
+  };
+  EXPECT_FALSE(isTrial());
   PullOntoHer(0);
   ASSERT_TRUE(Until([] { return Shown() == dress; }));
   ASSERT_TRUE(IsBack());
+  EXPECT_TRUE(isTrial());
   EXPECT_FALSE(Owns(dress)) << "she only tries it";
   EXPECT_EQ(Worn(), uniform);
 
@@ -238,12 +245,74 @@ TEST_F(MembersTest, AnotherIdolComesIntoTheMiddleWhenTheServerAgrees) {
   EXPECT_EQ(main(), 3);
 
   ASSERT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));
+  World::Find<FriendshipChart>()->Chosen(2);
+  ASSERT_TRUE(Until(
+      [] { return World::Find<FriendshipRewardList>() && !World::Find<FriendshipOfTwoRewardPopup>()->IsBusy(); }));
+  EXPECT_EQ(World::Find<FriendshipRewardList>()->DataSortList().size(), 14u) << "from both sides";
+  World::Find<FriendshipOfTwoRewardPopup>()->Answered(true);
+  ASSERT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));
   Press("All");
   ASSERT_TRUE(Until([] { return World::Find<FriendshipPairList>(); }));
   EXPECT_EQ(World::Find<FriendshipPairList>()->DataSortList().size(), 4u);
   GameManager::Instance()->BackKeyProcess();
   ASSERT_TRUE(Until([] { return !World::Find<FriendshipPairList>(); }));
   EXPECT_EQ(Scene(), "FriendshipScene");
+}
+
+// What the machines of such pages ask, in the order in which they open.
+TEST_F(MembersTest, ActionsTellOfFriendships) {
+  const auto is = [](const char* action, const char* with, const char* variable, auto value) {
+    const OneAction one(action, with, {variable});
+    EXPECT_TRUE(Until([&] { return one.State() == "Done"; })) << action;
+    EXPECT_EQ(one.Get<decltype(value)>(variable), value) << action << " " << variable;
+  };
+  const auto does = [](const char* action, const char* with = "") {
+    const OneAction one(action, with, {});
+    EXPECT_TRUE(Until([&] { return one.State() == "Done"; })) << action;
+  };
+  is("LIVE_MemberFriendshipSceneLoad", "", "Id", 1);
+  is("GetMainCharacterIdAction", "", "characterName", Idols::NameOf(1));
+  is("LIVE_MemberFriendshipSceneSetMemberScrollViewCell", "", "dataCount", 5);
+  const std::string best = Idols::NameOf(PlayerDataUtility::Player().MemberList.front().TargetCharacterId);
+  is("LIVE_MemberFriendshipSceneSetBestFriendPop", "", "bestFriendName", best);
+  does("LIVE_MemberFriendshipSceneCallApiMemberCharactor", R"("Id": 3)");
+  is("LIVE_MemberFriendshipSceneGetRelationshipParam", "", "targetCharaName", Idols::NameOf(3));
+  is("GetRewardScrollViewCountAction", R"("mainCharacterId": 1, "targetCharacterId": 3)", "dataCount", 14);
+  is("SetRewardScrollViewCountAction", R"("index": 13)", "conditionSentence", TextOf("WRD44001200"));
+  does("SelectMemberSelectPopupAction", R"("characterId": 4)");
+  is("CheckSelectCharacterAction", R"("characterId": 4)", "isSelect", true);
+  is("SetFriendshipMemberSelectPopupAction", R"("index": 0)", "isNew", false);
+  is("SetFriendshipMemberSelectPopupAction", R"("index": 1)", "isNew", true);
+  does("CallApiMemberFriendshipAction");
+  is("GetAllMemberFriendshipAction", "", "count", 4);
+  is("SetAllMemberFriendshipScrollViewAction", R"("index": 0)", "isSelectCharacterLevelMax", false);
+  does("SetMemberChangeAction", R"("isLeft": true)");
+  EXPECT_EQ(FriendshipSceneUtility::Instance()->selectFilterType,
+            int(FriendshipSceneUtility::Instance()->groups.size()) - 1);
+  does("DownloadCharactorIconAction");
+}
+
+TEST_F(MembersTest, ActionsDriveTheProfile) {
+  const OneAction cards("LIVE_MemberProfileSceneGetPlayerPossessionCharacterList", "", {"dataCount"});
+  EXPECT_EQ(cards.Get<int>("dataCount"), 5);
+  const OneAction her("LIVE_MemberProfileSceneSetMasterData", "", {"birthday"});
+  EXPECT_EQ(her.Get<std::string>("birthday"), MasterCharacterUtility::FetchMasterCharacter(1)->Birthday());
+  const OneAction first("MemberProfileAction_ChangeFirstViewAction", R"("view": "Preview")", {});
+  Open("ProfileScene");
+  const auto page = MemberProfileScene::Instance();
+  EXPECT_EQ(page->CurrentView(), MemberProfileScene::View::Preview);
+  Session<FirstProfileView>() = {};
+
+  const auto viewer = World::Find<ModelViewer>();
+  bool isFixed = false;
+  viewer->onChangedFixedLook.Add(viewer, [&](bool isOn) { isFixed = isOn; });
+  viewer->ChangeFixedLook(true);
+  EXPECT_TRUE(isFixed);
+  EXPECT_TRUE(World::Find("Look")->Get<Toggle>()->IsOn());
+  viewer->SetPivotPosition({0.2f, 0, 2});
+  EXPECT_EQ(viewer->Unit()->Object()->localPosition, vec3(0.2f, 0, 0)) << "not behind the picture";
+  viewer->SetPivotPosition({-99, 0, -1});
+  EXPECT_GT(viewer->Unit()->Object()->localPosition.x, -3) << "she stays in the picture";
 }
 
 // ---- notes and titles

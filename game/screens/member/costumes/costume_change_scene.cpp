@@ -35,7 +35,11 @@ void CostumeChangeScene::Start() {
   closet_->Dropped.Add(this, [this](const CostumeEntry& entry) { Wear(entry.costume->CostumeId); });
   gifts_->Dropped.Add(this, [this](const CostumeEntry& entry) { ChangeModel(entry.costume->CostumeId); });
   closetTab_->Changed.Add(this, [this](bool isOn) { ChangeView(isOn ? View::MemberCloset : View::CostumeList); });
-  give_->Clicked.Add(this, &CostumeChangeScene::AskToGive);
+  give_->Clicked.Add(this, [this] {
+    AskToGive([this](bool isGiven) {
+      if (isGiven && !isChanging_) StartTask(GiveTask([this] { TellGiven(); }));
+    });
+  });
   touch_->Tapped.Add(this, [this](vec2 place) { Object()->Get<Profile3DScriptManager>()->React(place); });
   touch_->Swiped.Add(this, [this](int by) {
     const std::vector<int> idols = PlayerDataUtility::GetCharacterIdList();
@@ -170,31 +174,34 @@ Task CostumeChangeScene::Say(int costumeId) {
 
 // ---- giving
 
-void CostumeChangeScene::AskToGive() {
+void CostumeChangeScene::AskToGive(std::function<void(bool)> answered) {
   const MasterCostume* const costume = MasterCostumeUtility::FetchMasterCostume(shown_);
-  if (!costume || isChanging_) return;
+  if (!costume || isChanging_) return answered(false);
   SoundUtility::PlaySe(SEConst::Pop);
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<PresentConfirmPopup>("dialogs/costume-gift");
-  popup->Answered.Add(this, [=, this](bool isGiven) {
+  popup->Answered.Add(this, [=](bool isGiven) {
     if (popup) popup->Close();
-    if (isGiven && !isChanging_) StartTask(GiveTask(costume->CostumeId));
+    answered(isGiven);
   });
   popup->Open(person_, *costume);
 }
+void CostumeChangeScene::TellGiven() {
+  const MasterCostume* const costume = MasterCostumeUtility::FetchMasterCostume(shown_);
+  Tell("WRD80001185", costume ? costume->CostumeName() : "", NameOf(person_));
+}
 // Each step needs the one before it.
-Task CostumeChangeScene::GiveTask(int costumeId) {
+Task CostumeChangeScene::GiveTask(std::function<void()> given) {
   const auto api = ApiCallManager::Instance();
   bool isGiven = false, isWorn = false;
   {
     const Raised changing(isChanging_);
     give_->isUsable = false;
     co_await api->MemberPresent(
-        person_, costumeId, [&](const auto&) { isGiven = true; }, [](const std::string&) {});
+        person_, shown_, [&](const auto&) { isGiven = true; }, [](const std::string&) {});
     if (isGiven) {
-      const MasterCostume* const costume = MasterCostumeUtility::FetchMasterCostume(costumeId);
-      Tell("WRD80001185", costume ? costume->CostumeName() : "", NameOf(person_));
+      if (given) given();
       co_await api->MemberWear(
-          person_, costumeId, [&](const auto&) { isWorn = true; }, [](const std::string&) {});
+          person_, shown_, [&](const auto&) { isWorn = true; }, [](const std::string&) {});
     }
   }
   UpdateLists();

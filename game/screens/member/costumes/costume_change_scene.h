@@ -24,6 +24,11 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   void UpdateLists();
   void ChangeModel(int costumeId);  // behind the curtain
 
+  bool IsTrialDressing() const { return shown_ != WornCostume(); }
+  void AskToGive(std::function<void(bool isGiven)> answered);  // the costume that she tries
+  Task GiveTask(std::function<void()> given);                  // `given`: the server has agreed
+  void TellGiven();
+
  private:
   void Choose(int person);
   Task Say(int costumeId);
@@ -31,8 +36,6 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   void Wear(int costumeId);
   void ShowRoom(bool isShown);
   Task ChangeTask(int costumeId);
-  void AskToGive();
-  Task GiveTask(int costumeId);
   int WornCostume() const;
   bool Has(int costumeId) const;
 

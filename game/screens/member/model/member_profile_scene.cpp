@@ -12,8 +12,6 @@
 namespace Live {
 REGISTER(MemberProfileScene)
 
-static constexpr float kLeaving = 0.25f;
-
 void MemberProfileScene::Awake() {
   InstantBehaviour::Awake();
   for (size_t i = 0; i < choices_.size(); ++i)
@@ -44,7 +42,9 @@ void MemberProfileScene::Start() {
 }
 Task MemberProfileScene::OnActiveBegin() {
   co_await Until([this] { return isReady_; });
+  Init();
 }
+void MemberProfileScene::Init() { ChangeView(Session<FirstProfileView>().firstView); }
 void MemberProfileScene::OnDestroy() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
 }
@@ -76,9 +76,7 @@ void MemberProfileScene::ChangeView(View view) {
   if (view == current_) return;
   current_ = view;
   SoundUtility::PlaySe(SEConst::Slide);
-  for (const Ref<TweenUI>& part : parts_)
-    if (view == View::Preview) part->Hide(kLeaving);
-    else part->Show(kLeaving);
+  parts_.Move(view == View::Profile);
   if (view == View::Preview) return preview_->Open();
   preview_->Close();
   viewer_->Show(shot_);

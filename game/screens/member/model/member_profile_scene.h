@@ -15,6 +15,7 @@ class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public V
 
  public:
   enum class View { Profile, Preview };
+  void Init();  // shows the first view at once
   void ChangeView(View view);
   View CurrentView() const { return current_; }
 
@@ -31,7 +32,7 @@ class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public V
   ModelShot shot_;
   Ref<ProfileBoard> board_;
   Ref<PreviewView> preview_;
-  std::vector<Ref<TweenUI>> parts_;  // of the page with the board
+  ViewBase parts_;  // of the page with the board
   std::vector<Ref<Toggle>> choices_;
   Ref<Ui::Tint> field_;
   std::vector<Ref<Plate>> circles_;  // behind her; they have her color while she is on her way
@@ -42,4 +43,10 @@ class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public V
   bool isReady_ = false;
 };
 NAMES(MemberProfileScene::View, Profile, Preview)
+
+// How the profile opens. It stays so until somebody changes it.
+struct FirstProfileView {
+  MemberProfileScene::View firstView = MemberProfileScene::View::Profile;
+  bool IsPreviewFromOtherScene = false;
+};
 }  // namespace Live

@@ -12,6 +12,7 @@
 #include "game/stage/render/render_util.h"
 #include "game/stage/render/toon_parameter.h"
 #include "game/ui/popup/modal_manager.h"
+#include "game/ui/widgets/image_custom.h"
 
 namespace Live {
 REGISTER(ModelViewer)
@@ -103,7 +104,40 @@ void ModelViewer::Dress() {
   if (!unit_) return;
   for (const Ref<Renderer>& renderer : unit_->Object()->GetAllBelow<Renderer>(Search::All))
     renderer->Object()->layer = LayerOf("Idol");
+  Stand();
   if (unit_->ChainBoneManager_) unit_->ChainBoneManager_->RestInitializeSpringRotation(0.5f);
+}
+
+void ModelViewer::Stand() {
+  if (!unit_) return;
+  const vec3 feet = pivotType_ == PivotType::Foot ? kMiddle : vec3(0);
+  unit_->Object()->localPosition = feet + ClampPosition(pivot_);
+  unit_->Object()->SetLocalAngles(kToCamera + pivotAngles_);
+}
+void ModelViewer::SetPivotType(PivotType type) {
+  pivotType_ = type;
+  Stand();
+}
+void ModelViewer::SetPivotPosition(const vec3& place) {
+  pivot_ = place;
+  Stand();
+}
+void ModelViewer::SetPivotEulerAngle(const vec3& angles) {
+  pivotAngles_ = angles;
+  Stand();
+}
+vec3 ModelViewer::ClampPosition(const vec3& place) const {
+  const float width = now_.distance * kSlope * 1280 / 720, height = 2 * kMiddle.y;
+  const float lowest = pivotType_ == PivotType::Foot ? -height : -height / 2;
+  return {Clamp(place.x, -width / 2, width / 2), Clamp(place.y, lowest, lowest + height), std::min(place.z, 0.0f)};
+}
+void ModelViewer::SetBackground(const std::string& assetKey, const std::string& spriteName,
+                                std::function<void()> done) {
+  const auto picture = background_->Object()->Get<VX::VX_ImageCustom>();
+  if (!Assert(picture, "the background cannot load pictures")) return;
+  picture->LoadAsset(assetKey, spriteName, "", [done = std::move(done)](auto&&...) {
+    if (done) done();
+  });
 }
 
 // Her slot may belong to a character of the next screen by now.
@@ -126,6 +160,7 @@ void ModelViewer::ChangeFixedLook(bool isFixed) {
   unit_->eyeController->LookAtCameraWithProfileScene(isFixed);
   unit_->SetLookAtObject(!isFixed);
   isLookFixed_ = isFixed;
+  onChangedFixedLook(isFixed);
 }
 
 void ModelViewer::Say(LiveSoundManager::CardVoiceType line) {

@@ -36,12 +36,23 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void ChangeCostume(int costumeId, std::function<void(bool isWorn)> done);
   void Release();
   Ref<CharacterUnit> Unit() const { return unit_; }  // none while she loads
+  bool IsLoadCompleted() const { return unit_ && !isLoading_; }
   void Say(LiveSoundManager::CardVoiceType line);
   void Talk(const std::function<void(Speech)>& play);  // moves her lips to the voice that `play` begins
 
   // Her look stays as it is, or follows the camera again.
   void ChangeFixedLook(bool isFixed);
   bool EnableFixedLook() const { return isLookFixed_; }
+  Event<bool> onChangedFixedLook;
+
+  // Where she stands, in meters from the middle of the picture: with the middle of her body, or with her feet. She
+  // stays in the picture. Whoever comes after her stands there too.
+  enum class PivotType { Center, Foot };
+  void SetPivotType(PivotType type);
+  void SetPivotPosition(const vec3& place);
+  void SetPivotEulerAngle(const vec3& angles);
+  vec3 ClampPosition(const vec3& place) const;
+  void SetBackground(const std::string& assetKey, const std::string& spriteName, std::function<void()> done = nullptr);
 
   void Show(const ModelShot& shot, float seconds = 0.4f);  // glides there
   // The player's view in the preview. Angles are in degrees, the zoom goes from 0 to 1, and a shift of 1 is half of
@@ -73,6 +84,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   View Wanted() const;
   void Glide(float seconds = 0.4f);
   void Dress();
+  void Stand();
   void Leave();
   Task LoadTask(int characterId, int costumeId, std::function<void()> done);
   Task ChangeTask(int costumeId, std::function<void(bool)> done);
@@ -87,6 +99,8 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   int characterId_ = 0;
   Ref<GameObject> body_;  // of her model; none when somebody else has cleared it away
   bool isLoading_ = false, isLookFixed_ = false, hasLeft_ = false;
+  PivotType pivotType_ = PivotType::Center;
+  vec3 pivot_{0}, pivotAngles_{0};
   std::optional<ModelShot> shot_;  // none: the player moves the camera
   Free free_;
   Orientation orientation_ = Orientation::Landspace;
@@ -96,4 +110,5 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   TaskHandle speaking_;
 };
 NAMES(ModelViewer::Orientation, Landspace, Portrait)
+NAMES(ModelViewer::PivotType, Center, Foot)
 }  // namespace Live

@@ -27,9 +27,10 @@ void PreviewView::Awake() {
   for (const Ref<Toggle>& one : looks_)
     one->Changed.Add(this, [this](bool isFixed) {
       if (viewer_->EnableFixedLook() != isFixed) viewer_->ChangeFixedLook(isFixed);
-      for (const Ref<Toggle>& other : looks_)
-        if (other->IsOn() != isFixed) other->SetOn(isFixed);
     });
+  viewer_->onChangedFixedLook.Add(this, [this](bool isFixed) {
+    for (const Ref<Toggle>& look : looks_) look->SetOn(isFixed);
+  });
   for (const Ref<Button>& one : turns_)
     one->Clicked.Add(this, [this] {
       ChangeOrientation(orientation_ == Orientation::Portrait ? Orientation::Landspace : Orientation::Portrait);
@@ -71,7 +72,6 @@ void PreviewView::Close() {
   isOpen_ = false;
   ShowBehind(true);
   ChangeOrientation(Orientation::Landspace);
-  for (const Ref<Toggle>& look : looks_) look->SetOn(false);
   viewer_->ChangeFixedLook(false);
   ShowParts(false, kLeaving);
   back_->Get<TweenUI>()->Show(kLeaving);  // the profile has it, too
@@ -106,7 +106,6 @@ void PreviewView::OnDown(const Touch& touch) {
 void PreviewView::OnClick(const Touch& touch) {
   if (isDrag_) return;
   viewer_->Object()->Get<Profile3DScriptManager>()->React(touch.position);
-  for (const Ref<Toggle>& look : looks_) look->SetOn(viewer_->EnableFixedLook());
 }
 
 bool PreviewView::OnScroll(vec2 steps) {
@@ -158,9 +157,7 @@ void PreviewView::Update() {
 }
 void PreviewView::ShowParts(bool isShown, float seconds) {
   isShown_ = isShown;
-  for (const Ref<TweenUI>& part : hideUIs_)
-    if (isShown) part->Show(seconds);
-    else part->Hide(seconds);
+  hideUIs_.Move(isShown, seconds);
 }
 void PreviewView::Zoom(float change) { viewer_->UpdateCameraDistance(change); }
 // Five lines spread as she comes nearer.

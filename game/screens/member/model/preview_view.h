@@ -44,7 +44,7 @@ class PreviewView : public Widget {
   std::vector<Ref<GameObject>> behind_;  // the area of the picture
   Ref<GameObject> back_;                 // the button of the page
   Ref<GameObject> landscape_, upright_;  // the two sets of buttons
-  std::vector<Ref<TweenUI>> hideUIs_;
+  ViewBase hideUIs_;
   Ref<GameObject> gestures_;  // explains the gestures at the first visits
   std::vector<Ref<GameObject>> zoomLines_;
   std::vector<Ref<Button>> nearer_, farther_, photos_;

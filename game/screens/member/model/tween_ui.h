@@ -29,5 +29,19 @@ class TweenUI : public Component {
   Ref<Group> group_;
   Tween move_, fade_;
 };
+
+// The parts of a page that leave and return together.
+struct ViewBase {
+  std::vector<Ref<TweenUI>> tweenUI;
+  float tweenSec = 0.25f;
+  void Move(bool isShown, std::optional<float> seconds = {}) const {
+    for (const Ref<TweenUI>& part : tweenUI)
+      if (isShown) part->Show(seconds.value_or(tweenSec));
+      else part->Hide(seconds.value_or(tweenSec));
+  }
+  void Show() const { Move(true); }
+  void Hide() const { Move(false); }
+  FIELDS(ViewBase, tweenUI, tweenSec)
+};
 NAMES(TweenUI::Direction, Top, Left, Right, Bottom)
 }  // namespace Live
