@@ -8,6 +8,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/music/music_utility.h"
+#include "game/screens/switch_objects.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -19,7 +20,7 @@ void MusicRankingScrollCell::SetUpData(const Api::PlayerLiveRanking& row) {
   inData_ = row;
   const Api::PlayerGuest& guest = row.GuestData;
   const size_t place = size_t(row.Rank) - 1;
-  for (size_t i = 0; i < crowns_.size(); ++i) crowns_[i]->SetActive(i == place);
+  SwitchArrayObject{crowns_}.Switch(int(place));
   rankText_->value = row.Rank;
   rankText_->Object()->Parent()->SetActive(place >= crowns_.size());
   using enum ImageUtility::ImageType;

@@ -13,14 +13,16 @@ std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const Music
   const MasterMusic* const song = music.MasterMusic();
   if (!song) return {};
   std::vector<std::string> keys = InGame::DownloadManager::MissingSounds("dance_" + song->MusicResource);
-  if (location != CheckLocation::InGame) return keys;
+  if (location == CheckLocation::PlaySampleBgm) return keys;
 
   DataSources::LiveFiles files{.danceId = std::atoi(song->DanceResource.c_str()), .attribute = song->Attribute};
+  for (std::string& key : LiveCharacters::MissingMotions(files.danceId)) keys.push_back(std::move(key));
+  if (location == CheckLocation::MusicSelect) return keys;
+
   const auto add = [&] {
     for (std::string& key : DataSources::MissingFiles(files)) keys.push_back(std::move(key));
   };
   add();
-  for (std::string& key : LiveCharacters::MissingMotions(files.danceId)) keys.push_back(std::move(key));
   files.danceId = 0;
   for (const MasterLivePlay* const live : MasterLivePlayUtility::FetchAllSameMusicId(song->MusicId)) {
     if (DifficultyType(live->Difficulty) == DifficultyType::MusicVideo) continue;

@@ -16,6 +16,7 @@
 #include "game/screens/music/select/music_campaigns.h"
 #include "game/screens/music/select/music_name_scroll.h"
 #include "game/screens/music/select/music_select_scroll_view.h"
+#include "game/screens/switch_objects.h"
 #include "game/ui/digits.h"
 #include "game/ui/effects/tint.h"
 
@@ -38,12 +39,11 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
             checkPlayable_)
 
  public:
-  static constexpr float previewDelay = 0.3f;  // seconds after the last change
+  static constexpr float previewDelay = 0.4f;  // seconds after the last change
 
   // One of the difficulties. Its texts are below its toggle.
-  struct DifficultyToggle {
+  struct DifficultyToggle : TogglePairBase {
     DifficultyType difficulty = DifficultyType::NONE;
-    Ref<Toggle> toggle;
     FIELDS(DifficultyToggle, difficulty, toggle)
   };
   struct Info {
