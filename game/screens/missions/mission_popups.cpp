@@ -4,6 +4,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/switch_objects.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -38,7 +39,7 @@ void MissionDetailPopup::Open(const MissionData& mission) {
 }
 
 void MissionClearScroll::SetTheContents(MissionClearCell& cell, int, float, const MissionClearRow& row) {
-  for (size_t i = 0; i < cell.kinds.size(); ++i) cell.kinds[i]->SetActive(i == size_t(row.kind));
+  SwitchArrayObject{cell.kinds}.Switch(int(row.kind));
   if (row.kind == MissionClearRow::Kind::Reward) ShowReward(row.data.Master(), cell.item, cell.itemText);
   if (row.kind != MissionClearRow::Kind::Mission) return;
   cell.title->SetUp(row.data.Master(), row.data.ClearInfo.RandomValue);

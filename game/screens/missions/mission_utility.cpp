@@ -8,12 +8,12 @@
 #include "game/framework/utility/string_utility.h"
 
 namespace Live::MissionUtility {
-bool IsDisplayable(const MissionData& mission, int64_t now) {
+TimeRange GetDisplayableTimeRange(const MissionData& mission) {
   const MasterMission& master = mission.MasterMission();
   int64_t end = master.EndTime;
   if (IsLimitMission(MissionCategory(mission.PlayerMission.MissionCategory)))
     end = std::min(end, mission.PlayerMission.ExpireTime);
-  return master.StartTime <= now && now < end;
+  return {master.StartTime, end};
 }
 MissionDataList GetDisplayableList(const MissionDataList& missions) {
   const int64_t now = ServerClock::CurrentTimeNum();
@@ -66,6 +66,24 @@ std::string GetRemainingTimeText(int64_t seconds) {
   for (const auto& [unit, text] : {std::pair(86400, "WRD80002058"), {3600, "WRD80002059"}, {60, "WRD80002060"}})
     if (seconds >= unit) return Format(TextOf(text), seconds / unit);
   return Format(TextOf("WRD80002061"), seconds);
+}
+
+std::string ToLogMissionDataList(const MissionDataList& missions, bool hasDetails) {
+  std::string text = "[MissionDataList]\n\n";
+  for (const auto& mission : missions) {
+    if (!hasDetails) text += Format("MissionId:{0}\n", mission->PlayerMission.MissionId);
+    else
+      text +=
+          ToJson(mission->PlayerMission) + "\n" + ToJson(mission->MasterMission()) + "\n" + std::string(51, '-') + "\n";
+  }
+  return text;
+}
+std::string ToLogCategorizeData(const std::map<MissionCategory, MissionDataList>& missions, bool hasDetails) {
+  std::string text = "【ToLogCategorizeData】\n";
+  constexpr const char* names[] = {"", "Only", "Daily", "Weekly", "Event"};
+  for (const auto& [category, list] : missions)
+    text += Format("▼▼▼ {0} ▼▼▼\n{1}\n\n", names[size_t(category)], ToLogMissionDataList(list, hasDetails));
+  return text;
 }
 
 std::string FindScene(const MasterMission& mission) {

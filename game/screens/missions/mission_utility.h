@@ -1,6 +1,8 @@
 // The game's own rules about missions. The server counts their progress.
 #pragma once
 
+#include <map>
+
 #include "game/data/player/events/mission_data.h"
 #include "game/data/session/player_data.h"
 
@@ -41,7 +43,14 @@ enum class MissionClearConditions {
 
 namespace MissionUtility {
 inline bool IsLimitMission(MissionCategory category) { return category != MissionCategory::Only; }
-bool IsDisplayable(const MissionData& mission, int64_t now);
+struct TimeRange {
+  int64_t startTime, endTime;
+  bool IsTimeInRange(int64_t now) const { return startTime <= now && now < endTime; }
+};
+TimeRange GetDisplayableTimeRange(const MissionData& mission);
+inline bool IsDisplayable(const MissionData& mission, int64_t now) {
+  return GetDisplayableTimeRange(mission).IsTimeInRange(now);
+}
 MissionDataList GetDisplayableList(const MissionDataList& missions);
 inline bool IsCleared(const MissionData& mission) { return mission.PlayerMission.State != int(MissionState::NotClear); }
 bool IsProgressMission(const MissionData& mission);
@@ -57,6 +66,9 @@ std::string GetMissionText(const MasterMission& mission, int drawnSong);
 std::string GetMissionTitle(const MasterMission& mission, int drawnSong);
 const MasterMusic* GetConditionMusicData(const MasterMission& mission, int drawnSong);  // null: any song, or none
 std::string GetRemainingTimeText(int64_t seconds);
+// For a log. Details are everything that the server and the tables say about them.
+std::string ToLogMissionDataList(const MissionDataList& missions, bool hasDetails);
+std::string ToLogCategorizeData(const std::map<MissionCategory, MissionDataList>& missions, bool hasDetails);
 // The screen on which the player can do it; empty while the game lacks it.
 std::string FindScene(const MasterMission& mission);
 }  // namespace MissionUtility

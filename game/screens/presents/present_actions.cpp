@@ -3,6 +3,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/remain_time_builder.h"
 #include "game/data/session/server_clock.h"
+#include "game/screens/member/model/tween_ui.h"
 #include "game/screens/presents/present_data_holder.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
@@ -142,5 +143,21 @@ ACTION(LIVE_PresentDataHolderActions_RefreshCharacter, int& characterId, std::st
 }
 ACTION(LIVE_PresentDataHolderActions_PlayVoice) {
   SoundSystem::Manager()->PlaySystemCharacterVoice(Navigator(), kPresentVoice, 0);
+}
+
+// ---- the window
+
+static Task Slide(Ref<TweenUI> window, bool isShown, std::function<void()> end) {
+  constexpr float seconds = 0.25f;
+  if (isShown) window->Show(seconds);
+  else window->Hide(seconds);
+  co_await Seconds(seconds);
+  end();
+}
+STAYING_ACTION(LIVE_PresentDataHolderActions_SlideInPresentWindow, OwnerObject animatorObject) {
+  StartTask(Slide(animatorObject.Get<TweenUI>(), true, [this] { Finish(); }));
+}
+STAYING_ACTION(LIVE_PresentDataHolderActions_SlideOutPresentWindow, OwnerObject animatorObject) {
+  StartTask(Slide(animatorObject.Get<TweenUI>(), false, [this] { Finish(); }));
 }
 }  // namespace Live

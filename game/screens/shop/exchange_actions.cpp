@@ -47,6 +47,9 @@ ACTION(LIVE_ExchangeDataHolderActions_RefreshScrollViewComplete, OwnerObject Dat
 ACTION(LIVE_ExchangeDataHolderActions_SetExchangeMode, OwnerObject DataHolder, ExchangeMode ExchangeMode) {
   Shop(DataHolder)->exchangeMode = ExchangeMode;
 }
+ACTION(LIVE_ExchangeDataHolderActions_SetDefaultExchangeMode, OwnerObject DataHolder, ExchangeMode ExchangeMode) {
+  Shop(DataHolder)->defaultExchangeMode = ExchangeMode;
+}
 ACTION(LIVE_ExchangeDataHolderActions_GetExchangeMode, OwnerObject DataHolder, ExchangeMode& ExchangeMode) {
   ExchangeMode = Shop(DataHolder)->exchangeMode;
 }

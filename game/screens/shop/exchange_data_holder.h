@@ -7,12 +7,13 @@
 
 namespace Live {
 class ExchangeDataholder : public Component {
-  FIELDS_OF(ExchangeDataholder, Component, exchangeMode, scrollViewFsm)
+  FIELDS_OF(ExchangeDataholder, Component, defaultExchangeMode, scrollViewFsm)
 
  public:
-  ExchangeMode exchangeMode = ExchangeMode::Card;  // the tab
-  Ref<Machine> scrollViewFsm;                      // of a list that a machine fills
-  Event<> ListFilled;                              // that machine says so
+  ExchangeMode defaultExchangeMode = ExchangeMode::Card;  // the tab that opens when nothing leads to another one
+  ExchangeMode exchangeMode = ExchangeMode::Card;         // the tab
+  Ref<Machine> scrollViewFsm;                             // of a list that a machine fills
+  Event<> ListFilled;                                     // that machine says so
 
   // Asks how often the offers were used, unless that is known. A refusal leaves the counts as they are.
   Task RefreshDataList();

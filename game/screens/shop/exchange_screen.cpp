@@ -52,7 +52,8 @@ void ExchangeCell::Show(int index, const ExchangeData& offer) {
 void ExchangeScreen::Start() {
   holder_ = Object()->Get<ExchangeDataholder>();
   const ExchangeMode wanted = std::exchange(Session<FocusData>().FocusExchangeMode, ExchangeMode::None);
-  if (size_t(wanted) - 1 < tabs_.size()) holder_->exchangeMode = wanted;  // a banner may name any number
+  const bool isThere = size_t(wanted) - 1 < tabs_.size();  // a banner may name any number
+  holder_->exchangeMode = isThere ? wanted : holder_->defaultExchangeMode;
   tabs_[size_t(holder_->exchangeMode) - 1]->SetOn(true);
   for (size_t i = 0; i < tabs_.size(); ++i)
     tabs_[i]->Changed.Add(this, [=, this](bool isOn) {

@@ -4,8 +4,10 @@
 #include "engine/platform/screen.h"
 #include "game/ui/widgets/button.h"
 #include "game/ui/widgets/dropdown.h"
+#include "game/ui/widgets/event_trigger.h"
 #include "game/ui/widgets/radar_chart.h"
 #include "game/ui/widgets/tween_utility.h"
+#include "testing/actions.h"
 #include "testing/fingers.h"
 #include "testing/frames.h"
 
@@ -95,5 +97,26 @@ TEST(TweenUtilityTest, KnowsTheNumbersOfOldDocuments) {
                                         {33, Ease::Linear},    {-1, Ease::Linear}};
   for (const auto& [number, ease] : known)
     EXPECT_EQ(VX_TweenUtility::ConvertEaseFromLegacyEase(number), ease) << number;
+}
+
+TEST(EventTriggerTest, SendsOneKindOfEventWhileTheStateLasts) {
+  Screen::Open({});
+  const auto canvas = GameObject::Make("canvas");
+  canvas->Add<Canvas>();
+  const Ref<Machine> machine = RunMachine(R"({"states": [
+    {"name": "Rest", "on": [{"event": "Up", "to": "Up"}],
+     "actions": [{"is": "LIVE_EventTrigger_OnEvent", "with": {"eventTriggerType": "Up", "onEvent": "Up"}}]},
+    {"name": "Up"}]})",
+                                          "EventTrigger");
+  machine->Object()->SetParent(canvas, Keep::Local);
+  machine->Object()->size = {100, 100};
+  World::Step();
+  FingerDown({0, 0});
+  EXPECT_EQ(machine->State().Text(), "Rest");
+  FingerUp({0, 0});
+  World::Step();
+  EXPECT_EQ(machine->State().Text(), "Up");
+  canvas->Destroy();
+  World::Step();
 }
 }  // namespace
