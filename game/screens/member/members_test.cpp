@@ -313,6 +313,12 @@ TEST_F(MembersTest, ActionsDriveTheProfile) {
   EXPECT_EQ(viewer->Unit()->Object()->localPosition, vec3(0.2f, 0, 0)) << "not behind the picture";
   viewer->SetPivotPosition({-99, 0, -1});
   EXPECT_GT(viewer->Unit()->Object()->localPosition.x, -3) << "she stays in the picture";
+  const auto floor = [&] { return viewer->Unit()->Object()->Parent()->Rotation() * vec3(0, 1, 0); };
+  viewer->RotateRootWorld({-20, 0, 0});
+  const float leaning = floor().z;
+  EXPECT_LT(leaning, -0.3f);
+  for (const float tooFar : {-20, 60}) viewer->RotateRootWorld({tooFar, 0, 0});
+  EXPECT_EQ(floor().z, leaning);
 }
 
 // ---- notes and titles

@@ -131,6 +131,14 @@ vec3 ModelViewer::ClampPosition(const vec3& place) const {
   const float lowest = pivotType_ == PivotType::Foot ? -height : -height / 2;
   return {Clamp(place.x, -width / 2, width / 2), Clamp(place.y, lowest, lowest + height), std::min(place.z, 0.0f)};
 }
+void ModelViewer::SetRootEulerAngle(const vec3& angles) { Characters()->Object()->SetLocalAngles(angles); }
+void ModelViewer::RotateRootWorld(const vec3& angles) {
+  const Ref<GameObject> root = Characters()->Object();
+  const quat before = root->Rotation(), after = FromAngles(angles) * before;
+  constexpr float rounding = 1e-4f;
+  const float z = (after * vec3(0, 1, 0)).z;
+  root->SetRotation(CanRotate(z > 0 && z < rounding ? 0 : z) ? after : before);
+}
 void ModelViewer::SetBackground(const std::string& assetKey, const std::string& spriteName,
                                 std::function<void()> done) {
   const auto picture = background_->Object()->Get<VX::VX_ImageCustom>();
@@ -152,6 +160,7 @@ Task ModelViewer::OnDeactiveEnd() {
 }
 void ModelViewer::Leave() {
   Release();
+  if (!hasLeft_ && RenderSystem::Exist()) SetRootEulerAngle(vec3(0));
   if (!std::exchange(hasLeft_, true) && ToonParameter::Exist()) LightFrom(1);
 }
 

@@ -25,11 +25,12 @@ struct ModelShot {
 };
 
 class ModelViewer : public Component, public VX::IOnDeactiveEnd {
-  FIELDS_OF(ModelViewer, Component, camera_, field_, background_)
+  FIELDS_OF(ModelViewer, Component, camera_, field_, background_, limitXRotate)
 
  public:
   static constexpr int frameOrder = FrameOrder::songCamera;  // she looks at the camera where it is now
   enum class Orientation { Landspace, Portrait };
+  float limitXRotate = -0.5f;
 
   // The callbacks come once, also when something was missing. Touches are blocked until then.
   void Load(int characterId, int costumeId, std::function<void()> done);
@@ -52,6 +53,10 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void SetPivotPosition(const vec3& place);
   void SetPivotEulerAngle(const vec3& angles);
   vec3 ClampPosition(const vec3& place) const;
+  // Turns the floor below her, which never leans to the front, nor farther back than `limitXRotate`.
+  void SetRootEulerAngle(const vec3& angles);
+  void RotateRootWorld(const vec3& angles);
+  bool CanRotate(float z) const { return z <= 0 && z >= limitXRotate; }  // of the direction that is up on the floor
   void SetBackground(const std::string& assetKey, const std::string& spriteName, std::function<void()> done = nullptr);
 
   void Show(const ModelShot& shot, float seconds = 0.4f);  // glides there
