@@ -23,7 +23,7 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
   Task SetupStage();  // shows the room as it is at this hour
   void CleanupStage();
   void Update() override;
-  TimeZone GetTimeZone() const { return timeZone_; }  // that it showed last
+  TimeZone GetTimeZone() const { return timeZone_; }                     // that it showed last
   bool IsShown() const { return homeStage_ && homeStage_->IsActive(); }  // false also when it could not be loaded
 
   // Whether the player wants to see the room, rather than cards. This is remembered on the device.
