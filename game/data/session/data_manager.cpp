@@ -5,6 +5,7 @@
 #include "game/data/session/login_answers.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
+#include "game/data/session/usual_places.h"
 
 namespace Live {
 SessionRecords& SessionRecords::Current() { return DataManager::Instance()->records_; }
@@ -24,7 +25,9 @@ DataManager::DataManager()
       MemberData(records_.Get<Live::MemberData>()),
       TmpHoldSettingData(records_.Get<std::optional<Live::TmpHoldSettingData>>()),
       FocusMusicSelectData(records_.Get<Live::FocusMusicSelectData>()),
-      StoryData(records_.Get<Live::StoryData>()) {}
+      StoryData(records_.Get<Live::StoryData>()) {
+  ResetData(InGamePrepareData);
+}
 
 void DataManager::OnFinalize() {
   if (resourceHost == this) resourceHost = nullptr;

@@ -16,12 +16,29 @@ class LIVE_LocalSaveManager final : public VX::LocalSaveManagerBase<LIVE_LocalSa
  public:
   std::string DbFilePath() const override { return LIVE_FileUtility::LivePersistentDataPath() + "/lsd"; }
   std::string SlaveDbFilePath() const override { return DbFilePath() + "2"; }
+  // The two tables have names of their own in the file.
   std::string Encrypt(std::string_view text) const override {
+    if (text == VX::LocalSaveTableData::className) text = "localdata";
+    else if (text == VX::LocalSaveFlagData::className) text = "flagData";
     return CryptedValue::cryptString(text, CryptDatabase::seed);
   }
   std::string Decrypt(std::string_view text) const override { return CryptedValue::decryptString(text); }
 
  protected:
+  // Files of older versions name their tables like the classes.
+  void OnInitialize() override {
+    for (const std::string& path : {DbFilePath(), SlaveDbFilePath()})
+      if (Files::Exists(path)) try {
+          Database file(path);
+          for (const Table* table : Tables())
+            if (const std::string old = CryptedValue::cryptString(table->name, CryptDatabase::seed);
+                !file.Run("select name from sqlite_master where name = ?", {old}).empty())
+              file.Run("alter table `" + old + "` rename to `" + Encrypt(table->name) + "`");
+        } catch (const std::exception&) {
+          continue;  // the check that follows repairs a damaged file from the other one
+        }
+    LocalSaveManagerBase::OnInitialize();
+  }
   const VX::VX_SQliteDatabaseCrypt* CryptLogic() const override { return this; }
 };
 class LIVE_FlagSaveManager final : public VX::LocalFlagSaveBase {

@@ -11,6 +11,8 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/settings/language_of_run.h"
+#include "game/data/settings/saved_lists.h"
+#include "game/resources/crypted_value.h"
 #include "testing/folder.h"
 
 namespace Live {
@@ -60,6 +62,23 @@ TEST(LocalData, ComesBackAfterARestart) {
   Files::Remove(Files::Saved("qvrkn"));
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
   EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
+}
+
+// Older versions named the tables of the file like the classes of their rows.
+TEST(LocalData, TakesOverFilesOfOlderVersions) {
+  const TestFolder folder;
+  Restart().localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_member", {3});
+  EXPECT_TRUE(LocalDataManager::Instance()->Save());
+  const auto named = [](std::string_view name) { return CryptedValue::cryptString(name, CryptDatabase::seed); };
+  for (const std::string mirror : {"", "2"}) {
+    Database file(Files::Saved("qvrkn/lsd" + mirror));
+    EXPECT_EQ(file.Run("select name from sqlite_master").size(), 2u);
+    for (const auto& [now, before] : {std::pair("localdata", "LocalSaveTableData"), {"flagData", "LocalSaveFlagData"}})
+      file.Run("alter table `" + named(now) + "` rename to `" + named(before) + "`");
+  }
+  EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
+  EXPECT_TRUE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("released_member", {3}));
 }
 
 TEST(LocalData, TheLanguageOfOneRunIsNotSaved) {
@@ -157,6 +176,16 @@ TEST(LocalData, ReportsEachMemberNoteOnce) {
   notes.AddStackData(5);
   EXPECT_EQ(notes.stackMemberNoteId, (Ids{6}));
   EXPECT_EQ(notes.savedMemberNoteId, (Ids{4, 5}));
+  EXPECT_TRUE(IsStackedData(notes, 6) && IsSavedData(notes, 5) && !IsStackedData(notes, 5));
+  MusicReleaseData songs;
+  songs.AddReleasedData({7, 8, 7});
+  songs.MoveBrowsedData();
+  songs.AddReleasedData({8, 9});
+  EXPECT_TRUE(IsAddedBrowsedData(songs, 7) && IsAddedReleasedData(songs, 9) && !IsAddedReleasedData(songs, 8));
+  GachaSettingData options;
+  options.autoSellFlag = true;
+  ResetDefault(options);
+  EXPECT_TRUE(!options.autoSellFlag && options.isSaveFlag);
 }
 
 // The program that the next test kills. It reports the number that it finds, or -1 when something is missing, and then

@@ -7,6 +7,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
+#include "game/data/session/usual_places.h"
 #include "testing/master_tables.h"
 
 namespace Live {
@@ -56,6 +57,22 @@ TEST_F(Preparation, FiveDifferentIdolsStandOnTheStage) {
     }
     EXPECT_EQ(all.size(), 5u);
   }
+}
+
+TEST_F(Preparation, BeginsWithTheUsualPlaces) {
+  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
+  EXPECT_EQ(prepared.characterUnitData.size(), 5u);
+  prepared.SetMusicDataByMasterLivePlay(*MasterLivePlayUtility::FetchMasterLivePlay(20140002));
+  prepared.EventId = 3;
+  prepared.characterUnitData.clear();
+  ResetData(prepared);
+  EXPECT_EQ(prepared.LivePlayId, 20110001);
+  EXPECT_EQ(prepared.DanceResource + prepared.ScoreResource + prepared.MusicResource, "66cider");
+  EXPECT_EQ(prepared.EventId, 3);
+  std::string resources;
+  for (const auto& place : prepared.characterUnitData)
+    resources += Format("{0}/{1}/{2} ", place.characterId, place.resourcesCharacterId, place.costumeId);
+  EXPECT_EQ(resources, "0/113/30010000 0/112/30010000 0/114/30010000 0/111/30010000 0/115/30010000 ");
 }
 
 // Also when the player knows nobody else yet.
