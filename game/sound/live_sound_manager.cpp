@@ -48,9 +48,13 @@ void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTim
 }
 void LiveSoundManager::PlayTempoBgm(float volume) { PlayBgm("tempo_00", false, volume); }
 
+std::string LiveSoundManager::GetBgmNameByMusicId(int musicId) {
+  const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicId>(musicId);
+  return music ? "dance_" + music->MusicResource : "";
+}
 void LiveSoundManager::PlaySampleBgm(int musicId, float volume, float fadeInTime) {
   const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicId>(musicId);
-  const SoundInfo* const info = music ? SoundInfo::GetInfo("dance_" + music->MusicResource) : nullptr;
+  const SoundInfo* const info = SoundInfo::GetInfo(GetBgmNameByMusicId(musicId));
   if (!info || !IsOnDevice(info->cuesheet)) return StopBgmAll();
   if (IsPlayingBGMByName(info->name)) return;
   const float from = float(music->PreviewStartTime) / 1000, until = float(music->PreviewEndTime) / 1000;
@@ -65,7 +69,7 @@ Task LiveSoundManager::LoopSample(Ref<SoundSourceCue> source, float from, float 
   constexpr float seconds = 0.3f;
   for (;;) {
     co_await Until([&] { return !source || source->ElapsedTime() > until; });
-    if (!source || source->IsStopping()) co_return;
+    if (!source || source->IsStopping() || !isLoopSampleBgm_) co_return;
     co_await Animate(source, source->volume, 0, seconds, Ease::Linear);
     if (!source) co_return;
     source->Seek(from);
@@ -80,17 +84,20 @@ void LiveSoundManager::ReplayLastBgm() {
 
 static std::string CommonSe(int category, int index) { return Format("se_{0:000}_{1:000}", category, index); }
 
-// A character's voice can replace the decision and cancel sounds.
+// A character's voice can replace the decision and cancel sounds, if it is on the device.
 bool LiveSoundManager::SpeakInsteadOfSe(int category, int index) {
   const bool isDecision = category == 1 && index == 1, isCancel = category == 1 && index == 2;
   if (Settings().soundEffectId < 1 || (!isDecision && !isCancel)) return false;
   const auto* const who = Data::FetchOne<&MasterCharacterMessage::CharacterMessageId>(Settings().soundEffectId);
-  if (who) PlayDecideVoice(who->CharacterId, isDecision ? DecideType::Decision : DecideType::Cancel);
-  return who;
+  const SoundInfo* const line = who ? SoundInfo::GetInfo(isDecision ? who->DecisionSe : who->CancelSe) : nullptr;
+  if (!line || !IsOnDevice(line->cuesheet)) return false;
+  PlayDecideVoice(who->CharacterId, isDecision ? DecideType::Decision : DecideType::Cancel);
+  return true;
 }
 void LiveSoundManager::PlayCommonSe(int category, int index, bool isLowLatency, float volume) {
   if (!SpeakInsteadOfSe(category, index)) PlaySe(CommonSe(category, index), isLowLatency, volume);
 }
+void LiveSoundManager::StopCommonSe(int category, int index) { StopSe(CommonSe(category, index)); }
 
 // The volume of effects in a live.
 static float SeVolume() { return VolumeOf(Settings().liveSeVolume, Settings().isMuteLiveSeVolume); }
@@ -99,10 +106,26 @@ void LiveSoundManager::PlayInGameCommonSe(SEConst se, bool isVoiceEnabled) {
   const float volume = SeVolume();
   if (volume > 0 && !(isVoiceEnabled && SpeakInsteadOfSe(category, index))) PlayInGameSe(CommonSe(category, index));
 }
-Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
+Ref<SoundSourceCue> LiveSoundManager::PlayTap(const std::string& name, bool isLowLatency) {
   const float volume = Settings().isLiveTapSound ? SeVolume() : 0;
   if (volume <= 0) return nullptr;
-  return PlaySe(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency, Beginning{.volume = volume, .isInLive = true});
+  return PlaySe(name, isLowLatency, Beginning{.volume = volume, .isInLive = true});
+}
+Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
+  return PlayTap(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency);
+}
+Ref<SoundSourceCue> LiveSoundManager::PlayTapSE(InGame::TimingResultType result, bool isFever,
+                                                TimingResultSoundSet set) {
+  using enum InGame::TimingResultType;
+  if (result < Bad) return nullptr;
+  const auto& sets = Data::FetchAll<MasterLivePlaySe>();
+  const MasterLivePlaySe* sounds = Data::FetchOne<&MasterLivePlaySe::LivePlaySeId>(Settings().liveSeTypeId);
+  if ((set != TimingResultSoundSet::Default || !sounds) && size_t(set) < sets.size()) sounds = &sets[size_t(set)];
+  if (!sounds) return PlayInGameFixedSE(FixedSoundType(int(result) - int(Bad)));
+  const std::string* const names[] = {&sounds->BadSound, &sounds->GoodSound,
+                                      isFever ? &sounds->FeverGreatSound : &sounds->GreatSound,
+                                      isFever ? &sounds->FeverPerfectSound : &sounds->PerfectSound};
+  return PlayTap(*names[size_t(result) - size_t(Bad)], true);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameSe(const std::string& name, float volume, bool isLoop,
                                                    float fadeInTime) {
@@ -210,6 +233,18 @@ void LiveSoundManager::PlayDecideVoice(int characterId, DecideType type, Speech 
 void LiveSoundManager::PlayAdventureVoice(const std::string& name) {
   PlayVoice(name);
   LastPlayVoice = name;
+}
+void LiveSoundManager::PlaySystemVoice(int characterIndex, int index) {
+  PlayVoice(Format("cvm_{0:000}_{1:000}", characterIndex, index));
+}
+void LiveSoundManager::PlayMainScenarioVoice(int story, int part, int line, float volume) {
+  PlayVoice(Format("ascm_{0:000}_{1:000}_{2:000}", story, part, line), volume);
+}
+void LiveSoundManager::PlaySubScenarioVoice(int story, int part, int line, float volume) {
+  PlayVoice(Format("ascs_{0:000}_{1:000}_{2:000}", story, part, line), volume);
+}
+void LiveSoundManager::PlayCharacterScenarioVoice(int story, int part, int line, float volume) {
+  PlayVoice(Format("ascc_{0:000}_{1:000}_{2:000}", story, part, line), volume);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameVoice(const std::string& name) {
   const float volume = InGameVoiceVolume();

@@ -1,6 +1,7 @@
 // The game's own sounds: voices of characters, volumes of a live, previews of songs.
 #pragma once
 
+#include "game/data/session/in_game_data.h"
 #include "game/sound/sound_const.h"
 #include "game/sound/sound_manager.h"
 
@@ -45,15 +46,22 @@ class LiveSoundManager final : public SoundManager {
   void PlayDance(const std::string& musicResource, float seekTime = 0);
   void ApplyDanceVolume() { SetVolumeBgm(DanceVolume()); }  // after a change of the settings during a live
   void PlayTempoBgm(float volume = 1);
-  void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);  // the preview of a song, in a loop
-  void ReplayLastBgm();                                                     // the last music of a story or preview
+  void PlaySampleBgm(int musicId, float volume = 1, float fadeInTime = 0);       // the preview of a song, in a loop
+  void SetEnableLoopSampleBgm(bool isEnabled) { isLoopSampleBgm_ = isEnabled; }  // false: previews go on to the end
+  static std::string GetBgmNameByMusicId(int musicId);                           // empty for an unknown song
+  void ReplayLastBgm();                                                          // the last music of a story or preview
 
   // Effects.
   void PlayCommonSe(int category, int index, bool isLowLatency = false, float volume = 1);
+  void StopCommonSe(int category, int index);
   void PlayInGameCommonSe(SEConst se, bool isVoiceEnabled);
   using FixedSoundType = FixedSoundConst::FixedSoundType;
   // Silent when the player has switched tap sounds off.
   Ref<SoundSourceCue> PlayInGameFixedSE(FixedSoundType type, bool isLowLatency = true);
+  // A hit, from the set of sounds that the player has chosen or from another one. A miss is silent.
+  enum class TimingResultSoundSet { Default, Another_A, Another_B };  // Default: the one that the player has chosen
+  Ref<SoundSourceCue> PlayTapSE(InGame::TimingResultType result, bool isFever = false,
+                                TimingResultSoundSet set = TimingResultSoundSet::Default);
   Ref<SoundSourceCue> PlayInGameSe(const std::string& name, float volume = 1, bool isLoop = false,
                                    float fadeInTime = 0);
   Ref<SoundSourceCue> PlayCallVoice(const std::string& name);  // of the audience, with the volume of interludes
@@ -69,6 +77,10 @@ class LiveSoundManager final : public SoundManager {
   void PlayTitleCallVoice(int characterId, TitleCallType type, Speech speech = {});
   void PlayDecideVoice(int characterId, DecideType type, Speech speech = {});
   void PlayAdventureVoice(const std::string& name);
+  void PlaySystemVoice(int characterIndex, int index);
+  void PlayMainScenarioVoice(int story, int part, int line, float volume = 1);
+  void PlaySubScenarioVoice(int story, int part, int line, float volume = 1);
+  void PlayCharacterScenarioVoice(int story, int part, int line, float volume = 1);
   Ref<SoundSourceCue> PlayInGameVoice(const std::string& name);
   // The subtitles of these voices.
   static std::string GetSystemVoiceMessage(int characterId, int voiceType, int index);
@@ -83,10 +95,12 @@ class LiveSoundManager final : public SoundManager {
  private:
   void Speak(const std::string& name, Speech speech);
   bool SpeakInsteadOfSe(int category, int index);
+  Ref<SoundSourceCue> PlayTap(const std::string& name, bool isLowLatency);
   float DanceVolume() const;
   float InGameVoiceVolume() const;  // 0 when voices are muted
   Task LoopSample(Ref<SoundSourceCue> source, float from, float until);
 
   std::function<void()> lastBgm_;
+  bool isLoopSampleBgm_ = true;
 };
 }  // namespace Live

@@ -16,6 +16,16 @@ REGISTER(Live_SoundAnimation, &Live_SoundAnimation::Play, &Live_SoundAnimation::
 REGISTER(LIVE_SeByConstButton)
 REGISTER(ClickSounds)
 
+// The volume of everything, for trials.
+class SoundSystemDebug : public Component {
+  FIELDS_OF(SoundSystemDebug, Component, masterVolume)
+
+ public:
+  float masterVolume = 1;
+  void Update() override { SoundSystem::Manager()->MasterVolume = masterVolume; }
+};
+REGISTER(SoundSystemDebug)
+
 void Live_Sound::Play() {
   if (soundType == SoundType::BGM) PlayBGM(BGM_ID);
   else PlaySE(SE_category, SE_index);

@@ -1,5 +1,6 @@
 #include "game/sound/sound_info.h"
 
+#include <algorithm>
 #include <unordered_map>
 #include <vector>
 
@@ -27,14 +28,31 @@ static std::vector<std::string_view> Split(std::string_view text, std::string_vi
     parts.push_back(text.substr(0, end = text.find_first_of(signs)));
   return parts;
 }
-void SoundInfo::LoadDictionary(std::string_view csv) {
+// The line of an export in the columns of the table; none for a line that is no cue.
+static std::vector<std::string> ColumnsOf(const std::vector<std::string_view>& exported) {
+  if (exported.size() < 8 || exported[2] != "Cue") return {};
+  const std::string folder = StringUtility::ToLower(exported[0]);
+  const auto isIn = [&](std::string_view name) { return folder.starts_with(name); };
+  std::string sheet(exported[0]);
+  std::erase(sheet, '/');
+  const char* const category = isIn("/bgm") || isIn("/music")           ? "1"
+                               : isIn("/voice") || isIn("/memoryvoice") ? "2"
+                                                                        : "0";
+  return {std::string(exported[1]), std::string(exported[4]), std::string(exported[0]), sheet, category};
+}
+void SoundInfo::LoadDictionary(std::string_view csv, bool isToolExport) {
   Infos().clear();
   if (csv.starts_with("\xEF\xBB\xBF")) csv.remove_prefix(3);
   int number = 0;
+  if (isToolExport)
+    for (int heading = 0; heading < 2; ++heading) csv.remove_prefix(std::min(csv.find('\n'), csv.size() - 1) + 1);
   for (std::string_view line : Split(csv, "\r\n")) {
     line = StringUtility::Trim(line.substr(0, line.find("//")));
     if (line.empty()) continue;
     std::vector<std::string_view> fields = Split(line, ",");
+    const std::vector<std::string> columns = isToolExport ? ColumnsOf(fields) : std::vector<std::string>();
+    if (isToolExport) fields.assign(columns.begin(), columns.end());
+    if (fields.empty()) continue;
     const size_t count = fields.size();
     fields.resize(5);
     number = StringUtility::ParseInt(fields[1]).value_or(number + 1);

@@ -20,7 +20,8 @@ struct SoundInfo {
 
   static const SoundInfo* GetInfo(std::string_view name);  // null when there is no such cue
   // Each line has the columns name, number, path, sheet and category, of which only the name is required. The last line
-  // of a name counts. Text after "//" is a comment.
-  static void LoadDictionary(std::string_view csv);
+  // of a name counts. Text after "//" is a comment. With `isToolExport` it is the list that a sound editor exports: two
+  // lines of headings, and then a line for each cue among others.
+  static void LoadDictionary(std::string_view csv, bool isToolExport = false);
 };
 }  // namespace Live

@@ -169,7 +169,7 @@ void SoundManager::Update() {
 }
 void SoundManager::SetVolume(SoundSourceCue& source, const Channel& channel) const {
   const auto clamp = [](float volume) { return std::clamp(volume, 0.0f, 1.0f); };
-  source.player_->volume = clamp(source.volume) * clamp(source.UnitVolume) *
+  source.player_->volume = clamp(source.volume) * clamp(source.UnitVolume) * clamp(MasterVolume) *
                            clamp(source.isInLive_ ? channel.defaultVolume : channel.Volume());
 }
 // Callbacks may start and stop sounds during the loop.
@@ -269,6 +269,9 @@ void SoundManager::SetVolumeBgm(float volume) {
 void SoundManager::SeekBGM(float time) {
   if (currentBgm_) currentBgm_->Seek(time);
 }
+void SoundManager::SetPitchBgm(float pitch) {
+  if (currentBgm_) currentBgm_->SetPitch(pitch);
+}
 
 // ---- effects
 
@@ -289,6 +292,13 @@ void SoundManager::StopSe(std::string_view name) {
   });
 }
 void SoundManager::StopAllSe() { Stop(se.sources_, fadeTime); }
+void SoundManager::SetVolumeSe(std::string_view name, float volume) {
+  ForAll(se.sources_, [&](SoundSourceCue& source) {
+    if (source.Name() == name) source.volume = volume;
+  });
+}
+void SoundManager::PauseSe() { SetPaused(se.sources_, true); }
+void SoundManager::ResumeSe() { SetPaused(se.sources_, false); }
 
 // ---- voices
 
@@ -311,4 +321,6 @@ void SoundManager::StopAllVoice() {
   Stop(voice.sources_, 0);
   LetGo(voice);
 }
+void SoundManager::PauseVoice() { SetPaused(voice.sources_, true); }
+void SoundManager::ResumeVoice() { SetPaused(voice.sources_, false); }
 }  // namespace Live

@@ -37,6 +37,12 @@ TEST(SoundInfo, ReadsTheTableAsItIsWritten) {
   EXPECT_EQ(entry("c"), "7 y se 0");
   EXPECT_EQ(entry("d"), "21 d se 0");
   EXPECT_EQ(entry("e"), "none");
+
+  SoundInfo::LoadDictionary(
+      "headings\nof the editor\n/BGM/main,song,Cue,,7,,,\n/se,hit,Cue,,x,,,\n/se,folder,Group,,1,,,\n", true);
+  EXPECT_EQ(entry("song"), "7 /BGM/main BGMmain 1");
+  EXPECT_EQ(entry("hit"), "8 /se se 0");
+  EXPECT_EQ(entry("folder"), "none");
 }
 
 static std::optional<std::string> Served(const std::string& key) {
@@ -298,6 +304,54 @@ TEST_F(GameSounds, SpeakForButtonsWhenThePlayerWantsIt) {
   EXPECT_FALSE(manager_->PlaySe("none"));
   EXPECT_TRUE(manager_->PlaySe("se_001_001"));  // was not played
   manager_->StopAllVoice();
+
+  tables.Put<MasterCharacterMessage>({{.CharacterMessageId = 3, .CharacterId = 1, .DecisionSe = "card_001_home1"}});
+  StepFrames(3);
+  SoundUtility::PlaySe(SEConst::Decision);
+  EXPECT_FALSE(manager_->PlaySe("se_001_001")) << "it sounds in the place of a voice that is not on the device";
+}
+
+TEST_F(GameSounds, HitsComeFromTheChosenSet) {
+  TestTables tables;
+  tables.PutAll();
+  LocalDataManager::Instance()->localData.settingData.liveSeVolume = 10;
+  int& chosen = LocalDataManager::Instance()->localData.settingData.liveSeTypeId;
+  using enum InGame::TimingResultType;
+  using Set = LiveSoundManager::TimingResultSoundSet;
+  const std::tuple<int, InGame::TimingResultType, Set, const char*> cases[] = {
+      {0, Perfect, Set::Default, "tap_perfect"},
+      {1, Bad, Set::Default, "tap_bad"},
+      {2, Great, Set::Default, "tap_xylophone_great"},
+      {3, Good, Set::Default, "tap_bell_good"},
+      {1, Perfect, Set::Another_A, "tap_xylophone_perfect"},
+      {1, Perfect, Set::Another_B, "tap_bell_perfect"}};
+  for (const auto& [id, result, set, name] : cases) {
+    chosen = id;
+    const Ref<SoundSourceCue> hit = manager_->PlayTapSE(result, true, set);
+    ASSERT_TRUE(hit) << name;
+    EXPECT_EQ(hit->Name(), name);
+  }
+  EXPECT_FALSE(manager_->PlayTapSE(Miss));
+  chosen = 0;
+}
+
+TEST_F(GameSounds, CanBePausedByTheirKind) {
+  const Ref<SoundSourceCue> effect = manager_->PlaySe("crowd_cheer"), voice = manager_->PlayVoice("title_001");
+  manager_->PlayBgm("bgm_001");
+  StepFrames(2);
+  manager_->PauseSe();
+  EXPECT_TRUE(effect->IsPaused() && !voice->IsPaused() && !manager_->IsPausedBgm());
+  manager_->ResumeSe();
+  manager_->PauseVoice();
+  manager_->PauseBgm();
+  EXPECT_TRUE(!effect->IsPaused() && voice->IsPaused() && manager_->IsPausedBgm());
+  manager_->ResumeVoice();
+  EXPECT_FALSE(voice->IsPaused());
+  manager_->SetVolumeSe("crowd_cheer", 0.5f);
+  manager_->MasterVolume = 0.5f;
+  StepFrames(1);
+  EXPECT_FLOAT_EQ(VolumeOf(effect), 0.25f);
+  manager_->MasterVolume = 1;
 }
 
 // A card speaks once its person's voice is there, and the finish is told also before.

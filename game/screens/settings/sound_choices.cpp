@@ -52,7 +52,7 @@ class LivePlaySeSelecter : public SelecterButtonBase<int> {
     for (const Ref<Button>& button : {prevButton, nextButton}) button->Clicked.Add(this, &LivePlaySeSelecter::Try);
   }
   // A hit as it sounds with the present settings.
-  static void Try() { SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A); }
+  static void Try() { SoundSystem::Manager()->PlayTapSE(InGame::TimingResultType::Perfect); }
 
  protected:
   std::vector<int> CreateDataList() override {

@@ -50,8 +50,7 @@ class VolumeSamples : public Component {
     sounds->isMusicVideo = place == Place::Video;
     if (heard_.music != before.music) Sing();
     if (heard_.voices != before.voices) Speak();
-    if (heard_.effects != before.effects)
-      sounds->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_NOTES_PERFECT_A);
+    if (heard_.effects != before.effects) sounds->PlayTapSE(InGame::TimingResultType::Perfect);
     if (heard_.calls != before.calls) sounds->PlayCallVoice(FixedSoundConst::CALL_42);
     if (!isSinging_) sounds->isMusicVideo = false;
   }

@@ -40,18 +40,18 @@ void NoteSounds::Follow(MusicGameManager& game) {
 
 void NoteSounds::OnJudged(const Judgement& judgement) {
   if (judgement.result <= TimingResultType::Miss) return;
-  constexpr Sound taps[] = {Sound::SE_NOTES_BAD_A, Sound::SE_NOTES_GOOD_A, Sound::SE_NOTES_GREAT_A,
-                            Sound::SE_NOTES_PERFECT_A};
   NoteBase& note = judgement.note;
   const ChartNote& entry = note.Entry();
-  Sound sound = taps[size_t(judgement.result) - size_t(TimingResultType::Bad)];
+  std::optional<Sound> sound;  // none: that of the judgement
   if (judgement.result >= TimingResultType::Great) {
     const bool isSecond = entry.isDual && std::exchange(pair_, note.JustTime()) == note.JustTime();
     if (isSecond) sound = Sound::SE_NOTES_DUAL;
     else if (entry.type == NotesType::Rush) sound = Sound::SE_NOTES_RUSH;
     else if (entry.type == NotesType::Trace) sound = SoundOfTrace(entry);
   }
-  const Ref<SoundSourceCue> source = SoundSystem::Manager()->PlayInGameFixedSE(sound);
+  const auto sounds = SoundSystem::Manager();
+  const Ref<SoundSourceCue> source =
+      sound ? sounds->PlayInGameFixedSE(*sound) : sounds->PlayTapSE(judgement.result, game_->data.IsFeverMode);
   if (source && sound == Sound::SE_NOTES_RUSH) source->SetPitch(1 + 0.02f * float(entry.taps - note.TapsLeft()));
   if (note.IsPressed() && !entry.isFlick) Hold(note);
 }
