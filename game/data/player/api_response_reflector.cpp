@@ -84,15 +84,19 @@ struct Cards {
 };
 using Units = Merges<Api::PlayerUnit, &PlayerData::UnitList, &Api::PlayerUnit::UnitNo>;
 
-// Only stories that were not there before can be news, until the player has read them: an event begins with one.
+// What the player has read is no news, not on a device that has never shown it either.
+template <class Story> void ForgetRead(const std::vector<Story>& received, int Story::*key, std::set<int>& news) {
+  for (const Story& story : received)
+    if (story.State == StoryUtility::Read) news.erase(story.*key);
+}
+// Only stories that were not there before can be news: an event begins with one.
 template <class Story> void TakeStories(PlayerData& player, std::vector<Story>& held,
                                         const std::vector<Story>& received, int Story::*key, const char* flagCategory,
                                         std::set<int>& news) {
   Upsert(held, received, key, [&](const Story& story) {
     if (story.State) player.Release(flagCategory, story.*key, news);
   });
-  for (const Story& story : received)
-    if (story.State == StoryUtility::Read) news.erase(story.*key);
+  ForgetRead(received, key, news);
 }
 
 const Rule rules[] = {
@@ -154,6 +158,7 @@ const Rule rules[] = {
        for (const Api::PlayerMainStory& story : list)
          if (story.State)
            player.Release(FlagSaveCategoryConst::ReleasedMainStory, story.MainStoryId, player.NewMainStoryIdHash);
+       ForgetRead(list, &Api::PlayerMainStory::MainStoryId, player.NewMainStoryIdHash);
      }},
     {"PlayerCharacterStoryList",
      [](PlayerData& player, const std::vector<Api::PlayerCharacterStory>& list) {

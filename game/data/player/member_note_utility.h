@@ -1,8 +1,10 @@
 // Member notes: comics and secrets about the idols. Lists group them by idol, and loading screens show a random one.
 #pragma once
 
+#include <utility>
 #include <vector>
 
+#include "engine/maths.h"
 #include "game/data/master/tables/characters.h"
 
 namespace Live {
@@ -29,5 +31,14 @@ std::vector<MemberNotePlayerData> FetchListByMemberNoteType(const std::vector<Me
                                                             MemberNoteType type);
 
 const MasterMemberNote* GetRandomMemberNote();  // null if there are no notes
+// One of the keys. The number beside it is its probability relative to the others; T() if all are 0.
+template <class T> T GetRandomFromProbability(const std::vector<std::pair<T, int>>& weights) {
+  int all = 0;
+  for (const auto& [key, weight] : weights) all += weight;
+  int drawn = all ? RandomInt(0, all) : 0;
+  for (const auto& [key, weight] : weights)
+    if ((drawn -= weight) < 0) return key;
+  return {};
+}
 }  // namespace MemberNoteUtility
 }  // namespace Live

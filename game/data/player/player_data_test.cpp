@@ -172,9 +172,9 @@ TEST_F(ThePlayer, HearsOnceOfWhatIsNew) {
   EXPECT_EQ(Join(Player().NewCharacterStoryIdHash), "");  // only those that were not there at all
   Player().NewMainStoryIdHash.clear();
   Api::ResponseHomeLogin again;
-  again.PlayerMainStoryList = {{5, 2}};
+  again.PlayerMainStoryList = {{5, 2}, {6, 2}, {7, 1}};
   SetParameter(again);
-  EXPECT_EQ(Join(Player().NewMainStoryIdHash), "");
+  EXPECT_EQ(Join(Player().NewMainStoryIdHash), "7 ") << "the others were read on another device";
 }
 
 TEST_F(ThePlayer, IsNotChangedByQuestions) {

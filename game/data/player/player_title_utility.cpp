@@ -16,6 +16,14 @@ std::vector<PlayerTitleData> PlayerTitleUtility::GetPlayerDataListByState(const 
                        [state](const PlayerTitleData& data) { return IsIncludeTabData(state, data); });
   return shown;
 }
+const PlayerTitleData* PlayerTitleUtility::FindPlayerTitleDataById(const std::vector<PlayerTitleData>& all,
+                                                                   int titleId) {
+  const auto found = std::ranges::find(all, titleId, &PlayerTitleData::TitleId);
+  return found == all.end() ? nullptr : &*found;
+}
+const PlayerTitleData* PlayerTitleUtility::GetAppliedPlayerTitleData(const std::vector<PlayerTitleData>& all) {
+  return FindPlayerTitleDataById(all, GetAppliedPlayerTitleId());
+}
 int PlayerTitleUtility::GetLastAcquiredTitleIdInDataList(const std::vector<PlayerTitleData>& all) {
   int last = 0;
   for (const PlayerTitleData& data : all)

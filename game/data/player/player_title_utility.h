@@ -23,6 +23,9 @@ inline bool IsMatchAppliedData(const PlayerTitleData& data) { return data.TitleI
 inline bool IsChangeablePlayerTitle(const PlayerTitleData& data) { return data.IsAcquiredTitle; }
 bool IsIncludeTabData(PlayerTitleState tab, const PlayerTitleData& data);
 std::vector<PlayerTitleData> GetPlayerDataListByState(const std::vector<PlayerTitleData>& all, PlayerTitleState state);
+const PlayerTitleData* FindPlayerTitleDataById(const std::vector<PlayerTitleData>& all, int titleId);
+const PlayerTitleData* GetAppliedPlayerTitleData(const std::vector<PlayerTitleData>& all);
+inline bool IsDisableUpdateHaveAcquiredTitleData(PlayerTitleState) { return false; }  // each tab may ask for more pages
 int GetLastAcquiredTitleIdInDataList(const std::vector<PlayerTitleData>& all);  // the next page begins after this id
 }  // namespace PlayerTitleUtility
 }  // namespace Live

@@ -30,16 +30,18 @@ template <bool isGiven> class TellEvent final : public Action {
     _eventType = event.EventType();
     _eventState = state;
     _eventBannerCategory = state == EventState::Result ? 3 : state == EventState::WaitResult ? 2 : 1;
-    _eventName = event.EventName();
-    _eventItemName = event.EventItemName();
+    _eventName = event.EventId ? event.EventName() : "";
+    _eventItemName = event.EventId ? event.EventItemName() : "";
     const ItemDataSimple reward = event.JoinItemReward();
     _joinItemRewardType = reward.itemType;
     _joinItemRewardId = reward.itemId;
     _joinItemRewardCount = reward.itemCount;
     const auto moment = [](int time) { return Date{time, ServerClock::CurrentTimeSpan}; };
     const bool isOver = event.GetEventState() == EventState::Result;
-    _spanText = Format("{0:M/d HH:mm}～{1:M/d HH:mm}", moment(isOver ? event.PlayEndTime : event.StartTime),
-                       moment(isOver ? event.ResultEndTime : event.PlayEndTime));
+    _spanText = !event.EventId
+                    ? ""
+                    : Format("{0:M/d HH:mm}～{1:M/d HH:mm}", moment(isOver ? event.PlayEndTime : event.StartTime),
+                             moment(isOver ? event.ResultEndTime : event.PlayEndTime));
     return Finished;
   }
 };

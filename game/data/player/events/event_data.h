@@ -14,7 +14,9 @@ struct EventData : MasterMarathonConfig {  // an EventId of 0 means that there i
   }
   // Depends only on the server's clock. EventUtility::GetEventState also knows if the final ranking is still missing.
   EventState GetEventState() const;
-  ItemDataSimple JoinItemReward() const { return {ItemType::Event, EventId, StartRewardCount}; }  // once a day
+  ItemDataSimple JoinItemReward() const {  // once a day
+    return EventId ? ItemDataSimple{ItemType::Event, EventId, StartRewardCount} : ItemDataSimple();
+  }
 };
 
 // A period in the list of past events: three months of a year, or all years.
@@ -38,6 +40,12 @@ struct EventRankGroupRewardData {  // all rewards for a range of places
   int RankMax = 0, RankMin = 0;
   std::vector<ItemDataSimple> RewardList;
 };
+struct EventRankData {  // a player's place in the ranking
+  Api::MarathonEventRankingSummaryList Data;
+  int Rank() const { return Data.Rank; }
+};
+
+using EventMarathonData = EventPrepareData;  // marathons are the only events
 
 struct EventStoryData {
   Api::PlayerEventStory Player;

@@ -1,4 +1,5 @@
-// Lists of the player's cards for the views that machines draw. Each row has its card under the name "CardPair".
+// Lists of the player's cards for the views that machines draw. Each row has its card under the name "CardPair", and
+// the values of the card under "CardParameter".
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/card_teller.h"
@@ -7,7 +8,20 @@
 namespace Live {
 using VX::CommonRow, VX::VX_FsmScrollView, VX::VX_FsmScrollViewCell;
 using SharedCard = std::shared_ptr<CardPair>;
-static const Id kCard = "CardPair";
+static const Id kCard = "CardPair", kParameter = "CardParameter";
+
+struct CardParameter {
+  explicit CardParameter(const CardPair& card) {
+    if (!card.masterCard) return;
+    Parameter = PlayerDataUtility::GetCardParam(card.playerCard, true, AttributeType::NONE);
+    MaxLimitBreak = MasterCardBaseUtility::FindMaxLimitBreak(card.masterCard->CardRarity);
+    MaxLevel = MasterCardBaseUtility::FindMaxLevel(card.masterCard->CardRarity);
+    MaxSkillLevel = MasterCardBaseUtility::GetMaxSkillLevel(card.masterCard->SkillId);
+  }
+  MasterCardUtility::CardParameters Parameter{};  // by CardParameterType
+  int MaxLimitBreak = 0, MaxLevel = 0, MaxSkillLevel = 0;
+};
+using SharedParameter = std::shared_ptr<CardParameter>;
 
 // `datas`: variables whose present values all rows get, too.
 ACTION(LIVE_FsmCardCommonData_CreateCardDataList, AttributeType _type, const std::vector<int>& _ignoreNoList,
@@ -30,6 +44,7 @@ ACTION(LIVE_FsmCardCommonData_CreateCardDataList, AttributeType _type, const std
   for (const CardPair& card : cards) {
     const CommonRow& row = _dataList.emplace_back(std::make_shared<VX::CommonData>(int(_dataList.size())));
     row->dic.Add(kCard, SharedCard(std::make_shared<CardPair>(card)));
+    row->dic.Add(kParameter, SharedParameter(std::make_shared<CardParameter>(card)));
     for (const AnyValue& data : _datas) row->dic.Add(data.VariableName(), *data);
   }
 }
@@ -45,21 +60,26 @@ static CardPair CardIn(const CommonRow& row) {
 }
 
 namespace {
+class CardDataTeller : public CardTeller {
+  FIELDS_OF(CardDataTeller, CardTeller)
+
+ protected:
+  void TellRow(const CommonRow& row) const { Tell(CardIn(row)); }
+};
 class CardValuesTeller : public Action {
   FIELDS_OF(CardValuesTeller, Action, _maxLimitBreak, _maxLevel, _maxSkillLevel, _vocalParam, _danceParam, _visualParam,
             _physicalParam, _mentalParam, _lifeParam, _TotalParam)
 
  protected:
-  void Tell(const CardPair& card) const {
-    const auto& [master, player] = card;
-    if (!master) return;
-    _maxLimitBreak = MasterCardBaseUtility::FindMaxLimitBreak(master->CardRarity);
-    _maxLevel = MasterCardBaseUtility::FindMaxLevel(master->CardRarity);
-    _maxSkillLevel = MasterCardBaseUtility::GetMaxSkillLevel(master->SkillId);
-    const auto values = PlayerDataUtility::GetCardParam(player, true, AttributeType::NONE);
+  void TellRow(const CommonRow& row) const {
+    const SharedParameter values = row ? row->dic.GetValue(kParameter).As<SharedParameter>() : nullptr;
+    if (!Assert(values, "cardParameterが取得できない")) return;
+    _maxLimitBreak = values->MaxLimitBreak;
+    _maxLevel = values->MaxLevel;
+    _maxSkillLevel = values->MaxSkillLevel;
     const Out<int>* const outputs[] = {&_vocalParam,  &_danceParam, &_visualParam, &_physicalParam,
                                        &_mentalParam, &_lifeParam,  &_TotalParam};
-    for (size_t i = 0; i < std::size(outputs); ++i) *outputs[i] = values[i + 1];  // by CardParameterType
+    for (size_t i = 0; i < std::size(outputs); ++i) *outputs[i] = values->Parameter[i + 1];
   }
 
  private:
@@ -76,7 +96,7 @@ template <class Teller> class FromList final : public Teller {
   Action::After OnEnter() override {
     const std::vector<CommonRow> rows = *_dataList;
     const int index = *_arrayIndex;
-    if (index >= 0 && size_t(index) < rows.size()) this->Tell(CardIn(rows[size_t(index)]));
+    if (index >= 0 && size_t(index) < rows.size()) this->TellRow(rows[size_t(index)]);
     return Action::Finished;
   }
 };
@@ -86,7 +106,7 @@ template <class Teller> class FromCell final : public Teller {
 
   Action::After OnEnter() override {
     const Ref<VX_FsmScrollViewCell> cell = _cell.Get<VX_FsmScrollViewCell>();
-    this->Tell(CardIn(cell ? cell->InData() : nullptr));
+    this->TellRow(cell ? cell->InData() : nullptr);
     return Action::Finished;
   }
 };
@@ -100,13 +120,13 @@ template <class Teller> class FromView final : public Teller {
     if (const Ref<VX_FsmScrollView> view = _scrollView.Get<VX_FsmScrollView>())
       for (const CommonRow& row : view->DataSortList())
         if (!found && row->dataIndex == *_dataIndex) found = row;
-    this->Tell(CardIn(found));
+    this->TellRow(found);
     return Action::Finished;
   }
 };
-using LIVE_FsmCardCommonData_GetCardData = FromList<CardTeller>;
-using LIVE_FsmCardCommonData_GetCardDataByScrollViewCell = FromCell<CardTeller>;
-using LIVE_FsmCardCommonData_GetCardDataByScrollView = FromView<CardTeller>;
+using LIVE_FsmCardCommonData_GetCardData = FromList<CardDataTeller>;
+using LIVE_FsmCardCommonData_GetCardDataByScrollViewCell = FromCell<CardDataTeller>;
+using LIVE_FsmCardCommonData_GetCardDataByScrollView = FromView<CardDataTeller>;
 using LIVE_FsmCardCommonData_GetCardParameter = FromList<CardValuesTeller>;
 using LIVE_FsmCardCommonData_GetCardParameterByScrollViewCell = FromCell<CardValuesTeller>;
 using LIVE_FsmCardCommonData_GetCardParameterByScrollView = FromView<CardValuesTeller>;

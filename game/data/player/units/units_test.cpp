@@ -3,6 +3,7 @@
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/event_prepare_data.h"
+#include "game/ui/lists/fsm_views.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"
 
@@ -69,6 +70,8 @@ TEST_F(Units, AreChosenFromRowsWithTheirCards) {
   EXPECT_EQ(machine->Get("no").As<int>(), 3) << "the newest one comes first";
   const auto values = PlayerDataUtility::GetCardParam(player.CardList[0], true, AttributeType::NONE);
   EXPECT_EQ(machine->Get("life").As<int>(), values[size_t(CardParameterType::Life)]);
+  const auto rows = machine->Get("rows").As<std::vector<VX::CommonRow>>();
+  EXPECT_FALSE(rows.at(0)->dic.GetValue("CardParameter").IsNone());
 
   player.CardList = {{.CardNo = 1, .CardId = kCards[1]}};
   machine->Send("Read");
