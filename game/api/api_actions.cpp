@@ -134,6 +134,8 @@ STAYING_ACTION(LIVE_Api_LiveStart, EventName _successEvent, EventName _errorEven
   StartTask(LiveSession::Start(std::move(live),
                                [=, this](bool isStarted) { Send(isStarted ? _successEvent : _errorEvent); }));
 }
+// Sends nothing: what the event's home screen shows comes with LIVE_Api_MarathonEventHome.
+ACTION(LIVE_Api_GetEventHome) {}
 STAYING_ACTION(LIVE_Api_MarathonEventHome, EventName _successEvent, EventName _errorEvent) {
   StartTask(Server().MarathonEventHome(SENDS(_successEvent), SENDS(_errorEvent)));
 }

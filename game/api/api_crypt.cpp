@@ -20,4 +20,12 @@ std::optional<std::string> ApiCrypt::DecryptAutoIV(std::string_view data, std::s
     return {};
   }
 }
+std::string ApiCrypt::EncryptAutoIVText(std::string_view text, std::string_view cryptKey) {
+  return Cipher::ToBase64(EncryptAutoIV(text, cryptKey));
+}
+std::optional<std::string> ApiCrypt::DecryptAutoIVText(std::string_view base64, std::string_view cryptKey) try {
+  return DecryptAutoIV(Cipher::FromBase64(base64), cryptKey);
+} catch (const std::exception&) {
+  return {};
+}
 }  // namespace Live

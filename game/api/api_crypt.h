@@ -11,4 +11,7 @@ inline constexpr size_t keySize = 16;  // bytes
 std::string EncryptAutoIV(std::string_view data, std::string_view cryptKey);
 // Returns nothing if the data is damaged or has another key. This check detects most errors, but not all.
 std::optional<std::string> DecryptAutoIV(std::string_view data, std::string_view cryptKey);
+// The same with the encrypted data in Base64.
+std::string EncryptAutoIVText(std::string_view text, std::string_view cryptKey);
+std::optional<std::string> DecryptAutoIVText(std::string_view base64, std::string_view cryptKey);
 }  // namespace Live::ApiCrypt

@@ -2,6 +2,7 @@
 // and everything that can go wrong on the way.
 #include "game/api/api_crypt.h"
 #include "game/api/api_manager.h"
+#include "game/data/session/network_setting.h"
 #include "game/ui/popup/modal_manager.h"
 #include "testing/api_calls.h"
 
@@ -36,6 +37,20 @@ TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
   EXPECT_TRUE(player.HasRead("無法記錄演出")) << player.read.back();
   EXPECT_FALSE(player.HasRead("Empty"));
   EXPECT_NEAR(double(session->CurrentTimeNum() - game->now), 0, 60);
+}
+
+TEST(ApiCrypt, HidesTextsAsBase64) {
+  const std::string key = "0123456789abcdef", hidden = ApiCrypt::EncryptAutoIVText("星", key);
+  EXPECT_EQ(hidden.size(), 44u);  // 32 bytes
+  EXPECT_EQ(ApiCrypt::DecryptAutoIVText(hidden, key), "星");
+  EXPECT_FALSE(ApiCrypt::DecryptAutoIVText("no Base64!", key));
+}
+
+TEST_F(ApiWay, SpeaksMessagePackToo) {
+  NetworkSetting::Format = NetworkSetting::NetworkFormat::MESSAGE_PACK;
+  for (const Step& step : Steps()) EXPECT_TRUE(Does(step.call())) << step.path;
+  NetworkSetting::Format = NetworkSetting::NetworkFormat::JSON;
+  EXPECT_GE(session->PlayerData.CardList.size(), 5u);
 }
 
 TEST_F(ApiWay, GoesOnWhenADayHasPassed) {

@@ -22,6 +22,7 @@ struct JsonPart {
 
 JsonPart Parse(std::string_view text, std::string_view file);  // throws an exception that names the line of a mistake
 void ForgetLargeParsers();                                     // frees their memory
+void AppendText(std::string& json, std::string_view text);     // in quotes
 // "screens/home.json:42: ", or nothing for a text without a file. Without `steps` it is the place of the syntax error.
 std::string PlaceIn(const ParsedText& text, const std::vector<uint32_t>* steps);
 }  // namespace engine

@@ -13,7 +13,7 @@ inline constexpr float RetryWaitTime = 1;                          // seconds
 inline constexpr int RetryCountMax = 3;                            // automatic retries of one call
 
 enum class NetworkFormat { JSON, MESSAGE_PACK };
-inline constexpr NetworkFormat Format = NetworkFormat::JSON;
+inline NetworkFormat Format = NetworkFormat::JSON;      // of requests; the server answers in the same one
 inline constexpr bool NetworkCrypt = true;              // payloads are encrypted
 const std::string& DefaultSecureKey();                  // encrypts payloads until the session has its own key; 16 bytes
 inline constexpr const char* DeviceIdKey = "T5utNdeZ";  // the key of the device id in the secret store
