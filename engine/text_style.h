@@ -6,13 +6,23 @@
 
 namespace engine {
 class TextEffects : public Component {
-  FIELDS_OF(TextEffects, Component, effects, gradient)
+  FIELDS_OF(TextEffects, Component, effects, gradient, across, down, overflow, page, isKerned, paragraphSpacing)
 
  public:
   enum Effect { Bold, Italic, SubScript, SuperScript, LowerCase, UpperCase, SmallCaps, Strikethrough, Underline };
   std::vector<Effect> effects;
-  std::vector<Color> gradient;  // of each character: upper left, upper right, lower left, lower right
+  enum Span { Character, Line, Paragraph };
+  std::vector<Color> gradient;                // upper left, upper right, lower left, lower right
+  Span across = Character, down = Character;  // how far the gradient goes before it begins again
+  // What becomes of text that is larger than its rectangle. Pages: only the lines of one page are shown.
+  enum Overflow { Overflows, Ellipsis, Truncates, Pages };
+  Overflow overflow = Overflows;
+  int page = 1;
+  bool isKerned = true;
+  float paragraphSpacing = 0;  // above a line that follows a line break, times the size
 };
+NAMES(TextEffects::Span, Character, Line, Paragraph)
+NAMES(TextEffects::Overflow, Overflows, Ellipsis, Truncates, Pages)
 NAMES(TextEffects::Effect, Bold, Italic, SubScript, SuperScript, LowerCase, UpperCase, SmallCaps, Strikethrough,
       Underline)
 

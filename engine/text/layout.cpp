@@ -146,8 +146,8 @@ void TextLayout::Read() {
     if (!before || before->code == '\n') continue;
     sign.mayBegin = MayPart(before->code, code);
     // No kerning between digits, so that they stay in place while a number counts.
-    if (before->font.face == sign.font.face && sign.font.face && !IsWide(code) && !IsWide(before->code) &&
-        !(IsDigit(code) && IsDigit(before->code)))
+    if (look_.isKerned && before->font.face == sign.font.face && sign.font.face && !IsWide(code) &&
+        !IsWide(before->code) && !(IsDigit(code) && IsDigit(before->code)))
       before->advance += sign.font.face->Kerning(before->font.glyph, sign.font.glyph) * sign.size;
   }
 }
@@ -185,6 +185,7 @@ void TextLayout::Break(float width) {
       tallest = begin < signs.size() ? signs[begin].size : signs.empty() ? look_.size : signs.back().size;
     line.height = tallest * look_.lineHeight;
     line.baseline = size.y + line.height / 2 + tallest * kMiddle;
+    if (line.end < signs.size() && signs[line.end].code == '\n') line.height += tallest * look_.paragraphSpacing;
     size = {std::max(size.x, line.width), size.y + line.height};
     lines.push_back(line);
   }

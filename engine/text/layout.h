@@ -13,6 +13,8 @@ struct TextLook {
   bool wraps = false;
   uint32_t effects = 0;  // a bit for each TextEffects::Effect
   int fonts = 0;
+  bool isKerned = true;
+  float paragraphSpacing = 0;
   bool operator==(const TextLook&) const = default;
 };
 

@@ -37,10 +37,13 @@ void Text::SayAll() {
 
 TextLayout& Text::Signs() const {
   uint32_t effects = 0;
-  if (const Ref<TextEffects> all = Object()->Get<TextEffects>())
+  const Ref<TextEffects> all = Object()->Get<TextEffects>();
+  if (all)
     for (const TextEffects::Effect effect : all->effects) effects |= 1u << effect;
   const Id its = Has(effects, TextEffects::Bold) ? Id("Bold") : font;
-  const TextLook look{text, isPlain, its, language, size, smallest, lineHeight, spacing, wraps, effects, Fonts::stamp};
+  TextLook look{text, isPlain, its, language, size, smallest, lineHeight, spacing, wraps, effects, Fonts::stamp};
+  if (all) look.isKerned = all->isKerned;
+  if (all) look.paragraphSpacing = all->paragraphSpacing;
   if (!laid_ || !laid_->IsFor(look)) laid_ = std::make_shared<TextLayout>(look);
   return *laid_;
 }
@@ -65,6 +68,7 @@ struct Quad {
   uint32_t color;
   float lean = 0;  // how far its upper edge is moved to the right, for each unit above the baseline
   float baseline = 0;
+  Rect span{};  // of the gradient; an empty side is that of the character
 };
 uint32_t Mixed(uint32_t color, const Color& with) {
   const Color own(color & 0xff, color >> 8 & 0xff, color >> 16 & 0xff, color >> 24);
@@ -81,13 +85,39 @@ void Add(Shape& shape, const Quad& quad, uint32_t color, uint32_t outlineColor, 
     const vec2 texels = at * vec2(glyph.width, glyph.height);
     vec2 place = quad.corner + vec2(texels.x, -texels.y) * quad.texel;
     place.x += (place.y - quad.baseline) * quad.lean;
-    const uint32_t its = gradient.size() < 4 ? color : Mixed(color, gradient[size_t(at.x + 2 * at.y)]);
+    uint32_t its = color;
+    if (gradient.size() >= 4) {
+      vec2 share = at;
+      if (quad.span.size.x > 0) share.x = Clamp01((place.x - quad.span.min.x) / quad.span.size.x);
+      if (quad.span.size.y > 0) share.y = Clamp01((quad.span.Max().y - place.y) / quad.span.size.y);
+      const Color upper = glm::mix(gradient[0], gradient[1], share.x),
+                  lower = glm::mix(gradient[2], gradient[3], share.x);
+      its = Mixed(color, glm::mix(upper, lower, share.y));
+    }
     shape.corners.push_back({vec3(place, 0), (vec2(glyph.x, glyph.y) + texels) / vec2(Glyphs::kWide, Glyphs::kHigh),
                              its, outlineColor, field});
   }
   shape.AddTriangle(first, first + 1, first + 2);
   shape.AddTriangle(first, first + 2, first + 3);
 }
+// The lines that are shown of a text that may be larger than its rectangle.
+struct Excerpt {
+  size_t begin = 0, end;
+  float top = 0, height;  // in canvas units
+  Excerpt(const TextLayout& laid, const TextEffects& how, float room) : end(laid.lines.size()), height(laid.size.y) {
+    if (how.overflow == TextEffects::Overflows) return;
+    const auto heightOf = [&](size_t line) { return laid.lines[line].height * laid.scale; };
+    const size_t all = end;
+    for (int page = how.overflow == TextEffects::Pages ? how.page : 1;; --page) {
+      end = begin;
+      height = 0;
+      while (end < all && (end == begin || height + heightOf(end) <= room + 0.01f)) height += heightOf(end++);
+      if (page <= 1 || end == all) return;
+      top += height;
+      begin = end;
+    }
+  }
+};
 }  // namespace
 
 void Text::Build(Shape& shape) {
@@ -102,39 +132,66 @@ void Text::Build(Shape& shape) {
   const size_t end = shown < 0 ? laid.signs.size() : std::min(size_t(shown), laid.signs.size());
 
   using enum TextEffects::Effect;
+  using enum TextEffects::Span;
+  using enum TextEffects::Overflow;
   const uint32_t effects = laid.Effects();
   const auto has = [&](TextEffects::Effect effect) { return Has(effects, effect); };
   const Ref<TextEffects> its = Object()->Get<TextEffects>();
-  const std::vector<Color> gradient = its ? its->gradient : std::vector<Color>();
+  static const TextEffects usual;
+  const TextEffects& how = its ? *its : usual;
+  const std::vector<Color>& gradient = how.gradient;
+  const Excerpt excerpt(laid, how, area.size.y);
   const float lift = has(SuperScript) ? 0.6f : has(SubScript) ? -0.2f : 0;  // times the size of the characters
   const float lean = has(Italic) ? 0.2f : 0;
   static std::vector<Quad> quads;
   static std::vector<Rect> strokes;  // through and below the characters
   quads.clear();
   strokes.clear();
-  for (const TextLayout::Line& line : laid.lines) {
+  const auto put = [&](const FontSign& font, vec2 at, float signSize, uint32_t color, const Rect& span) {
+    const auto [x, y] = std::pair(at.x, at.y);
+    Quad quad{nullptr, at, 0, color, lean, y, span};
+    if (pixels > 0 && signSize * pixels <= Glyphs::kExactUpTo + 0.01f) {
+      // Characters stand on whole pixels. Narrow ones use quarters of a pixel, because their gaps would look uneven
+      // otherwise.
+      const float steps = font.advance > 0.9f ? 1 : 4;
+      const float place = std::round(x * pixels * steps) / steps, whole = std::floor(place);
+      quad.glyph = &Glyphs::Exact(font, signSize * pixels, place - whole, width > 0);
+      quad.corner = vec2(whole, std::round(y * pixels)) / pixels;
+      quad.texel = 1 / pixels;
+    } else {
+      quad.glyph = &Glyphs::Shared(font, signSize > 48, width > 0);
+      quad.texel = signSize / quad.glyph->size;
+    }
+    quad.corner += vec2(quad.glyph->left, quad.glyph->top) * quad.texel;
+    if (quad.glyph->page) quads.push_back(quad);
+  };
+  for (size_t number = excerpt.begin; number < excerpt.end; ++number) {
+    const TextLayout::Line& line = laid.lines[number];
     vec2 begin = laid.Begin(line, area, vec2(align, verticalAlign) / 2.f);
+    begin.y += excerpt.top + (excerpt.height - laid.size.y) * float(verticalAlign) / 2;
     if (verticalAlign == Baseline) begin.y = area.Max().y - (line.baseline - laid.lines[0].baseline) * laid.scale;
+    const bool isLast = number + 1 == excerpt.end && excerpt.end < laid.lines.size();
+    const bool isTooLong = line.width * laid.scale > area.size.x + 0.01f;
+    const bool isCut = (isLast || isTooLong) && (how.overflow == Ellipsis || how.overflow == Truncates);
+    const FontSign dots =
+        isCut && how.overflow == Ellipsis ? Fonts::Find(has(Bold) ? Id("Bold") : font, language, U'…') : FontSign();
+    if (isCut && isTooLong) begin.x = area.min.x;
+    Rect span;
+    if (how.across != Character) span.min.x = begin.x, span.size.x = line.width * laid.scale;
+    if (how.across == Paragraph) span.min.x = area.min.x, span.size.x = area.size.x;
+    if (how.down == Line) span.min.y = begin.y - 0.2f * size, span.size.y = size;
+    if (how.down == Paragraph) span.min.y = area.min.y, span.size.y = area.size.y;
+    float reached = 0, signSize = size * laid.scale;
     for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
       const TextLayout::Sign& sign = laid.signs[i];
-      const float x = begin.x + sign.x * laid.scale, signSize = sign.size * laid.scale;
-      const float y = begin.y + lift * signSize;
-      Quad quad{nullptr, {x, y}, 0, sign.color ? WithAlpha(sign.color, fill.a) : own, lean, y};
-      if (pixels > 0 && signSize * pixels <= Glyphs::kExactUpTo + 0.01f) {
-        // Characters stand on whole pixels. Narrow ones use quarters of a pixel, because their gaps would look uneven
-        // otherwise.
-        const float steps = sign.font.advance > 0.9f ? 1 : 4;
-        const float at = std::round(x * pixels * steps) / steps, whole = std::floor(at);
-        quad.glyph = &Glyphs::Exact(sign.font, signSize * pixels, at - whole, width > 0);
-        quad.corner = vec2(whole, std::round(y * pixels)) / pixels;
-        quad.texel = 1 / pixels;
-      } else {
-        quad.glyph = &Glyphs::Shared(sign.font, signSize > 48, width > 0);
-        quad.texel = signSize / quad.glyph->size;
-      }
-      quad.corner += vec2(quad.glyph->left, quad.glyph->top) * quad.texel;
-      if (quad.glyph->page) quads.push_back(quad);
+      signSize = sign.size * laid.scale;
+      const float right = (sign.x + sign.advance) * laid.scale;
+      if (isCut && right + dots.advance * signSize > area.size.x + 0.01f) break;
+      put(sign.font, begin + vec2(sign.x * laid.scale, lift * signSize), signSize,
+          sign.color ? WithAlpha(sign.color, fill.a) : own, span);
+      reached = right;
     }
+    if (dots.face) put(dots, begin + vec2(reached, lift * signSize), signSize, own, span);
     if (line.begin >= std::min(line.end, end)) continue;
     const TextLayout::Sign& last = laid.signs[std::min(line.end, end) - 1];
     const float unit = last.size * laid.scale, length = (last.x + last.advance) * laid.scale;

@@ -103,6 +103,30 @@ TEST_F(TextTest, HasEffectsAndPassesFromColorToColor) {
   EXPECT_NEAR(left(20) - left(-15), 7, 1);
 }
 
+TEST_F(TextTest, KeepsWithinItsRectangle) {
+  const auto at = [](int x, int y) { return At(640 + x, 360 + y); };
+  const auto text = Show("██████<br><color=#ff0000>█<br><color=#0000ff>█", 60);
+  text->Object()->size = {200, 90};  // one line high, and a little over three characters wide
+  text->Object()->pivot = {0, 0.5f};
+  const auto effects = text->Object()->Add<TextEffects>();
+  const auto show = [&](TextEffects::Overflow overflow, int page) {
+    effects->overflow = overflow;
+    effects->page = page;
+    text->Rebuild();
+    Draw();
+  };
+  show(TextEffects::Pages, 2);
+  EXPECT_EQ(at(30, 0), kRedPixel);
+  show(TextEffects::Pages, 9);  // there are only three
+  EXPECT_EQ(at(30, 0), kBluePixel);
+  show(TextEffects::Truncates, 1);
+  EXPECT_GT(at(150, 0).r, 200);
+  EXPECT_EQ(at(210, 0).r, 0);
+  show(TextEffects::Ellipsis, 1);
+  EXPECT_GT(at(90, 0).r, 200);
+  EXPECT_EQ(at(150, 15).r, 0);  // above the three dots
+}
+
 TEST_F(TextTest, StaysAsItIsWhileOthersAppear) {
   Show("港", 40);
   Draw();

@@ -1,5 +1,6 @@
 // Values of toggles, bit flags, touches and the clipboard.
 #include "engine/machine.h"
+#include "engine/renderer.h"
 #include "game/framework/device/device_utility.h"
 #include "game/framework/utility/value_container.h"
 
@@ -140,4 +141,13 @@ ACTION(VX_Utility_GetBoolResultEquals, AnyValue _value1, AnyValue _value2, bool&
 }
 ACTION(LIVE_SceneObject_GetActive, OwnerObject _object, bool& _value) { _value = (*_object)->IsActive(); }
 ACTION(LIVE_SceneObject_SetActive, OwnerObject _object, bool _value) { (*_object)->SetActive(_value); }
+// Draws particles with another shader. They keep their picture.
+ACTION(LIVE_ParticleRenderer_Refresh, OwnerObject _particle, const std::string& _name) {
+  const Ref<Particles> particles = _particle.Get<Particles>();
+  if (!particles) return;
+  Material& material = particles->OwnMaterial();
+  const Own<Material> fresh = Material::Make(_name);
+  fresh->Set("_MainTex", material.GetTexture("_MainTex"));
+  material.TakeOver(*fresh);
+}
 }  // namespace VX

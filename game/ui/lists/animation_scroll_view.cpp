@@ -50,6 +50,7 @@ void VX_AnimationScrollBase::LateUpdate() {
     const float speed = (at_ - std::exchange(held_, at_)) / Now.delta;
     speed_ += (speed - speed_) * (1 - std::exp(-Now.delta / memory));
   }
+  if (restsUntil_ && Now.time >= *restsUntil_) StartEasing(Round(at_));
   const bool hasMoved = at_ != shown_;
   Show();
   if (hasMoved) OnMovingScroll();
@@ -72,10 +73,10 @@ void VX_AnimationScrollBase::StartEasingFitToCellIndex(int index) {
   StartEasing(index);
 }
 void VX_AnimationScrollBase::Move(AnimationMoveDirection dir) {
-  if (IsPossibleMove(dir)) StartEasing(Aim() + (dir == AnimationMoveDirection::Next ? 1 : -1));
+  if (IsPossibleMove(dir)) StartEasing(GetMovingIndex(dir));
 }
 bool VX_AnimationScrollBase::IsPossibleMove(AnimationMoveDirection dir) const {
-  const int to = Aim() + (dir == AnimationMoveDirection::Next ? 1 : -1);
+  const int to = GetMovingIndex(dir);
   return IsInitialized() && Reachable(to) == to;
 }
 
@@ -90,6 +91,7 @@ void VX_AnimationScrollBase::StartEasing(int index, float seconds, Ease ease) {
   OnEasingStart();
 }
 void VX_AnimationScrollBase::StopEasing() {
+  restsUntil_.reset();
   if (easing_.IsOver() && !hasArrived_) return;
   easing_.Stop();
   hasArrived_ = false;
@@ -139,6 +141,14 @@ bool VX_AnimationScrollBase::OnScroll(vec2 steps) {
 void VX_AnimationScrollBase::OnEndDrag(const Touch&) {
   isHeld_ = false;
   const float speed = isSlideEnable ? speed_ : 0;
+  if (easingType != ScrollEasingType::Speed) {
+    float end = at_ + speed * slidingTime / 3;
+    if (!isLoop) end = Clamp(end, 0, float(Reachable(Count())));
+    aim_ = Round(end);
+    easing_ = Animate(this, at_, end, slidingTime, Ease::OutCubic);
+    if (easingType == ScrollEasingType::Time) restsUntil_ = Now.time + easingStartTime;
+    return;
+  }
   const int to = Reachable(Round(at_ + speed * slidingTime / 3));
   const float way = float(to) - at_;
   if (!way) return StartEasing(to, 0, Ease::Linear);

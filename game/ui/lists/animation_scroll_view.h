@@ -6,7 +6,7 @@
 #include "engine/animator.h"
 #include "engine/tween.h"
 #include "engine/widget.h"
-#include "game/ui/lists/cells.h"
+#include "game/ui/lists/scroll_view.h"
 
 namespace VX {
 enum class ScrollDirection { Horizontal, Vertical };
@@ -24,8 +24,8 @@ class VX_AnimationScrollCell : public VX_ScrollViewCellBase {
 
 class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   FIELDS_OF(VX_AnimationScrollBase, Widget, cellCount, direction, isLoop, isFixedMoveEndCell, isOrderControl,
-            isDraggable, dragPower, dragDeltaLimit, isSlideEnable, slidingTime, easingTime, easeType,
-            longPressJudgeSecondTime)
+            isDraggable, dragPower, dragDeltaLimit, isSlideEnable, slidingTime, easingTime, easeType, easingType,
+            easingStartTime, longPressJudgeSecondTime)
 
  public:
   int cellCount = 5;
@@ -39,11 +39,18 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   float slidingTime = 1.5f;
   float easingTime = 0.75f;  // seconds of the movement to the next item
   int easeType = 5;          // a number of VX_TweenUtility; 5 is slow at both ends
+  // Speed: a flick ends at an item. Time: the carousel stops anywhere, and moves to the nearest item after
+  // `easingStartTime` seconds. None: it stays there.
+  ScrollEasingType easingType = ScrollEasingType::Speed;
+  float easingStartTime = 1.49f;
 
   int CurrentCellIndex() const { return currentCellIndex_; }
-  void SetScrollPositionByIndex(int index);   // without movement
-  void StartEasingFitToCellIndex(int index);  // moves there, in a loop the shorter way
-  void Move(AnimationMoveDirection dir);      // moves by one item
+  void SetScrollPositionByIndex(int index);               // without movement
+  void StartEasingFitToCellIndex(int index);              // moves there, in a loop the shorter way
+  void Move(AnimationMoveDirection dir);                  // moves by one item
+  int GetMovingIndex(AnimationMoveDirection dir) const {  // of the item to which that leads
+    return Aim() + (dir == AnimationMoveDirection::Next ? 1 : -1);
+  }
   bool IsPossibleMove(AnimationMoveDirection dir) const;
 
   bool TakesDrag(vec2 way) override;
@@ -82,6 +89,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   int aim_ = 0;
   Tween easing_;
   bool hasArrived_ = false;
+  std::optional<double> restsUntil_;  // when it moves to the nearest item
   vec2 finger_{0};
   bool isHeld_ = false;
   float held_ = 0, speed_ = 0;  // position in the last frame of a drag, and speed in items per second

@@ -22,6 +22,10 @@ void VX_FsmScrollView::Activate(std::vector<CommonRow> dataList, int currentNoGr
   Base::Activate(std::move(dataList), currentNoGroup, isEndFit);
   Activated();
 }
+void VX_FsmScrollView::Activate(std::vector<CommonRow> dataList, vec2 targetPosition, bool isEndFit) {
+  Base::Activate(std::move(dataList), targetPosition, isEndFit);
+  Activated();
+}
 void VX_FsmScrollView::SetTheContents(VX_FsmScrollViewCell& cell, int, const CommonRow& data) { cell.SetUpData(data); }
 void VX_FsmAnimationScrollView::SetTheContents(VX_FsmAnimationScrollCell& cell, int, const CommonRow& data) {
   cell.SetUpData(data);

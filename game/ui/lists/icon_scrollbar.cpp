@@ -5,6 +5,7 @@ REGISTER(IconPagerObject)
 REGISTER(IconScrollbar)
 
 void IconPagerObject::IconStateChange(bool isActive) {
+  if (!onContainer_ || !offContainer_) return;
   onContainer_->SetActive(isActive);
   offContainer_->SetActive(!isActive);
 }

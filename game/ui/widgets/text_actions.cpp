@@ -63,13 +63,15 @@ template <class List> static void Set(Text& text, List TextEffects::*which, List
   (*With<TextEffects>(text)).*which = std::move(list);
   text.Rebuild();
 }
-// With `colorGradient` each character passes from one corner's color to those of the others.
+// With `colorGradient` each character passes from one corner's color to those of the others. A preset has all four.
 ACTION(VXE_SdfTextUiSetFontColor, Ref<GameObject> SdfTextObject, Color color, bool colorGradient, Corner colorTopLeft,
-       Corner colorTopRight, Corner colorBottomLeft, Corner colorBottomRight) {
+       Corner colorTopRight, Corner colorBottomLeft, Corner colorBottomRight,
+       const std::vector<Color>& colorGradientPreset) {
   const auto text = TextOn(SdfTextObject);
   if (!text) return;
   std::vector<Color> corners;
   if (!colorGradient) text->color = color;
+  else if (!colorGradientPreset.empty()) corners = colorGradientPreset;
   else
     for (const Corner& corner : {colorTopLeft, colorTopRight, colorBottomLeft, colorBottomRight})
       corners.push_back(corner.value_or(kWhite));
@@ -110,7 +112,10 @@ ACTION(VXE_SdfTextUiSetAll, Ref<GameObject> SdfTextObject, const std::string& te
        bool enableAutoSizing, std::optional<float> fontSizeMax, std::optional<float> fontSizeMin,
        std::optional<Color> color, const std::vector<Color>& colorGradient, Id fontAsset,
        const std::vector<TextEffects::Effect>& fontStyle, float spacingOptionOfCharacter,
-       std::optional<float> lineHeight, std::optional<bool> wordWrapping) {
+       std::optional<float> lineHeight, float spacingOptionOfParagraph, std::optional<bool> wordWrapping,
+       TextEffects::Overflow overflowMode, std::optional<int> pageToDisplay, TextEffects::Span verticalMapping,
+       TextEffects::Span horizontalMapping, bool enableKerning,
+       [[maybe_unused]] bool extraPadding /* outlines always have room */) {
   const auto shown = TextOn(SdfTextObject);
   if (!shown) return;
   shown->align = alignment;
@@ -124,7 +129,15 @@ ACTION(VXE_SdfTextUiSetAll, Ref<GameObject> SdfTextObject, const std::string& te
   shown->spacing = spacingOptionOfCharacter;
   shown->lineHeight = lineHeight.value_or(Text().lineHeight);
   shown->wraps = wordWrapping.value_or(true);
+  const Ref<TextEffects> how = With<TextEffects>(*shown);
+  how->overflow = overflowMode;
+  how->page = pageToDisplay.value_or(1);
+  how->across = horizontalMapping;
+  how->down = verticalMapping;
+  how->isKerned = enableKerning;
+  how->paragraphSpacing = spacingOptionOfParagraph;
   shown->text = text;
+  shown->Rebuild();
 }
 // Chooses a style of the font's file; 0 is the plain font.
 ACTION(LIVE_SdfText_SetMaterial, OwnerObject _textObject, int _materialIndex) {
@@ -217,10 +230,13 @@ ACTION(VXE_SdfTextUiInputFieldSetColors, Ref<GameObject> SdfTextObject_InputFiel
   SetStates(SdfTextObject_InputField, &FieldStyle::State::color,
             {normalColor, highlightColor, pressedColor, disableColor});
 }
-// The same with other pictures than that at rest.
-ACTION(VXE_SdfTextUiInputFieldSetSwapSprite, Ref<GameObject> SdfTextObject_InputField, Ref<Sprite> highlightSprite,
-       Ref<Sprite> pressedSprite, Ref<Sprite> disableSprite) {
-  SetStates(SdfTextObject_InputField, &FieldStyle::State::sprite, {highlightSprite, pressedSprite, disableSprite});
+// The same with pictures. Without `normalImage` the one at rest stays.
+ACTION(VXE_SdfTextUiInputFieldSetSwapSprite, Ref<GameObject> SdfTextObject_InputField, Ref<Sprite> normalImage,
+       Ref<Sprite> highlightSprite, Ref<Sprite> pressedSprite, Ref<Sprite> disableSprite) {
+  if (normalImage)
+    SetStates(SdfTextObject_InputField, &FieldStyle::State::sprite,
+              {normalImage, highlightSprite, pressedSprite, disableSprite});
+  else SetStates(SdfTextObject_InputField, &FieldStyle::State::sprite, {highlightSprite, pressedSprite, disableSprite});
 }
 // The same with triggers of the Animator on the field.
 ACTION(VXE_SdfTextUiInputFieldSetAnimationTriggerName, Ref<GameObject> SdfTextObject_InputField, Id normalTrigger,
