@@ -25,6 +25,18 @@ void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
   Show(float(savedNoteSpeed), 0.5, noteInterval, {note});
 }
 
+std::vector<ChartNote> TutorialNoteManager::ChainOf(std::vector<vec2> places) {
+  constexpr double interval = 0.16;
+  std::vector<ChartNote> taps;
+  for (const vec2 place : places) taps.push_back({.time = kAhead + double(taps.size()) * interval, .position = place});
+  return taps;
+}
+void TutorialNoteManager::StartChainPlay() {
+  constexpr float fastest = 100;
+  Show(fastest, 0.3, 2.6,
+       ChainOf({PlayArea::At({0.4f, 0.6f}), PlayArea::At({0.5f, 0.6f}), PlayArea::At({0.6f, 0.6f})}));
+}
+
 void TutorialNoteManager::StartSpeedSample(float speed) {
   constexpr double interval = 0.3;
   std::vector<ChartNote> taps;

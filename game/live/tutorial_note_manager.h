@@ -17,7 +17,9 @@ class TutorialNoteManager : public VX::SingletonBehaviour<TutorialNoteManager> {
   MusicGameManager game;  // the notes to show
 
   void StartAutoPlay(NotesType type, int savedNoteSpeed);
+  void StartChainPlay();  // taps one after another
   void StartSpeedSample(float speed);
+  static std::vector<ChartNote> ChainOf(std::vector<vec2> places);  // taps there, in quick succession
   // Plays these notes again and again. `wait`: seconds until the first round, `round`: from one to the next.
   void Show(float speed, double wait, double round, std::vector<ChartNote> notes);
   void StopAutoPlay();

@@ -33,6 +33,8 @@ TEST(TutorialNoteManager, NotesPlayThemselvesAgainAndAgain) {
   }
   demo->StartSpeedSample(30);
   EXPECT_EQ(show(2.7), "PerfectPerfectPerfect");
+  demo->StartChainPlay();
+  EXPECT_EQ(show(2.7), "PerfectPerfectPerfect");
   demo->StopAutoPlay();
   EXPECT_EQ(show(5), "");
   TutorialNoteManager::RemoveInstance();

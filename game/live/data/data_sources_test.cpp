@@ -8,6 +8,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/engine.h"
+#include "game/live/data/facial_names.h"
 #include "game/live/data/timeline_export.h"
 #include "testing/documents.h"
 
@@ -263,5 +264,14 @@ TEST(DataSources, ALiveComesFromTheTakeOfAScene) {
   EXPECT_FLOAT_EQ(live.song.facials[2].presetDuration, 0.3f) << "the faces of others do not count";
   scene->Destroy();
   World::Step();
+}
+
+TEST(FacialNames, HaveTheNumbersOfTheEditor) {
+  using namespace DataSources;
+  EXPECT_EQ(LipSyncType().size(), 40u);
+  for (const auto& [name, number] :
+       {std::pair("000_Large_Smile_a", 0), {"412_Small_Sad_o", 29}, {"901_Middle_Smile", 31}, {"nobody's mouth", 0}})
+    EXPECT_EQ(GetLipSyncType(name), number) << name;
+  EXPECT_EQ(GetFacialPreset("nowhere").LeftEyeScale, 1);
 }
 }  // namespace

@@ -203,6 +203,20 @@ TEST(MusicGameManager, AFullGaugeBringsFeverTime) {
   }
 }
 
+TEST(MusicGameManager, AMusicVideoHasOnlyTheEffectsOfFeverTime) {
+  const auto complex = Taps(12);
+  complex->song.events = {FeverEvent(7.5, false), FeverEvent(10.5, true)};
+  MusicGameManager game;
+  std::string told;
+  Thing listener;
+  game.feverManager.FeverChanged.Add(&listener, [&](bool isFever) { told += isFever ? "fever " : "over "; });
+  game.OnGameStart(
+      {.complex = complex, .inGameType = InGameType::MV, .notes = {.difficulty = DifficultyType::MusicVideo}});
+  Play(game, {}, 12);
+  EXPECT_EQ(told, "fever over ");
+  EXPECT_FALSE(game.data.IsFeverSuccess);
+}
+
 TEST(MusicGameManager, AMusicVideoIsOnlyWatched) {
   MusicGameManager game;
   Thing listener;

@@ -42,8 +42,23 @@ static std::vector<ChartNote> NotesOf(size_t page) {
     case 4: return {Follow({{-130, -60}, {-85, -20}, {-30, 30}, {30, -30}, {85, 20}, {130, 60}}, 0.9)};
     case 5:
       return {{.time = hit, .position = {-62, 0}, .isDual = true}, {.time = hit, .position = {62, 0}, .isDual = true}};
+    case 6: return TutorialNoteManager::ChainOf({{-72, 0}, {0, 0}, {72, 0}});
     default: return {{.time = hit}};
   }
+}
+// What the fingers do. Each plays a note, or one plays several that come one after another.
+static std::vector<ChartNote> HandsOf(const std::vector<ChartNote>& notes) {
+  if (notes.size() < 2 || notes.front().isDual) return notes;
+  std::vector<vec2> places{notes.front().position};  // the first and the last one only bend the way
+  for (const ChartNote& note : notes) places.push_back(note.position);
+  places.push_back(notes.back().position);
+  const double first = notes.front().time, last = notes.back().time;
+  return {{.time = first,
+           .duration = last - first,
+           .position = places.front(),
+           .path = Chart::BendPath(places),
+           .taps = int(notes.size()),
+           .tapInterval = notes[1].time - first}};
 }
 
 // Where the finger is that plays the note. Between two touches it waits at some distance.
@@ -146,7 +161,7 @@ class LessonScreen : public Component {
   }
   void Update() override {
     const double time = std::fmod(TutorialNoteManager::Instance()->game.notes.ElapsedTime(), round);
-    for (size_t i = 0; i < notes_.size(); ++i) fingers_[i]->localPosition = vec3(FingerAt(notes_[i], time), 0);
+    for (size_t i = 0; i < hands_.size(); ++i) fingers_[i]->localPosition = vec3(FingerAt(hands_[i], time), 0);
   }
   void OnDestroy() override { TutorialNoteManager::RemoveInstance(); }
 
@@ -159,13 +174,14 @@ class LessonScreen : public Component {
       marks_[i]->SetActive(i == page);
     }
     back_->Object()->Parent()->SetActive(page > 0);
-    notes_ = NotesOf(page);
+    const std::vector<ChartNote> notes = NotesOf(page);
+    hands_ = HandsOf(notes);
     for (size_t i = 0; i < fingers_.size(); ++i) {
-      fingers_[i]->SetActive(i < notes_.size());
+      fingers_[i]->SetActive(i < hands_.size());
       fingers_[i]->GetBelow("Sleeve")->Get<Image>()->color = pages_[page]->GetBelow("Speaker")->Get<Plate>()->color;
     }
     constexpr float speed = 60;
-    TutorialNoteManager::Instance()->Show(speed, 0.3, round, notes_);
+    TutorialNoteManager::Instance()->Show(speed, 0.3, round, notes);
   }
 
   void ShowHints() {
@@ -198,7 +214,7 @@ class LessonScreen : public Component {
   Ref<InGame::NoteSounds> sounds_;
   std::vector<Ref<GameObject>> fingers_;
   Ref<Button> back_, next_, skip_;
-  std::vector<ChartNote> notes_;
+  std::vector<ChartNote> hands_;
   size_t page_ = 0;
 };
 REGISTER(LessonScreen)

@@ -37,15 +37,17 @@ void FeverManager::SetupFeverData(const ScoreInformation& information, Difficult
 
 void FeverManager::Update(double time) {
   const bool isInPart = time >= start_ && time < end_;
-  if (isInPart == std::exchange(isInPart_, isInPart)) return;
-  if (!isInPart) return EndFeverTime();
-  if (!isVideo_ && !IsFeverGaugeMax()) return;
-  data_.IsFeverMode = data_.IsFeverSuccess = true;
+  if (isInPart == isInPart_) return;
+  if (!isInPart) EndFeverTime();
+  isInPart_ = isInPart;
+  if (!isInPart || (!isVideo_ && !IsFeverGaugeMax())) return;
+  if (!isVideo_) data_.IsFeverMode = data_.IsFeverSuccess = true;  // a video only has the effects
   FeverChanged(true);
 }
 
 void FeverManager::EndFeverTime() {
-  if (std::exchange(data_.IsFeverMode, false)) FeverChanged(false);
+  const bool isShown = std::exchange(data_.IsFeverMode, false) || (isVideo_ && std::exchange(isInPart_, false));
+  if (isShown) FeverChanged(false);
 }
 
 void FeverManager::AddFeverGauge(TimingResultType result, bool isStar) {

@@ -130,6 +130,10 @@ TEST_F(SongPopupsTest, AMeasurementEndsOnce) {
   popup->Open(
       TapTimingPopup::AdjustType::Sound, [&](int) { ends += 100; }, [&] { ++ends; });
   StepSeconds(1);
+  popup->Object()->GetBelow("Sight")->Get<Toggle>()->SetOn(true);
+  StepSeconds(1);
+  EXPECT_EQ(InGame::TapTimingAdjuster::Instance()->adjustType, TapTimingPopup::AdjustType::Display);
+  EXPECT_EQ(ends, 0);
   popup->OnBackKey();
   StepSeconds(0.5);
   ASSERT_TRUE(popup);

@@ -13,13 +13,27 @@ void TapTimingPopup::Open(AdjustType tapTimingType, std::function<void(int)> suc
   timingType_ = tapTimingType;
   success_ = std::move(success);
   failure_ = std::move(failure);
+  ShowType();
+  for (const auto& [toggle, type] : {std::pair(byEar_, AdjustType::Sound), {bySight_, AdjustType::Display}})
+    toggle->Changed.Add(this, [=, this, type = type](bool isOn) {
+      if (isOn) Choose(type);
+    });
+  Open();
+}
+void TapTimingPopup::ShowType() {
   const bool isByEar = timingType_ == AdjustType::Sound;
-  type_->text = TextOf(isByEar ? "WRD70030034" : "TapTiming.Display");
+  (isByEar ? byEar_ : bySight_)->SetOn(true);
   hint_->text = TextOf(isByEar ? "WRD70030035" : "TapTiming.DisplayHint");
-  sound_->SetActive(isByEar);
   note_->SetActive(isByEar);
   field_->hasRings = !isByEar;
-  Open();
+}
+void TapTimingPopup::Choose(AdjustType type) {
+  if (std::exchange(timingType_, type) == type) return;
+  ShowType();
+  measuring_.Stop();
+  TapTimingAdjuster::RemoveInstance();
+  field_->Follow(Game());
+  StartProcess();
 }
 void TapTimingPopup::RemoveActions() {
   success_ = nullptr;

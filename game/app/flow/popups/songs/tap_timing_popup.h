@@ -1,4 +1,4 @@
-// Measures how early or late the player taps, and hands over the frames that make up for it.
+// Measures how early or late the player taps, by ear or by sight, and hands over the frames that make up for it.
 #pragma once
 
 #include "game/app/flow/popups/songs/note_preview_popup.h"
@@ -6,7 +6,7 @@
 
 namespace Live {
 class TapTimingPopup : public NotePreviewPopup {
-  FIELDS_OF(TapTimingPopup, NotePreviewPopup, type_, sound_, note_, hint_, beats_, ruler_, dot_, mean_, meanText_)
+  FIELDS_OF(TapTimingPopup, NotePreviewPopup, byEar_, bySight_, note_, hint_, beats_, ruler_, dot_, mean_, meanText_)
 
  public:
   using AdjustType = InGame::TapTimingAdjuster::AdjustType;
@@ -27,8 +27,11 @@ class TapTimingPopup : public NotePreviewPopup {
   Task Measure();
   void OnJudged(const InGame::Judgement& judgement);
 
-  Ref<Text> type_;
-  Ref<GameObject> sound_, note_;  // where the player listens: a sign, and a note that lies still
+  void Choose(AdjustType type);  // begins anew if another one was measured
+  void ShowType();
+
+  Ref<Toggle> byEar_, bySight_;
+  Ref<GameObject> note_;  // lies still where the player listens
   Ref<Text> hint_;
   std::vector<Ref<Plate>> beats_;  // each is lit by a tap
   Ref<GameObject> ruler_;          // from early to late
