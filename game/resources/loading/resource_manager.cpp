@@ -230,6 +230,7 @@ struct VX_ResourceManager::Dialog {
       if (request->isHeldUp) isAgain ? request->BeginAnew() : request->GiveUp();
   }
 };
+static std::weak_ptr<void> lastDialog;
 void VX_ResourceManager::TellError(const Request& request) {
   if (request->isDecoration) {
     LogError("{0} is left out: {1}", request->assetKey, request->error.text);
@@ -239,6 +240,7 @@ void VX_ResourceManager::TellError(const Request& request) {
   request->isHeldUp = true;
   if (std::exchange(isTellingError_, true)) return;
   const auto dialog = std::make_shared<Dialog>(this);
+  lastDialog = dialog;
   if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog](bool isAgain) { dialog->End(isAgain); })) return;
   request->isHeldUp = false;
   request->error = {};
@@ -270,13 +272,17 @@ void VX_ResourceManager::ResourceGC() {
   if (logic_) VX_AssetBundleManager::Instance()->UnloadUnusedAsset(logic_->maxCacheFileSize, logic_->deletionRate);
 }
 void VX_ResourceManager::ReleaseReservation(const std::string& assetKey) {
+  if (!logic_) return;
   const std::string key = ToLower(assetKey);
   for (const Request& request : requests_) request->leavesAtOnce |= request->assetKey == key;
   VX_AssetBundleManager::Instance()->SetReleaseOrder(logic_->GetLocalFilePath(key), VX_AssetBundleLoader::leavesAtOnce);
 }
 void VX_ResourceManager::ForceUnload(const std::string& assetKey, bool rightNowRelease) {
+  if (!logic_) return;
   ReleaseReservation(assetKey);
-  const std::string path = logic_->GetLocalFilePath(ToLower(assetKey));
+  const std::string key = ToLower(assetKey), path = logic_->GetLocalFilePath(key);
+  for (const Request& request : requests_)
+    if (request->assetKey == key) request->GiveUp();
   std::erase_if(held_, [&](const Held& held) { return held.file->path == path; });
   if (rightNowRelease) ResourceGC();
 }
@@ -285,11 +291,9 @@ void VX_ResourceManager::ForceUnloadAll(std::function<void()> callback) {
   std::erase_if(held_, [](const Held& held) { return !held.dependant || !held.file->IsBuiltIn(); });
   VX_AssetBundleManager::Instance()->ForceUnloadAll();
   isTellingError_ = false;
-  for (const Request& request : std::exchange(requests_, {})) {
-    request->GiveUp();
-    Answer(request);
-  }
-  TellProgress();
+  // The answer to an open dialog is for the requests that end here.
+  if (const auto dialog = std::static_pointer_cast<Dialog>(lastDialog.lock())) dialog->manager = nullptr;
+  VX_ResourceManagerQueue::CancelAll();
   StartTask(Unloaded(std::move(callback)));
 }
 void VX_ResourceManager::ForceUnloadUnuseAll(std::function<void()> callback) {

@@ -26,6 +26,21 @@ void VX_ResourceManagerQueue::BeginAnew() {
   error = {};
 }
 
+VX_ResourceManagerQueue::Counts VX_ResourceManagerQueue::Count() {
+  Counts counts;
+  for (const auto& request : VX_ResourceManager::Instance()->requests_)
+    if (request->IsBegun() && !request->IsOver()) ++(request->file ? counts.loading : counts.preparing);
+  return counts;
+}
+void VX_ResourceManagerQueue::CancelAll() {
+  const Ref<VX_ResourceManager> manager = VX_ResourceManager::Instance();
+  for (const auto& request : std::exchange(manager->requests_, {})) {
+    request->GiveUp();
+    manager->Answer(request);
+  }
+  manager->TellProgress();
+}
+
 // A file is downloaded only once, even if several requests need it. The others wait until it is on the device.
 namespace {
 std::vector<std::string> fetched;  // the asset keys of running downloads

@@ -28,6 +28,13 @@ class VX_ResourceManagerQueue final : public Thing {
   void GiveUp();
   void BeginAnew();
 
+  // All requests that are under way, by what they do.
+  struct Counts {
+    int preparing = 0, loading = 0;  // their files are downloaded, and opened
+  };
+  static Counts Count();
+  static void CancelAll();  // the open requests fail
+
   // The results.
   std::string path;                            // of the file on the device; empty after a failure
   std::shared_ptr<VX_AssetBundleLoader> file;  // only of a load

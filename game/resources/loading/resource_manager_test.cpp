@@ -5,6 +5,8 @@
 #include "game/framework/utility/archive_file_util.h"
 #include "game/resources/all_time_asset_bundle_cache_manager.h"
 #include "game/resources/data_utility.h"
+#include "game/resources/loading/resource_manager_queue.h"
+#include "game/resources/loading/whole_files.h"
 #include "testing/resource_server.h"
 
 namespace Live {
@@ -299,6 +301,32 @@ TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
   for (int i = 0; i < 5; ++i) World::Step(Now.real, false);
   EXPECT_TRUE(shown.Resource<TextFile>());
   EXPECT_FALSE(downloaded.Resource<TextFile>());
+}
+
+TEST_F(Resources, AreAlsoWholeFiles) {
+  Files::Write(content + "settings.bundle", BundleOf({{"settings", R"({"archivePassword": "secret"})"}}));
+  Files::Write(content + "words.bundle", BundleOf({{"words", "built-in"}}));
+  Files::Write(Files::Saved("data"), "packed bytes");
+  VX::VX_ArchiveFileUtil_Zip::Compress({Files::Saved("data")}, Files::Saved("data.zip"), "secret");
+  server.Put("data", *Files::Read(Files::Saved("data.zip")));
+  server.Put("text", "as it is");
+  ASSERT_TRUE(server.BringUpToDate());
+  const auto tell = [this](std::optional<std::string> contents) { told += contents.value_or("none") + "\n"; };
+  VX::WholeFiles::LoadTextAsset(VX_ResObject("words"), screen, tell);
+  EXPECT_EQ(Told(), "built-in\n");
+  VX::WholeFiles::LoadTextAsset(VX_ResObject("text"), screen, tell);
+  EXPECT_EQ(Told(), "as it is\n");
+  VX::WholeFiles::LoadBytesAsset(VX_ResObject("data"), screen, tell);
+  EXPECT_EQ(Told(), "packed bytes\n");
+  VX::WholeFiles::LoadBytesAsset(VX_ResObject("text"), screen, tell);  // is no archive
+  EXPECT_EQ(Told(), "none\n");
+  VX::WholeFiles::LoadBytesAssetExternal("data", screen, [&](auto stored) { told += stored->substr(0, 2) + "\n"; });
+  EXPECT_EQ(Told(), "PK\n");
+  VX::WholeFiles::LoadTextAssetExternal("nowhere", screen, tell);
+  EXPECT_EQ(manager->QueueExecutingCount(), 1);
+  VX::VX_ResourceManagerQueue::CancelAll();
+  EXPECT_EQ(told, "");
+  EXPECT_EQ(Told(), "none\n");
 }
 
 TEST_F(Resources, HaveEveryForm) {

@@ -1,0 +1,48 @@
+#include "game/resources/loading/whole_files.h"
+
+#include "engine/files.h"
+#include "engine/job.h"
+#include "game/resources/loading/resource_manager_logic.h"
+
+namespace VX {
+using Read = std::optional<std::string> (*)(const std::string& path);
+
+static void Load(const std::string& assetKey, Ref<Thing> asking, WholeFiles::Callback callback, int weight, Read read) {
+  VX_ResourceManager::Instance()->Download(
+      assetKey, asking,
+      [=](const std::string& path) {
+        InBackground(
+            asking, [=] { return path.empty() ? std::nullopt : read(path); }, callback);
+      },
+      weight);
+}
+static bool FindBuiltIn(const VX_ResObject& handle, const WholeFiles::Callback& callback) {
+  if (!Files::Exists(PathOfBuiltIn(handle.assetKey))) return false;
+  const Ref<TextFile> file = BuiltInBundle(handle.assetKey).Get<TextFile>(handle.assetName);
+  if (file) callback(file->text);
+  return bool(file);
+}
+static std::optional<std::string> ReadStored(const std::string& path) { return Files::Read(path); }
+
+void WholeFiles::LoadTextAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback callback, int weight) {
+  if (!FindBuiltIn(handle, callback)) Load(handle.assetKey, dependant, std::move(callback), weight, ReadStored);
+}
+void WholeFiles::LoadBytesAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback callback, int weight) {
+  if (!FindBuiltIn(handle, callback))
+    Load(handle.assetKey, dependant, std::move(callback), weight, Live::ResourceManagerLogic::GetTextFileBytes);
+}
+void WholeFiles::LoadTextAssetExternal(const std::string& assetKey, Ref<Thing> asking, Callback callback, int weight) {
+  Load(assetKey, asking, std::move(callback), weight, ReadStored);
+}
+void WholeFiles::LoadBytesAssetExternal(const std::string& assetKey, Ref<Thing> asking, Callback callback, int weight) {
+  Load(assetKey, asking, std::move(callback), weight, ReadStored);
+}
+
+void WholeFiles::LoadRawTextureAsset(const VX_ResObject& handle, Ref<Thing> dependant,
+                                     std::function<void(Ref<Texture>)> callback, int weight) {
+  const auto answer = [callback = std::move(callback)](const Ref<VX_SpriteContainer>& picture) {
+    callback(picture ? picture->mainTexture : nullptr);
+  };
+  VX_ResourceManager::Instance()->LoadRawTextureSpriteContainer(handle, dependant, answer, weight);
+}
+}  // namespace VX
