@@ -9,13 +9,15 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/devtools/debug_menu.h"
+#include "game/devtools/debug_overlay.h"
+#include "game/devtools/loading_times.h"
 #include "game/devtools/log_keeper.h"
 #include "game/devtools/memory_profiler.h"
 #include "game/devtools/server_select.h"
 #include "game/framework/measurement.h"
 #include "game/live/in_game_core.h"
 #include "game/resources/file_manager.h"
-#include "game/resources/loading/resource_manager.h"
+#include "game/resources/loading/resource_manager_queue.h"
 #include "game/stage/render_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/popup_manager.h"
@@ -30,17 +32,48 @@ Rows Costs() {
   Rows rows{{Format("Last frame: {0:0.0} ms, and {1:0.0} ms for {2} draw calls with {3:#,##0} triangles",
                     LastCosts.worldSeconds * 1000, LastCosts.drawingSeconds * 1000, LastCosts.drawCalls,
                     LastCosts.triangles)},
-            {Format("Memory: {0} MB; free on the disk: {1:#,##0} MB", MemoryProfiler::GetUsePhysicsMemSize(),
-                    Files::FreeMegabytes())}};
+            {Format("Memory: {0} MB, of which {1} MB are allocated; free on the disk: {2:#,##0} of {3:#,##0} MB",
+                    MemoryProfiler::GetUsePhysicsMemSize(), MemoryProfiler::UseMemorySize() >> 20,
+                    MemoryProfiler::GetStorageInfo().freeSize, MemoryProfiler::GetStorageInfo().fullSize)}};
   if (VX::VX_ResourceManager::Exist()) {
     const auto resources = VX::VX_ResourceManager::Instance();
-    rows.push_back({Format("Requests for assets: {0} wait, {1} in all; open files: {2:0.0} MB",
-                           resources->QueueExecutingCount(), resources->QueueCount(),
-                           double(VX::VX_AssetBundleManager::Instance()->GetTotalFileSize()) / megabyte)});
+    const auto counts = VX::VX_ResourceManagerQueue::Count();
+    rows.push_back(
+        {Format("Requests for assets: {0} wait, {1} load, {2} are prepared, {3} in all; open files: {4:0.0} MB",
+                resources->QueueExecutingCount(), counts.loading, counts.preparing, resources->QueueCount(),
+                double(VX::VX_AssetBundleManager::Instance()->GetTotalFileSize()) / megabyte)});
   }
+  for (const std::string& line : LoadingTimes::Lines()) rows.push_back({line});
   for (const auto& [tag, timer] : VX::Measurement::Timers())
     rows.push_back({Format("{0}: last {1:0.00} ms, average {2:0.00} ms of {3}", tag, timer.last * 1000,
                            timer.count ? timer.total * 1000 / float(timer.count) : 0, timer.count)});
+  return rows;
+}
+
+// The downloaded files that are open, the largest first.
+Rows Packages() {
+  std::vector<std::pair<int64_t, std::string>> open;
+  const auto logic = VX::VX_ResourceManager::Instance()->Logic();
+  for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList())
+    if (const auto its =
+            logic ? VX::VX_AssetBundleManager::Instance()->GetLoader(logic->GetLocalFilePath(file.key)) : nullptr)
+      open.emplace_back(its->UseMemoryAboutByte(), file.key);
+  std::ranges::sort(open, std::greater());
+  Rows rows;
+  for (const auto& [size, key] : open) {
+    rows.push_back({Format("{0:0.00} MB  {1}", double(size) / megabyte, key)});
+    if (rows.size() == 60) break;
+  }
+  return rows;
+}
+
+Rows Materials() {
+  Rows rows;
+  for (const auto& [material, user, users] : MemoryProfiler::CheckMaterials()) {
+    rows.push_back({Format("{0}  {1}  {2}{3}", material->Shader().Text(), material->name, user,
+                           users > 1 ? Format(" and {0} more", users - 1) : "")});
+    if (rows.size() == 60) break;
+  }
   return rows;
 }
 
@@ -63,7 +96,9 @@ Rows Textures() {
 
 Rows Log() {
   static constexpr const char* colors[] = {"#ffffff", "#ffff7f", "#ff7f7f", "#ff7f7f"};
-  Rows rows{{"Clear", LogKeeper::Clear}};
+  Rows rows{{"Clear", LogKeeper::Clear},
+            {DebugOnErrorCallBack::enable ? "Opens itself at errors: yes" : "Opens itself at errors: no",
+             DebugOnErrorCallBack::Switch}};
   const std::vector<LogKeeper::Line> lines = LogKeeper::Lines();
   for (size_t i = lines.size(); i-- > 0 && rows.size() < 60;) {
     const LogKeeper::Line& line = lines[i];
@@ -88,6 +123,32 @@ Rows Scenes() {
   return rows;
 }
 
+// Listens to the card skills of a live, in the order in which they have started for the first time.
+class ActiveSkills : public Thing {
+ public:
+  static float ScoreUp(InGameCore& core, int number) {
+    static ActiveSkills& me = *new ActiveSkills;
+    if (std::exchange(me.core_, &core) != &core) me.Follow(core);
+    const bool isThere = size_t(number) <= me.all_.size();
+    return isThere ? me.all_[size_t(number) - 1].second : 0;
+  }
+
+ private:
+  void Follow(InGameCore& core) {
+    all_.clear();
+    const auto set = [this](const InGame::UnitSkill& skill, bool isActive) {
+      if (skill.category != SkillCategory::ScoreUp) return;
+      auto found = std::ranges::find(all_, skill.cardId, &std::pair<int, float>::first);
+      if (found == all_.end()) found = all_.insert(found, {skill.cardId, 0.0f});
+      found->second = isActive ? skill.value : 0;
+    };
+    core.musicGame.skillManager.Started.Add(this, [=](const InGame::UnitSkill& skill) { set(skill, true); });
+    core.musicGame.skillManager.Ended.Add(this, [=](const InGame::UnitSkill& skill) { set(skill, false); });
+  }
+  Ref<InGameCore> core_;
+  std::vector<std::pair<int, float>> all_;  // card and rate
+};
+
 Rows CurrentLive() {
   const Ref<InGameCore> core = InGameCore::Instance();
   const bool isAutomatic = core->game.notes.isAutoPlay;
@@ -97,9 +158,18 @@ Rows CurrentLive() {
             {"10 s on", [=] { core->Seek(core->scoreTime.ElapsedTime() + 10); }},
             {isAutomatic ? "The next try plays itself: yes" : "The next try plays itself: no",
              [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
+  // What a Perfect earns now.
   const auto points = core->musicGame.PointsOf(InGame::TimingResultType::Perfect);
-  rows.push_back({Format("A Perfect earns {0} now: timing {1:0}, combo {2:0}, tension {3:0}, fever {4:0}, skills {5:0}",
-                         points.All(), points.timing, points.combo, points.tension, points.fever, points.skills)});
+  const int level =
+      Clamp(core->parameter.MusicDifficulty, 0, int(std::size(InGame::PointRules::difficultyScoreRate)) - 1);
+  const float rate = InGame::PointRules::difficultyScoreRate[level], base = points.timing / (1 + rate);
+  std::vector<std::pair<std::string, float>> parts{{"最終値", float(points.All())}, {"基準値", base},
+                                                   {"コンボ", points.combo},        {"フィーバー", points.fever},
+                                                   {"テンション", points.tension},  {"判定結果", points.timing},
+                                                   {"難易度", base * rate}};
+  for (int skill = 1; skill <= 5; ++skill)
+    parts.emplace_back(Format("スキル{0}", skill), points.timing * ActiveSkills::ScoreUp(*core, skill));
+  for (const auto& [name, value] : parts) rows.push_back({Format("{0} : {1:0.##}", name, value)});
   if (RenderSystem::Exist())
     for (const Ref<CharacterUnit>& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits)
       if (unit->body)
@@ -161,6 +231,8 @@ Rows PictureQuality() {
 const std::vector<DebugMenu> menus{
     {"Figures", "Costs", Costs},
     {"Figures", "Textures", Textures},
+    {"Figures", "Materials", Materials},
+    {"Figures", "Packages", Packages, ServerFileManager::Exist},
     {"Figures", "Log", Log},
     {"Game", "Scenes", Scenes},
     {"Game", "Dialogs", Dialogs},

@@ -1,7 +1,11 @@
 #include "game/devtools/debug_overlay.h"
 
+#include <algorithm>
+
 #include "engine/developer.h"
 #include "engine/frame.h"
+#include "engine/world.h"
+#include "game/devtools/loading_times.h"
 #include "game/devtools/log_keeper.h"
 #include "game/devtools/memory_profiler.h"
 #include "game/sound/sound_system.h"
@@ -10,6 +14,7 @@
 namespace Live {
 REGISTER(PerformanceMeter)
 REGISTER(DebugOverlay)
+REGISTER(DebugOnErrorCallBack)
 
 namespace {
 constexpr float height = 28, meterWidth = 240;
@@ -65,8 +70,17 @@ void DebugOverlay::Start() {
   text_->smallest = 10;
   since_ = Now.real;
   pictures_ = LastCosts.pictures;
+  LoadingTimes::Begin(Object());
 }
 
+Task DebugOverlay::ShowMenu(std::string name) {
+  Open();
+  co_await Until([] { return !overlay || overlay->canvas_; });
+  if (overlay && !overlay->menu_) overlay->SwitchMenu();
+  co_await NextFrame();
+  const auto menu = std::ranges::find(debugMenus, name, &DebugMenu::name);
+  if (const auto window = World::Find<DebugMenuWindow>(); window && menu != debugMenus.end()) window->Select(*menu);
+}
 void DebugOverlay::SwitchMenu() {
   if (menu_) return menu_->Destroy();
   menu_ = AddPlace("Menu", canvas_, {.from = vec2(10), .to = {-10, -height - 10}});
@@ -90,5 +104,17 @@ void DebugOverlay::ShowFigures() {
                        MemoryProfiler::GetUsePhysicsMemSize(), sounds ? sounds->ElapsedTimeBgm() : 0) +
                 Format("  <color=#ff7f7f>E:{0}</color>,<color=#ffff7f>W:{1}</color>  W-H:{2:0}-{3:0}",
                        LogKeeper::Errors(), LogKeeper::Warnings(), screen.x, screen.y);
+}
+
+void DebugOnErrorCallBack::Switch() {
+  enable = !enable;
+  if (World::Find<DebugOnErrorCallBack>()) return;
+  const Ref<GameObject> object = GameObject::Make("Watch for errors");
+  object->KeepBeyondScenes();
+  object->Add<DebugOnErrorCallBack>();
+}
+void DebugOnErrorCallBack::Awake() { errors_ = LogKeeper::Errors(); }
+void DebugOnErrorCallBack::Update() {
+  if (std::exchange(errors_, LogKeeper::Errors()) < errors_ && enable) StartTask(DebugOverlay::ShowMenu("Log"));
 }
 }  // namespace Live

@@ -34,6 +34,7 @@ class DebugOverlay : public Component {
   void Start() override;
   void Update() override;
   void SwitchMenu();
+  static Task ShowMenu(std::string name);
 
  private:
   void ShowFigures();
@@ -42,5 +43,18 @@ class DebugOverlay : public Component {
   double since_ = 0, next_ = 0;  // real time
   int64_t pictures_ = 0;
   float picturesPerSecond_ = 0;
+};
+// Opens the developer menu with the log when there is a new error. The log has a switch for it.
+class DebugOnErrorCallBack : public Component {
+  FIELDS_OF(DebugOnErrorCallBack, Component)
+
+ public:
+  static inline bool enable = false;
+  static void Switch();
+  void Awake() override;
+  void Update() override;
+
+ private:
+  int errors_ = 0;
 };
 }  // namespace Live

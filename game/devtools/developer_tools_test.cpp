@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/platform/input.h"
+#include "game/devtools/debug_display_text.h"
 #include "game/devtools/debug_overlay.h"
 #include "game/devtools/developer_tools.h"
 #include "game/devtools/log_keeper.h"
@@ -47,7 +48,26 @@ TEST_F(Tools, OpenWithTheirKey) {
   PressKey();
   EXPECT_FALSE(overlay);
   EXPECT_FALSE(window);
+
+  DebugOnErrorCallBack::Switch();
+  StepFrames(2);
+  LogError("a test of the log that opens itself");
+  StepSeconds(0.6);
+  ASSERT_TRUE(World::Find<DebugMenuWindow>());
+  EXPECT_NE(TextsBelow(World::Find<DebugMenuWindow>()->Object()).find("opens itself"), std::string::npos);
+  DebugOnErrorCallBack::Switch();
+  PressKey();
   LogKeeper::End();
+}
+
+TEST_F(Tools, WriteColoredLines) {
+  const Ref<DebugDisplayText> log = GameObject::Make("Log")->Add<DebugDisplayText>();
+  log->AddLog("the door opens", DebugDisplayText::Green);
+  log->AddLog("it closes");
+  EXPECT_EQ(log->Lines(), "<color=#7fff7f>the door opens</color><br><color=#ffffff>it closes</color><br>");
+  log->ClearLog();
+  EXPECT_EQ(log->Lines() + log->Object()->GetBelow<Text>()->text, "");
+  log->Object()->DestroyNow();
 }
 
 TEST_F(Tools, OpenEveryDialog) {

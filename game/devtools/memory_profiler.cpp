@@ -1,11 +1,14 @@
 #include "game/devtools/memory_profiler.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <unordered_map>
 
+#include "engine/files.h"
 #include "engine/image.h"
 #include "engine/renderer.h"
 #include "engine/world.h"
@@ -18,6 +21,29 @@ uint32_t MemoryProfiler::GetUsePhysicsMemSize() {
   return uint32_t(resident * uint64_t(sysconf(_SC_PAGESIZE)) >> 20);
 }
 
+int64_t MemoryProfiler::UseMemorySize() { return int64_t(mallinfo2().uordblks + mallinfo2().hblkhd); }
+MemoryProfiler::StorageInfo MemoryProfiler::GetStorageInfo() {
+  std::error_code failed;
+  const auto disk = std::filesystem::space(Files::Saved(""), failed);
+  if (failed) return {};
+  return {float(disk.capacity >> 20), float(disk.available >> 20)};
+}
+
+std::vector<MemoryProfiler::MaterialDetails> MemoryProfiler::CheckMaterials() {
+  std::unordered_map<const Material*, MaterialDetails> found;
+  const auto enter = [&](const Ref<Material>& material, const Component& user) {
+    if (!material) return;
+    MaterialDetails& details = found[material.Get()];
+    if (!details.users++) details.material = material, details.user = user.Object()->name;
+  };
+  for (const Ref<Image>& image : World::FindAll<Image>()) enter(image->material, *image);
+  for (const Ref<Renderer>& renderer : World::FindAll<Renderer>())
+    for (const Ref<Material>& material : renderer->materials) enter(material, *renderer);
+  std::vector<MaterialDetails> all;
+  for (auto& [material, details] : found) all.push_back(std::move(details));
+  std::ranges::sort(all, std::greater(), &MaterialDetails::users);
+  return all;
+}
 std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
   static const Id names[] = {"_MainTex", "_AlphaTex", "_FaceTex"};
   std::unordered_map<const Texture*, TextureDetails> found;

@@ -10,6 +10,11 @@
 
 namespace Live::MemoryProfiler {
 uint32_t GetUsePhysicsMemSize();  // megabytes of the process; 0 if the system does not tell
+int64_t UseMemorySize();          // bytes that the program has allocated, without those of the graphics driver
+struct StorageInfo {              // of the disk with the saved files, in megabytes
+  float fullSize = 0, freeSize = 0;
+};
+StorageInfo GetStorageInfo();
 
 struct TextureDetails {
   Ref<Texture> texture;
@@ -18,4 +23,10 @@ struct TextureDetails {
 };
 // The pictures that widgets and renderers of all scenes show, the largest first. This is slow.
 std::vector<TextureDetails> CheckTexture2d();
+struct MaterialDetails {
+  Ref<Material> material;
+  std::string user;
+  int users = 0;
+};
+std::vector<MaterialDetails> CheckMaterials();  // the same for materials, those with the most users first
 }  // namespace Live::MemoryProfiler

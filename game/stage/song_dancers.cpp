@@ -7,6 +7,7 @@
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/ik/ik_event.h"
 #include "game/characters/physics/swing_events.h"
+#include "game/data/services/crash_report_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/stage/dance_camera_manager.h"
 #include "game/stage/render_system.h"
@@ -147,7 +148,10 @@ void SongDancers::ShowResult(const Performance& now) {
 
 void SongDancers::ShowFace(const Facial& key) {
   const Ref<CharacterUnit> unit = manager_->GetFormationCharacter(key.TargetPosition);
-  if (!unit || !unit->eyeController) return;
+  if (!unit || !unit->eyeController)
+    return CrashReportManager::Instance()->addExtraData(
+        "SetFacialPreset", unit ? "Havenot EyeMove Character: " + unit->Object()->name
+                                : Format("Not ExistCharacterPosition: {0}", key.TargetPosition));
   EyeController& eyes = *unit->eyeController;
   if (key.facialType == FacialType::EyeAutoAnimation) {
     constexpr int both = 0, left = 1;

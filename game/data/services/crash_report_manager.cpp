@@ -1,8 +1,10 @@
 #include "game/data/services/crash_report_manager.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 
+#include "engine/camera.h"
 #include "engine/device.h"
 #include "game/data/config/game_const.h"
 #include "game/framework/utility/time_utility.h"
@@ -11,12 +13,14 @@
 namespace Live {
 static std::string Folder() { return LIVE_FileUtility::LivePersistentDataPath() + "/crashes/"; }
 static std::string PresentPath() { return Folder() + "present"; }
+static std::string PicturePath() { return PresentPath() + ".png"; }
 static constexpr std::string_view kInBackground = "in the background\n";
 
 namespace {
 std::mutex mutex;  // errors come from any thread
 FILE* file = nullptr;
 int lines = 0;
+std::atomic<bool> isPictureDue = false;
 
 void Add(std::string_view line) {
   static constexpr int most = 10'000;  // an error in every frame must not fill the disk
@@ -27,21 +31,28 @@ void Add(std::string_view line) {
 }
 void Listen(LogLevel level, std::string_view text) {
   PrintLog(level, text);
-  if (level >= LogLevel::Error) Add(text);
+  if (level < LogLevel::Error) return;
+  Add(text);
+  isPictureDue = true;
 }
 
 // The report of the last run, if it crashed. Ending the program in the background is no crash.
 void KeepLast() {
   const std::string text = Files::Exists(PresentPath()) ? Files::Read(PresentPath()).value_or("") : "";
   if (text.empty() || text.ends_with(kInBackground)) return;
-  Files::Move(PresentPath(), Folder() + std::to_string(HXBase::Utility::TimeUtility::GetUnixTime()) + ".txt");
-  const std::vector<std::string> reports = Files::List(Folder(), ".txt");
-  for (size_t i = 0; i + 10 < reports.size(); ++i) Files::Remove(reports[i]);
+  const std::string name = Folder() + std::to_string(HXBase::Utility::TimeUtility::GetUnixTime());
+  Files::Move(PresentPath(), name + ".txt");
+  if (Files::Exists(PicturePath())) Files::Move(PicturePath(), name + ".png");
+  for (const char* ending : {".txt", ".png"}) {
+    const std::vector<std::string> reports = Files::List(Folder(), ending);
+    for (size_t i = 0; i + 10 < reports.size(); ++i) Files::Remove(reports[i]);
+  }
 }
 }  // namespace
 
 void CrashReportManager::OnInitialize() {
   KeepLast();
+  Files::Remove(PicturePath());
   if (!Files::Write(PresentPath(), "")) return;
   file = std::fopen(PresentPath().c_str(), "w");
   lines = 0;
@@ -54,6 +65,14 @@ void CrashReportManager::OnFinalize() {
   const std::lock_guard lock(mutex);
   if (file) std::fclose(std::exchange(file, nullptr));
   Files::Remove(PresentPath());
+  Files::Remove(PicturePath());
+}
+// An error in every frame must not save a picture of every frame.
+void CrashReportManager::Update() {
+  constexpr double between = 60;
+  if (Now.real < nextPicture_ || !isPictureDue.exchange(false)) return;
+  nextPicture_ = Now.real + between;
+  SaveScreen(PicturePath(), this, [](bool) {});
 }
 void CrashReportManager::OnApplicationQuit() {
   OnFinalize();

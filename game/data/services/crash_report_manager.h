@@ -1,5 +1,5 @@
-// Writes a report while the program runs: the device, the player and all errors. When the program crashes, the report
-// stays in the folder "crashes"; a normal end deletes it.
+// Writes a report while the program runs: the device, the player and all errors, with a picture of the screen at the
+// last of them. When the program crashes, the report stays in the folder "crashes"; a normal end deletes it.
 #pragma once
 
 #include "game/framework/singleton.h"
@@ -11,9 +11,13 @@ class CrashReportManager final : public VX::SingletonBehaviour<CrashReportManage
   void addExtraData(std::string_view key, std::string_view value);
   void OnApplicationPause(bool isPaused) override;
   void OnApplicationQuit() override;
+  void Update() override;
 
  protected:
   void OnInitialize() override;
   void OnFinalize() override;
+
+ private:
+  double nextPicture_ = 0;
 };
 }  // namespace Live
