@@ -162,7 +162,7 @@ TEST_F(StartTest, TheBackKeyDoesNotInterruptTheDeletionOfDownloads) {
 
 TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
   const AutoPlayer::Step forward{"TutorialOperationScene", "Forward"}, read{"LiveHint", "Yes"};
-  std::vector<AutoPlayer::Step> way(6, forward);
+  std::vector<AutoPlayer::Step> way(7, forward);  // a page for each kind of note, for pairs and for chains
   way.insert(way.end(), {{"Master", "Front/Ok"}, read, read, read});
   way.insert(way.end(), {{"TutorialEvolveScene", "Evolve"}, {"TutorialEvolveScene", "Next"}, {"HomeScene"}});
   EXPECT_EQ(Go(way), "");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/machine.h"
 #include "game/screens/story/story_select_manager.h"
 #include "game/sound/sound_utility.h"
 
@@ -27,5 +28,9 @@ void MiniScreen::SetChapter(int chapter) {
   ImageUtility::LoadAsset(picture, ImageUtility::ImageType::ms_cp, {chapter});
   name->Say("WRD70060015", {Format("{0}", chapter)});
   read->Say("WRD70060034", {Format("{0}", done), Format("{0}", episodes.size())});
+}
+
+ACTION(LIVE_ChapterSelectScrollCellGetValue, OwnerObject cellObject, int& index) {
+  index = cellObject.Get<ChapterSelectScrollCell>()->Index;
 }
 }  // namespace Live

@@ -9,22 +9,8 @@
 #include "game/app/flow/widgets/user_title.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/ui/then.h"
-#include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-// The picture behind a screen. Its key can be changed while it is shown.
-class CommonBackGround : public UIInstantBehaviour<CommonBackGround> {
-  FIELDS_OF(CommonBackGround, UIInstantBehaviour<CommonBackGround>, key, image)
-
- public:
-  std::string key;
-  Ref<VX::VX_ImageCustom> image;
-  void Refresh() override {
-    if (image && !key.empty()) image->LoadAsset(key, {});
-  }
-};
-REGISTER(CommonBackGround)
-
 // ---- redrawing
 
 template <class T> static Ref<T> PartOn(const Ref<GameObject>& object, const char* name) {
@@ -71,10 +57,6 @@ ACTION(LIVE_CommonBackGroundRefresh) {
 }
 ACTION(LIVE_UserTitleRefresh) {
   if (const auto title = UserTitle::Instance(); Assert(title, "UserTitle is null, Invalid.")) title->Refresh();
-}
-ACTION(LIVE_CommonBackGroundRefresh) {
-  const auto background = CommonBackGround::Instance();
-  if (Assert(background, "CommonBackGround is null, Invalid.")) background->Refresh();
 }
 // Opens or closes the bar.
 ACTION(LIVE_CommonFooter_SetActive, bool isFooterActive) {

@@ -42,7 +42,7 @@ static std::vector<ChartNote> NotesOf(size_t page) {
     case 4: return {Follow({{-130, -60}, {-85, -20}, {-30, 30}, {30, -30}, {85, 20}, {130, 60}}, 0.9)};
     case 5:
       return {{.time = hit, .position = {-62, 0}, .isDual = true}, {.time = hit, .position = {62, 0}, .isDual = true}};
-    case 6: return TutorialNoteManager::ChainOf({{-72, 0}, {0, 0}, {72, 0}});
+    case 6: return TutorialNoteManager::ChainOf({{-98, 0}, {0, 0}, {98, 0}});
     default: return {{.time = hit}};
   }
 }
