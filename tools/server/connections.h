@@ -1,5 +1,5 @@
-// An HTTP server whose connections do not occupy its threads: a thread takes one request, and its connection waits for
-// the next one without it.
+// An HTTP server whose threads never wait for a client: they take a request when all of it has arrived, and an answer
+// that is received slowly goes on without them.
 #pragma once
 
 #include <httplib.h>
@@ -21,11 +21,12 @@ class Connections : public httplib::Server {
   class Connection;
   struct Queue;
   bool process_and_close_socket(socket_t socket) override;  // called by the library for each new connection
-  void Wait(std::shared_ptr<Connection> connection);        // for its next request
+  void Wait(std::shared_ptr<Connection> connection);        // until it can go on
+  bool Serve(Connection& connection);                       // as far as it goes without waiting; false: it is over
   void Work();
   void CloseIdle();
 
-  int events_;  // epoll: a connection has a request; or the server ends
+  int events_;  // epoll: a connection can go on; or the server ends
   int end_;
   std::mutex mutex_;
   std::map<uint64_t, std::shared_ptr<Connection>> waiting_;

@@ -73,6 +73,33 @@ TEST_F(ResourceServer, ManyKeepTheirConnections) {
     for (auto& client : clients) ASSERT_TRUE(client->Get("/keys"));
 }
 
+// Neither those who send half a request nor those who do not receive their answers keep others waiting.
+TEST_F(ResourceServer, SlowClientsDelayNobody) {
+  Write(list, "one");
+  Write(name, std::string(8 << 20, 'x'));
+  const std::string address = server.Address();
+  sockaddr_in to{};
+  to.sin_family = AF_INET;
+  to.sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1))));
+  to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  std::vector<int> slow;
+  for (int i = 0; i < 20; ++i) {
+    const int client = slow.emplace_back(::socket(AF_INET, SOCK_STREAM, 0));
+    ASSERT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+    const std::string text = i % 2 ? "POST /keys HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf"
+                                   : "GET /resource/key/" + name + " HTTP/1.1\r\n\r\n";
+    ASSERT_EQ(::send(client, text.data(), text.size(), 0), ssize_t(text.size()));
+  }
+  httplib::Client client = ClientOf(server);
+  client.set_read_timeout(2);
+  for (int i = 0; i < 10; ++i) EXPECT_TRUE(client.Get("/keys"));
+  ASSERT_EQ(::send(slow[1], "whole", 5, 0), 5);
+  char answer[12];
+  ASSERT_EQ(::recv(slow[1], answer, sizeof answer, MSG_WAITALL), 12);
+  EXPECT_EQ(std::string(answer, 12), "HTTP/1.1 200");
+  for (const int one : slow) ::close(one);
+}
+
 TEST_F(ResourceServer, FaultsComeWhereAndAsOftenAsTheyAreAskedFor) {
   Write(name, "bytes");
   Write(list, "list");
