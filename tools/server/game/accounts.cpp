@@ -11,13 +11,12 @@ namespace server {
 static std::string Secret() { return Cipher::ToHex(Cipher::Random(16)); }
 constexpr size_t kDeviceId = 36;  // characters
 
-Accounts::Accounts(Database& file) : file_(file) {
-  file.Run("create table if not exists device (hash text primary key, player integer not null) without rowid");
-  file.Run(
-      "create table if not exists token (player integer, hash text, expires integer not null, number integer "
-      "not null, primary key (player, hash)) without rowid");
-  file.Run("create table if not exists transfer (player integer primary key, hash text not null, expires integer)");
-  file.Run("create table if not exists unique_id (player integer primary key, hash text not null)");
+Accounts::Accounts(AccountFile& file) : file_(file) {
+  const std::string player = "player integer not null", hash = "hash text not null";
+  file.MakeTable("device", {hash, player}, "hash");
+  file.MakeTable("token", {player, hash, "expires integer not null", "number integer not null"}, "player, hash");
+  file.MakeTable("transfer", {player, hash, "expires integer"}, "player");
+  file.MakeTable("unique_id", {player, hash}, "player");
 }
 
 std::string Accounts::MakeNativeToken() {
@@ -60,15 +59,15 @@ int Accounts::PlayerOf(const Session& session) {
   return NumberIn(file_.Run("select player from device where hash = ?", {session.device}));
 }
 void Accounts::Register(const Session& session, int player) {
-  file_.Run("insert or replace into device values (?, ?)", {session.device, std::to_string(player)});
+  file_.Store("device", {"hash", "player"}, {session.device, std::to_string(player)});
 }
 
 std::string Accounts::MakeToken(Session* session, int player, int64_t now) {
   constexpr int kKept = 10;
   const std::string token = Secret(), hash = Cipher::Sha1(token), number = std::to_string(player);
   const int last = NumberIn(file_.Run("select coalesce(max(number), 0) from token where player = ?", {number}));
-  file_.Run("insert into token values (?, ?, ?, ?)",
-            {number, hash, std::to_string(now + kTokenLife), std::to_string(last + 1)});
+  file_.Store("token", {"player", "hash", "expires", "number"},
+              {number, hash, std::to_string(now + kTokenLife), std::to_string(last + 1)});
   file_.Run("delete from token where player = ? and number <= ?", {number, std::to_string(last + 1 - kKept)});
   if (!session) return token;
 
@@ -90,7 +89,7 @@ Accounts::TokenState Accounts::StateOf(const std::string& token, int player, int
 
 std::string Accounts::MakeUniqueId(int player) {
   const std::string uniqueId = Secret();
-  file_.Run("insert or replace into unique_id values (?, ?)", {std::to_string(player), Cipher::Sha1(uniqueId)});
+  file_.Store("unique_id", {"player", "hash"}, {std::to_string(player), Cipher::Sha1(uniqueId)});
   return uniqueId;
 }
 bool Accounts::IsUniqueId(const std::string& uniqueId, int player) {
@@ -109,8 +108,8 @@ std::string Accounts::MakeTransferCode(const std::string& device, int64_t now) {
   if (!player) return {};
   std::string code;
   for (const char byte : Cipher::Random(12)) code += letters[uint8_t(byte) % letters.size()];
-  file_.Run("insert or replace into transfer values (?, ?, ?)",
-            {std::to_string(player), Cipher::Sha1(code), std::to_string(now + week)});
+  file_.Store("transfer", {"player", "hash", "expires"},
+              {std::to_string(player), Cipher::Sha1(code), std::to_string(now + week)});
   return code;
 }
 bool Accounts::Transfer(const std::string& typed, const std::string& toDevice, int64_t now) {
@@ -123,7 +122,7 @@ bool Accounts::Transfer(const std::string& typed, const std::string& toDevice, i
   const std::string& player = rows[0][0];
   for (const char* table : {"transfer", "device", "token", "unique_id"})  // the old device can no longer log in
     file_.Run(Format("delete from {0} where player = ?", table), {player});
-  file_.Run("insert or replace into device values (?, ?)", {Cipher::Sha1(toDevice), player});
+  file_.Store("device", {"hash", "player"}, {Cipher::Sha1(toDevice), player});
   return true;
 }
 

@@ -9,16 +9,16 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/files.h"
 #include "game/api/records/gateway.h"
 #include "game/api/records/player.h"
+#include "tools/server/game/account_file.h"
 
 namespace server {
 class Game;
 
 class Accounts {
  public:
-  explicit Accounts(engine::Database& file);
+  explicit Accounts(AccountFile& file);
 
   // Before there is a session.
   std::string MakeNativeToken();
@@ -53,7 +53,7 @@ class Accounts {
   using Sessions = std::list<Session>;
   void Limit(Sessions& sessions, size_t most);
 
-  engine::Database& file_;
+  AccountFile& file_;
   std::deque<std::string> nativeTokens_;
   Sessions strangers_, players_;
   std::unordered_map<std::string, Sessions::iterator> byId_, byToken_;

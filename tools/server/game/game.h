@@ -77,7 +77,7 @@ class Game {
   const std::string& News() const { return setup_.news; }
   const std::string& Banners() const { return setup_.banners; }
   Master master;
-  Database file;
+  AccountFile file;
   Accounts accounts;
 
  private:
@@ -87,7 +87,6 @@ class Game {
   std::string KeyOf(const Asked& asked);
   std::string Notice() const;
   void Run(const EndpointCall& call, const Asked& asked, Reply& reply);
-  void MakeCopy();  // of the accounts, in case that their file is damaged
   std::optional<std::string> StoredAnswer(const Asked& asked);
   void StoreAnswer(const Asked& asked, const std::string& body);
   void Begin(Player& player);

@@ -283,6 +283,29 @@ TEST_F(AccountFiles, AreReplacedByTheirCopyWhenTheyAreDamaged) {
   EXPECT_TRUE(Files::Exists(path + ".damaged"));
 }
 
+TEST_F(AccountFiles, ADamagedValueIsTakenFromTheCopy) {
+  const std::string words = "a sentence that nobody else says", old = folder.path + "old";
+  for (const int money : {5, 6}) {
+    if (money == 6) Files::Copy(path + ".copy", old);
+    Game game = Open(path);
+    for (const int id : {1, 2})
+      game.Enter([&](Game&) {
+        Player& player = money == 5 ? game.Register(id) : game.Get(id);
+        player.info.Money = money;
+        if (id == 1) player.info.Introduction = words;
+        player.Save();
+      });
+  }
+  Files::Copy(old, path + ".copy");
+  Damage(path, Files::Read(path)->find(words));
+  Game game = Open(path);
+  game.Enter([&](Game&) {
+    EXPECT_EQ(game.Get(1).info.Introduction, words);
+    EXPECT_EQ(game.Get(1).info.Money, 5);
+    EXPECT_EQ(game.Get(2).info.Money, 6) << "the others lose nothing";
+  });
+}
+
 TEST(GameServer, TakesUpTablesThatArePackedAnew) {
   TestGame game;
   TestClient client(game);

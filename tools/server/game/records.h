@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/fields.h"
-#include "engine/files.h"
+#include "tools/server/game/account_file.h"
 
 namespace server {
 // Makes queries over all players fast, in the file that has the query:
@@ -23,11 +23,11 @@ struct Index {
 class AnyRecords {
  public:
   virtual ~AnyRecords() = default;
-  void Load(engine::Database& file, int player);
-  void Save(engine::Database& file, int player);  // writes the changes since the last call
+  void Load(AccountFile& file, int player);
+  void Save(AccountFile& file, int player);  // writes the changes since the last call
   bool IsChanged() const { return !changed_.empty() || !removed_.empty(); }
 
-  static void MakeTable(engine::Database& file, const engine::Table& table);
+  static void MakeTable(AccountFile& file, const engine::Table& table);
 
  protected:
   virtual const engine::Table& TableOfAll() const = 0;
