@@ -25,6 +25,7 @@ class SafeFile {
   // False, with a log line, when the disk is full or fails; the old contents stay then. Damaged copies are kept beside
   // the new ones, with ".broken" behind their names. A file that could not be read is never overwritten.
   bool Write(std::string_view bytes);
+  bool Remove();
 
  private:
   struct Copy;

@@ -79,4 +79,10 @@ bool SafeFile::Write(std::string_view bytes) {
   state_ = State::Whole;
   return true;
 }
+
+bool SafeFile::Remove() {
+  if (!Files::Remove(mirror_) || !Files::Remove(path_)) return false;
+  state_ = State::Missing;
+  return true;
+}
 }  // namespace engine

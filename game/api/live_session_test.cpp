@@ -1,5 +1,6 @@
 #include "game/api/live_session.h"
 
+#include "engine/files.h"
 #include "game/api/api_manager.h"
 #include "testing/api_calls.h"
 #include "testing/prepared_live.h"
@@ -86,6 +87,7 @@ TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
     game->server.SetFaults(always);
     EXPECT_FALSE(End(StageClearType::Clear));
     game->server.SetFaults({.times = 0});
+    Files::Write(Files::Saved("uncounted_live"), "damaged");
     Restart();
     EXPECT_EQ(Clears(), ++clears);
     EXPECT_EQ(session->PlayerData.PlayerInfo.Exp, game->Of(session->PlayerId()).info.Exp);

@@ -3,6 +3,7 @@
 
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/safe_file.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
 #include "game/data/player/events/event_data.h"
@@ -76,10 +77,15 @@ struct UncountedLive {
   RequestLivePlayFinish Request;
   FIELDS(UncountedLive, PlayerId, Logins, Id, Request)
 
-  static std::string Path() { return Files::Saved("uncounted_live"); }
-  static void Remove() { Files::Remove(Path()); }
+  static SafeFile File() {
+    return SafeFile(Files::Saved("uncounted_live"), 0644, [](const std::string& text) {
+      UncountedLive live;
+      return FromJson(text, live);
+    });
+  }
+  static void Remove() { File().Remove(); }
   ApiCall Save(OnAnswer<ResponseLivePlayFinish> finishCallback) const {
-    if (!Files::Write(Path(), ToJson(*this))) LogError("the outcome of the live cannot be saved");
+    if (!File().Write(ToJson(*this))) LogError("the outcome of the live cannot be saved");
     ApiCall call(Request, std::move(finishCallback));
     call.firstId = Id;
     call.keep = [](const void* answer) {
@@ -122,10 +128,11 @@ Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool 
 // Nobody hears a refusal. The server also refuses a live that it has counted long ago.
 Task ApiCallManager::CountLastLive() {
   constexpr int kMostLogins = 3;  // nobody is locked out by a report that always leads to the title
-  if (!Files::Exists(UncountedLive::Path())) co_return;
+  std::string text;
+  const SafeFile::State state = UncountedLive::File().Read(text);
+  if (state == SafeFile::State::Missing || state == SafeFile::State::Unreadable) co_return;
   UncountedLive live;
-  if (!FromJson(Files::Read(UncountedLive::Path()).value_or(""), live) ||
-      live.PlayerId != DataManager::Instance()->PlayerId() || live.Logins++ >= kMostLogins)
+  if (!FromJson(text, live) || live.PlayerId != DataManager::Instance()->PlayerId() || live.Logins++ >= kMostLogins)
     co_return UncountedLive::Remove();
   Answer<> over;
   ApiCall call = live.Save([end = std::function<void()>(over)](auto&) { end(); });
