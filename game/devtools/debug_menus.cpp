@@ -6,6 +6,7 @@
 #include "engine/files.h"
 #include "engine/machine.h"
 #include "engine/program.h"
+#include "game/api/live_session.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/devtools/debug_menu.h"
@@ -152,10 +153,15 @@ class ActiveSkills : public Thing {
 Rows CurrentLive() {
   const Ref<InGameCore> core = InGameCore::Instance();
   const bool isAutomatic = core->game.notes.isAutoPlay;
+  // The server expects each note once. So for it the player gives the live up, and goes on without reward.
+  const auto jump = [=](double seconds) {
+    if (LiveSession::IsRunning()) core->StartTask(LiveSession::End(InGame::StageClearType::Retire, [](auto&) {}));
+    core->Seek(core->scoreTime.ElapsedTime() + seconds);
+  };
   Rows rows{{Format("{0}, {1:0.00} s", core->parameter.ScoreResource, Now.music)},
             {core->IsPaused() ? "Go on" : "Pause", [=] { core->SetPause(!core->IsPaused()); }},
-            {"10 s back", [=] { core->Seek(core->scoreTime.ElapsedTime() - 10); }},
-            {"10 s on", [=] { core->Seek(core->scoreTime.ElapsedTime() + 10); }},
+            {"10 s back", [=] { jump(-10); }},
+            {"10 s on", [=] { jump(10); }},
             {isAutomatic ? "The next try plays itself: yes" : "The next try plays itself: no",
              [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
   // What a Perfect earns now.
