@@ -59,6 +59,7 @@ class TestClient {
  public:
   explicit TestClient(TestGame& game, bool registers = true)
       : http_(ClientOf(game.server)), payloadKey_(game.payloadKey) {
+    http_.set_read_timeout(60);  // a busy machine needs seconds to register a player
     http_.set_keep_alive(true);
     http_.set_tcp_nodelay(true);
     uuid = Cipher::ToBase64(Cipher::Random(27));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/button.h"
 #include "engine/hand.h"
 #include "engine/text.h"
 #include "game/app/flow/game_manager.h"
@@ -72,7 +71,10 @@ bool AutoPlayer::Touch(const std::string& what) {
     const Ref<SendClick> click = button->Object()->Get<SendClick>();
     const bool isMeant =
         (click && click->event == Id(what)) || PathOf(*button->Object()).find("/" + what + "/") != std::string::npos;
-    if (isMeant && button->isUsable && Hand::Tap(*button)) return true;
+    if (isMeant && button->isUsable && Hand::Tap(*button)) {
+      pressed_ = button;
+      return true;
+    }
   }
   for (const auto& cell : World::FindAll<VX::VX_ScrollViewCellBase>()) {
     const Ref<Widget> list = cell->Object()->GetAbove<Widget>();
@@ -96,6 +98,11 @@ Task AutoPlayer::Rest(float seconds) {
     if (IsBlocked() || GameManager::Instance()->IsChanging()) since = Now.time;
 }
 
+void AutoPlayer::Awake() {
+  Button::AnyClicked.Add(this, [this](Button& button) {
+    if (pressed_ == &button) pressed_ = nullptr;
+  });
+}
 void AutoPlayer::Update() {
   if (InGame::InGameCore::Exist()) InGame::InGameCore::Instance()->game.notes.isAutoPlay = true;
 }
@@ -118,7 +125,10 @@ Task AutoPlayer::Go(std::vector<Step> way) {
     if (InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying()) since_ = Now.time;
     if (Now.time > since_ + patience)
       Fail(Format("{0}: at {1} the way to {2} {3} does not go on", game->CurrentSceneName(), place, goal, touch));
+    pressed_ = nullptr;
     if (place == goal && (touch.empty() || Touch(touch))) {
+      if (pressed_) co_await Seconds(0.2f);
+      if (pressed_) continue;  // a popup has come in front of it while the finger was down
       ++next;
       since_ = Now.time;
     } else if (place == "Warning") {

@@ -8,6 +8,7 @@
 // auto_player.cpp has the list.
 #pragma once
 
+#include "engine/button.h"
 #include "engine/engine.h"
 
 namespace Live {
@@ -21,6 +22,7 @@ class AutoPlayer : public Component {
   // Raises an exception when the player does not get on, which names the screen and the reason.
   Task Go(std::vector<Step> way);
   bool takesLessons = false;  // a new player also plays the first live and the first evolution
+  void Awake() override;
   void Update() override;
 
  protected:
@@ -30,7 +32,8 @@ class AutoPlayer : public Component {
 
  private:
   void ActByHabit(bool isPopup);
-  std::string place_;  // where he is since
+  Ref<Button> pressed_;  // until it has clicked
+  std::string place_;    // where he is since
   double since_ = 0;
   size_t touches_ = 0;  // that he has made there by habit
 };
