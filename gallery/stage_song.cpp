@@ -52,6 +52,8 @@ Task StageSong::Build() {
   complex_ = co_await complex;
   concert_->Follow(director_, [this] { return seconds_; });
   ShowMoment(seconds_);
+  co_await Until([this] { return !concert_->IsReading(); });
+  ShowMoment(seconds_);  // with lasers, which have just come
 
   const Ref<Image> cover = concert_->Object()->GetBelow("Cover")->GetBelow<Image>();
   if (startOfSong) {  // without fading in

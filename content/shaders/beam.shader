@@ -5,7 +5,7 @@ property _Strength 1
 property _ShaftTex white  // how far the lamp shines before it meets somebody
 property _ShaftMatrix matrix
 pass
-blend add
+blend oneMinusTargetColor one  // crossing beams never burn out
 writes color
 cull front
 shared

@@ -2,6 +2,7 @@
 // only what its alpha marks, so that nothing else runs into it.
 property _MainTex black
 property _Reach 1
+property _Diffusion 0  // all that is bright glows too: a power, 0 without
 shared
 varying vec2 uv;
 vec2 step_() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
@@ -21,7 +22,9 @@ void main() {
   vec2 aside = step_();
   vec4 a = texture(_MainTex, uv + aside * vec2(-1, -1)), b = texture(_MainTex, uv + aside * vec2(1, -1));
   vec4 c = texture(_MainTex, uv + aside * vec2(-1, 1)), d = texture(_MainTex, uv + aside * vec2(1, 1));
-  _out = vec4((a.rgb * a.a + b.rgb * b.a + c.rgb * c.a + d.rgb * d.a) * 0.25, 1);
+  vec3 shining = (a.rgb * a.a + b.rgb * b.a + c.rgb * c.a + d.rgb * d.a) * 0.25;
+  if (_Diffusion > 0.0) shining += 0.14 * pow((a.rgb + b.rgb + c.rgb + d.rgb) * 0.25, vec3(_Diffusion));
+  _out = vec4(shining, 1);
 }
 pass
 depth off

@@ -4,7 +4,7 @@ property _AreaParameter 0.5 20 0 0  // how soon it fades, and its length
 property _FogTex white
 property _FogParameter 3 1.7 0 0  // scale, and how far the haze has come
 pass
-blend one one zero one
+blend oneMinusTargetColor one zero one  // what is behind keeps its colors
 writes color alpha
 cull off
 shared
@@ -20,5 +20,5 @@ void main() {
 fragment
 void main() {
   float haze = texture(_FogTex, uv).r;
-  _out = vec4(_AreaColor.rgb * _AreaColor.a * strength * haze, 0);
+  _out = vec4(_AreaColor.rgb * _AreaColor.a * strength * haze * 0.45, 0);
 }

@@ -5,6 +5,7 @@ property _CellSize 0.25 0.125
 property _Share 0
 property _Movie black
 property _FadeRate 1
+property _MovieShape 1 1 0 0  // scale and begin of what is shown of it
 property _MovieBlendRate 0  // how much of the picture is live
 property _Bright 0.78
 property _Glow 0.35
@@ -15,7 +16,7 @@ varying vec2 whole;
 vertex
 void main() {
   uv = clamp(_uv, 0.004, 0.996) * _CellSize;
-  whole = _uv;
+  whole = _uv * _MovieShape.xy + _MovieShape.zw;
   gl_Position = PointToScreen(_position);
 }
 fragment

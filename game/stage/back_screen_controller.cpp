@@ -40,6 +40,11 @@ void BackScreenController::OnUpdate(double seconds) {
     live = camera->Watch();
   if (!live && movieBlendRate_ > 0) live = RenderCameraFix3D::BackScreen();
   material.Set("_Movie", live);
+  if (live) {  // its middle, in the shape of the screen
+    const float shape = float(live->Width()) / float(live->Height()) * 9 / 16;
+    const vec2 shown(std::min(1.0f, 1 / shape), std::min(1.0f, shape));
+    material.Set("_MovieShape", vec4(shown, (vec2(1) - shown) * 0.5f));
+  }
   const RenderColorParameter& light = *RenderColorParameter::Instance();
   material.Set("_FadeRate", fades_ ? light.FadeRate * light.SceneryRate : 1);
   material.Set("_MovieBlendRate", live ? movieBlendRate_ : 0);

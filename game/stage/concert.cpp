@@ -49,6 +49,7 @@ void Concert::Update() {
   StageMoment::Update();
   if (!Director()) return;
   const float fade = Director()->Fade();
-  fade_->color = fade > 0 ? Color(vec3(flash_), fade) : Color(0, 0, 0, -fade);
+  // The square keeps the dancers in sight until just before the change.
+  fade_->color = Color(fade > 0 ? vec3(flash_) : vec3(0), fade * fade);
 }
 }  // namespace Live

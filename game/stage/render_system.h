@@ -15,6 +15,9 @@ class RenderSystem final : public VX::SingletonBehaviour<RenderSystem> {
   // Loads what every screen with characters needs. Called once behind a loading screen, it saves waiting later.
   void Initialize(std::function<void()> callback) { characterManager->SetupHomeMotion(std::move(callback)); }
 
+  // Light, colors and focus are as they were made. Each concert begins like this.
+  void ResetRenderParametar();
+
   Ref<CharacterManager> characterManager;
 
  protected:

@@ -39,21 +39,20 @@ void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double s
   const Id name(std::string_view(event.stageEffectExecuteParamName));
   for (const Ref<Animator>& animator : animators_) {
     if (!animator) continue;
-    // The first three give their start as a share of the state's length, the last one in seconds.
-    const auto begin = [&](double fade) {
-      const Ref<Clip> clip =
-          animator->controller ? animator->controller->FindClip(event.stageEffectExecuteParamName) : nullptr;
-      const float length = clip && type != CrossFadeInFixedTime ? clip->length : 1;
-      now_ = {name, since, since + fade, event.stageEffectStartTime * length, animator->speed};
+    // The first three give their times as shares of the state's length, the last one in seconds.
+    const Ref<Clip> clip =
+        animator->controller ? animator->controller->FindClip(event.stageEffectExecuteParamName) : nullptr;
+    const float length = clip && type != CrossFadeInFixedTime ? clip->length : 1;
+    const float fade = event.stageEffectDuration * length;
+    const auto begin = [&](float seconds) {
+      now_ = {name, since, since + seconds, event.stageEffectStartTime * length, animator->speed};
       return now_.from;
     };
     switch (type) {
       case Play:
       case PlayInFixedTime: animator->PlayFrom(name, begin(0)); break;
       case CrossFade:
-      case CrossFadeInFixedTime:
-        animator->Fade(name, event.stageEffectDuration, begin(event.stageEffectDuration));
-        break;
+      case CrossFadeInFixedTime: animator->Fade(name, fade, begin(fade)); break;
       case SetAnimatorControllerParameter: {
         enum { Int, Float, Bool, Trigger };
         switch (event.stageEffectAnimatorParameterType) {

@@ -1,5 +1,7 @@
 #include "game/stage/stage_effect_animators.h"
 
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include "engine/frame.h"
@@ -30,6 +32,17 @@ TEST(StageEffectAnimatorController, KeepsTheTimeOfTheSongAndIsHiddenWhenItBegins
     const double next = seconds + Now.delta;  // the animator poses the next frame
     EXPECT_NEAR(animator->Time(), (next - 10) * 2, 0.001) << seconds;
     EXPECT_EQ(animator->State(), Id("staff"));
+  }
+  // Half of the state's length passes until the fade is over. Only then a jump is noticed.
+  AnimatorEvent fade = Event(CrossFade, "fan");
+  fade.stageEffectDuration = 0.5f;
+  controller.Execute(fade, 20);
+  const float length = animator->controller->FindClip("fan")->length;
+  ASSERT_GT(length, 2);
+  for (const bool isOver : {false, true}) {
+    const double seconds = 20 + length * (isOver ? 0.6 : 0.4);
+    controller.OnUpdate(seconds);
+    EXPECT_EQ(std::abs(animator->Time() - (seconds - 20) * 2) < 0.1, isOver);
   }
   controller.Begin();
   EXPECT_FALSE(lasers->IsActive());

@@ -88,7 +88,7 @@ void StageManager::Open(const Complex& opened) {
     effectController->StopAll();
     effectController->SetParticleRate(rates[size_t(Clamp(3 - Quality(), 0, 2))]);
   }
-  ToonParameter::Instance()->ResetColorSet();
+  RenderSystem::Instance()->ResetRenderParametar();
   from_ = to_ = {};
   for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
   lightEvents_.clear();
@@ -108,20 +108,30 @@ void StageManager::Open(const Complex& opened) {
       });
     }
   LoadAppealStage(SceneryOf(opened));
-  StartTask(animators_.Load(opened.song.events, Object()));
+  StartTask(LoadEffects(opened.song.events));
+}
+
+Task StageManager::LoadEffects(std::vector<StageEvent> events) {
+  ++reading_;
+  co_await animators_.Load(std::move(events), Object());
+  --reading_;
 }
 
 void StageManager::LoadAppealStage(int number) {
   if (std::exchange(appeal_, number) == number) return;
-  const std::string path = AppealStage(number);
+  const std::string path = AppealStage(number), folder = "resource3d/models/default/stage/effect/";
+  LoadStageFile<GameObject>(Format("stages/appeal/appeal_frame{0:00}", number), folder, this,
+                            [this](Ref<GameObject> frame) {
+                              for (const Ref<GameObject>& old : appealFrame_->Children()) old->Destroy();
+                              if (frame) Copy(frame, appealFrame_);
+                            });
   ReadAhead(path, [=, this] {
-    LoadStageFile<GameObject>(path, "resource3d/models/default/stage/effect/", this,
-                              [=, this](Ref<GameObject> scenery) {
-                                if (!scenery) return number == 1 ? void() : LoadAppealStage(1);
-                                if (appealStage_) appealStage_->Destroy();
-                                appealStage_ = Copy(scenery, Object());
-                                appealStage_->SetActive(false);
-                              });
+    LoadStageFile<GameObject>(path, folder, this, [=, this](Ref<GameObject> scenery) {
+      if (!scenery) return number == 1 ? void() : LoadAppealStage(1);
+      if (appealStage_) appealStage_->Destroy();
+      appealStage_ = Copy(scenery, Object());
+      appealStage_->SetActive(false);
+    });
   });
 }
 

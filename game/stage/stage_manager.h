@@ -64,6 +64,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   };
   void Open(const Complex& opened);
   void SetupStage();
+  Task LoadEffects(std::vector<StageEvent> events);
   void ReadAhead(const std::string& path, std::function<void()> then);
   const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ShowPerformance(const InGame::Performance& now);

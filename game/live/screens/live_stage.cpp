@@ -23,7 +23,6 @@ void LiveStage::Open() {
   const bool isVideo = core_->game.inGameType == InGameType::MV;
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
-  shade_->Object()->SetActive(!isVideo);
   RenderColorParameter::Instance()->SceneryRate = isVideo ? 1 : kUsualLight;
   if (!commandLine.HasOwnQuality()) SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
 }

@@ -6,12 +6,14 @@
 #include <glm/mat4x4.hpp>
 
 #include "game/stage/render/render_parameters.h"
+#include "game/stage/render/render_util.h"
 
 namespace Live {
 REGISTER(RenderCameraFix3D)
 
 static constexpr int kReduction = 4;  // blurred pictures have a quarter of the size
-// Antialiasing by quality. Without samples the camera draws to the screen.
+// Antialiasing by quality. Without samples the picture is not finished, and the camera draws to the screen, unless that
+// has more pixels than a picture needs.
 static constexpr int kSamples[] = {0, 0, 2, 4};
 enum BlurPass { Gather, Across, Up, Shrink, ShrinkMarked };
 enum CoverPass { Behind, Before, MarkNothing, MarkBehind };
@@ -33,20 +35,21 @@ Ref<Texture> RenderCameraFix3D::BackScreen() {
 }
 
 void RenderCameraFix3D::Update() {
-  const vec2 size = ScreenSize();
-  const bool fits = picture_ && size == vec2(picture_->Width(), picture_->Height());
-  if (quality_ == Quality() && (fits || !kSamples[quality_])) return;
+  const auto [width, height, rate] = RenderUtil::GetRenderSize();
+  const bool isFinished = kSamples[Quality()] > 0, isNeeded = isFinished || vec2(width, height) != ScreenSize();
+  const bool fits = isNeeded ? picture_ && picture_->Width() == width && picture_->Height() == height : !picture_;
+  if (quality_ == Quality() && fits) return;
   quality_ = Quality();
   for (Own<Texture>* texture : {&picture_, &light_, &blurred_, &soft_, &softer_, &screen_}) *texture = {};
   camera_->target = nullptr;
-  if (!kSamples[quality_]) return;
-  const int width = int(size.x), height = int(size.y);
-  picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, kSamples[quality_]);
+  hasScreen_ = false;
+  if (!isNeeded) return;
+  picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, std::max(1, kSamples[quality_]));
+  camera_->target = picture_;
+  if (!isFinished) return;
   for (Own<Texture>* texture : {&light_, &blurred_, &soft_, &softer_, &screen_})
     *texture = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
-  camera_->target = picture_;
   isNew_ = true;
-  hasScreen_ = false;
   finish_->Set("_Light", light_);
 }
 
@@ -101,13 +104,15 @@ void RenderCameraFix3D::BlurNear() {
 
 void RenderCameraFix3D::Finish() {
   if (!picture_) return;
+  if (!light_) return DrawFullScreen(picture_, nullptr);
+  const auto scene = RenderSceneParameter::Instance();
+  blur_->Set("_Diffusion", scene && scene->diffusionFlag ? std::max(scene->diffusionRate, 0.1f) : 0);
   DrawFullScreen(picture_, light_, blur_, Gather);  // before the alpha of the picture means something else
   Prepare();
   BlurFar();
   BlurNear();
   hasScreen_ = std::exchange(isWatched_, false);
   if (hasScreen_) DrawFullScreen(picture_, screen_, blur_, Shrink);
-  const auto scene = RenderSceneParameter::Instance();
   finish_->Set("_Strength", strength_);
   finish_->Set("_Grade", scene ? scene->ColorMatrix() : mat4(1));
   Blur(light_, blurred_, {1.0f, 2.5f});

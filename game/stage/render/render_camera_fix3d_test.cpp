@@ -47,6 +47,15 @@ TEST_F(FinishedPicture, IsSharpInFocusAndSoftBeforeIt) {
   EXPECT_LT(At(33, 32).g, 250);
 }
 
+TEST_F(FinishedPicture, SoftensWhatIsBright) {
+  Stand(5);
+  SetMember(*parameter->Object()->Get<RenderCameraFix3D>(), "strength", 1.0f);
+  EXPECT_EQ(BesideTheEdge(), kBlackPixel);
+  parameter->diffusionFlag = true;
+  parameter->diffusionRate = 2;
+  EXPECT_GT(BesideTheEdge().g, 5);
+}
+
 TEST_F(FinishedPicture, HasItsColorsGraded) {
   Stand(5);
   parameter->postCcMonochrome = 1;

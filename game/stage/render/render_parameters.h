@@ -34,7 +34,8 @@ NAMES(DofFarKind, Off, Low, High)
 
 // How the picture of the present scene is finished. It belongs to the scene's stage, so there may be none.
 class RenderSceneParameter : public Component {
-  FIELDS_OF(RenderSceneParameter, Component, diffusionFlag, diffusionRate)
+  FIELDS_OF(RenderSceneParameter, Component, diffusionFlag, diffusionRate, postCcContrast, postCcBrightness,
+            postCcSepia, postCcMonochrome, postCcBlendColor)
 
  public:
   static Ref<RenderSceneParameter> Instance() { return instance_; }  // the one that woke up last
