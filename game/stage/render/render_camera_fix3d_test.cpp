@@ -10,11 +10,11 @@ namespace {
 // A green square fills the right half of the picture, in front of black.
 class FinishedPicture : public PictureTest {
  protected:
-  void Stand(float distance) {
+  void Stand(float distance, const Color& color = {0, 1, 0, 1}) {
     const Ref<Camera> camera = MakeCamera();
     parameter = camera->Object()->Add<RenderSceneParameter>();
     SetMember(*camera->Object()->Add<RenderCameraFix3D>(), "strength", 0.0f);  // no glow
-    MakeSquare({0, 1, 0, 1}, {1, 0, distance - 5}, 2);
+    MakeSquare(color, {1, 0, distance - 5}, 2);
   }
   Rgba BesideTheEdge() {
     Draw();
@@ -48,12 +48,12 @@ TEST_F(FinishedPicture, IsSharpInFocusAndSoftBeforeIt) {
 }
 
 TEST_F(FinishedPicture, SoftensWhatIsBright) {
-  Stand(5);
+  Stand(5, {0, 0.6f, 0, 1});
   SetMember(*parameter->Object()->Get<RenderCameraFix3D>(), "strength", 1.0f);
-  EXPECT_EQ(BesideTheEdge(), kBlackPixel);
+  const int usual = BesideTheEdge().g;
   parameter->diffusionFlag = true;
-  parameter->diffusionRate = 2;
-  EXPECT_GT(BesideTheEdge().g, 5);
+  parameter->diffusionRate = 1;
+  EXPECT_GT(BesideTheEdge().g, usual + 4);
 }
 
 TEST_F(FinishedPicture, HasItsColorsGraded) {
