@@ -65,6 +65,9 @@ TEST_F(MainStoryActions, TellWhatTheMapShows) {
   EXPECT_EQ(episodes, (std::vector{2, 4, 5}));
   EXPECT_EQ(OneAction("SetIconImageParamAction", R"("mainStoryId": 99)", {}).State(), "Done");
 
+  DataManager::Instance()->PlayerData.PlayerMainStoryList[1].State = StoryUtility::Read;
+  EXPECT_EQ(StorySelectManager::NextMainStoryId(), 4) << "never a side story, though one is unread";
+
   const OneAction chapter("LIVE_StorySelectManagerSetChapter", R"("chapter": 2)", {});
   EXPECT_EQ(map->CurrentEpisodeId, 8);
 }

@@ -57,8 +57,7 @@ class StoryHub : public Component, public VX::IOnActiveBegin, public VX::IOnActi
     episode_ = CommonStoryData::Of(*row);
     ImageUtility::LoadAsset(nextPicture, episode_.storyImageType, {episode_.storyId});
     const std::vector<std::string> number{Format("{0}", row->EpisodeNum)};
-    if (episode_.storyCategory != StoryCategory::Main) nextNumber->text = episode_.number;
-    else if (episode_.IsNew()) nextNumber->Say("WRD70060017", number);
+    if (episode_.IsNew()) nextNumber->Say("WRD70060017", number);
     else nextNumber->Say("WRD70060018", number);
     nextTitle->text = episode_.title;
   }

@@ -81,14 +81,12 @@ StoryUtility::State StorySelectManager::GetState(int mainStoryId) {
   return story ? CommonStoryData::Of(*story).state : StoryUtility::Locked;
 }
 int StorySelectManager::NextMainStoryId() {
-  int next = 0, aside = 0, last = 0;
+  int next = 0, last = 0;
   for (const MasterMainStory& row : AllEpisodes()) {
     const CommonStoryData story = CommonStoryData::Of(row);
-    if (!story.IsOpen()) continue;
-    if (story.storyCategory == StoryCategory::Main) (story.IsNew() ? next : last) = story.storyId;
-    else if (story.IsNew() && !aside) aside = story.storyId;
+    if (story.IsOpen() && story.storyCategory == StoryCategory::Main) (story.IsNew() ? next : last) = story.storyId;
   }
-  return next ? next : aside ? aside : last;
+  return next ? next : last;
 }
 
 void PrepareStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {

@@ -31,7 +31,7 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   static std::vector<int> ChapterNums();
   static CommonStoryDataList EpisodesOf(int chapter);
   static StoryUtility::State GetState(int mainStoryId);
-  static int NextMainStoryId();  // the newest unread one, an unread one aside, or the last; 0: none
+  static int NextMainStoryId();  // the newest unread one, or else the last one; never a side story. 0: none
 
   // The map opens there the next time. 0 forgets it.
   static void SetFocusMainStoryId(int mainStoryId);

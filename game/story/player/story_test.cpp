@@ -176,6 +176,20 @@ TEST_F(StoryTest, ALongNarrationGoesOnOnANewSheet) {
   EXPECT_FALSE(World::Find("Place"));
 }
 
+TEST_F(StoryTest, AnUnknownEmotionLooksLikeSilence) {
+  OpenAndWaitForWords();
+  Execute("CharNum", {"1"});
+  Execute("CharIn", {"3", "1", "1", "1", "0"});
+  for (const char* emotion : {"6", "98"}) {
+    Execute("Emotion", {"3", emotion});
+    const Ref<GameObject> sign = World::Find("Emotion");
+    ASSERT_TRUE(sign) << emotion;
+    EXPECT_EQ(sign->Get<Image>()->sprite, BuiltIn<Sprite>("stories/signs/EMO_006")) << emotion;
+  }
+  StepSeconds(3);
+  EXPECT_FALSE(World::Find("Emotion"));
+}
+
 TEST_F(StoryTest, BeginsWithoutAPictureThatIsDamaged) {
   Open(ScriptType::MainStory, 2);
   AdventureManager::Instance()->Leave();
