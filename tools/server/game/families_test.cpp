@@ -8,6 +8,7 @@
 #include "game/api/records/shop/shop.h"
 #include "game/api/records/shop/test_store.h"
 #include "game/api/records/tutorial.h"
+#include "game/data/master/tables/items.h"
 #include "testing/game_client.h"
 #include "tools/server/game/features/cards.h"
 
@@ -50,6 +51,24 @@ TEST_F(GameFamilies, ScoutsCostAndKeepTheirPromises) {
     EXPECT_FALSE(client.Call(request));
     EXPECT_EQ(client.result, int(error));
   }
+}
+
+TEST_F(GameFamilies, TicketsThatAreWorthTheSamePayTogether) {
+  constexpr int usual = 12000001, other = 12000003;
+  auto& row = const_cast<MasterItem&>(*game.game->master.One<&MasterItem::ItemId>(other));
+  row.ArgumentNum1 = 1;  // for all scouts, like the usual ones
+  row.ArgumentId1 = 0;
+  game.Change(client.id, [](Player& player) { player.Give({ItemType::GachaTicket, other, 6}); });
+  const auto left = [&](int ticket) { return game.Of(client.id).Count(ItemType::GachaTicket, ticket); };
+  const int before = left(usual);
+  ASSERT_TRUE(before > 0 && before < 10) << before;
+  const RequestGachaLotByTicket request{.GachaId = 1, .Count = 10, .UseItemId = usual};
+  ASSERT_TRUE(client.Call(request)) << client.result;
+  EXPECT_EQ(left(usual), 0);
+  EXPECT_EQ(left(other), before + 6 - 10);
+  EXPECT_FALSE(client.Call(request));
+  EXPECT_EQ(client.result, int(Error::TicketShort));
+  EXPECT_EQ(left(other), before + 6 - 10) << "a refused call takes nothing";
 }
 
 TEST_F(GameFamilies, OneScoutADayIsCheaper) {

@@ -150,17 +150,29 @@ ResponseGachaLotByPoint ByPoint(Player& player, const RequestGachaLotByPoint& re
   return Draw<ResponseGachaLotByPoint>(player, gacha, request.Count, false, request.GachaConfig);
 }
 
-ResponseGachaLotByTicket ByTicket(Player& player, const RequestGachaLotByTicket& request) {
+bool IsTicketFor(const MasterGacha& gacha, const MasterItem& item) {
   enum { ForAll = 1, ForOne };
+  return item.ItemType == int(ItemType::GachaTicket) && gacha.GachaType != int(GachaType::Friend) &&
+         item.ArgumentNum1 == (gacha.GachaType == int(GachaType::Ticket) ? ForOne : ForAll) &&
+         (!item.ArgumentId1 || item.ArgumentId1 == gacha.GachaId);
+}
+ResponseGachaLotByTicket ByTicket(Player& player, const RequestGachaLotByTicket& request) {
   const MasterGacha& gacha = GachaWith(player.game, request.GachaId);
-  const auto* ticket = player.game.master.One<&MasterItem::ItemId>(request.UseItemId);
-  Check(ticket && ticket->ItemType == int(ItemType::GachaTicket), Error::TicketShort);
-  Check(ticket->ArgumentNum1 == (gacha.GachaType == int(GachaType::Ticket) ? ForOne : ForAll) &&
-            (!ticket->ArgumentId1 || ticket->ArgumentId1 == gacha.GachaId) && gacha.GachaType != int(GachaType::Friend),
-        Error::TicketShort);
-  const int draws = std::max(1, ticket->ArgumentNum2);
+  const auto* const named = player.game.master.One<&MasterItem::ItemId>(request.UseItemId);
+  Check(named && IsTicketFor(gacha, *named), Error::TicketShort);
+  const int draws = std::max(1, named->ArgumentNum2);
   Check(request.Count >= 1 && request.Count <= kMost && request.Count % draws == 0);
-  player.Take({ItemType::GachaTicket, request.UseItemId, request.Count / draws}, Error::TicketShort);
+  // The named ticket pays first. The player may have others that are worth the same, and has counted them, too.
+  int missing = request.Count / draws;
+  const auto use = [&](const MasterItem& ticket) {
+    const int count = std::min(missing, player.Count(ItemType::GachaTicket, ticket.ItemId));
+    if (count > 0) player.Take({ItemType::GachaTicket, ticket.ItemId, count}, Error::TicketShort);
+    missing -= std::max(count, 0);
+  };
+  use(*named);
+  for (const MasterItem& other : player.game.master.All<MasterItem>())
+    if (missing && IsTicketFor(gacha, other) && std::max(1, other.ArgumentNum2) == draws) use(other);
+  Check(!missing, Error::TicketShort);
   return Draw<ResponseGachaLotByTicket>(player, gacha, request.Count, false, request.GachaConfig);
 }
 
