@@ -82,7 +82,7 @@ bool AutoPlayer::Touch(const std::string& what) {
     if (isMeant && list && Hand::Tap(*list, cell->Object())) return true;
   }
   for (const Ref<Widget>& widget : World::FindAll<Widget>())
-    if (widget->Object()->name == what && Hand::Tap(*widget)) return true;
+    if (widget->Object()->name == what && !widget->Object()->Get<Button>() && Hand::Tap(*widget)) return true;
   return false;
 }
 
