@@ -137,6 +137,28 @@ TEST_F(ClosetTest, ACostumeIsHersOnlyWhenItWasGiven) {
   EXPECT_EQ(Shown(), dress);
 }
 
+TEST_F(ClosetTest, MachinesCanGiveCostumes) {
+  Change([](Player& player) { player.Give({ItemType::Costume, dress, 1}); });
+  Learn(ApiCallManager::Instance()->MemberCloset());
+  Open("ClosetScene");
+  const char* const question = "CostumeChangeAction_OpenPresentConfirmPopupAction";
+  const std::vector<std::string> answers{"successEvent", "failedEvent"};
+  EXPECT_EQ(OneAction(question, "", {}, answers).State(), "failedEvent") << "she tries nothing";
+  World::Find<CostumeChangeScene>()->ChangeModel(dress);
+  ASSERT_TRUE(Until([] { return Shown() == dress; }));
+  ASSERT_TRUE(IsBack());
+  const OneAction asked(question, "", {}, answers);
+  ASSERT_TRUE(
+      Until([] { return World::Find<PresentConfirmPopup>() && !World::Find<PresentConfirmPopup>()->IsBusy(); }));
+  World::Find<PresentConfirmPopup>()->Answered(true);
+  EXPECT_TRUE(Until([&] { return asked.State() == "successEvent"; }));
+  EXPECT_FALSE(Owns(dress)) << "that was only the question";
+  const OneAction given("CostumeChangeAction_HttpMemberPresentAction", "", {}, {"finishEvent"});
+  EXPECT_TRUE(Until([&] { return given.State() == "finishEvent"; }));
+  EXPECT_TRUE(Owns(dress));
+  EXPECT_EQ(Worn(), dress);
+}
+
 TEST_F(ClosetTest, SheStaysAsSheIsWhenTheServerRefuses) {
   Change([](Player& player) { player.Change<Api::PlayerCharacter>(1).CostumeIdList = {uniform, dress}; });
   Learn(ApiCallManager::Instance()->MemberCostume(1));
@@ -251,6 +273,16 @@ TEST_F(MembersTest, AnotherIdolComesIntoTheMiddleWhenTheServerAgrees) {
   EXPECT_EQ(World::Find<FriendshipRewardList>()->DataSortList().size(), 14u) << "from both sides";
   World::Find<FriendshipOfTwoRewardPopup>()->Answered(true);
   ASSERT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));
+
+  const Ref<GameObject> group = World::Find("Chart")->GetBelow("Group");
+  const std::string unit = group->GetBelow<Text>()->text;
+  group->Get<Button>()->Clicked();
+  const auto groups = [] { return World::Find<MemberChangeFriendshipPopup>(); };
+  ASSERT_TRUE(Until([&] { return groups() && !groups()->IsBusy(); }));
+  groups()->Object()->GetAllBelow<Toggle>()[1]->SetOn(true);
+  groups()->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
+  ASSERT_TRUE(Until([&] { return !groups(); }));
+  EXPECT_NE(group->GetBelow<Text>()->text, unit);
   Press("All");
   ASSERT_TRUE(Until([] { return World::Find<FriendshipPairList>(); }));
   EXPECT_EQ(World::Find<FriendshipPairList>()->DataSortList().size(), 4u);
@@ -319,6 +351,53 @@ TEST_F(MembersTest, ActionsDriveTheProfile) {
   EXPECT_LT(leaning, -0.3f);
   for (const float tooFar : {-20, 60}) viewer->RotateRootWorld({tooFar, 0, 0});
   EXPECT_EQ(floor().z, leaning);
+}
+
+TEST_F(MembersTest, ActionsDriveTheModel) {
+  Open("ProfileScene");
+  const auto viewer = World::Find<ModelViewer>();
+  // Each machine does one thing to the object, and is in the state "Done" when that is over.
+  const auto begin = [](const Ref<GameObject>& object, const std::string& action, const std::string& with) {
+    const Ref<Machine> machine =
+        RunMachine(R"({"variables": {"object": null, "isOn": false}, "states": {"Wait": {"on": {"Go": "Do"}},
+          "Do": {"actions": [{")" +
+                   action + R"(": {"obj": {"variable": "object"}, )" + with +
+                   R"(}}], "on": {"Told": "Done"}, "finished": "Done"}, "Done": {}}})");
+    machine->Set("object", object);
+    machine->Send("Go");
+    World::Step();
+    return machine;
+  };
+  const auto isDone = [](const Ref<Machine>& machine) { return Until([&] { return machine->State() == "Done"; }); };
+  const Ref<GameObject> model = viewer->Object();
+
+  const auto heard = begin(model, "ModelViewerAction_FixedLookOnChangedEvent",
+                           R"("onChangedEvent": "Told", "enableFixedLook": {"variable": "isOn"})");
+  EXPECT_TRUE(heard->State() == "Do");
+  EXPECT_TRUE(isDone(begin(model, "ModelViewerAction_ChangeFixedLook", R"("enableFixedLook": true)")));
+  EXPECT_TRUE(viewer->EnableFixedLook());
+  EXPECT_TRUE(isDone(heard));
+  EXPECT_TRUE(heard->Get("isOn").As<bool>());
+  const auto fixed = begin(model, "ModelViewerAction_GetEnableFixedLook", R"("enableFixedLook": {"variable": "isOn"})");
+  EXPECT_TRUE(fixed->Get("isOn").As<bool>());
+
+  const auto loading = begin(model, "ModelViewerAction_Load", R"("characterId": 2, "finishEvent": "Told")");
+  EXPECT_TRUE(loading->State() == "Do");
+  EXPECT_TRUE(isDone(begin(model, "ModelViewerAction_WaitLoaded", R"("finishEvent": "Told")")));
+  EXPECT_TRUE(isDone(loading));
+  ASSERT_TRUE(viewer->Unit());
+  EXPECT_EQ(viewer->Unit()->CostumeId, PlayerDataUtility::GetCharacterData(2)->WearCostumeId);
+
+  const Ref<GameObject> page = MemberProfileScene::Instance()->Object();
+  EXPECT_TRUE(isDone(begin(page, "MemberProfileAction_ChangeViewAction", R"("view": "Preview")")));
+  EXPECT_EQ(MemberProfileScene::Instance()->CurrentView(), MemberProfileScene::View::Preview);
+  const Ref<GameObject> preview = World::Find<PreviewView>()->Object();
+  Wait(0.5f);
+  const auto roll = [] { return World::Find("Home3DCamera")->Rotation() * vec3(0, 1, 0); };
+  EXPECT_GT(roll().y, 0.9f);
+  EXPECT_TRUE(isDone(begin(preview, "MemberProfileAction_ChangeOrientationAction", R"("orieantation": "Portrait")")));
+  Wait(0.5f);
+  EXPECT_LT(std::abs(roll().y), 0.1f) << "the phone is held upright";
 }
 
 // ---- notes and titles

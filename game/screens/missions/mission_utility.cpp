@@ -82,7 +82,8 @@ std::string ToLogCategorizeData(const std::map<MissionCategory, MissionDataList>
   std::string text = "【ToLogCategorizeData】\n";
   constexpr const char* names[] = {"", "Only", "Daily", "Weekly", "Event"};
   for (const auto& [category, list] : missions)
-    text += Format("▼▼▼ {0} ▼▼▼\n{1}\n\n", names[size_t(category)], ToLogMissionDataList(list, hasDetails));
+    text += Format("▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼ {0} ▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼▼\n{1}\n\n", names[size_t(category)],
+                   ToLogMissionDataList(list, hasDetails));
   return text;
 }
 

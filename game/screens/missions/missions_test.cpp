@@ -59,6 +59,18 @@ TEST(Missions, TellTheLargestUnitOfTheTimeThatIsLeft) {
   EXPECT_EQ(MissionUtility::GetRemainingTimeText(0), TextOf("WRD80002057"));
 }
 
+TEST(Missions, CanBeLogged) {
+  TestTables tables;
+  tables.PutAll();
+  const MissionDataList daily{Mission(MissionCategory::Daily, 3), Mission(MissionCategory::Daily, 4)};
+  const std::string numbers = "[MissionDataList]\n\nMissionId:3\nMissionId:4\n";
+  EXPECT_EQ(MissionUtility::ToLogMissionDataList(daily, false), numbers);
+  const std::string all = MissionUtility::ToLogCategorizeData({{MissionCategory::Daily, daily}}, false);
+  EXPECT_TRUE(all.find("▼ Daily ▼") != all.npos && all.ends_with(numbers + "\n\n")) << all;
+  const std::string details = MissionUtility::ToLogMissionDataList(daily, true);
+  EXPECT_TRUE(details.find("ExpireTime") != all.npos && details.ends_with("---\n")) << details;
+}
+
 struct MissionsTest : PlayedGame {};
 
 TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {

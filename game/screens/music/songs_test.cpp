@@ -17,6 +17,7 @@
 #include "game/screens/music/select/music_select_screen.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/actions.h"
 #include "testing/played_game.h"
 #include "testing/prepared_live.h"
 
@@ -61,12 +62,15 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   EXPECT_TRUE(sounds->IsPlayingBGMByName("dance_lemon_line"));
   const auto songs = World::Find<MusicSelectScrollView>();
   const int first = songs->CurrentCellIndex();
+  const Ref<Machine> details = World::Find<MusicSelectScreen>()->updateSelectedMusicInfoFsm = RunMachine(
+      R"({"states": {"Wait": {}, "Draw": {}}, "anywhere": {"LIVE/MusicSelect/UpdateSelectedMusicInfo": "Draw"}})");
   double focused = 0;
   songs->Focused.Add(songs, [&] { focused = Now.time; });
   songs->Move(VX::AnimationMoveDirection::Next);
   ASSERT_TRUE(Until([&] { return focused && songs->CurrentCellIndex() != first; }));
   ASSERT_TRUE(Until([&] { return !sounds->IsPlayingBGMByName("dance_lemon_line"); }));
   EXPECT_TRUE(sounds->IsPlayingBGMByName("dance_cider"));
+  EXPECT_EQ(details->State().Text(), "Draw");
   EXPECT_NEAR(Now.time - focused, MusicSelectScreen::previewDelay, 0.1);
 
   // A new player has to read a story first.

@@ -3,11 +3,11 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/remain_time_builder.h"
 #include "game/data/session/server_clock.h"
-#include "game/screens/member/model/tween_ui.h"
 #include "game/screens/presents/present_data_holder.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/then.h"
+#include "game/ui/widgets/object_tools.h"
 
 namespace Live {
 static Ref<PresentDataHolder> Box(const OwnerObject& holder) { return holder.Get<PresentDataHolder>(); }
@@ -147,17 +147,14 @@ ACTION(LIVE_PresentDataHolderActions_PlayVoice) {
 
 // ---- the window
 
-static Task Slide(Ref<TweenUI> window, bool isShown, std::function<void()> end) {
-  constexpr float seconds = 0.25f;
-  if (isShown) window->Show(seconds);
-  else window->Hide(seconds);
-  co_await Seconds(seconds);
-  end();
+// Its animator has a state for each place: 1 is out of sight.
+static void Slide(const OwnerObject& window, int state, std::function<void(bool)> end) {
+  window.Get<EasyAnimatorControl>()->ChangeState(state, [end = std::move(end)] { end(true); });
 }
 STAYING_ACTION(LIVE_PresentDataHolderActions_SlideInPresentWindow, OwnerObject animatorObject) {
-  StartTask(Slide(animatorObject.Get<TweenUI>(), true, [this] { Finish(); }));
+  Slide(animatorObject, 2, FinishOr({}));
 }
 STAYING_ACTION(LIVE_PresentDataHolderActions_SlideOutPresentWindow, OwnerObject animatorObject) {
-  StartTask(Slide(animatorObject.Get<TweenUI>(), false, [this] { Finish(); }));
+  Slide(animatorObject, 1, FinishOr({}));
 }
 }  // namespace Live

@@ -10,6 +10,7 @@
 #include "game/data/session/player_data.h"
 #include "game/screens/presents/present_screen.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/widgets/object_tools.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"
 #include "testing/played_game.h"
@@ -67,6 +68,30 @@ TEST(Presents, SayWhereTheyComeFrom) {
   EXPECT_EQ(PresentReason(ReceivedPresent({.ReasonType = int(MissionOnly), .ReasonId = "1"})),
             PresentReason({.ReasonType = int(MissionOnly), .ReasonId1 = 1}))
       << "the history knows it, too";
+}
+
+TEST(Presents, SlideInAndOutWithTheAnimatorOfTheirWindow) {
+  const Ref<Machine> machine = RunMachine(R"({
+    "states": {
+      "Away": {"on": {"Open": "Come"}},
+      "Come": {"actions": [{"LIVE_PresentDataHolderActions_SlideInPresentWindow": {}}], "finished": "There"},
+      "There": {"on": {"Close": "Leave"}},
+      "Leave": {"actions": [{"LIVE_PresentDataHolderActions_SlideOutPresentWindow": {}}], "finished": "Away"}}})",
+                                          "EasyAnimatorControl");
+  machine->Object()->Add<Animator>();
+  constexpr struct {
+    Id event, on, end;
+  } ways[] = {{"Open", "Come", "There"}, {"Close", "Leave", "Away"}};
+  for (const auto& [event, on, end] : ways) {
+    machine->Send(event);
+    StepFrames(3);
+    EXPECT_TRUE(machine->State() == on) << "the animation is under way";
+    machine->Object()->Get<EasyAnimatorControl>()->TryCompleteAction();
+    World::Step();
+    EXPECT_TRUE(machine->State() == end);
+  }
+  machine->Object()->Destroy();
+  World::Step();
 }
 
 struct PresentsTest : PlayedGame {

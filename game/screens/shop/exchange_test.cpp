@@ -107,6 +107,7 @@ TEST_F(ExchangeTest, MachinesCanExchangeToo) {
     "states": {
       "Ask": {
         "actions": [
+          {"LIVE_ExchangeDataHolderActions_SetDefaultExchangeMode": {"ExchangeMode": "Item"}},
           {"LIVE_ExchangeDataHolderActions_SetExchangeMode": {"ExchangeMode": "Ticket"}},
           {"LIVE_ExchangeDataHolderActions_RefreshDataList": {}}
         ],
@@ -133,6 +134,7 @@ TEST_F(ExchangeTest, MachinesCanExchangeToo) {
   EXPECT_EQ(times, money / price) << "as often as he can pay";
   EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.Money, money - times * price);
   EXPECT_LE(machine->Get("left").As<int>(), 10 - times);
+  EXPECT_EQ(machine->Object()->Get<ExchangeDataholder>()->defaultExchangeMode, ExchangeMode::Item);
   machine->Object()->Destroy();
 }
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/sound/sound_system.h"
 #include "testing/actions.h"
+#include "testing/documents.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -30,6 +31,27 @@ TEST(HomeRoom, HasThreeDifferentIdols) {
   }
   EXPECT_EQ(HomeCharacters::Choose({4}, {4}), std::vector{4}) << "nobody else is there";
   EXPECT_TRUE(HomeCharacters::Choose({}, {}).empty());
+}
+
+TEST(HomeRoom, OthersHaveTheSameSky) {
+  const Ref<GameObject> room = ObjectFrom(R"({"components": [{"is": "HomeSetting", "with": {"find": ""}}],
+    "children": [{"name": "PanelDay"}, {"name": "PanelEvening"}, {"name": "PanelNight"}]})");
+  World::Step();
+  const auto shown = [&] {
+    std::string panels;
+    for (const Ref<GameObject>& panel : room->Children()) panels += panel->IsActive() ? panel->name + " " : "";
+    return panels;
+  };
+  const std::string now = shown();
+  EXPECT_EQ(std::ranges::count(now, ' '), 1) << now;
+  using enum HomeManager::TimeZone;
+  for (const auto& [zone, panel] : {std::pair(Evening, "PanelEvening "), {Night, "PanelNight "}, {Day, "PanelDay "}}) {
+    room->Get<HomeSetting>()->SetTimeZone(zone);
+    EXPECT_EQ(shown(), panel);
+  }
+  room->Destroy();
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
 }
 
 TEST(HomeRoom, FollowsTheClock) {

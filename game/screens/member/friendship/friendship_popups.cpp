@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/machine.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/queries/common.h"
@@ -9,9 +10,12 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/idols.h"
+#include "game/screens/member/friendship/friendship_screen.h"
+#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(MemberSelectPopup)
+REGISTER(MemberChangeFriendshipPopup)
 REGISTER(FriendshipRewardCell)
 REGISTER(FriendshipRewardList)
 REGISTER(FriendshipOfTwoRewardPopup)
@@ -37,6 +41,18 @@ void MemberSelectPopup::Open(int mainCharacterId) {
   }
   choice_->Object()->SetActive(false);
   Open();
+}
+
+void MemberChangeFriendshipPopup::Open() {
+  const Ref<FriendshipSceneUtility> shared = FriendshipSceneUtility::Instance();
+  std::vector<std::pair<int, std::string>> rows;
+  for (const auto& group : shared->groups) rows.emplace_back(int(rows.size()), group.name);
+  ClosedEvent.Add(this, [] { Machine::Broadcast("SetGroupName"); });
+  Base::Open(rows, shared->selectFilterType, [shared](int group) {
+    if (std::exchange(shared->selectFilterType, group) == group) return;
+    SoundUtility::PlaySe(SEConst::Toggle);
+    if (const auto screen = FriendshipScreen::Instance()) screen->ShowChart();
+  });
 }
 
 void FriendshipRewardCell::Show(const FriendshipReward& reward) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/app/flow/dialog.h"
+#include "game/app/flow/widgets/team_selecter.h"
 #include "game/screens/member/friendship/friendship_chart.h"
 #include "game/screens/member/friendship/friendship_scene_utility.h"
 #include "game/ui/lists/scroll_view.h"
@@ -19,6 +20,14 @@ class MemberSelectPopup : public Dialog {
  private:
   Ref<Toggle> choice_;  // the model of all
   int selected_ = 0;
+};
+
+// Asks for the group on the chart. When it has closed, machines receive "SetGroupName".
+class MemberChangeFriendshipPopup : public MemberTeamFilterPopup {
+  FIELDS_OF(MemberChangeFriendshipPopup, MemberTeamFilterPopup)
+
+ public:
+  void Open();
 };
 
 class FriendshipRewardCell : public VX::VX_ScrollViewCellBase {

@@ -4,7 +4,6 @@
 
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
-#include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
@@ -90,13 +89,7 @@ Task FriendshipScreen::LoadMembers(int characterId) {
 void FriendshipScreen::ChooseGroup() {
   if (Shared().groups.empty()) return;  // the server has told nothing
   SoundUtility::PlaySe(SEConst::Pop);
-  std::vector<std::pair<int, std::string>> rows;
-  for (const auto& group : Shared().groups) rows.emplace_back(int(rows.size()), group.name);
-  const Ref<FriendshipScreen> self = this;
-  VX::VX_UI_PopupManager::CreateOncePopup<MemberTeamFilterPopup>("dialogs/member-filter")
-      ->Open(rows, Shared().selectFilterType, [self](int chosen) {
-        if (const int by = chosen - Shared().selectFilterType; self && by) self->StepGroup(by);
-      });
+  VX::VX_UI_PopupManager::CreateOncePopup<MemberChangeFriendshipPopup>("dialogs/friendship-filter")->Open();
 }
 void FriendshipScreen::StepGroup(int by) {
   if (Shared().groups.empty()) return;

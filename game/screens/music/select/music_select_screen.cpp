@@ -198,6 +198,7 @@ void MusicSelectScreen::OnFocused() {
 void MusicSelectScreen::UpdateSelectedMusicInfo() {
   playButton_->isUsable = IsPlayableCurrentMusic();
   if (!current_) return;
+  VX::CoreLogic::BroadcastEventToTarget(updateSelectedMusicInfoFsm, "LIVE/MusicSelect/UpdateSelectedMusicInfo");
   const MasterMusic& song = *current_->MasterMusic();
   info_.title->SetText(song.Name());
   info_.credits->text = song.Singer() + "　" + song.Composer();

@@ -3,7 +3,8 @@
 //
 // Whether a live can start is the decision of a state machine, which also opens the dialogs for what is missing. It
 // receives "LIVE/MusicSelect/CheckPlayable" and answers with the state "CheckPlayable_Success" or
-// "CheckPlayable_Failed".
+// "CheckPlayable_Failed". Another one, or the same, receives "LIVE/MusicSelect/UpdateSelectedMusicInfo" whenever the
+// details change.
 #pragma once
 
 #include "engine/button.h"
@@ -36,10 +37,11 @@ class MusicConditionChanger : public SelecterButtonBase<MusicCategory> {
 class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUIRefresh {
   FIELDS_OF(MusicSelectScreen, Component, scrollView_, musicConditionChanger_, difficultyToggles_, tabs_, heart_,
             liked_, info_, field_, tints_, energy_, item_, useStamina_, rehearsal_, playButton_, campaigns_,
-            checkPlayable_)
+            checkPlayable_, updateSelectedMusicInfoFsm)
 
  public:
   static constexpr float previewDelay = 0.4f;  // seconds after the last change
+  Ref<Machine> updateSelectedMusicInfoFsm;
 
   // One of the difficulties. Its texts are below its toggle.
   struct DifficultyToggle : TogglePairBase {
