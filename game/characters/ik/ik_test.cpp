@@ -43,6 +43,10 @@ class IKTest : public testing::Test {
       manager->SetupHomeCharacter(person, person * 100000 + 2, {person == 3 ? 0.6f : 0, 0, 0}, vec3(0),
                                   [&] { ++ready; });
     EXPECT_TRUE(StepUntil([&] { return ready == 2; }));
+    for (const int person : {2, 3}) {  // one may have been ready before the other, and be further in her motion
+      const Ref<CharacterUnit> unit = manager->GetCharacterUnit(person);
+      unit->Play(unit->CurrentMotion(), 0, 0);
+    }
     StepFrames(2);
   }
   ~IKTest() override {
