@@ -8,9 +8,12 @@
 #include <glm/geometric.hpp>
 
 #include "engine/engine.h"
+#include "game/data/master/tables/characters.h"
+#include "game/data/master/tables/songs.h"
 #include "game/live/data/facial_names.h"
 #include "game/live/data/timeline_export.h"
 #include "testing/documents.h"
+#include "testing/master_tables.h"
 
 using namespace Live;
 
@@ -272,6 +275,27 @@ TEST(FacialNames, HaveTheNumbersOfTheEditor) {
   for (const auto& [name, number] :
        {std::pair("000_Large_Smile_a", 0), {"412_Small_Sad_o", 29}, {"901_Middle_Smile", 31}, {"nobody's mouth", 0}})
     EXPECT_EQ(GetLipSyncType(name), number) << name;
+  EXPECT_EQ(GetArrayPosition("6 : 笑顔2", EyelidTypeNew), 6);
+  EXPECT_EQ(GetArrayPosition("3 : 怒り（弱", EyebrowType), 3);
+  EXPECT_EQ(GetArrayPosition("[3]中央", TargetPosition), 3);
+
+  TestTables tables;
+  tables.Put<MasterCharacter>({{.CharacterId = 1, .CharacterKeyId = 3}, {.CharacterId = 2}});
+  EXPECT_EQ(GetTargetCharacter(TargetCharacter().at(1)), 1);
+  EXPECT_TRUE(FacialModelName().at(0).starts_with("chr003_"));
+  tables.Put<MasterMusic>({{.MusicId = 1}});
+  EXPECT_EQ(MusicList().size(), 2u);
+}
+
+TEST(FacialNames, FindTheExpressionsOfTheEditor) {
+  using namespace DataSources;
+  const std::string file = Files::BuiltIn("Complex/Facial/test/grin.json");
+  ASSERT_TRUE(Files::Write(file, R"({"name": "grin", "LeftEyelid": 6, "Eyes": [0.5, 0], "Cheeks": 0.3})"));
+  const FacialPreset grin = GetFacialPreset("test/grin");
+  EXPECT_EQ(GetFacialTypeList().at(size_t(GetFacialType("test/grin"))), "test/grin");
+  Files::Remove(file);
+  EXPECT_TRUE(grin.LeftEyelid == 6 && grin.Eyes.x == 0.5f && grin.Cheeks == 0.3f && grin.RightEyeScale == 1);
+  EXPECT_EQ(GetFacialPreset("test/grin").LeftEyelid, 6) << "it is remembered";
   EXPECT_EQ(GetFacialPreset("nowhere").LeftEyeScale, 1);
 }
 }  // namespace

@@ -1,16 +1,18 @@
 #include "game/live/data/facial_names.h"
 
-#include <algorithm>
 #include <map>
 
 #include "engine/files.h"
 #include "engine/format.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/characters.h"
+#include "game/data/master/tables/songs.h"
 
 namespace Live::DataSources {
 static constexpr std::string_view kEnding = ".json";
 static std::string Folder() { return Files::BuiltIn("Complex/Facial/"); }
 
-std::span<const std::string> LipSyncType() {
+const std::vector<std::string>& LipSyncType() {
   static const auto& names = *new std::vector<std::string>([] {
     std::vector<std::string> all;
     for (int vowel = 0; vowel < 5; ++vowel)
@@ -28,11 +30,26 @@ std::span<const std::string> LipSyncType() {
   return names;
 }
 
-int GetArrayPosition(std::string_view type, std::span<const std::string> targetArray) {
-  const auto found = std::ranges::find(targetArray, type);
-  return found == targetArray.end() ? 0 : int(found - targetArray.begin());
+template <class Row> static std::vector<std::string> NamesOf(auto name) {
+  std::vector<std::string> names;
+  for (const Row& row : MasterDataDatabase::FetchAll<Row>()) names.push_back(name(row));
+  return names;
 }
+std::vector<std::string> TargetCharacter() {
+  return NamesOf<MasterCharacter>([](auto& idol) { return Format("{0}_{1}", idol.CharacterId, idol.Name()); });
+}
+std::vector<std::string> FacialModelName() {
+  return NamesOf<MasterCharacter>(
+      [](auto& idol) { return Format("chr{0:000}_{1}_head", idol.CharacterKeyId, idol.Name()); });
+}
+std::vector<std::string> MusicList() {
+  std::vector<std::string> names = NamesOf<MasterMusic>([](auto& song) { return song.Name(); });
+  names.insert(names.begin(), "none");
+  return names;
+}
+
 int GetLipSyncType(std::string_view type) { return GetArrayPosition(type, LipSyncType()); }
+int GetTargetCharacter(std::string_view type) { return GetArrayPosition(type, TargetCharacter()); }
 int GetFacialType(std::string_view type) { return GetArrayPosition(type, GetFacialTypeList()); }
 
 std::vector<std::string> GetFacialTypeList() {

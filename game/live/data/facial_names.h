@@ -1,8 +1,8 @@
 // The names by which the editors of faces and mouths know their numbers, and the files in which they keep expressions.
 #pragma once
 
+#include <algorithm>
 #include <array>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -19,11 +19,18 @@ inline constexpr std::array EyebrowType{"0 : 通常",     "1 : 悲しい",   "2 
 inline constexpr std::array EyebrowTypeNew{"0 : 通常",    "1 : 悲しみ2", "2 : 悲しみ1", "3 : キリッ2",
                                            "4 : キリッ1", "5 : 脱力",    "6 : 固有"};
 inline constexpr std::array TargetPosition{" ", "[1]左端", "[2]左から2番目", "[3]中央", "[4]右から2番目", "[5]右端"};
-std::span<const std::string> LipSyncType();  // 40 shapes of the mouth: the six of each vowel, then others
+const std::vector<std::string>& LipSyncType();  // 40 shapes of the mouth: the six of each vowel, then others
+std::vector<std::string> TargetCharacter();     // the idols, like "1_茜"
+std::vector<std::string> FacialModelName();     // the models of their heads, like "chr001_茜_head"
+std::vector<std::string> MusicList();           // "none" and the names of all songs; their dances have the same names
 
-// Positions of names in these lists; 0 for an unknown name.
-int GetArrayPosition(std::string_view type, std::span<const std::string> targetArray);
+// The position of a name in one of these lists; 0 for an unknown name.
+int GetArrayPosition(std::string_view type, const auto& targetArray) {
+  const auto found = std::ranges::find(targetArray, type);
+  return found == targetArray.end() ? 0 : int(found - targetArray.begin());
+}
 int GetLipSyncType(std::string_view type);
+int GetTargetCharacter(std::string_view type);
 int GetFacialType(std::string_view type);  // of a file with an expression
 
 // An expression as the editor saves it.

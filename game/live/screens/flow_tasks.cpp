@@ -2,6 +2,7 @@
 
 #include "engine/format.h"
 #include "engine/image.h"
+#include "engine/log.h"
 #include "engine/tween.h"
 #include "game/sound/sound_system.h"
 #include "game/stage/render/render_parameters.h"
@@ -37,6 +38,11 @@ Task FlowTasks::PausingFirst(std::string motionName) {
   const Ref<CharacterManager> dancers = RenderSystem::Instance()->GetCharacterManager();
   dancers->StartDanceMotion(motionName, 0.01f, 1);
   dancers->PauseDanceMotion();
+  co_return;
+}
+
+Task FlowTasks::Trace() {
+  LogInfo("Test");
   co_return;
 }
 }  // namespace Live::InGame

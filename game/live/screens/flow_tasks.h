@@ -12,4 +12,5 @@ Task FadeLight(bool isReset = false);  // darkens the stage in a second; a reset
 // Shows one of the pictures below `titles`, "Title2" for 1 and "Title3" for 2, and hides it again.
 Task StartTitle(Ref<GameObject> titles, int titleIndex);
 Task PausingFirst(std::string motionName);  // the dancers stand still in the first pose of this dance
+Task Trace();                               // only writes a line into the log
 }  // namespace Live::InGame::FlowTasks
