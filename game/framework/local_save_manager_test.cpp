@@ -37,6 +37,7 @@ class Flags : public LocalFlagSaveBase {
 
 // As when the program ends.
 void CloseAll() {
+  LocalSaveManager::RemoveInstance();  // the rest leaves out one that a full disk has kept from setting itself up
   SingletonBase::RemoveAllSingleton();
   World::Step();
 }
