@@ -130,8 +130,9 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<Api::RequestCardLimitBreak, int, Ids> CardLimitBreak;
   Method<Api::RequestCardProtect, Ids, Ids> CardProtect;
   Method<Api::RequestCardCollection> CardCollection;
-  // The player's cards of these numbers, without empty places.
-  static std::vector<Api::PlayerCard> GetPlayerCardList(const Ids& cardList);
+  // The cards of these numbers, without empty places. They come from `resource`; null: from all that the player has.
+  static std::vector<Api::PlayerCard> GetPlayerCardList(const Ids& cardList,
+                                                        const std::vector<Api::PlayerCard>* resource = nullptr);
 
   // ---- members
   Method<Api::RequestMemberCharacter, int, int, int> MemberCharacter;

@@ -1,4 +1,6 @@
 // Endpoints of cards and members.
+#include <algorithm>
+
 #include "game/api/api_call_manager.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
@@ -8,11 +10,13 @@ using namespace Api;
 
 // ---- cards
 
-std::vector<PlayerCard> ApiCallManager::GetPlayerCardList(const Ids& cardList) {
+std::vector<PlayerCard> ApiCallManager::GetPlayerCardList(const Ids& cardList,
+                                                          const std::vector<PlayerCard>* resource) {
+  const std::vector<PlayerCard>& all = resource ? *resource : PlayerDataUtility::GetPlayerCardList();
   std::vector<PlayerCard> cards;
   for (const int no : cardList)
-    if (no > 0)
-      if (const PlayerCard* card = PlayerDataUtility::FindPlayerCard(no)) cards.push_back(*card);
+    if (const auto card = std::ranges::find(all, no, &PlayerCard::CardNo); no > 0 && card != all.end())
+      cards.push_back(*card);
   return cards;
 }
 

@@ -35,6 +35,7 @@ struct RequestFriendCancelFavorite {
   std::string GuestKey;
   FIELDS(RequestFriendCancelFavorite, GuestKey)
 };
+using RequestFriendFCancelFavorite = RequestFriendCancelFavorite;  // its older name
 struct ResponseFriendCancelFavorite {
   int Result = 0;
   List<PlayerGuest> PlayerFriendList;

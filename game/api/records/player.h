@@ -79,6 +79,7 @@ struct RequestPlayerUpdateIntro {
   std::string Introduction;
   FIELDS(RequestPlayerUpdateIntro, Introduction)
 };
+using RequestTitleUpdateIntro = RequestPlayerUpdateIntro;  // its older name
 struct ResponsePlayerUpdateIntro {
   int Result = 0;
   std::optional<Api::PlayerInfo> PlayerInfo;

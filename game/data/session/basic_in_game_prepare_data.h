@@ -49,6 +49,14 @@ struct BasicInGamePrepareData {
   std::vector<CharacterUnitData> characterUnitData;  // sorted by place, like the main cards of the unit
   int LeaderId() const { return characterUnitData.empty() ? 0 : characterUnitData.front().characterId; }
 
+  void ResetData();  // forgets the song and the unit; the usual five models stand on the stage then
+  // This record as a T, or null if it is none.
+  template <class T> T* GetCastData() {
+    if constexpr (std::is_base_of_v<T, BasicInGamePrepareData>) return this;
+    else return nullptr;
+  }
+  template <class T> static constexpr bool IsCastData() { return std::is_base_of_v<T, BasicInGamePrepareData>; }
+
   void SetMusicDataByMasterLivePlay(const MasterLivePlay& live,
                                     LivePlayOptionMode livePlayOption = LivePlayOptionMode::Normal,
                                     CostRateType costRate = CostRateType::Equal);

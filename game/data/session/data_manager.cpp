@@ -5,7 +5,6 @@
 #include "game/data/session/login_answers.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
-#include "game/data/session/usual_places.h"
 
 namespace Live {
 SessionRecords& SessionRecords::Current() { return DataManager::Instance()->records_; }
@@ -26,7 +25,7 @@ DataManager::DataManager()
       TmpHoldSettingData(records_.Get<std::optional<Live::TmpHoldSettingData>>()),
       FocusMusicSelectData(records_.Get<Live::FocusMusicSelectData>()),
       StoryData(records_.Get<Live::StoryData>()) {
-  ResetData(InGamePrepareData);
+  InGamePrepareData.ResetData();
 }
 
 void DataManager::OnFinalize() {

@@ -4,20 +4,24 @@
 #include <unordered_set>
 
 namespace Live {
+static bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
+
+bool MemberNoteBrowsedData::IsStackedData(int memberNoteId) const { return Contains(stackMemberNoteId, memberNoteId); }
+bool MemberNoteBrowsedData::IsSavedData(int memberNoteId) const { return Contains(savedMemberNoteId, memberNoteId); }
 void MemberNoteBrowsedData::AddStackData(int memberNoteId) {
-  if (memberNoteId <= 0 || std::ranges::count(stackMemberNoteId, memberNoteId) ||
-      std::ranges::count(savedMemberNoteId, memberNoteId))
-    return;
+  if (memberNoteId <= 0 || IsStackedData(memberNoteId) || IsSavedData(memberNoteId)) return;
   stackMemberNoteId.push_back(memberNoteId);
   isSaveFlag = true;
 }
 void MemberNoteBrowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
-  std::erase_if(stackMemberNoteId, [&](int id) { return std::ranges::count(sentMemberNotes, id); });
+  std::erase_if(stackMemberNoteId, [&](int id) { return Contains(sentMemberNotes, id); });
   for (const int id : sentMemberNotes)
-    if (!std::ranges::count(savedMemberNoteId, id)) savedMemberNoteId.push_back(id);
+    if (!IsSavedData(id)) savedMemberNoteId.push_back(id);
   isSaveFlag = true;
 }
 
+bool MusicReleaseData::IsAddedReleasedData(int livePlayId) const { return Contains(releasedLivePlayId, livePlayId); }
+bool MusicReleaseData::IsAddedBrowsedData(int livePlayId) const { return Contains(browsedLivePlayId, livePlayId); }
 void MusicReleaseData::AddReleasedData(const std::vector<int>& livePlayIds) {
   std::unordered_set<int> known(releasedLivePlayId.begin(), releasedLivePlayId.end());
   known.insert(browsedLivePlayId.begin(), browsedLivePlayId.end());
@@ -34,9 +38,16 @@ void MusicReleaseData::MoveBrowsedData() {
 }
 void MusicReleaseData::AddBrowsedData(const std::vector<int>& livePlayIds) {
   if (browsedLivePlayId.empty()) return;  // the songs of a new player are no news anywhere
-  std::erase_if(releasedLivePlayId, [&](int id) { return std::ranges::count(livePlayIds, id); });
+  std::erase_if(releasedLivePlayId, [&](int id) { return Contains(livePlayIds, id); });
   for (const int id : livePlayIds)
-    if (!std::ranges::count(browsedLivePlayId, id)) browsedLivePlayId.push_back(id);
+    if (!IsAddedBrowsedData(id)) browsedLivePlayId.push_back(id);
   isSaveFlag = true;
+}
+
+void LoginBonusTmpData::SetAvailableTimes(int64_t now) {
+  using Data = LoginBonusTmpData;
+  for (const auto time : {&Data::noobLoginBonusGetAvailableTime, &Data::eventLoginBonusGetAvailableTime,
+                          &Data::dailyLoginBonusGetAvailableTime})
+    Set(time, now);
 }
 }  // namespace Live

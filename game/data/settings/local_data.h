@@ -32,6 +32,8 @@ struct MemberNoteBrowsedData : VX::LocalSaveData {
   std::vector<int> stackMemberNoteId, savedMemberNoteId;
   FIELDS_OF(MemberNoteBrowsedData, VX::LocalSaveData, stackMemberNoteId, savedMemberNoteId)
 
+  bool IsStackedData(int memberNoteId) const;
+  bool IsSavedData(int memberNoteId) const;
   void AddStackData(int memberNoteId);
   bool ExistsStackData() const { return !stackMemberNoteId.empty(); }
   const std::vector<int>& GetStackData() const { return stackMemberNoteId; }
@@ -43,9 +45,23 @@ struct MusicReleaseData : VX::LocalSaveData {
   std::vector<int> releasedLivePlayId, browsedLivePlayId;
   FIELDS_OF(MusicReleaseData, VX::LocalSaveData, releasedLivePlayId, browsedLivePlayId)
 
+  bool IsAddedReleasedData(int livePlayId) const;
+  bool IsAddedBrowsedData(int livePlayId) const;
   void AddReleasedData(const std::vector<int>& livePlayIds);  // those that are new
   void MoveBrowsedData();                                     // the player has been told
   void AddBrowsedData(const std::vector<int>& livePlayIds);   // another screen has told him of these
+};
+
+// When the login bonuses came last, and when the next ones are there. LocalData does not contain it.
+struct LoginBonusTmpData : VX::LocalSaveData {
+  int64_t noobLoginBonusLastTime = 0, noobLoginBonusGetAvailableTime = 0;
+  int64_t eventLoginBonusLastTime = 0, eventLoginBonusGetAvailableTime = 0;
+  int64_t dailyLoginBonusLastTime = 0, dailyLoginBonusGetAvailableTime = 0;
+  FIELDS_OF(LoginBonusTmpData, VX::LocalSaveData, noobLoginBonusLastTime, noobLoginBonusGetAvailableTime,
+            eventLoginBonusLastTime, eventLoginBonusGetAvailableTime, dailyLoginBonusLastTime,
+            dailyLoginBonusGetAvailableTime)
+
+  void SetAvailableTimes(int64_t now);
 };
 
 struct LocalData {

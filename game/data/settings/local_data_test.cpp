@@ -11,7 +11,6 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/settings/language_of_run.h"
-#include "game/data/settings/saved_lists.h"
 #include "game/resources/crypted_value.h"
 #include "testing/folder.h"
 
@@ -176,15 +175,15 @@ TEST(LocalData, ReportsEachMemberNoteOnce) {
   notes.AddStackData(5);
   EXPECT_EQ(notes.stackMemberNoteId, (Ids{6}));
   EXPECT_EQ(notes.savedMemberNoteId, (Ids{4, 5}));
-  EXPECT_TRUE(IsStackedData(notes, 6) && IsSavedData(notes, 5) && !IsStackedData(notes, 5));
+  EXPECT_TRUE(notes.IsStackedData(6) && notes.IsSavedData(5) && !notes.IsStackedData(5));
   MusicReleaseData songs;
   songs.AddReleasedData({7, 8, 7});
   songs.MoveBrowsedData();
   songs.AddReleasedData({8, 9});
-  EXPECT_TRUE(IsAddedBrowsedData(songs, 7) && IsAddedReleasedData(songs, 9) && !IsAddedReleasedData(songs, 8));
+  EXPECT_TRUE(songs.IsAddedBrowsedData(7) && songs.IsAddedReleasedData(9) && !songs.IsAddedReleasedData(8));
   GachaSettingData options;
   options.autoSellFlag = true;
-  ResetDefault(options);
+  options.ResetDefault();
   EXPECT_TRUE(!options.autoSellFlag && options.isSaveFlag);
 }
 

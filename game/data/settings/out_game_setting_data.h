@@ -47,6 +47,7 @@ struct GachaSettingData : VX::LocalSaveData {
     isLoaded = wasLoaded;
     isSaveFlag = true;
   }
+  void ResetDefault() { CopyData({}); }
 };
 struct GachaAutoStrengthenData {
   int AutoStrengthenBaseCardNo = 0;

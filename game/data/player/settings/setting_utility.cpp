@@ -43,6 +43,7 @@ void ApplySettingAll(bool isCallStartBefore) {
   DataManager::Instance()->ApplyDanceModeSpec();
   Ui::isCalm = IsCalm();
   ApplySoundVolumeAll();
+  ApplyPushNotice();
 }
 
 static Task DownloadAll(std::function<void(bool)> finished) {

@@ -12,6 +12,7 @@ bool IsCalm();  // the player wants less movement
 void SetCalm(bool isCalm);
 void ApplySettingAll(bool isCallStartBefore);  // true: before the first scene, which turns the screen itself
 void ApplySoundVolumeAll();                    // of the menus; a live reads its own volumes when it plays
+inline void ApplyPushNotice() {}               // nothing to do: each notice asks for its setting when it is due
 // The timing of notes and touches. During a test live it is the unsaved one of the settings screen.
 int FlexibleRhythmTiming();
 int FlexibleIconTiming();

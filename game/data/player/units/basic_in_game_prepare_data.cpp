@@ -12,6 +12,18 @@
 #include "game/data/player/units/unit_utility.h"
 
 namespace Live {
+void BasicInGamePrepareData::ResetData() {
+  const BasicInGamePrepareData fresh;
+  const auto renew = [&](auto... members) { ((this->*members = fresh.*members), ...); };
+  using Data = BasicInGamePrepareData;
+  renew(&Data::LivePlayId, &Data::MusicId, &Data::StageId, &Data::Difficulty, &Data::MusicDifficulty, &Data::StageType,
+        &Data::InGameType, &Data::UnitData, &Data::characterUnitData);
+  DanceResource = ScoreResource = "6";
+  subCardNoList.assign(10, 0);
+  for (const int model : {113, 112, 114, 111, 115})
+    characterUnitData.push_back({.resourcesCharacterId = model, .costumeId = 30010000});
+}
+
 void BasicInGamePrepareData::SetMusicDataByMasterLivePlay(const MasterLivePlay& live, LivePlayOptionMode livePlayOption,
                                                           CostRateType costRate) {
   const MasterMusic* const music = MasterMusicUtility::FetchMasterMusic(live.MusicId);

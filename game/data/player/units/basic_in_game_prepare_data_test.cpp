@@ -7,7 +7,6 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
-#include "game/data/session/usual_places.h"
 #include "testing/master_tables.h"
 
 namespace Live {
@@ -65,7 +64,7 @@ TEST_F(Preparation, BeginsWithTheUsualPlaces) {
   prepared.SetMusicDataByMasterLivePlay(*MasterLivePlayUtility::FetchMasterLivePlay(20140002));
   prepared.EventId = 3;
   prepared.characterUnitData.clear();
-  ResetData(prepared);
+  prepared.ResetData();
   EXPECT_EQ(prepared.LivePlayId, 20110001);
   EXPECT_EQ(prepared.DanceResource + prepared.ScoreResource + prepared.MusicResource, "66cider");
   EXPECT_EQ(prepared.EventId, 3);
