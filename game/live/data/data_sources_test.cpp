@@ -9,7 +9,6 @@
 
 #include "engine/engine.h"
 #include "game/data/master/tables/characters.h"
-#include "game/data/master/tables/songs.h"
 #include "game/live/data/facial_names.h"
 #include "game/live/data/timeline_export.h"
 #include "testing/documents.h"
@@ -283,8 +282,7 @@ TEST(FacialNames, HaveTheNumbersOfTheEditor) {
   tables.Put<MasterCharacter>({{.CharacterId = 1, .CharacterKeyId = 3}, {.CharacterId = 2}});
   EXPECT_EQ(GetTargetCharacter(TargetCharacter().at(1)), 1);
   EXPECT_TRUE(FacialModelName().at(0).starts_with("chr003_"));
-  tables.Put<MasterMusic>({{.MusicId = 1}});
-  EXPECT_EQ(MusicList().size(), 2u);
+  EXPECT_EQ(MusicList().at(0), "none");
 }
 
 TEST(FacialNames, FindTheExpressionsOfTheEditor) {

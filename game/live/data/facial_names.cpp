@@ -1,5 +1,6 @@
 #include "game/live/data/facial_names.h"
 
+#include <filesystem>
 #include <map>
 
 #include "engine/files.h"
@@ -54,8 +55,10 @@ int GetFacialType(std::string_view type) { return GetArrayPosition(type, GetFaci
 
 std::vector<std::string> GetFacialTypeList() {
   std::vector<std::string> names;
-  for (const std::string& path : Files::List(Folder(), kEnding))
-    names.push_back(path.substr(Folder().size(), path.size() - Folder().size() - kEnding.size()));
+  std::error_code missing;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(Folder(), missing))
+    if (const std::string path = file.path().string(); path.ends_with(kEnding))
+      names.push_back(path.substr(Folder().size(), path.size() - Folder().size() - kEnding.size()));
   return names;
 }
 FacialPreset GetFacialPreset(const std::string& name) {
