@@ -127,6 +127,7 @@ Task RenderSystem() {
 
 Task Login() {
   co_await ApiCallManager::Instance()->HomeLogin();
+  ApiManager::Instance()->HomeInformationTask();  // so that the first home screen opens with its news
   co_await DeliverPurchases();
 }
 Task GetCollectionCardIdList() { return ApiCallManager::Instance()->CardCollection(nullptr); }

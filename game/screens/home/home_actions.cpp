@@ -1,7 +1,6 @@
 // Actions of state machines for the home screen.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
-#include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/startup/device/home_badge_manager.h"
 #include "game/data/master/tables/items.h"
@@ -74,26 +73,15 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
   Flags().FlagOn("PopupNewsIdList", {waiting.front().PopupId});
   waiting.pop_front();
 }
-// They come in the middle of things. So a touch goes first, and if it leads away, they wait for the player's return.
-static Task TellHomeNews(std::function<void(bool)> end) {
-  co_await Until([] {
-    return Touches().empty() && !VX::VX_UI_PopupManager::IsAnyShown() && !GameManager::Instance()->IsChanging();
-  });
+STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
   std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
-  if (waiting.empty()) co_return end(true);
+  const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // who has just read them, and wants to play
+  if (waiting.empty() || isNewPlayer) return Finish();
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<NewsPopup>("dialogs/news");
-  Answer<> closed;
-  popup->ClosedEvent.Add(popup, closed);
+  popup->ClosedEvent.Add(this, [this] { Finish(); });
   popup->Open({waiting.begin(), waiting.end()});
   waiting.clear();
-  co_await closed;
-  end(true);
-}
-STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
-  const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // who has just read them, and wants to play
-  if (Session()->HomePopupNewsList.empty() || isNewPlayer) return Finish();
-  StartTask(TellHomeNews(FinishOr({})));
 }
 
 // ---- small things on the screen
