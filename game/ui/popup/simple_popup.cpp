@@ -49,7 +49,9 @@ Task VX_SimplePopup::Move(TransformData to, float curtain) {
             Animate(contents, contents->localPosition, PlaceIn(to), seconds, to.easing),
             Animate(group, group->alpha, to.alphaTo, fade, Ease::Linear).After(comes ? 0 : seconds - fade)};
   if (curtain_) moves_.push_back(Animate(curtain_, curtain_->color.a, curtain, seconds, Ease::Linear));
-  co_await moves_[0];
+  // Whoever knows the popup is in a hurry, and after half of the time it is opaque and nearly in its place.
+  if (comes && seconds > 0) co_await Seconds(seconds / 2);
+  else co_await moves_[0];
 }
 
 void VX_SimplePopup::OnChangedPopupActive(bool isActive) {
