@@ -4,6 +4,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <fstream>
 #include <random>
 #include <thread>
 
@@ -181,6 +182,8 @@ int Run(int argc, char** argv, const Plan& plan) {
     if (!options.Read(argc, argv, plan.options, plan.usage)) return 0;
     if (!options.touches.empty()) OpenReplay(options.touches);
     if (!options.record.empty()) OpenRecording(options.record);
+    if (!options.sound.empty() && !std::ofstream(options.sound))
+      Fail("the sound cannot be written to " + options.sound);
     failure = 3;
     Screen::Open({.hasWindow = !options.isHeadless,
                   .title = plan.title,
