@@ -75,7 +75,7 @@ ResponsePresentLog Log(Player& player, const RequestPresentLog&) {
 
 ResponsePresentReceive Receive(Player& player, const RequestPresentReceive& request) {
   const PlayerPresent* present = player.Find<PlayerPresent>(request.PresentId);
-  Check(present, Error::PresentUnknown);
+  Check(present && !IsExpired(player, *present), Error::PresentUnknown);
   Check(Open(player, *present) == Received, Error::NoRoom);
   return {};
 }
