@@ -1,6 +1,7 @@
 #include "game/live/score_engine.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Live::InGame {
 // A part of a complex, which it keeps alive.
@@ -70,9 +71,8 @@ void ScoreEngine::SendDue(Cursor& cursor, double until) {
   const std::shared_ptr<const Staging> staging = cursor.staging;
   if (!staging) return;
   const bool isOfSong = &cursor == &song_ || &cursor == &wornSong_;
-  const auto now = float(until - cursor.start);  // cameras count in floats, and a cut comes together with its light
   const auto eachDue = [&](const auto& keys, size_t& next, auto send) {
-    while (cursor.staging == staging && next < keys.size() && float(keys[next].ElapsedTime) <= now) {
+    while (cursor.staging == staging && next < keys.size() && keys[next].ElapsedTime <= until - cursor.start) {
       const auto& key = keys[next++];
       if (!isFlat && !(isOfSong && other_.staging)) send(key);
     }
@@ -152,13 +152,16 @@ void ScoreEngine::SendFacesAgain() {
       return end ? &keys[end - 1] : nullptr;
     };
     enum Kind { Expression, Eyes, Blink };
+    std::array<const Facial*, 3> faces{};
     for (const Kind kind : {Expression, Eyes, Blink})
-      if (const Facial* key = last(song->facials, song_.facials, [&](const Facial& facial) {
-            return kind == (facial.facialType != FacialType::Preset ? Blink
-                            : facial.Enables(Facial::EyesOnly)      ? Eyes
-                                                                    : Expression);
-          }))
-        FacialDue(*key);
+      faces[kind] = last(song->facials, song_.facials, [&](const Facial& facial) {
+        return kind == (facial.facialType != FacialType::Preset ? Blink
+                        : facial.Enables(Facial::EyesOnly)      ? Eyes
+                                                                : Expression);
+      });
+    std::ranges::sort(faces);  // as in the song, whose list they point to
+    for (const Facial* key : faces)
+      if (key) FacialDue(*key);
     if (const LipSync* key = last(song->lipSyncs, song_.lipSyncs, [](auto&) { return true; })) LipSyncDue(*key);
   }
 }

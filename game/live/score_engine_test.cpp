@@ -81,19 +81,6 @@ TEST(ScoreEngine, TellsEachKeyOnceAndInTime) {
   EXPECT_EQ(director.Until(5), "words WRD1");
 }
 
-TEST(ScoreEngine, EventsComeInTheFrameInWhichACameraCuts) {
-  const auto complex = std::make_shared<Complex>();
-  constexpr double cut = 39.391891;
-  complex->song.events = {Event(cut, EventType::StageColor, "light")};
-  Director director;
-  for (const double shift : {-4e-6, -1e-6, 0.0, 1e-6}) {
-    director.Start(complex, 30);
-    director.engine.Update(cut + shift);
-    const bool isCut = float(cut + shift) >= float(cut);  // clips are sampled with floats
-    EXPECT_EQ(director.Until(30), isCut ? "event light" : "") << shift;
-  }
-}
-
 TEST(ScoreEngine, ANoteLightsItsLampOnlyWhenItIsEarned) {
   const auto complex = std::make_shared<Complex>();
   for (const char* name : {"missed", "early", "late"}) {
@@ -170,6 +157,18 @@ TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
   EXPECT_EQ(director.engine.Fade(), 0);
   EXPECT_EQ(director.Until(7), "performance 0, face 3 of 2, face 6 of 2");
   EXPECT_EQ(director.engine.Fade(), 0);
+}
+
+TEST(ScoreEngine, AfterAnAppealTheLatestFaceHasTheLastWord) {
+  const auto complex = std::make_shared<Complex>();
+  complex->song.events = {Event(1, EventType::Appeal, "", R"({"appealMode": false})")};
+  complex->song.facials = {Face(0.2, 2, 1), Face(0.5, 2, 2)};
+  complex->song.facials[0].enable = {1};  // only the eyes
+  complex->appeal.events = {Event(2, EventType::Appeal, "", R"({"appealMode": true})")};
+  Director director;
+  director.engine.IsAppealMotionExecute = [] { return true; };
+  director.Start(complex);
+  EXPECT_EQ(director.Until(4), "face 1 of 2, face 2 of 2, performance 1, performance 0, face 1 of 2, face 2 of 2");
 }
 
 TEST(ScoreEngine, AListenerMayEndTheShow) {

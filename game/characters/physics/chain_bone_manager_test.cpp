@@ -204,6 +204,10 @@ TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndSkirts) {
       "clothEnable_": false, "clothEnableBlendTime_": 0.2)");
   EXPECT_LT(glm::distance(hem->Position(), rest), 0.03f) << "only the motion moves it";
 
+  play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Skirt1_0",
+      "chainBoneAttachType": 3, "chainBoneLocationEulerRotation": {"x": 0, "y": 30, "z": 0})");
+  EXPECT_NEAR(hand->LocalAngles().y, 30, 0.01f);
+
   const float hair = Tip().x;
   play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Hair_0",
       "chainBoneAttachType": 5, "chainBoneGravityVector": {"x": 40, "y": 0, "z": 0}, "chainBoneGravityVectorDuration": 0.1)");

@@ -47,6 +47,7 @@ struct ChainBoneEvent {
   std::string chainBoneTargetName;
   vec3 chainBoneLocationPosition{0};
   vec4 chainBoneLocationRotation{0, 0, 0, 1};
+  vec3 chainBoneLocationEulerRotation{0};  // in place of the rotation, unless it is 0
   float chainBoneBlendRatio = 0, chainBoneBlendRatioDuration = 0;
   vec3 chainBoneGravityVector{0, -1, 0};
   float chainBoneGravityVectorDuration = 0;
@@ -59,14 +60,14 @@ struct ChainBoneEvent {
       chainBoneStiffnessEaseType = 0, chainBoneDragForceEaseType = 0;
   bool isUseGravittyVector = false;
   FIELDS(ChainBoneEvent, chainBoneTargetCharacterId, chainBoneAttachType, chainBoneTargetName,
-         chainBoneLocationPosition, chainBoneLocationRotation, chainBoneBlendRatio, chainBoneBlendRatioDuration,
-         chainBoneGravityVector, chainBoneGravityVectorDuration, chainBoneGravityVectorIntensity,
-         chainBoneGravityVectorIntensityDuration, chainBoneReinitializeGravityVectorDuration,
-         chainBoneReiniitalizeGravityIntensityDuration, chainBoneStiffnessForce, chainBoneStiffnessDuration,
-         chainBoneDragForce, chainBoneDragForceDuration, chainBoneBlendRatioEaseType, chainBoneGravityVectorEaseType,
-         chainBoneGravityVectorIntensityEaseType, chainBoneReinitializeGravityVectorEaseType,
-         chainBoneReinitializeGravityIntensityEaseType, chainBoneStiffnessEaseType, chainBoneDragForceEaseType,
-         isUseGravittyVector)
+         chainBoneLocationPosition, chainBoneLocationRotation, chainBoneLocationEulerRotation, chainBoneBlendRatio,
+         chainBoneBlendRatioDuration, chainBoneGravityVector, chainBoneGravityVectorDuration,
+         chainBoneGravityVectorIntensity, chainBoneGravityVectorIntensityDuration,
+         chainBoneReinitializeGravityVectorDuration, chainBoneReiniitalizeGravityIntensityDuration,
+         chainBoneStiffnessForce, chainBoneStiffnessDuration, chainBoneDragForce, chainBoneDragForceDuration,
+         chainBoneBlendRatioEaseType, chainBoneGravityVectorEaseType, chainBoneGravityVectorIntensityEaseType,
+         chainBoneReinitializeGravityVectorEaseType, chainBoneReinitializeGravityIntensityEaseType,
+         chainBoneStiffnessEaseType, chainBoneDragForceEaseType, isUseGravittyVector)
 };
 
 // ---- skirts
@@ -139,7 +140,9 @@ void ChangeBone(const ChainBoneEvent& event, ChainBone& bone) {
     if (locator) locator->localPosition = event.chainBoneLocationPosition;
   };
   const auto turn = [&] {
-    if (locator) locator->SetLocalRotation(ToRotation(event.chainBoneLocationRotation));
+    if (!locator) return;
+    if (event.chainBoneLocationEulerRotation != vec3(0)) locator->SetLocalAngles(event.chainBoneLocationEulerRotation);
+    else locator->SetLocalRotation(ToRotation(event.chainBoneLocationRotation));
   };
   switch (event.chainBoneAttachType) {
     case ChainBoneEvent::SetBlendRatio:

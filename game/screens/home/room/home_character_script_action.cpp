@@ -28,7 +28,7 @@ void HomeCharacterScriptAction::SetMotion(std::string motionName, float delay, f
 void HomeCharacterScriptAction::SetFacial(int facialId, float delay, bool isBlink) {
   steps_[Facial].push_back({delay, [=](CharacterUnit& unit) {
                               if (isBlink) unit.eyeController->FacialSwitchTimeOfBlink(true);
-                              unit.facialChanger->SetPresetFacial(facialId, {.lip = true, .cheekRate = 0});
+                              unit.facialChanger->SetPresetFacial(facialId, {.lip = true});
                               if (isBlink) unit.eyeController->FacialSwitchTimeOfBlink(false);
                             }});
 }
