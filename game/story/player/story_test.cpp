@@ -123,7 +123,7 @@ TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
       ASSERT_TRUE(Comes("HelpScene"));
       EXPECT_EQ(LoggedErrors(), errors);
     }
-  EXPECT_EQ(episodes, 16);
+  EXPECT_EQ(episodes, 26);
 }
 
 TEST_F(StoryTest, AMomentWaitsForTheReader) {
