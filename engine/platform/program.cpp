@@ -19,6 +19,7 @@
 #include "engine/platform/system.h"
 #include "engine/platform/tree.h"
 #include "engine/render/shots.h"
+#include "engine/render/still_picture.h"
 
 namespace engine {
 namespace Program {
@@ -98,6 +99,7 @@ void Step(double real, bool isSeen) {
     else SavePicture(look.file), isSeen = true;
   }
   const bool isFilmed = film && int(time * kFilmRate) != int((time - Now.delta) * kFilmRate);
+  if (isFilmed) StillPicture::Renew();  // a window keeps no picture that can be read
   World::Step(real, isSeen || isFilmed);
   if (isFilmed && !WriteScreen(film)) EndFilm();
   for (const Look& look : options.looks)
@@ -141,7 +143,7 @@ void Live() {
       Step(pace.Take(Now.rate), isSeen && i == due);
       HearInput();
     }
-    if (isSeen) Screen::Show(HearInput);
+    if (isSeen && StillPicture::IsNew()) Screen::Show(HearInput);
   }
 }
 

@@ -18,6 +18,7 @@
 
 #include "engine/log.h"
 #include "engine/platform/lost_window.h"
+#include "engine/render/still_picture.h"
 
 // For test builds: the leak checker misreads the thread-local memory of libraries that are loaded late, like the
 // graphics driver, and sometimes crashes.
@@ -172,6 +173,7 @@ bool IsOpen() { return isOpen; }
 
 void Resize(int width, int height) {
   if (window || size == vec2(width, height)) return;
+  StillPicture::Renew();
   size = {width, height};
   glBindRenderbuffer(GL_RENDERBUFFER, color);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);

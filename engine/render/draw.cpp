@@ -9,6 +9,7 @@
 
 #include "engine/core/costs.h"
 #include "engine/platform/screen.h"
+#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -25,6 +26,7 @@ View view;
 uint32_t viewStamp = 1;
 const Texture* target = nullptr;
 bool isTargetBound = false, isScreenClear = false;
+TargetOnGpu* targetOnGpu = nullptr;  // null: the screen
 
 // The current OpenGL state. Invalid values mean that it is unknown.
 struct Known {
@@ -35,33 +37,32 @@ struct Known {
   DrawState state;
 } known;
 
-// Three buffers that are used in turn, because the graphics processor may still be reading those of the last frames.
-struct Ring {
-  GLuint buffers[3] = {};
-  size_t sizes[3] = {}, used = 0;
-  GLuint Buffer() const { return buffers[frame % 3]; }
+// A buffer for one frame. Each frame asks for new memory, because the graphics processor may still be reading that of
+// the last one.
+struct FrameMemory {
+  GLuint name = 0;
+  size_t size = 0, used = 0;
+  bool isFresh = false;
 };
-Ring stream, bones;
-GLuint streamCorners[3] = {};
+FrameMemory stream, bones;
+GLuint streamCorners = 0;
 std::vector<vec4> boneRows;  // of the current frame
-size_t bonesSent = 0;
 
 // Size of the shader's uniform block in rows; the buffer must always contain a complete block.
 constexpr size_t kBlock = 3 * 256;
 
 void SendBones() {
   const size_t size = (boneRows.size() + kBlock) * sizeof(vec4);
-  if (!bones.Buffer()) gl.GenBuffers(3, bones.buffers);
-  gl.BindBuffer(GL_UNIFORM_BUFFER, bones.Buffer());
-  size_t& room = bones.sizes[frame % 3];
-  if (room < size) {
-    room = size * 2;
-    gl.BufferData(GL_UNIFORM_BUFFER, GLsizeiptr(room), nullptr, GL_STREAM_DRAW);
-    bonesSent = 0;
+  if (!bones.name) gl.GenBuffers(1, &bones.name);
+  gl.BindBuffer(GL_UNIFORM_BUFFER, bones.name);
+  if (!std::exchange(bones.isFresh, true) || bones.size < size) {
+    if (bones.size < size) bones.size = size * 2;
+    gl.BufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bones.size), nullptr, GL_STREAM_DRAW);
+    bones.used = 0;
   }
-  gl.BufferSubData(GL_UNIFORM_BUFFER, GLintptr(bonesSent * sizeof(vec4)),
-                   GLsizeiptr((boneRows.size() - bonesSent) * sizeof(vec4)), &boneRows[bonesSent]);
-  bonesSent = boneRows.size();
+  const std::span<const std::byte> rest = std::as_bytes(std::span(boneRows)).subspan(bones.used);
+  gl.BufferSubData(GL_UNIFORM_BUFFER, GLintptr(bones.used), GLsizeiptr(rest.size()), rest.data());
+  bones.used += rest.size();
 }
 
 void Apply(const DrawState& state) {
@@ -109,9 +110,8 @@ void Begin() {
   known = {};
   target = nullptr;
   isTargetBound = isScreenClear = false;
-  stream.used = 0;
+  stream.isFresh = bones.isFresh = false;
   boneRows.clear();
-  bonesSent = 0;
   TextureOnGpu::ForgetBindings();
   gl.Disable(GL_SCISSOR_TEST);
   gl.VertexAttrib4f(3, 1, 1, 1, 1);  // the default for vertices without colors
@@ -140,6 +140,7 @@ void BindTarget() {
   const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
   gl.Viewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   isTargetBound = true;
+  targetOnGpu = target ? TextureOnGpu::Of(*target).target.get() : nullptr;
   if (!target && !std::exchange(isScreenClear, true)) Drawing::Clear(Camera::DepthAndColor, kBlack);
 }
 void ForgetTarget() { isTargetBound = false; }
@@ -152,6 +153,7 @@ void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
   DrawState open = known.state;
   open.writesColor = open.writesAlpha = open.writesDepth = true;
   Apply(open);
+  if (targetOnGpu && clear == Camera::DepthAndColor && !inside) targetOnGpu->isOld = false;
   if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
   if (inside) Cut(*inside);
   gl.Clear(GL_DEPTH_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
@@ -183,6 +185,8 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   }
   BindTarget();  // again, because resolving a texture may have changed the target
   Apply(material.states[pass]);
+  // Adding to an older picture changes it in every frame.
+  if (targetOnGpu && std::exchange(targetOnGpu->isOld, false) && known.state.Blends()) StillPicture::Renew();
   if (known.mirrored != geometry.isMirrored) gl.FrontFace(geometry.isMirrored ? GL_CCW : GL_CW);
   known.mirrored = geometry.isMirrored;
 
@@ -193,9 +197,9 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
     gl.Uniform4fv(program.values, GLsizei(material.values.size()), &material.values[0][0]);
   if (program.object >= 0) gl.Uniform4fv(program.object, 3, &geometry.rows[0][0]);
   if (isSkinned) {
-    if (bonesSent < boneRows.size()) SendBones();
+    if (!bones.isFresh || bones.used < boneRows.size() * sizeof(vec4)) SendBones();
     if (known.bones != geometry.bones)
-      gl.BindBufferRange(GL_UNIFORM_BUFFER, 0, bones.Buffer(), GLintptr(geometry.bones * sizeof(vec4)),
+      gl.BindBufferRange(GL_UNIFORM_BUFFER, 0, bones.name, GLintptr(geometry.bones * sizeof(vec4)),
                          kBlock * sizeof(vec4));
     known.bones = geometry.bones;
   }
@@ -223,29 +227,31 @@ void Draw(const Geometry& geometry, const Material& material, int pass) {
 
 Geometry Stream(std::span<const Corner> triangles) {
   const size_t size = triangles.size_bytes();
-  const auto now = size_t(frame % 3);
-  if (!stream.Buffer()) {
-    gl.GenBuffers(3, stream.buffers);
-    gl.GenVertexArrays(3, streamCorners);
+  const bool isNew = !stream.name;
+  if (isNew) {
+    gl.GenBuffers(1, &stream.name);
+    gl.GenVertexArrays(1, &streamCorners);
   }
-  gl.BindVertexArray(known.corners = streamCorners[now]);
-  gl.BindBuffer(GL_ARRAY_BUFFER, stream.Buffer());
-  if (stream.used + size > stream.sizes[now]) {
-    const bool isNew = !stream.sizes[now];
-    stream.sizes[now] = std::max(size * 2, std::max<size_t>(stream.sizes[now] * 2, 64 << 10));
+  gl.BindVertexArray(known.corners = streamCorners);
+  gl.BindBuffer(GL_ARRAY_BUFFER, stream.name);
+  const bool isFirst = !std::exchange(stream.isFresh, true);
+  if (isFirst) stream.used = 0;
+  const bool isFull = stream.used + size > stream.size;
+  if (isFull) stream.size = std::max({size * 2, stream.size * 2, size_t(64 << 10)});
+  if (isFirst || isFull) {
     stream.used = 0;
-    gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(stream.sizes[now]), nullptr, GL_STREAM_DRAW);
-    if (isNew) {
-      constexpr GLsizei stride = sizeof(Corner);
-      const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
-      gl.VertexAttribPointer(0, 3, GL_FLOAT, false, stride, at(offsetof(Corner, position)));
-      gl.VertexAttribPointer(4, 2, GL_FLOAT, false, stride, at(offsetof(Corner, uv)));
-      gl.VertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, true, stride, at(offsetof(Corner, color)));
-      for (const GLuint i : {0u, 3u, 4u}) gl.EnableVertexAttribArray(i);
-    }
+    gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(stream.size), nullptr, GL_STREAM_DRAW);
+  }
+  if (isNew) {
+    constexpr GLsizei stride = sizeof(Corner);
+    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    gl.VertexAttribPointer(0, 3, GL_FLOAT, false, stride, at(offsetof(Corner, position)));
+    gl.VertexAttribPointer(4, 2, GL_FLOAT, false, stride, at(offsetof(Corner, uv)));
+    gl.VertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, true, stride, at(offsetof(Corner, color)));
+    for (const GLuint i : {0u, 3u, 4u}) gl.EnableVertexAttribArray(i);
   }
   gl.BufferSubData(GL_ARRAY_BUFFER, GLintptr(stream.used), GLsizeiptr(size), triangles.data());
-  Geometry geometry{.corners = streamCorners[now]};
+  Geometry geometry{.corners = streamCorners};
   geometry.begin = stream.used / sizeof(Corner);
   geometry.end = geometry.begin + triangles.size();
   stream.used += size;

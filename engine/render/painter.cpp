@@ -7,9 +7,11 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/core/costs.h"
 #include "engine/platform/screen.h"
 #include "engine/render/models/mesh.h"
 #include "engine/render/shots.h"
+#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -151,6 +153,7 @@ static void DrawBorder(vec2 size) {
 
 void DrawWorld() {
   if (!GlIsThere()) return;
+  StillPicture::Begin();
   Drawing::Begin();
   PrepareCanvases();
   SendGlyphs();
@@ -170,6 +173,7 @@ void DrawWorld() {
   if (!isScreenDrawn) DrawScreen();
   DrawBorder(ScreenSize());
   TakeShots();
+  costs.pictures += StillPicture::End();
   TextureOnGpu::FreeOld();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
 #include "engine/render/draw.h"
+#include "engine/render/still_picture.h"
 #include "engine/world.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
@@ -41,7 +42,7 @@ enum Part { Game, Engine, Picture };
 
 void ShowTheStage(benchmark::State& state) {
   const auto part = Part(state.range(0));
-  static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), gl);
+  static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), StillPicture::Renew(), gl);
   const Live::ServedFiles files;
   const Ref<Live::Concert> concert = Copy(BuiltIn<Live::Concert>("stage/concert"));
   concert->Object()->Child("Cover")->SetActive(false);
@@ -97,7 +98,7 @@ BENCHMARK(ShowTheStage)
 // other programs do not count.
 void PlayALive(benchmark::State& state) {
   using Live::InGame::InGameCore;
-  static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), gl);
+  static const Gl real = (Screen::Open({.width = 1280, .height = 720}), GlIsThere(), StillPicture::Renew(), gl);
   const Ref<Scene> scene = Scene::Load("Master");
   while (scene && !scene->IsLoaded()) World::Step();
   if (!scene) return state.SkipWithError("the live is not there");

@@ -7,6 +7,7 @@
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
 #include "engine/render/draw.h"
+#include "engine/render/still_picture.h"
 #include "engine/world.h"
 
 using namespace engine;
@@ -19,7 +20,7 @@ template <class Result, class... Args> void Empty(Result(GL_APIENTRY*& function)
   function = Nothing<Result, Args...>;
 }
 const Gl& Real() {
-  static const Gl real = (Screen::Open(), GlIsThere(), gl);
+  static const Gl real = (Screen::Open(), GlIsThere(), StillPicture::Renew(), gl);
   return real;
 }
 

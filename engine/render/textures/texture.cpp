@@ -8,6 +8,7 @@
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "engine/render/draw.h"
+#include "engine/render/still_picture.h"
 
 namespace engine {
 const PixelKind& KindOf(Pixels format) {
@@ -196,6 +197,10 @@ GLuint TextureOnGpu::Framebuffer(const Texture& texture) {
   if (!t.names[0]) t.MakeName();
   if (!t.target->framebuffer) t.MakeTarget();
   t.target->isDrawn = true;
+  if (std::exchange(t.target->drawnIn, Now.frame) != Now.frame) {
+    t.target->isOld = true;
+    if (t.readIn == Now.frame) StillPicture::Renew();  // each frame builds on the last one
+  }
   return t.target->framebuffer;
 }
 

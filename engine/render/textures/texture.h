@@ -35,6 +35,8 @@ struct TargetOnGpu {
   GLuint framebuffer = 0, depth = 0;
   GLuint color = 0, resolved = 0;  // for multisampling: drawn into `color`, resolved into the texture before reading
   bool isDrawn = false;
+  int64_t drawnIn = -1;  // the last frame that has drawn into it
+  bool isOld = false;    // that frame has not changed it yet
 };
 
 struct TextureOnGpu {
