@@ -15,7 +15,8 @@ struct HonestLives : testing::Test {
 
   // What the game reports after this play of the song.
   RequestLivePlayFinish Play(const MasterLivePlay& play, const InGameLiveParameter& live, int player, double lateness) {
-    const Song& song = *std::ranges::find(songs, play.MusicScoreResource, &Song::name);
+    const std::string& dance = game.game->master.One<&MasterMusic::MusicId>(play.MusicId)->DanceResource;
+    const Song song{play.MusicScoreResource.c_str(), std::stoi(dance), 0, live.Difficulty};
     MusicGameManager manager;
     const auto complex = Load(song);
     manager.OnGameStart({.complex = complex,
