@@ -22,7 +22,7 @@ void StageSong::Awake() {
 Task StageSong::Run() {
   const bool isFirst = !Live::commandLine.scene.empty();
   co_await NextFrame();
-  if (isFirst) Program::CountSeconds(-60);  // pictures are taken when the stage is there
+  if (isFirst) Program::CountSeconds(-600);  // pictures are taken when the stage is there
   Answer<bool> isUpToDate;
   Live::GuestAccess::BringUpToDate(this, isUpToDate);
   co_await isUpToDate;

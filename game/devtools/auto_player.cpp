@@ -30,6 +30,7 @@ const struct Habit {
     {"TutorialEvolveScene", {"Evolve", "Next"}},
     {"AdventureScene", {"Screen"}},
     {"TutorialNameScene", {"RandomName", "Decide"}},
+    {"TutorialMovieScene", {"Start"}},
     {"InfomationOpenScene", {"back"}},
     {"GachaStagingScene", {"Letter"}},
     {"LoginBonus", {"Field"}},

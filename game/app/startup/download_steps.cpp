@@ -10,10 +10,12 @@
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/master_text.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
+#include "game/ui/popup/modal_manager.h"
 
 namespace Live::WakeUpProcess {
 
@@ -88,13 +90,19 @@ static Ref<FirstDownloadScreen> DownloadPage() {
   return GameSystem::Instance()->LoadingManager()->FindScreen<FirstDownloadScreen>();
 }
 
+// In front of the tutorial's film there is only a line.
+static LoadingType PlaceOfProgress() {
+  const auto& movie = Session<TutorialUtility::Movie>();
+  return movie.isFirstDownloadStart && !movie.isMovieComplete ? LoadingType::Download : LoadingType::FirstDownload;
+}
+
 // Downloads those that are missing.
 static Task Download(std::vector<LIVE_ServerAssetData> files, bool leadsToScene = true) {
   DownloadPage()->leadsToScene = leadsToScene;
   std::vector<std::string> keys;
   for (LIVE_ServerAssetData& file : files) keys.push_back(std::move(file.key));
   Answer<bool> isThere;
-  GameSystem::Instance()->LoadingManager()->MultipleDownload(std::move(keys), isThere, LoadingType::FirstDownload);
+  GameSystem::Instance()->LoadingManager()->MultipleDownload(std::move(keys), isThere, PlaceOfProgress);
   if (!co_await isThere) throw GivenUp("files are missing");
 }
 
@@ -143,9 +151,20 @@ static Task AskForNotices() {
   TutorialUtility::SaveTutorialEndNotificationPopupComplete();
 }
 
+// The player may leave the tutorial's film when everything is there.
+static Task WaitForMovie() {
+  const auto isOver = [] { return Session<TutorialUtility::Movie>().isMovieComplete; };
+  Session<TutorialUtility::Movie>().isDrawTouchToStart = !isOver();
+  const Ref<VX::VX_UI_ModalManager> modal = VX::VX_UI_ModalManager::Instance();
+  modal->SetActiveModal(LIVEModalType::WakeUp, false);
+  co_await Until(isOver);
+  modal->SetActiveModal(LIVEModalType::WakeUp, true);
+}
+
 Task FirstDownload() {
   co_await Download(ServerFileManager::Instance()->GetFirstDataList());
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Name) {
+    co_await WaitForMovie();
     co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
     TutorialUtility::SaveTutorialComplete();
     PlatformAccountServicesManager::Instance()->UnlockAchievement(

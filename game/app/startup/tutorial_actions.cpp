@@ -1,13 +1,17 @@
 // Actions of state machines for the lessons of new players.
 #include "engine/machine.h"
+#include "engine/world.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tutorial.h"
+#include "game/app/flow/film/movie_action.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/app/startup/tutorial_utility.h"
+#include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
 #include "game/data/session/screen_data.h"
+#include "game/data/session/session.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/tap_timing_adjuster.h"
@@ -59,6 +63,13 @@ STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialEvolveStoryAction) {
 }
 STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialStepEvolveAction) {
   StartTask(ApiCallManager::Instance()->TutorialLiveStepEvolve([this](const auto&) { Finish(); }));
+}
+
+// The film plays while the start goes on with the download.
+ACTION(LIVE_TutorialAction_CallApiTutorialStepEndAction) {
+  Session<TutorialUtility::Movie>().isFirstDownloadStart = true;
+  LIVE_MovieAction::Play(World::Find("movie")->Get<Film>(), "common/movie/tutorialmovie.webm");
+  WakeUpTransitionManager::GoOn();
 }
 
 // ---- the name

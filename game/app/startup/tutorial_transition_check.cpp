@@ -51,6 +51,9 @@ Task WakeUpProcess::TutorialTransitionCheck() {
         break;
       case TutorialStep_Evolve:
         co_return LeadTo(std::exchange(AreSkipped(), false) ? "TutorialNameScene" : "AdventureScene");
+      case TutorialStep_Name:
+        if (!Session<Movie>().isFirstDownloadStart) LeadTo("TutorialMovieScene");
+        co_return;
       default: co_return;
     }
     if (TutorialUtility::Step() <= step) Fail(Format("the tutorial does not go on after step {0}", step));

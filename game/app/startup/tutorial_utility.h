@@ -21,6 +21,12 @@ int Step();  // the last one that the server has told
 struct Lessons {
   bool areSkipped = false;  // the player wants none
 };
+// The film behind the last lesson, and the download that goes on meanwhile.
+struct Movie {
+  bool isFirstDownloadStart = false;  // both have begun
+  bool isDrawTouchToStart = false;    // everything is there, and the player may leave the film
+  bool isMovieComplete = false;
+};
 void EndLive();  // the first live is over: leads on
 
 void SaveTutorialComplete();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/app/flow/film/movie_action.h"
+#include "game/app/flow/game_system.h"
 #include "game/data/session/session.h"
 #include "game/sound/sound_system.h"
 
@@ -16,29 +18,44 @@ void MovieSceneController::Start() {
   sounds->StopAllVoice();
   controls_->alpha = 0;
   field_->Clicked.Add(this, [this] { touched_ = Now.time; });
-  film_->Ended.Add(this, [this] { Object()->Get<Machine>()->Send("Back"); });
 }
+void MovieSceneController::OnActivated() {
+  const Ref<MovieSceneController> self = this;
+  GameSystem::Instance()->LoadingManager()->MultipleDownload({assetKey}, [=, this](bool isThere) {
+    if (!self) return;
+    if (!isThere) return Leave();
+    LIVE_MovieAction::Play(movie_, assetKey);
+    isPlayMovie_ = true;
+  });
+}
+void MovieSceneController::Leave() { Object()->Get<Machine>()->Send("Back"); }
 Task MovieSceneController::OnDeactiveBegin() {
+  isPlayMovie_ = false;
   Session<MovieVisit>().isBackMovieScene = true;
-  film_->Stop();
+  movie_->Stop();
   SoundSystem::Manager()->ReplayLastBgm();
   co_return;
 }
 
 void MovieSceneController::Update() {
+  if (isPlayMovie_ && movie_->IsOver()) {
+    isPlayMovie_ = false;
+    Leave();
+  }
   constexpr double shown = 3;
   constexpr float fade = 5;  // a second
   const bool isShown = Now.time < touched_ + shown;
   controls_->alpha = Clamp01(controls_->alpha + (isShown ? fade : -fade) * Now.delta);
   controls_->isTouchable = isShown;
-  if (!controls_->alpha) return;
-
-  const float length = film_->Length(), position = std::min(film_->Position(), length);
-  const float share = length > 0 ? position / length : 1;
+  if (controls_->alpha) ShowPosition();
+}
+void MovieSceneController::ShowPosition() {
+  const double length = movie_->Length(), position = std::min(movie_->Position(), length);
+  const float share = length > 0 ? float(position / length) : 1;
   constexpr float ahead[] = {0.01f, -0.01f, 0.02f, 0.002f, -0.016f};  // the lines don't run side by side
   for (size_t i = 0; i < lines_.size(); ++i)
     lines_[i]->fill = Clamp01(share + ahead[i % std::size(ahead)] * std::min(1.0f, 20 * share * (1 - share)));
-  const auto clock = [](float seconds) { return Format("{0}:{1:00}", int(seconds) / 60, int(seconds) % 60); };
+  const auto clock = [](double seconds) { return Format("{0}:{1:00}", int(seconds) / 60, int(seconds) % 60); };
   time_->text = Format("{0}／{1}", clock(position), clock(length));
 }
 }  // namespace Live

@@ -3,7 +3,8 @@
 #pragma once
 
 #include "engine/canvas.h"
-#include "game/app/flow/film/slides.h"
+#include "engine/film.h"
+#include "game/framework/words.h"
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
@@ -12,20 +13,26 @@ struct MovieVisit {
 };
 
 class MovieSceneController : public Component, public VX::IOnActivated, public VX::IOnDeactiveBegin {
-  FIELDS_OF(MovieSceneController, Component, film_, field_, controls_, lines_, time_)
+  FIELDS_OF(MovieSceneController, Component, assetKey, movie_, field_, controls_, lines_, time_)
 
  public:
+  std::string assetKey;  // of the film, which is downloaded if it is missing
+
   void Start() override;
   void Update() override;
-  void OnActivated() override { film_->Play(); }
+  void OnActivated() override;
   Task OnDeactiveBegin() override;
 
  private:
-  Ref<Slides> film_;
+  void Leave();
+  void ShowPosition();
+
+  Ref<Film> movie_;
   Ref<Button> field_;
   Ref<Group> controls_;
   std::vector<Ref<Image>> lines_;
   Ref<Text> time_;
   double touched_ = -1e9;
+  bool isPlayMovie_ = false;
 };
 }  // namespace Live

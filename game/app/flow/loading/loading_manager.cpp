@@ -69,27 +69,33 @@ struct Bytes {
 };
 }  // namespace
 void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
-                                      LoadingType type) {
+                                      std::function<LoadingType()> type) {
   const auto bytes = std::make_shared<Bytes>();
+  const auto shown = std::make_shared<LoadingType>(LoadingType::NONE);
+  const auto show = [=, this](LoadingProgress progress) {
+    const LoadingType before = std::exchange(*shown, type());
+    if (before != *shown) SetActive(before, false);
+    SetActive(*shown, true, progress);
+  };
   const Ref<GameObject> download = GameObject::Make("Download", Object());  // all requests end with it
   const auto finish = [=, this](bool isThere) {
     if (!download) return;
     download->Destroy();
-    SetActive(type, false);
+    SetActive(*shown, false);
     if (finished) finished(isThere);
   };
-  const auto begin = [=, this](const std::vector<std::string>& keys) {
+  const auto begin = [=](const std::vector<std::string>& keys) {
     for (const std::string& key : keys)
       if (const auto* const file = ServerFileManager::Instance()->GetData(key)) {
         bytes->files[key].size = file->size;
         bytes->all += file->size;
       }
-    if (!keys.empty()) SetActive(type, true, {0, bytes->all, 0, int(keys.size())});
+    if (!keys.empty()) show({0, bytes->all, 0, int(keys.size())});
   };
-  const auto progress = [=, this](const VX::VX_ResourceManager::DownloadsProgress& now) {
+  const auto progress = [=](const VX::VX_ResourceManager::DownloadsProgress& now) {
     if (now.failed) return finish(false);
     bytes->Receive(now.assetKey, now.path.empty() ? now.received : bytes->all);
-    SetActive(type, true, {bytes->received, bytes->all, now.finished, now.count});
+    show({bytes->received, bytes->all, now.finished, now.count});
   };
   const auto end = [=](const std::vector<std::string>& failedKeys) { finish(failedKeys.empty()); };
   VX::VX_ResourceManager::Instance()->Downloads(std::move(assetKeys), download,
