@@ -15,8 +15,8 @@ struct HonestLives : testing::Test {
 
   // What the game reports after this play of the song.
   RequestLivePlayFinish Play(const MasterLivePlay& play, const InGameLiveParameter& live, int player, double lateness) {
-    const std::string& dance = game.game->master.One<&MasterMusic::MusicId>(play.MusicId)->DanceResource;
-    const Song song{play.MusicScoreResource.c_str(), std::stoi(dance), 0, live.Difficulty};
+    const MasterMusic& music = *game.game->master.One<&MasterMusic::MusicId>(play.MusicId);
+    const Song song{play.MusicScoreResource.c_str(), std::stoi(music.DanceResource), 0, live.Difficulty};
     MusicGameManager manager;
     const auto complex = Load(song);
     manager.OnGameStart({.complex = complex,
@@ -24,7 +24,7 @@ struct HonestLives : testing::Test {
                          .unit = InGameMasterUtility::GetUnitStrength(live, game.Of(player).All<PlayerCard>().List()),
                          .seed = uint64_t(play.LivePlayId)});
     const auto hands = lateness == 0 ? std::vector<FingerMove>() : PlayByHand(complex->chart, 1, lateness);
-    InGame::Play(manager, hands, 100);
+    InGame::Play(manager, hands, music.MusicEndTime / 1000. + 1);
     const InGameData& data = manager.data;
     using enum TimingResultType;
     return {.LivePlayId = play.LivePlayId,
