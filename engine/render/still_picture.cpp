@@ -159,17 +159,17 @@ const Gl& Recorder() {
 #define F(name) made.name = Call<&Gl::name>::AtOnce;
     GL_FUNCTIONS(F)
 #undef F
+    made.Uniform4fv = Uniform4fv;
+    made.BufferSubData = BufferSubData;
+    made.BufferData = BufferData;
 #define F(name) made.name = Call<&Gl::name>::Later;
     // clang-format off
     F(ActiveTexture) F(BindBuffer) F(BindBufferRange) F(BindFramebuffer) F(BindTexture) F(BindVertexArray)
     F(BlendFuncSeparate) F(BlitFramebuffer) F(Clear) F(ClearColor) F(ColorMask) F(CullFace) F(DepthFunc) F(DepthMask)
     F(Disable) F(DrawArrays) F(DrawElements) F(Enable) F(FrontFace) F(Scissor) F(TexParameteri) F(UseProgram)
-    F(VertexAttrib4f) F(Viewport)
+    F(VertexAttrib4f) F(Viewport);
     // clang-format on
 #undef F
-                    made.Uniform4fv = Uniform4fv;
-    made.BufferSubData = BufferSubData;
-    made.BufferData = BufferData;
     return made;
   }();
   return recorder;
