@@ -7,6 +7,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/text/face.h"
+#include "engine/utf8.h"
 
 namespace engine::Fonts {
 Id language = "tw";
@@ -93,5 +94,15 @@ const FontDocument::Style& Style(Id name) {
     if (style.name == name) return style;
   LogMissing("text style", name);
   return plain;
+}
+
+const std::vector<std::u32string>& OwnWords() {
+  static std::vector<std::u32string> words;
+  static int known = -1;
+  if (std::exchange(known, stamp) == stamp) return words;
+  words.clear();
+  for (const std::string& word : Document().words)
+    for (size_t at = (words.emplace_back(), 0); at < word.size();) words.back() += NextCharacter(word, at);
+  return words;
 }
 }  // namespace engine::Fonts

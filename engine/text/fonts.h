@@ -1,7 +1,9 @@
 // Selects the font for each character.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/fields.h"
 
@@ -31,7 +33,8 @@ struct FontDocument {
   };
   std::vector<Font> fonts;
   std::vector<Style> styles;
-  FIELDS(FontDocument, fonts, styles)
+  std::vector<std::string> words;  // names and words that no dictionary has, so that no line ends within them
+  FIELDS(FontDocument, fonts, styles, words)
 };
 
 struct FontSign {
@@ -44,7 +47,8 @@ namespace Fonts {
 void Use(FontDocument document);  // replaces content/fonts.json, for tests
 FontSign Find(Id font, Id language, char32_t sign);
 const FontDocument::Style& Style(Id name);
-extern Id language;  // the language of the game
-extern int stamp;    // changes whenever the results of these functions may have changed
+const std::vector<std::u32string>& OwnWords();  // those of the document
+extern Id language;                             // the language of the game
+extern int stamp;                               // changes whenever the results of these functions may have changed
 }  // namespace Fonts
 }  // namespace engine

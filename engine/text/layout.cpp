@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/text/face.h"
+#include "engine/text/words.h"
 #include "engine/utf8.h"
 
 namespace engine {
@@ -102,7 +103,7 @@ void TextLayout::Fill(const vec2& room) {
   if (room == room_) return;
   room_ = room;
   scale = 1;
-  Break(room.x);
+  BreakToFit(room);
   if (look_.smallest > 0 && look_.smallest < look_.size) Shrink(room);
 }
 vec2 TextLayout::Wanted(float width) {
@@ -152,7 +153,31 @@ void TextLayout::Read() {
   }
 }
 
-void TextLayout::Break(float width) {
+bool TextLayout::BreakToFit(const vec2& room) {
+  const auto fits = [&] { return size.x <= room.x + 0.01f && size.y <= room.y + 0.01f; };
+  Break(room.x);
+  if (!look_.wraps || lines.size() < 2 || fits()) return fits();
+  Break(room.x, Ends::Anywhere);
+  if (fits()) return true;
+  Break(room.x);
+  return false;
+}
+
+// The last character after `begin` and not behind `end` that begins a word and stands at `from` or behind it.
+size_t TextLayout::LastWord(size_t begin, size_t end, float from) {
+  if (!std::exchange(knowsWords_, true)) {
+    std::u32string all;
+    for (const Sign& sign : signs) all += sign.code;
+    const std::vector<bool> begins = Words::FindIn(all, look_.language);
+    for (size_t i = 0; i < signs.size(); ++i)
+      signs[i].beginsWord = signs[i].mayBegin && (begins[i] || !IsWide(signs[i].code));
+  }
+  for (size_t i = end; i > begin && signs[i].x >= from; --i)
+    if (signs[i].beginsWord) return i;
+  return end;
+}
+
+void TextLayout::Break(float width, Ends ends) {
   lines.clear();
   size = vec2(0);
   const float most = look_.wraps && width > 0 ? width * 1.0001f + 0.01f : 1e9f;
@@ -168,13 +193,15 @@ void TextLayout::Break(float width) {
         next = i + 1;
         break;
       }
+      sign.x = x;
       if (sign.mayBegin) parting = i;
       // Spaces may extend beyond the end of the line.
       if (i > begin && sign.code != ' ' && x + sign.advance - look_.spacing > most) {
+        constexpr float shortest = 0.4f;  // share of the width that a line has at least
+        if (parting > begin && ends == Ends::AfterWords) parting = LastWord(begin, parting, most * shortest);
         line.end = next = parting > begin ? parting : i;
         break;
       }
-      sign.x = x;
       x += sign.advance;
     }
     for (size_t i = begin; i < line.end; ++i) {
@@ -201,10 +228,7 @@ void TextLayout::Shrink(const vec2& given) {
     return;
   }
   // With smaller characters, other line breaks are possible, so the largest size that fits is searched.
-  const auto fits = [&](float to) {
-    Break(given.x / to);
-    return size.x * to <= room.x && size.y * to <= room.y;
-  };
+  const auto fits = [&](float to) { return BreakToFit(given / to); };
   if (fits(1)) return;
   float small = least, large = 1;
   for (int i = 0; i < 7; ++i) {
@@ -212,7 +236,7 @@ void TextLayout::Shrink(const vec2& given) {
     (fits(middle) ? small : large) = middle;
   }
   scale = small;
-  Break(given.x / scale);
+  BreakToFit(given / scale);
   size *= scale;
 }
 

@@ -28,6 +28,7 @@ struct TextLayout {
     float size = 0, advance = 0, x = 0;  // x: from the beginning of the line
     uint32_t color = 0;                  // from a tag; 0: the color of the text
     bool mayBegin = false;               // whether a line may begin with it
+    bool beginsWord = false;             // whether it better does; known when a line needs it
   };
   struct Line {
     size_t begin = 0, end = 0;  // a range of `signs`, without the line break
@@ -51,13 +52,17 @@ struct TextLayout {
   vec2 Begin(const Line& line, const Rect& area, vec2 shares) const;
 
  private:
+  enum class Ends { AfterWords, Anywhere };
   void Read();
-  void Break(float width);
+  void Break(float width, Ends ends = Ends::AfterWords);
+  bool BreakToFit(const vec2& room);  // within words only if the text has no room otherwise
+  size_t LastWord(size_t begin, size_t end, float from);
   void Shrink(const vec2& room);
 
   std::string text_;
   TextLook look_;
   vec2 room_{-1}, wanted_{0};
   float wantedFor_ = -1;
+  bool knowsWords_ = false;
 };
 }  // namespace engine

@@ -49,6 +49,31 @@ TEST(TextLayouts, BreakLinesAsReadersExpect) {
   for (const auto& c : cases) EXPECT_EQ(Lines(c.text, c.width), c.lines) << c.text;
 }
 
+TEST(TextLayouts, KeepWordsWhole) {
+  const struct {
+    Id language;
+    std::string_view text;
+    float width;
+    std::string_view lines;
+  } cases[] = {
+      {"tw", "我們一起走出去吧！", 120, "我們一起|走出去吧！"},
+      {"tw", "初次見面，請多指教。", 180, "初次見面，|請多指教。"},
+      {"tw", "今天的聲音很好聽。", 120, "今天的聲音|很好聽。"},      // particles stay with their word
+      {"tw", "在汐見港遇見樂隊長。", 160, "在汐見港遇見|樂隊長。"},  // one of the game's own words
+      {"tw", "帽子上的羽毛", 80, "帽子上的|羽毛"},
+      {"ja", "今日の魚は新鮮だよ", 160, "今日の魚は|新鮮だよ"},
+      {"ja", "輪がマークに重なった瞬間に、タップ！", 240, "輪がマークに重なった|瞬間に、タップ！"},
+      {"ja", "きみが新しい楽隊長だね！", 160, "きみが新しい|楽隊長だね！"},
+      {"ja", "もう一度お試しください。", 200, "もう一度お試し|ください。"},
+      {"ja", "ＡＢＣ𠮷野家のごはん", 160, "ＡＢＣ𠮷野家の|ごはん"},  // a character of two units
+  };
+  for (const auto& c : cases) EXPECT_EQ(Lines(c.text, c.width, {.language = c.language}), c.lines) << c.text;
+
+  TextLayout tight({.text = "きみが新しい楽隊長だね！", .language = "ja", .size = 20, .lineHeight = 1, .wraps = true});
+  tight.Fill({110, 60});  // three lines only if a word is broken
+  EXPECT_EQ(tight.lines.size(), 3u);
+}
+
 TEST(TextLayouts, ReadTagsAndShowWhatIsNone) {
   const struct {
     std::string_view text, shown;
@@ -110,7 +135,7 @@ TEST(TextLayouts, ShrinkAsFarAsTheyNeed) {
   TextLayout least({.text = "五線譜の港", .size = 40, .smallest = 30});
   least.Fill({100, 40});
   EXPECT_FLOAT_EQ(least.scale, 0.75f);
-  TextLayout wrapped({.text = "五線譜の港五線譜の港", .size = 40, .smallest = 10, .lineHeight = 1, .wraps = true});
+  TextLayout wrapped({.text = "きょうは、港です。", .size = 40, .smallest = 10, .lineHeight = 1, .wraps = true});
   EXPECT_EQ(wrapped.Wanted(200), vec2(200, 80));
   wrapped.Fill({100, 45});
   EXPECT_EQ(wrapped.lines.size(), 2u);

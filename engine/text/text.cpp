@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "engine/text/glyphs.h"
 #include "engine/text/layout.h"
+#include "engine/text/words.h"
 #include "engine/world.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ REGISTER(Text)
 REGISTER(TextEffects)
 
 void Text::SetLanguage(Id language) {
+  Words::Prepare(language);
   if (std::exchange(Fonts::language, language) == language) return;
   ++Fonts::stamp;
   for (const Ref<Text>& text : World::FindAll<Text>(Search::All)) text->Rebuild();
