@@ -1,4 +1,4 @@
-// Shows the five characters, standing side by side.
+// Shows the five characters side by side. They stand, or repeat another motion.
 #include "engine/camera.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/data/session/guest_access.h"
@@ -9,7 +9,7 @@ using namespace engine;
 using Live::CharacterManager, Live::CharacterUnit;
 
 class Figures : public Component {
-  FIELDS_OF(Figures, Component, costume_, spacing_, camera_)
+  FIELDS_OF(Figures, Component, costume_, spacing_, camera_, motion_)
 
  public:
   void Start() override {
@@ -21,7 +21,9 @@ class Figures : public Component {
       for (const int person : {1, 2, 3, 4, 5})
         manager->SetupHomeCharacter(person, person * 100000 + costume_, {spacing_ * float(3 - person), 0, 0}, vec3(0),
                                     [=] {
-                                      manager->SetupHomeMotion(person, nullptr);
+                                      manager->SetupHomeMotion(person, [=] {
+                                        if (!motion_.empty()) manager->GetCharacterUnit(person)->Play(motion_, 0, 1);
+                                      });
                                       Greet(*manager->GetCharacterUnit(person));
                                     });
     });
@@ -40,6 +42,7 @@ class Figures : public Component {
   int costume_ = 2;        // 1: the uniform
   float spacing_ = 0.75f;  // meters
   Ref<Camera> camera_;
+  std::string motion_;
 };
 REGISTER(Figures)
 }  // namespace Gallery

@@ -31,13 +31,19 @@ void CharacterManager::SetupHomeCharacter(int characterId, int costumeId, const 
     StartTask(AddCharacter(unit, position, angles, std::move(callback)));
   else if (callback) callback();
 }
+void CharacterManager::SetupHomeCharacter(int characterId, int costumeId, std::function<void()> callback) {
+  SetupHomeCharacter(characterId, costumeId, vec3(0), vec3(0), [=, this] { SetupHomeMotion(characterId, callback); });
+}
 Task CharacterManager::AddCharacter(Ref<CharacterUnit> unit, vec3 position, vec3 angles,
                                     std::function<void()> callback) {
+  const int before = unit->departures;
   co_await Until([this] { return IsStarted(); });
-  unit->Object()->SetPosition(position);
-  unit->Object()->SetLocalAngles(angles);
-  co_await Assemble(unit);
-  if (unit) co_await DrawAhead(unit->Object());
+  if (unit->departures == before) {
+    unit->Object()->SetPosition(position);
+    unit->Object()->SetLocalAngles(angles);
+    co_await Assemble(unit);
+  }
+  if (unit && unit->departures == before) co_await DrawAhead(unit->Object());
   if (callback) callback();
 }
 
@@ -86,5 +92,12 @@ Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, v
 
 void CharacterManager::CleanupHomeCharacter(int characterId) {
   if (const Ref<CharacterUnit> unit = GetCharacterUnit(characterId)) unit->Cleanup();
+}
+
+Ref<FacialController> CharacterManager::ChangeFacialViewerCharacter(int slot) {
+  const Ref<CharacterUnit> shown = GetFormationCharacter(slot);
+  if (!shown || shown->Object()->IsActive()) return nullptr;
+  for (const Ref<GameObject>& other : Characters) other->SetActive(other == shown->Object());
+  return shown->facialController;
 }
 }  // namespace Live

@@ -23,6 +23,8 @@ class CharacterManager final : public LiveCharacters {
   // logged.
   void SetupHomeCharacter(int characterId, int costumeId, const vec3& position, const vec3& angles,
                           std::function<void()> callback);
+  void SetupHomeCharacter(int characterId, int costumeId,
+                          std::function<void()> callback);  // in the middle; she breathes
   // She learns the motions of rooms and talks, and begins to stand and breathe.
   void SetupHomeMotion(int characterId, std::function<void()> callback);
   void SetupHomeMotion(std::function<void()> callback);  // loads these motions, so that nobody has to wait later
@@ -32,6 +34,8 @@ class CharacterManager final : public LiveCharacters {
                               std::function<void()> callback);
   void CleanupHomeCharacter(int characterId);
   void CleanupHomeCharacterAll() { CleanupDanceCharacter(); }
+  // Shows only this slot. Returns her face, or none if she was visible already.
+  Ref<FacialController> ChangeFacialViewerCharacter(int slot);
 
  private:
   Ref<CharacterUnit> TakeFreeSlot(int characterId, int costumeId);

@@ -95,6 +95,22 @@ TEST_F(CharacterManagerTest, SlotsAreTakenInOrderAndFreedAgain) {
   EXPECT_TRUE(manager->Characters[1]->Children().empty());
 }
 
+TEST_F(CharacterManagerTest, WhoComesInThePlaceOfOneWhoIsStillLoadingStays) {
+  for (const int frames : {0, 2, 6}) {
+    manager->SetupHomeCharacter(1, 100002, vec3(0), vec3(0), nullptr);
+    StepFrames(frames);
+    manager->CleanupHomeCharacterAll();
+    Wait([&](auto done) { manager->SetupHomeCharacter(2, 200002, {1, 0, 0}, vec3(0), done); });
+    StepFrames(3);
+    const Ref<CharacterUnit> unit = manager->GetCharacterUnit(2);
+    ASSERT_TRUE(unit && unit->body) << frames;
+    EXPECT_EQ(unit->body->name, "cos00200002_normal");
+    EXPECT_EQ(unit->Object()->Position().x, 1);
+    EXPECT_FALSE(manager->GetCharacterUnit(1));
+    manager->CleanupHomeCharacterAll();
+  }
+}
+
 TEST_F(CharacterManagerTest, WhoHasNoFilesOfHerOwnStandsAllTheSame) {
   Add(1, 1);
   constexpr int guest = 7;

@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "game/characters/body/bone_controller.h"
 #include "game/characters/body/character_shadow_unit.h"
+#include "game/characters/body/fix_sub_bone.h"
 #include "game/characters/body/look_at.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/ik/ik_controller.h"
@@ -177,9 +178,11 @@ void CharacterModel::Join() {
   lookAt_->Attach(*body, eyeController);
   ikController = body->Add<IKController>();
   ikController->Attach(*body, lookAt_);
+  body->Add<FixSubBone>()->Attach(*body);
   Object()->Add<BoneController>()->Attach(*head, *body);
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
   ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};
+  hipsAtRest_ = ChainBoneManager_->roots.body->localPosition;
   Object()->Add<CharacterShadowUnit>()->Attach(*body);
 }
 
@@ -218,8 +221,16 @@ Task CharacterModel::LoadAccessory2nd() {
 
 void CharacterModel::ChangeHandMic(std::string_view handType, const vec3& offset, const vec3& angles) {
   const AccessoryInformation* const how = tables->accessories.Get2ndAccessoryInformation(HandMic, handType);
-  if (!how || !accessory2nd) return;
-  Attach(accessory2nd, *how, offset, angles + how->Rotation(), 1);
+  if (!how || !body) return;
+  if (accessory2nd) Attach(accessory2nd, *how, offset, angles + how->Rotation(), 1);
+  else StartTask(BringMicrophone(*how, offset, angles));
+}
+Task CharacterModel::BringMicrophone(AccessoryInformation how, vec3 offset, vec3 angles) {
+  Ref<GameObject> loaded;
+  co_await LoadPart({"acc" + how.AccessoryId}, Into(loaded));
+  if (!loaded || !body || accessory2nd) co_return;
+  accessory2nd = Place(loaded);
+  Attach(accessory2nd, how, offset, angles + how.Rotation(), 1);
 }
 void CharacterModel::SetActiveForAccessory2nd(bool isActive) {
   if (accessory2nd) accessory2nd->SetActive(isActive);
@@ -243,6 +254,21 @@ void CharacterModel::Attach(const Ref<GameObject>& what, const AccessoryInformat
   what->localScale = how.Scale() * vec3(1, height, 1);
 }
 
+void CharacterModel::ResetHipsPosition() {
+  if (const Ref<GameObject> hips = body ? body->GetBelow("Hips") : nullptr) hips->localPosition = hipsAtRest_;
+}
+void CharacterModel::ForceResetBodyRotations() {
+  const auto reset = [](const auto& self, GameObject& bone) -> void {
+    bone.SetLocalAngles(vec3(0));
+    for (const Ref<GameObject>& child : bone.Children()) self(self, *child);
+  };
+  if (body) reset(reset, *body);
+}
+void CharacterModel::SetShaderParameter(GameObject& part, Id name, float value) {
+  if (const Ref<MeshRenderer> renderer = part.Get<MeshRenderer>())
+    for (size_t i = 0; i < renderer->materials.size(); ++i) renderer->OwnMaterial(int(i)).Set(name, value);
+}
+
 // ---- size
 
 void CharacterModel::SetScale(float headScale, float bodyScale) {
@@ -264,6 +290,7 @@ void CharacterModel::Cleanup2ndAccessory() {
 }
 
 void CharacterModel::Cleanup() {
+  ++departures;
   Cleanup2ndAccessory();
   if (const auto bones = Object()->Get<BoneController>()) bones->Remove();
   if (const auto shadows = Object()->Get<CharacterShadowUnit>()) shadows->Remove();

@@ -33,6 +33,7 @@ class CharacterModel : public Component {
   int micId = None, holdMicHand = 0;                 // hand: 0 left, 1 right
   bool startMicActive = true;                        // whether the microphone is visible at first
   std::string standMicMotionName;                    // moves the stand
+  int departures = 0;  // changes when she is sent away: who still loads something for her stops then
   Ref<CharacterTables> tables;
 
   // Her parts. All are empty in a free slot.
@@ -60,10 +61,14 @@ class CharacterModel : public Component {
   Ref<Mesh> FarMeshOf(const Ref<MeshRenderer>& renderer) const;  // the simpler one; none when there is only one
   void SetScale(float headScale, float bodyScale);
   float GetBodyScale() const;
-  // Puts the microphone into a hand, "Left_Hand" or "Right_Hand". The offset is in metres, the angles in degrees.
+  // Puts the microphone into a hand, "Left_Hand" or "Right_Hand", and brings her one if she has none. The offset is in
+  // metres, the angles in degrees.
   void ChangeHandMic(std::string_view handType, const vec3& offset, const vec3& angles);
   void SetActiveForAccessory2nd(bool isActive);
   std::string_view GetAttachAccessory2ndBoneName(int microphone) const;
+  void ResetHipsPosition();        // as the model was made, until the next frame of a motion
+  void ForceResetBodyRotations();  // the same for all of her bones
+  static void SetShaderParameter(GameObject& part, Id name, float value);
 
  protected:
   bool isVisible_ = true;  // also for parts that come later
@@ -75,7 +80,9 @@ class CharacterModel : public Component {
   Task LoadTexture();
   void Join();
   Ref<GameObject> Place(const Ref<GameObject>& loaded);
+  Task BringMicrophone(AccessoryInformation how, vec3 offset, vec3 angles);
   Ref<LookAt> lookAt_;
+  vec3 hipsAtRest_{0};
   struct Detail {
     Ref<MeshRenderer> renderer;
     Ref<Mesh> near, far;

@@ -26,15 +26,17 @@ void CharacterSlots::Update() {
 }
 
 Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
+  const int before = unit->departures;
   co_await unit->LoadModel();
+  if (unit->departures != before) co_return;  // she has been sent away, and another one may load in her place
   if (!unit->body) co_return unit->Cleanup();
   const CharacterInformation& her = unit->tables->characters.GetCharacterInformation(unit->CharacterIndex);
   unit->SetScale(her.HeadScale, her.BodyScaleY);
   unit->SetupMotion(std::vector<Ref<Clip>>());
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
-  co_await Until([&] { return isReady.IsOver() || !unit->body; });
-  if (!unit->facialChanger) co_return;  // she has been sent away meanwhile, or another comes in her place
+  co_await Until([&] { return isReady.IsOver() || unit->departures != before; });
+  if (unit->departures != before) co_return;
   unit->CrossFadeFacialAnimation("900_Small_Smile", 0);
   unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
     unit->CrossFadeFacialAnimation(lip, seconds);
@@ -80,6 +82,9 @@ void CharacterSlots::SetAllPosition(const vec3& position, int exceptSlot) {
   for (const Ref<GameObject>& slot : Characters)
     if (slot != GetCharacter(exceptSlot)) slot->SetPosition(position);
 }
+void CharacterSlots::AllCharacterView() {
+  for (const Ref<GameObject>& slot : Characters) slot->SetActive(true);
+}
 void CharacterSlots::BlowAwayCharacter(int slot) {
   if (const Ref<GameObject> character = GetCharacter(slot)) character->SetPosition({150, 0, 0});
 }
@@ -94,6 +99,7 @@ void CharacterSlots::SetModelMode(bool isNear) {
 }
 void CharacterSlots::SetModelsMode(const std::array<bool, 5>& areNear) {
   constexpr int slots[] = {3, 5, 1, 2, 4};
+  if (!isLod) return;
   for (size_t i = 0; i < areNear.size(); ++i) GetFormationCharacter(slots[i])->SetModelMode(areNear[i]);
 }
 

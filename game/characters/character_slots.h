@@ -28,6 +28,8 @@ class CharacterSlots : public Component {
 
   void ResetPosition();
   void SetAllPosition(const vec3& position, int exceptSlot);
+  void SetDisableCharacter(int slot) { SetAllPosition({0, -10, 0}, slot); }  // only she stays above the floor
+  void AllCharacterView();                                                   // shows the objects of all slots
   void BlowAwayCharacter(int slot);  // out of the picture, while a part of the dance shows others
   void RevertPositionCharacter(int slot);
 
@@ -35,6 +37,7 @@ class CharacterSlots : public Component {
   // slots 3, 5, 1, 2 and 4.
   void SetModelMode(bool isNear);
   void SetModelsMode(const std::array<bool, 5>& areNear);
+  bool isLod = true;  // whether cuts decide on it
 
   // The mouth takes this shape, "000_Large_Smile_a", within so many seconds.
   void SetLipSync(int slot, std::string_view lip, float seconds);

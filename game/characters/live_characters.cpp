@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/assets/asset_load_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
@@ -143,6 +144,11 @@ void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset,
     unit.Object()->localPosition.x = unit.HasMotion(motion) ? 0 : 0.9f * float(3 - slot);
     unit.Play(motion, offset, speed, isResumeFromPause);
   });
+  if (!isResumeFromPause) FixDownAllCharacterChainBone(0.5f);
+}
+void LiveCharacters::StartDanceMotion(std::string_view motionName, int slot, float offset) {
+  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot))
+    unit->Play(Format("{0}_{1}", motionName, slot), offset, 1);
 }
 void LiveCharacters::StartAppealMotion(int motionId, float offset, float speed) {
   ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
@@ -162,8 +168,26 @@ void LiveCharacters::StartFeverTimeMotion(int slot) {
 void LiveCharacters::PauseDanceMotion() {
   ForAll(characterUnits, [](CharacterUnit& unit, int) { unit.ForcePause(true); });
 }
+void LiveCharacters::PauseDanceMotion(int slot) {
+  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->ForcePause(true);
+}
 void LiveCharacters::ResumeDanceMotion() {
   ForAll(characterUnits, [](CharacterUnit& unit, int) { unit.ForcePause(false); });
+}
+
+static void ForAllBones(const std::vector<Ref<CharacterUnit>>& units, auto call) {
+  for (const Ref<CharacterUnit>& unit : units)
+    if (unit->ChainBoneManager_) call(*unit->ChainBoneManager_);
+}
+void LiveCharacters::FixDownAllCharacterChainBone(float duration) {
+  ForAllBones(characterUnits, [=](ChainBoneManager& bones) { bones.AllChainBoneFixDown(duration); });
+}
+void LiveCharacters::ResetChainBoneGravityAndLocatorParameter() {
+  ForAllBones(characterUnits, [](ChainBoneManager& bones) { bones.ResetGravityLocatorParameter(); });
+}
+void LiveCharacters::ResetAllCharacterChainBoneRotation() {
+  for (const Ref<CharacterUnit>& unit : characterUnits) unit->ResetHipsPosition();
+  ForAllBones(characterUnits, [](ChainBoneManager& bones) { bones.RestInitializeSpringRotation(1.5f); });
 }
 
 // ---- the result
@@ -171,8 +195,13 @@ void LiveCharacters::ResumeDanceMotion() {
 void LiveCharacters::StartResultMotion(std::string_view frontMotion, std::string_view backMotion,
                                        Ref<CharacterUnit> front, const std::vector<Ref<CharacterUnit>>& back,
                                        float offset, float speed) {
-  if (front) front->Play(frontMotion, offset, speed);
+  ResetChainBoneGravityAndLocatorParameter();
+  StartResultMotion(frontMotion, front, offset, speed);
   for (int number = 2; const Ref<CharacterUnit>& unit : back) unit->Play(Format(backMotion, number++), offset, speed);
+}
+void LiveCharacters::StartResultMotion(std::string_view motionName, Ref<CharacterUnit> front, float offset,
+                                       float speed) {
+  if (front) front->Play(motionName, offset, speed);
 }
 void LiveCharacters::ResultMotionCrossFade(std::string_view motionName, Ref<CharacterUnit> front, float transitionTime,
                                            float offset) {
@@ -198,5 +227,8 @@ float LiveCharacters::GetMotionElapsedTime(int slot) const {
 float LiveCharacters::GetMotionLength(int slot) const {
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
   return unit ? unit->GetCurrentAnimatorLength() : 0;
+}
+void LiveCharacters::PrintPlayTime(int slot) const {
+  LogInfo("bdy:{0} len:{1}", GetMotionElapsedTime(slot), GetMotionLength(slot));
 }
 }  // namespace Live

@@ -32,22 +32,31 @@ class LiveCharacters : public CharacterSlots {
 
   // Each slot adds its number to the name: "dance001" is "dance001_2" for the second. `offset` is in seconds.
   void StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause = false);
-  void StartAppealMotion(int motionId, float offset, float speed);  // those without an appeal dance on
-  void StartMissMotion(int slot, int motionIndex, float speed);     // motionIndex: 1 to 6
+  void StartDanceMotion(std::string_view motionName, int slot, float offset);  // only hers
+  void StartAppealMotion(int motionId, float offset, float speed);             // those without an appeal dance on
+  void StartMissMotion(int slot, int motionIndex, float speed);                // motionIndex: 1 to 6
   void StartGameOverMotion();
   void StartFeverTimeMotion(int slot);
   void PauseDanceMotion();
+  void PauseDanceMotion(int slot);
   void ResumeDanceMotion();
+
+  // What swings on all of them; see ChainBoneManager.
+  void FixDownAllCharacterChainBone(float duration);
+  void ResetChainBoneGravityAndLocatorParameter();
+  void ResetAllCharacterChainBoneRotation();
 
   // `backMotion` takes the numbers 2, 3 and so on for the others: "result_{0:00}sub_01".
   void StartResultMotion(std::string_view frontMotion, std::string_view backMotion, Ref<CharacterUnit> front,
                          const std::vector<Ref<CharacterUnit>>& back, float offset, float speed);
+  void StartResultMotion(std::string_view motionName, Ref<CharacterUnit> front, float offset, float speed);
   void ResultMotionCrossFade(std::string_view motionName, Ref<CharacterUnit> front, float transitionTime, float offset);
   std::vector<Ref<CharacterUnit>> BackCharacters() const;  // all but the centre, from the left
 
   bool IsPlay(int slot) const;
   float GetMotionElapsedTime(int slot) const;
   float GetMotionLength(int slot) const;
+  void PrintPlayTime(int slot = 4) const;  // to the log
 
  private:
   Task FillSlots(int motionId, std::function<void()> callback);

@@ -7,6 +7,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/camera.h"
+#include "engine/frame.h"
 #include "engine/rotation.h"
 #include "game/characters/facial/eyelids.h"
 
@@ -30,12 +31,11 @@ void EyeController::GazeAt(Ref<GameObject> object, const vec3& point) {
 }
 
 void EyeController::SettingGazeObject(GazeObjectName name) {
-  constexpr const char* names[] = {"",       "",        "Center",   "Left",       "Right",      "Top",
-                                   "Bottom", "LeftTop", "RightTop", "LeftBottom", "RightBottom"};
+  constexpr vec2 sides[] = {{0, 0}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
+  constexpr vec2 reach(1.6f, 1.0f);  // metres beside the lens
   if (name <= Default) return SetEyeAnimation(1);
-  const Ref<GameObject> camera = World::Find("Home3DCamera");
-  const Ref<GameObject> place = camera ? camera->Child(names[Clamp(int(name), 0, 10)]) : nullptr;
-  if (place || camera) GazeAt(place ? place : camera);
+  if (const Ref<GameObject> camera = World::Find("Home3DCamera"))
+    GazeAt(camera, vec3(sides[Clamp(name - Center, 0, 8)] * reach, 0));
 }
 
 void EyeController::SetEyeAnimation(int animation, float speed) {
@@ -90,16 +90,21 @@ vec2 EyeController::Gaze() const {
     seen = glm::conjugate(head_->Rotation()) * (*point - head_->PointToWorld(betweenEyes));
   const float aside = glm::degrees(std::atan2(seen.x, seen.z));
   const float up = glm::degrees(std::atan2(seen.y, glm::length(vec2(seen.x, seen.z))));
-  return vec2(Clamp(aside / 80, -0.7f, 0.7f), Clamp(up / 60, -0.4f, 0.4f)) + facialChanger_->eyePosition;
+  return {Clamp(aside / 80, -0.7f, 0.7f), Clamp(up / 60, -0.4f, 0.4f)};
 }
 
 void EyeController::LateUpdate() {
-  constexpr float approach = 0.25f;  // share of the way in a frame: fast, but never a jump
+  constexpr float halfWay = 1 / 30.0f;  // seconds: fast, but never a jump
   if (isEyeFreeze_) return;
   FacialController& face = *facialController_;
-  const vec2 gaze = Lerp(vec2(face.leftEyePositionX, face.leftEyePositionY), Gaze(), approach);
-  face.leftEyePositionX = face.rightEyePositionX = gaze.x;
-  face.leftEyePositionY = face.rightEyePositionY = gaze.y;
+  const vec2 gaze = Gaze();
+  const float share = 1 - std::exp2(-Now.delta / halfWay);
+  const auto move = [share](float& x, float& y, const vec2& to) {
+    x = Lerp(x, to.x, share);
+    y = Lerp(y, to.y, share);
+  };
+  move(face.leftEyePositionX, face.leftEyePositionY, gaze + facialChanger_->leftEyePosition);
+  move(face.rightEyePositionX, face.rightEyePositionY, gaze + facialChanger_->rightEyePosition);
 }
 
 // ---- blinking

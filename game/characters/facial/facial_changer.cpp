@@ -49,7 +49,10 @@ void FacialChanger::SetPresetFacial(int index, const Options& options) {
     face.rightEyebrowPositionX = preset.RightEyebrowPositionX;
     face.leftEyebrowPositionY = preset.LeftEyebrowPositionY + options.leftEyeBlowY;
     face.rightEyebrowPositionY = preset.RightEyebrowPositionY + options.rightEyeBlowY;
-    if (!isEyeFreeze) eyePosition = {preset.LeftEyePositionX, preset.LeftEyePositionY};
+    if (!isEyeFreeze) {
+      leftEyePosition = {preset.LeftEyePositionX, preset.LeftEyePositionY};
+      rightEyePosition = {preset.RightEyePositionX, preset.RightEyePositionY};
+    }
   }
   face.highlightAnimationFlag = preset.HighlightAnimationFlag;
   cheekTween_.Stop();

@@ -26,7 +26,7 @@ class FacialChanger : public Component {
   std::function<void(std::string_view lip, float seconds)> CrossFade;
   std::string facialPresetLip;  // the mouth of the last expression that had one; a mouth that closes returns to it
   bool isEyeFreeze = false;     // expressions leave the direction of the eyes alone
-  vec2 eyePosition{0};          // the expression adds this to the direction of the eyes
+  vec2 leftEyePosition{0}, rightEyePosition{0};  // the expression adds these to the direction of the eyes
 
   void Awake() override { facialController_ = Object()->Get<FacialController>(); }
 

@@ -91,6 +91,44 @@ TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
   EXPECT_GT(face->leftEyePositionY, 0.3f);
 }
 
+TEST_F(FacialTest, EyesMoveAsFastAtAnyFrameRate) {
+  std::vector<float> ways;
+  for (const int rate : {30, 60}) {
+    const FrameRate frames(rate);
+    unit->eyeController->OnEyeXMoveAnimation(-1, 0);
+    StepSeconds(1);
+    const float from = face->rightEyePositionX;
+    unit->eyeController->OnEyeXMoveAnimation(1, 0);
+    StepSeconds(0.1);
+    ways.push_back(face->rightEyePositionX - from);
+  }
+  EXPECT_GT(ways[0], 0.5f);
+  EXPECT_NEAR(ways[0], ways[1], 0.05f);
+
+  // Each eye has a place of its own in an expression.
+  unit->eyeController->OnEyeXMoveAnimation(0, 0);
+  unit->facialChanger->rightEyePosition = {0.2f, 0};
+  StepSeconds(1);
+  EXPECT_NEAR(face->leftEyePositionX, 0, 0.01f);
+  EXPECT_NEAR(face->rightEyePositionX, 0.2f, 0.01f);
+
+  const Ref<GameObject> camera = GameObject::Make("Home3DCamera", root_);
+  camera->localPosition = unit->Bone("Head")->Position() + vec3(0, 0.1f, 3);
+  camera->SetLocalAngles({0, 180, 0});
+  unit->facialChanger->rightEyePosition = vec2(0);
+  const auto gaze = [&](EyeController::GazeObjectName name) {
+    unit->eyeController->SettingGazeObject(name);
+    StepSeconds(1);
+    return vec2(face->leftEyePositionX, face->leftEyePositionY);
+  };
+  const vec2 center = gaze(EyeController::Center), above = gaze(EyeController::RightTop),
+             below = gaze(EyeController::LeftBottom);
+  EXPECT_GT(above.y, center.y + 0.1f);
+  EXPECT_LT(below.y, center.y - 0.1f);
+  EXPECT_LT(above.x, center.x - 0.1f) << "what is on the right in the picture is on her left";
+  EXPECT_GT(below.x, center.x + 0.1f);
+}
+
 TEST(HomeLipsync, ChangesTheMouthAndClosesItByMood) {
   HomeLipsyncController lips;
   std::vector<std::string> all;

@@ -1,8 +1,7 @@
 #include "game/characters/ik/ik_controller.h"
 
-#include <cmath>
-
 #include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 #include "game/characters/body/look_at.h"
 
@@ -16,12 +15,14 @@ void IKController::Attach(GameObject& body, Ref<LookAt> lookAt) {
   lookAt_ = lookAt;
   hips_ = body.GetBelow("Hips");
   head_ = body.GetBelow("Head");
+  chest_ = body.GetBelow("Spine2");
+  if (hips_) pelvisDown_ = 0.025f * body.PointToLocal(hips_->Position()).y;
   for (const int i : {0, 1}) {
     const std::string side = i ? "Right_" : "Left_";
     const auto bone = [&](const char* name) { return body.GetBelow(side + name); };
     legs_[i] = {bone("Up_Leg"), bone("Leg"), bone("Foot")};
     arms_[i] = {.limb = {bone("Arm"), bone("Fore_Arm"), bone("Hand")}};
-    arms_[i].shoulder = GameObject::Make(i ? "RightShoulderJoint" : "LeftShoulderJoint", body.GetBelow("Spine2"));
+    arms_[i].shoulder = GameObject::Make(i ? "RightShoulderJoint" : "LeftShoulderJoint", chest_);
     arms_[i].bendGoal = GameObject::Make(i ? "RightBendGoal" : "LeftBendGoal", body.GetBelow("Spine"));
     if (arms_[i].limb) arms_[i].bendGoal->SetPosition(arms_[i].limb.lower->Position() - vec3(0, 0.1f, 0));
   }
@@ -79,6 +80,9 @@ void IKController::LetGo() {
 
 // ---- elbows and shoulders
 
+void IKController::ChangeBendGoalTarget(BendModifier bend, IKOriginType arms) {
+  ForArms(arms, [&](Arm& arm, bool) { arm.bend = bend; });
+}
 void IKController::ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease) {
   ForArms(arms, [&](Arm& arm, bool) {
     arm.bendTween.Stop();
@@ -117,10 +121,10 @@ void IKController::InitializeShoulderTransform() {
 
 // ---- each frame
 
-// The places of hips and feet on the floor are those of the motion. Legs that are too short for a wide step go down.
+// The places of hips and feet on the floor are those of the motion. Legs that are too short for a wide step go deeper.
 void IKController::PlaceFeet() {
+  if (!hips_ || !legs_[0] || !legs_[1]) return;
   const float scale = body_->localScale.y;
-  if (std::abs(scale - 1) < 0.002f || !hips_ || !legs_[0] || !legs_[1]) return;
   const GameObject& slot = *body_->Parent();
   const auto wanted = [&](const Ref<GameObject>& bone) {
     const vec3 place = body_->PointToLocal(bone->Position());
@@ -129,19 +133,32 @@ void IKController::PlaceFeet() {
   const vec3 feet[] = {wanted(legs_[0].end), wanted(legs_[1].end)};
   vec3 hips = wanted(hips_);
   hips_->SetPosition(hips);
-  float missing = 0;
+  float down = pelvisDown_ * scale;
   for (const int i : {0, 1}) {
     const Limb& leg = legs_[i];
     const float length = glm::distance(leg.upper->Position(), leg.lower->Position()) +
                          glm::distance(leg.lower->Position(), leg.end->Position());
-    missing = std::max(missing, glm::distance(leg.upper->Position(), feet[i]) - 0.998f * length);
+    down = std::max(down, glm::distance(leg.upper->Position(), feet[i]) - 0.998f * length);
   }
-  hips.y -= missing;
-  if (missing > 0) hips_->SetPosition(hips);
+  hips.y -= down;
+  hips_->SetPosition(hips);
   for (const int i : {0, 1}) legs_[i].Reach(feet[i]);
 }
 
-void IKController::Reach(Arm& arm) {
+// The direction from the shoulder to the elbow.
+vec3 IKController::BendOf(const Arm& arm, bool isRight) const {
+  const auto& [upper, lower, end] = arm.limb;
+  switch (arm.bend) {
+    case WithHand: return arm.goalRotation * glm::conjugate(end->Rotation()) * (lower->Position() - upper->Position());
+    case WithChest: return chest_->VectorToWorld({0, 0, -1});
+    case Natural: return chest_->VectorToWorld({isRight ? 0.5f : -0.5f, -1, -0.4f});
+    case ToBendGoal: return arm.bendGoal->Position() - upper->Position();
+    case AsInMotion: break;
+  }
+  return lower->Position() - upper->Position();
+}
+
+void IKController::Reach(Arm& arm, bool isRight) {
   if (arm.weight <= 0 || !arm.limb) return;
   const GameObject& hand = *arm.limb.end;
   if (arm.isOwn) {
@@ -151,8 +168,8 @@ void IKController::Reach(Arm& arm) {
     return;
   }
   const quat rotation = Slerp(hand.Rotation(), arm.goalRotation, arm.weight);
-  const vec3 elbow = arm.bendGoal->Position();
-  arm.limb.Reach(Lerp(hand.Position(), arm.goalPosition, arm.weight), arm.bendWeight > 0 ? &elbow : nullptr,
+  const vec3 elbow = arm.limb.upper->Position() + BendOf(arm, isRight);
+  arm.limb.Reach(Lerp(hand.Position(), arm.goalPosition, arm.weight), arm.bend == AsInMotion ? nullptr : &elbow,
                  arm.bendWeight);
   arm.limb.end->SetRotation(rotation);
 }
@@ -161,7 +178,7 @@ void IKController::LateUpdate() {
   if (!body_) return;
   if (disable) return ClearWeight();
   PlaceFeet();
-  for (Arm& arm : arms_) Reach(arm);
+  for (const int i : {0, 1}) Reach(arms_[i], i == 1);
 }
 
 void IKController::AfterSolveForIKHandGoal() {

@@ -17,6 +17,9 @@ class IKController : public Component {
   enum IKOriginType { LeftHand, RightHand, BothHand };
   enum IKTargetType { LeftShoulder, RightShoulder, BothShoulder, Mic };
   enum LookAtTargetType { AtHead, AtLeftShoulder, AtRightShoulder };
+  // What an elbow follows while the hand reaches: the motion, the turn of the hand, the chest, or its bend goal.
+  // Natural elbows hang down and outwards.
+  enum BendModifier { AsInMotion, WithHand, WithChest, Natural, ToBendGoal };
 
   void Attach(GameObject& body, Ref<LookAt> lookAt);
   bool disable = false;  // hands and feet only follow the motion
@@ -30,7 +33,8 @@ class IKController : public Component {
   void ClearWeight();
   void LetGo();  // head and hands follow the motion again, at once
 
-  // Where the elbows point, in relation to the waist. Weight 0: as in the motion.
+  // Weight 0: as in the motion. The bend goals are relative to the waist.
+  void ChangeBendGoalTarget(BendModifier bend, IKOriginType arms);
   void ChangeModifierWeight(float endValue, float duration, IKOriginType arms, int ease);
   void ChangeBendGoalLocalPosition(const vec3& position, float duration, IKOriginType arms, int ease);
   // The places on her shoulders for which others reach.
@@ -50,14 +54,17 @@ class IKController : public Component {
     vec3 offset{0}, goalPosition{0};
     quat goalRotation{};
     bool isOwn = false, isCached = false;
-    float weight = 0, bendWeight = 0;
+    BendModifier bend = AsInMotion;
+    float weight = 0, bendWeight = 1;
     Tween weightTween, bendTween, bendGoalTween, shoulderTween, shoulderTurn;
   };
   void ForArms(int which, const std::function<void(Arm& arm, bool isRight)>& call);
-  void Reach(Arm& arm);
+  vec3 BendOf(const Arm& arm, bool isRight) const;
+  void Reach(Arm& arm, bool isRight);
   void PlaceFeet();
 
-  Ref<GameObject> body_, hips_, head_;
+  Ref<GameObject> body_, hips_, head_, chest_;
+  float pelvisDown_ = 0;  // metres, so that knees are never quite straight
   Ref<LookAt> lookAt_;
   Arm arms_[2];  // left, right
   Limb legs_[2];

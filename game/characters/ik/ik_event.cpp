@@ -30,9 +30,9 @@ void ExecuteIK(const CharacterSlots& characters, const IKEvent& event) {
   else if (target)
     origin->SetGoalToYourBodyParts(hands, *target, part, weight, event.ikFadeTime, event.leftGoalIkLocalPosition,
                                    event.rightGoalIkLocalPosition);
-  constexpr int towardsBendGoal = 4;
   if (event.ikIsExecuteChangeModifierType)
-    origin->ChangeModifierWeight(event.ikModifierType == towardsBendGoal ? 1 : 0, 0, hands, 0);
+    origin->ChangeBendGoalTarget(IKController::BendModifier(Clamp(event.ikModifierType, 0, IKController::ToBendGoal)),
+                                 hands);
   if (event.ikIsExecuteChangeModifierEndWeight)
     origin->ChangeModifierWeight(event.ikModifierEndWeight, event.ikFadeTime, hands, event.ikEasingType);
   if (event.ikIsExecuteChangeBendGoalLocalPosition)

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "game/characters/character_manager.h"
 #include "game/characters/ik/ik_controller.h"
@@ -89,6 +91,27 @@ TEST_F(IKTest, AHandReachesForAShoulderAndLetsGo) {
   StepSeconds(1);
   EXPECT_LT(away(), 0.25f);
   EXPECT_LT(away(), before - 0.2f);
+
+  const Ref<GameObject> arm = small->Bone("Right_Arm"), elbow = small->Bone("Right_Fore_Arm");
+  const auto turn = [](const Ref<GameObject>& bone) { return glm::degrees(glm::angle(bone->LocalRotation())); };
+  EXPECT_GT(turn(elbow), 10);
+  EXPECT_NEAR(turn(small->Bone("Right_Fore_Arm_Auxiliary")), turn(elbow) / 2, 1) << "the sleeve stays round";
+  // Where the elbow points, seen from the shoulder.
+  event.ikIsExecuteChangeModifierType = true;
+  const auto bend = [&](IKController::BendModifier kind) {
+    event.ikModifierType = kind;
+    ExecuteIK(*manager, event);
+    StepFrames(20);
+    EXPECT_LT(away(), 0.25f);
+    return elbow->Position() - arm->Position();
+  };
+  small->Play(small->CurrentMotion(), 0, 0);
+  const vec3 asInMotion = bend(IKController::AsInMotion);
+  small->Bone("RightBendGoal")->localPosition = {0, 3, 0};
+  EXPECT_LT(glm::distance(bend(IKController::AsInMotion), asInMotion), 0.002f);
+  EXPECT_GT(bend(IKController::ToBendGoal).y, asInMotion.y + 0.05f);
+  EXPECT_LT(bend(IKController::Natural).y, bend(IKController::WithChest).y);
+
   event.ikFadeState = true;
   ExecuteIK(*manager, event);
   StepSeconds(1);

@@ -1,0 +1,27 @@
+// Turns the auxiliary bones in shoulders and elbows half as far as the arm, so that sleeves stay round. It runs behind
+// everything that moves arms: motions, their blends, and hands that reach for something.
+#pragma once
+
+#include <array>
+
+#include "engine/engine.h"
+#include "game/frame_order.h"
+#include "game/framework/words.h"
+
+namespace Live {
+class FixSubBone : public Component {
+  FIELDS_OF(FixSubBone, Component)
+
+ public:
+  static constexpr int frameOrder = FrameOrder::bones - 2;
+  void Attach(const GameObject& body);  // while it still stands as it was made
+  void LateUpdate() override;
+
+ private:
+  struct Joint {
+    Ref<GameObject> bone, auxiliary;  // the auxiliary bone hangs from the other one
+    vec3 way{0};                      // of the arm at rest, for a shoulder
+  };
+  std::array<Joint, 4> joints_;
+};
+}  // namespace Live
