@@ -44,15 +44,16 @@ def write(path, gltf, motions, binary):
         file.write(struct.pack('<I4s', len(out), b'BIN\0') + out)
 
 
-source, beginning = sys.argv[1:]
-gltf, binary = read(source)
-stay = []
-for motion in gltf['animations']:
-    if motion['name'].startswith(beginning):
-        write(os.path.join(os.path.dirname(source), motion['name'] + '.glb'), gltf, [motion], binary)
+if __name__ == '__main__':
+    source, beginning = sys.argv[1:]
+    gltf, binary = read(source)
+    stay = []
+    for motion in gltf['animations']:
+        if motion['name'].startswith(beginning):
+            write(os.path.join(os.path.dirname(source), motion['name'] + '.glb'), gltf, [motion], binary)
+        else:
+            stay.append(motion)
+    if stay:
+        write(source, gltf, stay, binary)
     else:
-        stay.append(motion)
-if stay:
-    write(source, gltf, stay, binary)
-else:
-    os.remove(source)
+        os.remove(source)
