@@ -26,7 +26,7 @@ fragment
 void main() {
   vec4 color = texture(_MainTex, uv + _Cells.xy) * _Open;
   float inside = color.a;
-  const vec2 middle = vec2(309, 657) / 1024.0, half_ = vec2(101, 72) / 1024.0;
+  const vec2 middle = vec2(308.5, 651.5) / 1024.0, half_ = vec2(101, 72) / 1024.0;
   vec2 turned = mat2(_PupilTurn.x, _PupilTurn.y, -_PupilTurn.y, _PupilTurn.x) * (uv - middle);
   vec2 isIn = step(abs(turned), half_);
   vec4 iris = texture(_MainTex, turned + middle + _Pupil.xy) * inside * isIn.x * isIn.y, shine = texture(_MainTex, uv + _Pupil.zw) * inside * _gEyeHighLightColor;

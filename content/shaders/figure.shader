@@ -4,6 +4,7 @@ property _ToLight -0.44 0.42 0.794
 property _TintNear 1 1 1 1
 property _Edge 0.45 0.49
 property _Rim 0.12 0.12 0.13
+property _HairLight 0 0  // how far the shine of hair is from its middle, and how strong it is
 property _Ambient 1 1 1 1
 property _FadeRate 1
 property _gToonDirectionalColor0 1 1 1 1  // of the light on all characters
@@ -38,8 +39,16 @@ void main() {
   gl_Position = _ViewProjection * vec4(place, 1);
 }
 fragment
+float Box(vec2 away, vec2 size) {
+  vec2 isIn = smoothstep(size + 0.006, size - 0.006, abs(away));
+  return isIn.x * isIn.y;
+}
 void main() {
   vec3 color = texture(_MainTex, uv).rgb;
+  if (_HairLight.y > 0.0 && uv.y > 0.505) {
+    vec2 at = uv - vec2(0, _HairLight.x);
+    color += _HairLight.y * max(Box(at - vec2(0.364, 0.788), vec2(0.064, 0.031)), 0.8 * Box(at - vec2(0.598, 0.793), vec2(0.041, 0.018)));
+  }
   float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
   vec3 shade = color * mix(color, vec3(1), 0.5) * mix(vec3(0.80, 0.88, 0.93), vec3(0.97, 0.82, 0.80), isWarm);
   // The evening colors clothes more than skin, the shade more than the light, and nothing is ever quite white.

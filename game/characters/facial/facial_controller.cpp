@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/trigonometric.hpp>
 
@@ -41,7 +42,16 @@ void FacialController::Awake() {
     brows_[i] = FindMaterial(i ? "brow_R" : "brow_L");
   }
   cheek_ = FindMaterial("cheek");
+  hair_ = FindMaterial("head");
   renderer_->Drawing.Add(this, &FacialController::ShowHighlights);
+}
+
+// Each iris turns and grows around its own middle. Returns the gaze as it is in the turned cell.
+vec2 FacialController::TurnPupil(bool isRight, float scale, float degrees, vec2 gaze) {
+  const float angle = glm::radians(degrees), size = Clamp(scale, 0.3f, 3.0f);
+  const vec2 turn = vec2(std::cos(angle), std::sin(angle)) / size;
+  renderer_->OwnMaterial(eyes_[isRight]).Set("_PupilTurn", vec4(turn, 0, 0));
+  return {turn.x * gaze.x - turn.y * gaze.y, turn.y * gaze.x + turn.x * gaze.y};
 }
 
 void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
@@ -50,18 +60,24 @@ void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
   const vec2 first(1, 4), white = lid.white == kNone ? first : lid.white;
   const vec2 shine = highlightAnimationFlag ? vec2(2 + side, 3) : vec2(side, 3);
   gaze *= vec2(isRight ? 1 : -1, 1) * kGazeArea;
+  const vec2 iris = isRight ? TurnPupil(true, rightEyeScale, rightEyeRotation, gaze)
+                            : TurnPupil(false, leftEyeScale, leftEyeRotation, gaze);
   Material& eye = renderer_->OwnMaterial(eyes_[isRight]);
   eye.Set("_Cells", vec4((white - first) * kEyeCell, (lid.lashes - first) * kEyeCell));
-  pupils_[isRight] = vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - gaze,
+  pupils_[isRight] = vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - iris,
                           (shine - first) * kEyeCell - gaze);
   eye.Set("_Pupil", pupils_[isRight]);
   eye.Set("_Open", lid.white == kNone ? 0 : 1);
 }
 
-// Highlights stay with the light when she turns her head, so each camera sees them in another place.
+// Highlights stay with the light when she turns her head, so each camera sees them in another place. The shine in her
+// hair moves towards the crown when she bows.
 void FacialController::ShowHighlights(Camera& seenBy) {
   const vec3 way = seenBy.View() * vec4(headTransform_->VectorToWorld({0, 0, 1}), 0);
   const vec2 aside = vec2(way.x < 0 ? 0.1f : 0.01f, 0.09f) * kEyeCell * vec2(way);
+  const vec3 toCamera = Normal(seenBy.Object()->Position() - headTransform_->Position());
+  const float bow = glm::dot(headTransform_->VectorToWorld({0, 1, 0}), toCamera);
+  renderer_->OwnMaterial(hair_).Set("_HairLight", vec4(Clamp(0.2f * bow, -0.09f, 0.09f), 0.24f, 0, 0));
   for (const int i : {0, 1})
     renderer_->OwnMaterial(eyes_[i]).Set("_Pupil", pupils_[i] + vec4(0, 0, i ? -aside.x : aside.x, aside.y));
 }
@@ -72,17 +88,10 @@ void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
       .Set("_Cell", vec4((At(kBrows, brow) - kBrows[0]) * kBrowCell - position, 0, 0));
 }
 
-void FacialController::TurnPupil(bool isRight, float scale, float degrees) {
-  const float angle = glm::radians(degrees), size = Clamp(scale, 0.3f, 3.0f);
-  renderer_->OwnMaterial(eyes_[isRight]).Set("_PupilTurn", vec4(std::cos(angle) / size, std::sin(angle) / size, 0, 0));
-}
-
 void FacialController::LateUpdate() {
   if (!renderer_->isVisible) return;
   ShowEye(false, leftBlink < 0 ? leftEyelid : leftBlink, leftPupil, {leftEyePositionX, leftEyePositionY});
   ShowEye(true, rightBlink < 0 ? rightEyelid : rightBlink, rightPupil, {rightEyePositionX, rightEyePositionY});
-  TurnPupil(false, leftEyeScale, leftEyeRotation);
-  TurnPupil(true, rightEyeScale, rightEyeRotation);
   ShowBrow(false, leftEyebrow, {leftEyebrowPositionX, leftEyebrowPositionY});
   ShowBrow(true, rightEyebrow, {rightEyebrowPositionX, rightEyebrowPositionY});
   renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);
