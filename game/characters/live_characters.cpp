@@ -137,18 +137,20 @@ static void ForAll(const std::vector<Ref<CharacterUnit>>& units, auto call) {
     if (unit->body && unit->Object()->IsActive()) call(*unit, unit->GetUnitPositionIndex());
 }
 
+// The dances lead everybody to her place. A dancer without a dance is put there.
+static void StartDance(CharacterUnit& unit, std::string_view name, float offset, float speed, bool isResumeFromPause) {
+  const int slot = unit.GetUnitPositionIndex();
+  const std::string motion = Format("{0}_{1}", name, slot);
+  unit.Object()->localPosition.x = unit.HasMotion(motion) ? 0 : 0.9f * float(3 - slot);
+  unit.Play(motion, offset, speed, isResumeFromPause);
+}
 void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause) {
-  ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
-    const std::string motion = Format("{0}_{1}", motionName, slot);
-    // The dances lead everybody to her place. A dancer without a dance is put there.
-    unit.Object()->localPosition.x = unit.HasMotion(motion) ? 0 : 0.9f * float(3 - slot);
-    unit.Play(motion, offset, speed, isResumeFromPause);
-  });
+  ForAll(characterUnits,
+         [&](CharacterUnit& unit, int) { StartDance(unit, motionName, offset, speed, isResumeFromPause); });
   if (!isResumeFromPause) FixDownAllCharacterChainBone(0.5f);
 }
-void LiveCharacters::StartDanceMotion(std::string_view motionName, int slot, float offset) {
-  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot))
-    unit->Play(Format("{0}_{1}", motionName, slot), offset, 1);
+void LiveCharacters::StartDanceMotion(int slot, std::string_view motionName, float offset) {
+  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) StartDance(*unit, motionName, offset, 1, false);
 }
 void LiveCharacters::StartAppealMotion(int motionId, float offset, float speed) {
   ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {

@@ -32,7 +32,7 @@ class LiveCharacters : public CharacterSlots {
 
   // Each slot adds its number to the name: "dance001" is "dance001_2" for the second. `offset` is in seconds.
   void StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause = false);
-  void StartDanceMotion(std::string_view motionName, int slot, float offset);  // only hers
+  void StartDanceMotion(int slot, std::string_view motionName, float offset);  // only hers
   void StartAppealMotion(int motionId, float offset, float speed);             // those without an appeal dance on
   void StartMissMotion(int slot, int motionIndex, float speed);                // motionIndex: 1 to 6
   void StartGameOverMotion();

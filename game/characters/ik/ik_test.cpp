@@ -42,12 +42,13 @@ class IKTest : public testing::Test {
   IKTest() {
     int ready = 0;
     for (const int person : {2, 3})
-      manager->SetupHomeCharacter(person, person * 100000 + 2, {person == 3 ? 0.6f : 0, 0, 0}, vec3(0),
+      manager->SetupHomeCharacter(person, person * 100000 + 2, {person == 3 ? 0.4f : 0, 0, 0}, vec3(0),
                                   [&] { ++ready; });
     EXPECT_TRUE(StepUntil([&] { return ready == 2; }));
     for (const int person : {2, 3}) {  // one may have been ready before the other, and be further in her motion
-      const Ref<CharacterUnit> unit = manager->GetCharacterUnit(person);
-      unit->Play(unit->CurrentMotion(), 0, 0);
+      const Ref<Animator> animator = manager->GetCharacterUnit(person)->bodyAnimator;
+      animator->PlayFrom("stand", 0);
+      animator->speed = 0;
     }
     StepFrames(2);
   }
@@ -105,7 +106,6 @@ TEST_F(IKTest, AHandReachesForAShoulderAndLetsGo) {
     EXPECT_LT(away(), 0.25f);
     return elbow->Position() - arm->Position();
   };
-  small->Play(small->CurrentMotion(), 0, 0);
   const vec3 asInMotion = bend(IKController::AsInMotion);
   small->Bone("RightBendGoal")->localPosition = {0, 3, 0};
   EXPECT_LT(glm::distance(bend(IKController::AsInMotion), asInMotion), 0.002f);
