@@ -14,6 +14,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 #include "game/sound/sound_system.h"
@@ -196,7 +197,7 @@ void MusicSelectScreen::OnFocused() {
 }
 
 void MusicSelectScreen::UpdateSelectedMusicInfo() {
-  playButton_->isUsable = IsPlayableCurrentMusic();
+  ShowPlayButton();
   if (!current_) return;
   VX::CoreLogic::BroadcastEventToTarget(updateSelectedMusicInfoFsm, "LIVE/MusicSelect/UpdateSelectedMusicInfo");
   const MasterMusic& song = *current_->MasterMusic();
@@ -222,6 +223,15 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   if (untilPreview_) untilPreview_ = previewDelay;
   else PlayPreview();
   Program::Report("song", song.Name());
+}
+void MusicSelectScreen::ShowPlayButton() {
+  using MusicResources::CheckLocation;
+  playButton_->isUsable = IsPlayableCurrentMusic();
+  const bool isMissing =
+      playButton_->isUsable && !MusicResources::IsDownloadedResources(CheckLocation::PlaySampleBgm, *current_);
+  playButton_->Object()
+      ->GetBelow<Text>(Search::All)
+      ->Say(isMissing ? MessageId("WRD70110081") : MessageId("WRD70030010"));
 }
 void MusicSelectScreen::ShowNextRank() {
   using enum LivePlayTargetRank;

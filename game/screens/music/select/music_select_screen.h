@@ -88,6 +88,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
   void ChangeDifficultyTab(DifficultyType difficulty);
   void OnFocused();
   void UpdateSelectedMusicInfo();
+  void ShowPlayButton();  // tells that a song has to be downloaded first
   void ShowNextRank();
   void ShowCost();
   void PlayPreview();
