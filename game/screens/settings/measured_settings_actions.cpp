@@ -1,6 +1,7 @@
 // Actions of state machines for settings that the player hears or feels before he decides.
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
+#include "game/data/master/queries/characters.h"
 #include "game/screens/settings/member_select.h"
 
 namespace Live::InGame {
@@ -36,7 +37,11 @@ class LIVE_Setting_TapTimingPopup_Open : public Action {
 REGISTER(LIVE_Setting_TapTimingPopup_Open)
 
 ACTION(LIVE_Setting_CharacterSelect_GetData, int _characterMessageId, CharacterMessageType _characterMessageType,
-       OwnerObject _selectedImage, std::string& _flexibleSelectedText) {
+       OwnerObject _selectedImage, std::string& _flexibleSelectedText, EventName _failureEvent) {
+  if (!MasterCharacterMessageUtility::FetchOne(_characterMessageId)) {
+    LogError("master is null");
+    return Send(_failureEvent);
+  }
   _flexibleSelectedText = SettingUtility::GetSelectedCharacterMessageText(_characterMessageId, _characterMessageType);
   SettingUtility::LoadCharacterMessageImage(_selectedImage.Get<VX::VX_ImageCustom>(), _characterMessageId,
                                             _characterMessageType);
