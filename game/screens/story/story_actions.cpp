@@ -45,8 +45,8 @@ ACTION(SendCategoryAction, OwnerObject obj, StoryData::Category category) {
 
 // ---- the stories of an event
 
-ACTION(LIVE_EventData_GetStoryData, int& _prologueEventStoryId, int& _epilogueEventStoryId,
-       std::vector<int>& _chapterEventStoryIdList) {
+ACTION(LIVE_EventData_GetStoryData, [[maybe_unused]] int _eventId, int& _prologueEventStoryId,
+       int& _epilogueEventStoryId, std::vector<int>& _chapterEventStoryIdList) {
   const EventStoryParts parts = EventStoryUtility::PartsOf(EventUtility::FindCurrentEventData().EventId);
   _prologueEventStoryId = parts.prologue;
   _epilogueEventStoryId = parts.epilogue;
