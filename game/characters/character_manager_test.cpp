@@ -88,7 +88,7 @@ TEST_F(CharacterManagerTest, SlotsAreTakenInOrderAndFreedAgain) {
   });
   EXPECT_TRUE(StepUntil([&] { return manager->GetCharacterUnit(4)->body && manager->GetCharacterUnit(5)->body; }));
   EXPECT_EQ(manager->GetCharacterUnit(5)->body->name, "cos00500001_normal");
-  EXPECT_TRUE(StepUntil([&] { return manager->GetCharacterUnit(5)->ChainBoneManager_->GetChainBone("Skirt4_1"); }))
+  EXPECT_TRUE(StepUntil([&] { return manager->GetCharacterUnit(5)->ChainBoneManager_->Cloths().size() == 1; }))
       << "the skirt that stands in swings";
   manager->CleanupHomeCharacterAll();
   World::Step();
@@ -151,14 +151,29 @@ TEST_F(CharacterManagerTest, AfterACutHerSkirtLiesOutsideHerLegs) {
     unit->ChainBoneManager_->ResetRotation();
     StepFrames(3);
     const vec3 leg = knee->Position() - thigh->Position();
-    for (const char* strand : {"Skirt1", "Skirt2", "Skirt3"}) {
-      const Ref<GameObject> top = unit->Bone(std::string(strand) + "_1"), hem = unit->Bone(std::string(strand) + "_3");
+    for (const char* strand : {"F", "L_F2", "L_S"}) {
+      const Ref<GameObject> top = unit->Bone(Format("P_Spr_{0}_skirt", strand));
+      const Ref<GameObject> hem = unit->Bone(Format("Spr_{0}_skirt_4", strand));
       const vec3 outwards = (top->Position() - unit->Bone("Hips")->Position()) * vec3(1, 0, 1);
       const vec3 fromLeg = hem->Position() - thigh->Position();
       const vec3 away = fromLeg - leg * (glm::dot(fromLeg, leg) / glm::dot(leg, leg));
       EXPECT_GT(glm::dot(away, outwards), 0) << strand << " " << step.x << " " << step.z;
     }
   }
+}
+
+TEST_F(CharacterManagerTest, ASkirtWithoutFilesSwingsByTheNamesOfItsBones) {
+  Add(1, 2);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);
+  unit->ChainBoneManager_->SetupBody({});
+  unit->ChainBoneManager_->AutoSetUp();
+  EXPECT_EQ(unit->ChainBoneManager_->SkirtBones().size(), 16u * 5);
+  StepFrames(10);
+  const Ref<GameObject> hem = unit->Bone("Spr_L_S_skirt_4"), hips = unit->Bone("Hips");
+  const float rest = hips->PointToLocal(hem->Position()).z;
+  unit->Object()->localPosition.z = 0.1f;
+  StepFrames(1);
+  EXPECT_LT(hips->PointToLocal(hem->Position()).z, rest - 0.02f);
 }
 
 TEST_F(CharacterManagerTest, EachMicrophoneHasItsPlace) {

@@ -156,7 +156,7 @@ Task CharacterModel::LoadChainBoneParameters(int motionId, int positionIndex) {
   co_await AllOf(std::move(loads));
   if (!keeper || !ChainBoneManager_) co_return;
   ChainBoneManager_->SetupHair(hair);
-  if (hair.bones || skirt.bones || ofWorn.bones) {
+  if (hair.bones || skirt.bones || skirt.cloths || ofWorn.bones) {
     ChainBoneManager_->SetupBody(skirt);
   } else {
     LogWarning("no file tells how hair and skirt of character {0} swing", CharacterIndex);

@@ -3,7 +3,8 @@
 
     swing.py
 
-A strand is named like its joints without their numbers: Hair_TailL_1, Hair_TailL_2 ... The last joint is its tip.
+A strand of hair is named like its joints without their numbers: Hair_TailL_1, Hair_TailL_2 ... The last joint is its tip. The skirt is
+a cloth of all strands that strands.py has made.
 """
 import json, math, os, re, struct
 
@@ -14,13 +15,15 @@ MODELS, OUT = HERE + '/../models/', HERE + '/../swing/'
 ARMS = [(f'{side}_{a}', f'{side}_{b}', r, 0) for side in ('Left', 'Right')
         for a, b, r in (('Arm', 'Fore_Arm', .045), ('Fore_Arm', 'Hand', .036), ('Hand', 'Hand_Middle3', .030))]
 TRUNK = [('Left_Shoulder', 'Right_Shoulder', .062, 0), ('Spine', 'Spine2', .085, 0), ('Head', 'Head', .112, .12)]
-BACK = [(f'Skirt{i}_1', f'Skirt{i}_3', .035, 0) for i in (4, 5, 6)]  # long hair lies on the skirt
+BACK = [(f'P_Spr_{i}_skirt', f'Spr_{i}_skirt_4', .035, 0) for i in ('L_B1', 'B', 'R_B1')]  # long hair lies on the skirt
 LEGS = [('Left_Up_Leg', 'Left_Leg', .080, 0), ('Right_Up_Leg', 'Right_Leg', .080, 0)]
+AROUND = ('F', 'L_F1', 'L_F2', 'L_F', 'L_S', 'L_B2', 'L_B1', 'L_B', 'B', 'R_B', 'R_B1', 'R_B2', 'R_S', 'R_F', 'R_F2', 'R_F1')
 
 # stiffness for each metre of the first bone, and how much of it each further one has; drag, gravity, radius
 HAIR = dict(stiff=.13, fall=.85, drag=.25, gravity=.00125, radius=.015)
+CLOTH = dict(bendingStiffness=.045, pleats=.3, damping=.06, friction=.3, thickness=.014, acceleration=dict(x=0, y=-3, z=0),
+             worldAccelerationScale=1, worldVelocityScale=.5)
 PLUME = dict(stiff=.25, fall=.8, drag=.14, gravity=.0005, radius=.01)
-SKIRT = dict(stiff=.07, fall=1, drag=.20, gravity=.0006, radius=.014)
 
 
 def strands(model, begins):
@@ -40,21 +43,23 @@ def write(name, records):
     open(f'{OUT}{name}.json', 'w').write('{"parameters_": [\n' + text + ']}\n')
 
 
-def write_part(name, strands, capsules, stiff, fall, drag, gravity, radius, root, work, ring):
+def write_part(name, strands, capsules, stiff, fall, drag, gravity, radius, root):
     bones, links = [], []
-    for i, strand in enumerate(strands):
+    for strand in strands:
         for j, (bone, length) in enumerate(strand):
             link = dict(selfName_=bone)
             if j: link['parentName_'] = strand[j - 1][0]
             if j + 1 < len(strand): link['childName_'] = strand[j + 1][0]
-            if ring:
-                link['rightName_'], link['leftName_'] = strands[i - 1][j][0], strands[(i + 1) % len(strands)][j][0]
             links.append(link)
-            bones.append(dict(setRootType_=root, workType_=work, boneName_=bone, stiffnessForce_=round(stiff * fall ** j * length, 5),
+            bones.append(dict(setRootType_=root, workType_=0, boneName_=bone, stiffnessForce_=round(stiff * fall ** j * length, 5),
                               dragForce_=drag, radius_=radius, gravityVector_=dict(x=0, y=-1, z=0), gravityForce_=gravity,
                               isUseGravity_=True, capsuleNames_=[c[0] for c in capsules] if length else []))
     write(name + '_ChainBoneParameter', bones)
     write(name + '_ChainLinkParameter', links)
+    write_capsules(name, capsules)
+
+
+def write_capsules(name, capsules):
     write(name + '_CapsuleParameter', [
         dict(setRootType_=0, boneName_=a, childBoneName_=b, radious_=r, offsetPosition_=dict(x=0, y=y, z=0))
         for a, b, r, y in capsules])
@@ -64,6 +69,8 @@ os.makedirs(OUT, exist_ok=True)
 for person in range(1, 6):
     hair = strands(f'chr{person:03}_1_head.glb', 'Hair')
     isLong = max(sum(length for _, length in strand) for strand in hair if 'Back' in strand[0][0]) > .35
-    write_part(f'hair{person}', hair, ARMS + TRUNK + BACK * isLong, root=1, work=0, ring=False, **HAIR)
-write_part('skirt', strands('cos00100001_normal.glb', 'Skirt'), LEGS + ARMS, root=0, work=1, ring=True, **SKIRT)
-write_part('plume', strands('acc00000001.glb', 'Plume'), [], root=1, work=0, ring=False, **PLUME)
+    write_part(f'hair{person}', hair, ARMS + TRUNK + BACK * isLong, root=1, **HAIR)
+write('skirt_ClothParameter', [dict(strands_=[f'P_Spr_{place}_skirt' for place in AROUND], isRing_=True, cloth_=CLOTH,
+                                    innerCapsuleNames_=[c[0] for c in LEGS], capsuleNames_=[c[0] for c in ARMS])])
+write_capsules('skirt', LEGS + ARMS)
+write_part('plume', strands('acc00000001.glb', 'Plume'), [], root=1, **PLUME)

@@ -20,8 +20,8 @@ void CapsuleCollider::ChangeOffset(const vec3& offset, float seconds) {
   offsetTween_.Stop();
   offsetTween_ = Animate(this, offset_, offset, seconds);
 }
-void CapsuleCollider::Reset() {
-  ChangeRadius(firstRadius_, 0);
+void CapsuleCollider::Reset(float radius, float seconds) {
+  ChangeRadius(radius < 0 ? firstRadius_ : radius, seconds);
   ChangeOffset(firstOffset_, 0);
 }
 

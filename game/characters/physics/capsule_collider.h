@@ -19,9 +19,11 @@ class CapsuleCollider : public Component {
   // Songs change them for a while. Each change ends the one before.
   void ChangeRadius(float radius, float seconds);
   void ChangeOffset(const vec3& offset, float seconds);
-  void Reset();
+  void Reset(float radius = -1, float seconds = 0);  // below 0: its own
 
-  void BeginFrame();       // reads where both ends are now
+  void BeginFrame();  // reads where both ends are now
+  std::pair<vec3, vec3> Now() const { return {now_.start, now_.finish}; }
+  float Radius() const { return scaledRadius_; }
   void Move(float share);  // to their places at this share of the frame
   // Both return whether the capsule was hit. The first moves the ball out of it. The second takes a line between two
   // balls and moves both, the nearer one more.

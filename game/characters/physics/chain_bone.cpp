@@ -75,9 +75,6 @@ void ChainBone::ChangeDragForce(float value, float duration, int ease) {
 void ChainBone::ChangeLocatorEffectRatio(float value, float duration, int ease) {
   Change(this, locatorTween_, locatorRatio_, value, duration, ease);
 }
-void ChainBone::ChangeMotionShare(float value, float duration, int ease) {
-  Change(this, motionTween_, motionShare_, value, duration, ease);
-}
 
 // ---- a frame
 
@@ -233,7 +230,7 @@ void ChainBone::Turn() {
 }
 
 void ChainBone::EndFrame() {
-  shown_ = motionShare_ > 0 ? Slerp(turned_, motion_, motionShare_) : turned_;
+  shown_ = turned_;
   if (isAxisLocked_[0] || isAxisLocked_[1] || isAxisLocked_[2]) {
     vec3 angles = ToAngles(shown_);
     for (int axis = 0; axis < 3; ++axis)

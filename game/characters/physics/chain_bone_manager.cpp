@@ -20,7 +20,27 @@ void ChainBoneManager::SetUp(Part part, ChainBones bones) {
       for (const Ref<CapsuleCollider>& capsule : bone->capsule)
         if (std::ranges::find(capsules_, capsule) == capsules_.end()) capsules_.push_back(capsule);
     }
+  for (const Ref<ClothBones>& cloth : cloths_)
+    if (cloth)
+      for (const Ref<CapsuleCollider>& capsule : cloth->Capsules())
+        if (std::ranges::find(capsules_, capsule) == capsules_.end()) capsules_.push_back(capsule);
   hasJumped_ = true;
+}
+void ChainBoneManager::SetupBody(const ChainBoneParameters& parameters) {
+  for (const Ref<ClothBones>& cloth : cloths_)
+    if (cloth) {
+      cloth->PutBack();
+      cloth->Remove();
+    }
+  cloths_.clear();
+  ChainBones bones = CreateChainBones(roots, parameters);
+  if (parameters.cloths)
+    for (const ClothParameter& one : parameters.cloths->parameters_) {
+      const Ref<ClothBones> cloth = (one.setRootType_ ? roots.head : roots.body)->Add<ClothBones>();
+      if (cloth->SetUp(one)) cloths_.push_back(cloth);
+      else cloth->Remove();
+    }
+  SetUp(Skirt, std::move(bones));
 }
 
 Ref<ChainBone> ChainBoneManager::GetChainBone(std::string_view name) const {
@@ -86,6 +106,11 @@ void ChainBoneManager::LateUpdate() {
   if (std::exchange(isExecuteUpdate, false)) {
     for (const Ref<CapsuleCollider>& capsule : capsules_)
       if (capsule) capsule->BeginFrame();
+    for (const Ref<ClothBones>& cloth : cloths_) {
+      if (!cloth) continue;
+      if (hasJumped_) cloth->Settle();
+      cloth->Move(weight_);
+    }
     for (const Ref<ChainBone>& bone : moving_) bone->BeginFrame();
     if (std::exchange(hasJumped_, false)) {
       constexpr int steps = 12;

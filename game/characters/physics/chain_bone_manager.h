@@ -5,6 +5,7 @@
 #include <array>
 
 #include "game/characters/physics/chain_bone_factory.h"
+#include "game/characters/physics/cloth_bones.h"
 #include "game/frame_order.h"
 
 namespace Live {
@@ -19,13 +20,14 @@ class ChainBoneManager : public Component {
 
   // Each takes the place of the former bones of this part.
   void SetupHair(const ChainBoneParameters& parameters) { SetUp(Hair, CreateChainBones(roots, parameters)); }
-  void SetupBody(const ChainBoneParameters& parameters) { SetUp(Skirt, CreateChainBones(roots, parameters)); }
+  void SetupBody(const ChainBoneParameters& parameters);
   void SetupAccessory(const ChainBoneParameters& parameters) { SetUp(Accessory, CreateChainBones(roots, parameters)); }
   void SetupAccessory2nd(const ChainBoneParameters& parameters) {
     SetUp(Microphone, CreateChainBones(roots, parameters));
   }
   void AutoSetUp() { SetUp(Skirt, FindSkirtBones(roots)); }  // finds a skirt by the names of its bones
   const ChainBones& SkirtBones() const { return parts_[Skirt]; }
+  const std::vector<Ref<ClothBones>>& Cloths() const { return cloths_; }
   const std::vector<Ref<CapsuleCollider>>& Capsules() const { return capsules_; }
   Ref<ChainBone> GetChainBone(std::string_view name) const;
 
@@ -47,6 +49,7 @@ class ChainBoneManager : public Component {
 
   std::array<ChainBones, Count> parts_;
   ChainBones moving_;  // all that have a tip
+  std::vector<Ref<ClothBones>> cloths_;
   std::vector<Ref<CapsuleCollider>> capsules_;
   float due_ = 0;     // steps of 1/60 s
   float weight_ = 1;  // how much of her movements is felt

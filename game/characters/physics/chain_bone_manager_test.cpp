@@ -172,19 +172,69 @@ TEST_F(ChainBoneManagerTest, SongsChangeBones) {
   EXPECT_EQ(locator->localPosition.x, 0.2f);
 }
 
-TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndSkirts) {
+TEST_F(ChainBoneManagerTest, TimelinesChangeSkirts) {
   ChainBoneParameters skirt;
-  skirt.bones.emplace();
-  skirt.links.emplace();
-  for (int strand = 0; strand < 4; ++strand)
-    for (int i = 0; i < 2; ++i) {
-      const std::string name = Format("Skirt{0}_{1}", strand, i);
-      skirt.bones->parameters_.push_back(Bone(name, 0));
-      skirt.links->parameters_.push_back({.selfName_ = name, .childName_ = i ? "" : Format("Skirt{0}_1", strand)});
-    }
-  skirt.bones->parameters_[2].legLocatorNames_ = {"Hand"};
   skirt.capsules.emplace().parameters_ = {{.boneName_ = "Arm", .childBoneName_ = "Hand", .radious_ = 0.05f}};
+  ClothParameter cloth{.strands_ = {"Skirt0_0", "Skirt1_0", "Skirt2_0", "Skirt3_0"},
+                       .isRing_ = true,
+                       .capsuleNames_ = {"Arm", "nobody"},
+                       .locators_ = {{"Skirt1_1", "Locator", "Hand"}, {"Skirt2_1", "Lost", "nobody"}}};
+  cloth.cloth_.acceleration = vec3(0);
+  skirt.cloths.emplace().parameters_ = {cloth, {.strands_ = {"Skirt0_0", "Nothing"}}};
   manager->SetupBody(skirt);
+  manager->SetupBody(skirt);  // another dance has files of its own
+  ASSERT_EQ(manager->Cloths().size(), 1u);
+  Step(60);
+  const Ref<GameObject> hem = hips->GetBelow("Skirt1_1");
+  const vec3 rest = hem->Position();
+  EXPECT_LT(glm::distance(rest, vec3(0.18f, 0.8f, 0)), 0.001f);
+  const auto play = [this](EventType type, const std::string& members, int frames = 60) {
+    StageEvent event;
+    ASSERT_TRUE(FromJson(Format(R"({{"EventType": {0}, {1}}})", int(type), members), event, "test"));
+    EXPECT_EQ(TargetOfSwing(event), 3);
+    PlaySwingEvent(event, *manager);
+    Step(frames);
+  };
+  const auto change = [&](const std::string& members, int frames = 60) {
+    play(EventType::SkirtCloth,
+         R"("clothTargetId": 3, "enable": [false, false, false, true, false, false, false, true, true],
+      "boneBlendRateBlendTimes_": [0, 0, 0, 0.1], "boneBlendTimeEasingTypes_": [0, 0, 0, 99], )" +
+             members,
+         frames);
+  };
+  change(R"("affectEnables_": [true], "boneBlendRate": [0, 0, 0, 1])");
+  EXPECT_LT(glm::distance(hem->Position(), hand->Position()), 0.001f) << "it follows the hand";
+  change(R"("affectEnables_": [false, true], "bonePositionEnables_": [0, 0, 0, 1, 1], "boneLocalPositions_":
+      [{"x": 0, "y": 0, "z": 0}, {"x": 0, "y": 0, "z": 0}, {"x": 0, "y": 0, "z": 0}, {"x": 0, "y": 0.3, "z": 0}],
+      "clothLocatorLocalPositionTweenDuration_": 0.5)");
+  EXPECT_LT(glm::distance(hem->Position(), hand->PointToWorld({0, 0.3f, 0})), 0.001f);
+  manager->Cloths()[0]->ReInitialize(ClothBones::EndBias::Forget);
+  Step(60);
+  EXPECT_LT(glm::distance(hem->Position(), rest), 0.002f);
+
+  // The hem turns with the cloth, unless its bias is 0.
+  arm->SetPosition(rest + vec3(-0.17f, 0.03f, 0));
+  Step(60);
+  const quat turned = hem->Rotation(), still(1, 0, 0, 0);
+  EXPECT_LT(std::abs(glm::dot(turned, still)), 0.9999f);
+  const std::string bias = R"("affectEnables_": [false, false, false, false, false, true],
+      "endBoneRotationBiasEnables_": [0, 0, 0, 1], "endBoneRotationBiases_": [0, 0, 0, 0],
+      "endBoneBlendRateBlendTimes_": [0, 0, 0, 0], "endBoneBlendTimeEasingTypes_": [0, 0, 0, 0])";
+  change(bias, 1);
+  EXPECT_GT(std::abs(glm::dot(hem->Rotation(), still)), 0.99999f);
+  manager->Cloths()[0]->ReInitialize(ClothBones::EndBias::Keep);
+  Step();
+  EXPECT_LT(std::abs(glm::dot(hem->Rotation(), still)), 0.9999f);
+  manager->Cloths()[0]->ReInitialize(ClothBones::EndBias::Restore);
+  Step();
+  EXPECT_GT(std::abs(glm::dot(hem->Rotation(), still)), 0.99999f);
+
+  change(
+      R"("affectEnables_": [false, false, false, false, true], "clothEnable_": false, "clothEnableBlendTime_": 0.2)");
+  EXPECT_LT(glm::distance(hem->Position(), rest), 0.001f) << "without its cloth it stays as it was sewn";
+}
+
+TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndCapsules) {
   AddHair();
   Step(60);
   const auto play = [this](EventType type, const std::string& members) {
@@ -194,19 +244,11 @@ TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndSkirts) {
     PlaySwingEvent(event, *manager);
     Step(60);
   };
-  const Ref<GameObject> hem = hips->GetBelow("Skirt1_1");
-  const vec3 rest = hem->Position();
-  hand->SetLocalAngles({0, 0, 90});
-  play(EventType::SkirtCloth, R"("clothTargetId": 3, "enable": [false, false, false, true], "affectEnables_": [true],
-      "boneBlendRate": [0, 0, 0, 1], "boneBlendRateBlendTimes_": [0, 0, 0, 0.1], "boneBlendTimeEasingTypes_": [0, 0, 0, 99])");
-  EXPECT_GT(glm::distance(hem->Position(), rest), 0.1f) << "it follows the hand";
-  play(EventType::SkirtCloth, R"("clothTargetId": 3, "affectEnables_": [false, false, false, false, true],
-      "clothEnable_": false, "clothEnableBlendTime_": 0.2)");
-  EXPECT_LT(glm::distance(hem->Position(), rest), 0.03f) << "only the motion moves it";
-
-  play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Skirt1_0",
+  const Ref<GameObject> locator = Add("Locator", head, {0.2f, 0.1f, -0.15f});
+  manager->GetChainBone("Hair_1")->SetLocators({locator});
+  play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Hair_1",
       "chainBoneAttachType": 3, "chainBoneLocationEulerRotation": {"x": 0, "y": 30, "z": 0})");
-  EXPECT_NEAR(hand->LocalAngles().y, 30, 0.01f);
+  EXPECT_NEAR(locator->LocalAngles().y, 30, 0.01f);
 
   const float hair = Tip().x;
   play(EventType::SpringChainBone, R"("chainBoneTargetCharacterId": 3, "chainBoneTargetName": "Hair_0",

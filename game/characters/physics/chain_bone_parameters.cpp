@@ -19,7 +19,7 @@ std::string PartFiles::KeyOf(const std::string& name) const {
 std::vector<std::string> PartFiles::MissingKeys() const {
   const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
   std::vector<std::string> missing;
-  for (const char* kind : {"ChainBone", "ChainLink", "Capsule"})
+  for (const char* kind : {"ChainBone", "ChainLink", "Capsule", "Cloth"})
     for (const std::string& name : Names(kind))
       if (const std::string key = KeyOf(name); resources->ExistAssetOnServer(key)) {
         if (!resources->ExistsAsset(key)) missing.push_back(key);
@@ -59,6 +59,6 @@ template <class Record> static auto Into(std::optional<ParameterInformation<Reco
 }
 Task ChainBoneParameters::Load(PartFiles files, Ref<Thing> keeper) {
   co_await All(Read(files, "ChainBone", keeper, Into(bones)), Read(files, "ChainLink", keeper, Into(links)),
-               Read(files, "Capsule", keeper, Into(capsules)));
+               Read(files, "Capsule", keeper, Into(capsules)), Read(files, "Cloth", keeper, Into(cloths)));
 }
 }  // namespace Live

@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "engine/assets.h"
+#include "engine/cloth.h"
 #include "engine/engine.h"
 #include "engine/json.h"
 
@@ -55,6 +56,23 @@ struct CapsuleColliderParameter {
   vec3 offsetPosition_{0};
   FIELDS(CapsuleColliderParameter, setRootType_, boneName_, childBoneName_, radious_, offsetPosition_)
 };
+// A piece of cloth. Each of its strands is the line of first children below a joint.
+struct ClothLocator {
+  std::string boneName_, legLocatorBoneName_, parentLegLocatorBoneName_;
+  vec3 localPosition_{0};  // when the model lacks the locator
+  FIELDS(ClothLocator, boneName_, legLocatorBoneName_, parentLegLocatorBoneName_, localPosition_)
+};
+struct ClothParameter {
+  int setRootType_ = 0;
+  std::vector<std::string> strands_;
+  bool isRing_ = false;
+  std::vector<std::string> innerCapsuleNames_, capsuleNames_;  // inner ones stay under the cloth
+  std::vector<ClothLocator> locators_;
+  float rotationBias_ = 0, endBoneRotationBias_ = 1;
+  ClothSettings cloth_;
+  FIELDS(ClothParameter, setRootType_, strands_, isRing_, innerCapsuleNames_, capsuleNames_, locators_, rotationBias_,
+         endBoneRotationBias_, cloth_)
+};
 template <class Record> struct ParameterInformation {
   std::vector<Record> parameters_;
   FIELDS(ParameterInformation, parameters_)
@@ -76,6 +94,7 @@ struct ChainBoneParameters : Thing {
   std::optional<ParameterInformation<ChainBoneParameter>> bones;  // empty: there is no such file
   std::optional<ParameterInformation<ChainlinkParameter>> links;
   std::optional<ParameterInformation<CapsuleColliderParameter>> capsules;
+  std::optional<ParameterInformation<ClothParameter>> cloths;
 
   // Reads the files that exist; those of the server come before the built-in ones. Without a file the values stay.
   // The files stay in memory as long as the keeper.

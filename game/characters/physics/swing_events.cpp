@@ -4,9 +4,9 @@ namespace Live {
 namespace {
 struct SkirtEvent {
   int clothTargetId = 0;
-  std::vector<uint8_t> affectEnables_, bonePositionEnables_, boneRotationEnables_;
-  std::vector<float> boneBlendRate, boneBlendRateBlendTimes_;
-  std::vector<int> boneBlendTimeEasingTypes_;
+  std::vector<uint8_t> affectEnables_, bonePositionEnables_, boneRotationEnables_, endBoneRotationBiasEnables_;
+  std::vector<float> boneBlendRate, boneBlendRateBlendTimes_, endBoneRotationBiases_, endBoneBlendRateBlendTimes_;
+  std::vector<int> boneBlendTimeEasingTypes_, endBoneBlendTimeEasingTypes_;
   std::vector<vec3> boneLocalPositions_, boneLocalRotations_;
   float clothLocatorLocalPositionTweenDuration_ = 0, clothLocatorLocalRotationTweenDuration_ = 0;
   int clothLocatorLocalPositionTweenType_ = 0, clothLocatorLocalRotationTweenType_ = 0;
@@ -16,7 +16,8 @@ struct SkirtEvent {
          boneBlendRateBlendTimes_, boneBlendTimeEasingTypes_, boneLocalPositions_, boneLocalRotations_,
          clothLocatorLocalPositionTweenDuration_, clothLocatorLocalRotationTweenDuration_,
          clothLocatorLocalPositionTweenType_, clothLocatorLocalRotationTweenType_, clothRotationBias_,
-         clothEnableBlendTime_, clothEnable_, realClothEnable_, clothIsExecuteAllLocatorReset_)
+         clothEnableBlendTime_, clothEnable_, realClothEnable_, clothIsExecuteAllLocatorReset_,
+         endBoneRotationBiasEnables_, endBoneRotationBiases_, endBoneBlendRateBlendTimes_, endBoneBlendTimeEasingTypes_)
 };
 struct SkirtCollisionEvent {
   int collisionTargetId = 0, collisionExecuteType = 0;
@@ -72,51 +73,34 @@ struct ChainBoneEvent {
 
 // ---- skirts
 
-// Events count the joints of a skirt, strand by strand from the top down. Each joint is the tip of the bone above it;
-// the first one of a strand is sewn on.
-ChainBones BonesOfJoints(const ChainBones& skirt) {
-  ChainBones all;
-  for (const Ref<ChainBone>& first : skirt) {
-    if (!first || first->Object()->Parent()->Get<ChainBone>()) continue;
-    all.push_back(nullptr);
-    for (Ref<ChainBone> bone = first; bone->ChildJoint; bone = bone->ChildJoint) all.push_back(bone);
-  }
-  return all;
-}
-
-void ChangeSkirt(const StageEvent& event, const SkirtEvent& skirt, ChainBoneManager& bones) {
-  enum { Locators, Positions, Rotations, Bias, FadeCloth, EndBias, SetCloth };  // a chain bone has no EndBias
+void ChangeSkirt(const StageEvent& event, const SkirtEvent& skirt, ClothBones& cloth) {
+  enum { Locators, Positions, Rotations, Bias, FadeCloth, EndBias, SetCloth };
   const auto has = [](const std::vector<uint8_t>& flags, size_t i) { return i < flags.size() && flags[i]; };
   const auto affects = [&](size_t i) { return has(skirt.affectEnables_, i); };
-  const ChainBones joints = BonesOfJoints(bones.SkirtBones());
-  if (skirt.clothIsExecuteAllLocatorReset_)
-    for (const Ref<ChainBone>& bone : joints)
-      if (bone) bone->ReInitializeLocator();
-
-  for (size_t i = 0; i < std::min(event.enable.size(), joints.size()); ++i) {
-    const Ref<ChainBone>& bone = joints[i];
-    if (!bone) continue;
-    const Ref<GameObject> locator = bone->GetLocators().empty() ? nullptr : bone->GetLocators()[0];
+  if (skirt.clothIsExecuteAllLocatorReset_) cloth.ReInitializeLocatorPositionRotation();
+  for (size_t i = 0; i < event.enable.size(); ++i) {
+    if (affects(Positions) && has(skirt.bonePositionEnables_, i) && i < skirt.boneLocalPositions_.size())
+      cloth.ChangeLegLocatorLocalPosition(i, skirt.boneLocalPositions_[i],
+                                          skirt.clothLocatorLocalPositionTweenDuration_,
+                                          skirt.clothLocatorLocalPositionTweenType_);
+    if (affects(Rotations) && has(skirt.boneRotationEnables_, i) && i < skirt.boneLocalRotations_.size())
+      cloth.ChangeLegLocatorLocalRotation(i, skirt.boneLocalRotations_[i],
+                                          skirt.clothLocatorLocalRotationTweenDuration_,
+                                          skirt.clothLocatorLocalRotationTweenType_);
     const bool isTimed =
         event.Enables(i) && i < skirt.boneBlendRateBlendTimes_.size() && i < skirt.boneBlendTimeEasingTypes_.size();
     const float time = isTimed ? skirt.boneBlendRateBlendTimes_[i] : 0;
     const int ease = isTimed ? skirt.boneBlendTimeEasingTypes_[i] : 0;
     if (affects(Locators) && isTimed && i < skirt.boneBlendRate.size())
-      bone->ChangeLocatorEffectRatio(skirt.boneBlendRate[i], time, ease);
-    if (affects(Positions) && locator && has(skirt.bonePositionEnables_, i) && i < skirt.boneLocalPositions_.size())
-      Animate(locator, locator->localPosition, skirt.boneLocalPositions_[i],
-              skirt.clothLocatorLocalPositionTweenDuration_, EaseOf(skirt.clothLocatorLocalPositionTweenType_));
-    if (affects(Rotations) && locator && has(skirt.boneRotationEnables_, i) && i < skirt.boneLocalRotations_.size())
-      Turn(locator, skirt.boneLocalRotations_[i], skirt.clothLocatorLocalRotationTweenDuration_,
-           EaseOf(skirt.clothLocatorLocalRotationTweenType_));
-    if (affects(Bias) && isTimed && !bone->ChildJoint->ChildJoint)
-      bone->ChangeMotionShare(skirt.clothRotationBias_, time, ease);
+      cloth.SetLocatorEffectRatio(i, skirt.boneBlendRate[i], time, ease);
+    if (affects(Bias) && isTimed) cloth.TweenRotationBias(skirt.clothRotationBias_, time, ease);
+    if (affects(EndBias) && has(skirt.endBoneRotationBiasEnables_, i) && i < skirt.endBoneRotationBiases_.size() &&
+        i < skirt.endBoneBlendRateBlendTimes_.size() && i < skirt.endBoneBlendTimeEasingTypes_.size())
+      cloth.TweenEndBoneRotationBias(i, skirt.endBoneRotationBiases_[i], skirt.endBoneBlendRateBlendTimes_[i],
+                                     skirt.endBoneBlendTimeEasingTypes_[i]);
   }
-  for (const Ref<ChainBone>& bone : joints) {
-    if (!bone) continue;
-    if (affects(FadeCloth)) bone->ChangeMotionShare(skirt.clothEnable_ ? 0 : 1, skirt.clothEnableBlendTime_);
-    if (affects(SetCloth)) bone->ChangeMotionShare(skirt.realClothEnable_ ? 0 : 1, 0);
-  }
+  if (affects(FadeCloth)) cloth.SetClothFadeEnable(skirt.clothEnable_, skirt.clothEnableBlendTime_);
+  if (affects(SetCloth)) cloth.SetClothEnable(skirt.realClothEnable_);
 }
 
 void ChangeCollider(const SkirtCollisionEvent& event, const ChainBoneManager& bones) {
@@ -187,7 +171,9 @@ int TargetOfSwing(const StageEvent& event) {
 }
 
 void PlaySwingEvent(const StageEvent& event, ChainBoneManager& bones) {
-  if (event.EventType == EventType::SkirtCloth) ChangeSkirt(event, event.As<SkirtEvent>(), bones);
+  if (event.EventType == EventType::SkirtCloth)
+    for (const Ref<ClothBones>& cloth : bones.Cloths())
+      if (cloth) ChangeSkirt(event, event.As<SkirtEvent>(), *cloth);
   if (event.EventType == EventType::SkirtCollision) ChangeCollider(event.As<SkirtCollisionEvent>(), bones);
   if (event.EventType != EventType::SpringChainBone) return;
   const auto change = event.As<ChainBoneEvent>();
