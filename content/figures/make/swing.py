@@ -15,7 +15,7 @@ MODELS, OUT = HERE + '/../models/', HERE + '/../swing/'
 ARMS = [(f'{side}_{a}', f'{side}_{b}', r, 0) for side in ('Left', 'Right')
         for a, b, r in (('Arm', 'Fore_Arm', .045), ('Fore_Arm', 'Hand', .036), ('Hand', 'Hand_Middle3', .030))]
 TRUNK = [('Left_Shoulder', 'Right_Shoulder', .062, 0), ('Spine', 'Spine2', .085, 0), ('Head', 'Head', .112, .12)]
-BACK = [(f'P_Spr_{i}_skirt', f'Spr_{i}_skirt_4', .035, 0) for i in ('L_B1', 'B', 'R_B1')]  # long hair lies on the skirt
+BACK = [(f'P_Spr_{i}_skirt', f'Spr_{i}_skirt_4', .035, 0) for i in ('L_B1', 'B', 'R_B1')] + [('Hips', 'Hips', .140, .12)]  # long hair lies on skirt and bow
 LEGS = [('Left_Up_Leg', 'Left_Leg', .080, 0), ('Right_Up_Leg', 'Right_Leg', .080, 0)]
 AROUND = ('F', 'L_F1', 'L_F2', 'L_F', 'L_S', 'L_B2', 'L_B1', 'L_B', 'B', 'R_B', 'R_B1', 'R_B2', 'R_S', 'R_F', 'R_F2', 'R_F1')
 
