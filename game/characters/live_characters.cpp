@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/assets/asset_load_utility.h"
 #include "game/data/session/data_manager.h"
@@ -192,12 +193,47 @@ void LiveCharacters::ResetAllCharacterChainBoneRotation() {
   ForAllBones(characterUnits, [](ChainBoneManager& bones) { bones.RestInitializeSpringRotation(1.5f); });
 }
 
+static void ForAllCloth(const std::vector<Ref<CharacterUnit>>& units, auto call) {
+  ForAllBones(units, [=](ChainBoneManager& bones) {
+    for (const Ref<ClothBones>& cloth : bones.Cloths())
+      if (cloth) call(*cloth);
+  });
+}
+void LiveCharacters::SetClothEnable(bool isOn) {
+  ForAllCloth(characterUnits, [=](ClothBones& cloth) { cloth.SetClothEnable(isOn); });
+}
+void LiveCharacters::ExecuteSkirtCollisionRadiusZero(float duration) {
+  ForAllCloth(characterUnits, [=](ClothBones& cloth) { cloth.ResetAllClothColliderParameter(0, duration); });
+}
+void LiveCharacters::ExecuteSkirtCollisionExpand(float duration) {
+  ForAllCloth(characterUnits, [=](ClothBones& cloth) { cloth.ResetAllClothColliderParameter(-1, duration); });
+}
+void LiveCharacters::SetClothWorldAccelScaleZero() {
+  ForAllCloth(characterUnits, [](ClothBones& cloth) { cloth.SetClothWorldAccelScaleAndWorldVelocityScaleZero(); });
+}
+void LiveCharacters::ResetClothWorldAccelScaleFromZero() {
+  ForAllCloth(characterUnits, [](ClothBones& cloth) { cloth.ResetClothWorldAccelScaleFromZero(); });
+}
+static void ResetCloth(const std::vector<Ref<CharacterUnit>>& units, ClothBones::EndBias hems, float duration) {
+  for (const Ref<CharacterUnit>& unit : units)
+    if (unit->ikController) unit->ikController->InitializeShoulderTransform();
+  ForAllCloth(units, [=](ClothBones& cloth) { cloth.ReInitialize(hems, duration); });
+}
+void LiveCharacters::ResetClothCopyParameter() { ResetCloth(characterUnits, ClothBones::EndBias::Forget, 0); }
+void LiveCharacters::InitializeAndRestoreClothParameter(float duration) {
+  ResetCloth(characterUnits, ClothBones::EndBias::Keep, duration);
+}
+void LiveCharacters::InitializeAndSetRestoreClothParameter(float duration) {
+  ResetCloth(characterUnits, ClothBones::EndBias::Restore, duration);
+}
+
 // ---- the result
 
 void LiveCharacters::StartResultMotion(std::string_view frontMotion, std::string_view backMotion,
                                        Ref<CharacterUnit> front, const std::vector<Ref<CharacterUnit>>& back,
                                        float offset, float speed) {
   ResetChainBoneGravityAndLocatorParameter();
+  InitializeAndSetRestoreClothParameter(0);
   StartResultMotion(frontMotion, front, offset, speed);
   for (int number = 2; const Ref<CharacterUnit>& unit : back) unit->Play(Format(backMotion, number++), offset, speed);
 }

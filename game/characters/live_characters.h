@@ -45,6 +45,15 @@ class LiveCharacters : public CharacterSlots {
   void FixDownAllCharacterChainBone(float duration);
   void ResetChainBoneGravityAndLocatorParameter();
   void ResetAllCharacterChainBoneRotation();
+  // The same for what is cloth; see ClothBones. Its capsules can shrink to nothing and grow again.
+  void SetClothEnable(bool isOn);
+  void ExecuteSkirtCollisionRadiusZero(float duration);
+  void ExecuteSkirtCollisionExpand(float duration);
+  void SetClothWorldAccelScaleZero();
+  void ResetClothWorldAccelScaleFromZero();
+  void ResetClothCopyParameter();                              // removes the changes of a song
+  void InitializeAndRestoreClothParameter(float duration);     // keeps those of the hems for the next call:
+  void InitializeAndSetRestoreClothParameter(float duration);  // they come back
 
   // `backMotion` takes the numbers 2, 3 and so on for the others: "result_{0:00}sub_01".
   void StartResultMotion(std::string_view frontMotion, std::string_view backMotion, Ref<CharacterUnit> front,

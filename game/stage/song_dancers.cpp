@@ -59,9 +59,10 @@ void SongDancers::LoadWorn(int attribute) {
     if (found == all.end()) all.push_back({name, {position}});
     else found->positions.push_back(position);
   };
+  manager_->ResetChainBoneGravityAndLocatorParameter();
+  manager_->ResetClothCopyParameter();
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
     if (!unit->body) continue;
-    if (unit->ChainBoneManager_) unit->ChainBoneManager_->ResetGravityLocatorParameter();
     add(Format("{0:000}", unit->CharacterIndex), unit->GetUnitPositionIndex());
     for (const Ref<GameObject>& part : {unit->body, unit->accessory, unit->accessory2nd})
       if (part) add(part->name, unit->GetUnitPositionIndex());
