@@ -56,6 +56,15 @@ bool CapsuleCollider::PushOut(vec3& center, float ballRadius) const {
   return true;
 }
 
+bool CapsuleCollider::PushUp(vec3& center, float ballRadius) const {
+  const vec3 axis = Normal(ends_.finish - ends_.start), up = Normal(vec3(0, 1, 0) - axis * axis.y);
+  const vec3 away = center - glm::mix(ends_.start, ends_.finish, ShareOnLine(center, ends_.start, ends_.finish));
+  const float least = scaledRadius_ + ballRadius, square = glm::dot(away, away), height = glm::dot(away, up);
+  if (square >= least * least || up == vec3(0)) return false;
+  center += up * (std::sqrt(least * least - square + height * height) - height);
+  return true;
+}
+
 bool CapsuleCollider::PushOut(vec3& a, vec3& b, float ballRadius) const {
   // Two rounds of the nearest points are near enough for short lines.
   float share = 0.5f;

@@ -29,6 +29,7 @@ class CapsuleCollider : public Component {
   // balls and moves both, the nearer one more.
   bool PushOut(vec3& center, float ballRadius) const;
   bool PushOut(vec3& a, vec3& b, float ballRadius) const;
+  bool PushUp(vec3& center, float ballRadius) const;  // so that the ball lies on top; never for an upright capsule
 
  private:
   struct Ends {

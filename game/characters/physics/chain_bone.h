@@ -75,6 +75,7 @@ class ChainBone : public Component {
   vec3 Limit(const vec3& direction) const;
   vec3 AtLength(const vec3& tip) const;
   vec3 KeepOff(vec3 tip);  // the colliders
+  vec3 PullPosition() const;
   vec3 DrawToLocators(const vec3& tip) const;
 
   Forces now_, initial_;
@@ -96,7 +97,7 @@ class ChainBone : public Component {
   Pose from_, to_;            // the same in the last step and in this one
   Pose pose_;                 // of the bone
   bool hasJumped_ = true, isTouching_ = false;
-  vec3 tip_{0}, lastTip_{0};  // in the world
-  vec3 lean_{0};              // from where the tip is at rest
+  vec3 tip_{0}, lastTip_{0};                // in the world
+  float leftLength_ = 0, rightLength_ = 0;  // usual distances to the tips of the neighbours
 };
 }  // namespace Live

@@ -11,7 +11,8 @@ struct ModelRoots {
 quat ToRotation(const vec4& xyzw);  // as files have it; of any length
 using ChainBones = std::vector<Ref<ChainBone>>;
 
-// Makes the strands of the files. Bones that a model lacks are left out, or made where the files tell their place.
+// Makes the strands of the files. Bones that a model lacks are left out, or made where the files tell their place. A
+// thing by itself is both roots.
 ChainBones CreateChainBones(const ModelRoots& roots, const ChainBoneParameters& parameters);
 // A skirt without files: the children of the hips that the old names of skirt bones fit, in their order around her.
 ChainBones FindSkirtBones(const ModelRoots& roots);

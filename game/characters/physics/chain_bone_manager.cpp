@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <glm/gtc/quaternion.hpp>
+
 #include "engine/frame.h"
 
 namespace Live {
@@ -11,21 +13,35 @@ REGISTER(ChainBoneManager)
 
 void ChainBoneManager::SetUp(Part part, ChainBones bones) {
   parts_[part] = std::move(bones);
+  Gather();
+}
+void ChainBoneManager::SetOtherChainBones(std::vector<ChainBones> lists) {
+  otherChainBonesList_ = std::move(lists);
+  Gather();
+}
+
+void ChainBoneManager::Gather() {
   moving_.clear();
   capsules_.clear();
-  for (const ChainBones& all : parts_)
+  const auto addCapsules = [this](const std::vector<Ref<CapsuleCollider>>& all) {
+    for (const Ref<CapsuleCollider>& capsule : all)
+      if (std::ranges::find(capsules_, capsule) == capsules_.end()) capsules_.push_back(capsule);
+  };
+  const auto add = [&](const ChainBones& all) {
     for (const Ref<ChainBone>& bone : all) {
       if (!bone || !bone->IsMoving()) continue;
       moving_.push_back(bone);
-      for (const Ref<CapsuleCollider>& capsule : bone->capsule)
-        if (std::ranges::find(capsules_, capsule) == capsules_.end()) capsules_.push_back(capsule);
+      addCapsules(bone->capsule);
     }
+  };
+  std::ranges::for_each(parts_, add);
+  add(debugChainBones_);
+  std::ranges::for_each(otherChainBonesList_, add);
   for (const Ref<ClothBones>& cloth : cloths_)
-    if (cloth)
-      for (const Ref<CapsuleCollider>& capsule : cloth->Capsules())
-        if (std::ranges::find(capsules_, capsule) == capsules_.end()) capsules_.push_back(capsule);
+    if (cloth) addCapsules(cloth->Capsules());
   hasJumped_ = true;
 }
+
 void ChainBoneManager::SetupBody(const ChainBoneParameters& parameters) {
   for (const Ref<ClothBones>& cloth : cloths_)
     if (cloth) {
@@ -100,7 +116,18 @@ void ChainBoneManager::Step(float share, float weight) {
     if (bone->workType_ == ChainBone::WorkType::Chain) bone->Turn();
 }
 
+void ChainBoneManager::BlendLegs() {
+  constexpr float seconds = 2.5f;
+  const quat left(0.980608f, -0.1956335f, 0.01096188f, 0.003917885f);
+  const quat right(0.9955608f, -0.04525749f, 0.05054673f, -0.0652351f);
+  if (!leftUpLegTransform_ || !rightUpLegTransform_ || blendTime_ >= seconds) return;
+  leftUpLegTransform_->SetLocalRotation(Slerp(quat(1, 0, 0, 0), left, blendTime_ / seconds));
+  rightUpLegTransform_->SetLocalRotation(Slerp(quat(1, 0, 0, 0), right, blendTime_ / seconds));
+  blendTime_ += Now.delta;
+}
+
 void ChainBoneManager::LateUpdate() {
+  BlendLegs();
   if (!enableAll) return;
   std::erase_if(moving_, [](const Ref<ChainBone>& bone) { return !bone; });  // a microphone may be gone
   if (std::exchange(isExecuteUpdate, false)) {

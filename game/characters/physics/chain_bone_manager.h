@@ -10,7 +10,7 @@
 
 namespace Live {
 class ChainBoneManager : public Component {
-  FIELDS_OF(ChainBoneManager, Component)
+  FIELDS_OF(ChainBoneManager, Component, debugChainBones_, leftUpLegTransform_, rightUpLegTransform_)
 
  public:
   static constexpr int frameOrder = FrameOrder::chainBones;
@@ -26,6 +26,8 @@ class ChainBoneManager : public Component {
     SetUp(Microphone, CreateChainBones(roots, parameters));
   }
   void AutoSetUp() { SetUp(Skirt, FindSkirtBones(roots)); }  // finds a skirt by the names of its bones
+  // Bones of other components, which it moves after hers.
+  void SetOtherChainBones(std::vector<ChainBones> lists);
   const ChainBones& SkirtBones() const { return parts_[Skirt]; }
   const std::vector<Ref<ClothBones>>& Cloths() const { return cloths_; }
   const std::vector<Ref<CapsuleCollider>>& Capsules() const { return capsules_; }
@@ -40,14 +42,19 @@ class ChainBoneManager : public Component {
     ResetRotation(duration);
   }
   void AllChainBoneFixDown(float duration);  // everything hangs straight down for so long
+  void Start() override { Gather(); }
   void LateUpdate() override;
 
  private:
   enum Part { Hair, Skirt, Accessory, Microphone, Count };
   void SetUp(Part part, ChainBones bones);
+  void Gather();
+  void BlendLegs();
   void Step(float share, float weight);
 
   std::array<ChainBones, Count> parts_;
+  std::vector<Ref<ChainBone>> debugChainBones_;  // of a template
+  std::vector<ChainBones> otherChainBonesList_;
   ChainBones moving_;  // all that have a tip
   std::vector<Ref<ClothBones>> cloths_;
   std::vector<Ref<CapsuleCollider>> capsules_;
@@ -55,5 +62,8 @@ class ChainBoneManager : public Component {
   float weight_ = 1;  // how much of her movements is felt
   Tween weightTween_;
   bool hasJumped_ = true;
+  // In a template, thighs that come from their rest into a first step.
+  Ref<GameObject> leftUpLegTransform_, rightUpLegTransform_;
+  float blendTime_ = 0;
 };
 }  // namespace Live

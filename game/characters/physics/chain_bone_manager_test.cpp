@@ -6,6 +6,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "game/characters/physics/cloth_starter.h"
 #include "testing/frames.h"
 
 using namespace Live;
@@ -266,6 +267,57 @@ TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndCapsules) {
   EXPECT_GT(Tip().z, behind + 0.05f);
   play(EventType::SkirtCollision, R"("collisionTargetId": 3, "collisionExecuteType": 3)");
   EXPECT_NEAR(Tip().z, behind, 0.01f);
+}
+
+TEST_F(ChainBoneManagerTest, TakesBonesOfOthers) {
+  const Ref<GameObject> stand = Add("Stand", nullptr, {4, 2, 0}), end = Strand("Flag", stand, vec3(0), {0.1f, 0, 0}, 3);
+  ChainBoneParameters flag;
+  flag.bones.emplace();
+  flag.links.emplace();
+  for (int i = 0; i < 3; ++i) {
+    flag.bones->parameters_.push_back(Bone(Format("Flag_{0}", i), 1));
+    flag.links->parameters_.push_back({.selfName_ = Format("Flag_{0}", i), .childName_ = Format("Flag_{0}", i + 1)});
+  }
+  manager->SetOtherChainBones({CreateChainBones({stand, stand}, flag)});
+  Step(60);
+  EXPECT_LT(end->Position().y, 1.995f);
+  stand->DestroyNow();
+  Step();
+}
+
+TEST_F(ChainBoneManagerTest, CapsulesPushUpwards) {
+  const Ref<CapsuleCollider> capsule = arm->Add<CapsuleCollider>();
+  struct {
+    vec3 finish, ball, pushed;
+  } const rows[] = {{{0.3f, 0, 0}, {0.1f, -0.05f, 0}, {0.1f, 0.1f, 0}},
+                    {{0.3f, 0, 0}, {0.1f, -0.05f, 0.06f}, {0.1f, 0.08f, 0.06f}},
+                    {{0.3f, 0, 0}, {0.1f, -0.11f, 0}, {0.1f, -0.11f, 0}},
+                    {{0, 0.3f, 0}, {0.05f, 0.1f, 0}, {0.05f, 0.1f, 0}}};
+  for (const auto& [finish, ball, pushed] : rows) {
+    hand->localPosition = finish;
+    capsule->SetUp(hand, 0.08f);
+    capsule->BeginFrame();
+    vec3 center = arm->PointToWorld(ball);
+    EXPECT_EQ(capsule->PushUp(center, 0.02f), ball != pushed);
+    EXPECT_LT(glm::distance(center, arm->PointToWorld(pushed)), 0.0001f);
+  }
+}
+
+TEST_F(ChainBoneManagerTest, AClothCanBeStartedBeforeTheMotion) {
+  ChainBoneParameters skirt;
+  skirt.cloths.emplace().parameters_ = {
+      {.strands_ = {"Skirt0_0", "Skirt1_0", "Skirt2_0", "Skirt3_0"}, .isRing_ = true}};
+  manager->SetupBody(skirt);
+  const Ref<Animator> animator = her->Add<Animator>();
+  her->Add<ClothStarter>();
+  const float rest = hips->GetBelow("Skirt1_1")->localPosition.y;
+  StepSeconds(0.05);
+  EXPECT_EQ(animator->speed, 0);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_NE(hips->GetBelow("Skirt1_1")->localPosition.y, rest) << "the cloth hangs";
+  EXPECT_EQ(animator->speed, 0);
+  StepSeconds(1.2);
+  EXPECT_EQ(animator->speed, 1);
 }
 
 TEST_F(ChainBoneManagerTest, LimitsKeepDirections) {
