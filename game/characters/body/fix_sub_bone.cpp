@@ -1,5 +1,7 @@
 #include "game/characters/body/fix_sub_bone.h"
 
+#include <cmath>
+
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
@@ -16,6 +18,7 @@ void FixSubBone::Attach(const GameObject& body) {
     const auto find = [&](const char* bone) { return body.GetBelow(std::string(side) + bone); };
     const Ref<GameObject> foreArm = find("_Fore_Arm"), hand = find("_Hand");
     const vec3 way = foreArm && hand ? Normal(foreArm->localPosition + hand->localPosition) : vec3(0);
+    epaulettes_[count / 2] = find("_Epaulette");
     joints_[count++] = {find("_Arm"), find("_Arm_Auxiliary"), way};
     joints_[count++] = {foreArm, find("_Fore_Arm_Auxiliary")};
   }
@@ -29,13 +32,26 @@ static quat Swing(const quat& turn, const vec3& way) {
   return size < 0.001f ? turn : turn * glm::conjugate(twist / size);
 }
 
+// How an epaulette turns about its end near the neck, so that the sleeve stays below it.
+static quat Lifted(const vec3& arm, const vec3& armAtRest) {
+  constexpr float touches = -0.47f, share = 0.45f;  // radians: the slope of an arm that touches it
+  const float slope = std::asin(Clamp(arm.y, -1, 1)), forward = arm.z * arm.z;
+  const float lift = std::max(slope - touches, 0.0f) * share * (1 - forward);
+  const vec3 outwards(armAtRest.x < 0 ? -1 : 1, 0, 0);
+  return FromTo(outwards, outwards * std::cos(lift) + vec3(0, std::sin(lift), 0));
+}
+
 void FixSubBone::LateUpdate() {
+  for (size_t side = 0; side < epaulettes_.size(); ++side) {
+    const auto& [arm, auxiliary, way] = joints_[side * 2];
+    if (epaulettes_[side] && arm) epaulettes_[side]->SetLocalRotation(Lifted(arm->LocalRotation() * way, way));
+  }
   for (const auto& [bone, auxiliary, way] : joints_) {
     if (!bone || !auxiliary) continue;
     const quat turn = bone->LocalRotation();
     quat half = Slerp(kNone, turn, 0.5f);
     if (way != vec3(0)) {
-      // An arm that hangs down leaves the epaulette where it is.
+      // The top of the shoulder hardly follows an arm that hangs down.
       const float raised = (turn * way).y - way.y, share = Lerp(0.1f, 0.5f, Clamp((raised + 0.25f) / 0.4f, 0.0f, 1.0f));
       half = Slerp(kNone, Swing(turn, way), share);
     }

@@ -1,5 +1,6 @@
-// Turns the auxiliary bones in shoulders and elbows half as far as the arm, so that sleeves stay round. It runs behind
-// everything that moves arms: motions, their blends, and hands that reach for something.
+// Turns the auxiliary bones in shoulders and elbows half as far as the arm, so that sleeves stay round, and lifts the
+// epaulettes of uniforms from raised arms. It runs behind everything that moves arms: motions, their blends, and hands
+// that reach for something.
 #pragma once
 
 #include <array>
@@ -23,5 +24,6 @@ class FixSubBone : public Component {
     vec3 way{0};                      // of the arm at rest, for a shoulder
   };
   std::array<Joint, 4> joints_;
+  std::array<Ref<GameObject>, 2> epaulettes_;  // left, right
 };
 }  // namespace Live

@@ -4,6 +4,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "game/characters/body/fix_sub_bone.h"
 #include "game/characters/character_manager.h"
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/ik/ik_event.h"
@@ -34,6 +35,32 @@ TEST(Limb, ReachesAPointAndKeepsItsLengths) {
   arm.Reach(vec3(0));
   EXPECT_TRUE(std::isfinite(end->Position().x));
   upper->DestroyNow();
+}
+
+TEST(FixSubBone, AnEpauletteGivesWayToARaisedArm) {
+  const Ref<GameObject> body = GameObject::Make("Body");
+  std::vector<std::pair<Ref<GameObject>, float>> arms;
+  for (const float side : {-1.0f, 1.0f}) {
+    const std::string name = side < 0 ? "Left" : "Right";
+    GameObject::Make(name + "_Epaulette", body);
+    const Ref<GameObject> arm = GameObject::Make(name + "_Arm", body),
+                          foreArm = GameObject::Make(name + "_Fore_Arm", arm);
+    foreArm->localPosition = {side * 0.13f, -0.12f, 0};
+    GameObject::Make(name + "_Hand", foreArm)->localPosition = foreArm->localPosition;
+    arms.emplace_back(arm, side);
+  }
+  const Ref<FixSubBone> bones = body->Add<FixSubBone>();
+  bones->Attach(*body);
+  for (const auto& [arm, side] : arms) {
+    const Ref<GameObject> epaulette = body->Child(side < 0 ? "Left_Epaulette" : "Right_Epaulette");
+    const auto height = [&] { return epaulette->PointToWorld({side * 0.1f, 0, 0}).y; };
+    bones->LateUpdate();
+    EXPECT_NEAR(height(), 0, 0.001f);
+    arm->SetLocalAngles({0, 0, side * 90});
+    bones->LateUpdate();
+    EXPECT_GT(height(), 0.04f);
+  }
+  body->DestroyNow();
 }
 
 // Two dancers of different sizes.

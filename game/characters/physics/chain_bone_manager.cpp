@@ -87,15 +87,13 @@ void ChainBoneManager::ResetGravityLocatorParameter() {
 }
 
 void ChainBoneManager::AllChainBoneFixDown(float duration) {
-  constexpr float heavy = 98, back = 0.1f;
-  const auto pull = [this](float strength, float seconds) {
-    for (const Ref<ChainBone>& bone : moving_)
-      if (bone) bone->ChangeGravityVector({0, -strength, 0}, seconds);
-  };
-  pull(heavy, 0);
-  StartTask([=]() -> Task {
+  constexpr float back = 0.1f;
+  ResetRotation(back);
+  weightTween_.Stop();
+  fixing_.Stop();
+  fixing_ = StartTask([=, this]() -> Task {
     co_await Seconds(duration);
-    pull(1, back);
+    weightTween_ = Animate(this, weight_, 1, back);
   });
 }
 

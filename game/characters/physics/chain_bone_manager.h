@@ -41,7 +41,7 @@ class ChainBoneManager : public Component {
     ResetGravityLocatorParameter();
     ResetRotation(duration);
   }
-  void AllChainBoneFixDown(float duration);  // everything hangs straight down for so long
+  void AllChainBoneFixDown(float duration);  // everything hangs at rest for so long
   void Start() override { Gather(); }
   void LateUpdate() override;
 
@@ -61,6 +61,7 @@ class ChainBoneManager : public Component {
   float due_ = 0;     // steps of 1/60 s
   float weight_ = 1;  // how much of her movements is felt
   Tween weightTween_;
+  TaskHandle fixing_;
   bool hasJumped_ = true;
   // In a template, thighs that come from their rest into a first step.
   Ref<GameObject> leftUpLegTransform_, rightUpLegTransform_;
