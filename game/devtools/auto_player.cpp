@@ -6,6 +6,7 @@
 #include "engine/text.h"
 #include "game/app/flow/game_manager.h"
 #include "game/live/in_game_core.h"
+#include "game/live/tutorial_note_manager.h"
 #include "game/ui/lists/cells.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_base.h"
@@ -89,8 +90,8 @@ bool AutoPlayer::Touch(const std::string& what) {
 
 void AutoPlayer::ActByHabit(bool isPopup) {
   const auto habit = std::ranges::find_if(habits, [&](const Habit& one) { return place_.starts_with(one.place); });
-  if (takesLessons && place_ == "TutorialOperationScene") Touch("Forward");
-  else if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
+  if (takesLessons && place_ == "TutorialOperationScene") return;  // he practises
+  if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
   else if (isPopup) Touch("Yes");
 }
 
@@ -106,6 +107,7 @@ void AutoPlayer::Awake() {
 }
 void AutoPlayer::Update() {
   if (InGame::InGameCore::Exist()) InGame::InGameCore::Instance()->game.notes.isAutoPlay = true;
+  if (InGame::TutorialNoteManager::Exist()) InGame::TutorialNoteManager::Instance()->hasAutomaticPlayer = true;
 }
 
 Task AutoPlayer::Go(std::vector<Step> way) {

@@ -2,10 +2,22 @@
 
 namespace Live::InGame {
 static constexpr double kAhead = NoteConst::ScoreLoadOffsetSec;
+static constexpr int patience = 2;  // failures after which the notes are shown again
+static constexpr double never = 1e9;
 
 void TutorialNoteManager::OnInitialize() {
   oldFrameRate_ = Object()->GetScene()->FrameRate();
   Object()->GetScene()->SetFrameRate(NoteConst::frameRate);  // the frame rate of a live
+  game.Judged.Add(this,
+                  [this](const Judgement& judgement) { hasFailed_ |= judgement.result < TimingResultType::Good; });
+  game.ActionEnded.Add(this, [this](const NoteBase& note, TimingResultType) {
+    constexpr float enough = 0.7f;  // of a hold or a trace
+    hasFailed_ |= note.Progress() < enough;
+  });
+}
+void TutorialNoteManager::OnFinalize() {
+  if (hasKeys_) keys_.Close();
+  Object()->GetScene()->SetFrameRate(oldFrameRate_);
 }
 
 void TutorialNoteManager::StartAutoPlay(NotesType type, int savedNoteSpeed) {
@@ -48,26 +60,63 @@ void TutorialNoteManager::StartSpeedSample(float speed) {
 void TutorialNoteManager::StopAutoPlay() {
   game.Clear();
   notes_.clear();
+  isPlayersTurn_ = false;
 }
 
 void TutorialNoteManager::Show(float speed, double wait, double round, std::vector<ChartNote> notes) {
   game.OnGameStart({.complex = std::make_shared<Complex>(), .notes = {.noteSpeed = speed, .isAutoPlay = true}});
   notes_ = std::move(notes);
-  round_ = round;
+  interval_ = round;
   began_ = Now.time + wait;
-  next_ = 0;
+  round_ = next_ = 0;
+  isPractice_ = isPlayersTurn_ = false;
+}
+
+void TutorialNoteManager::Practise(float speed, double wait, std::vector<ChartNote> notes) {
+  if (!std::exchange(hasKeys_, true)) keys_.Open();
+  constexpr double rest = 0.5;
+  Show(speed, wait, rest, std::move(notes));
+  isPractice_ = true;
+  failures_ = patience;
+}
+
+void TutorialNoteManager::BeginRound(double time) {
+  if (isPractice_) {
+    isPlayersTurn_ = hasAutomaticPlayer || failures_ < patience;
+    if (!isPlayersTurn_) failures_ = 0;
+    hasFailed_ = false;
+    NoteParameter parameter = game.notes.Parameter();
+    parameter.isAutoPlay = hasAutomaticPlayer || !isPlayersTurn_;
+    game.notes.SetupGameParameter(parameter);
+  }
+  for (ChartNote& note : notes_) {
+    note.time += time - round_;
+    game.notes.CreateNote(note);
+  }
+  round_ = time;
+  next_ = isPractice_ ? never : time + interval_;
+}
+
+void TutorialNoteManager::EndRound(double time) {
+  next_ = time + interval_;
+  if (!isPlayersTurn_) return;
+  if (hasFailed_) ++failures_;
+  else notes_.clear();
+  Tried(!hasFailed_);
 }
 
 void TutorialNoteManager::Update() {
-  if (notes_.empty() || Now.time < began_) return;
+  if (Now.time < began_) return;
   const double time = Now.time - began_;
-  if (time >= next_) {  // the last round is over
-    for (ChartNote& note : notes_) {
-      if (next_ > 0) note.time += round_;
-      game.notes.CreateNote(note);
-    }
-    next_ += round_;
+  const bool hasNotes = game.notes.activeNoteList.begin() != nullptr;
+  if (!notes_.empty() && next_ == never && !hasNotes) EndRound(time);
+  if (!notes_.empty() && time >= next_) BeginRound(next_);
+  fingers_.clear();
+  if (isPlayersTurn_) {
+    ReadFingers(time, fingers_);
+    for (FingerMove& finger : fingers_) finger.position = (finger.position - centre) / scale;
+    keys_.Aim(fingers_, game.notes, time);
   }
-  game.Update(time, {});
+  game.Update(time, fingers_);
 }
 }  // namespace Live::InGame

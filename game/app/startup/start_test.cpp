@@ -16,6 +16,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/framework/command_line.h"
 #include "game/live/in_game_core.h"
+#include "game/live/tutorial_note_manager.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager.h"
@@ -161,11 +162,13 @@ TEST_F(StartTest, TheBackKeyDoesNotInterruptTheDeletionOfDownloads) {
 }
 
 TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
-  const AutoPlayer::Step forward{"TutorialOperationScene", "Forward"}, read{"LiveHint", "Yes"};
-  std::vector<AutoPlayer::Step> way(7, forward);  // a page for each kind of note, for pairs and for chains
-  way.insert(way.end(), {{"Master", "Front/Ok"}, read, read, read});
-  way.insert(way.end(), {{"TutorialEvolveScene", "Evolve"}, {"TutorialEvolveScene", "Next"}, {"HomeScene"}});
-  EXPECT_EQ(Go(way), "");
+  ASSERT_EQ(Go({{"TutorialOperationScene"}}), "");
+  InGame::TutorialNoteManager::Instance()->hasAutomaticPlayer = true;
+  ASSERT_TRUE(Comes("Master")) << "after a page for each kind of note, for pairs and for chains";
+  const AutoPlayer::Step read{"LiveHint", "Yes"};
+  EXPECT_EQ(Go({{"Master", "Front/Ok"}, read, read, read, {"TutorialEvolveScene", "Evolve"},
+                {"TutorialEvolveScene", "Next"}, {"HomeScene"}}),
+            "");
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 

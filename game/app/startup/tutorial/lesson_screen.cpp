@@ -1,5 +1,5 @@
-// Teaches the notes of a live, each by the idol it belongs to. A new player goes on to the first live from here; others
-// can look at the lesson again.
+// Teaches the notes of a live, each by the idol it belongs to: she shows it once, then the player tries until he has
+// hit it. A new player goes on to the first live from here; others can look at the lesson again.
 #include <cmath>
 
 #include "engine/canvas.h"
@@ -17,14 +17,15 @@
 #include "game/live/notes/picture/note_field.h"
 #include "game/live/notes/picture/note_sounds.h"
 #include "game/live/tutorial_note_manager.h"
+#include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 using InGame::TutorialNoteManager;
 
-// ---- the notes that are shown. They repeat every four beats.
+// ---- the notes to learn
 
-static constexpr double round = 2.6, hit = InGame::NoteConst::ScoreLoadOffsetSec;
+static constexpr double hit = InGame::NoteConst::ScoreLoadOffsetSec;
 
 static ChartNote Follow(std::vector<vec2> points, double duration) {
   const std::vector<vec2> path = Chart::BendPath(points);
@@ -92,6 +93,7 @@ ACTION(LIVE_TutorialAction_TutorialOperationPopupAction, int& pageNum, Ref<GameO
   constexpr size_t notes[] = {0, 2, 3, 4, 5};
   constexpr float speed = 60;
   ShowPage(pageNum, {page1, page2, page3, page4, page5}, fowardButton);
+  constexpr double round = 2.6;
   TutorialNoteManager::Instance()->Show(speed, 0.3, round, NotesOf(notes[pageNum - 1]));
 }
 // Hints for the first live. The first page shows how fast notes can be; `popup` has a LiveHintPopup for that.
@@ -147,41 +149,85 @@ REGISTER(LiveHint)
 static bool IsNewPlayer() { return TutorialUtility::Step() == TutorialUtility::TutorialStep_OpeningStory; }
 
 class LessonScreen : public Component {
-  FIELDS_OF(LessonScreen, Component, pages_, marks_, field_, sounds_, fingers_, back_, next_, skip_)
+  FIELDS_OF(LessonScreen, Component, pages_, marks_, done_, field_, sounds_, fingers_, turn_, back_, next_, skip_)
 
  public:
   void Start() override {
-    const Ref<TutorialNoteManager> demonstration = TutorialNoteManager::Instance();
-    field_->Follow(demonstration->game);
-    sounds_->Follow(demonstration->game);
+    const Ref<TutorialNoteManager> practice = TutorialNoteManager::Instance();
+    field_->Follow(practice->game);
+    sounds_->Follow(practice->game);
+    const Ref<GameObject> place = field_->Object()->Parent();
+    practice->centre = vec2(place->localPosition);
+    practice->scale = place->localScale.x;
+    practice->Tried.Add(this, &LessonScreen::OnTried);
     back_->Clicked.Add(this, [this] { Show(page_ - 1); });
     next_->Clicked.Add(this, [this] { Show(page_ + 1); });
     skip_->Clicked.Add(this, &LessonScreen::AskToSkip);
     Show(0);
   }
   void Update() override {
-    const double time = std::fmod(TutorialNoteManager::Instance()->game.notes.ElapsedTime(), round);
+    const Ref<TutorialNoteManager> practice = TutorialNoteManager::Instance();
+    const double time = practice->RoundTime();
     for (size_t i = 0; i < hands_.size(); ++i) fingers_[i]->localPosition = vec3(FingerAt(hands_[i], time), 0);
+    const bool isShown = !practice->IsPlayersTurn() && !goingOn_;
+    const Ref<Group> hands = fingers_[0]->Parent()->Get<Group>();
+    hands->alpha = Clamp01(hands->alpha + (isShown ? 6 : -6) * Now.delta);
+    if (std::exchange(isShown_, isShown) && !isShown) Tell("WRD70120024", Look::lemon);  // his turn
   }
   void OnDestroy() override { TutorialNoteManager::RemoveInstance(); }
 
  private:
   void Show(size_t page) {
+    goingOn_.Stop();
     if (page >= pages_.size()) return IsNewPlayer() ? Leave() : ShowHints();  // a new player reads them after the live
     page_ = page;
+    failures_ = 0;
     for (size_t i = 0; i < pages_.size(); ++i) {
       pages_[i]->SetActive(i == page);
       marks_[i]->SetActive(i == page);
     }
-    back_->Object()->Parent()->SetActive(page > 0);
+    ShowWays();
     const std::vector<ChartNote> notes = NotesOf(page);
     hands_ = HandsOf(notes);
     for (size_t i = 0; i < fingers_.size(); ++i) {
       fingers_[i]->SetActive(i < hands_.size());
       fingers_[i]->GetBelow("Sleeve")->Get<Image>()->color = pages_[page]->GetBelow("Speaker")->Get<Plate>()->color;
     }
+    isShown_ = true;
+    Tell("WRD70120023", Look::ink);  // first she shows it
     constexpr float speed = 60;
-    TutorialNoteManager::Instance()->Show(speed, 0.3, round, notes);
+    TutorialNoteManager::Instance()->Practise(speed, 0.3, notes);
+  }
+  // A new player goes on by himself when he has hit the notes, and may leave them out when he cannot.
+  void ShowWays() {
+    constexpr int patience = 2;
+    back_->Object()->Parent()->SetActive(page_ > 0);
+    next_->Object()->Parent()->SetActive(!IsNewPlayer() || failures_ >= patience || done_[page_]->IsActive());
+  }
+  void Tell(MessageId message, const Color& color) {
+    const Ref<Text> text = turn_->GetBelow("Name")->Get<Text>();
+    text->Say(message);
+    text->color = color == Color(Look::ink) ? kWhite : Color(Look::ink);
+    turn_->Get<Plate>()->color = color;
+    turn_->localScale = vec3(0.7f);
+    Animate(turn_, turn_->localScale, vec3(1), 0.25f, Ease::OutBack);
+  }
+  void OnTried(bool isHit) {
+    if (isHit) {
+      done_[page_]->SetActive(true);
+      goingOn_ = StartTask(GoOn());
+    } else {
+      ++failures_;
+      Tell("WRD70120026", Look::rose);
+    }
+    ShowWays();
+  }
+  Task GoOn() {
+    Tell("WRD70120025", Look::mint);
+    const Ref<GameObject> figure = pages_[page_]->GetBelow("Figure");  // she is pleased
+    Animate(figure, figure->localPosition.y, figure->localPosition.y + 18, 0.14f, Ease::OutQuad).Loop(4, true);
+    co_await Seconds(0.9f);
+    Show(page_ + 1);
   }
 
   void ShowHints() {
@@ -209,13 +255,17 @@ class LessonScreen : public Component {
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   }
 
-  std::vector<Ref<GameObject>> pages_, marks_;
+  std::vector<Ref<GameObject>> pages_, marks_, done_;
   Ref<InGame::NoteField> field_;
   Ref<InGame::NoteSounds> sounds_;
   std::vector<Ref<GameObject>> fingers_;
+  Ref<GameObject> turn_;  // tells whose turn it is, and how the player has done
   Ref<Button> back_, next_, skip_;
   std::vector<ChartNote> hands_;
   size_t page_ = 0;
+  int failures_ = 0;
+  bool isShown_ = true;  // the hands show how to play the notes
+  TaskHandle goingOn_;
 };
 REGISTER(LessonScreen)
 }  // namespace Live
