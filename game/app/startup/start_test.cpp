@@ -165,9 +165,11 @@ TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
   ASSERT_EQ(Go({{"TutorialOperationScene"}}), "");
   InGame::TutorialNoteManager::Instance()->hasAutomaticPlayer = true;
   ASSERT_TRUE(Comes("Master")) << "after a page for each kind of note, for pairs and for chains";
-  const AutoPlayer::Step read{"LiveHint", "Yes"};
-  EXPECT_EQ(Go({{"Master", "Front/Ok"}, read, read, read, {"TutorialEvolveScene", "Evolve"},
-                {"TutorialEvolveScene", "Next"}, {"HomeScene"}}),
+  EXPECT_EQ(Go({{"Master", "Front/Ok"},
+                {"LiveHint", "Yes"},  // about life, of which he has lost none
+                {"TutorialEvolveScene", "Evolve"},
+                {"TutorialEvolveScene", "Next"},
+                {"HomeScene"}}),
             "");
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }

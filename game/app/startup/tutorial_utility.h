@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace Live::TutorialUtility {
 enum TutorialStep {
@@ -19,7 +20,9 @@ enum TutorialStep {
 int Step();  // the last one that the server has told
 
 struct Lessons {
-  bool areSkipped = false;  // the player wants none
+  bool areSkipped = false;                           // the player wants none
+  static constexpr int firstHint = 6, lastHint = 8;  // pictures about life, fever and skills, behind those of the notes
+  std::vector<int> told;                             // those hints that the first live has given while it was played
 };
 // The film behind the last lesson, and the download that goes on meanwhile.
 struct Movie {

@@ -20,6 +20,7 @@
 #include "game/framework/command_line.h"
 #include "game/live/notes/in_game_master_utility.h"
 #include "game/live/screens/assembly/download_manager.h"
+#include "game/live/screens/hud/first_tips.h"
 #include "game/live/screens/visit.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
@@ -128,6 +129,8 @@ void MasterGameScene::Open() {
   Object()->GetScene()->SetFrameRate(
       IsMusicVideo() && settings.mvFrameRate == SettingConst::MvFrameRateLevel::Fps30 ? 30 : 60);
   field_->iconSize = settings.liveRhythmIconSize;
+  if (core_->game.inGameType == InGameType::TutorialLive)
+    Copy(BuiltIn<FirstTips>("live/tips"), board_->Object())->Follow(core_->musicGame);
   StartTask(FetchFiles());
 }
 

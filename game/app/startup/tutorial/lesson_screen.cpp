@@ -115,17 +115,22 @@ class LiveHint : public Component {
 
  public:
   void Awake() override {
-    Object()->Get<Dialog>()->Answered.Add(this, [this](bool isForward) { Show(page_ + (isForward ? 1 : -1)); });
-    Show(first);
+    // A new player has just been told some of them while he played.
+    const bool isNew = TutorialUtility::Step() < TutorialUtility::TutorialStep_End;
+    using TutorialUtility::Lessons;
+    const std::vector<int>& told = Session<Lessons>().told;
+    for (int page = Lessons::firstHint; page <= Lessons::lastHint; ++page)
+      if (!isNew || !std::ranges::count(told, page)) pages_.push_back(page);
+    Object()->Get<Dialog>()->Answered.Add(this, [this](bool isForward) { Show(isForward ? shown_ + 1 : shown_ - 1); });
   }
+  void Start() override { Show(0); }
 
  private:
-  static constexpr int first = 6, last = 8;  // the pictures before are those of the notes
-  void Show(int page) {
-    if (page > last) return ShowSpeeds();
-    page_ = std::max(page, first);
-    back_->isUsable = page_ > first;
-    ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::tr_pop, {page_});
+  void Show(size_t index) {
+    if (index >= pages_.size()) return ShowSpeeds();
+    shown_ = index;
+    back_->isUsable = index > 0;
+    ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::tr_pop, {pages_[index]});
   }
 
   // At last the player sees how fast the notes can come, which is up to him.
@@ -140,7 +145,8 @@ class LiveHint : public Component {
 
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Button> back_;
-  int page_ = first;
+  std::vector<int> pages_;
+  size_t shown_ = 0;
 };
 REGISTER(LiveHint)
 
