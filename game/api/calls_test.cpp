@@ -297,19 +297,23 @@ TEST_F(ApiResults, TheTitleEndsWhatWaits) {
 }
 
 TEST_F(ApiResults, AnUnknownAccountIsForgottenButNotTheDevice) {
-  session->SetPlayerId(7);
-  session->SetUuid("device");
   const auto local = LocalDataManager::Instance();
-  local->localData.gachaSettingData.autoSellFlag = true;
-  local->localData.memberNoteBrowsedData.savedMemberNoteId = {1};
-  local->FlagSaveManager().FlagOn("released_mainstory", {1});
-  Send({"1190106"});
-  EXPECT_FALSE(local->localData.gachaSettingData.autoSellFlag) << "the next player has not asked for that";
-  EXPECT_TRUE(local->localData.memberNoteBrowsedData.savedMemberNoteId.empty());
-  EXPECT_FALSE(local->FlagSaveManager().IsFlag("released_mainstory", {1}));
-  EXPECT_EQ(session->PlayerId(), -1);
-  EXPECT_EQ(session->Uuid(), "device");
-  EXPECT_EQ(player.titles, 1);
+  for (const char* result : {"1170004", "1190106", "1190114"}) {
+    SCOPED_TRACE(result);
+    player = {};
+    session->SetPlayerId(7);
+    session->SetUuid("device");
+    local->localData.gachaSettingData.Set(&GachaSettingData::autoSellFlag, true);
+    local->localData.memberNoteBrowsedData.Set(&MemberNoteBrowsedData::savedMemberNoteId, {1});
+    local->FlagSaveManager().FlagOn("released_mainstory", {1});
+    Send({result});
+    EXPECT_FALSE(local->localData.gachaSettingData.autoSellFlag) << "the next player has not asked for that";
+    EXPECT_TRUE(local->localData.memberNoteBrowsedData.savedMemberNoteId.empty());
+    EXPECT_FALSE(local->FlagSaveManager().IsFlag("released_mainstory", {1}));
+    EXPECT_EQ(session->PlayerId(), -1);
+    EXPECT_EQ(session->Uuid(), "device");
+    EXPECT_EQ(player.titles, 1);
+  }
 }
 
 TEST_F(ApiResults, MaintenanceIsTold) {

@@ -12,6 +12,7 @@
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/config/spec_info.h"
 #include "game/data/master/master_text.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/region_const.h"
@@ -27,7 +28,11 @@ Task NativeToken() {
   return ApiCallManager::Instance()->PlayerNativeToken(
       [](const Api::ResponsePlayerNativeToken& answer) { Session()->NativeToken = answer.NativeToken; });
 }
-Task Quorvin() { return QuorvinManager::Instance()->NativeSessionCreate(); }
+Task Quorvin() {
+  co_await QuorvinManager::Instance()->NativeSessionCreate();
+  // The server has refused the player's token, which it may have lost. The next steps ask whether it knows the device.
+  if (Session()->PlayerId() < 0 && LocalDataManager::Instance()->UndoDelete()) SettingUtility::ApplySettingAll(false);
+}
 
 // A random number of this installation stands in for the advertising id of a phone.
 Task GetIDFV() {
@@ -50,17 +55,21 @@ void TakePlayer(const Api::ResponsePlayerRegister& player) {
   Session()->SetPlayerUniqueId(player.PlayerUniqueId);  // the last one: without it, the next start registers again
 }
 
-// This device has lost the secrets of the player whom it knows. If the server does not know the device either, it would
-// make a new player, which the old one has to want.
+// This device has no secrets of the player whom it knows. If the server does not know the device either, it would make
+// a new player, which the old one has to want.
 static Task AskToBeginAnew(std::function<void(bool isWanted)> answer) {
   bool isKnown = false;
   co_await ApiCallManager::Instance()->PlayerMigrateCheck(
       [&](const Api::ResponsePlayerMigrateCheck& found) { isKnown = found.NativeUserStatus == 1; });
   if (isKnown) co_return answer(true);
+  const auto begin = [=] {
+    LocalDataManager::Instance()->DeleteSave();
+    answer(true);
+  };
   GameSystem::Instance()->OpenSystemPopup(
       CommonPopup::Size::Large, CommonPopup::HeaderIcon::Caution, TextOf("Account.Lost"),
       Format(TextOf("Account.LostText"), Session()->PlayerName(), Session()->ReadableCustomerId()),
-      {{TextOf("Account.BeginAnew"), CommonPopup::ButtonColor::Blue, [=] { answer(true); }},
+      {{TextOf("Account.BeginAnew"), CommonPopup::ButtonColor::Blue, begin},
        {TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, [=] { answer(false); }}});
 }
 Task CheckUser() {

@@ -135,6 +135,37 @@ TEST_F(StartTest, NobodyGetsAnotherPlayerWithoutWantingIt) {
       << "that was another player";
 }
 
+// After a restore of its accounts the server lacks the latest tokens, and the latest players.
+TEST_F(StartTest, SettingsOutliveAnOldCopyOfTheAccounts) {
+  ASSERT_EQ(Play(), "");
+  const int player = DataManager::Instance()->PlayerId();
+  LocalData& saved = LocalDataManager::Instance()->localData;
+  saved.settingData.Set(&SettingData::rhythmTiming, 7);
+  EXPECT_TRUE(LocalDataManager::Instance()->Save());
+  const auto lose = [](const char* table, const char* result) {
+    harbor->game->Enter([&](server::Game& game) { game.file.Run(std::string("delete from ") + table); });
+    GameManager::Instance()->BackToTitleScene();
+    ASSERT_TRUE(Comes("TitleScene"));
+    EXPECT_NE(Play().find(result), std::string::npos);
+    ASSERT_TRUE(ReadsAndReturns());
+    EXPECT_EQ(LocalDataManager::Settings().rhythmTiming, 0);
+  };
+  lose("token", "1190106");
+  ASSERT_EQ(Play(), "");
+  EXPECT_EQ(DataManager::Instance()->PlayerId(), player);
+  EXPECT_EQ(saved.settingData.rhythmTiming, 7);
+
+  lose("device", "1170004");
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_NE(Play().find("找不到帳號"), std::string::npos);
+    if (!start) ASSERT_TRUE(ReadsAndReturns());
+  }
+  ASSERT_TRUE(Chooses("Yes"));
+  ASSERT_EQ(Play(), "");
+  EXPECT_GT(DataManager::Instance()->PlayerId(), player);
+  EXPECT_EQ(saved.settingData.rhythmTiming, 0);
+}
+
 TEST_F(StartTest, TheQuestionAboutNoticesComesUntilItIsAnswered) {
   ASSERT_EQ(Play(), "");
   LocalDataManager::Instance()->FlagSaveManager().FlagOff("Tutorial", {3});  // as when the program ends before

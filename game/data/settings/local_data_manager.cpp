@@ -115,11 +115,12 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
   onSavedEvent();
   return true;
 }
+static std::string DeletedSave() { return LIVE_LocalSaveManager::Instance()->DbFilePath() + ".deleted"; }
 bool LocalDataManager::DeleteSave() {
   isForceRemovedFile_ = isCacheCleared_ = false;
-  const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
   try {
-    Database(path + ".deleted").CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
+    const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
+    Database(DeletedSave()).CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
   } catch (...) {
     LogException("a copy of the player's data");
     return false;
@@ -139,6 +140,17 @@ bool LocalDataManager::DeleteSave() {
   if (!isDeleted) localData = before;
   return isDeleted;
 }
+bool LocalDataManager::UndoDelete() {
+  const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
+  if (!Files::Exists(DeletedSave())) return false;
+  VX::VX_SQLiteManager::Instance()->Close(path);
+  if (!Files::Move(DeletedSave(), path)) return false;
+  const GameConst::Language language = localData.settingData.language;
+  localData = {};
+  Load();
+  localData.settingData.Set(&SettingData::language, language);
+  return Save();
+}
 bool LocalDataManager::HasUuid(const std::string& fresh) {
   PlayerSaveData& player = localData.playerSaveData;
   if (!player.isLoaded) Load();
@@ -147,7 +159,8 @@ bool LocalDataManager::HasUuid(const std::string& fresh) {
   if (!player.isLoaded || !areSecretsKnown_) return false;
   if (KeySystem::Set("uuid", fresh) != KeySystemErrorCode::None) return false;
   player.uuid = fresh;
-  player.playerUniqueId.clear();  // it belongs to the uuid that was there before
+  player.playerUniqueId.clear();  // it belongs to the uuid that was there before, like what was deleted
+  Database::Remove(DeletedSave());
   player.isSaveFlag = true;
   Save();
   return true;
