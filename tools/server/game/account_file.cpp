@@ -13,17 +13,23 @@ static std::string CopyOf(const std::string& path) { return path + ".copy"; }
 
 // ---- the whole file
 
+static bool IsWhole(const std::string& path) {
+  if (!Files::Exists(path)) return false;
+  Database file(path);
+  return file.IsIntact() && !file.Run("select name from sqlite_master limit 1").empty();
+}
+
 static std::string Opened(const std::string& path) {
-  if (!Files::Exists(path) || Database(path).IsIntact()) return path;
-  Files::Move(path, path + ".damaged");
+  if (IsWhole(path)) return path;
+  const bool isNew = !Files::Exists(path);
+  if (!isNew && !Files::Move(path, path + ".damaged")) Fail("the damaged accounts cannot be put aside");
   Database::Remove(path);
-  if (!Files::Exists(CopyOf(path)) || !Database(CopyOf(path)).IsIntact()) {
+  if (IsWhole(CopyOf(path))) {
+    if (!Files::Copy(CopyOf(path), path)) Fail("the accounts cannot be restored from their copy");
+    LogError("all accounts are as they were when their last copy was made; a damaged file is {0}.damaged", path);
+  } else if (!isNew) {
     LogError("all accounts begin anew; what is left of them is in {0}.damaged", path);
-    return path;
   }
-  Database copy(CopyOf(path));
-  Database(path).CopyFrom(copy);
-  LogError("all accounts are as they were when their last copy was made; the damaged file is {0}.damaged", path);
   return path;
 }
 

@@ -11,7 +11,8 @@
 namespace server {
 class AccountFile : public engine::Database {
  public:
-  // Damaged rows are taken from the copy. A file that cannot be read is put aside, and the copy takes its place.
+  // Damaged rows are taken from the copy. It takes the place of a file that is missing or cannot be read, which is put
+  // aside.
   explicit AccountFile(const std::string& path);
   void MakeCopy() const;  // any thread
 

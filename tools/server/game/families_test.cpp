@@ -98,6 +98,21 @@ TEST_F(GameFamilies, AReceiptGivesStonesOnceAndOnlyToItsBuyer) {
   EXPECT_TRUE(client.Call(RequestTestStoreReceipts{})->ReceiptList.empty());
 }
 
+TEST_F(GameFamilies, BoughtStonesWaitForRoomAsLongAsItTakes) {
+  const auto own = [&](int stones) { game.Change(client.id, [=](Player& player) { player.info.PaidMoney = stones; }); };
+  own(game.game->master.Setting("vorlain_stone_max"));
+  ASSERT_TRUE(client.Call(RequestPurchaseReceipt{client.Call(RequestTestStoreBuy{"stones_60"})->Receipt}));
+  game.now += 400 * 24 * 3600;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  client.Call(RequestHomeLogin{});
+  const auto presents = *client.Call(RequestPresentList{})->PresentList;
+  const auto stones = std::ranges::find(presents, int(ItemType::PaidMoney), &PlayerPresent::ItemType);
+  ASSERT_NE(stones, presents.end());
+  own(0);
+  EXPECT_TRUE(client.Call(RequestPresentReceive{stones->PresentId})) << client.result;
+  EXPECT_EQ(Stones().PaidCoin, 60);
+}
+
 TEST_F(GameFamilies, TheTutorialEvolvesACard) {
   for (int i = 0; i < 2; ++i) {  // the game may repeat it
     ASSERT_TRUE(client.Call(RequestTutorialStepEvolve{}));

@@ -27,13 +27,14 @@ Game::Game(GameSetup setup)
   keeper_ = std::jthread([this](const std::stop_token& end) {
     std::mutex sleep;
     std::unique_lock sleeping(sleep);
-    int64_t copied = Day(setup_.now());
+    const auto hour = [this] { return setup_.now() / 3600; };
+    int64_t copied = hour();
     for (bool isEnd = false; !isEnd;) {
       std::condition_variable_any().wait_for(sleeping, end, std::chrono::minutes(1), [] { return false; });
       isEnd = end.stop_requested();
       KeepHouse();
-      const int64_t day = Day(setup_.now());
-      if (day != std::exchange(copied, day) || isEnd) file.MakeCopy();  // players do not wait for it
+      const int64_t now = hour();
+      if (now != std::exchange(copied, now) || isEnd) file.MakeCopy();  // players do not wait for it
     }
   });
 }

@@ -176,6 +176,12 @@ TEST(GameServer, KnowsWhoCalls) {
   client.Register();  // it has lost what it knew
   EXPECT_EQ(client.id, id);
   EXPECT_TRUE(client.Call(RequestHomeLogin{}));
+
+  game.game->file.Run("delete from token");  // the accounts come from an old copy
+  client.Resume();
+  EXPECT_EQ(client.result, int(Error::TokenWrong));
+  client.Register();
+  EXPECT_EQ(client.id, id);
 }
 
 // The same account on all of them.
@@ -281,6 +287,8 @@ TEST_F(AccountFiles, AreReplacedByTheirCopyWhenTheyAreDamaged) {
   Damage(path, 4096, 8192);
   EXPECT_EQ(MoneyIn(path), 5);
   EXPECT_TRUE(Files::Exists(path + ".damaged"));
+  Database::Remove(path);
+  EXPECT_EQ(MoneyIn(path), 5);
 }
 
 TEST_F(AccountFiles, ADamagedValueIsTakenFromTheCopy) {
