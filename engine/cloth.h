@@ -40,7 +40,8 @@ class Cloth {
   // strands from left to right.
   void SetUp(std::vector<vec3> points, size_t length, bool isRing);
   void Move(const GameObject& on, float seconds);
-  void Settle() { isSettled_ = false; }  // it hangs still in the next frame, wherever it is then
+  void Move(float seconds) { Move(Place(), seconds); }  // on something that stands still
+  void Settle() { isSettled_ = false; }                 // it hangs still in the next frame, wherever it is then
   // Moves a point of the shape in which it was sewn, and with it one that is sewn on.
   void Sew(size_t point, const vec3& place) { rest_[point] = place; }
 
@@ -53,6 +54,7 @@ class Cloth {
     quat rotation{1, 0, 0, 0};
     float scale = 1;
   };
+  void Move(const Place& now, float seconds);
   enum class Touch : uint8_t { None, Lies, Leans };  // on a capsule under it; at another one
   void Step(const Place& to, float share);
   void Pull();

@@ -42,7 +42,9 @@ quat Cloth::Turn(size_t point) const { return FromTo(normals_[point], Normal(poi
 // ---- a frame
 
 void Cloth::Move(const GameObject& on, float seconds) {
-  const Place now{on.Position(), on.Rotation(), std::max(glm::length(vec3(on.ToWorld()[0])), 1e-6f)};
+  Move(Place{on.Position(), on.Rotation(), std::max(glm::length(vec3(on.ToWorld()[0])), 1e-6f)}, seconds);
+}
+void Cloth::Move(const Place& now, float seconds) {
   // Nothing moves this far or turns this much in a frame: it was put elsewhere.
   const bool isNear = glm::distance(at_.position, now.position) < 0.5f;
   if (!isNear || std::abs(glm::dot(at_.rotation, now.rotation)) < 0.7f) isSettled_ = false;

@@ -1,5 +1,4 @@
-// A striped curtain before everything else. Its folds come from both sides, swing a little, and sway when they are
-// touched.
+// A striped curtain before everything else. It is cloth that comes from both sides, and sways when it is touched.
 //
 //   curtain_->PlayCloseAnimation([this] { ChangeModel(); });
 //   curtain_->PlayOpenAnimation([this] { ShowButtons(); });
@@ -7,6 +6,7 @@
 
 #include <array>
 
+#include "engine/cloth.h"
 #include "engine/tween.h"
 #include "engine/widget.h"
 
@@ -27,16 +27,16 @@ class CurtainAnimation : public Widget {
   void Build(Shape& shape) override;
 
  private:
-  static constexpr size_t count = 10;
-  struct Fold {
-    float way = 0;  // 0: beside the screen, 1: at its place
-    float seen = 0;
-    float lean = 0, speed = 0;  // of its hem, in units to the right
-    Tween tween;
-  };
   void Move(float to, std::function<void()> callback);
-  void AddFold(Shape& shape, size_t index, const Rect& all) const;
+  void Hang();
+  vec3 PlaceOf(int side, int strand, int row) const;  // of the cloth, if it did not swing
+  void AddFold(Shape& shape, int side, int fold) const;
   void AddTop(Shape& shape, const Rect& all) const;
-  std::array<Fold, count> folds_;
+
+  float way_ = 0;  // 0: beside the screen, 1: closed
+  Tween tween_, push_;
+  vec2 size_{0};
+  std::array<Cloth, 2> sides_;  // the left one first
+  Cloth::Capsule finger_;
 };
 }  // namespace Live
