@@ -5,6 +5,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
 #include "game/data/session/screen_data.h"
@@ -87,7 +88,9 @@ void EventRankListScroll::Tell(RankDirection way, bool isMovable) {
 
 void EventRankingScreen::Start() {
   const EventData event = EventUtility::FindCurrentEventData();
-  period_->text = event.EventId ? RemainTimeBuilder::CreateRemainTime(event.PlayEndTime) : "";
+  const bool isOver = EventEnumUtility::IsEndedEventState(event.GetEventState());
+  period_->text = isOver ? TextOf("WRD80001235") : RemainTimeBuilder::CreateRemainTime(event.PlayEndTime);
+  untilCount_->SetActive(!isOver);
   std::vector<RankGroupData> groups(1);
   for (const EventRankGroupRewardData& group : EventRewardUtility::FetchRankGroups(event.EventId))
     groups.push_back({group.RankMax, group.RankMin});

@@ -67,7 +67,7 @@ class EventRankListScroll : public VX::VX_ScrollViewBase<EventRankListCell, Even
 };
 
 class EventRankingScreen : public Component {
-  FIELDS_OF(EventRankingScreen, Component, groups_, ranks_, period_, waiting_, empty_, way_, turn_)
+  FIELDS_OF(EventRankingScreen, Component, groups_, ranks_, period_, untilCount_, waiting_, empty_, way_, turn_)
 
  public:
   void Start() override;
@@ -82,7 +82,7 @@ class EventRankingScreen : public Component {
   Ref<EventRankGroupScroll> groups_;
   Ref<EventRankListScroll> ranks_;
   Ref<Text> period_;
-  Ref<GameObject> waiting_, empty_;
+  Ref<GameObject> untilCount_, waiting_, empty_;
   Ref<GameObject> way_, turn_;  // the lines beside the groups, and those that turn to the chosen one
 
   RankGroupData group_;
