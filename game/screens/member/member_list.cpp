@@ -19,7 +19,7 @@ void CharacterSelectScrollCell::Show(const MasterCharacter& idol, bool walks) {
   const int id = idol.CharacterId, hearts = Idols::HeartsOf(id);
   name_->text = idol.Name();
   instrument_->Say(Idols::InstrumentOf(id));
-  hearts_->text = Format("Lv.{0}", hearts);
+  hearts_->text = std::to_string(hearts);
   ImageUtility::LoadAsset(figure_, ImageUtility::ImageType::sd_l, {id, (id - 1) % 3});
   int had = 0, all = 0;
   for (const MasterCard* const card : MasterDataDatabase::FetchAll<&MasterCard::CharacterId>(id)) {

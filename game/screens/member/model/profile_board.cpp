@@ -21,7 +21,7 @@ void ProfileBoard::UpdateView(int characterId) {
   height_->text = her->Height();
   measures_->text = her->Bwh();
   voiceBy_->text = her->Cv();
-  hearts_->text = Format("Lv.{0}", Idols::HeartsOf(characterId));
+  hearts_->text = std::to_string(Idols::HeartsOf(characterId));
   const int abilities[] = {her->Studies, her->Sports, her->Sensibility, her->Life, her->Personality};
   for (size_t i = 0; i < gauges_.size() && i / 2 < std::size(abilities); ++i)
     gauges_[i]->anchorMax.x = float(abilities[i / 2]) / 5;
