@@ -14,6 +14,10 @@ namespace Gallery {
 using Live::SoundSystem;
 REGISTER(StageSong)
 
+static const Live::MasterMusic* SongOf(int dance) {
+  return Live::MasterDataDatabase::FetchOne<&Live::MasterMusic::DanceResource>(std::to_string(dance));
+}
+
 void StageSong::Awake() {
   director_.IsAppealMotionExecute = [] { return true; };
   SoundSystem::Manager()->StopBgm(0.5f);
@@ -48,7 +52,8 @@ Task StageSong::Build() {
   concert_ = Copy(BuiltIn<Live::Concert>("stage/concert"), Object());
   co_await concert_->LoadCharacters(dance_);
   Answer<std::shared_ptr<const Live::Complex>> complex;
-  Live::DataSources::LoadComplex({.danceId = dance_}, this, complex);
+  const Live::MasterMusic* const song = SongOf(dance_);
+  Live::DataSources::LoadComplex({.danceId = dance_, .attribute = song ? song->Attribute : 1}, this, complex);
   complex_ = co_await complex;
   concert_->Follow(director_, [this] { return seconds_; });
   ShowMoment(seconds_);
@@ -66,9 +71,8 @@ Task StageSong::Build() {
 }
 
 std::string StageSong::MusicOf(int dance) {
-  const auto* const music =
-      Live::MasterDataDatabase::FetchOne<&Live::MasterMusic::DanceResource>(std::to_string(dance));
-  return music ? music->MusicResource : "";
+  const Live::MasterMusic* const song = SongOf(dance);
+  return song ? song->MusicResource : "";
 }
 
 void StageSong::Play(double from) {
