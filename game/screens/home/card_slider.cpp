@@ -26,13 +26,9 @@ void CharacterCardSlideView::Refresh() {
   SetData(std::move(cards));
 }
 void CharacterCardSlideView::SetUpContents(CharacterCardSlideViewContent& page, const MasterCard& card) {
-  const bool isLarge = card.CardRarity >= int(RarityType::SR);
-  const Ref<VX::VX_ImageCustom> image = isLarge ? page.imageLarge : page.imageSmall;
-  page.imageLarge->Object()->SetActive(isLarge);
-  page.imageSmall->Object()->Parent()->SetActive(!isLarge);
-  image->color.a = 0;
-  ImageUtility::LoadAsset(image, isLarge ? ImageUtility::ImageType::card_h : ImageUtility::ImageType::card_st,
-                          {card.CardId}, [image](bool) { Animate(image, image->color.a, 1, 0.24f); });
+  page.image->color.a = 0;
+  ImageUtility::LoadAsset(page.image, ImageUtility::ImageType::card_h, {card.CardId},
+                          [image = page.image](bool) { Animate(image, image->color.a, 1, 0.24f); });
 }
 void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
   VX_SlideViewDataLayout::OnSlide(move, targetIndex);
@@ -42,8 +38,6 @@ void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
 void CharacterCardSlideView::OnFocused(int index) {
   const MasterCard* const card = GetDataByIndexFitData(index);
   if (!card) return;
-  const std::string place = card->CardRarity < int(RarityType::R) ? "background_01" : "background_15";
-  if (std::exchange(place_, place) != place) background->LoadAsset("background/" + place, place);
   rarity->sprite =
       BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
   cardName->text = card->CardName();

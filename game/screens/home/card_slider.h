@@ -11,18 +11,16 @@
 
 namespace Live {
 class CharacterCardSlideViewContent : public VX::VX_SlideViewContentsBase {
-  FIELDS_OF(CharacterCardSlideViewContent, VX_SlideViewContentsBase, imageLarge, imageSmall)
+  FIELDS_OF(CharacterCardSlideViewContent, VX_SlideViewContentsBase, image)
 
  public:
-  Ref<VX::VX_ImageCustom> imageLarge;  // fills the page
-  Ref<VX::VX_ImageCustom> imageSmall;  // stands upright before a background, for cards below SR
+  Ref<VX::VX_ImageCustom> image;  // fills the page
 };
 
 class CharacterCardSlideView : public VX::VX_SlideViewDataLayout<CharacterCardSlideViewContent, MasterCard> {
-  FIELDS_OF(CharacterCardSlideView, VX_SlideViewDataLayout, background, rarity, cardName, member, speech, voiceMassage)
+  FIELDS_OF(CharacterCardSlideView, VX_SlideViewDataLayout, rarity, cardName, member, speech, voiceMassage)
 
  public:
-  Ref<VX::VX_ImageCustom> background;
   Ref<Image> rarity;
   Ref<Text> cardName, member;
   Ref<Group> speech;
@@ -43,6 +41,5 @@ class CharacterCardSlideView : public VX::VX_SlideViewDataLayout<CharacterCardSl
   Task Say(std::string words, std::function<void(Speech)> play);
   void SayHomeLine(const MasterCard& card);
   TaskHandle talking_;
-  std::string place_;  // name of the background
 };
 }  // namespace Live
