@@ -1,11 +1,18 @@
 #include "game/screens/home/room/home_character_script_action.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include <glm/trigonometric.hpp>
+
+#include "engine/tween.h"
+#include "engine/world.h"
 #include "game/characters/facial/eye_controller.h"
 
 namespace Live {
 REGISTER(HomeCharacterScriptAction)
+
+static constexpr float kFade = 0.7f;  // seconds from one motion to the next
 
 Ref<HomeCharacterScriptAction> HomeCharacterScriptAction::Of(const Ref<CharacterUnit>& unit, int position) {
   if (const auto present = unit->Object()->Get<HomeCharacterScriptAction>()) return present;
@@ -23,7 +30,7 @@ void HomeCharacterScriptAction::ResetCoroutine() {
 void HomeCharacterScriptAction::SetMotion(std::string motionName, float delay, float startTime,
                                           std::function<void()> completeAction) {
   steps_[Motion].push_back(
-      {delay, [=](CharacterUnit& unit) { unit.Play(motionName, startTime, 0.7f, completeAction); }});
+      {delay, [=](CharacterUnit& unit) { unit.Play(motionName, startTime, kFade, completeAction); }});
 }
 void HomeCharacterScriptAction::SetFacial(int facialId, float delay, bool isBlink) {
   steps_[Facial].push_back({delay, [=](CharacterUnit& unit) {
@@ -39,9 +46,17 @@ void HomeCharacterScriptAction::SetAutoBlink(float delay, bool isEnable) {
                                }});
 }
 void HomeCharacterScriptAction::SetLookAt(float delay, int lookAtObj) {
-  steps_[LookAt].push_back({delay, [=](CharacterUnit& unit) {
+  steps_[LookAt].push_back({delay, [=, this](CharacterUnit& unit) {
                               unit.eyeController->SettingGazeObject(EyeController::GazeObjectName(lookAtObj));
+                              if (CharacterPosition > 1) TurnRound(lookAtObj >= EyeController::Center);
                             }});
+}
+void HomeCharacterScriptAction::TurnRound(bool isToPlayer) {
+  const Ref<GameObject> player = World::Find("Home3DCamera");
+  if (!player) return;
+  if (!work_) work_ = Object()->LocalAngles();
+  const vec3 way = player->Position() - Object()->Position();
+  Turn(Object(), isToPlayer ? vec3(0, glm::degrees(std::atan2(way.x, way.z)), 0) : *work_, kFade, Ease::InOutSine);
 }
 void HomeCharacterScriptAction::SetMotionStop(float stopTime, float restart) {
   Object()->Get<CharacterUnit>()->SetPauseResumeTime(stopTime, restart);

@@ -16,7 +16,7 @@ class HomeCharacterScriptAction : public Component {
   void SetMotion(std::string motionName, float delay, float startTime, std::function<void()> completeAction = nullptr);
   void SetFacial(int facialId, float delay, bool isBlink);
   void SetAutoBlink(float delay, bool isEnable);
-  void SetLookAt(float delay, int lookAtObj);
+  void SetLookAt(float delay, int lookAtObj);         // beside the main place, she turns round to see the player
   void SetMotionStop(float stopTime, float restart);  // at once
   void StartCharacterActionAnimation();
   bool IsOver() const;  // whether all steps have been carried out
@@ -31,6 +31,8 @@ class HomeCharacterScriptAction : public Component {
     std::function<void(CharacterUnit&)> act;
   };
   Task Play(std::vector<Step> steps);
+  void TurnRound(bool isToPlayer);
+  std::optional<vec3> work_;  // her angles while she doesn't look at the player
   std::vector<Step> steps_[kindCount];
   TaskHandle running_[kindCount];
 };

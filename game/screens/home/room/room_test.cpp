@@ -93,8 +93,21 @@ TEST_F(RoomTest, TheMainIdolGreetsAndAnswersTouches) {
   const std::string_view before = Her(0)->CurrentMotion();
   Touch(1, BodyTouch::Head);
   StepSeconds(0.1);
-  EXPECT_TRUE(Her(1)->CurrentMotion().starts_with("05tap_03board")) << Her(1)->CurrentMotion();
+  EXPECT_FALSE(Her(1)->CurrentMotion().starts_with("03idle")) << Her(1)->CurrentMotion();
   EXPECT_EQ(Her(0)->CurrentMotion(), before) << "she goes on";
+}
+
+TEST_F(RoomTest, TheOthersTurnFromTheirWorkToThePlayer) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  const vec3 player = host->camera->Object()->Position();
+  const auto sees = [&](size_t place) {
+    const Ref<GameObject> her = Her(place)->Object();
+    return glm::dot(her->VectorToWorld({0, 0, 1}), Normal(player - her->Position()));
+  };
+  StepSeconds(1);
+  for (const size_t place : {1, 2}) EXPECT_GT(sees(place), 0.95f) << place;
+  EXPECT_TRUE(Until([&] { return sees(1) < 0.3f && sees(2) < 0.3f; })) << "they never go on with their work";
 }
 
 TEST_F(RoomTest, AFingerMeetsWhatItPointsAt) {

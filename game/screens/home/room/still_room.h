@@ -1,5 +1,6 @@
-// Only the characters move in the home room. So a slow machine draws the room once, as a picture behind them.
-// This camera takes the picture.
+// The camera of the home room without those in it. Its lens is wider than theirs and it stands closer, so the room
+// looks spacious and yet nobody in it small. Only the characters move, so a slow machine draws the room once, as a
+// picture.
 #pragma once
 
 #include "engine/camera.h"
@@ -10,7 +11,7 @@ namespace Live {
 using namespace engine;
 
 class StillRoom : public Component {
-  FIELDS_OF(StillRoom, Component, seenBy_)
+  FIELDS_OF(StillRoom, Component, seenBy_, fieldOfView_, closer_)
 
  public:
   static constexpr int lateOrder = FrameOrder::extraCameras;
@@ -26,8 +27,13 @@ class StillRoom : public Component {
     vec2 size{0};
     bool operator==(const Shot&) const = default;
   };
+  void FollowLens();
   static inline int changes_ = 0;
-  Ref<Camera> seenBy_, camera_;
+  Ref<Camera> seenBy_;      // shows the characters
+  float fieldOfView_ = 40;  // vertical, in degrees, on a screen of 16 : 9
+  float closer_ = 0;        // metres ahead of the other camera
+  float lens_ = 0;          // field of view of the other one
+  Ref<Camera> camera_;
   Own<Texture> picture_;
   SmoothPicture smooth_;
   Shot wanted_, taken_;
