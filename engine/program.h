@@ -40,4 +40,6 @@ void CancelEnd();                                          // takes back End in 
 // The machine was too slow, and the world has skipped some time. Animations that follow the music must be synchronized
 // with it again.
 extern Event<> TimeSlipped;
+// The program uses more memory than a phone leaves to it. Listeners free what can be loaded again.
+extern Event<> MemoryIsShort;
 }  // namespace engine::Program

@@ -30,6 +30,7 @@ SceneChange& LastSceneChange() {
 // The platform tells the manager's object by the name of the method when it needs memory.
 class MemoryWarning final : public Component {
  public:
+  void Awake() override { Program::MemoryIsShort.Add(this, &MemoryWarning::OnMemoryWarning); }
   void OnMemoryWarning() { VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(); }
 };
 REGISTER(MemoryWarning, &MemoryWarning::OnMemoryWarning)

@@ -9,9 +9,11 @@
 #include "engine/job.h"
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
+#include "engine/program.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/ui_scene.h"
 #include "game/framework/utility/string_utility.h"
+#include "game/resources/asset_bundle_manager.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/resource_server.h"
@@ -161,6 +163,19 @@ TEST_F(GameManagerTest, LetsThePlayerGiveUpADownload) {
     EXPECT_FALSE(World::Find<CommonPopup>());
     EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
   }
+}
+
+TEST_F(GameManagerTest, KeepsNoUnusedRoomsWhenMemoryIsShort) {
+  for (const char* room : {"RoomB", "RoomC"}) {
+    manager_->ChangeScene(room);
+    Settle();
+  }
+  const auto files = VX::VX_AssetBundleManager::Instance();
+  const int64_t before = files->GetTotalFileSize();
+  Program::MemoryIsShort();
+  StepFrames(10);
+  EXPECT_LT(files->GetTotalFileSize(), before);
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomC");
 }
 
 // The five lines need 0.42 s. Nothing is added to that but the frame in which the finger is lifted.
