@@ -166,8 +166,7 @@ Rows CurrentLive() {
              [=] { core->game.notes.isAutoPlay = !isAutomatic; }}};
   // What a Perfect earns now.
   const auto points = core->musicGame.PointsOf(InGame::TimingResultType::Perfect);
-  const int level =
-      Clamp(core->parameter.MusicDifficulty, 0, int(std::size(InGame::PointRules::difficultyScoreRate)) - 1);
+  const int level = Clamp(core->game.unit.musicLevel, 0, int(std::size(InGame::PointRules::difficultyScoreRate)) - 1);
   const float rate = InGame::PointRules::difficultyScoreRate[level], base = points.timing / (1 + rate);
   std::vector<std::pair<std::string, float>> parts{{"最終値", float(points.All())}, {"基準値", base},
                                                    {"コンボ", points.combo},        {"フィーバー", points.fever},
@@ -175,7 +174,7 @@ Rows CurrentLive() {
                                                    {"難易度", base * rate}};
   for (int skill = 1; skill <= 5; ++skill)
     parts.emplace_back(Format("スキル{0}", skill), points.timing * ActiveSkills::ScoreUp(*core, skill));
-  for (const auto& [name, value] : parts) rows.push_back({Format("{0} : {1:0.##}", name, value)});
+  for (const auto& [name, value] : parts) rows.push_back({Format("{0} : {1:0.00}", name, value)});
   if (RenderSystem::Exist())
     for (const Ref<CharacterUnit>& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits)
       if (unit->body)

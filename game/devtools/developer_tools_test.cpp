@@ -7,6 +7,7 @@
 #include "game/devtools/developer_tools.h"
 #include "game/devtools/log_keeper.h"
 #include "game/devtools/server_select.h"
+#include "game/live/in_game_core.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/canvas.h"
 
@@ -58,6 +59,29 @@ TEST_F(Tools, OpenWithTheirKey) {
   DebugOnErrorCallBack::Switch();
   PressKey();
   LogKeeper::End();
+}
+
+TEST_F(Tools, TellWhatEachSkillAddsToTheScore) {
+  const Ref<InGame::InGameCore> core = InGame::InGameCore::Instance();
+  const auto menu = std::ranges::find(debugMenus, "Live", &DebugMenu::name);
+  const auto tells = [=](const std::string& line) {
+    return std::ranges::count(menu->rows(), line, &DebugRow::text) == 1;
+  };
+  InGame::MusicGameParameter game{.complex = std::make_shared<Complex>()};
+  game.unit.cards = {{{0, 1000}}};  // one note without other bonus: 1000 points
+  core->musicGame.OnGameStart(game);
+  EXPECT_TRUE(tells("スキル1 : 0.00"));
+  const InGame::UnitSkill first{.category = SkillCategory::ScoreUp, .cardId = 7, .value = 0.5f},
+      other{.category = SkillCategory::Heal, .cardId = 8, .value = 1},
+      second{.category = SkillCategory::ScoreUp, .cardId = 9, .value = 0.25f};
+  for (const InGame::UnitSkill* skill : {&first, &other, &second}) core->musicGame.skillManager.Started(*skill);
+  EXPECT_TRUE(tells("スキル1 : 500.00"));
+  EXPECT_TRUE(tells("スキル2 : 250.00"));
+  core->musicGame.skillManager.Ended(first);
+  EXPECT_TRUE(tells("スキル1 : 0.00"));
+  EXPECT_TRUE(tells("スキル2 : 250.00"));
+  InGame::InGameCore::RemoveInstance();
+  StepFrames(2);
 }
 
 TEST_F(Tools, WriteColoredLines) {

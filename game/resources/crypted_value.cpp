@@ -40,4 +40,12 @@ void XORLenZebra(std::string& bytes) {
     ++from;
   }
 }
+void XORLenCustom(std::string& bytes) {
+  const size_t rest = bytes.size() % 31, period = rest ? rest : 17;
+  auto mask = uint8_t(period);
+  for (size_t i = 1; i < bytes.size(); ++i) {
+    if (i % period) bytes[i] = char(uint8_t(bytes[i]) ^ mask);
+    else mask = uint8_t(bytes[i]);  // this byte is not changed
+  }
+}
 }  // namespace Live::CryptedValue

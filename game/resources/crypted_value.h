@@ -10,7 +10,9 @@ namespace CryptedValue {
 // result differs.
 std::string cryptString(std::string_view text, int number = 0);
 std::string decryptString(std::string_view crypted);
-void XORLenZebra(std::string& bytes);  // scrambles the bytes; a second call restores them
+// These two scramble the bytes, each in its own way; a second call restores them.
+void XORLenZebra(std::string& bytes);
+void XORLenCustom(std::string& bytes);
 }  // namespace CryptedValue
 
 // A database with scrambled names and cells: the file lists, the master data and the local save.

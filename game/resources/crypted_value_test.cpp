@@ -27,6 +27,10 @@ TEST(CryptedValue, BytesAreHiddenInStripes) {
     EXPECT_EQ(bytes, expected) << size;
     CryptedValue::XORLenZebra(bytes);
     EXPECT_EQ(bytes, std::string(size, 'x')) << size;
+    CryptedValue::XORLenCustom(bytes);
+    EXPECT_EQ(bytes == std::string(size, 'x'), size < 2) << size;
+    CryptedValue::XORLenCustom(bytes);
+    EXPECT_EQ(bytes, std::string(size, 'x')) << size;
   }
 }
 }  // namespace Live

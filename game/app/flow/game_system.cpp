@@ -45,12 +45,20 @@ Task GameSystem::FadeOut(float fadeTime) {
   fadeTime_ = fadeTime;
   if (!IsFadeEnable()) fadeImagePanel_->color.a = 0;
   SetIsFadeEnable(true);
-  co_await Animate(fadeImagePanel_, fadeImagePanel_->color.a, 1, fadeTime, Ease::Linear);
+  co_await ColorFade(fadeTime, false);
 }
 Task GameSystem::FadeIn(float fadeTime) {
   if (!IsFadeEnable()) co_return;
-  co_await Animate(fadeImagePanel_, fadeImagePanel_->color.a, 0, fadeTime, Ease::Linear);
+  co_await ColorFade(fadeTime, true);
   SetIsFadeEnable(false);
+}
+Task GameSystem::ColorFade(float fadeTime, bool toTransparent) {
+  co_await Animate(fadeImagePanel_, fadeImagePanel_->color, GetFadeColor(1, toTransparent), fadeTime, Ease::Linear);
+}
+Color GameSystem::GetFadeColor(float value01, bool toTransparent) const {
+  Color color = fadeImagePanel_->color;
+  color.a = toTransparent ? 1 - Clamp01(value01) : Clamp01(value01);
+  return color;
 }
 
 // ---- dialogs

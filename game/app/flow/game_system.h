@@ -27,6 +27,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
   // A plain color covers the screen, and later uncovers it.
   Task FadeOut(float fadeTime);
   Task FadeIn(float fadeTime);
+  Task ColorFade(float fadeTime, bool toTransparent);           // from the present color on
+  Color GetFadeColor(float value01, bool toTransparent) const;  // of a fade that has come so far
   bool IsFadeEnable() const { return fadeImagePanel_->Object()->IsActive(); }
   void SetIsFadeEnable(bool isShown) { fadeImagePanel_->Object()->SetActive(isShown); }
 

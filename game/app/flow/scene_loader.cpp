@@ -37,6 +37,10 @@ bool SceneLoader::IsSameCommonBg(const std::string& previousSceneName, const std
   };
   return settings && isListed(previousSceneName) && isListed(nextSceneName);
 }
+LoadingType SceneLoader::GetLoadingTypeBySceneChangeMode(SceneChangeMode sceneMode) const {
+  const bool isBrief = sceneMode == SceneChangeMode::Fade && IsSameCommonBg(from_, to_);
+  return isBrief ? LoadingType::SceneLoadSimple : LoadingType::SceneLoad;
+}
 void SceneLoader::ChangeCommonBg(const Ref<VX::SceneBase>& nextScene) const {
   const Ref<GameObject> background = GameSystem::Instance()->CommonBackground();
   const Ref<UIScene> page = nextScene.As<UIScene>();
@@ -56,9 +60,9 @@ Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   const Ref<GameSystem> system = GameSystem::Instance();
   if (currentScene) system->CommonBackground()->Get<CommonBackGround>()->Leave(currentScene->Object());
   if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
-  else if (to_ == "TitleScene" || to_ == "PreTitleScene")
+  else if (std::ranges::count(IgnoreSceneLoadScreen, to_))
     co_await system->FadeOut(LastSceneChange().TransitionFadeTime);
-  else co_await system->Cover(IsSameCommonBg(from_, to_) ? LoadingType::SceneLoadSimple : LoadingType::SceneLoad);
+  else co_await system->Cover(GetLoadingTypeBySceneChangeMode(transition_.changeMode));
 }
 
 // Characters who are still on their way into the home room are there when the player sees it.

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/loading/loading_manager.h"
 #include "game/ui/popup/modal_manager.h"
 
 namespace Live {
@@ -12,7 +13,9 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
  public:
   explicit SceneLoader(GameManager& manager) : manager_(manager) {}
   bool IsThere(const std::string& sceneName) const;  // also true while the list of scenes is not loaded yet
+  static constexpr std::string_view IgnoreSceneLoadScreen[] = {"PreTitleScene", "TitleScene"};
   // Between scenes that share their background there is nothing to read.
+  LoadingType GetLoadingTypeBySceneChangeMode(SceneChangeMode sceneMode) const;
   static bool IsSameCommonBg(const std::string& previousSceneName, const std::string& nextSceneName);
 
  protected:

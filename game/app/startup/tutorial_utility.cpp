@@ -1,11 +1,9 @@
 #include "game/app/startup/tutorial_utility.h"
 
-#include <sstream>
-
-#include "engine/assets.h"
 #include "engine/maths.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
+#include "game/data/session/word_list.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace Live {
@@ -29,10 +27,8 @@ bool IsTutorialEndNotificationPopupComplete() { return Is(EndNotificationShown);
 static std::vector<std::string>& names = *new std::vector<std::string>;
 void LoadRandomNameCsv() {
   names.clear();
-  const Ref<TextFile> file = BuiltIn<TextFile>("builtin/RandomName");
-  std::istringstream lines(file ? file->text : "");
-  for (std::string line; std::getline(lines, line);)
-    if (std::string name = line.substr(0, line.find_first_of(",\r")); !name.empty()) names.push_back(std::move(name));
+  for (const std::vector<std::string>& line : LoadSpecCsvFile())
+    if (!line[0].empty()) names.push_back(line[0]);
 }
 std::string GetRandomName() {
   if (names.empty()) LoadRandomNameCsv();

@@ -6,6 +6,7 @@
 
 #include "engine/camera.h"
 #include "engine/device.h"
+#include "game/data/config/build_setting_info.h"
 #include "game/data/config/game_const.h"
 #include "game/framework/utility/time_utility.h"
 #include "game/resources/live_file_utility.h"
@@ -57,6 +58,7 @@ void CrashReportManager::OnInitialize() {
   file = std::fopen(PresentPath().c_str(), "w");
   lines = 0;
   addExtraData("AppVersion", GameConst::AppVersion);
+  addExtraData("Build", BuildSettingInfo::GetBuildInformation().BuildTitle);
   addExtraData("DeviceModel", Device::Describe().model);
   logSink = Listen;
 }

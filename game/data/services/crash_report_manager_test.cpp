@@ -35,6 +35,7 @@ TEST_F(Crashes, LeaveAReport) {
   });
   ASSERT_EQ(Files::List(reports).size(), 1u);
   const std::string text = Files::Read(Files::List(reports)[0]).value();
+  EXPECT_NE(text.find("Build: Gosen Parade"), text.npos) << text;
   EXPECT_NE(text.find("UserId: 12\nthe last words\n"), text.npos) << text;
 }
 TEST_F(Crashes, DoNotHappenInTheBackground) {

@@ -1,4 +1,4 @@
-#include "game/data/texts/message_manager.h"
+#include "game/data/texts/message_file.h"
 
 #include <algorithm>
 
@@ -35,6 +35,16 @@ static std::optional<MessageManager::MessageFile> Read(MessageManager::LoadMessa
   }
   if (file && file->Messages.empty()) file.reset();
   return file;
+}
+
+std::optional<MessageManager::MessageFile> LoadMessageFile(MessageManager::LoadMessageType type,
+                                                           const std::string& file) {
+  return Read(type, PathOf(type, file));
+}
+std::string ToText(const MessageManager::MessageFile& file) {
+  std::string text;
+  for (const MessageManager::MessageData& message : file.Messages) text += message.I + "\n" + message.M + "\n";
+  return text;
 }
 
 void MessageManager::LoadMessage(LoadMessageType type, const std::string& file, bool add) {

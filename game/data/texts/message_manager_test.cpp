@@ -1,4 +1,4 @@
-#include "game/data/texts/message_manager.h"
+#include "game/data/texts/message_file.h"
 
 #include <gtest/gtest.h>
 
@@ -85,6 +85,10 @@ TEST_F(Messages, HoldOneStoryAtATime) {
   EXPECT_EQ(line("1") + line("2"), "onetwo");
   messages.LoadMessage(Load::Test, "empty.json", false);
   EXPECT_EQ(line("1"), "one");
+  const auto second = LoadMessageFile(Load::Tutorial, "second.json");
+  ASSERT_TRUE(second);
+  EXPECT_EQ(ToText(*second), "2\nzwei\n");
+  EXPECT_EQ(line("2"), "two") << "only the file was read";
   messages.LoadMessage(Load::Tutorial, "second.json", false);
   EXPECT_TRUE(line("1").starts_with('<'));
 }

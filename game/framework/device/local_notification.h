@@ -21,4 +21,5 @@ std::vector<Notification> GetSchedule();  // the notifications that are still to
 std::optional<Notification> GetSchedule(int id);
 void CancelSchedule();
 void CancelSchedule(int id);
+inline void CancelNotification() {}  // hides those that the device still shows; Linux keeps none
 }  // namespace VX::VXLocalNotification

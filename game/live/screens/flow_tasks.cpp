@@ -21,7 +21,7 @@ Task FlowTasks::FadeLight(bool isReset) {
 }
 
 Task FlowTasks::StartTitle(Ref<GameObject> titles, int titleIndex) {
-  constexpr float fade = 10 / 60.0f, shown = 2;
+  constexpr float fade = 10 / 60.0f, shown = 2, whole = 3;
   const Ref<GameObject> title = titles->Child(Format("Title{0}", titleIndex + 1));
   if (!title) co_return;
   const Ref<Image> picture = title->Get<Image>();
@@ -32,6 +32,7 @@ Task FlowTasks::StartTitle(Ref<GameObject> titles, int titleIndex) {
   co_await Seconds(shown - fade);
   if (picture) co_await Animate(picture, picture->color.a, 0, fade, Ease::Linear);
   if (title) title->SetActive(false);
+  co_await Seconds(whole - shown - fade);
 }
 
 Task FlowTasks::PausingFirst(std::string motionName) {

@@ -21,6 +21,7 @@ void VX_Button::OnHold(const Touch& touch) {
 void VX_Button::OnUp(const Touch& touch) {
   Button::OnUp(touch);
   counting_.Stop();
+  onPushRelease();
 }
 void VX_Button::OnClick(const Touch& touch) {
   if (LongPressedCancelClick) Button::OnClick(touch);

@@ -15,6 +15,7 @@ class VX_Button : public Button {
   float longPressDurationThreshold = 1;  // seconds
   bool LongPressedCancelClick = true;    // false lets the release of a long press count as a click
   Event<>& onLongPress = LongPressed;    // fires once during the press
+  Event<> onPushRelease;                 // fires whenever the finger is lifted, wherever that is
   Event<> onCount;                       // fires with a click, and again and again while a usable button is held
 
   void Awake() override;

@@ -36,7 +36,8 @@ TEST(ButtonTest, TellsHoldsAndClicksAndCounts) {
     std::string told;
     button->onLongPress.Add(button, [&] { told += "long "; });
     button->Clicked.Add(button, [&] { told += "click "; });
-    int count = 0;
+    int count = 0, releases = 0;
+    button->onPushRelease.Add(button, [&] { ++releases; });
     button->onCount.Add(button, [&] { ++count; });
 
     FingerDown({0, 0});
@@ -45,6 +46,7 @@ TEST(ButtonTest, TellsHoldsAndClicksAndCounts) {
     FingerUp({c.leaves ? 300 : 0, 0});
     StepSeconds(0.2f);
     EXPECT_EQ(told, c.told) << c.seconds;
+    EXPECT_EQ(releases, 1);
     if (told.starts_with("long")) EXPECT_NEAR(count, 4, 2) << "it counts on until the finger leaves";
     else EXPECT_EQ(count, c.leaves ? 0 : 1);
     canvas->Destroy();
