@@ -5,10 +5,8 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <malloc.h>
-#include <sys/mman.h>
 
 #include <algorithm>
-#include <array>
 #include <condition_variable>
 #include <cstdlib>
 #include <mutex>
@@ -44,25 +42,6 @@ void PrepareDriver() {
   setenv("GALLIVM_PERF", "nopt", 0);
   const int cores = int(std::thread::hardware_concurrency());
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
-}
-
-// A software renderer keeps its textures in the heap. Getting new memory from the system takes longer than drawing, so
-// a thread requests in advance as much as a song needs.
-void FetchMemory() {
-  constexpr size_t largePage = 2 << 20, size = 16 << 20;
-  constexpr size_t header = 16;  // the heap's; it is subtracted, so that the blocks follow each other without gaps
-  std::array<void*, 8> blocks{};
-  for (void*& block : blocks) block = memalign(largePage, size - header);
-  std::thread([blocks] {
-    for (void* block : blocks) {
-      if (!block) continue;
-      madvise(block, size, MADV_HUGEPAGE);
-      for (size_t at = 0; at < size - header; at += 4096) static_cast<volatile char*>(block)[at] = 0;
-      // In large pages, memory that is given back later would return as soon as a neighbor is used.
-      madvise(block, size, MADV_NOHUGEPAGE);
-      std::free(block);
-    }
-  }).detach();
 }
 
 void OpenWindow(const Kind& kind) {
@@ -167,7 +146,6 @@ void Open(const Kind& kind) {
   if (kind.hasWindow) OpenWindow(kind);
   else OpenMemory(kind);
   isOpen = true;
-  if (kind.hasWindow && DrawsInSoftware()) FetchMemory();
 }
 bool IsOpen() { return isOpen; }
 
