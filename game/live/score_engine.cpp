@@ -71,8 +71,9 @@ void ScoreEngine::SendDue(Cursor& cursor, double until) {
   const std::shared_ptr<const Staging> staging = cursor.staging;
   if (!staging) return;
   const bool isOfSong = &cursor == &song_ || &cursor == &wornSong_;
+  const auto now = float(until - cursor.start);  // clips have their times as floats, and a cut comes with its light
   const auto eachDue = [&](const auto& keys, size_t& next, auto send) {
-    while (cursor.staging == staging && next < keys.size() && keys[next].ElapsedTime <= until - cursor.start) {
+    while (cursor.staging == staging && next < keys.size() && float(keys[next].ElapsedTime) <= now) {
       const auto& key = keys[next++];
       if (!isFlat && !(isOfSong && other_.staging)) send(key);
     }

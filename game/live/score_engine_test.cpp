@@ -81,6 +81,19 @@ TEST(ScoreEngine, TellsEachKeyOnceAndInTime) {
   EXPECT_EQ(director.Until(5), "words WRD1");
 }
 
+TEST(ScoreEngine, EventsComeInTheFrameInWhichACameraCuts) {
+  const auto complex = std::make_shared<Complex>();
+  constexpr double cut = 2365 / 60.0;
+  complex->song.events = {Event(cut, EventType::StageColor, "light")};
+  Director director;
+  for (const double shift : {-4e-6, -1e-6, 0.0, 1e-6}) {
+    director.Start(complex, 30);
+    director.engine.Update(cut + shift);
+    const bool isCut = float(cut + shift) >= float(cut);  // clips are sampled with floats
+    EXPECT_EQ(director.Until(30), isCut ? "event light" : "") << shift;
+  }
+}
+
 TEST(ScoreEngine, ANoteLightsItsLampOnlyWhenItIsEarned) {
   const auto complex = std::make_shared<Complex>();
   for (const char* name : {"missed", "early", "late"}) {
