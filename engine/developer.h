@@ -16,4 +16,5 @@ extern const Costs& LastCosts;
 // The steady clock, in seconds, for measuring. Everything else follows Now.
 double SteadyTime();
 extern Event<> DeveloperKeyPressed;  // F12
+bool GlHas(const char* extension);   // of OpenGL, like "GL_EXT_texture_compression_s3tc"
 }  // namespace engine

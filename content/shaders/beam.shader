@@ -2,6 +2,7 @@
 property _MainTex white
 property _Color 1 1 1 1
 property _Strength 1
+property _RandomRate 0.2  // how uneven the light is around the axis
 property _ShaftTex white  // how far the lamp shines before it meets somebody
 property _ShaftMatrix matrix
 pass
@@ -27,7 +28,7 @@ vertex
 void main() {
   vec3 at = PointToWorld(_position), n = VectorToWorld(_normal), way = _CameraPosition - at;
   uv = _uv;
-  strength = _color.a;
+  strength = _color.a * (1.0 - _RandomRate * fract(sin(fract(uv.x) * 911.0) * 437.0));
 #if QUALITY > 1
   normal = n;
   toCamera = way;

@@ -13,6 +13,10 @@ property _gToonAmbientColor1 1 1 1 1      // and on skin
 property _LampColor 0 0 0  // of the lamp in whose cone she stands
 property _LampPlace 0 0 0
 property _LampWay 0 -1 0 0.1  // and the radius of the cone at one metre
+property _gRimLightPower 3
+property _gToonTexture white  // from shade to light: clothes and hair, and skin above them
+property _gHairTexture black  // from below to above: the band of light in her hair
+property _HairLightVector1 0 0 0 0  // the way up from her head; only heads have it
 pass
 shared
 varying vec2 uv;
@@ -57,11 +61,20 @@ void main() {
   shade *= mix(_gToonAmbientColor0.rgb, _gToonAmbientColor1.rgb, isWarm);
   color *= _gToonDirectionalColor0.rgb;
   // Skin turns softly: a chin is made of few triangles.
-  float soft = 0.07 * isWarm * smoothstep(0.68, 0.76, color.b);
-  color = mix(shade, color, smoothstep(_Edge.x - soft, _Edge.y, light.x));
+  float isSkin = isWarm * smoothstep(0.68, 0.76, color.b);
+#if QUALITY > 1
+  vec3 n = normalize(normal), way = normalize(toCamera);
+  // The band lies where the hair faces the camera from above, and painted strands fray it.
+  float seen = dot(n, normalize(_HairLightVector1.xyz + 0.75 * way)) + 0.3 * (dot(color, vec3(0.33)) - 0.4);
+  vec3 shine = texture(_gHairTexture, vec2(seen, 0.5)).r * _HairLightVector1.w * (1.0 - isSkin) * (0.12 + 0.5 * color);
+  color = mix(shade, color, texture(_gToonTexture, vec2(light.x, 0.25 + 0.5 * isSkin)).r);
+  color += shine * (1.0 - color);
+#else
+  color = mix(shade, color, smoothstep(_Edge.x - 0.07 * isSkin, _Edge.y, light.x));
+#endif
 #if QUALITY > 0
   float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
-  color += smoothstep(0.40, 0.44, edge * edge * edge * light.y) * _Rim * (1.0 - color);
+  color += smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y) * _Rim * (1.0 - color);
   color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
 #endif
   _out = vec4(color * _Ambient.rgb * _FadeRate, 0);

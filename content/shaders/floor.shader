@@ -15,6 +15,9 @@ void main() {
   vec3 place = PointToWorld(_position), way = _CameraPosition - place;
   uv = _uv;
   color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, length(way)));
+#if QUALITY < 2
+  color *= 1.1 + 0.5 * smoothstep(0.5, 0.0, normalize(way).y);  // in place of a reflection
+#endif
   polish = _gReflection * _Polish * (1.0 - 0.65 * normalize(way).y);
   gl_Position = _ViewProjection * vec4(place, 1);
 }

@@ -1,5 +1,6 @@
-// A blurred picture over everything that is farther away than a plane across the view, or nearer. Its alpha tells how
-// much of it counts. The last two passes mark in alpha what is farther away.
+// A blurred picture over everything that is farther away than a plane across the view. Its alpha tells how much of it
+// counts. The second pass draws blurred dancers as they are. The others mark in alpha nothing, what is farther away, and
+// what is nearer.
 property _MainTex black
 property _ProjPosZ 0
 shared
@@ -19,13 +20,13 @@ fragment
 void main() { _out = Soft(); }
 pass
 blend over
-depth greater
+depth less
 cull off
 writes color
 vertex
 void main() { uv = _uv; gl_Position = vec4(_position.xy, _ProjPosZ, 1); }
 fragment
-void main() { _out = Soft(); }
+void main() { _out = texture(_MainTex, uv); }
 pass
 depth off
 cull off
@@ -36,6 +37,14 @@ fragment
 void main() { _out = vec4(0); }
 pass
 depth less
+cull off
+writes alpha
+vertex
+void main() { gl_Position = vec4(_position.xy, _ProjPosZ, 1); }
+fragment
+void main() { _out = vec4(1); }
+pass
+depth greater
 cull off
 writes alpha
 vertex

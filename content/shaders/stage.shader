@@ -24,7 +24,10 @@ void main() {
 #if QUALITY > 0
   wash = vec2(place.x / 12.0 + 0.5, lit);
 #else
-  color *= 1.0 + 2.0 * _gWashColor * lit;
+  color *= 1.0 + 3.0 * _gWashColor * lit;
+#endif
+#if QUALITY < 2
+  color *= 1.2;  // in place of the glow
 #endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }

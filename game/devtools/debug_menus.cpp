@@ -19,6 +19,8 @@
 #include "game/live/in_game_core.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager_queue.h"
+#include "game/stage/dance_camera_manager.h"
+#include "game/stage/render/render_util.h"
 #include "game/stage/render_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/popup_manager.h"
@@ -84,7 +86,8 @@ Rows Textures() {
   if (found.empty()) found = MemoryProfiler::CheckTexture2d();
   size_t all = 0;
   for (const auto& [texture, user, users] : found) all += texture ? texture->Size() : 0;
-  rows.push_back({Format("{0} textures that can be seen: {1:0.0} MB", found.size(), double(all) / megabyte)});
+  rows.push_back({Format("{0} textures that can be seen: {1:0.0} MB. This device would compress them as {2}",
+                         found.size(), double(all) / megabyte, NameOf(RenderUtil::GetBestTextureFormatGroup()))});
   for (const auto& [texture, user, users] : found) {
     if (rows.size() > 60) break;
     if (!texture) continue;
@@ -233,6 +236,20 @@ Rows PictureQuality() {
   return rows;
 }
 
+Rows Cameras() {
+  using Focus = FocusEachCharacterCamera;
+  Rows rows{{"The song's own", BirdsEyeViewCamera::QuitBirdsEye}, {"From above", BirdsEyeViewCamera::StartBirdsEye}};
+  for (int slot = 0; slot < 5; ++slot)
+    rows.push_back({Format("Position {0}", slot + 1), [=] {
+                      Focus::targetCharacterIndex = slot;
+                      Focus::isDebug = true;
+                    }});
+  for (const FocusPoint point : {FocusPoint::WholeBody, FocusPoint::UpperBody, FocusPoint::Facial})
+    rows.push_back({Format("Shows {0}", NameOf(point)), [=] { Focus::focusPoint = point; }});
+  rows.push_back({"Write its time into the log", [] { World::Find<DanceCameraManager>()->PrintPlayTime(); }});
+  return rows;
+}
+
 const std::vector<DebugMenu> menus{
     {"Figures", "Costs", Costs},
     {"Figures", "Textures", Textures},
@@ -244,6 +261,7 @@ const std::vector<DebugMenu> menus{
     {"Game", "Machines", Machines},
     {"Game", "Live", CurrentLive, [] { return InGameCore::Exist(); }},
     {"Game", "Picture", PictureQuality},
+    {"Game", "Camera", Cameras, [] { return bool(World::Find<DanceCameraManager>()); }},
     {"Game", "Server", ServerSelect::Rows},
 };
 }  // namespace

@@ -15,6 +15,12 @@ class BackScreenController : public Component {
   // `film` is the texture that the event names; none keeps the present one.
   void Apply(const StageEvent& event, const ScreenEvent& screen, Ref<Texture> film);
   void OnUpdate(double seconds);
+  // By hand, until the next event: a film from this part of its texture on, with so many pictures a second; and no live
+  // picture.
+  void ShowFilm(Ref<Texture> film, vec2 tiling, vec2 offset, float speed);
+  void EndLivePicture() { movieBlendRate_ = 0; }
+  // Reads where the screens' camera can stand, in metres, and how it can be turned from her whom it films, in degrees.
+  static void LoadCsvParam();
   void Awake() override { renderer_ = Object()->Get<MeshRenderer>(); }
 
  private:
@@ -25,5 +31,6 @@ class BackScreenController : public Component {
   float movieBlendRate_ = 0;   // how much of the picture is the live one
   bool fades_ = false;         // with the light of the stage
   bool hasOwnCamera_ = false;  // the live picture is that of the screens' camera
+  bool isHighQuality_ = false;
 };
 }  // namespace Live

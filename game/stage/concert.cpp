@@ -2,8 +2,6 @@
 
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "game/data/session/data_manager.h"
-#include "game/data/session/in_game_live_parameter.h"
 #include "game/stage/render/render_util.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"
@@ -24,7 +22,7 @@ Task Concert::LoadCharacters(int danceId) {
   manager->SetupDanceMotion(danceId, knowsDance);
   manager->SetupResultMotion(1, knowsGoodResult);
   manager->SetupResultMotion(2, knowsResult);
-  co_await Object()->GetBelow<StageManager>()->DownloadStage(DataManager::Instance()->LiveParameter.StageId, danceId);
+  co_await RenderSystem::Instance()->LoadStageObject(danceId);
   co_await knowsDance;
   co_await knowsGoodResult;
   co_await knowsResult;

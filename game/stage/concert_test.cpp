@@ -1,11 +1,16 @@
 #include "game/stage/concert.h"
 
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include <glm/geometric.hpp>
 
 #include "engine/camera.h"
 #include "game/live/data/data_sources.h"
+#include "game/live/data/timeline_export.h"
+#include "game/stage/dance_camera_manager.h"
+#include "game/stage/render/render_camera_dof_near.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"
@@ -179,6 +184,93 @@ TEST(Concert, AMomentLooksTheSameHoweverItIsReached) {
       for (size_t i = 0; i < seen.size(); ++i)
         EXPECT_LT(glm::distance(seen[i].second, usual[i].second), 0.002f) << how << ": " << seen[i].first;
     }
+  }
+  World::Step();
+}
+
+// Light and films change in whole frames. A cut between two of them would show the old picture in the new light.
+TEST(Concert, CamerasCutWhenLightChanges) {
+  for (int dance = 1; dance <= 3; ++dance) {
+    const std::string name = Format("dance{0:000}", dance);
+    const Ref<Clip> camera = BuiltIn<Clip>("concerts/cameras/" + name);
+    ASSERT_GT(camera->calls.size(), 5u) << name;
+    for (const Clip::Call& cut : camera->calls)
+      EXPECT_EQ(cut.time, float(std::round(cut.time * 60) * DataSources::frameTime)) << name;
+  }
+}
+
+TEST(Concert, WhoIsOutOfFocusIsFilmedApart) {
+  const int usual = Quality();
+  SetQuality(3);
+  {
+    Stage stage(false);
+    stage.PlayUntil(1);
+    const auto isApart = [&](int slot) {
+      const auto body = stage.manager->GetFormationCharacter(slot)->body;
+      return body->GetBelow<MeshRenderer>()->Object()->layer == LayerOf("3D_near");
+    };
+    StageEvent blur;
+    blur.EventType = EventType::Dof;
+    for (const bool isOutOfFocus : {true, false}) {
+      blur.source = Json(Format(R"({{"dofTarget": 2, "dofFlag": {0}}})", isOutOfFocus ? "true" : "false"));
+      stage.director.EventDue(blur);
+      World::Step();
+      EXPECT_EQ(bool(RenderCameraDofNear::Instance()->Picture()), isOutOfFocus);
+      EXPECT_EQ(isApart(2), isOutOfFocus);
+      EXPECT_FALSE(isApart(3));
+    }
+  }
+  SetQuality(usual);
+  World::Step();
+}
+
+TEST(Concert, ACutLeavesOutDancersAtTheEdge) {
+  {
+    Stage stage(false);
+    stage.PlayUntil(1);
+    World::Step();
+    const auto manager = stage.concert->Object()->GetBelow<DanceCameraManager>();
+    const auto isSeen = [&](int slot) {
+      World::Step();
+      const int layer = stage.manager->GetFormationCharacter(slot)->body->GetBelow<MeshRenderer>()->Object()->layer;
+      return bool(manager->StageCamera()->layers.bits & 1u << layer);
+    };
+    manager->Change("0,0,0,0,0,1,1,0,0,0,0,0,0,0,0,0,0,0,1,0");
+    EXPECT_FALSE(isSeen(4));
+    EXPECT_TRUE(isSeen(2));
+    manager->Change("0,0,0,0,0,1,1,0,0,0,0,0,0,0,0");
+    EXPECT_TRUE(isSeen(4));
+  }
+  World::Step();
+}
+
+TEST(Concert, DevelopersFilmWhatTheyLike) {
+  {
+    Stage stage(false);
+    const auto song = DataSources::LoadBuiltInComplex({.danceId = 1});
+    stage.director.Play(song, 20);
+    World::Step();
+    const auto manager = stage.concert->Object()->GetBelow<DanceCameraManager>();
+    const Ref<GameObject> camera = manager->StageCamera()->Object();
+    const auto place = [&] {
+      World::Step();
+      return camera->Position();
+    };
+    const vec3 usual = place();
+    BirdsEyeViewCamera::StartBirdsEye();
+    EXPECT_LT(glm::distance(place(), vec3(0, 8, 12)), 0.001f);
+    FocusEachCharacterCamera::targetCharacterIndex = 1;
+    FocusEachCharacterCamera::focusPoint = FocusPoint::Facial;
+    EXPECT_NEAR(glm::distance(place(), stage.manager->GetFormationCharacter(2)->Bone("Head")->Position()), 0.71f,
+                0.01f);
+    BirdsEyeViewCamera::QuitBirdsEye();
+    EXPECT_LT(glm::distance(place(), usual), 0.05f);
+    manager->JumpCut(1);
+    const vec3 second = place();
+    stage.director.Play(song, BuiltIn<Clip>("concerts/cameras/dance001")->calls[1].time);
+    EXPECT_LT(glm::distance(place(), second), 0.05f);
+    constexpr bool flags[] = {true, false, true};
+    EXPECT_EQ(DanceCameraManager::EnableFlagString(flags), "1,3,");
   }
   World::Step();
 }

@@ -8,6 +8,7 @@
 
 #include "game/stage/camera_fov.h"
 #include "game/stage/render/render_camera_back_screen.h"
+#include "game/stage/render/render_camera_dof_near.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 #include "game/stage/stage_files.h"
@@ -18,6 +19,7 @@ REGISTER(DanceCameraManager)
 void DanceCameraManager::Awake() {
   rotation_ = camera_->Object()->LocalRotation();
   player_ = Object()->Add<ClipPlayer>();
+  camera_->layers.bits &= ~(1u << LayerOf("3D_away"));
 }
 
 void DanceCameraManager::FollowSong(Ref<InGame::StageMoment> song) {
@@ -35,7 +37,7 @@ void DanceCameraManager::FollowSong(Ref<InGame::StageMoment> song) {
                           [=, this](Ref<Clip> clip) { player_->clips[i] = clip; });
     cut_ = nullptr;
     dof_ = {};
-    isOutOfFocus_ = {};
+    isOutOfFocus_ = isLeftOut_ = {};
   });
   song->Director()->EventDue.Add(this, &DanceCameraManager::Tell);
 }
@@ -58,7 +60,7 @@ void DanceCameraManager::DofChange() {
 
 void DanceCameraManager::Change(std::string_view cut) {
   DofChange();
-  std::array<int, 15> values{};
+  std::array<int, 20> values{};
   size_t size = 0;
   for (size_t at = 0; at <= cut.size() && size < values.size(); at = std::min(cut.find(',', at), cut.size()) + 1)
     std::from_chars(cut.data() + at, cut.data() + cut.size(), values[size++]);
@@ -68,7 +70,8 @@ void DanceCameraManager::Change(std::string_view cut) {
   characters_->SetModelsMode(areNear);
   if (size < 10) return;
   height_ = characters_->GetHeightDifference(std::span(values).subspan<5, 5>());
-  for (size_t i = 0; i < 5 && size == 15; ++i) keepsHead_[i] = values[10 + i] == 1;
+  for (size_t i = 0; i < 5 && size >= 15; ++i) keepsHead_[i] = values[10 + i] == 1;
+  for (size_t i = 0; i < 5; ++i) isLeftOut_[i] = values[15 + i] == 1;
 }
 
 void DanceCameraManager::CutTo(const Clip& clip, float time) {
@@ -94,37 +97,42 @@ void DanceCameraManager::Update() {
   const bool isAppeal = now.kind == now.Appeal && player_->clips[1];
   const Ref<Clip> clip = player_->clips[isAppeal];
   if (!clip) return;
-  const auto since = float(song_->Seconds() - (isAppeal ? now.since : 0));
+  if (song_->HasJumped()) ahead_ = 0;
+  const auto since = float(song_->Seconds() - (isAppeal ? now.since : 0)) + ahead_;
   const float time = isAppeal ? since : SkipShortRest(*clip, since);
   player_->Sample(clip->name, time);
   CutTo(*clip, time);
 }
 
-// The camera starts before the dancer and moves away until she is visible from hat to shoes. Returns the field of view.
-float DanceCameraManager::FilmNearby(const GameObject& hips, double since) {
-  constexpr float nearest = 1.7f, distance = 3.7f, height = 1.73f;
+void DanceCameraManager::JumpCut(int cutIndex) {
+  const Ref<Clip> clip = player_->clips.empty() ? nullptr : player_->clips[0];
+  if (clip && size_t(cutIndex) < clip->calls.size())
+    ahead_ = clip->calls[size_t(cutIndex)].time - float(song_->Seconds());
+}
+void DanceCameraManager::PrintPlayTime() const {
+  const Ref<Clip> clip = player_->clips.empty() ? nullptr : player_->clips[0];
+  if (clip) LogInfo("cmr:{0:0.000} len:{1:0.000}", song_->Seconds() + ahead_, clip->length);
+}
+std::string DanceCameraManager::EnableFlagString(std::span<const bool> isFlags) {
+  std::string numbers;
+  for (size_t i = 0; i < isFlags.size(); ++i)
+    if (isFlags[i]) numbers += std::to_string(i + 1) + ",";
+  return numbers.empty() ? "なし" : numbers;
+}
+
+// The camera starts before the dancer and moves away until she is visible from hat to shoes, or as much of her as is
+// wanted. Returns the field of view.
+float DanceCameraManager::FilmNearby(size_t slot, double since) {
+  constexpr float nearest = 1.7f, height = 1.73f, distances[] = {3.7f, 1.9f, 1.21f};
   constexpr float remaining = 0.9f;  // share of the way that is left after 1/60 s
+  const float distance = distances[int(focusPoint)];
   const float away = Lerp(distance, nearest, float(std::pow(remaining, 60 * (song_->Seconds() - since))));
-  const vec3 target = hips.Position() + vec3(0, 0.17f, 0), from(target.x, height, target.z + away);
+  const bool isWhole = focusPoint == FocusPoint::WholeBody;
+  const vec3 target = isWhole ? hips_[slot]->Position() + vec3(0, 0.17f, 0) : heads_[slot]->Position();
+  const vec3 from(target.x, isWhole ? height : target.y, target.z + away);
   camera_->Object()->SetPosition(from);
   camera_->Object()->SetRotation(LookAlong(target - from));
   return 30;
-}
-
-// Dancers in front of the main one are out of focus. Her own face stays sharp, also when she
-// leans towards them.
-void DanceCameraManager::FocusBehind() {
-  const auto scene = RenderSceneParameter::Instance();
-  if (!scene) return;
-  constexpr float back = 0.4f, face = 0.3f;  // how far they are from the hips, and from the middle of the head
-  const mat4 view = camera_->View();
-  const auto distance = [&](const Ref<GameObject>& bone) { return -(view * vec4(bone->Position(), 1)).z; };
-  float end = 0;
-  for (size_t i = 0; i < isOutOfFocus_.size(); ++i)
-    if (isOutOfFocus_[i]) end = std::max(end, distance(hips_[i + 1]) + back);
-  for (size_t i = 0; i < keepsHead_.size(); ++i)
-    if (end > 0 && keepsHead_[i] && heads_[i + 1]) end = std::min(end, distance(heads_[i + 1]) - face);
-  scene->dofNearEnd = std::max(0.0f, end);
 }
 
 float DanceCameraManager::FilmDance() {
@@ -140,17 +148,32 @@ float DanceCameraManager::FilmDance() {
   return CameraFov::FitHeads(angle, seenHeads_);
 }
 
+void DanceCameraManager::ChooseLayers(bool isDance) {
+  const auto blurred = RenderCameraDofNear::Instance();
+  if (blurred) blurred->hips.clear();
+  for (size_t i = 0; i < layers_.size(); ++i) {
+    const bool isNear = isDance && isOutOfFocus_[i] && blurred;
+    if (isNear) blurred->hips.push_back(hips_[i + 1]);
+    const int layer = LayerOf(isNear ? "3D_near" : isDance && isLeftOut_[i] ? "3D_away" : "Default");
+    if (std::exchange(layers_[i], layer) == layer) continue;
+    if (const auto unit = characters_->GetFormationCharacter(int(i) + 1))
+      for (const Ref<Renderer>& part : unit->Object()->GetAllBelow<Renderer>(Search::All))
+        part->Object()->layer = layer;
+  }
+}
+
 void DanceCameraManager::LateUpdate() {
   if (!song_) return;
   const InGame::Performance& now = song_->Director()->Present();
   const bool isDirected = !player_->clips.empty() && player_->clips[0];
+  ChooseLayers(isDirected && now.kind == now.Dance);
   if (isDirected && (now.kind == now.Dance || now.kind == now.Appeal)) {
     camera_->fieldOfView = FilmDance();
-    return FocusBehind();
+    return;
   }
   float angle = 30;
   if (now.kind == now.Miss) {
-    angle = FilmNearby(*hips_[size_t(Clamp(now.position, 1, 5))], now.since);
+    angle = FilmNearby(size_t(Clamp(now.position, 1, 5)), now.since);
   } else {  // after the song, and in one without cameras, from the front; a single dancer is filmed from nearby
     const vec3 target(0, now.position ? 1.1f : 1.32f, 0), from(0, 1.5f, now.position ? 3.4f : 5.8f);
     camera_->Object()->SetPosition(from);

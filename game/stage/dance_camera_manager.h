@@ -4,12 +4,14 @@
 #pragma once
 
 #include <array>
+#include <span>
 
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "game/characters/character_manager.h"
 #include "game/frame_order.h"
 #include "game/live/stage_moment.h"
+#include "game/stage/focus_cameras.h"
 #include "game/stage/stage_events.h"
 
 namespace Live {
@@ -25,19 +27,26 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   void Update() override;
   void LateUpdate() override;
 
-  // A cut, as 15 numbers from 0 to 1 with commas between them. The first five show characters with fewer triangles (in
-  // the slots 3, 5, 1, 2, 4), the next five count the heights of the slots from 1 on, the last five keep heads in the
-  // picture. Missing groups leave all as it is.
+  // A cut, as 20 numbers from 0 to 1 with commas between them. The first five show characters with fewer triangles (in
+  // the slots 3, 5, 1, 2, 4), the next five count the heights of the slots from 1 on. Then come heads that stay in the
+  // picture, and dancers who are left out, because only a hand or a strand of hair would be seen of them. Without its
+  // numbers a group stays as it is, and nobody is left out.
   void Change(std::string_view cut);
+
+  // For developers.
+  void JumpCut(int cutIndex);                     // shows this shot now, and those after it, until the song jumps
+  void PrintPlayTime() const;                     // into the log
+  FocusPoint focusPoint = FocusPoint::WholeBody;  // how near a dancer who slips is filmed
+  static std::string EnableFlagString(std::span<const bool> isFlags);  // "1,3," for the first and the third
 
  private:
   void Tell(const StageEvent& event);
   void DofChange();
-  void FocusBehind();
   void CutTo(const Clip& clip, float time);
   float SkipShortRest(const Clip& clip, float time) const;
-  float FilmNearby(const GameObject& hips, double since);
+  float FilmNearby(size_t slot, double since);
   float FilmDance();
+  void ChooseLayers(bool isDance);
 
   Ref<Camera> camera_;
   quat rotation_{};  // of the camera, from the document
@@ -47,7 +56,9 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   std::vector<Ref<GameObject>> hips_, heads_;  // by slots, from 1
   const Clip::Call* cut_ = nullptr;            // the last one; only compared
   float height_ = 0;                           // for tall or small dancers
-  std::array<bool, 5> keepsHead_{}, isOutOfFocus_{};
+  float ahead_ = 0;                            // seconds by which JumpCut has left the song
+  std::array<bool, 5> keepsHead_{}, isOutOfFocus_{}, isLeftOut_{};
+  std::array<int, 5> layers_{};  // of the dancers
   std::vector<vec3> seenHeads_;
   struct PendingDof {
     int farKind = 0, target = 0;

@@ -41,10 +41,10 @@ struct CharacterLightEvent {
       eyeDirectionalLightColor{1}, eyeAmbientLightColor{0}, ambientColor{1}, rimLightColor{0};
   vec3 lightDirector{0, 0, 1};
   int ambientTarget = 0, easingAnimationType = 0;
-  float lightFadeTime = 0;
+  float lightFadeTime = 0, rimLightPower = 3;
   FIELDS(CharacterLightEvent, directionalLightColor, ambientLightColor0, ambientLightColor1, eyeHightLightColor,
-         eyeDirectionalLightColor, eyeAmbientLightColor, ambientColor, rimLightColor, lightDirector, ambientTarget,
-         easingAnimationType, lightFadeTime)
+         eyeDirectionalLightColor, eyeAmbientLightColor, ambientColor, rimLightColor, rimLightPower, lightDirector,
+         ambientTarget, easingAnimationType, lightFadeTime)
 };
 
 struct ColorEvent {
@@ -79,11 +79,14 @@ struct SticksEvent {
 struct ScreenEvent {
   enum Part { Texture, Movie, Camera };
   int backScreenIndex = 0, waitFrame = 4, totalPattern = 32, tilingIndex = 0;
+  int cameraPositionIndex = 0, cameraRotateIndex = 0;
   float colums = 4, rows = 8, movieBlendRate = 0.5f;
-  bool disableMovieBlend = false, movieCameraMode = false, disableFadeRate = true;  // the latter: as bright as ever
+  bool disableMovieBlend = false, movieCameraMode = false, movieHighQuality = false;
+  bool disableFadeRate = true;  // as bright as ever
   std::string backscreenTextureName;
   FIELDS(ScreenEvent, backScreenIndex, waitFrame, totalPattern, tilingIndex, colums, rows, movieBlendRate,
-         disableMovieBlend, movieCameraMode, disableFadeRate, backscreenTextureName)
+         cameraPositionIndex, cameraRotateIndex, disableMovieBlend, movieCameraMode, movieHighQuality, disableFadeRate,
+         backscreenTextureName)
 };
 
 struct SpeedEvent {

@@ -17,9 +17,9 @@ namespace {
 struct LampMark {
   std::string object, tag;
   int lightIndex = 0;
-  float fov = 15, nearLength = 0.1f, farLength = 10;
-  bool spare = false;
-  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, spare)
+  float fov = 15, nearLength = 0.1f, farLength = 10, randomRate = 0.2f;
+  std::string sprite;  // a picture in stages/spots: the shape of its light
+  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, randomRate, sprite)
 };
 struct ScreenMark {
   std::string object;
@@ -30,10 +30,13 @@ struct Marks {
   std::vector<LampMark> lights;
   std::vector<ScreenMark> backScreens;
   std::vector<PsylliumArea> audienceAreas;
-  std::string reflection;  // the floor, if it is a mirror
-  FIELDS(Marks, lights, backScreens, audienceAreas, reflection)
+  std::string reflection;   // the floor, if it is a mirror
+  std::vector<vec2> floor;  // its outline
+  FIELDS(Marks, lights, backScreens, audienceAreas, reflection, floor)
 };
 }  // namespace
+
+void StageManager::Awake() { RenderSystem::Instance()->stageManager = this; }
 
 void StageManager::FollowSong(Ref<InGame::StageMoment> song) {
   song_ = song;
@@ -83,12 +86,12 @@ void StageManager::Open(const Complex& opened) {
   if (!mainStage_) SetupStage();
   if (audience_) audience_->Begin(SongOf(opened.danceId).beatsPerMinute);
   if (effectController) {
-    const auto& tables = RenderSystem::Instance()->GetCharacterManager()->Tables();
-    const auto& rates = tables.formations.GetMotionFormation(Format("{0:000}", opened.danceId)).ParticleEmissionRate;
+    const auto& formations = RenderSystem::Instance()->LoadMotionInfoJson();
+    const auto& rates = formations.GetMotionFormation(Format("{0:000}", opened.danceId)).ParticleEmissionRate;
     effectController->StopAll();
     effectController->SetParticleRate(rates[size_t(Clamp(3 - Quality(), 0, 2))]);
   }
-  RenderSystem::Instance()->ResetRenderParametar();
+  RenderSystem::Instance()->ResetRenderParameter();
   from_ = to_ = {};
   for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
   lightEvents_.clear();
@@ -174,16 +177,21 @@ void StageManager::SetupStage() {
     Assert(found, "{0}: there is no {1}", files_.model->name, object);
     return found;
   };
+  FloorMark::SetFloor(marks.floor);
   for (const LampMark& mark : marks.lights) {
     const Ref<GameObject> lamp = find(mark.object);
     if (!lamp) continue;
     lamp->tag = Id(std::string_view(mark.tag));
-    lamp->Add<LightMapVolume>()->SetCone(mark.fov, mark.nearLength, mark.farLength);
+    const auto light = lamp->Add<LightMapVolume>();
+    light->SetCone(mark.fov, mark.nearLength, mark.farLength);
+    const std::string shape = "stages/spots/" + mark.sprite;
+    light->SetShape(Files::Exists(PathOfBuiltIn(shape)) ? BuiltIn<Texture>(shape) : nullptr, mark.randomRate);
     const auto controller = lamp->Add<StageLightController>();
     controller->lightIndex = mark.lightIndex;
     lightControllerList.push_back(controller);
-    if (mark.spare) lamp->SetActive(false);
+    if (mark.object.find('_') != std::string::npos) lamp->SetActive(false);  // a spare one, which takes another's place
   }
+  BackScreenController::LoadCsvParam();
   std::ranges::sort(marks.backScreens, {}, &ScreenMark::index);
   for (const ScreenMark& mark : marks.backScreens)
     if (const Ref<GameObject> screen = find(mark.object))
@@ -300,6 +308,7 @@ void StageManager::ApplyToCharacters(const StageEvent& event) {
   take(CharacterLightEvent::EyeAmbient, set.eyeAmbientColor, light.eyeAmbientLightColor);
   take(CharacterLightEvent::LightVector, set.lightVector, light.lightDirector);
   take(CharacterLightEvent::Rim, set.rimLightColor, light.rimLightColor);
+  take(CharacterLightEvent::Rim, set.rimLightPower, light.rimLightPower);
   if (!event.Enables(CharacterLightEvent::Character)) return;
   if (const auto unit = RenderSystem::Instance()->GetCharacterManager()->GetFormationCharacter(light.ambientTarget))
     unit->SetAmbientColor(light.ambientColor, light.lightFadeTime, light.easingAnimationType);
@@ -314,6 +323,10 @@ void StageManager::ApplyToAudience(const SticksEvent& event, double since) {
     PsylliumController::SetAreaColor(flag, PsylliumController::ColorMode::Simple, event.colorRate, event.psylliumColor);
 }
 
+void StageManager::SetBackScreen(int number) {
+  for (size_t i = 0; i < backScreenController.size(); ++i)
+    backScreenController[i]->Object()->SetActive(int(i) + 1 == number);
+}
 void StageManager::ApplyToScreen(const StageEvent& event) {
   const auto screen = event.As<ScreenEvent>();
   if (size_t(screen.backScreenIndex) >= backScreenController.size())

@@ -26,6 +26,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   // Loads the stage of a live, or without one the stage that belongs to the dance. Call it before the song opens.
   Task DownloadStage(int stageId, int danceId);
   bool IsReading() const { return reading_ > 0; }  // pictures of the song that has opened
+  void Awake() override;
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void LateUpdate() override;
   void DestroyStageObject();
@@ -45,6 +46,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void SetSunShaftParam(const ShaftEvent& shaft);
   void ChangeUvAnimationSpeed(int index, float speed, double since);
   void ChangeBackgroundApeal(bool isAppeal);
+  void SetBackScreen(int number);    // shows only this one, from 1 on
   void LoadAppealStage(int number);  // the scenery of appeals, in place of that of the song
 
  private:

@@ -12,7 +12,10 @@ namespace Live {
 REGISTER(CharacterShadowManager)
 
 static constexpr int kMostFeet = 16;
-static bool HasFigures() { return Quality() > 1; }
+
+bool CharacterShadowManager::HasFigures() const {
+  return quality == QualityKind::Auto ? Quality() > 1 : quality == QualityKind::High;
+}
 
 // A vertex has its corner beside and along the shadow, the number of its foot, and the direction of the shadow.
 void CharacterShadowManager::Awake() {

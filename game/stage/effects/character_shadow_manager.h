@@ -1,6 +1,6 @@
-// The shadows of all characters on the floor. With quality 0 and 1, soft ones spread from their feet: one mesh for
-// everybody. From quality 2 on, their figures are laid on the floor, as four lamps see them. A floor that mirrors them
-// shows no shadows.
+// The shadows of all characters on the floor. Low ones are soft and spread from their feet: one mesh for everybody. For
+// high ones their figures are laid on the floor, as four lamps see them; Auto shows them from picture quality 2 on. A
+// floor that mirrors them shows no shadows.
 #pragma once
 
 #include "engine/camera.h"
@@ -9,10 +9,12 @@
 
 namespace Live {
 class CharacterShadowManager : public MeshRenderer {
-  FIELDS_OF(CharacterShadowManager, MeshRenderer, shadowNumber, footShadowNumber, width, length, fadeHeight, fadeScale,
-            lightAngle, strength, floorHeight)
+  FIELDS_OF(CharacterShadowManager, MeshRenderer, quality, shadowNumber, footShadowNumber, width, length, fadeHeight,
+            fadeScale, lightAngle, strength, floorHeight)
 
  public:
+  enum class QualityKind { Auto, Low, High };
+  QualityKind quality = QualityKind::Auto;
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
   int shadowNumber = 4, footShadowNumber = 4;  // how many lamps there seem to be
   float width = 0.25f, length = 0.5f;          // of the shadow of a foot
@@ -25,6 +27,7 @@ class CharacterShadowManager : public MeshRenderer {
   void LateUpdate() override;
 
  private:
+  bool HasFigures() const;
   void DrawFigures(Camera& camera);
   Own<Mesh> feet_;
   Own<Texture> info_;
@@ -32,4 +35,5 @@ class CharacterShadowManager : public MeshRenderer {
   Own<Material> figure_;
   bool isMirrored_ = false, isPrepared_ = false;
 };
+NAMES(CharacterShadowManager::QualityKind, Auto, Low, High)
 }  // namespace Live

@@ -8,10 +8,17 @@ void EffectController::Awake() {
     if (child->name.starts_with("confetti_")) confetti_.push_back(child->Get<ConfettiEffect>());
 }
 
+static void Destroy(std::vector<Ref<ConfettiEffect>>& effects) {
+  for (const Ref<ConfettiEffect>& one : std::exchange(effects, {}))
+    if (one) one->Object()->Destroy();
+}
+void EffectController::Destroy() {
+  Effect::Destroy(confetti_);
+  Effect::Destroy(cannons_);
+}
+
 void EffectController::SetStage(const GameObject& stage) {
-  for (const Ref<ConfettiEffect>& cannon : cannons_)
-    if (cannon) cannon->Object()->Destroy();
-  cannons_.clear();
+  Effect::Destroy(cannons_);
   const Ref<GameObject> places = stage.GetBelow("cannons");
   if (!places) return;
   for (const Ref<GameObject>& place : places->Children()) {
@@ -42,6 +49,9 @@ void EffectController::PlayCannon(double since) {
 void EffectController::OnUpdate(double seconds) {
   for (const Ref<ConfettiEffect>& one : confetti_) one->OnUpdate(seconds);
   for (const Ref<ConfettiEffect>& one : cannons_) one->OnUpdate(seconds);
+}
+void EffectController::PlayAll(double since) {
+  for (const Ref<ConfettiEffect>& one : All()) one->Play(since);
 }
 void EffectController::StopAll() {
   for (const Ref<ConfettiEffect>& one : All()) one->Clear();

@@ -14,7 +14,9 @@ class EffectController : public Component {
   void StopConfetti(double since);
   void PlayCannon(double since);
   void OnUpdate(double seconds);
+  void PlayAll(double since);
   void StopAll();            // clears the air
+  void Destroy();            // all effects, for good
   void StopPlayingEffect();  // hides the running effects during an appeal
   void PlayStoppedEffect();  // shows it again
   void SetParticleRate(float percent);

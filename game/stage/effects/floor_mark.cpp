@@ -1,7 +1,43 @@
 #include "game/stage/effects/floor_mark.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include <glm/gtc/packing.hpp>
+
 namespace Live {
 REGISTER(FloorMark)
+
+static constexpr int kRows = 64;
+static std::array<float, kRows> halfWidths;
+static vec2 rows{0};  // where they begin, and how many of them are a metre
+
+void FloorMark::SetFloor(const std::vector<vec2>& outline) {
+  static auto& texture = *new Own<Texture>;
+  rows = {};
+  if (outline.size() < 2 || outline.back().x <= outline.front().x) return;
+  rows = {outline.front().x, kRows / (outline.back().x - outline.front().x)};
+  std::array<uint16_t, kRows> pixels;
+  for (size_t i = 0; i < kRows; ++i) {
+    const float z = rows.x + (float(i) + 0.5f) / rows.y;
+    const auto after = std::ranges::upper_bound(outline.begin() + 1, outline.end() - 1, z, {}, &vec2::x);
+    const vec2 from = after[-1], to = *after;
+    const bool isEnd = i == 0 || i == kRows - 1;
+    halfWidths[i] = isEnd ? 0 : Lerp(from.y, to.y, Clamp01((z - from.x) / std::max(to.x - from.x, 0.001f)));
+    pixels[i] = glm::packHalf1x16(halfWidths[i]);
+  }
+  texture = Texture::Make(kRows, 1, Pixels::R16F, std::as_bytes(std::span(pixels)));
+  Material::Globals().Set("_gFloorTex", texture);
+}
+
+static bool IsWithin(const vec3& middle, float radius) {
+  for (const float z : {middle.z - radius, middle.z, middle.z + radius}) {
+    const int row = int(std::floor((z - rows.x) * rows.y));
+    if (row < 0 || row >= kRows || std::abs(middle.x) + radius > halfWidths[size_t(row)]) return false;
+  }
+  return true;
+}
 
 void FloorMark::Awake() {
   MeshRenderer::Awake();
@@ -27,5 +63,7 @@ void FloorMark::Show(const vec3& position, const vec3& direction, vec2 halfSize,
   object.SetRotation(LookAlong({direction.x, 0, direction.z}));
   object.localScale = {halfSize.y, 1, halfSize.x};
   OwnMaterial().Set("_Color", color);
+  const bool isWhole = rows.y == 0 || IsWithin(position, std::max(halfSize.x, halfSize.y));
+  OwnMaterial().Set("_Floor", isWhole ? vec4(0) : vec4(rows.x, rows.y / kRows, 0, 0));
 }
 }  // namespace Live

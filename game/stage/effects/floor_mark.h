@@ -13,6 +13,11 @@ class FloorMark : public MeshRenderer {
   // halfSize.x is measured along `direction`, halfSize.y across it. A color without alpha lights the floor, black
   // with alpha darkens it.
   void Show(const vec3& position, const vec3& direction, vec2 halfSize, const Color& color);
+  // A picture of the light, bright where it shines.
+  void SetShape(Ref<Texture> shape) { OwnMaterial().Set("_ShapeTex", shape); }
+  // The outline of the floor, where all marks end: points with the distance towards the audience, and half the width
+  // there. Without points they end nowhere.
+  static void SetFloor(const std::vector<vec2>& outline);
   void Awake() override;
   static Ref<FloorMark> Make(Ref<GameObject> parent, float height);
 

@@ -13,7 +13,8 @@ REGISTER(LightMapVolume)
 
 static constexpr int kTurns = 3;
 static constexpr float kFloorLight = 0.9f;  // brightness of a spot with alpha 1
-static constexpr vec2 kStageFrom{-5.5f, -4.5f}, kStageTo{5.5f, 4};
+// With quality 1 lamps light only the walls. With 0 they have no cones.
+static bool AreLampsSeen() { return Quality() != 1; }
 
 void LightMapVolume::Awake() {
   static int next = 0;
@@ -41,6 +42,11 @@ void LightMapVolume::SetCone(float fov, float nearLength, float farLength) {
   nearLength_ = std::max(nearLength, 0.0f);
   farLength_ = std::max(farLength, nearLength_ + 0.1f);
   if (ownCone_) MakeCone();
+}
+
+void LightMapVolume::SetShape(Ref<Texture> shape, float randomRate) {
+  floor_->SetShape(shape);
+  cone_->OwnMaterial().Set("_RandomRate", Clamp01(randomRate));
 }
 
 // An open cone that fades on its way, from the lamp along +z.
@@ -75,7 +81,8 @@ bool LightMapVolume::Reaches(const vec3& hips) const {
 }
 Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
   for (const Ref<LightMapVolume>& lamp : Enabled())
-    if (lamp && lamp->volumeAlpha > 0 && vec3(lamp->modelColor) != vec3(0) && lamp->Reaches(hips)) return lamp;
+    if (AreLampsSeen() && lamp && lamp->volumeAlpha > 0 && vec3(lamp->modelColor) != vec3(0) && lamp->Reaches(hips))
+      return lamp;
   return nullptr;
 }
 
@@ -96,9 +103,7 @@ void LightMapVolume::FindShadows(Camera&) {
 }
 
 void LightMapVolume::LateUpdate() {
-  // The cones of the lamps in front cover the whole picture and are hardly visible.
-  const int minimumQuality = Object()->Position().z > 0 ? 2 : 1;
-  cone_->isVisible = Quality() >= minimumQuality && volumeAlpha > 0.01f;
+  cone_->isVisible = Quality() > 1 && volumeAlpha > 0.01f;
   if (cone_->isVisible) cone_->OwnMaterial().Set("_Color", volumeColor * volumeAlpha);
   LightFloor();
 }
@@ -108,11 +113,10 @@ void LightMapVolume::LightFloor() {
   Color light = kClear;
   float distance = 0;
   vec3 hit(0);
-  if (direction.y < -0.1f) {
+  if (direction.y < -0.1f && AreLampsSeen()) {
     distance = position.y / -direction.y;
     hit = position + direction * distance;
-    if (hit.x > kStageFrom.x && hit.x < kStageTo.x && hit.z > kStageFrom.y && hit.z < kStageTo.y)
-      light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);
+    light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);
   }
   const float radius = distance * Spread();
   floor_->Show(hit, direction, {radius / std::max(-direction.y, 0.1f), radius}, light);

@@ -14,6 +14,9 @@ class LightMapVolume : public Component {
   static constexpr int lateOrder = FrameOrder::stageEffects;
   // The opening in degrees, and where the cone begins and ends. A lamp whose model has no cone gets one.
   void SetCone(float fov, float nearLength, float farLength);
+  // `shape` is the picture of its spot on the floor; none is round. The cone is less bright in some directions than in
+  // others, by up to `randomRate`.
+  void SetShape(Ref<Texture> shape, float randomRate);
   float Length() const { return farLength_; }
 
   Color volumeColor{1};

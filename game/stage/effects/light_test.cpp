@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/camera.h"
 #include "engine/world.h"
 #include "game/stage/effects/light_map_volume.h"
 #include "game/stage/effects/sun_shaft_controller.h"
@@ -40,6 +41,28 @@ TEST(LightMapVolume, ALampWithoutAModelOfItsLightGetsACone) {
   const vec3 end = cone->mesh->positions.back();
   EXPECT_NEAR(end.z, 7, 0.001f);
   EXPECT_NEAR(glm::length(vec2(end)), 7 * std::tan(7.5f / 57.29578f), 0.001f);
+  lamp->Object()->Parent()->DestroyNow();
+  World::Step();
+}
+
+TEST(LightMapVolume, ItsSpotEndsWithTheFloor) {
+  FloorMark::SetFloor({{-4, 5}, {0, 5}, {3, 2}});
+  const int usual = Quality();
+  SetQuality(2);
+  const Ref<LightMapVolume> lamp = Hang(0);
+  const auto spot = [&](const vec3& place) {
+    lamp->Object()->SetPosition(place);
+    World::Step();
+    return lamp->Object()->Parent()->GetBelow<FloorMark>();
+  };
+  const auto isCut = [&](const vec3& place) { return spot(place)->OwnMaterial().GetVector("_Floor").y > 0; };
+  EXPECT_FALSE(isCut({0, 6, 0}));
+  EXPECT_TRUE(isCut({4.7f, 6, -2}));
+  EXPECT_TRUE(isCut({2.7f, 6, 2}));
+  SetQuality(1);
+  EXPECT_FALSE(spot({0, 6, 0})->isVisible) << "lamps are too costly";
+  SetQuality(usual);
+  FloorMark::SetFloor({});
   lamp->Object()->Parent()->DestroyNow();
   World::Step();
 }

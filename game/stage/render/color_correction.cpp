@@ -14,13 +14,13 @@ static mat4 Scaled(float factor, const vec3& offset) {
   return matrix;
 }
 
-mat4 Add(const Color& color) { return Scaled(1, vec3(color) * color.a); }
-mat4 Blend(const Color& color) { return Scaled(1 - color.a, vec3(color) * color.a); }
-mat4 Brightness(float steps) { return Scaled(1, vec3(steps / 255)); }
+mat4 Add(const Color& color, float rate) { return Scaled(1, vec3(color) * color.a * rate); }
+mat4 Blend(const Color& color, float rate) { return Scaled(1 - color.a * rate, vec3(color) * color.a * rate); }
+mat4 Brightness(float steps, float rate) { return Scaled(1, vec3(steps * rate / 255)); }
 
-mat4 Contrast(float steps) {
+mat4 Contrast(float steps, float rate) {
   constexpr float most = 254;  // at 255 it would be endless
-  const float factor = 1 / (1 - std::min(steps, most) / 255);
+  const float factor = 1 / (1 - std::min(steps * rate, most) / 255);
   return Scaled(factor, vec3(0.5f - 0.5f * factor));
 }
 
@@ -32,6 +32,6 @@ static mat4 Toned(float share, const vec3& tone) {
     for (const int to : {0, 1, 2}) matrix[from][to] += share * luma[from] * tone[to];
   return matrix;
 }
-mat4 Monochrome(float share) { return Toned(share, vec3(1)); }
-mat4 Sepia(float share) { return Toned(share, vec3(240, 200, 145) / 255.0f); }
+mat4 Monochrome(float share, float rate) { return Toned(share * rate, vec3(1)); }
+mat4 Sepia(float share, float rate) { return Toned(share * rate, vec3(240, 200, 145) / 255.0f); }
 }  // namespace Live::ColorCorrection

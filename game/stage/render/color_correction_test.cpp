@@ -15,6 +15,7 @@ TEST(ColorCorrection, GradesColors) {
   } cases[] = {
       {"no contrast", Contrast(0), {0.2f, 0.5f, 0.9f}, {0.2f, 0.5f, 0.9f}},
       {"double contrast", Contrast(127.5f), {0.5f, 0.75f, 0.25f}, {0.5f, 1, 0}},
+      {"double contrast of twice as many steps", Contrast(255, 0.5f), {0.5f, 0.75f, 0.25f}, {0.5f, 1, 0}},
       {"half contrast", Contrast(-255), {1, 0.5f, 0}, {0.75f, 0.5f, 0.25f}},
       {"brighter", Brightness(51), {0.1f, 0.2f, 0.3f}, {0.3f, 0.4f, 0.5f}},
       {"a quarter red", Blend({1, 0, 0, 0.25f}), {0, 1, 1}, {0.25f, 0.75f, 0.75f}},

@@ -1,5 +1,7 @@
 #include "game/stage/render/render_camera_back_screen.h"
 
+#include "engine/rotation.h"
+
 namespace Live {
 REGISTER(RenderCameraBackScreen)
 
@@ -14,6 +16,11 @@ Ref<Texture> RenderCameraBackScreen::Watch() {
   return isWatched_ ? Ref<Texture>(picture_) : nullptr;
 }
 
+void RenderCameraBackScreen::Stand(const vec3& place, const vec3& turn) {
+  Object()->SetPosition(place);
+  turn_ = turn;
+}
+
 // It stands where it is and turns to her.
 void RenderCameraBackScreen::LateUpdate() {
   const bool isWatched = std::exchange(isWatched_, false);
@@ -24,6 +31,7 @@ void RenderCameraBackScreen::LateUpdate() {
     camera_->target = picture_;
   }
   constexpr float toFace = 0.42f;  // metres above her hips
-  Object()->LookAt(filmed->Position() + vec3(0, toFace, 0));
+  const vec3 way = filmed->Position() + vec3(0, toFace, 0) - Object()->Position();
+  Object()->SetRotation(LookAlong(way) * FromAngles(turn_));
 }
 }  // namespace Live

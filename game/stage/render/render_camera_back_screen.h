@@ -14,8 +14,9 @@ class RenderCameraBackScreen : public Component {
  public:
   static constexpr int lateOrder = FrameOrder::extraCameras;
   static Ref<RenderCameraBackScreen> Instance() { return instance_; }
-  Ref<GameObject> filmed;  // the dancer whom it films
-  Ref<Texture> Watch();    // asks for its picture in this frame; none: there is none
+  Ref<GameObject> filmed;                           // the dancer whom it films
+  Ref<Texture> Watch();                             // asks for its picture in this frame; none: there is none
+  void Stand(const vec3& place, const vec3& turn);  // turn: degrees away from her
   void Awake() override;
   void LateUpdate() override;
 
@@ -24,6 +25,7 @@ class RenderCameraBackScreen : public Component {
   vec2 size_{320, 180};
   Ref<Camera> camera_;
   Own<Texture> picture_;
+  vec3 turn_{0};
   bool isWatched_ = false;
 };
 }  // namespace Live

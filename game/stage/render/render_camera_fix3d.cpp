@@ -5,6 +5,7 @@
 
 #include <glm/mat4x4.hpp>
 
+#include "game/stage/render/render_camera_dof_near.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render/render_util.h"
 
@@ -16,7 +17,7 @@ static constexpr int kReduction = 4;  // blurred pictures have a quarter of the 
 // has more pixels than a picture needs.
 static constexpr int kSamples[] = {0, 0, 2, 4};
 enum BlurPass { Gather, Across, Up, Shrink, ShrinkMarked };
-enum CoverPass { Behind, Before, MarkNothing, MarkBehind };
+enum CoverPass { Behind, Dancers, MarkNothing, MarkBehind, MarkBefore };
 
 void RenderCameraFix3D::Awake() {
   instance_ = this;
@@ -28,28 +29,38 @@ void RenderCameraFix3D::Awake() {
   Update();
 }
 
-Ref<Texture> RenderCameraFix3D::BackScreen() {
-  if (!instance_) return nullptr;
+Ref<Texture> RenderCameraFix3D::BackScreen(bool isHighQuality) {
+  if (!instance_ || Quality() < 1) return nullptr;
   instance_->isWatched_ = true;
-  return instance_->hasScreen_ ? Ref<Texture>(instance_->screen_) : nullptr;
+  instance_->isWatchedSmall_ |= !isHighQuality;
+  const bool isThere = isHighQuality ? instance_->hasScreen_ : instance_->hasSmallScreen_;
+  return isThere ? Ref<Texture>(isHighQuality ? instance_->screen_ : instance_->smallScreen_) : nullptr;
 }
 
 void RenderCameraFix3D::Update() {
   const auto [width, height, rate] = RenderUtil::GetRenderSize();
-  const bool isFinished = kSamples[Quality()] > 0, isNeeded = isFinished || vec2(width, height) != ScreenSize();
+  const bool isFinished = kSamples[Quality()] > 0;
+  // The first frame prepares the shader for the screens.
+  const bool isShown = Quality() == 1 && (isWatched_ || hasScreen_ || quality_ != 1);
+  const bool isNeeded = isFinished || isShown || vec2(width, height) != ScreenSize();
   const bool fits = isNeeded ? picture_ && picture_->Width() == width && picture_->Height() == height : !picture_;
   if (quality_ == Quality() && fits) return;
   quality_ = Quality();
-  for (Own<Texture>* texture : {&picture_, &light_, &blurred_, &soft_, &softer_, &screen_}) *texture = {};
+  for (Own<Texture>* texture : {&picture_, &light_, &blurred_, &soft_, &softer_, &screen_, &smallScreen_})
+    *texture = {};
   camera_->target = nullptr;
-  hasScreen_ = false;
+  hasScreen_ = hasSmallScreen_ = false;
   if (!isNeeded) return;
   picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, std::max(1, kSamples[quality_]));
   camera_->target = picture_;
-  if (!isFinished) return;
-  for (Own<Texture>* texture : {&light_, &blurred_, &soft_, &softer_, &screen_})
-    *texture = Texture::Target(width / kReduction, height / kReduction, Pixels::Rgba8, 0);
+  const auto small = [=](int reduction) {
+    return Texture::Target(std::max(1, width / reduction), std::max(1, height / reduction), Pixels::Rgba8, 0);
+  };
+  screen_ = small(kReduction);
+  smallScreen_ = small(2 * kReduction);
   isNew_ = true;
+  if (!isFinished) return;
+  for (Own<Texture>* texture : {&light_, &blurred_, &soft_, &softer_}) *texture = small(kReduction);
   finish_->Set("_Light", light_);
 }
 
@@ -69,12 +80,13 @@ void RenderCameraFix3D::Cover(Ref<Texture> blurred, float distance, int pass) {
 }
 
 // A driver compiles a shader when it first draws with it, and a song has no time for that. Nothing lies beyond the end
-// of the view, or before its begin.
+// of the view.
 void RenderCameraFix3D::Prepare() {
   if (!std::exchange(isNew_, false)) return;
   SoftenBehind(camera_->far);
   Cover(soft_, camera_->far, Behind);
-  Cover(soft_, camera_->near, Before);
+  Cover(soft_, camera_->far, Dancers);
+  Cover(soft_, camera_->near, MarkBefore);
   DrawFullScreen(picture_, screen_, blur_, Shrink);
 }
 
@@ -95,24 +107,38 @@ void RenderCameraFix3D::BlurFar() {
   for (const float distance : {1.0f, 1.35f, 1.8f}) Cover(soft_, scene.dofFarEnd * distance, Behind);
 }
 void RenderCameraFix3D::BlurNear() {
-  const auto scene = RenderSceneParameter::Instance();
-  if (!scene || scene->dofNearEnd <= camera_->near || quality_ < 3) return;
-  DrawFullScreen(picture_, soft_, blur_, Shrink);
+  const auto camera = RenderCameraDofNear::Instance();
+  const Ref<Texture> dancers = camera ? camera->Picture() : nullptr;
+  if (!dancers) return;
+  constexpr float end = 0.9999f;  // everything that was drawn is nearer
+  cover_->Set("_ProjPosZ", end);
+  DrawFullScreen(nullptr, dancers, cover_, MarkBefore);
+  DrawFullScreen(dancers, soft_, blur_, ShrinkMarked);
   Blur(soft_, softer_, {1.0f, 2.0f});
-  for (int i = 0; i < 3; ++i) Cover(soft_, scene->dofNearEnd, Before);
+  Cover(soft_, camera->Distance(), Dancers);
+}
+
+void RenderCameraFix3D::ShowOnScreens() {
+  hasScreen_ = std::exchange(isWatched_, false);
+  hasSmallScreen_ = std::exchange(isWatchedSmall_, false);
+  if (hasScreen_) DrawFullScreen(picture_, screen_, blur_, Shrink);
+  if (hasSmallScreen_) DrawFullScreen(screen_, smallScreen_, blur_, Shrink);
 }
 
 void RenderCameraFix3D::Finish() {
   if (!picture_) return;
-  if (!light_) return DrawFullScreen(picture_, nullptr);
+  if (!light_) {
+    isWatched_ |= std::exchange(isNew_, false);
+    ShowOnScreens();
+    return DrawFullScreen(picture_, nullptr);
+  }
   const auto scene = RenderSceneParameter::Instance();
   blur_->Set("_Diffusion", scene && scene->diffusionFlag ? std::max(scene->diffusionRate, 0.1f) : 0);
   DrawFullScreen(picture_, light_, blur_, Gather);  // before the alpha of the picture means something else
   Prepare();
   BlurFar();
   BlurNear();
-  hasScreen_ = std::exchange(isWatched_, false);
-  if (hasScreen_) DrawFullScreen(picture_, screen_, blur_, Shrink);
+  ShowOnScreens();
   finish_->Set("_Strength", strength_);
   finish_->Set("_Grade", scene ? scene->ColorMatrix() : mat4(1));
   Blur(light_, blurred_, {1.0f, 2.5f});

@@ -1,6 +1,6 @@
 // Finishes the picture of a stage: blurs the distance, lets lights glow and grades the colors, as the
 // RenderSceneParameter says. Shaders write the intensity of the glow into alpha, so faces and clothes stay sharp. With
-// quality 0 and 1 the camera draws straight to the screen.
+// quality 0 and 1 the camera draws straight to the screen, unless a screen of the stage shows what it sees.
 #pragma once
 
 #include "engine/camera.h"
@@ -12,14 +12,15 @@ class RenderCameraFix3D : public Component {
   FIELDS_OF(RenderCameraFix3D, Component, strength_)
 
  public:
-  // The picture of the last frame in a quarter of its size, for the screens of the stage. It is only made while
-  // somebody asks for it, so the first answer is none.
-  static Ref<Texture> BackScreen();
+  // The picture of the last frame for the screens of the stage, in a quarter or an eighth of its size, from quality 1
+  // on. It is only made while somebody asks for it, so the first answer is none.
+  static Ref<Texture> BackScreen(bool isHighQuality);
   void Awake() override;
   void Update() override;  // the textures follow the size of the screen and the chosen quality
 
  private:
   void Finish();
+  void ShowOnScreens();
   void Prepare();
   void SoftenBehind(float distance);
   void BlurFar();
@@ -29,10 +30,10 @@ class RenderCameraFix3D : public Component {
   float strength_ = 0.8f;
   Ref<Camera> camera_;
   static inline Ref<RenderCameraFix3D> instance_;
-  Own<Texture> picture_, light_, blurred_, soft_, softer_, screen_;
+  Own<Texture> picture_, light_, blurred_, soft_, softer_, screen_, smallScreen_;
   Own<Material> blur_, cover_, finish_;
   int quality_ = -1;
   bool isNew_ = false;  // nothing was drawn with these textures yet
-  bool isWatched_ = false, hasScreen_ = false;
+  bool isWatched_ = false, isWatchedSmall_ = false, hasScreen_ = false, hasSmallScreen_ = false;
 };
 }  // namespace Live

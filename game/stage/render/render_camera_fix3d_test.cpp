@@ -36,15 +36,30 @@ TEST_F(FinishedPicture, IsSoftBehindItsFocus) {
   EXPECT_EQ(BesideTheEdge(), kBlackPixel) << "it would take too long";
 }
 
-TEST_F(FinishedPicture, IsSharpInFocusAndSoftBeforeIt) {
+TEST_F(FinishedPicture, IsSharpInFocus) {
   Stand(3);
   parameter->dofFarKind = DofFarKind::High;
   parameter->dofFarEnd = 6;
   Draw();
   EXPECT_EQ(At(40, 32), kGreenPixel);
-  parameter->dofNearEnd = 4;
-  Draw();
-  EXPECT_LT(At(33, 32).g, 250);
+}
+
+TEST_F(FinishedPicture, IsAlsoShownOnScreensOfTheStage) {
+  Stand(5);
+  for (const int quality : {1, 3}) {
+    SetQuality(quality);
+    Ref<Texture> sharp, coarse;
+    for (int i = 0; i < 3; ++i) {
+      sharp = RenderCameraFix3D::BackScreen(true);
+      coarse = RenderCameraFix3D::BackScreen(false);
+      Draw();
+    }
+    ASSERT_TRUE(sharp && coarse) << quality;
+    EXPECT_EQ(sharp->Width(), 2 * coarse->Width());
+    EXPECT_EQ(At(50, 32), kGreenPixel) << quality;
+  }
+  SetQuality(0);
+  EXPECT_FALSE(RenderCameraFix3D::BackScreen(true));
 }
 
 TEST_F(FinishedPicture, SoftensWhatIsBright) {

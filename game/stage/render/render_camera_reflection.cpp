@@ -12,6 +12,7 @@ void RenderCameraReflection::Awake() {
   instance_ = this;
   camera_ = Object()->Get<Camera>();
   camera_->SetEnabled(false);
+  camera_->layers.bits &= ~(1u << LayerOf("3D_away"));  // dancers whom the camera of the stage leaves out
   // Other cameras see the floor from elsewhere, where this picture would be wrong.
   Camera::AnyCulling.Add(this, [this](Camera& camera) {
     Material::Globals().Set("_gReflection", camera_->IsEnabled() && seenFrom_ == &camera ? 1.0f : 0.0f);

@@ -8,6 +8,7 @@
 namespace Live {
 REGISTER(RenderColorParameter)
 REGISTER(RenderSceneParameter)
+REGISTER(StageColorSetter)
 
 void RenderColorParameter::UpdateParameter() {
   const float scenery = FadeRate * SceneryRate;
@@ -19,6 +20,11 @@ void RenderColorParameter::ResetParameter() {
   FadeRate = SceneryRate = 1;
   StageColorNear = StageColorFar = Color(1);
   UpdateParameter();
+}
+
+void StageColorSetter::LateUpdate() {
+  RenderColorParameter& light = *RenderColorParameter::Instance();
+  light.StageColorNear = light.StageColorFar = color;
 }
 
 static bool IsWorthIt() { return Quality() > 1; }

@@ -46,7 +46,6 @@ class RenderSceneParameter : public Component {
   Color postCcBlendColor = kClear, postCcFadeColor = kClear;
   DofFarKind dofFarKind = DofFarKind::Off;
   float dofFarEnd = 5;       // metres from the camera, where it begins to blur
-  float dofNearEnd = 0;      // nearer things are out of focus too, from quality 3 on
   float screenBlurRate = 0;  // of the whole picture; 0 is sharp
 
   // Both need quality 2.
@@ -58,5 +57,15 @@ class RenderSceneParameter : public Component {
 
  private:
   static inline Ref<RenderSceneParameter> instance_;
+};
+
+// Keeps a scene without events in one color.
+class StageColorSetter : public Component {
+  FIELDS_OF(StageColorSetter, Component, color)
+
+ public:
+  static constexpr int lateOrder = FrameOrder::renderParameters - 1;
+  Color color{1};
+  void LateUpdate() override;
 };
 }  // namespace Live

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/developer.h"
 #include "game/framework/command_line.h"
 
 namespace Live::RenderUtil {
@@ -25,5 +26,24 @@ void CopyCamera(Camera& to, const Camera& from) {
   to.halfHeight = from.halfHeight;
   to.near = from.near;
   to.far = from.far;
+}
+
+vec2 ScreenToViewportPoint(vec2 position) { return position / ScreenSize(); }
+vec3 ScreenToWorldPoint(const Camera& camera, const vec3& positionAndDistance) {
+  return camera.ToWorld(vec3(ScreenToViewportPoint(positionAndDistance) * camera.Size(), positionAndDistance.z));
+}
+vec3 ScreenPointToRay(const Camera& camera, vec2 position) {
+  return Normal(ScreenToWorldPoint(camera, vec3(position, 1)) - camera.Object()->Position());
+}
+
+TextureFormatGroup GetBestTextureFormatGroup() {
+  using enum TextureFormatGroup;
+  constexpr std::pair<TextureFormatGroup, const char*> extensions[] = {{DXT, "GL_EXT_texture_compression_s3tc"},
+                                                                       {ATC, "GL_AMD_compressed_ATC_texture"},
+                                                                       {PVRTC, "GL_IMG_texture_compression_pvrtc"},
+                                                                       {ASTC, "GL_KHR_texture_compression_astc_ldr"}};
+  for (const auto& [group, extension] : extensions)
+    if (GlHas(extension)) return group;
+  return ETC2;  // OpenGL ES 3 always has it
 }
 }  // namespace Live::RenderUtil

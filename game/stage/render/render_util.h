@@ -19,4 +19,14 @@ inline RenderSize GetRenderSize() { return FitRenderSize(ScreenSize()); }
 void FitQuality(int inSoftware);
 
 void CopyCamera(Camera& to, const Camera& from);  // its position and its lens
+
+// For a place on the screen, in pixels, also when the camera draws a picture of another size.
+vec2 ScreenToViewportPoint(vec2 position);  // from 0 to 1
+vec3 ScreenToWorldPoint(const Camera& camera, const vec3& positionAndDistance);
+vec3 ScreenPointToRay(const Camera& camera, vec2 position);  // the direction from the camera
+
+// The family of compressed textures that this device reads best.
+enum class TextureFormatGroup { None = -1, PVRTC, ETC, ETC2, DXT, ATC, ASTC };
+NAMES(TextureFormatGroup, None, PVRTC, ETC, ETC2, DXT, ATC, ASTC)
+TextureFormatGroup GetBestTextureFormatGroup();
 }  // namespace Live::RenderUtil

@@ -5,7 +5,7 @@
 // Colors are factors: white leaves a character as she is painted.
 #pragma once
 
-#include "engine/maths.h"
+#include "engine/material.h"
 #include "game/frame_order.h"
 #include "game/framework/singleton.h"
 
@@ -13,7 +13,7 @@ namespace Live {
 using namespace engine;
 
 class ToonParameter final : public VX::SingletonBehaviour<ToonParameter> {
-  FIELDS_OF(ToonParameter, VX::SingletonBehaviour<ToonParameter>)
+  FIELDS_OF(ToonParameter, VX::SingletonBehaviour<ToonParameter>, shadeCurve_, skinCurve_, hairHighLightCurve_)
 
  public:
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
@@ -22,6 +22,7 @@ class ToonParameter final : public VX::SingletonBehaviour<ToonParameter> {
     Color directionalColor0{1};                // of the surfaces in this light
     Color ambientColor0{1}, ambientColor1{1};  // of the shade: on clothes and hair, and on skin
     Color rimLightColor{0.12f, 0.12f, 0.13f, 1};
+    float rimLightPower = 3;  // higher values keep the shine at the very edge
     Color eyeHighLightColor{1}, eyeDirectionalColor{1};
     Color eyeAmbientColor{0};                     // is added to the latter
     void SetLightVector(const GameObject& lamp);  // shines from where the lamp is, the way it looks
@@ -33,9 +34,17 @@ class ToonParameter final : public VX::SingletonBehaviour<ToonParameter> {
   void LateUpdate() override { UpdateParameter(); }
 
  protected:
+  std::string PrefabPath() const override { return "singleton/toon_parameter"; }
+  void OnInitialize() override;
   void OnFinalize() override {
     ResetColorSet();
     UpdateParameter();
   }
+
+ private:
+  // Ramps, as points between which the curve is smooth. From the side without light to the one that faces it: how lit
+  // clothes and hair are, and skin. And from below a head to its top: the shine in its hair.
+  std::vector<vec2> shadeCurve_, skinCurve_, hairHighLightCurve_;
+  Own<Texture> toonTexture_, hairTexture_;
 };
 }  // namespace Live

@@ -2,6 +2,8 @@
 
 #include <glm/geometric.hpp>
 
+#include "game/stage/render/render_util.h"
+
 namespace Live {
 REGISTER(HomeCamera)
 REGISTER(RoomField)
@@ -21,7 +23,7 @@ static std::optional<float> Meet(const vec3& from, const vec3& way, const vec3& 
 bool HomeCamera::DepartureRayAndHitAction(vec2 pixels) {
   constexpr float headRadius = 0.17f, bodyRadius = 0.19f;
   const vec3 from = Object()->Position();
-  const vec3 way = Normal(Object()->Get<Camera>()->ToWorld(vec3(pixels, 1)) - from);
+  const vec3 way = RenderUtil::ScreenPointToRay(*Object()->Get<Camera>(), pixels);
   float nearest = 500;
   BodyTouch part = BodyTouch::Head;
   int id = 0;

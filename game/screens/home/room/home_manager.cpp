@@ -10,6 +10,8 @@
 namespace Live {
 REGISTER(HomeSetting)
 
+[[maybe_unused]] static const auto installed = IHomeStage::Find = [] { return HomeManager::Instance()->Object(); };
+
 static constexpr const char* kChosenFlag = "Home2D3D";
 
 HomeManager::TimeZone HomeManager::TimeZoneOf(int hour) {

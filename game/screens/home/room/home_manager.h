@@ -3,11 +3,12 @@
 #pragma once
 
 #include "game/framework/singleton.h"
+#include "game/stage/render_system.h"
 
 namespace Live {
 using namespace engine;
 
-class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
+class HomeManager final : public VX::SingletonBehaviour<HomeManager>, public IHomeStage {
   FIELDS_OF(HomeManager, VX::SingletonBehaviour<HomeManager>)
 
  public:
@@ -20,8 +21,8 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager> {
 
   static void SetLightColor(TimeZone zone);
 
-  Task SetupStage();  // shows the room as it is at this hour
-  void CleanupStage();
+  Task SetupStage() override;  // as it is at this hour
+  void CleanupStage() override;
   void Update() override;
   TimeZone GetTimeZone() const { return timeZone_; }                     // that it showed last
   bool IsShown() const { return homeStage_ && homeStage_->IsActive(); }  // false also when it could not be loaded

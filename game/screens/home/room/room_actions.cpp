@@ -14,11 +14,11 @@ using Host = Home3DScriptManager;
 // ---- the room
 
 STAYING_ACTION(LIVE_HomeActions_SetHome3D, bool isEnable) {
-  if (isEnable) return void(StartTask(Then(HomeManager::Instance()->SetupStage(), [this] { Finish(); })));
-  HomeManager::Instance()->CleanupStage();
-  Finish();
+  StartTask(RenderSystem::Instance()->SetActive3D(isEnable, [this] { Finish(); }));
 }
-ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) { HomeManager::Instance()->Object()->SetActive(isEnable); }
+ACTION(LIVE_HomeActions_SetActiveHomeManager, bool isEnable) {
+  RenderSystem::Instance()->SetActiveHomeManager(isEnable);
+}
 
 // ---- its characters
 
