@@ -177,7 +177,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<Api::RequestExchangeStatus> ExchangeStatus;
   Method<Api::RequestPurchasePacks> PurchasePacks;
   Method<Api::RequestPurchaseReceipt, std::string> PurchaseReceipt;
-  Method<Api::RequestTestStorePrices> TestStorePrices;  // these three are for the store (store.h)
+  Method<Api::RequestTestStorePrices, int> TestStorePrices;  // these three are for the store (store.h)
   Method<Api::RequestTestStoreBuy, std::string> TestStoreBuy;
   Method<Api::RequestTestStoreReceipts> TestStoreReceipts;
 

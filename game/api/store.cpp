@@ -1,12 +1,14 @@
 #include "game/api/store.h"
 
 #include "game/api/api_call_manager.h"
+#include "game/data/session/data_manager.h"
 
 namespace Live {
 namespace {
 struct TestStore final : Store {
   Task FetchPrices(std::function<void(std::vector<Api::StorePrice>)> told) override {
-    return ApiCallManager::Instance()->TestStorePrices([=](const auto& answer) { told(answer.PriceList); });
+    return ApiCallManager::Instance()->TestStorePrices(int(DataManager::Instance()->Language()),
+                                                       [=](const auto& answer) { told(answer.PriceList); });
   }
   Task Buy(std::string productId, std::function<void(std::string)> paid) override {
     return ApiCallManager::Instance()->TestStoreBuy(productId, [=](const auto& answer) { paid(answer.Receipt); });

@@ -5,6 +5,7 @@
 #include "engine/program.h"
 #include "game/app/flow/api_dialogs.h"
 #include "game/app/flow/loading/scene_load_screen.h"
+#include "game/app/startup/tutorial_utility.h"
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/session/server_clock.h"
 #include "game/data/settings/local_data_manager.h"
@@ -183,7 +184,7 @@ Ref<CommonPopup> GameSystem::OpenDownloadPopup(int64_t bytes, std::function<void
   const std::string size = popup->Object()->Get<DownloadSize>()->Show(bytes);
   popup->OptionMainTextSize(19);
   popup->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, TextOf("WRD99990200"),
-              Format(TextOf("WRD80100055"), size),
+              Format(TextOf(TutorialUtility::IsTutorialComplete() ? "WRD80100055" : "WRD80100058"), size),
               {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [answer] { answer(true); }},
                {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, [answer] { answer(false); }}});
   return popup->OptionWindowSize({704, 424});

@@ -8,6 +8,7 @@
 #include "engine/files.h"
 #include "engine/machine.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/master/master_text.h"
 #include "game/data/settings/region_const.h"
 #include "game/framework/settings.h"
 #include "game/ui/look.h"
@@ -15,7 +16,7 @@
 namespace Live {
 REGISTER(LIVEWebView)
 
-static constexpr std::string_view kMessageScheme = "game:";
+static constexpr std::string_view kMessageScheme = "game:", kCopyScheme = "game:copy?text=";
 static constexpr size_t kMostBytes = 1 << 20;
 
 // "game:transition?scenename=HomeScene&x=1"
@@ -130,8 +131,12 @@ void LIVEWebView::Add(const PageBlock& block, const Ref<GameObject>& to) {
     link->color = kClear;
     copy->GetBelow<Text>()->color = Look::lagoon;
   }
-  link->Clicked.Add(this, [this, address = block.link, isForm = block.kind == PageBlock::Submit] {
-    if (isForm) Submit(address);
+  const Ref<Text> text = copy->GetBelow<Text>();
+  link->Clicked.Add(this, [=, this, address = block.link, isForm = block.kind == PageBlock::Submit] {
+    if (address.starts_with(kCopyScheme)) {
+      Device::Copy(address.substr(kCopyScheme.size()));
+      text->text = TextOf("Web.Copied");
+    } else if (isForm) Submit(address);
     else Follow(address);
   });
 }

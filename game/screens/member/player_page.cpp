@@ -5,12 +5,15 @@
 #include "engine/stroke.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
 #include "game/data/texts/message_manager.h"
+#include "game/framework/device/photo_storage.h"
 #include "game/screens/account_id.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/friends/friend_data_holder.h"
@@ -21,7 +24,7 @@
 namespace Live {
 class PlayerPage : public Component {
   FIELDS_OF(PlayerPage, Component, picture_, level_, ring_, name_, title_, greeting_, editName_, editGreeting_, id_,
-            copy_, clears_, fullCombos_, albums_, stories_, friends_, team_, cards_)
+            copy_, photo_, tools_, clears_, fullCombos_, albums_, stories_, friends_, team_, cards_)
 
  public:
   void Awake() override {
@@ -35,6 +38,7 @@ class PlayerPage : public Component {
     });
     title_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
     copy_->Clicked.Add(this, AccountId::Copy);
+    photo_->Clicked.Add(this, [this] { StartTask(TakePicture()); });
   }
   void Start() override {
     ShowPlayer();
@@ -98,6 +102,22 @@ class PlayerPage : public Component {
     stories_->text = std::to_string(holder->PlayerClearStoryCount());
   }
 
+  // Saves the page without its buttons, as a card that the player can show to others.
+  Task TakePicture() {
+    using VX::Common::PhotoStorage;
+    const Ref<NotificationBar> notices = GameSystem::Instance()->NotificationBar();
+    notices->ResetData();
+    TapEffectManager::Instance()->SetTapEffectEnable(false);
+    for (const Ref<GameObject>& tool : tools_) tool->SetActive(false);
+    co_await NextFrame();  // they are gone then
+    Answer<PhotoStorage::Result> result;
+    PhotoStorage::Instance()->Save(this, result, 5);
+    const bool isSaved = co_await result == PhotoStorage::Result::Success;
+    for (const Ref<GameObject>& tool : tools_) tool->SetActive(true);
+    TapEffectManager::Instance()->SetTapEffectEnable(true);
+    notices->Notify({TextOf(isSaved ? "WRD80001188" : "WRD80001189")});
+  }
+
   // The server tells the player why it refuses a name.
   void Ask(const char* question, const std::string& now, std::function<Task(const std::string&)> change) {
     const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>(question);
@@ -122,7 +142,8 @@ class PlayerPage : public Component {
   Ref<Text> greeting_;
   Ref<Button> editName_, editGreeting_;
   Ref<Text> id_;
-  Ref<Button> copy_;
+  Ref<Button> copy_, photo_;
+  std::vector<Ref<GameObject>> tools_;          // what a picture of the page does not need
   std::vector<Ref<Text>> clears_, fullCombos_;  // by difficulty
   Ref<Text> albums_, stories_, friends_, team_;
   std::vector<Ref<AlbumCell>> cards_;

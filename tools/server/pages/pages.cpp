@@ -124,9 +124,11 @@ class Pages {
     return {};
   }
 
-  static std::string DateOf(int64_t begin) {
-    const bool isKnown = begin > 1;
-    return isKnown ? Format("<small>{0:M/d}</small> ", Date{begin, kZone}) : "";
+  // News that always hold are those of the month.
+  static std::string DateOf(int64_t begin, int64_t now) {
+    const Date today{now, kZone};
+    const Date date = begin > 1 ? Date{begin, kZone} : today.PlusDays(1 - today.ToCalendar().day);
+    return Format("<small>{0:M/d}</small> ", date);
   }
 
   // information/update has all news, information/open those of events, and information/3 the one with this id. A list
@@ -141,8 +143,8 @@ class Pages {
       if (news.jump) body = "<img src=\"/banners/" + news.Banner(asked.isJapanese) + "\">\n" + body;
       if (name == std::to_string(news.id)) return Html(title, body);
       if (name == "update" || (name == "open" && news.when != "always"))
-        list += Format("<details id=\"{0}\"><summary>", one.Id()) + DateOf(begin) + title + "</summary>\n" + body +
-                "</details>\n";
+        list += Format("<details id=\"{0}\"><summary>", one.Id()) + DateOf(begin, game.now) + title + "</summary>\n" +
+                body + "</details>\n";
     }
     const PageText* text = Find(asked.path);
     if (!text) return {};
@@ -166,6 +168,9 @@ class Pages {
     const PageText* text = Find(page);
     if (!text) return {};
     std::string html = Written(*text, asked, code);
+    if (const size_t behind = html.find("</h2>\n"); !code.empty() && behind != html.npos)
+      html.insert(behind + 6, "<p><a href=\"game:copy?text=" + code + "\">" + (asked.isJapanese ? "コピー" : "複製") +
+                                  "</a></p>\n");
     if (page == "transfer/update" || page == "transfer/wrong")
       html += "<form action=\"/accounts/pages/code\"><input type=\"hidden\" name=\"uuid\" value=\"" +
               Safe(sent("uuid")) + "\"><input name=\"code\" placeholder=\"" +

@@ -9,7 +9,10 @@ struct StorePrice {
   FIELDS(StorePrice, ProductId, Price)
 };
 ENDPOINT("purchase/test/prices", RequestTestStorePrices, ResponseTestStorePrices)
-struct RequestTestStorePrices : EmptyRequest {};
+struct RequestTestStorePrices {
+  int Language = 0;
+  FIELDS(RequestTestStorePrices, Language)
+};
 struct ResponseTestStorePrices {
   int Result = 0;
   std::vector<StorePrice> PriceList;

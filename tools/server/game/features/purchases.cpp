@@ -8,15 +8,15 @@
 namespace server {
 namespace {
 struct Product {
-  std::string_view id, price;
+  std::string_view id, price, japanesePrice;
   int paid, free;
   bool isDoubled;  // gives as many again when it is bought for the first time
 };
-constexpr Product products[] = {{"stones_60", "NT$33", 60, 0, false},
-                                {"stones_320", "NT$170", 320, 20, false},
-                                {"stones_680", "NT$330", 680, 80, true},
-                                {"stones_1480", "NT$670", 1480, 280, true},
-                                {"stones_3000", "NT$1,290", 3000, 700, true}};
+constexpr Product products[] = {{"stones_60", "NT$33", "¥120", 60, 0, false},
+                                {"stones_320", "NT$170", "¥650", 320, 20, false},
+                                {"stones_680", "NT$330", "¥1,200", 680, 80, true},
+                                {"stones_1480", "NT$670", "¥2,400", 1480, 280, true},
+                                {"stones_3000", "NT$1,290", "¥4,600", 3000, 700, true}};
 
 // ---- the store
 
@@ -27,10 +27,11 @@ struct Purchase {
   FIELDS(Purchase, Number, ProductId, Receipt, IsDelivered)
 };
 
-ResponseTestStorePrices Prices(Player&, const RequestTestStorePrices&) {
+ResponseTestStorePrices Prices(Player&, const RequestTestStorePrices& request) {
   ResponseTestStorePrices answer;
   for (const Product& product : products)
-    answer.PriceList.push_back({std::string(product.id), std::string(product.price)});
+    answer.PriceList.push_back(
+        {std::string(product.id), std::string(request.Language == 0 ? product.japanesePrice : product.price)});
   return answer;
 }
 ResponseTestStoreBuy Buy(Player& player, const RequestTestStoreBuy& request) {
