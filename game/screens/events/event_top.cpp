@@ -30,7 +30,11 @@ void EventRoadReward::Show(const EventAchieveRewardData& reward, int points, boo
   done_->SetActive(points >= reward.Point);
   face_->color = FindColor(isNext ? "lemon-inset" : "inset");
   plate_->color = isNext ? Color(Look::lemon) : kWhite;
-  Object()->localScale = vec3(isNext ? 1.25f : 1);
+  const float size = isNext ? 1.25f : 1;
+  Object()->localScale = vec3(size);
+  constexpr float below = 62;  // all numbers stand on one line
+  plate_->Object()->localScale = vec3(1 / size);
+  plate_->Object()->localPosition.y = -below / size;
 }
 
 void EventTop::Start() {

@@ -33,9 +33,10 @@ void GachaConfirmCostPopup::Open(const Question& question, std::function<void(bo
     ImageUtility::LoadAsset(image, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
   held_->text = Format(TextOf("Scout.Held"), coin);
   have_->value = question.haveCost;
-  rest_->text = TextOf(isEnough ? "WRD70070015" : "WRD70070016");
+  rest_->text = TextOf(isEnough ? "WRD70070015" : "Scout.Missing");
   after_->value = std::abs(question.haveCost - question.needCost);
   if (!isEnough) after_->color = Look::poppy;
+  after_->Object()->Parent()->Child("Arrow")->SetActive(isEnough);  // the missing amount is nothing that comes
   cost_->value = question.needCost;
 
   chances_->text = TextOf(question.gacha.MbGachaInformationId);

@@ -37,7 +37,8 @@ void ExchangePopupBase::Choose(int times) {
   const int held = offer_.Held(), price = offer_.Price().itemCount;
   held_->text = Format("{0:N0}", held);
   const int rest = held - std::max(planned, 1) * price;
-  rest_->text = rest < 0 ? Format(TextOf("WRD70050039"), Format("{0:N0}", -rest)) : Format("{0:N0}", rest);
+  rest_->text = rest < 0 ? Format(TextOf("Shop.Missing"), Format("{0:N0}", -rest)) : Format("{0:N0}", rest);
+  rest_->Object()->Parent()->Child("Icon")->SetActive(rest >= 0);  // the missing amount is nothing that comes
   rest_->color = FindColor(planned ? "ink" : "poppy-deep");
   stock_->text = offer_.NoLimit() ? "" : Format(TextOf("WRD70080006"), offer_.Stock());
   Object()->GetBelow("Yes")->Get<Button>()->isUsable = planned > 0;

@@ -113,7 +113,7 @@ void FriendshipChart::Start() {
     const auto* const data = MasterDataDatabase::FetchOne<&MasterFriendshipClassData::FriendshipClassDataId>(++step);
     const Ref<Text> name = ring->GetBelow<Text>(Search::All);
     name->text = data ? data->Name() : "";
-    name->Object()->size = {0.7f * radius, 34};  // between the lines to two friends
+    name->Object()->size = {0.6f * radius, 42};  // between the lines to two friends
     readable_.push_back(name->Object());
   }
   ringNames_ = readable_.size();
