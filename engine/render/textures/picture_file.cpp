@@ -31,10 +31,15 @@ Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied) {
   if (!IsSane(file)) return {};
   SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
   const bool hasPalette = read && read->format->palette;
-  SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-  SDL_FreeSurface(read);
+  SDL_Surface* rgba = read;
+  if (read && read->format->format != SDL_PIXELFORMAT_RGBA32) {
+    rgba = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(read);
+  }
   if (!rgba) return SDL_TLSCleanup(), Decoded();  // frees SDL's error text of this worker thread
-  Decoded picture{rgba->w, rgba->h, hasPalette, std::vector<std::byte>(size_t(rgba->w) * size_t(rgba->h) * 4)};
+  Decoded picture{rgba->w, rgba->h, hasPalette, {}};
+  picture.rgba8.reserve(BytesOf(rgba->w, rgba->h, LevelsOf(rgba->w, rgba->h), Pixels::Rgba8));  // for AddLevels
+  picture.rgba8.resize(size_t(rgba->w) * size_t(rgba->h) * 4);
   const size_t row = size_t(rgba->w) * 4;
   for (int y = 0; y < rgba->h; ++y) {
     auto* to = reinterpret_cast<uint8_t*>(&picture.rgba8[row * size_t(rgba->h - 1 - y)]);
