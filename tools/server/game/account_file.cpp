@@ -1,6 +1,8 @@
 #include "tools/server/game/account_file.h"
 
 #include <algorithm>
+#include <charconv>
+#include <functional>
 #include <set>
 
 #include "engine/id.h"
@@ -19,17 +21,70 @@ static bool IsWhole(const std::string& path) {
   return file.IsIntact() && !file.Run("select name from sqlite_master limit 1").empty();
 }
 
+static std::string Joined(const std::vector<std::string>& words, std::string_view between) {
+  std::string all;
+  for (const std::string& word : words) all += (all.empty() ? "" : std::string(between)) + word;
+  return all;
+}
+static std::vector<std::string> KeysOf(Database& file, const std::string& table) {
+  std::vector<std::string> keys;
+  for (const Database::Row& key : file.Run("select name from pragma_table_info(?) where pk > 0 order by pk", {table}))
+    keys.push_back(key[0]);
+  return keys;
+}
+
+// What can still be read of a table in the damaged file is newer than the copy.
+static void TakeNewer(Database& file, Database& damaged, const std::string& table) {
+  std::vector<Database::Row> rows;
+  bool isComplete = false;
+  for (const char* direction : {" asc", " desc"}) try {  // up to the damage, from both ends
+      const std::string order = Joined(KeysOf(damaged, table), std::string(direction) + ", ") + direction;
+      damaged.Each(Format("select * from {0} order by {1}", table, order), {}, [&](const Database::Cells& cells) {
+        Database::Row& row = rows.emplace_back(cells.Count());
+        for (size_t i = 0; i < row.size(); ++i) row[i] = cells[i];
+      });
+      isComplete = true;
+      break;
+    } catch (const DatabaseError& error) {
+      LogError("{0} in the accounts: {1}", table, error.what());
+    }
+  file.AllOrNothing([&] {
+    if (isComplete) file.Run("delete from " + table);
+    for (const Database::Row& row : rows) {
+      const std::vector<std::string> marks(row.size(), "?");
+      file.Run(Format("insert or replace into {0} values ({1})", table, Joined(marks, ", ")), row);
+    }
+  });
+}
+static void TakeNewer(Database& file, const std::string& path) try {
+  Database damaged(path);
+  for (const Database::Row& table : damaged.Run("select name, sql from sqlite_master where type = 'table'")) try {
+      if (file.Run("select name from sqlite_master where name = ?", {table[0]}).empty()) file.Run(table[1]);
+      TakeNewer(file, damaged, table[0]);
+    } catch (const DatabaseError& error) {
+      LogError("{0} in the accounts stays as it was in the copy: {1}", table[0], error.what());
+    }
+} catch (const DatabaseError& error) {
+  LogError("all accounts are as they were when their last copy was made: {0}", error.what());
+}
+
+// Returns the path when its file is whole or new. The copy replaces a missing one, and what is lost of a damaged one.
 static std::string Opened(const std::string& path) {
-  if (IsWhole(path)) return path;
-  const bool isNew = !Files::Exists(path);
-  if (!isNew && !Files::Move(path, path + ".damaged")) Fail("the damaged accounts cannot be put aside");
-  Database::Remove(path);
-  if (IsWhole(CopyOf(path))) {
-    if (!Files::Copy(CopyOf(path), path)) Fail("the accounts cannot be restored from their copy");
-    LogError("all accounts are as they were when their last copy was made; a damaged file is {0}.damaged", path);
-  } else if (!isNew) {
-    LogError("all accounts begin anew; what is left of them is in {0}.damaged", path);
+  const bool isThere = Files::Exists(path);
+  if (isThere && IsWhole(path)) return path;
+  const std::string copy = CopyOf(path), fresh = path + ".new";
+  const bool hasCopy = IsWhole(copy);
+  if (!isThere && !hasCopy) return path;
+  LogError("the accounts are damaged and are restored as far as possible");
+  Database::Remove(fresh);
+  if (hasCopy && !Files::Copy(copy, fresh)) Fail("the copy of the accounts cannot be used");
+  if (isThere) {
+    Database file(fresh);
+    TakeNewer(file, path);
+    if (!Files::Copy(path, path + ".damaged")) Fail("the damaged accounts cannot be kept");
   }
+  for (const char* log : {"-wal", "-shm"}) Files::Remove(path + log);  // they belong to the damaged file
+  if (!Files::Move(fresh, path)) Fail("the accounts cannot be restored");
   return path;
 }
 
@@ -77,10 +132,28 @@ template <class Values> static std::string SumOf(const std::vector<std::string>&
   return std::to_string(sum);
 }
 
-static std::string Joined(const std::vector<std::string>& words, std::string_view between) {
-  std::string all;
-  for (const std::string& word : words) all += (all.empty() ? "" : std::string(between)) + word;
-  return all;
+// Finds the value that was there before one of its bits changed on the disk.
+static bool Mend(std::string& value, const std::function<bool()>& isRight) {
+  const std::string damaged = value;
+  for (size_t i = 0; i < damaged.size(); ++i, value = damaged)
+    for (int bit = 1; bit < 256; bit *= 2) {
+      value[i] = char(damaged[i] ^ bit);
+      if (isRight()) return true;
+    }
+  int64_t number = 0;
+  const char* const end = damaged.data() + damaged.size();
+  if (damaged.empty() || std::from_chars(damaged.data(), end, number).ptr != end) return false;
+  for (uint64_t bit = 1; bit; bit *= 2)  // those of a number are powers of two
+    for (const uint64_t one : {uint64_t(number) + bit, uint64_t(number) - bit}) {
+      value = std::to_string(int64_t(one));
+      if (isRight()) return true;
+    }
+  value = damaged;
+  return false;
+}
+static bool MendRow(const std::vector<std::string>& columns, Database::Row& row) {
+  const auto isRight = [&] { return SumOf(columns, row) == row.back(); };
+  return std::ranges::any_of(row, [&](std::string& value) { return Mend(value, isRight); });
 }
 
 void AccountFile::MakeTable(const std::string& table, std::vector<std::string> columns, std::string_view key) {
@@ -103,14 +176,13 @@ void AccountFile::Store(std::string_view table, const std::vector<std::string>& 
 }
 
 void AccountFile::CheckRows(const std::string& table) {
-  std::vector<std::string> columns, keys;
+  std::vector<std::string> columns, keys = KeysOf(*this, table);
   bool hasSums = false;
   for (const Row& column : Run("select name from pragma_table_info(?) order by pk = 0, pk", {table}))
     if (column[0] == kSum) hasSums = true;
     else columns.push_back(column[0]);
   if (!hasSums) return;
-  for (const Row& key : Run("select name from pragma_table_info(?) where pk > 0 order by pk", {table}))
-    keys.push_back(Format("{0} = ?{1}", key[0], keys.size() + 2));
+  for (size_t i = 0; i < keys.size(); ++i) keys[i] = Format("{0} = ?{1}", keys[i], i + 2);
 
   const size_t sum = columns.size();
   const std::string all = Format("select {0}, {1} from {2}", Joined(columns, ", "), kSum, table);
@@ -126,13 +198,17 @@ void AccountFile::CheckRows(const std::string& table) {
   for (Row& row : damaged) {
     Row known{row[sum]};
     known.insert(known.end(), row.begin(), row.begin() + ptrdiff_t(keys.size()));
-    std::vector<Row> copies = RunInCopy(same, known);
-    const bool isThere = !copies.empty() && copies[0][sum] == SumOf(columns, copies[0]);
-    LogError("a row of {0} in the accounts was damaged{1}", table, isThere ? " and is restored from the copy" : "");
-    Row& good = isThere ? copies[0] : row;
+    const bool isMended = MendRow(columns, row);
+    std::vector<Row> copies = isMended ? std::vector<Row>{row} : RunInCopy(same, known);
+    const bool isWhole = !copies.empty() && copies[0][sum] == SumOf(columns, copies[0]);
+    LogError("a row of {0} in the accounts was damaged{1}", table,
+             isMended  ? " and is repaired"
+             : isWhole ? " and is restored from the copy"
+                       : "");
+    Row& good = isWhole ? copies[0] : row;
     good.pop_back();
     AllOrNothing([&] {
-      if (isThere) Run(Format("delete from {0} where {1} = ?", table, kSum), {known[0]});
+      if (isWhole) Run(Format("delete from {0} where {1} = ?", table, kSum), {known[0]});
       Store(table, columns, good);
     });
   }

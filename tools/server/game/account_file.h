@@ -11,8 +11,8 @@
 namespace server {
 class AccountFile : public engine::Database {
  public:
-  // Damaged rows are taken from the copy. It takes the place of a file that is missing or cannot be read, which is put
-  // aside.
+  // Damaged rows are repaired if a single bit has changed, or taken from the copy. It also replaces a missing file, and
+  // what cannot be read of a damaged one.
   explicit AccountFile(const std::string& path);
   void MakeCopy() const;  // any thread
 

@@ -81,10 +81,11 @@ Player& Game::Register(int id) {
 void Game::Prepare() {
   now = setup_.now();
   const int stamp = std::stoi(file.Run("pragma data_version")[0][0]);
-  if (stamp != std::exchange(fileStamp_, stamp)) Forget();  // another server on this machine has changed the file
+  const bool isOld = master.IsOld();
+  if (isOld) master = Master(setup_.master);
+  if (stamp != std::exchange(fileStamp_, stamp) || isOld) Forget();  // another server may have changed the file
   if (players_.size() > 500) players_.clear();
   used_.clear();
-  if (master.IsOld()) master = Master(setup_.master);
 }
 void Game::Forget() {
   players_.clear();

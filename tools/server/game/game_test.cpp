@@ -279,19 +279,46 @@ TEST_F(AccountFiles, TellWhatTheyHaveLost) {
   EXPECT_EQ(LoggedErrors(), before + 1);
 }
 
-TEST_F(AccountFiles, AreReplacedByTheirCopyWhenTheyAreDamaged) {
-  {
+TEST_F(AccountFiles, LoseAtMostWhatCannotBeRead) {
+  constexpr int players = 50;
+  const std::string words = "a sentence that nobody else says", old = folder.path + "old";
+  for (const int money : {5, 6}) {
+    if (money == 6) Files::Copy(path + ".copy", old);
     Game game = Open(path);
-    Play(game, 1, 5);
+    game.Enter([&](Game&) {
+      for (int id = 1; id <= players; ++id) {
+        Player& player = money == 5 ? game.Register(id) : game.Get(id);
+        player.info.Money = money;
+        if (id == players) player.info.Introduction = words;
+        player.Save();
+      }
+    });
   }
-  Damage(path, 4096, 8192);
-  EXPECT_EQ(MoneyIn(path), 5);
-  EXPECT_TRUE(Files::Exists(path + ".damaged"));
+  const auto moneyOfAll = [&] {
+    Game game = Open(path);
+    int all = 0;
+    game.Enter([&](Game&) {
+      for (int id = 1; id <= players; ++id) all += game.Get(id).info.Money;
+    });
+    return all;
+  };
+  const std::string whole = *Files::Read(path);
+  constexpr size_t kPage = 4096;
+  const size_t page = whole.find(words) / kPage * kPage;
+  Damage(path, page, 8);
+  EXPECT_EQ(moneyOfAll(), players * 6) << "the copy is as new";
+  for (const size_t damaged : {page, size_t(0)}) {
+    Files::Copy(old, path + ".copy");
+    Files::Write(path, whole);
+    Damage(path, damaged, 8);
+    if (damaged) EXPECT_GT(moneyOfAll(), players * 5) << "only some players are on that page";
+    else EXPECT_EQ(moneyOfAll(), players * 5) << "nothing can be read";
+  }
   Database::Remove(path);
-  EXPECT_EQ(MoneyIn(path), 5);
+  EXPECT_EQ(moneyOfAll(), players * 5);
 }
 
-TEST_F(AccountFiles, ADamagedValueIsTakenFromTheCopy) {
+TEST_F(AccountFiles, ADamagedValueIsRepairedOrTakenFromTheCopy) {
   const std::string words = "a sentence that nobody else says", old = folder.path + "old";
   for (const int money : {5, 6}) {
     if (money == 6) Files::Copy(path + ".copy", old);
@@ -304,14 +331,16 @@ TEST_F(AccountFiles, ADamagedValueIsTakenFromTheCopy) {
         player.Save();
       });
   }
-  Files::Copy(old, path + ".copy");
-  Damage(path, Files::Read(path)->find(words));
-  Game game = Open(path);
-  game.Enter([&](Game&) {
-    EXPECT_EQ(game.Get(1).info.Introduction, words);
-    EXPECT_EQ(game.Get(1).info.Money, 5);
-    EXPECT_EQ(game.Get(2).info.Money, 6) << "the others lose nothing";
-  });
+  for (const size_t bytes : {1, 2}) {  // the sum of a row tells which bit has changed, but not which two
+    Files::Copy(old, path + ".copy");
+    Damage(path, Files::Read(path)->find(words), bytes);
+    Game game = Open(path);
+    game.Enter([&](Game&) {
+      EXPECT_EQ(game.Get(1).info.Introduction, words);
+      EXPECT_EQ(game.Get(1).info.Money, bytes == 1 ? 6 : 5);
+      EXPECT_EQ(game.Get(2).info.Money, 6) << "the others lose nothing";
+    });
+  }
 }
 
 TEST(GameServer, TakesUpTablesThatArePackedAnew) {
@@ -329,8 +358,19 @@ TEST(GameServer, TakesUpTablesThatArePackedAnew) {
   Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_live_play"),
                              hidden("use_stamina"), hidden("live_play_id")),
                       {hidden("10"), hidden("20110001")});
+  Files::Copy(game.master, game.folder.path + "before");
   Files::Move(fresh, game.master);
   EXPECT_EQ(stamina(), 24);
+
+  const auto cards = [&] { return client.Call(RequestHomeLogin{})->PlayerCardList->size(); };
+  EXPECT_EQ(cards(), 5u);
+  Files::Copy(game.master, fresh);
+  Database(fresh).Run(Format("delete from `{0}` where `{1}` = ?", hidden("master_card"), hidden("card_id")),
+                      {hidden(std::to_string(game.Of(client.id).Find<PlayerCard>(5)->CardId).c_str())});
+  Files::Move(fresh, game.master);
+  EXPECT_EQ(cards(), 4u) << "one is not in the tables any more";
+  Files::Move(game.folder.path + "before", game.master);
+  EXPECT_EQ(cards(), 5u);
 }
 
 TEST(GameServer, StaminaComesBack) {

@@ -14,6 +14,8 @@ Player::Player(Game& game, int id)
 void Player::Load(const Table& table, AnyRecords& records) {
   game.PrepareTable(table);
   records.Load(game.file, id);
+  if (auto* cards = dynamic_cast<Records<PlayerCard>*>(&records))  // the tables may lack one for a while
+    cards->Hide([this](const PlayerCard& card) { return !game.master.One<&MasterCard::CardId>(card.CardId); });
 }
 std::string Player::Profile() const { return ToJson(info) + ToJson(state); }
 bool Player::IsChanged() {

@@ -52,6 +52,9 @@ template <class T> class Records : public AnyRecords {
     changed_.erase(number);
     removed_.insert(number);
   }
+  void Hide(auto isHidden) {  // they stay in the file
+    std::erase_if(all_, [&](const auto& one) { return isHidden(one.second); });
+  }
   auto begin() const { return std::views::values(all_).begin(); }  // sorted by number
   auto end() const { return std::views::values(all_).end(); }
   size_t size() const { return all_.size(); }
