@@ -4,6 +4,7 @@
 #include "engine/machine.h"
 #include "engine/tween.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
@@ -62,7 +63,8 @@ void CharacterCardSlideView::PlayTapVoice() {
   const MasterCard* const card = GetDataByIndexFitData(CurrentIndex());
   if (!card) return;
   const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
-  const bool occasions[] = {counts.PresentCount > 0, EventUtility::FindCurrentEventData().EventId != 0,
+  const EventState event = EventUtility::FindCurrentEventData().GetEventState();
+  const bool occasions[] = {counts.PresentCount > 0, EventEnumUtility::IsPlayableEventState(event),
                             counts.MissionClearCount > 0, counts.FriendRequest > 0};
   std::vector<int> types;  // of the idol's own voices
   for (int i = 0; i < 4; ++i)

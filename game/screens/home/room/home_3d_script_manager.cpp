@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
@@ -153,7 +154,7 @@ std::vector<int> Home3DScriptManager::News() {
   const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
   std::vector<int> news;
   if (counts.PresentCount > 0) news.push_back(101);
-  if (EventUtility::FindCurrentEventData().EventId) news.push_back(201);
+  if (EventEnumUtility::IsPlayableEventState(EventUtility::FindCurrentEventData().GetEventState())) news.push_back(201);
   if (counts.MissionClearCount > 0) news.push_back(301);
   if (counts.FriendRequest > 0) news.push_back(401);
   return news;

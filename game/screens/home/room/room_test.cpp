@@ -242,6 +242,7 @@ TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
 }
 
 TEST_F(RoomTest, WhatIsNewIsToldOnce) {
+  harbor->now = 1'797'120'000;  // a festival is on
   ASSERT_TRUE(LogIn());
   Open();
   Api::HomeBadge& badge = DataManager::Instance()->PlayerData.HomeBadge;
@@ -250,12 +251,21 @@ TEST_F(RoomTest, WhatIsNewIsToldOnce) {
     host->SetReturnScript();
     return Voice().substr(Voice().rfind('_') + 1);
   };
-  const bool hasEvent = EventUtility::FindCurrentEventData().EventId;
   EXPECT_EQ(hears(3, 0), "101");
-  if (hasEvent) EXPECT_EQ(hears(3, 0), "201");
+  EXPECT_EQ(hears(3, 0), "201");
   EXPECT_EQ(hears(3, 1), "301");
   hears(0, 1);
   EXPECT_EQ(hears(1, 1), "101") << "new presents";
+}
+
+TEST_F(RoomTest, NobodyAnnouncesAnEventThatIsOver) {
+  harbor->now = 1'798'230'600;  // the ranking is still shown
+  ASSERT_TRUE(LogIn());
+  Open();
+  ASSERT_NE(EventUtility::FindCurrentEventData().EventId, 0);
+  DataManager::Instance()->PlayerData.HomeBadge = {};
+  host->SetReturnScript();
+  EXPECT_FALSE(Voice().ends_with("_201")) << Voice();
 }
 
 TEST_F(RoomTest, AnIdolNoticesThatThePlayerWasAway) {
