@@ -33,7 +33,7 @@ struct Canvases {
 
   struct Walk;
   static const Sheet* SheetOf(const Canvas& canvas) { return canvas.sheet_.get(); }  // null: it was never drawn
-  static void Show(Canvas& canvas, const Holders& holders);
+  static void Show(Canvas& canvas, const Holders& holders, float alpha);
   static void Draw(const Canvas& canvas, const mat4& toWorld);
 };
 }  // namespace engine

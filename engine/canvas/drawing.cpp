@@ -128,6 +128,29 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
 struct Canvases::Walk {
   const Canvas& canvas;
   Sheet& sheet;
+  size_t around = 0;  // 1 + the number of the innermost fading group, or 0
+  float alpha = 1;    // of all fading groups around the current object together
+
+  // While it exists, all widgets that are visited fade together.
+  struct Fade {
+    Walk& walk;
+    const float share, alpha = walk.alpha;
+    const size_t around = walk.around;
+    Fade(Walk& walk, float share) : walk(walk), share(share) {
+      if (share == 1) return;
+      walk.sheet.fading.push_back({share, around, walk.sheet.looks.size()});
+      walk.around = walk.sheet.fading.size();
+      walk.alpha *= share;
+    }
+    ~Fade() {
+      if (share == 1) return;
+      FadingGroup& group = walk.sheet.fading[walk.around - 1];
+      group.end = walk.sheet.looks.size();
+      if (group.begin == group.end) walk.sheet.fading.pop_back();
+      walk.around = around;
+      walk.alpha = alpha;
+    }
+  };
 
   void Visit(GameObject& object, const Holders& from) {
     const auto& placed = Core::PlaceBelow(object);
@@ -146,6 +169,7 @@ struct Canvases::Walk {
     const std::vector<Component*>& components = Core::ComponentsOf(object);
     Button* button = nullptr;
     const GameObject* content = nullptr;
+    float share = 1;
     bool isMask = false;
     for (size_t i = 0; i < components.size(); ++i) {
       Component& c = *components[i];
@@ -155,15 +179,18 @@ struct Canvases::Walk {
         if (Button* its = As<Button>(c)) button = its;
         else if (const ScrollArea* list = As<ScrollArea>(c)) content = list->content.Get();
       } else if (const Group* group = As<Group>(c)) {
-        if (c.IsEnabled() && group->alpha != 1) change().alpha *= Clamp01(group->alpha);
+        if (c.IsEnabled()) share *= Clamp01(group->alpha);
       } else if (As<Mask>(c)) {
         isMask |= c.IsEnabled();
       } else if (Canvas* part = As<Canvas>(c); part && part != &canvas) {
-        if (c.IsEnabled() && !part->isInWorld) Show(*part, from);
+        if (c.IsEnabled() && !part->isInWorld) Show(*part, from, alpha);
         return;
       }
     }
-    if (holders->alpha <= 0) return;
+    if (holders->alpha * share <= 0) return;
+    // The depth test of a canvas in the world needs its own picture, so there every widget fades by itself.
+    if (!sheet.pixels.z && share != 1) change().alpha *= std::exchange(share, 1);
+    const Fade fade(*this, share);
 
     float press = 0;
     if (button) {
@@ -235,7 +262,7 @@ struct Canvases::Walk {
   }
 };
 
-void Canvases::Show(Canvas& canvas, const Holders& holders) {
+void Canvases::Show(Canvas& canvas, const Holders& holders, float alpha) {
   if (!canvas.sheet_) canvas.sheet_ = std::make_shared<Sheet>();
   Sheet& sheet = *canvas.sheet_;
   const Canvas& whole = Whole(canvas);
@@ -255,7 +282,11 @@ void Canvases::Show(Canvas& canvas, const Holders& holders) {
   }
   sheet.drawing = drawing;
   sheet.Begin();
-  Walk{canvas, sheet}.Visit(*canvas.Object(), holders);
+  Walk walk{canvas, sheet};
+  {
+    const Walk::Fade fade(walk, alpha);
+    walk.Visit(*canvas.Object(), holders);
+  }
   sheet.End();
 }
 
@@ -270,7 +301,7 @@ void PrepareCanvases() {
     Holders holders;
     if (!canvas->isInWorld) holders.clip.inside = Canvases::ScreenInUnits(*canvas);
     Core::PlaceOf(*canvas->Object());
-    Canvases::Show(*canvas, holders);
+    Canvases::Show(*canvas, holders, 1);
   }
 }
 

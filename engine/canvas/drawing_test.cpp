@@ -82,6 +82,23 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
   EXPECT_EQ(Seen({305, 5}), kBlackPixel);
 }
 
+TEST_F(CanvasTest, FadesGroupsAsOnePicture) {
+  Box(canvas, {0, 0}, {600, 100}, kGreen);
+  const auto back = Box(canvas, {0, 0}, {400, 400}, kRed), front = Box(back->Object(), {100, 0}, {100, 100}, kBlue);
+  back->Object()->Add<Group>()->alpha = 0.2f;
+  Draw();
+  EXPECT_EQ(Seen({-5, 5}), (Rgba{51, 204, 0, 255}));
+  EXPECT_EQ(Seen({105, 5}), (Rgba{0, 204, 51, 255})) << "the red box shines through";
+  EXPECT_EQ(Seen({105, 105}), (Rgba{51, 0, 0, 255}));
+  EXPECT_EQ(Seen({255, 5}), kGreenPixel);
+  front->Object()->Add<Group>()->alpha = 0.4f;
+  Draw();
+  EXPECT_EQ(Seen({105, 5}), (Rgba{31, 204, 20, 255})) << "in a group that fades, too";
+  front->Object()->Add<Canvas>();
+  Draw();
+  EXPECT_EQ(Seen({-5, 5}), (Rgba{51, 204, 0, 255}));
+}
+
 TEST_F(CanvasTest, ClipsAtMasks) {
   const auto frame = Box(canvas, {0, 0}, {200, 200}, kClear);
   frame->Object()->Add<Mask>();

@@ -4,34 +4,53 @@
 
 #include <glm/common.hpp>
 
+#include "engine/core/extent.h"
+#include "engine/render/draw.h"
+
 namespace engine {
+// All canvases share the textures, because each one is drawn completely before the next one begins.
+static Ref<Texture> TextureOf(size_t page) {
+  static auto& textures = *new std::vector<Own<Texture>>;
+  if (textures.size() < page) textures.resize(page);
+  Own<Texture>& texture = textures[page - 1];
+  const vec2 size = ScreenSize();
+  if (!texture || vec2(texture->Width(), texture->Height()) != size)
+    texture = Texture::Target(int(size.x), int(size.y));
+  return texture;
+}
+
 void Sheet::Begin() {
   before_.swap(looks);
   looks.clear();
+  fadingBefore_.swap(fading);
+  fading.clear();
   hasChanged = false;
 }
 void Sheet::End() {
-  if (!hasChanged && looks == before_) return;
+  if (!hasChanged && looks == before_ && fading == fadingBefore_) return;
   hasChanged = true;
-  Sort();
+  FillPages();
 
   static std::vector<Shape::Corner> corners;
   static std::vector<uint32_t> indices;
   corners.clear();
   indices.clear();
-  for (Batch& batch : batches_) {
-    batch.begin = indices.size();
-    for (const auto& [look, run] : batch.runs) {
-      // The corners of a widget are stored together, and its runs share them.
-      const Shape& shape = look->placed;
-      const auto [low, high] =
-          std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
-      const auto shift = uint32_t(corners.size()) - *low;
-      corners.insert(corners.end(), shape.corners.begin() + *low, shape.corners.begin() + *high + 1);
-      for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
+  for (Page& page : pages_) {
+    Sort(page);
+    for (Batch& batch : page.batches) {
+      batch.begin = indices.size();
+      for (const auto& [look, run] : batch.runs) {
+        // The corners of a widget are stored together, and its runs share them.
+        const Shape& shape = look->placed;
+        const auto [low, high] =
+            std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
+        const auto shift = uint32_t(corners.size()) - *low;
+        corners.insert(corners.end(), shape.corners.begin() + *low, shape.corners.begin() + *high + 1);
+        for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
+      }
+      batch.end = indices.size();
+      batch.runs.clear();
     }
-    batch.end = indices.size();
-    batch.runs.clear();
   }
   buffer_.Write(corners, indices);
 }
@@ -42,8 +61,58 @@ static bool Overlap(const Rect& a, const Rect& b) {
          b.min.y + slack < a.Max().y;
 }
 
+static Rect BoundsOf(const std::vector<WidgetLook*>& looks, const FadingGroup& group) {
+  Extent<vec2> extent;
+  for (size_t i = group.begin; i < group.end; ++i)
+    for (const WidgetLook::Run& run : looks[i]->runs) {
+      extent.Add(run.bounds.min);
+      extent.Add(run.bounds.Max());
+    }
+  return ToRect(extent);
+}
+
+size_t Sheet::PageFor(size_t level, const Rect& bounds) {
+  const auto isFree = [&](const Page& page) {
+    return page.level == level && std::ranges::none_of(page.taken, [&](const Rect& r) { return Overlap(r, bounds); });
+  };
+  const auto found = std::ranges::find_if(pages_, isFree);
+  const auto number = size_t(found - pages_.begin());
+  if (found == pages_.end()) pages_.emplace_back().level = level;
+  pages_[number].taken.push_back(bounds);
+  return number;
+}
+
+// Each look goes to the page of the innermost group around it, and the picture of a group to where the group stands.
+void Sheet::FillPages() {
+  pages_.resize(1);
+  pages_[0].looks.clear();
+  groups_.assign(fading.size(), {});
+  std::vector<size_t> pageOf{0}, open{0};  // of the canvas itself, and then of each group
+  for (size_t i = 0, next = 0; i < looks.size(); ++i) {
+    while (open.back() && fading[open.back() - 1].end <= i) open.pop_back();
+    for (; next < fading.size() && fading[next].begin == i; ++next) {
+      const FadingGroup& group = fading[next];
+      WidgetLook& picture = groups_[next];
+      const Rect bounds = BoundsOf(looks, group);
+      pageOf.push_back(PageFor(pages_[pageOf[group.around]].level + 1, bounds));
+      const uint32_t color = Shape::Pack({1, 1, 1, group.alpha});
+      for (const vec2 at : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)}) {
+        const vec2 place = bounds.min + at * bounds.size;
+        const vec2 uv = (vec2(pixels) + place * pixels.z) / ScreenSize();
+        picture.placed.corners.push_back({.position = vec3(place, 0), .uv = uv, .color = color});
+      }
+      picture.placed.indices = {0, 1, 2, 0, 2, 3};
+      picture.runs.push_back({.texture = TextureOf(pageOf.back()), .end = 6, .bounds = bounds});
+      pages_[pageOf[group.around]].looks.push_back(&picture);
+      open.push_back(next + 1);
+    }
+    pages_[pageOf[open.back()]].looks.push_back(looks[i]);
+  }
+}
+
 // A run can be added to an earlier batch if nothing that was drawn since then overlaps it.
-void Sheet::Sort() {
+void Sheet::Sort(Page& page) {
+  std::vector<Batch>& batches = page.batches;
   size_t used = 0;
   const auto isPlain = [](const WidgetLook::Run& run) { return !run.texture && !run.isText && !run.material; };
   // Large areas of plain color are drawn without a texture, which takes a software renderer a third of the time.
@@ -63,42 +132,62 @@ void Sheet::Sort() {
              return Overlap(r.second->bounds, bounds);
            });
   };
-  for (const WidgetLook* look : looks)
+  for (const WidgetLook* look : page.looks)
     for (const WidgetLook::Run& run : look->runs) {
       size_t at = 0;
       for (size_t i = used; i > 0; --i) {
-        if (isLike(batches_[i - 1], run)) at = i;
+        if (isLike(batches[i - 1], run)) at = i;
         // Plain color moves as far back as possible, so that it does not separate the pictures on top of it.
-        if ((at && run.texture) || hides(batches_[i - 1], run.bounds)) break;
+        if ((at && run.texture) || hides(batches[i - 1], run.bounds)) break;
       }
       if (!at) {
-        if (used == batches_.size()) batches_.emplace_back();
+        if (used == batches.size()) batches.emplace_back();
         at = ++used;
-        batches_[at - 1].texture = nullptr;
-        batches_[at - 1].material = run.material;
-        batches_[at - 1].isText = run.isText;
-        batches_[at - 1].isPlain = isBroad(run);
-        batches_[at - 1].bounds = run.bounds;
+        batches[at - 1].texture = nullptr;
+        batches[at - 1].material = run.material;
+        batches[at - 1].isText = run.isText;
+        batches[at - 1].isPlain = isBroad(run);
+        batches[at - 1].bounds = run.bounds;
       }
-      Batch& batch = batches_[at - 1];
+      Batch& batch = batches[at - 1];
       if (run.texture) batch.texture = run.texture;
       const vec2 low = glm::min(batch.bounds.min, run.bounds.min),
                  high = glm::max(batch.bounds.Max(), run.bounds.Max());
       batch.bounds = {low, high - low};
       batch.runs.emplace_back(look, &run);
     }
-  batches_.resize(used);
+  batches.resize(used);
+}
+
+size_t Sheet::BatchCount() const {
+  size_t count = 0;
+  for (const Page& page : pages_) count += page.batches.size();
+  return count;
 }
 
 void Sheet::Draw(const mat4& toWorld, bool hasDepth) const {
-  for (const Batch& batch : batches_) {
+  const Texture* const target = Drawing::Target();
+  size_t level = 0;
+  for (const Page& page : pages_) level = std::max(level, page.level);
+  for (; level > 0; --level)
+    for (size_t i = 1; i < pages_.size(); ++i) {
+      if (pages_[i].level != level) continue;
+      Drawing::SetTarget(TextureOf(i).Get());
+      Drawing::Clear(Camera::DepthAndColor, kClear);
+      Draw(pages_[i], buffer_, toWorld, hasDepth);
+    }
+  Drawing::SetTarget(target);
+  if (!pages_.empty()) Draw(pages_[0], buffer_, toWorld, hasDepth);
+}
+void Sheet::Draw(const Page& page, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth) {
+  for (const Batch& batch : page.batches) {
     ShapeRun run{.begin = batch.begin, .end = batch.end};
     run.texture = batch.texture.Get();
     run.isText = batch.isText;
     run.material = batch.material.Get();
     run.toWorld = &toWorld;
     run.hasDepth = hasDepth;
-    DrawShapes(buffer_, run);
+    DrawShapes(buffer, run);
   }
 }
 }  // namespace engine

@@ -41,9 +41,19 @@ struct WidgetLook {
   std::vector<Run> runs;
 };
 
+// A group that is fading. Its widgets are drawn on a page of their own, and the page is then shown as one picture. So
+// nothing shines through what covers it.
+struct FadingGroup {
+  float alpha = 1;
+  size_t around = 0;          // 1 + the number of the fading group that contains it, or 0
+  size_t begin = 0, end = 0;  // of its looks
+  bool operator==(const FadingGroup&) const = default;
+};
+
 class Sheet {
  public:
-  std::vector<WidgetLook*> looks;  // in drawing order
+  std::vector<WidgetLook*> looks;   // in drawing order
+  std::vector<FadingGroup> fading;  // from outside to inside
   bool hasChanged = false;
   uint32_t drawing = 0;  // the number of the last frame in which the canvas was visible
 
@@ -54,7 +64,7 @@ class Sheet {
 
   void Begin();
   void End();  // sorts changed triangles into as few batches as possible, and uploads them
-  size_t BatchCount() const { return batches_.size(); }
+  size_t BatchCount() const;
   void Draw(const mat4& toWorld, bool hasDepth) const;
 
  private:
@@ -67,9 +77,20 @@ class Sheet {
     std::vector<std::pair<const WidgetLook*, const WidgetLook::Run*>> runs;
     size_t begin = 0, end = 0;
   };
-  void Sort();
+  struct Page {  // the first one is what the canvas shows; the others are textures
+    size_t level = 0;
+    std::vector<Rect> taken;  // by its groups, which don't overlap
+    std::vector<const WidgetLook*> looks;
+    std::vector<Batch> batches;
+  };
+  void FillPages();
+  size_t PageFor(size_t level, const Rect& bounds);
+  static void Sort(Page& page);
+  static void Draw(const Page& page, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth);
   std::vector<WidgetLook*> before_;  // the looks of the last frame, for comparison only
-  std::vector<Batch> batches_;
+  std::vector<FadingGroup> fadingBefore_;
+  std::vector<WidgetLook> groups_;  // the picture of each fading group
+  std::vector<Page> pages_;
   ShapeBuffer buffer_;
 };
 }  // namespace engine
