@@ -15,7 +15,7 @@ class Faces : public Component {
     back_->Clicked.Add(this, [this] { Step(last_); });
     next_->Clicked.Add(this, [this] { Step(1); });
     StartTask([this]() -> Task {
-      co_await Until([] { return World::FindAll<Live::FacialChanger>().size() == 5; });
+      co_await Until([] { return !World::FindAll<Live::FacialChanger>().empty(); });
       while (!isSteered_) {
         Show();
         co_await Seconds(1.2f);

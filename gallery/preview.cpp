@@ -1,6 +1,7 @@
 // The stage as a timeline editor controls it, which chooses the song and the moment: see
 // game/devtools/preview_server.h. In a corner is the face of the dancer whose face and mouth are being edited.
-#include "engine/camera.h"
+#include "engine/text.h"
+#include "gallery/face_camera.h"
 #include "gallery/stage_song.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/guest_access.h"
@@ -15,36 +16,8 @@ namespace Gallery {
 using Live::ToolMessage;
 static Ref<Live::CharacterManager> Dancers() { return Live::RenderSystem::Instance()->GetCharacterManager(); }
 
-// Films the face of a dancer from nearby.
-class FaceCamera : public Component {
-  FIELDS_OF(FaceCamera, Component, camera_, picture_)
-
- public:
-  static constexpr int lateOrder = FrameOrder::extraCameras;
-  int position = 1;  // of the dancer
-  void Awake() override {
-    film_ = Texture::Target(320, 320, Pixels::Rgb565, 16, 4);  // alpha holds the glow
-    camera_->target = picture_->texture = film_;
-  }
-  void LateUpdate() override {
-    if (!Live::RenderSystem::Exist()) return;
-    const Ref<Live::CharacterUnit> unit = Dancers()->GetFormationCharacter(position);
-    const Ref<GameObject> head = unit && unit->body ? unit->Bone("Head") : nullptr;
-    if (!head) return;
-    const vec3 face = head->PointToWorld({0, 0.08f, 0});
-    camera_->Object()->SetPosition(head->PointToWorld({0, 0.08f, 1}));
-    camera_->Object()->LookAt(face);
-  }
-
- private:
-  Ref<Camera> camera_;
-  Ref<Image> picture_;
-  Own<Texture> film_;
-};
-REGISTER(FaceCamera)
-
 class Preview : public StageSong {
-  FIELDS_OF(Preview, StageSong, face_)
+  FIELDS_OF(Preview, StageSong, face_, words_)
 
  public:
   void Update() override {
@@ -70,6 +43,10 @@ class Preview : public StageSong {
   Task Perform() override {
     song_ = complex_;
     server_.emplace();
+    // Her words, as far as the keys of her mouth have them.
+    director_.LipSyncDue.Add(this, [this](const Live::LipSync& key) {
+      if (key.TargetPosition == face_->position) words_->text += key.Word;
+    });
     co_return;
   }
 
@@ -79,6 +56,7 @@ class Preview : public StageSong {
     if (word == "TOOL_SEEK") {
       if (!isResult_) moment_ = message.time;
     } else if (word == "TOOL_PLAY" || word == "TOOL_STOP") {
+      words_->text.clear();
       if (!message.jsonData.empty()) TakeTimeline(message.jsonData);
       if (isPlaying_) Stop();
       else if (isResult_) PlayResult();
@@ -172,7 +150,8 @@ class Preview : public StageSong {
 
   Ref<FaceCamera> face_;
   std::array<int, 5> places_{2, 1, 3, 0, 4};  // from the left, that of the leader first
-  int scenery_ = 1;                           // of an appeal
+  Ref<Text> words_;
+  int scenery_ = 1;  // of an appeal
   bool isBuilding_ = false, isGreen_ = false, isResult_ = false, hasNoMouths_ = false;
   std::string timeline_, frontMotion_, backMotion_;
   std::optional<double> moment_;

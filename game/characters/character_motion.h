@@ -24,6 +24,7 @@ class CharacterMotion : public CharacterModel {
   void Play(std::string_view motionName, float offset, float transition, std::function<void()> endCallback);
   void CrossFadeBodyAnimation(std::string_view motionName, float transitionTime, float offset = 0);
   void CrossFadeFacialAnimation(std::string_view facialName, float transitionTime);
+  void MicMotionPlay(std::string_view motionName, float offset, float speed);  // moves the stand of her microphone
   // Shows this moment of the present motion in the coming frame. Called in every frame, it keeps her in time with
   // music. She goes on by herself when it is no longer called.
   void FollowTime(double seconds);

@@ -2,6 +2,7 @@
 
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/facial/eyelids.h"
+#include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 
 namespace Live {
@@ -120,6 +121,10 @@ void CharacterSlots::SetEyeTexture(int slot, int leftIndex, int rightIndex, int 
 int CharacterSlots::GetCharacterMicId(int slot) const {
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
   return unit ? unit->micId : CharacterUnit::None;
+}
+void CharacterSlots::SetBipedSolverEnable(bool isEnable) {
+  for (const Ref<CharacterUnit>& unit : characterUnits)
+    if (unit->ikController) unit->ikController->disable = !isEnable;
 }
 float CharacterSlots::GetHeightDifference(std::span<const int> isCounted) const {
   constexpr float usual = 1.531f;

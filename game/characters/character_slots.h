@@ -44,6 +44,7 @@ class CharacterSlots : public Component {
   // Eyelids of a song's keys: 0 is open and 4 closed; type 1 smiles, type 2 opens wide.
   void SetEyeTexture(int slot, int leftIndex, int rightIndex, int type);
   int GetCharacterMicId(int slot) const;
+  void SetBipedSolverEnable(bool isEnable);  // whether hands and feet do more than the motion
   // How much taller than usual these characters are on average, in metres. `isCounted` goes by slots.
   float GetHeightDifference(std::span<const int> isCounted) const;
 

@@ -192,6 +192,8 @@ def write_story(folder, name, script, texts):
 
 FIGURES = OUT.parent / 'figures'
 MOTIONS = dict(line.split(',')[:2] for line in (FIGURES / 'tables/MotionList.csv').read_text().split())
+LOOPS = {row[0]: (int(row[1]) / 30, int(row[2]) / 30)         # seconds of a part that can repeat
+         for row in (line.split(',') for line in (FIGURES / 'tables/part_loopmotion_list.csv').read_text().split())}
 TEMPERS = {1: 'active', 2: 'pretty', 3: 'active', 4: 'cool', 5: 'cool'}
 
 
@@ -230,6 +232,12 @@ def home_script(person, lengths):
         for motion in map(own, motions):
             scene.do('3DCharMotion', motion, f'{at:.1f}', '0.0')
             at += lengths[MOTIONS[motion]] - fade
+        loop = LOOPS.get(MOTIONS[own(motions[0])])
+        if loop and not work and talks > at:                 # she goes on with her gesture while she talks
+            longer = round((talks - at) / (loop[1] - loop[0])) * (loop[1] - loop[0])
+            if longer:
+                scene.do('3DCharMotionStop', f'{loop[0]:.1f}', f'{loop[1] + longer:.2f}')
+                at += longer
         if work:
             scene.do('3DCharLookAt', f'{at:.1f}', 1)
             scene.do('3DCharMotion', own(work), f'{at:.1f}', '0.0')

@@ -25,6 +25,7 @@ Ref<HomeCharacterScriptAction> HomeCharacterScriptAction::Of(const Ref<Character
 void HomeCharacterScriptAction::ResetCoroutine() {
   for (std::vector<Step>& steps : steps_) steps.clear();
   for (TaskHandle& running : running_) running.Stop();
+  Object()->Get<CharacterUnit>()->InitializePartLoopParameter();
 }
 
 void HomeCharacterScriptAction::SetMotion(std::string motionName, float delay, float startTime,
