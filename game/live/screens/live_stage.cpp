@@ -32,10 +32,11 @@ Task LiveStage::Build() {
     concert_->Object()->SetActive(true);
     co_await All(concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str())),
                  DrawAhead(concert_->Object(), camera_->target));
-    // Now.music keeps the position of earlier music until the song starts.
+    // Now.music keeps the position of earlier music until the song starts, and loses its own when the player gives up.
     concert_->Follow(core_->scoreEngine, [this] {
       const ScoreEngine& stage = core_->scoreEngine;
-      return stage.IsEnding() ? stage.ElapsedTime() : stage.ElapsedTime() > 0 ? Now.music : 0;
+      const bool hasMusic = core_->IsPlaying() && !stage.IsEnding() && stage.ElapsedTime() > 0;
+      return hasMusic ? Now.music : stage.ElapsedTime();
     });
   }
   isBuilt_ = true;

@@ -99,11 +99,9 @@ void MasterGameScene::OnActivated() {
   });
 }
 
-Task MasterGameScene::OnDeactiveBegin() {
-  core_->Clear();
-  co_return;
-}
+// The stage stays as it is until the lines of the scene change cover it.
 Task MasterGameScene::OnDeactiveEnd() {
+  core_->Clear();
   stage_->Clear();
   DataManager::Instance()->LiveParameter = {};
   co_return;
