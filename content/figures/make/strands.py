@@ -1,15 +1,16 @@
 #!/usr/bin/env python3
 """Gives the skirts of costumes the joints of a cloth: 16 strands around her, with 5 joints from the waist to the hem.
 
-    strands.py ../models/cos*.glb
+    strands.py ../models/cos*.glb ../motions/*.glb
 
-Each point of the skirt follows the four joints around it. The first joint of a strand is sewn on, and hips take its share. A second
-call changes nothing.
+Each point of the skirt follows the four joints around it. The first joint of a strand is sewn on, and hips take its share. Motions lose
+their tracks of skirts. A second call changes nothing.
 """
 import math, sys
 
 paths, sys.argv[1:] = sys.argv[1:], []
 from round import Model
+from separate import read, write
 
 # from the front by her left
 AROUND = ('F', 'L_F1', 'L_F2', 'L_F', 'L_S', 'L_B2', 'L_B1', 'L_B', 'B', 'R_B', 'R_B1', 'R_B2', 'R_S', 'R_F', 'R_F2', 'R_F1')
@@ -127,5 +128,16 @@ def rebuild(path):
     print(path, len(joints), '->', len(skin['joints']), 'joints, hem at', round(hem, 3))
 
 
+def leave_skirts_alone(path):
+    gltf, binary = read(path)
+    motions = []
+    for motion in gltf['animations']:
+        channels = [c for c in motion['channels'] if not gltf['nodes'][c['target']['node']]['name'].startswith('Skirt')]
+        motions.append(dict(motion, samplers=[motion['samplers'][c['sampler']] for c in channels],
+                            channels=[dict(c, sampler=i) for i, c in enumerate(channels)]))
+    if [len(m['channels']) for m in motions] != [len(m['channels']) for m in gltf['animations']]:
+        write(path, gltf, motions, binary)
+
+
 for path in paths:
-    rebuild(path)
+    (leave_skirts_alone if 'motions' in path else rebuild)(path)

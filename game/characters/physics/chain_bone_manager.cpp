@@ -11,8 +11,24 @@ REGISTER(ChainBoneManager)
 
 // ---- set-up
 
-void ChainBoneManager::SetUp(Part part, ChainBones bones) {
-  parts_[part] = std::move(bones);
+void ChainBoneManager::SetUp(PartName name, const ChainBoneParameters& parameters) {
+  Part& part = parts_[name];
+  for (const Ref<ClothBones>& cloth : std::exchange(part.cloths, {}))
+    if (cloth) {
+      cloth->PutBack();
+      cloth->Remove();
+    }
+  part.bones = CreateChainBones(roots, parameters);
+  if (parameters.cloths)
+    for (const ClothParameter& one : parameters.cloths->parameters_) {
+      const Ref<ClothBones> cloth = (one.setRootType_ ? roots.head : roots.body)->Add<ClothBones>();
+      if (cloth->SetUp(one)) part.cloths.push_back(cloth);
+      else cloth->Remove();
+    }
+  Gather();
+}
+void ChainBoneManager::AutoSetUp() {
+  parts_[Skirt].bones = FindSkirtBones(roots);
   Gather();
 }
 void ChainBoneManager::SetOtherChainBones(std::vector<ChainBones> lists) {
@@ -34,34 +50,23 @@ void ChainBoneManager::Gather() {
       addCapsules(bone->capsule);
     }
   };
-  std::ranges::for_each(parts_, add);
+  cloths_.clear();
+  for (const Part& part : parts_) {
+    add(part.bones);
+    for (const Ref<ClothBones>& cloth : part.cloths) {
+      if (!cloth) continue;
+      cloths_.push_back(cloth);
+      addCapsules(cloth->Capsules());
+    }
+  }
   add(debugChainBones_);
   std::ranges::for_each(otherChainBonesList_, add);
-  for (const Ref<ClothBones>& cloth : cloths_)
-    if (cloth) addCapsules(cloth->Capsules());
   hasJumped_ = true;
 }
 
-void ChainBoneManager::SetupBody(const ChainBoneParameters& parameters) {
-  for (const Ref<ClothBones>& cloth : cloths_)
-    if (cloth) {
-      cloth->PutBack();
-      cloth->Remove();
-    }
-  cloths_.clear();
-  ChainBones bones = CreateChainBones(roots, parameters);
-  if (parameters.cloths)
-    for (const ClothParameter& one : parameters.cloths->parameters_) {
-      const Ref<ClothBones> cloth = (one.setRootType_ ? roots.head : roots.body)->Add<ClothBones>();
-      if (cloth->SetUp(one)) cloths_.push_back(cloth);
-      else cloth->Remove();
-    }
-  SetUp(Skirt, std::move(bones));
-}
-
 Ref<ChainBone> ChainBoneManager::GetChainBone(std::string_view name) const {
-  for (const ChainBones& all : parts_)
-    for (const Ref<ChainBone>& bone : all)
+  for (const Part& part : parts_)
+    for (const Ref<ChainBone>& bone : part.bones)
       if (bone && bone->Object()->name == name) return bone;
   return nullptr;
 }

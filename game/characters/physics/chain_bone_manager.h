@@ -19,16 +19,14 @@ class ChainBoneManager : public Component {
   ModelRoots roots;
 
   // Each takes the place of the former bones of this part.
-  void SetupHair(const ChainBoneParameters& parameters) { SetUp(Hair, CreateChainBones(roots, parameters)); }
-  void SetupBody(const ChainBoneParameters& parameters);
-  void SetupAccessory(const ChainBoneParameters& parameters) { SetUp(Accessory, CreateChainBones(roots, parameters)); }
-  void SetupAccessory2nd(const ChainBoneParameters& parameters) {
-    SetUp(Microphone, CreateChainBones(roots, parameters));
-  }
-  void AutoSetUp() { SetUp(Skirt, FindSkirtBones(roots)); }  // finds a skirt by the names of its bones
+  void SetupHair(const ChainBoneParameters& parameters) { SetUp(Hair, parameters); }
+  void SetupBody(const ChainBoneParameters& parameters) { SetUp(Skirt, parameters); }
+  void SetupAccessory(const ChainBoneParameters& parameters) { SetUp(Accessory, parameters); }
+  void SetupAccessory2nd(const ChainBoneParameters& parameters) { SetUp(Microphone, parameters); }
+  void AutoSetUp();  // finds a skirt by the names of its bones
   // Bones of other components, which it moves after hers.
   void SetOtherChainBones(std::vector<ChainBones> lists);
-  const ChainBones& SkirtBones() const { return parts_[Skirt]; }
+  const ChainBones& SkirtBones() const { return parts_[Skirt].bones; }
   const std::vector<Ref<ClothBones>>& Cloths() const { return cloths_; }
   const std::vector<Ref<CapsuleCollider>>& Capsules() const { return capsules_; }
   Ref<ChainBone> GetChainBone(std::string_view name) const;
@@ -46,17 +44,21 @@ class ChainBoneManager : public Component {
   void LateUpdate() override;
 
  private:
-  enum Part { Hair, Skirt, Accessory, Microphone, Count };
-  void SetUp(Part part, ChainBones bones);
+  enum PartName { Hair, Skirt, Accessory, Microphone, Count };
+  struct Part {
+    ChainBones bones;
+    std::vector<Ref<ClothBones>> cloths;
+  };
+  void SetUp(PartName name, const ChainBoneParameters& parameters);
   void Gather();
   void BlendLegs();
   void Step(float share, float weight);
 
-  std::array<ChainBones, Count> parts_;
+  std::array<Part, Count> parts_;
   std::vector<Ref<ChainBone>> debugChainBones_;  // of a template
   std::vector<ChainBones> otherChainBonesList_;
-  ChainBones moving_;  // all that have a tip
-  std::vector<Ref<ClothBones>> cloths_;
+  ChainBones moving_;                    // all that have a tip
+  std::vector<Ref<ClothBones>> cloths_;  // of all parts
   std::vector<Ref<CapsuleCollider>> capsules_;
   float due_ = 0;     // steps of 1/60 s
   float weight_ = 1;  // how much of her movements is felt
