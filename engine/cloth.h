@@ -17,7 +17,7 @@ struct ClothSettings {
   float bendingStiffness = 0.1f;   // how strongly it returns to the shape in which it was sewn, 0 to 1
   float pleats = 0.3f;             // how much wider than that it can open
   float damping = 0.06f;           // the share of its speed that it loses in a step
-  float friction = 0.3f;           // the same where it touches a capsule
+  float friction = 0.3f;           // the same where it touches a capsule, besides
   float thickness = 0.014f;        // metres between it and a capsule
   vec3 acceleration{0, -9.8f, 0};  // of gravity and wind, in the world
   // How much it feels that the object changes its speed, and the air when the object moves on.
@@ -34,7 +34,7 @@ class Cloth {
     bool isUnder = false;  // it stays on the inner side, like a leg in a skirt, however fast it moves
   };
   ClothSettings settings;
-  std::vector<Capsule> capsules;
+  std::vector<Capsule> capsules;  // first those that are under it
 
   // `length` is the number of points in a strand. A ring is seen from outside, other cloth from its front, with the
   // strands from left to right.
@@ -55,7 +55,6 @@ class Cloth {
     float scale = 1;
   };
   void Move(const Place& now, float seconds);
-  enum class Touch : uint8_t { None, Lies, Leans };  // on a capsule under it; at another one
   void Step(const Place& to, float share);
   void Pull();
   void Pull(size_t a, size_t b, float shortest, float longest, float shareOfA);
@@ -67,8 +66,9 @@ class Cloth {
   std::vector<vec3> rest_, points_, next_, speeds_;  // speeds: metres in a step, as the object sees them
   std::vector<vec3> normals_, ups_;                  // at rest; up along the strand
   std::vector<float> down_, across_;                 // distances to the point above, and to that in the next strand
-  std::vector<Touch> touches_;
-  std::vector<Capsule> before_;  // the capsules of the last frame
+  std::vector<vec3> pushes_;                         // by capsules, in the last step
+  std::vector<float> gaps_;                          // metres to what is under the cloth
+  std::vector<Capsule> before_;                      // the capsules of the last frame
   Place at_;
   vec3 shift_{0};  // of the object in the last step, as it saw it itself: a point moves by shift_ + turn_ * point
   glm::mat3 turn_{0};

@@ -15,7 +15,8 @@ void Cloth::SetUp(std::vector<vec3> points, size_t length, bool isRing) {
   rest_ = points_ = next_ = std::move(points);
   const size_t count = rest_.size();
   speeds_.assign(count, vec3(0));
-  touches_.assign(count, Touch::None);
+  pushes_.assign(count, vec3(0));
+  gaps_.resize(count);
   normals_.resize(count);
   ups_.assign(count, vec3(0));
   down_.assign(count, 0);
@@ -94,23 +95,33 @@ void Cloth::Step(const Place& to, float share) {
     const vec3& point = points_[i];
     const vec3 speed = turned * speeds_[i] - push - whirl * point;
     const vec3 air = speed + (shift + turn * point) * settings.worldVelocityScale;
-    const float drag = touches_[i] == Touch::None ? settings.damping : settings.friction;
-    next_[i] = point + speed - air * drag + pull;
-    touches_[i] = Touch::None;
+    next_[i] = point + speed - air * settings.damping + pull;
+    pushes_[i] = vec3(0);
   }
   constexpr int rounds = 4;
   for (int round = 0; round < rounds; ++round) {
     Pull();
+    std::ranges::fill(gaps_, 1.0f);
     for (size_t i = 0; i < capsules.size(); ++i)
       KeepOff({glm::mix(before_[i].from, capsules[i].from, share), glm::mix(before_[i].to, capsules[i].to, share),
                capsules[i].radius, capsules[i].isUnder});
   }
-  constexpr float fastest = 0.1f;  // metres in a step; also keeps broken data out
+  constexpr float fastest = 0.1f, still = 0.004f;  // metres in a step
   for (size_t i = 0; i < points_.size(); ++i) {
-    const vec3 speed = next_[i] - points_[i];
-    const float square = glm::dot(speed, speed);
-    speeds_[i] = square < fastest * fastest ? speed : square < 1e6f ? speed * (fastest / std::sqrt(square)) : vec3(0);
-    points_[i] = square < 1e6f ? next_[i] : rest_[i];
+    vec3 speed = next_[i] - points_[i];
+    const float way = glm::length(speed);
+    if (!(way < 1e3f)) {  // broken data must not stay
+      points_[i] = rest_[i];
+      speeds_[i] = vec3(0);
+      continue;
+    }
+    const bool isTouching = pushes_[i] != vec3(0);
+    points_[i] += isTouching ? speed * Clamp(way / still, 0.4f, 1) : speed;  // it rests instead of trembling
+    if (isTouching) {                                                        // and does not bounce
+      const vec3 out = engine::Normal(pushes_[i]);
+      speed = (speed - out * std::max(glm::dot(speed, out), 0.0f)) * (1 - settings.friction);
+    }
+    speeds_[i] = way > fastest ? speed * (fastest / way) : speed;
   }
 }
 
@@ -138,27 +149,26 @@ void Cloth::KeepOff(const Capsule& capsule) {
   const vec3 axis = capsule.to - capsule.from, along = engine::Normal(axis);
   const float length = glm::length(axis), least = capsule.radius + settings.thickness;
   for (size_t i = 0; i < next_.size(); ++i) {
-    // What lies on her lap stays there when a hand comes from above.
-    if (i % length_ == 0 || (!capsule.isUnder && touches_[i] == Touch::Lies)) continue;
-    vec3& point = next_[i];
-    const float place = glm::dot(point - capsule.from, along);
-    const vec3 away = point - capsule.from - along * Clamp(place, 0, length);
+    if (i % length_ == 0) continue;
+    const float place = glm::dot(next_[i] - capsule.from, along);
+    const vec3 away = next_[i] - capsule.from - along * Clamp(place, 0, length);
     const float square = glm::dot(away, away);
-    if (capsule.isUnder && place > 0 && place < length) {
+    vec3 push = square < least * least && square > 1e-10f ? away * (least / std::sqrt(square) - 1) : vec3(0);
+    if (const float between = std::min(place, length - place); capsule.isUnder && between > 0) {
       // It is lifted off on the side where the cloth belongs, also when it is deep inside or was passed. It lies on top
-      // of what points outwards.
+      // of what points outwards. At the ends of the capsule this begins little by little.
       const vec3 side = normals_[i] + ups_[i] * (2 * std::max(glm::dot(normals_[i], along), 0.0f));
       const vec3 out = engine::Normal(side - along * glm::dot(side, along));
       const float height = glm::dot(away, out), beside = square - height * height;
-      if (beside >= least * least) continue;
-      const float missing = std::sqrt(least * least - beside) - height;
-      if (missing <= 0) continue;
-      point += out * missing;
-    } else {
-      if (square >= least * least || square < 1e-10f) continue;
-      point += away * (least / std::sqrt(square) - 1);
+      const float missing = beside < least * least ? std::sqrt(least * least - beside) - height : 0;
+      push = glm::mix(push, out * std::max(missing, 0.0f), Clamp01(between / least));
     }
-    touches_[i] = capsule.isUnder ? Touch::Lies : Touch::Leans;
+    // What lies on a lap stays there when a hand comes from above.
+    constexpr float free = 0.03f;  // metres
+    if (capsule.isUnder) gaps_[i] = std::min(gaps_[i], std::max(std::sqrt(square) - least, 0.0f));
+    else push *= Clamp01(gaps_[i] / free);
+    next_[i] += push;
+    pushes_[i] += push;
   }
 }
 }  // namespace engine
