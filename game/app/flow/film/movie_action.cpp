@@ -16,11 +16,16 @@ std::string LIVE_MovieAction::GetMoviePath() {
 }
 float LIVE_MovieAction::MovieVolume() { return SoundSystem::Manager()->bgm.Volume(); }
 
+// The player may change the volume while a film runs.
+static Task FollowVolume(Ref<Film> movie) {
+  for (; !movie->IsOver(); co_await NextFrame()) movie->volume = LIVE_MovieAction::MovieVolume();
+}
 void LIVE_MovieAction::Play(const Ref<Film>& movie, const std::string& assetKey) {
   SoundSystem::Manager()->StopAllVoice();
   movie->file = VX::VX_ResourceManager::Instance()->Logic()->GetLocalFilePath(assetKey);
   movie->volume = MovieVolume();
   movie->Play();
+  movie->StartTask(FollowVolume(movie));
 }
 void LIVE_MovieAction::SetSeek(float second) {
   const Ref<GameObject> object = World::Find("movie");
