@@ -106,7 +106,7 @@ using namespace Common::InputUtility;
 enum class TouchInfo { Began, Moved, Stationary, Ended, Canceled, None = 99 };
 NAMES(TouchInfo, Began, Moved, Stationary, Ended, Canceled, None)
 
-// Sends an event for each change of the first finger.
+// Tells what the first finger does.
 REPEATED_ACTION(VX_InputUtility_GetTouch, TouchInfo& _touchInfo) { _touchInfo = TouchInfo(GetTouch()); }
 static void Give(const vec3& place, vec3& whole, float& x, float& y, float& z) {
   whole = place;

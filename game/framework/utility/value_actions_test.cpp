@@ -58,5 +58,19 @@ TEST(Values, AreChosenByAnEnumeration) {
                 kFlags + std::string(R"("compareTo": [1, 5], "var": ["one", "five"], "result": {"variable": "to"})"));
   EXPECT_EQ(run.machine->Get("to"), Value("five"));
 }
+
+TEST(RepeatedActions, WorkInEachFrameIfTheyAreToldTo) {
+  for (const bool isRepeated : {false, true}) {
+    const Ref<Machine> machine = RunMachine(R"({"variables": {"left": 7}, "states": {"Rest": {"actions": [
+      {"VX_IntRemainder": {"intVariable": {"variable": "left"}, "remainder": 5, "everyFrame": )" +
+                                            std::string(isRepeated ? "true" : "false") + "}}]}}}");
+    EXPECT_EQ(machine->Get("left").As<int>(), 2);
+    machine->Set("left", 9);
+    World::Step();
+    EXPECT_EQ(machine->Get("left").As<int>(), isRepeated ? 4 : 9);
+    machine->Object()->Destroy();
+    World::Step();
+  }
+}
 }  // namespace
 }  // namespace VX
