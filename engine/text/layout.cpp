@@ -105,6 +105,7 @@ void TextLayout::Fill(const vec2& room) {
   scale = 1;
   BreakToFit(room);
   if (look_.smallest > 0 && look_.smallest < look_.size) Shrink(room);
+  if (look_.isBalanced && look_.wraps && lines.size() > 1 && !hasPartedWord_) Balance(room.x / scale);
 }
 vec2 TextLayout::Wanted(float width) {
   if (!look_.wraps) width = 0;
@@ -163,6 +164,19 @@ bool TextLayout::BreakToFit(const vec2& room) {
   return false;
 }
 
+// Searches the narrowest width that needs no more lines.
+void TextLayout::Balance(float width) {
+  const size_t count = lines.size();
+  float narrow = size.x / scale / 2, wide = width;
+  for (int i = 0; i < 6; ++i) {
+    const float middle = (narrow + wide) / 2;
+    Break(middle);
+    (lines.size() <= count && !hasPartedWord_ ? wide : narrow) = middle;
+  }
+  Break(wide);
+  size *= scale;
+}
+
 // The last character after `begin` and not behind `end` that begins a word and stands at `from` or behind it.
 size_t TextLayout::LastWord(size_t begin, size_t end, float from) {
   if (!std::exchange(knowsWords_, true)) {
@@ -179,6 +193,7 @@ size_t TextLayout::LastWord(size_t begin, size_t end, float from) {
 
 void TextLayout::Break(float width, Ends ends) {
   lines.clear();
+  hasPartedWord_ = false;
   size = vec2(0);
   const float most = look_.wraps && width > 0 ? width * 1.0001f + 0.01f : 1e9f;
   for (size_t begin = 0, next = 0; begin <= signs.size(); begin = next) {
@@ -199,6 +214,7 @@ void TextLayout::Break(float width, Ends ends) {
       if (i > begin && sign.code != ' ' && x + sign.advance - look_.spacing > most) {
         constexpr float shortest = 0.4f;  // share of the width that a line has at least
         if (parting > begin && ends == Ends::AfterWords) parting = LastWord(begin, parting, most * shortest);
+        hasPartedWord_ |= parting == begin || !signs[parting].beginsWord;
         line.end = next = parting > begin ? parting : i;
         break;
       }

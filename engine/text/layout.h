@@ -15,6 +15,7 @@ struct TextLook {
   int fonts = 0;
   bool isKerned = true;
   float paragraphSpacing = 0;
+  bool isBalanced = false;  // lines of similar length, for centered text
   bool operator==(const TextLook&) const = default;
 };
 
@@ -58,11 +59,12 @@ struct TextLayout {
   bool BreakToFit(const vec2& room);  // within words only if the text has no room otherwise
   size_t LastWord(size_t begin, size_t end, float from);
   void Shrink(const vec2& room);
+  void Balance(float width);
 
   std::string text_;
   TextLook look_;
   vec2 room_{-1}, wanted_{0};
   float wantedFor_ = -1;
-  bool knowsWords_ = false;
+  bool knowsWords_ = false, hasPartedWord_ = false;
 };
 }  // namespace engine

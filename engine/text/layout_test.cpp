@@ -69,6 +69,11 @@ TEST(TextLayouts, KeepWordsWhole) {
   };
   for (const auto& c : cases) EXPECT_EQ(Lines(c.text, c.width, {.language = c.language}), c.lines) << c.text;
 
+  EXPECT_EQ(Lines("茜のなかよし度がレベル5になると開放。", 340, {.language = "ja"}),
+            "茜のなかよし度がレベル5になると|開放。");
+  EXPECT_EQ(Lines("茜のなかよし度がレベル5になると開放。", 340, {.language = "ja", .isBalanced = true}),
+            "茜のなかよし度が|レベル5になると開放。");
+
   TextLayout tight({.text = "きみが新しい楽隊長だね！", .language = "ja", .size = 20, .lineHeight = 1, .wraps = true});
   tight.Fill({110, 60});  // three lines only if a word is broken
   EXPECT_EQ(tight.lines.size(), 3u);
