@@ -39,6 +39,12 @@ def follow(arm, bones, point):
     return [bones[arm.side + '_Arm_Auxiliary'], bones[arm.side + '_Arm'], 0, 0], [1 - share, share, 0.0, 0.0]
 
 
+def tuck(point):
+    """The end of an epaulette near the neck lies close to the collar."""
+    near = np.interp(abs(point[0]), (.063, .095), (1, 0))
+    return point - near * np.array((.010 * np.sign(point[0]), .006, 0))
+
+
 def add_epaulettes(model, skeleton):
     """Their bones lie at the ends near the neck; the game lifts them (FixSubBone). Returns the poses of all bones."""
     nodes, skin = model.gltf['nodes'], model.gltf['skins'][0]
@@ -99,6 +105,7 @@ def dress(path):
             narrow(arm, points, (share > .3) & skin, SKIN)
             for i in np.flatnonzero(epaulette):
                 joints[i], weights[i] = [bones[side + '_Epaulette'], 0, 0, 0], [1.0, 0.0, 0.0, 0.0]
+                points[i] = tuck(points[i])
             for i in np.flatnonzero(puffed):
                 joints[i], weights[i] = follow(arm, bones, points[i])
         uv[hems, 1] = (y + (uv[hems, 1] * 1024 - y) * height / USED) / 1024
