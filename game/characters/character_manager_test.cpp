@@ -228,6 +228,16 @@ TEST_F(CharacterManagerTest, MotionsEndAndStop) {
   EXPECT_EQ(unit->CurrentMotion(), greet);
 }
 
+TEST_F(CharacterManagerTest, TheTableOfDancesKnowsAllAppeals) {
+  ASSERT_TRUE(StepUntil([&] { return manager->IsStarted(); }));
+  for (int dance = 1; ResourceLoader::IsExist(Format("resource3d/motions/dance/dance{0:000}_1", dance)); ++dance)
+    for (int slot = 1; slot <= 5; ++slot) {
+      const std::string motion = Format("resource3d/motions/appeal/appeal{0:000}_{1}", dance, slot);
+      const auto& formation = manager->Tables().formations.GetMotionFormation(Format("{0:000}", dance));
+      EXPECT_EQ(bool(formation.IsExistAppealMotion[size_t(slot - 1)]), ResourceLoader::IsExist(motion)) << motion;
+    }
+}
+
 TEST_F(CharacterManagerTest, WhoKnowsNoDanceStandsAtHerPlace) {
   Wait([&](auto done) { manager->SetupDanceCharacter(1, done); });
   EXPECT_EQ(manager->centerCharacter, manager->GetFormationCharacter(3));

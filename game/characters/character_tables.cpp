@@ -26,7 +26,9 @@ vec3 AccessoryInformation::Scale() const { return {ToNumber(ScaleX, 1), ToNumber
 
 const AccessoryInformation* AccessoryInformations::GetAccessoryInformation(int characterId, int costumeId) const {
   for (const AccessoryInformation& one : accessoryinformation)
-    if (ParseInt(one.CharacterId) == characterId && ParseInt(one.CostumeId) == costumeId) return &one;
+    if ((ParseInt(one.CharacterId) == characterId && ParseInt(one.CostumeId) == costumeId) ||
+        (!UseItem.empty() && one.AccessoryId == UseItem))
+      return &one;
   return nullptr;
 }
 const AccessoryInformation* AccessoryInformations::Get2ndAccessoryInformation(int accessoryId,
@@ -42,6 +44,17 @@ const CharacterInformation& CharacterInformations::GetCharacterInformation(int c
   LogError("the table of characters has no {0}", characterId);
   static const CharacterInformation usual;
   return usual;
+}
+
+std::vector<std::string> CharacterInformations::GetCharacterNameList() const {
+  std::vector<std::string> names;
+  for (const CharacterInformation& one : characterinformations) names.push_back(one.Name);
+  return names;
+}
+std::vector<int> CharacterInformations::GetCharacterIdList() const {
+  std::vector<int> ids;
+  for (const CharacterInformation& one : characterinformations) ids.push_back(one.CharacterID);
+  return ids;
 }
 
 const MotionInfoFormation& MotionInfoFormations::GetMotionFormation(std::string_view musicId) const {

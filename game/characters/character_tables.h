@@ -31,6 +31,7 @@ struct AccessoryInformations {
   std::vector<AccessoryInformation> accessoryinformation;
   FIELDS(AccessoryInformations, accessoryinformation)
 
+  static inline std::string UseItem;  // everybody wears this accessory, for a look at it
   // Both return null when there is none.
   const AccessoryInformation* GetAccessoryInformation(int characterId, int costumeId) const;
   const AccessoryInformation* Get2ndAccessoryInformation(int accessoryId, std::string_view attachBone) const;
@@ -49,6 +50,8 @@ struct CharacterInformations {
 
   // A character who is not in the table is of usual size, which is logged.
   const CharacterInformation& GetCharacterInformation(int characterId) const;
+  std::vector<std::string> GetCharacterNameList() const;
+  std::vector<int> GetCharacterIdList() const;
 };
 
 // Slots are the five characters, 1 to 5. Places are where they dance, 0 to 4; place 2 is the centre.

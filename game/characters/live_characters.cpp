@@ -138,12 +138,19 @@ static void ForAll(const std::vector<Ref<CharacterUnit>>& units, auto call) {
     if (unit->body && unit->Object()->IsActive()) call(*unit, unit->GetUnitPositionIndex());
 }
 
+// A microphone on a stand has its place in the dance. Elsewhere it would stand in the way.
+static void ShowStand(const CharacterUnit& unit, bool isDancing) {
+  if (unit.micId != CharacterUnit::StandMic || !unit.accessory2nd) return;
+  for (const Ref<Renderer>& renderer : unit.accessory2nd->GetAllBelow<Renderer>(Search::All))
+    renderer->isVisible = isDancing && unit.IsVisible();
+}
 // The dances lead everybody to her place. A dancer without a dance is put there.
 static void StartDance(CharacterUnit& unit, std::string_view name, float offset, float speed, bool isResumeFromPause) {
   const int slot = unit.GetUnitPositionIndex();
   const std::string motion = Format("{0}_{1}", name, slot);
   unit.Object()->localPosition.x = unit.HasMotion(motion) ? 0 : 0.9f * float(3 - slot);
   unit.Play(motion, offset, speed, isResumeFromPause);
+  ShowStand(unit, true);
 }
 void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause) {
   ForAll(characterUnits,
@@ -155,12 +162,16 @@ void LiveCharacters::StartDanceMotion(int slot, std::string_view motionName, flo
 }
 void LiveCharacters::StartAppealMotion(int motionId, float offset, float speed) {
   ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
-    if (isExistAppealMotion[size_t(slot - 1)]) unit.Play(Format("appeal{0:000}_{1}", motionId, slot), offset, speed);
+    if (!isExistAppealMotion[size_t(slot - 1)]) return;
+    unit.Play(Format("appeal{0:000}_{1}", motionId, slot), offset, speed);
+    ShowStand(unit, false);
   });
 }
 void LiveCharacters::StartMissMotion(int slot, int motionIndex, float speed) {
-  if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot))
-    unit->Play(Format("miss_{0:00}", motionIndex), 0, speed);
+  const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
+  if (!unit) return;
+  unit->Play(Format("miss_{0:00}", motionIndex), 0, speed);
+  ShowStand(*unit, false);
 }
 void LiveCharacters::StartGameOverMotion() {
   ForAll(characterUnits, [](CharacterUnit& unit, int slot) { unit.Play(Format("fail001_{0:000}", slot), 0, 1); });
