@@ -13,5 +13,12 @@ TEST_F(VisitTest, APlayerWithoutATeamIsToldAndCanChooseOne) {
   EXPECT_TRUE(Comes("MusicSelectScene"));
   EXPECT_TRUE(VX::VX_UI_PopupManager::IsAnyShown());
 }
+
+TEST_F(VisitTest, APlayerWithoutATeamGetsThroughTheFirstEvolution) {
+  ASSERT_TRUE(LogIn());
+  DataManager::Instance()->PlayerData.UnitList.clear();
+  GameManager::Instance()->ChangeScene("TutorialEvolveScene");
+  EXPECT_EQ(Go({{"TutorialEvolveScene", "Evolve"}, {"HomeScene"}}), "");
+}
 }  // namespace
 }  // namespace Live
