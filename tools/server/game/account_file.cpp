@@ -195,10 +195,11 @@ void AccountFile::CheckRows(const std::string& table) {
   // The sum finds a row even if its key is damaged.
   const std::string same =
       Format("{0} where {1} = ?1 or ({2}) order by {1} = ?1 desc", all, kSum, Joined(keys, " and "));
+  constexpr size_t kFew = 100;  // to try out all bits of a row takes up to a second
   for (Row& row : damaged) {
     Row known{row[sum]};
     known.insert(known.end(), row.begin(), row.begin() + ptrdiff_t(keys.size()));
-    const bool isMended = MendRow(columns, row);
+    const bool isMended = damaged.size() <= kFew && MendRow(columns, row);
     std::vector<Row> copies = isMended ? std::vector<Row>{row} : RunInCopy(same, known);
     const bool isWhole = !copies.empty() && copies[0][sum] == SumOf(columns, copies[0]);
     LogError("a row of {0} in the accounts was damaged{1}", table,
