@@ -303,6 +303,32 @@ TEST_F(ChainBoneManagerTest, CapsulesPushUpwards) {
   }
 }
 
+TEST_F(ChainBoneManagerTest, AClothFeelsHerMovementsUnlessItIsCalm) {
+  ChainBoneParameters skirt;
+  skirt.cloths.emplace().parameters_ = {
+      {.strands_ = {"Skirt0_0", "Skirt1_0", "Skirt2_0", "Skirt3_0"}, .isRing_ = true}};
+  manager->SetupBody(skirt);
+  const Ref<ClothBones> cloth = manager->Cloths()[0];
+  const Ref<GameObject> hem = hips->GetBelow("Skirt0_1");
+  const auto swing = [&] {  // how far the hem swings when she starts to run
+    her->localPosition.x = 0;
+    manager->ResetRotation(0);
+    Step(60);
+    const vec3 rest = hem->localPosition;
+    her->localPosition.x = 0.1f;
+    Step(2);
+    return glm::distance(hem->localPosition, rest);
+  };
+  EXPECT_GT(swing(), 0.01f);
+  cloth->SetClothWorldAccelScaleAndWorldVelocityScaleZero();
+  EXPECT_LT(swing(), 0.001f);
+  cloth->ResetClothWorldAccelScaleFromZero();
+  EXPECT_GT(swing(), 0.01f);
+  cloth->SetClothWorldAccelerationScale(0);
+  cloth->SetClothWorldVelocityScale(0);
+  EXPECT_LT(swing(), 0.001f);
+}
+
 TEST_F(ChainBoneManagerTest, AClothCanBeStartedBeforeTheMotion) {
   ChainBoneParameters skirt;
   skirt.cloths.emplace().parameters_ = {

@@ -28,6 +28,9 @@ class ClothBones : public Component {
   void SetClothEnable(bool isOn) { SetClothFadeEnable(isOn, 0); }
   void SetClothFadeEnable(bool isOn, float seconds);
   void SetClothEnableOffOn(float seconds);  // off for so long
+  // How much it feels her changes of speed, and the air when she moves on; 1 is natural.
+  void SetClothWorldAccelerationScale(float scale) { worldScales_.x = scale; }
+  void SetClothWorldVelocityScale(float scale) { worldScales_.y = scale; }
   // It hangs as if she stood still, until the second call.
   void SetClothWorldAccelScaleAndWorldVelocityScaleZero() { isCalm_ = true; }
   void ResetClothWorldAccelScaleFromZero() { isCalm_ = false; }
