@@ -67,6 +67,7 @@ void main() {
   // The band lies where the hair faces the camera from above, and painted strands fray it.
   float seen = dot(n, normalize(_HairLightVector1.xyz + 0.75 * way)) + 0.3 * (dot(color, vec3(0.33)) - 0.4);
   vec3 shine = texture(_gHairTexture, vec2(seen, 0.5)).r * _HairLightVector1.w * (1.0 - isSkin) * (0.12 + 0.5 * color);
+  shine *= 1.0 - smoothstep(0.5, 0.85, dot(_HairLightVector1.xyz, way));  // from above it would be a ring round the crown
   color = mix(shade, color, texture(_gToonTexture, vec2(light.x, 0.25 + 0.5 * isSkin)).r);
   color += shine * (1.0 - color);
 #else
