@@ -35,6 +35,7 @@ class ResultViewer : public Component {
     answer.RewardData = {.Exp = 12, .FriendPoint = 20, .BeforePlayerLevel = 1, .AfterPlayerLevel = 1, .Money = 400};
     for (int i = 0; i < rewards_; ++i)
       answer.RewardData->RewardItemList.push_back({int(ItemType::Strengthen), 5000001, i + 1});
+    answer.MissionClearPopupInfoList = {{{int(MissionCategory::Only), 1}, {int(MissionCategory::Only), 2}}};
     answer.PlayerCharacterFriendshipList.emplace();
     for (const auto& idol : live.characterUnitData) {
       auto& hers = answer.PlayerCharacterFriendshipList->emplace_back(

@@ -1,5 +1,7 @@
 // Tells in passing which missions a live has cleared, one after the other beside its score. At home a dialog tells all
 // of them again.
+#include <algorithm>
+
 #include "engine/text.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/events/mission_data.h"
@@ -20,6 +22,7 @@ class MissionBar : public Component {
  private:
   Task Tell(std::vector<MissionClearData> missions) {
     const vec3 place = bar_->localPosition, hidden = place + vec3(0, 120, 0);
+    const float seconds = std::clamp(3.5f / float(missions.size()), 0.8f, 2.0f);  // many are soon told, too
     for (const MissionClearData& mission : missions) {
       const MasterMission& master = mission.Master();
       ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {master.RewardType, master.RewardId});
@@ -29,7 +32,7 @@ class MissionBar : public Component {
       bar_->localPosition = hidden;
       bar_->SetActive(true);
       co_await Animate(bar_, bar_->localPosition, place, 0.24f, Ease::OutCubic);
-      co_await Seconds(2);
+      co_await Seconds(seconds);
       co_await Animate(bar_, bar_->localPosition, hidden, 0.16f, Ease::InCubic);
       bar_->SetActive(false);
     }
