@@ -43,7 +43,6 @@ Task GachaLetter::Open() {
   co_await Animate(flap_, flap_->localScale, vec3(1, -0.9f, 1), 0.3f, Ease::OutBack);
   const Ref<Group> all = Object()->Get<Group>();
   Animate(Object(), Object()->localPosition, vec3(0, -160, 0), 0.3f, Ease::InCubic);
-  co_await Animate(all, all->alpha, 0, 0.3f);
-  Object()->SetActive(false);
+  Animate(all, all->alpha, 0, 0.3f).Then([this] { Object()->SetActive(false); });
 }
 }  // namespace Live

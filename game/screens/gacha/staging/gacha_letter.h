@@ -9,7 +9,7 @@ class GachaLetter : public Widget {
   FIELDS_OF(GachaLetter, Widget, lines_, ring_, ways_, seal_, flap_, hint_)
 
  public:
-  Task Open();  // ends when it is open and gone
+  Task Open();  // ends when it is open; while it leaves, the cards come
 
   void OnDown(const Touch& touch) override;
   void OnDrag(const Touch& touch) override;

@@ -22,20 +22,27 @@ class GachaTap : public Component {
 };
 
 class GachaShow : public Component {
-  FIELDS_OF(GachaShow, Component, tap_, card_, picture_, sheets_, lines_, person_, band_, night_, columns_, notes_,
-            facts_, rarity_, attribute_, newMark_, title_, name_, roma_, speech_, words_, next_)
+  FIELDS_OF(GachaShow, Component, tap_, cheer_, rays_, scraps_, card_, picture_, sheets_, lines_, person_, band_,
+            night_, columns_, notes_, facts_, rarity_, attribute_, newMark_, title_, name_, roma_, speech_, words_,
+            next_)
 
  public:
   void Awake() override;
-  Task Present(GachaAnimationCardData data);  // a new one stays until the player has seen it
+  void Prepare(const GachaAnimationCardData& data);  // loads its picture, while its back is still seen
+  Task Present(GachaAnimationCardData data);         // a new one stays until the player has seen it
+  Task Leave();
 
  private:
   void Describe(const GachaAnimationCardData& data);
   Task Arrive(int characterId, bool isNew);
   Task ShowPicture(GachaAnimationCardData data);
+  void Celebrate();  // an SR
   void Speak(const MasterCard& card);
 
   Ref<GachaTap> tap_;
+  Ref<Group> cheer_;                   // behind the card of an SR
+  std::vector<Ref<GameObject>> rays_;  // in it, with scraps of paper
+  Ref<GameObject> scraps_;
   Ref<GameObject> card_;  // with the picture
   Ref<VX::VX_ImageCustom> picture_;
   std::vector<Ref<GameObject>> sheets_;  // below the picture, as many as lines sound
@@ -53,5 +60,7 @@ class GachaShow : public Component {
   Ref<GameObject> speech_;
   Ref<Text> words_;
   Ref<Button> next_;
+  vec3 place_{0};  // of the card
+  bool isLoaded_ = false;
 };
 }  // namespace Live

@@ -37,10 +37,13 @@ Task GachaAnimationController::Stage() {
   }
   for (size_t i = 0; i < data_.size(); ++i) {
     Count(i + 1);
+    show_->Prepare(data_[i]);
     co_await cards_[i]->Turn();
     Animate(spread_, spread_->alpha, 0, 0.16f);
     co_await show_->Present(data_[i]);
+    if (i + 1 == data_.size()) break;  // the last one stays until the lines of the scene change cover it
     Animate(spread_, spread_->alpha, 1, 0.16f);
+    co_await show_->Leave();
   }
   ExitScene();
 }
