@@ -193,6 +193,7 @@ class LessonScreen : public Component {
       marks_[i]->SetActive(i == page);
     }
     ShowWays();
+    field_->ClearHits();
     const std::vector<ChartNote> notes = NotesOf(page);
     hands_ = HandsOf(notes);
     for (size_t i = 0; i < fingers_.size(); ++i) {
@@ -225,8 +226,8 @@ class LessonScreen : public Component {
     } else {
       ++failures_;
       Tell("WRD70120026", Look::rose);
+      ShowWays();
     }
-    ShowWays();
   }
   Task GoOn() {
     Tell("WRD70120025", Look::mint);
