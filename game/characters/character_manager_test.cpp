@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/renderer.h"
+#include "game/characters/body/skirt_collision_control.h"
 #include "game/characters/facial/facial_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "testing/frames.h"
@@ -226,6 +227,18 @@ TEST_F(CharacterManagerTest, MotionsEndAndStop) {
 
   unit->Play("a motion that nobody knows", 0, 1);
   EXPECT_EQ(unit->CurrentMotion(), greet);
+}
+
+TEST_F(CharacterManagerTest, ThighsPushTheSkirtAsFarAsTheyAreTold) {
+  Add(1, 2);
+  const Ref<CharacterUnit> unit = manager->GetCharacterUnit(1);
+  const Ref<SkirtCollisionControl> control = unit->body->Get<SkirtCollisionControl>();
+  const Ref<CapsuleCollider> thigh = unit->Bone("Right_Up_Leg")->Get<CapsuleCollider>();
+  for (int i = 0; i < 2; ++i) control->SetCollisionCenter(SkirtCollisionControl::RightThigh, {0, 0.01f, 0});
+  control->SetCollisionSize(SkirtCollisionControl::RightThigh, 0.1f);
+  StepFrames(2);
+  EXPECT_NEAR(thigh->Offset().y, 0.02f, 0.0001f);
+  EXPECT_NEAR(thigh->Radius(), 0.1f * unit->body->localScale.x, 0.001f);
 }
 
 TEST_F(CharacterManagerTest, TheTableOfDancesKnowsAllAppeals) {

@@ -7,6 +7,7 @@
 #include "game/characters/body/character_shadow_unit.h"
 #include "game/characters/body/fix_sub_bone.h"
 #include "game/characters/body/look_at.h"
+#include "game/characters/body/skirt_collision_control.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
@@ -179,6 +180,7 @@ void CharacterModel::Join() {
   ikController = body->Add<IKController>();
   ikController->Attach(*body, lookAt_);
   body->Add<FixSubBone>()->Attach(*body);
+  body->Add<SkirtCollisionControl>();
   Object()->Add<BoneController>()->Attach(*head, *body);
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
   ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};

@@ -19,6 +19,7 @@ class CapsuleCollider : public Component {
   // Songs change them for a while. Each change ends the one before.
   void ChangeRadius(float radius, float seconds);
   void ChangeOffset(const vec3& offset, float seconds);
+  const vec3& Offset() const { return offset_; }
   void Reset(float radius = -1, float seconds = 0);  // below 0: its own
 
   void BeginFrame();  // reads where both ends are now
