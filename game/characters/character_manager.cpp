@@ -38,7 +38,7 @@ Task CharacterManager::AddCharacter(Ref<CharacterUnit> unit, vec3 position, vec3
                                     std::function<void()> callback) {
   const int before = unit->departures;
   co_await Until([this] { return IsStarted(); });
-  if (unit->departures == before) {
+  if (unit && unit->departures == before) {
     unit->Object()->SetPosition(position);
     unit->Object()->SetLocalAngles(angles);
     co_await Assemble(unit);

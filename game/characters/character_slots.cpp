@@ -27,17 +27,17 @@ void CharacterSlots::Update() {
 }
 
 Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
-  const int before = unit->departures;
+  const auto isGone = [unit, before = unit->departures] { return !unit || unit->departures != before; };
   co_await unit->LoadModel();
-  if (unit->departures != before) co_return;  // she has been sent away, and another one may load in her place
+  if (isGone()) co_return;  // she has been sent away, and another one may load in her place
   if (!unit->body) co_return unit->Cleanup();
   const CharacterInformation& her = unit->tables->characters.GetCharacterInformation(unit->CharacterIndex);
   unit->SetScale(her.HeadScale, her.BodyScaleY);
   unit->SetupMotion(std::vector<Ref<Clip>>());
   Answer<> isReady;
   unit->SetupFacialMotion(isReady);
-  co_await Until([&] { return isReady.IsOver() || unit->departures != before; });
-  if (unit->departures != before) co_return;
+  co_await Until([&] { return isReady.IsOver() || isGone(); });
+  if (isGone()) co_return;
   unit->CrossFadeFacialAnimation("900_Small_Smile", 0);
   unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
     unit->CrossFadeFacialAnimation(lip, seconds);
