@@ -108,6 +108,7 @@ ACTION(LIVE_AnimationSlider_Animate, Ref<GameObject> animationSlider, float Anim
   slider->AnimationToValue = AnimationToValue;
   slider->Animate();
 }
+ACTION_NAME(LIVE_AnimationSlider_Animate_int, LIVE_AnimationSlider_Animate)  // whole numbers fit, too
 // Moves the slider from 0 to its value.
 ACTION(LIVE_AnimationSlider_Animate_0ToNowValue, Ref<GameObject> animationSlider) {
   const auto slider = SliderOn(animationSlider);
@@ -130,4 +131,5 @@ ACTION(LIVE_AnimationSlider_SetValue, Ref<GameObject> animationSlider, float Max
   slider->NowValue = NowValue;
   if (forceRefresh) slider->Refresh();
 }
+ACTION_NAME(LIVE_AnimationSlider_SetValue_int, LIVE_AnimationSlider_SetValue)
 }  // namespace Live

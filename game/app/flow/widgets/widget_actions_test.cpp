@@ -113,6 +113,16 @@ TEST_F(WidgetActions, MoveSlidersBetweenValues) {
   EXPECT_NEAR(object->Get<Slider>()->Value(), 0.5f, 0.05f);
   while (slider->IsAnimating()) World::Step();
   EXPECT_EQ(object->Get<Slider>()->Value(), 1);
+
+  const Ref<Machine> machine = RunMachine(R"({"variables": {"bar": null, "exp": 30}, "states": {
+      "Rest": {},
+      "Show": {"actions": [{"LIVE_AnimationSlider_SetValue_int": {"animationSlider": {"variable": "bar"},
+        "MaxValue": 40, "NowValue": {"variable": "exp"}, "forceRefresh": true}}]}
+    }, "anywhere": {"Show": "Show"}})");
+  machine->Set("bar", object);
+  machine->Send("Show");
+  EXPECT_EQ(object->Get<Slider>()->Value(), 0.75f);
+  machine->Object()->Destroy();
   object->Destroy();
 }
 }  // namespace
