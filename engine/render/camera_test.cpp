@@ -162,11 +162,30 @@ TEST_F(PictureTest, ListenersOfACameraChangeTheDrawUnderWay) {
 
 TEST_F(PictureTest, ANewTargetGetsThePictureFromItsFirstPassOn) {
   const Ref<Camera> camera = MakeCamera();
-  const Own<Texture> picture = Texture::Target(64, 64, Pixels::Rgba8, 24, 4), copy = Texture::Target(16, 16);
+  const Own<Texture> picture = Texture::Target(64, 64, Pixels::Rgba8, 24, 4), small = Texture::Target(16, 16),
+                     copy = Texture::Target(64, 64);
   MakeSquare(kGreen);
   camera->target = picture;
-  camera->Drawn.Add(scene, [&](Camera&) { DrawFullScreen(picture, copy); });
+  camera->Drawn.Add(scene, [&](Camera&) {
+    DrawFullScreen(picture, small);
+    DrawFullScreen(picture, copy);
+    DrawFullScreen(copy, nullptr);
+  });
   Draw();
-  EXPECT_EQ(At(8, 8, copy), kGreenPixel);
+  EXPECT_EQ(At(8, 8, small), kGreenPixel);
+  EXPECT_EQ(At(32, 32, copy), kGreenPixel);
+  EXPECT_EQ(At(32, 32), kGreenPixel);
+  EXPECT_EQ(At(1, 1), kBlackPixel);
+}
+
+TEST_F(PictureTest, AStageIsDrawnAfterThoseWhoCoverIt) {
+  MakeCamera();
+  const auto stage = MakeSquare(kGreen, {0, -0.5f, 0}, 4), dancer = MakeSquare(kRed, {0, 0, 1});
+  stage->Object()->SetLocalAngles({90, 0, 0});
+  std::string calls;
+  stage->Drawing.Add(scene, [&](Camera&) { calls += "stage "; });
+  dancer->Drawing.Add(scene, [&](Camera&) { calls += "dancer "; });
+  Draw();
+  EXPECT_EQ(calls, "dancer stage ");
 }
 }  // namespace

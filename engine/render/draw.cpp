@@ -160,6 +160,20 @@ void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
   if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
 
+// In software this takes a fifth of the time that a shader needs.
+bool Copy(const Texture& from) {
+  const TextureOnGpu& its = TextureOnGpu::Of(from);
+  const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
+  if (!its.target || !its.target->framebuffer || size != vec2(its.width, its.height)) return false;
+  TextureOnGpu::ToRead(from);
+  BindTarget();
+  if (targetOnGpu) targetOnGpu->isOld = false;
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, its.target->resolved ? its.target->resolved : its.target->framebuffer);
+  gl.BlitFramebuffer(0, 0, its.width, its.height, 0, 0, its.width, its.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  ForgetTarget();
+  return true;
+}
+
 // The texture that replaces a missing one.
 static const Texture& Point(const Color& color) {
   static auto* const points = new Own<Texture>[3];

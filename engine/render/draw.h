@@ -57,6 +57,7 @@ void ForgetCorners();
 void ForgetProgram();
 void Clear(Camera::Clear clear, const Color& color, const Rect* inside = nullptr);  // inside: only these pixels
 void Draw(const Geometry& geometry, const Material& material, int pass);            // -1: all
+bool Copy(const Texture& from);  // fills the target; false: `from` is no target itself, or has another size
 const Texture& White();
 extern bool isHidden;  // draws everything without changing a pixel, see DrawAhead
 

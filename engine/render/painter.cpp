@@ -53,12 +53,15 @@ void Painter::Look(const Camera& camera, const View& view) {
     const Bounds bounds = renderer.WorldBounds();
     if (!frustum.Sees(bounds)) continue;
     const float distance = glm::dot(away, vec4(bounds.center, 1));
+    // A stage comes after everything that stands on it and covers it.
+    const float end = distance + glm::dot(glm::abs(vec3(away)), bounds.size) * 0.5f;
     for (size_t part = 0; part < count; ++part) {
       const Material* material = renderer.MaterialAt(part);
       if (!material) continue;
       const MaterialOnGpu& its = MaterialOnGpu::Of(*material);
       const int queue = material->queue + its.shader->What().queue;
-      (its.states[0].Blends() ? blended : opaque).push_back({&renderer, part, queue, distance, renderer.order, number});
+      const bool blends = its.states[0].Blends();
+      (blends ? blended : opaque).push_back({&renderer, part, queue, blends ? distance : end, renderer.order, number});
     }
   }
   std::sort(opaque.begin(), opaque.end(), [](const Seen& a, const Seen& b) {
@@ -195,8 +198,9 @@ void DrawFullScreen(Ref<Texture> from, Ref<Texture> to, Ref<Material> material, 
   View flat;
   const vec2 size = to ? vec2(to->Width(), to->Height()) : ScreenSize();
   flat.pictureSize = vec4(size, 1.0f / size);
-  Drawing::Use(flat);
   Drawing::SetTarget(to.Get());
+  if (!material && from && Drawing::Copy(*from)) return Drawing::SetTarget(target);
+  Drawing::Use(flat);
   const Drawing::Corner corners[] = {{{-1, -1, 0}, {0, 0}, ~0u}, {{-1, 3, 0}, {0, 2}, ~0u}, {{3, -1, 0}, {2, 0}, ~0u}};
   Geometry all = Drawing::Stream(corners);
   all.picture = from.Get();
