@@ -55,11 +55,13 @@ void SoundInfo::LoadDictionary(std::string_view csv, bool isToolExport) {
     if (fields.empty()) continue;
     const size_t count = fields.size();
     fields.resize(5);
-    number = StringUtility::ParseInt(fields[1]).value_or(number + 1);
+    const std::optional<int> id = StringUtility::ParseInt(fields[1]);
+    if (id) number = *id;
     const std::string_view name = fields[0], path = count > 2 ? fields[2] : name, sheet = count > 3 ? fields[3] : "se";
     const auto category = Category(StringUtility::ParseInt(fields[4]).value_or(0));
     Infos().insert_or_assign(std::string(name), SoundInfo{std::string(name), number, Id(path), std::string(sheet),
                                                           category, Id(name), Id(sheet)});
+    if (!id) ++number;
   }
 }
 }  // namespace Live

@@ -34,14 +34,14 @@ TEST(SoundInfo, ReadsTheTableAsItIsWritten) {
   };
   EXPECT_EQ(entry("a"), "5 x se/one 1");
   EXPECT_EQ(entry("b"), "20 late two 2");
-  EXPECT_EQ(entry("c"), "7 y se 0");
-  EXPECT_EQ(entry("d"), "21 d se 0");
+  EXPECT_EQ(entry("c"), "6 y se 0");
+  EXPECT_EQ(entry("d"), "20 d se 0");
   EXPECT_EQ(entry("e"), "none");
 
   SoundInfo::LoadDictionary(
       "headings\nof the editor\n/BGM/main,song,Cue,,7,,,\n/se,hit,Cue,,x,,,\n/se,folder,Group,,1,,,\n", true);
   EXPECT_EQ(entry("song"), "7 /BGM/main BGMmain 1");
-  EXPECT_EQ(entry("hit"), "8 /se se 0");
+  EXPECT_EQ(entry("hit"), "7 /se se 0");
   EXPECT_EQ(entry("folder"), "none");
 }
 

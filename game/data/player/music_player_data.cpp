@@ -95,7 +95,9 @@ static bool IsFor(const Api::CampaignSchedule& campaign, const MusicPlayerData& 
     return false;
   };
   if (!isForSong()) return false;
-  if (campaign.TargetAttribute < 1 || campaign.TargetAttribute > 3) return true;
+  using enum CampaignTargetAttribute;
+  const auto attribute = CampaignTargetAttribute(campaign.TargetAttribute);
+  if (attribute < Active || attribute > Pretty) return attribute <= AllMusic;
   const MasterMusic* song = music.MasterMusic();
   return song && song->Attribute == campaign.TargetAttribute;
 }
