@@ -69,10 +69,14 @@ Task AdventureManager::OnActiveBegin() {
   if (!isReady_) co_return;
   MessageManager::Instance()->LoadMessage(KindOf(param.ScriptType).messages, param.scriptMessageFileName, false);
   co_await Download(ScriptManager::MakeScriptAssetDownloadList(param.scriptFileFullPath));
-  isReady_ = true;  // a story can be told without some of its pictures
+  // A story can be told without some of its pictures. It begins behind the lines of the scene change, so that these
+  // lead to its title.
+  isReady_ = scripts->StartScript();
+  const double end = Now.time + 0.5;
+  co_await Until([=, this] { return !isReady_ || phase == Phase::Title || Now.time >= end; });
 }
 void AdventureManager::OnActivated() {
-  if (!isReady_ || !ScriptManager::Instance()->StartScript()) TellFailure();
+  if (!isReady_) TellFailure();
 }
 void AdventureManager::TellFailure() {
   GameSystem::Instance()->OpenSystemPopup(
