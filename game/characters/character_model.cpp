@@ -278,7 +278,8 @@ void CharacterModel::SetScale(float headScale, float bodyScale) {
   if (body) body->localScale = vec3(bodyScale);
 }
 float CharacterModel::GetBodyScale() const {
-  return tables ? tables->characters.GetCharacterInformation(CharacterIndex).BodyScaleY : 1;
+  const bool isThere = tables && CharacterIndex;  // the camera may move on after she has left
+  return isThere ? tables->characters.GetCharacterInformation(CharacterIndex).BodyScaleY : 1;
 }
 
 // ---- end
