@@ -16,7 +16,8 @@ property _LampWay 0 -1 0 0.1  // and the radius of the cone at one metre
 property _gRimLightPower 3
 property _gToonTexture white  // from shade to light: clothes and hair, and skin above them
 property _gHairTexture black  // from below to above: the band of light in her hair
-property _HairLightVector1 0 0 0 0  // the way up from her head; only heads have it
+property _HairLightVector1 0 1 0  // the way up from her head
+keyword HAIR
 pass
 shared
 varying vec2 uv;
@@ -49,10 +50,12 @@ float Box(vec2 away, vec2 size) {
 }
 void main() {
   vec3 color = texture(_MainTex, uv).rgb;
+#ifdef HAIR
   if (_HairLight.y > 0.0 && uv.y > 0.505) {
     vec2 at = uv - vec2(0, _HairLight.x);
     color += _HairLight.y * max(Box(at - vec2(0.364, 0.788), vec2(0.064, 0.031)), 0.8 * Box(at - vec2(0.598, 0.793), vec2(0.041, 0.018)));
   }
+#endif
   float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
   vec3 shade = color * mix(color, vec3(1), 0.5) * mix(vec3(0.80, 0.88, 0.93), vec3(0.97, 0.82, 0.80), isWarm);
   // The evening colors clothes more than skin, the shade more than the light, and nothing is ever quite white.
@@ -62,19 +65,25 @@ void main() {
   color *= _gToonDirectionalColor0.rgb;
   // Skin turns softly: a chin is made of few triangles.
   float isSkin = isWarm * smoothstep(0.68, 0.76, color.b);
-#if QUALITY > 1
+#if QUALITY > 0
   vec3 n = normalize(normal), way = normalize(toCamera);
+  float edge = 1.0 - max(dot(n, way), 0.0);
+#endif
+#if QUALITY > 1
+#ifdef HAIR
   // The band lies where the hair faces the camera from above, and painted strands fray it.
   float seen = dot(n, normalize(_HairLightVector1.xyz + 0.75 * way)) + 0.3 * (dot(color, vec3(0.33)) - 0.4);
-  vec3 shine = texture(_gHairTexture, vec2(seen, 0.5)).r * _HairLightVector1.w * (1.0 - isSkin) * (0.12 + 0.5 * color);
+  vec3 shine = texture(_gHairTexture, vec2(seen, 0.5)).r * (1.0 - isSkin) * (0.12 + 0.5 * color);
   shine *= 1.0 - smoothstep(0.5, 0.85, dot(_HairLightVector1.xyz, way));  // from above it would be a ring round the crown
+#endif
   color = mix(shade, color, texture(_gToonTexture, vec2(light.x, 0.25 + 0.5 * isSkin)).r);
+#ifdef HAIR
   color += shine * (1.0 - color);
+#endif
 #else
   color = mix(shade, color, smoothstep(_Edge.x - 0.07 * isSkin, _Edge.y, light.x));
 #endif
 #if QUALITY > 0
-  float edge = 1.0 - max(dot(normalize(normal), normalize(toCamera)), 0.0);
   color += smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y) * _Rim * (1.0 - color);
   color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
 #endif

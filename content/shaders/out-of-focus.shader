@@ -7,7 +7,7 @@ shared
 varying vec2 uv;
 vec4 Soft() {
   vec4 soft = texture(_MainTex, uv);
-  return vec4(soft.rgb / max(soft.a, 0.01), 1) * 0.6;
+  return vec4(soft.rgb / max(soft.a, 0.01), 1) * 0.75;
 }
 pass
 blend over

@@ -95,6 +95,6 @@ void FacialController::LateUpdate() {
   ShowBrow(false, leftEyebrow, {leftEyebrowPositionX, leftEyebrowPositionY});
   ShowBrow(true, rightEyebrow, {rightEyebrowPositionX, rightEyebrowPositionY});
   renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);
-  renderer_->OwnMaterial(hair_).Set("_HairLightVector1", vec4(Normal(headTransform_->VectorToWorld({0, 1, 0})), 1));
+  renderer_->OwnMaterial(hair_).Set("_HairLightVector1", vec4(Normal(headTransform_->VectorToWorld({0, 1, 0})), 0));
 }
 }  // namespace Live

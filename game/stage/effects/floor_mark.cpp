@@ -31,12 +31,17 @@ void FloorMark::SetFloor(const std::vector<vec2>& outline) {
   Material::Globals().Set("_gFloorTex", texture);
 }
 
-static bool IsWithin(const vec3& middle, float radius) {
-  for (const float z : {middle.z - radius, middle.z, middle.z + radius}) {
+enum class Lies { Within, Across, Outside };  // the edge of the floor
+static Lies Find(const vec3& middle, float radius) {
+  if (rows.y == 0) return Lies::Within;
+  bool isWithin = true, isOutside = true;
+  for (const float z : {middle.z - radius, middle.z - radius / 2, middle.z, middle.z + radius / 2, middle.z + radius}) {
     const int row = int(std::floor((z - rows.x) * rows.y));
-    if (row < 0 || row >= kRows || std::abs(middle.x) + radius > halfWidths[size_t(row)]) return false;
+    const float half = row < 0 || row >= kRows ? 0 : halfWidths[size_t(row)];
+    isWithin &= std::abs(middle.x) + radius <= half;
+    isOutside &= half == 0 || std::abs(middle.x) - radius >= half;
   }
-  return true;
+  return isWithin ? Lies::Within : isOutside ? Lies::Outside : Lies::Across;
 }
 
 void FloorMark::Awake() {
@@ -56,14 +61,14 @@ Ref<FloorMark> FloorMark::Make(Ref<GameObject> parent, float height) {
 }
 
 void FloorMark::Show(const vec3& position, const vec3& direction, vec2 halfSize, const Color& color) {
-  isVisible = color != kClear;
+  const Lies lies = Find(position, std::max(halfSize.x, halfSize.y));
+  isVisible = color != kClear && lies != Lies::Outside;
   if (!isVisible) return;
   GameObject& object = *Object();
   object.SetPosition({position.x, height_, position.z});
   object.SetRotation(LookAlong({direction.x, 0, direction.z}));
   object.localScale = {halfSize.y, 1, halfSize.x};
   OwnMaterial().Set("_Color", color);
-  const bool isWhole = rows.y == 0 || IsWithin(position, std::max(halfSize.x, halfSize.y));
-  OwnMaterial().Set("_Floor", isWhole ? vec4(0) : vec4(rows.x, rows.y / kRows, 0, 0));
+  OwnMaterial().Set("_Floor", lies == Lies::Within ? vec4(0) : vec4(rows.x, rows.y / kRows, 0, 0));
 }
 }  // namespace Live

@@ -87,7 +87,10 @@ Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
 }
 
 // Only lamps behind the dancers throw their shadows to where they are seen.
-void LightMapVolume::FindShadows(Camera&) {
+void LightMapVolume::FindShadows(Camera& camera) {
+  // The cones of the lamps in front cover a near picture, where they are hardly visible.
+  constexpr float near = 9;
+  cone_->isVisible = isLit_ && (Object()->Position().z < 0 || camera.Object()->Position().z > near);
   if (std::exchange(shaftIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
   const bool hadShaft = std::exchange(hasShaft_, Quality() > 2 && Object()->Position().z < 0 && volumeAlpha > 0.05f);
   Material &beam = cone_->OwnMaterial(), &spot = floor_->OwnMaterial();
@@ -103,8 +106,8 @@ void LightMapVolume::FindShadows(Camera&) {
 }
 
 void LightMapVolume::LateUpdate() {
-  cone_->isVisible = Quality() > 1 && volumeAlpha > 0.01f;
-  if (cone_->isVisible) cone_->OwnMaterial().Set("_Color", volumeColor * volumeAlpha);
+  isLit_ = Quality() > 1 && volumeAlpha > 0.01f;
+  if (isLit_) cone_->OwnMaterial().Set("_Color", volumeColor * volumeAlpha);
   LightFloor();
 }
 

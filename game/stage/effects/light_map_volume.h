@@ -42,7 +42,7 @@ class LightMapVolume : public Component {
   void FindShadows(Camera&);
   LightShaft shaft_;
   int64_t shaftIn_ = -1;  // the frame in which it was drawn
-  bool hasShaft_ = false;
+  bool hasShaft_ = false, isLit_ = false;
   int turn_ = 0;  // every third picture is enough for the shadows in the air, so the lamps take turns
   float fov_ = 30, nearLength_ = 0.01f, farLength_ = 100;
   Ref<MeshRenderer> cone_;

@@ -59,6 +59,7 @@ TEST(LightMapVolume, ItsSpotEndsWithTheFloor) {
   EXPECT_FALSE(isCut({0, 6, 0}));
   EXPECT_TRUE(isCut({4.7f, 6, -2}));
   EXPECT_TRUE(isCut({2.7f, 6, 2}));
+  EXPECT_FALSE(spot({7, 6, 0})->isVisible);
   SetQuality(1);
   EXPECT_FALSE(spot({0, 6, 0})->isVisible) << "lamps are too costly";
   SetQuality(usual);

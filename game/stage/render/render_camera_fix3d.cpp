@@ -98,13 +98,13 @@ void RenderCameraFix3D::SoftenBehind(float distance) {
   Blur(soft_, softer_, {1.0f});
 }
 
-// Two more planes farther away soften the change.
+// Another plane farther away softens the change.
 void RenderCameraFix3D::BlurFar() {
   if (!RenderSceneParameter::IsEnabledDofFar()) return;
   const RenderSceneParameter& scene = *RenderSceneParameter::Instance();
   SoftenBehind(scene.dofFarEnd);
   if (scene.dofFarKind == DofFarKind::High) Blur(soft_, softer_, {2.0f});
-  for (const float distance : {1.0f, 1.35f, 1.8f}) Cover(soft_, scene.dofFarEnd * distance, Behind);
+  for (const float distance : {1.0f, 1.5f}) Cover(soft_, scene.dofFarEnd * distance, Behind);
 }
 void RenderCameraFix3D::BlurNear() {
   const auto camera = RenderCameraDofNear::Instance();
