@@ -120,7 +120,8 @@ bool LocalDataManager::DeleteSave() {
   isForceRemovedFile_ = isCacheCleared_ = false;
   try {
     const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
-    Database(DeletedSave()).CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
+    if (localData.playerSaveData.playerId >= 0)  // or it was deleted a moment ago
+      Database(DeletedSave()).CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
   } catch (...) {
     LogException("a copy of the player's data");
     return false;

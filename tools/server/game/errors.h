@@ -71,7 +71,7 @@ enum class Error {
 
   RequestInvalid = 3180002,
   RequestUnreadable = 1180007,
-  AccountUnknown = 1170004,  // after these two the game creates a new account
+  AccountUnknown = 1170004,  // after these two the game asks for the player of this device
   TokenWrong = 1190106,
   TokenExpired = 1190108,  // the game requests a new token and repeats the call
   SessionUnknown = 1190116,
