@@ -102,10 +102,10 @@ void AccountFile::CheckLog() {
   const std::string path = path_ + "-wal", log = Files::Exists(path) ? Files::Read(path).value_or("") : "";
   const size_t frame = kFrameHead + std::stoul(Run("pragma page_size")[0][0]);
   const size_t read = std::stoul(Run("pragma wal_checkpoint(passive)")[0][1]);
-  int lost = 0;
+  int lost = 0;  // the last page of each change has a number there, unlike those of a change that was not completed
   for (size_t at = kHead + read * frame; at + frame <= log.size(); at += frame)
-    lost += log.compare(at + 8, kSalt, log, 16, kSalt) == 0;
-  if (lost) LogError("the last changes of the accounts are lost: {0} pages of {1} cannot be read", lost, path);
+    lost += log.compare(at + 8, kSalt, log, 16, kSalt) == 0 && log.compare(at + 4, 4, std::string(4, '\0')) != 0;
+  if (lost) LogError("the last {0} changes of the accounts are lost, because {1} is damaged", lost, path);
 }
 
 void AccountFile::MakeCopy() const try {
