@@ -187,6 +187,7 @@ struct Canvases::Walk {
         return;
       }
     }
+    if (button && !button->isUsable && !button->disabled) share *= 0.5f;
     if (holders->alpha * share <= 0) return;
     // The depth test of a canvas in the world needs its own picture, so there every widget fades by itself.
     if (!sheet.pixels.z && share != 1) change().alpha *= std::exchange(share, 1);
@@ -196,7 +197,6 @@ struct Canvases::Walk {
     if (button) {
       const bool isSwapped = button->pressed && button->isDown_;
       if (!isSwapped) press = button->press_;
-      if (!button->isUsable && !button->disabled) change().alpha *= 0.5f;
       if (press) change().light *= 1 - kPressShade * Clamp01(press);
     }
     for (size_t i = 0; i < components.size(); ++i)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/image.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/item_received_popup.h"
@@ -134,6 +135,7 @@ void EventTop::ShowSong(const EventData& event) {
     const Ref<Text> name = play_->Object()->GetBelow<Text>();
     name->Say("WRD80001235");
     name->Object()->localPosition.y = 0;
+    for (const Ref<Plate>& plate : play_->Object()->GetAllBelow<Plate>()) plate->color = engine::NamedColor("rule");
   }
   if (!live) return;
   ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {song->MusicId});
