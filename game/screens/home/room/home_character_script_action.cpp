@@ -49,15 +49,15 @@ void HomeCharacterScriptAction::SetAutoBlink(float delay, bool isEnable) {
 void HomeCharacterScriptAction::SetLookAt(float delay, int lookAtObj) {
   steps_[LookAt].push_back({delay, [=, this](CharacterUnit& unit) {
                               unit.eyeController->SettingGazeObject(EyeController::GazeObjectName(lookAtObj));
-                              if (CharacterPosition > 1) TurnRound(lookAtObj >= EyeController::Center);
+                              if (CharacterPosition > 1) TurnRound(lookAtObj >= EyeController::Center, kFade);
                             }});
 }
-void HomeCharacterScriptAction::TurnRound(bool isToPlayer) {
+void HomeCharacterScriptAction::TurnRound(bool isToPlayer, float seconds) {
   const Ref<GameObject> player = World::Find("Home3DCamera");
   if (!player) return;
   if (!work_) work_ = Object()->LocalAngles();
   const vec3 way = player->Position() - Object()->Position();
-  Turn(Object(), isToPlayer ? vec3(0, glm::degrees(std::atan2(way.x, way.z)), 0) : *work_, kFade, Ease::InOutSine);
+  Turn(Object(), isToPlayer ? vec3(0, glm::degrees(std::atan2(way.x, way.z)), 0) : *work_, seconds, Ease::InOutSine);
 }
 void HomeCharacterScriptAction::SetMotionStop(float stopTime, float restart) {
   Object()->Get<CharacterUnit>()->SetPauseResumeTime(stopTime, restart);

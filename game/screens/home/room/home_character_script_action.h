@@ -18,6 +18,7 @@ class HomeCharacterScriptAction : public Component {
   void SetAutoBlink(float delay, bool isEnable);
   void SetLookAt(float delay, int lookAtObj);         // beside the main place, she turns round to see the player
   void SetMotionStop(float stopTime, float restart);  // at once
+  void TurnRound(bool isToPlayer, float seconds);     // or back to what she does at her place
   void StartCharacterActionAnimation();
   bool IsOver() const;  // whether all steps have been carried out
 
@@ -31,7 +32,6 @@ class HomeCharacterScriptAction : public Component {
     std::function<void(CharacterUnit&)> act;
   };
   Task Play(std::vector<Step> steps);
-  void TurnRound(bool isToPlayer);
   std::optional<vec3> work_;  // her angles while she doesn't look at the player
   std::vector<Step> steps_[kindCount];
   TaskHandle running_[kindCount];

@@ -68,10 +68,13 @@ Task Load(Ref<Home3DScriptManager> host, std::vector<int> characterIds) {
     characters->SetupHomeMotion(person->CharacterKeyId, canMove);
     co_await canMove;
     const Ref<CharacterUnit> unit = characters->GetCharacterUnit(person->CharacterKeyId);
+    const auto place = int(host->characterKeyIdList.size());
+    if (unit && place > 1)
+      HomeCharacterScriptAction::Of(unit, place)->TurnRound(true, 0);  // she greets the player first
     if (unit) unit->SetVisible(true);
     if (!unit || !unit->body) continue;
     unit->SetLookAtObject(true);
-    if (host->characterKeyIdList.size() > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
+    if (place > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
   }
   for (const int id : host->characterKeyIdList) {
     const ScriptParam script(ScriptType::Character, {id});
