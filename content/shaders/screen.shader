@@ -22,7 +22,7 @@ void main() {
 fragment
 void main() {
   vec3 color = mix(texture(_MainTex, uv + _Cells.xy).rgb, texture(_MainTex, uv + _Cells.zw).rgb, _Share);
-#if QUALITY > 1
+#if QUALITY > 0
   if (_MovieBlendRate > 0.0) color = mix(color, texture(_Movie, whole).rgb, _MovieBlendRate);
 #endif
   _out = vec4(color * _Bright * _FadeRate, _Glow);

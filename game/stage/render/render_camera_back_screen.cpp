@@ -13,6 +13,10 @@ void RenderCameraBackScreen::Awake() {
 
 Ref<Texture> RenderCameraBackScreen::Watch() {
   isWatched_ = Quality() > 2 && filmed;
+  if (isWatched_ && !picture_) {
+    picture_ = Texture::Target(int(size_.x), int(size_.y), Pixels::Rgba8, 16, 2);
+    camera_->target = picture_;
+  }
   return isWatched_ ? Ref<Texture>(picture_) : nullptr;
 }
 
@@ -26,10 +30,6 @@ void RenderCameraBackScreen::LateUpdate() {
   const bool isWatched = std::exchange(isWatched_, false);
   camera_->SetEnabled(isWatched);
   if (!isWatched) return;
-  if (!picture_) {
-    picture_ = Texture::Target(int(size_.x), int(size_.y), Pixels::Rgba8, 16, 2);
-    camera_->target = picture_;
-  }
   constexpr float toFace = 0.42f;  // metres above her hips
   const vec3 way = filmed->Position() + vec3(0, toFace, 0) - Object()->Position();
   Object()->SetRotation(LookAlong(way) * FromAngles(turn_));

@@ -119,7 +119,7 @@ void RenderCameraFix3D::BlurNear() {
 }
 
 void RenderCameraFix3D::ShowOnScreens() {
-  hasScreen_ = std::exchange(isWatched_, false);
+  hasScreen_ = std::exchange(isWatched_, false) || light_;  // always there when it costs little: a cut may need it
   hasSmallScreen_ = std::exchange(isWatchedSmall_, false);
   if (hasScreen_) DrawFullScreen(picture_, screen_, blur_, Shrink);
   if (hasSmallScreen_) DrawFullScreen(screen_, smallScreen_, blur_, Shrink);

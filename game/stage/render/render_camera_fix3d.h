@@ -13,7 +13,7 @@ class RenderCameraFix3D : public Component {
 
  public:
   // The picture of the last frame for the screens of the stage, in a quarter or an eighth of its size, from quality 1
-  // on. It is only made while somebody asks for it, so the first answer is none.
+  // on. There it is only made while somebody asks for it, so the first answer is none.
   static Ref<Texture> BackScreen(bool isHighQuality);
   void Awake() override;
   void Update() override;  // the textures follow the size of the screen and the chosen quality
