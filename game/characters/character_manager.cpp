@@ -75,16 +75,18 @@ void CharacterManager::ChangeCharacterCostume(int characterId, int costumeId, co
 Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, vec3 position, vec3 angles,
                                      std::function<void()> callback) {
   const Ref<CharacterUnit> after = TakeFreeSlot(before->CharacterIndex, costumeId);
+  const int ofBefore = before->departures, ofAfter = after ? after->departures : 0;
   if (after) {
     co_await AddCharacter(after, position - vec3(10, 0, 0), angles, nullptr);
     co_await LearnHomeMotions(after);
   }
-  if (after && after->body && !before->IsFree()) {
+  const bool isThere = after && after->departures == ofAfter;  // otherwise somebody else may be in her slot
+  if (isThere && after->body && before->departures == ofBefore) {
     const bool isKnown = after->HasMotion(before->CurrentMotion());
     after->Play(isKnown ? before->CurrentMotion() : kIdle, before->GetMotionElapsedTime(), 1);
     after->Object()->SetPosition(position);
     before->Cleanup();
-  } else if (after) {
+  } else if (isThere) {
     after->Cleanup();  // she keeps her costume
   }
   if (callback) callback();

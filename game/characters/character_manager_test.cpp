@@ -112,6 +112,23 @@ TEST_F(CharacterManagerTest, WhoComesInThePlaceOfOneWhoIsStillLoadingStays) {
   }
 }
 
+TEST_F(CharacterManagerTest, WhoComesWhileAnotherOneChangesHerCostumeStays) {
+  for (const int frames : {0, 2, 6}) {
+    Add(1, 1);
+    manager->ChangeCharacterCostume(1, 100002, vec3(0), vec3(0), nullptr);
+    StepFrames(frames);
+    manager->CleanupHomeCharacterAll();
+    manager->SetupHomeCharacter(2, 200002, vec3(0), vec3(0), nullptr);
+    Wait([&](auto done) { manager->SetupHomeCharacter(3, 300002, vec3(0), vec3(0), done); });
+    for (const int person : {2, 3}) {
+      const Ref<CharacterUnit> unit = manager->GetCharacterUnit(person);
+      ASSERT_TRUE(unit) << person << " after " << frames;
+      EXPECT_TRUE(StepUntil([&] { return bool(unit->body); }));
+    }
+    manager->CleanupHomeCharacterAll();
+  }
+}
+
 TEST_F(CharacterManagerTest, WhoHasNoFilesOfHerOwnStandsAllTheSame) {
   Add(1, 1);
   constexpr int guest = 7;
@@ -224,6 +241,15 @@ TEST_F(CharacterManagerTest, MotionsEndAndStop) {
   EXPECT_NEAR(unit->GetMotionElapsedTime(), 1, 0.07f) << "went on between the stops";
   StepSeconds(0.7);
   EXPECT_NEAR(unit->GetMotionElapsedTime(), 1.5f, 0.07f);
+
+  const auto mouth = [&] { return unit->facialAnimator->Time(); };
+  unit->ForcePause(true);
+  unit->CrossFadeFacialAnimation("000_Large_Smile_a", 0);
+  StepFrames(5);
+  EXPECT_EQ(mouth(), 0);
+  unit->Play(greet, 0, 1);
+  StepFrames(5);
+  EXPECT_GT(mouth(), 0) << "a new motion ends the pause of her face, too";
 
   unit->Play("a motion that nobody knows", 0, 1);
   EXPECT_EQ(unit->CurrentMotion(), greet);

@@ -57,6 +57,7 @@ void CharacterMotion::Play(std::string_view motionName, float offset, float spee
   bodyAnimator->PlayFrom(state, offset);
   if (!standMicMotionName.empty()) MicMotionPlay(standMicMotionName, offset, speed);
   SetSpeed(speed);
+  if (facialAnimator) facialAnimator->speed = 1;  // a pause ends with the next motion
   if (!isResumeFromPause && ChainBoneManager_) ChainBoneManager_->ResetRotation();
 }
 
