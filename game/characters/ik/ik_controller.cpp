@@ -51,9 +51,10 @@ void IKController::SetGoalToYourBodyParts(IKOriginType hands, const IKController
   if (part == Mic && !target.micStand) return;
   ForArms(part == BothShoulder ? BothHand : hands, [&](Arm& arm, bool isRight) {
     const bool isRightShoulder = part == BothShoulder ? isRight : part == RightShoulder;
-    arm.isOwn = arm.isCached = false;
+    arm.isOwn = false;
     arm.goal = part == Mic ? target.micStand : target.arms_[isRightShoulder].shoulder;
     arm.offset = part != Mic ? vec3(0) : isRight ? rightOffset : leftOffset;
+    arm.FindGoal();
     if (part == BothShoulder) return;  // another key moves the hands
     arm.weightTween.Stop();
     arm.weightTween = Animate(this, arm.weight, endWeight, duration);
@@ -164,7 +165,7 @@ void IKController::Reach(Arm& arm, bool isRight) {
   if (arm.isOwn) {
     arm.goalPosition = body_->Parent()->PointToWorld(body_->PointToLocal(hand.Position()));
     arm.goalRotation = hand.Rotation();
-  } else if (!arm.isCached) {
+  } else if (!arm.goal) {
     return;
   }
   const quat rotation = Slerp(hand.Rotation(), arm.goalRotation, arm.weight);
@@ -181,13 +182,12 @@ void IKController::LateUpdate() {
   for (const int i : {0, 1}) Reach(arms_[i], i == 1);
 }
 
+void IKController::Arm::FindGoal() {
+  if (isOwn || !goal) return;
+  goalPosition = goal->PointToWorld(offset);
+  goalRotation = goal->Rotation();
+}
 void IKController::AfterSolveForIKHandGoal() {
-  for (Arm& arm : arms_) {
-    if (arm.isOwn) continue;
-    arm.isCached = bool(arm.goal);
-    if (!arm.goal) continue;
-    arm.goalPosition = arm.goal->PointToWorld(arm.offset);
-    arm.goalRotation = arm.goal->Rotation();
-  }
+  for (Arm& arm : arms_) arm.FindGoal();
 }
 }  // namespace Live

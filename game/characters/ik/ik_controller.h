@@ -53,10 +53,12 @@ class IKController : public Component {
     Ref<GameObject> goal, bendGoal, shoulder;
     vec3 offset{0}, goalPosition{0};
     quat goalRotation{};
-    bool isOwn = false, isCached = false;
+    bool isOwn = false;
     BendModifier bend = AsInMotion;
     float weight = 0, bendWeight = 1;
     Tween weightTween, bendTween, bendGoalTween, shoulderTween, shoulderTurn;
+
+    void FindGoal();  // where it is now
   };
   void ForArms(int which, const std::function<void(Arm& arm, bool isRight)>& call);
   vec3 BendOf(const Arm& arm, bool isRight) const;

@@ -109,6 +109,7 @@ TEST_F(IKTest, AHandReachesForAShoulderAndLetsGo) {
   const Ref<GameObject> hand = small->Bone("Right_Hand"), shoulder = tall->Bone("LeftShoulderJoint");
   const auto away = [&] { return glm::distance(hand->Position(), shoulder->Position()); };
   const float before = away();
+  const vec3 inMotion = hand->Position();
   IKEvent event;
   event.ikOriginCharacter = small->GetUnitPositionIndex();
   event.ikTargetCharacter = tall->GetUnitPositionIndex();
@@ -119,6 +120,12 @@ TEST_F(IKTest, AHandReachesForAShoulderAndLetsGo) {
   StepSeconds(1);
   EXPECT_LT(away(), 0.25f);
   EXPECT_LT(away(), before - 0.2f);
+  for (const auto shoulder : {IKController::RightShoulder, IKController::LeftShoulder}) {
+    event.ikTargetType = shoulder;
+    ExecuteIK(*manager, event);
+    World::Step();
+    EXPECT_GT(glm::distance(hand->Position(), inMotion), 0.1f) << "it goes from one shoulder to the other";
+  }
 
   const Ref<GameObject> arm = small->Bone("Right_Arm"), elbow = small->Bone("Right_Fore_Arm");
   const auto turn = [](const Ref<GameObject>& bone) { return glm::degrees(glm::angle(bone->LocalRotation())); };
