@@ -67,7 +67,7 @@ void main() {
   float isSkin = isWarm * smoothstep(0.68, 0.76, color.b);
 #if QUALITY > 0
   vec3 n = normalize(normal), way = normalize(toCamera);
-  float edge = 1.0 - max(dot(n, way), 0.0);
+  float edge = 1.0 - abs(dot(n, way));  // strands of hair also show their inner sides
 #endif
 #if QUALITY > 1
 #ifdef HAIR
