@@ -114,7 +114,10 @@ void ResultNew::CheckAchievePlayTarget(std::function<void()> finish) {
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ResultAchievePlayTargetPopup>("live/result/targets");
   if (!popup) return finish();
   popup->ClosedEvent.Add(this, std::move(finish));
-  popup->Open(data_.live.LivePlayId, *reached);
+  StartTask([=, this]() -> Task {
+    co_await Seconds(1.2f);  // the player sees the rank first
+    if (popup) popup->Open(data_.live.LivePlayId, *data_.answer.PlayTargetPopupInfo);
+  });
 }
 
 void ResultNew::CheckAchieveFriendshipTarget(std::function<void()> finish) {
