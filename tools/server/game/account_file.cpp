@@ -58,6 +58,7 @@ static void TakeNewer(Database& file, Database& damaged, const std::string& tabl
 }
 static void TakeNewer(Database& file, const std::string& path) try {
   Database damaged(path);
+  damaged.Run("pragma writable_schema = on");  // a damaged description of one table does not hide the others
   for (const Database::Row& table : damaged.Run("select name, sql from sqlite_master where type = 'table'")) try {
       if (file.Run("select name from sqlite_master where name = ?", {table[0]}).empty()) file.Run(table[1]);
       TakeNewer(file, damaged, table[0]);
