@@ -242,6 +242,20 @@ TEST_F(CharacterManagerTest, MotionsEndAndStop) {
   StepSeconds(0.7);
   EXPECT_NEAR(unit->GetMotionElapsedTime(), 1.5f, 0.07f);
 
+  unit->tables->partLoopMotions[std::string(glad)] = {.loopStartFrame_ = 15, .loopEndFrame_ = 30};
+  unit->Play(greet, 0, 1);
+  unit->SetPauseResumeTime(0.2f, 4);
+  StepSeconds(0.5);
+  unit->CrossFadeBodyAnimation(glad, 0.1f);
+  float latest = 0;
+  for (int frame = 0; frame < 90; ++frame) {
+    World::Step();
+    latest = std::max(latest, unit->GetMotionElapsedTime());
+  }
+  EXPECT_NEAR(latest, 1, 0.07f) << "her gesture repeats, though the one before it stood still";
+  StepSeconds(1.1);
+  EXPECT_GT(unit->GetMotionElapsedTime(), 1.1f);
+
   const auto mouth = [&] { return unit->facialAnimator->Time(); };
   unit->ForcePause(true);
   unit->CrossFadeFacialAnimation("000_Large_Smile_a", 0);

@@ -122,16 +122,16 @@ void CharacterMotion::KeepStops() {
   constexpr float frame = 1 / 30.0f;  // of the table
   sinceStops_ += Now.delta;
   const bool isOver = std::ranges::none_of(stops_, [this](const Stop& stop) { return sinceStops_ < stop.resume; });
+  const bool isStill = !partLoop_ && std::ranges::any_of(stops_, [this](const Stop& stop) {
+    return stop.pause <= sinceStops_ && sinceStops_ < stop.resume;
+  });
+  ForcePause(isStill);  // a motion that repeats a part also goes on when the one before it was stopped
   if (partLoop_) {
     const float start = partLoop_->loopStartFrame_ * frame, end = partLoop_->loopEndFrame_ * frame;
     const float length = bodyAnimator->Length();
     if (isOver) bodyAnimator->Fade(bodyAnimator->State(), partLoop_->toLoopEndCrossFadeDuration_ * length, end);
     else if (bodyAnimator->Time() >= end && end > start)
       bodyAnimator->Fade(bodyAnimator->State(), partLoop_->toLoopStartCrossFadeDuration_ * length, start);
-  } else {
-    const bool isStill = std::ranges::any_of(
-        stops_, [this](const Stop& stop) { return stop.pause <= sinceStops_ && sinceStops_ < stop.resume; });
-    ForcePause(isStill);
   }
   if (isOver) InitializePartLoopParameter();
 }
