@@ -97,6 +97,10 @@ TEST_F(CanvasTest, FadesGroupsAsOnePicture) {
   front->Object()->Add<Canvas>();
   Draw();
   EXPECT_EQ(Seen({-5, 5}), (Rgba{51, 204, 0, 255}));
+  Box(canvas, {0, 2000}, {400, 400}, kRed)->Object()->Add<Group>()->alpha = 0.5f;
+  Draw();
+  EXPECT_EQ(Seen({255, 5}), kGreenPixel) << "what fades outside of the screen changes nothing";
+  EXPECT_EQ(Seen({505, 205}), kBlackPixel);
 }
 
 TEST_F(CanvasTest, ClipsAtMasks) {

@@ -94,6 +94,11 @@ void Sheet::FillPages() {
       const FadingGroup& group = fading[next];
       WidgetLook& picture = groups_[next];
       const Rect bounds = BoundsOf(looks, group);
+      open.push_back(next + 1);
+      if (bounds.size.x < 0) {  // nothing of it is on the screen
+        pageOf.push_back(0);
+        continue;
+      }
       pageOf.push_back(PageFor(pages_[pageOf[group.around]].level + 1, bounds));
       const uint32_t color = Shape::Pack({1, 1, 1, group.alpha});
       for (const vec2 at : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)}) {
@@ -104,7 +109,6 @@ void Sheet::FillPages() {
       picture.placed.indices = {0, 1, 2, 0, 2, 3};
       picture.runs.push_back({.texture = TextureOf(pageOf.back()), .end = 6, .bounds = bounds});
       pages_[pageOf[group.around]].looks.push_back(&picture);
-      open.push_back(next + 1);
     }
     pages_[pageOf[open.back()]].looks.push_back(looks[i]);
   }
