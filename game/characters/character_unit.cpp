@@ -48,6 +48,7 @@ void CharacterUnit::Cleanup() {
   ambientColor_ = kWhite;
   homeLipsyncTask_.Stop();
   homeLipsync_.Stop();
+  homeLipsync_.SetMood(HomeLipsyncController::Smile, HomeLipsyncController::Large);  // for whoever comes next
   SetVisible(true);
   CharacterMotion::Cleanup();
 }

@@ -161,10 +161,10 @@ void SongDancers::ShowFace(const Facial& key) {
   } else if (key.Enables(key.EyesOnly)) {
     if (key.Enables(key.EyeTexture))
       manager_->SetEyeTexture(key.TargetPosition, key.leftEyeIndex, key.rightEyeIndex, key.eyeType);
-    if (key.Enables(key.EyeTarget) && key.Enables(key.EyeX))
-      eyes.OnEyeXMoveAnimation(key.eyePositionX, key.eyeXMoveDuration);
-    if (key.Enables(key.EyeTarget) && key.Enables(key.EyeY))
-      eyes.OnEyeYMoveAnimation(key.eyePositionY, key.eyeYMoveDuration);
+    if (!key.Enables(key.EyeTarget)) return;
+    eyes.SetEyeTarget();
+    if (key.Enables(key.EyeX)) eyes.OnEyeXMoveAnimation(key.eyePositionX, key.eyeXMoveDuration);
+    if (key.Enables(key.EyeY)) eyes.OnEyeYMoveAnimation(key.eyePositionY, key.eyeYMoveDuration);
   } else {
     unit->facialChanger->SetPresetFacial(
         key.FacialPresetIndex, {.leftEyeBlowY = key.leftEyebrowY,
