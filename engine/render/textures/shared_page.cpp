@@ -62,7 +62,9 @@ void PlaceOnPage::PreparePage() {
   if (!GlIsThere()) return;
   const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
   if (Now.real > lastLoading + patience) std::erase_if(Pages(), isEmpty);
-  else if (std::ranges::none_of(Pages(), isEmpty)) AddPage();
+  else if (std::ranges::none_of(Pages(), isEmpty) &&
+           TextureOnGpu::HasMemory(BytesOf(kWide, kHigh, kLevels, Pixels::Rgba8)))
+    AddPage();
 }
 
 void PlaceOnPage::LeaveSparsePages() {

@@ -1,11 +1,14 @@
 #include "engine/render/textures/texture.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
 
+#include "engine/assets/shelf.h"
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/frame.h"
+#include "engine/job.h"
 #include "engine/log.h"
 #include "engine/render/draw.h"
 #include "engine/render/still_picture.h"
@@ -58,11 +61,46 @@ static std::vector<TextureOnGpu*>& Uploads() {
   return uploads;
 }
 bool TextureOnGpu::AreUploaded() { return Uploads().empty(); }
+
+namespace {
+struct Memory {
+  const size_t size;
+  std::unique_ptr<std::byte[]> bytes;
+  std::atomic<bool> isThere = false;
+};
+std::shared_ptr<Memory> fetched;  // for the next texture
+int64_t neededIn = 0;             // the last frame that has asked for it
+}  // namespace
+
+bool TextureOnGpu::HasMemory(size_t bytes) {
+  constexpr size_t small = 1 << 20, page = 4096;
+  if (bytes < small || isFirstSceneAwaited || !DrawsInSoftware()) return true;
+  neededIn = Now.frame;
+  if (fetched && !fetched->isThere) return false;
+  const size_t size = bytes + bytes / 16 + (64 << 10);  // the driver aligns rows and levels
+  if (const auto memory = std::exchange(fetched, nullptr)) {
+    memory->bytes = nullptr;  // the driver is the next to ask for so much
+    if (memory->size >= size) return true;
+  }
+  fetched.reset(new Memory{size, nullptr});
+  const auto fetch = [memory = fetched] {
+    memory->bytes.reset(new std::byte[memory->size]);
+    for (size_t i = 0; i < memory->size; i += page) static_cast<volatile std::byte&>(memory->bytes[i]) = {};
+    memory->isThere = true;
+  };
+  RunInBackground(nullptr, fetch, nullptr);
+  return false;
+}
+
 void TextureOnGpu::UploadSome(double seconds) {
   constexpr size_t part = 256 << 10;
-  for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;)
-    Uploads().front()->UploadRows(part);
+  for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;) {
+    TextureOnGpu& next = *Uploads().front();
+    if (!next.names[next.current] && !HasMemory(BytesOf(next.width, next.height, next.levels, next.format))) break;
+    next.UploadRows(part);
+  }
   if (Uploads().empty()) PlaceOnPage::PreparePage();
+  if (fetched && fetched->isThere && neededIn != Now.frame) fetched = nullptr;
 }
 // At least one row.
 void TextureOnGpu::UploadRows(size_t bytes) {

@@ -51,6 +51,9 @@ struct TextureOnGpu {
                                 bool isForPage, float scale, std::shared_ptr<const void> owner = nullptr);
   static void UploadSome(double seconds);  // in each frame
   static bool AreUploaded();               // nothing waits for UploadSome
+  // A driver in software clears a new texture at once, which takes longest where the system has to find memory for it.
+  // False: another thread asks the system for that memory, and the heap has it in a later frame.
+  static bool HasMemory(size_t bytes);
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
   static const PlaceOnPage* FindPlace(const Texture& texture);  // null: it is not on a shared page
   static GLuint ToRead(const Texture& texture);                 // does not bind it; resolves a multisampled target
