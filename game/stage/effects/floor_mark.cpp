@@ -47,8 +47,10 @@ static Lies Find(const vec3& middle, float radius) {
 void FloorMark::Awake() {
   MeshRenderer::Awake();
   disc_ = Own(new Mesh);
-  disc_->positions = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}};
-  disc_->triangles = {{0, 1, 2, 0, 2, 3}};
+  constexpr float side = 0.4142136f;  // half of it; an octagon around the light has a sixth less to draw than a square
+  disc_->positions = {{-1, 0, -side}, {-1, 0, side}, {-side, 0, 1}, {side, 0, 1},
+                      {1, 0, side},   {1, 0, -side}, {side, 0, -1}, {-side, 0, -1}};
+  disc_->triangles = {{0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7}};
   disc_->Changed();
   mesh = disc_;
   materials = {BuiltIn<Material>("stages/floor-mark")};
