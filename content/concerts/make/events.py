@@ -216,4 +216,6 @@ def build(song):
     tracks = [track('照明', 'LiveEvent', lights), track('ステージ', 'LiveEvent', rest), track('スクリーン', 'LiveEvent', screens(song)), track('ピント', 'LiveEvent', focus(song)),
               track('マイク', 'LiveEvent', microphones(song)), track('視線', 'LiveEvent', glances(song))]
     own = f'_{int(song.attribute):02}' if hasattr(song, 'attribute') else ''       # the game reads dance 4 by the song's attribute
-    document(f'event/event{song.number:03}{own}', tracks + [track(n, 'LiveEvent', k) for n, k in {**special(song), '手': hands.keys(song), 'スカート': skirts.keys(song)}.items() if k], song)
+    document(f'event/event{song.number:03}{own}', tracks + [track(n, 'LiveEvent', k) for n, k in {**special(song), '手': hands.keys(song)}.items() if k], song)
+    if keys := skirts.keys(song):
+        document(f'event/cloth/cloth_event_dress_{song.number:03}', [track('スカート', 'LiveEvent', keys)], song)

@@ -1,4 +1,4 @@
-"""Skirts that open like bells, as if over petticoats:
+"""Skirts of dresses that open like bells, as if over petticoats. Those of uniforms stay as they are:
 
     SKIRTS
     192   12345  wide
