@@ -160,7 +160,7 @@ TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
   std::mt19937 random(uint32_t(testing::UnitTest::GetInstance()->random_seed()));  // --gtest_random_seed
   const std::string scenes[] = {"StoryScene", "MainStoryScene", "CharacterStoryScene", "EventStoryScene"};
   int stories = 0;
-  for (int touches = 0; touches < 500; ++touches) {
+  for (int touches = 0; touches < 500 || (!stories && touches < 5000); ++touches) {
     ASSERT_TRUE(Until([] { return !Scene().empty(); })) << touches;
     if (Scene() == "AdventureScene") {
       ++stories;
