@@ -56,8 +56,9 @@ void CharacterManager::SetupHomeMotion(std::function<void()> callback) {
 void CharacterManager::SetupHomeMotion(int characterId, std::function<void()> callback) {
   StartTask([=, this]() -> Task {
     const Ref<CharacterUnit> unit = GetCharacterUnit(characterId);
+    const int before = unit ? unit->departures : 0;
     co_await LearnHomeMotions(unit);
-    if (unit) unit->Play(kIdle, 0, 1);
+    if (unit && unit->departures == before) unit->Play(kIdle, 0, 1);  // else another one is coming
     if (callback) callback();
   });
 }
