@@ -1,8 +1,9 @@
+#include <fcntl.h>
 #include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <fstream>
+#include <cstdio>
 
 #include "engine/assets/shelf.h"
 #include "engine/core/core.h"
@@ -30,9 +31,11 @@ Task ReturnFreeMemory() {
 
 // Files that are only read do not count: the system takes their pages back when it wants.
 static int OwnMegabytes() {
-  std::ifstream file("/proc/self/statm");
-  int64_t all = 0, resident = 0, shared = 0;
-  file >> all >> resident >> shared;
+  static const int file = ::open("/proc/self/statm", O_RDONLY | O_CLOEXEC);
+  char text[128] = {};
+  long resident = 0, shared = 0;
+  if (::pread(file, text, sizeof text - 1, 0) <= 0 || std::sscanf(text, "%*d %ld %ld", &resident, &shared) != 2)
+    return 0;
   return int((resident - shared) * sysconf(_SC_PAGESIZE) >> 20);
 }
 
