@@ -28,6 +28,7 @@ class MemberTeamFilterPopup : public LIVE_PopupBase {
 
   Ref<Toggle> row_;  // the model of all rows
   Ref<Button> decide_, cancel_;
+  std::vector<Ref<Toggle>> rows_;
   std::vector<const MasterTeam*> teams_;  // whose members are shown, row by row
   int teamId_ = 0;
   std::function<void(int)> onDecide_;

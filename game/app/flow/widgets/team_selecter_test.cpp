@@ -42,5 +42,25 @@ TEST(TeamSelecterTest, StepsRoundAndAsksInAPopup) {
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }
+
+TEST(TeamSelecterTest, APopupThatIsKeptOpensWithNewRowsEachTime) {
+  Screen::Open({});
+  const Ref<MemberTeamFilterPopup> popup = Copy(BuiltIn<MemberTeamFilterPopup>("dialogs/member-filter"));
+  World::Step();
+  std::vector<float> heights;
+  for (const size_t rows : {3, 2, 3}) {
+    popup->Open(std::vector<std::pair<int, std::string>>(rows, {1, "team"}), 1, nullptr);
+    StepSeconds(0.5);
+    EXPECT_EQ(popup->Object()->GetAllBelow<Toggle>().size(), rows);
+    heights.push_back(popup->Object()->Child("Window")->size.y);
+    popup->Close();
+    StepSeconds(0.5);
+  }
+  EXPECT_LT(heights[1], heights[0]);
+  EXPECT_EQ(heights[2], heights[0]);
+  popup->Object()->Destroy();
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  World::Step();
+}
 }  // namespace
 }  // namespace Live
