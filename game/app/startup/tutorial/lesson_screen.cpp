@@ -123,7 +123,10 @@ class LiveHint : public Component {
       if (!isNew || !std::ranges::count(told, page)) pages_.push_back(page);
     Object()->Get<Dialog>()->Answered.Add(this, [this](bool isForward) { Show(isForward ? shown_ + 1 : shown_ - 1); });
   }
-  void Start() override { Show(0); }
+  void Start() override {
+    Show(0);
+    ImageUtility::Download(ImageUtility::ImageType::first_pop, {1}, this);  // for the speeds
+  }
 
  private:
   void Show(size_t index) {

@@ -18,8 +18,8 @@ static Task ShowSpeeds(std::vector<SpeedParts> parts) {
   }
 }
 
-void DescriptionSpeedAdjustmentPopup::OnOpenBefore() {
-  Base::OnOpenBefore();
+void DescriptionSpeedAdjustmentPopup::OnAwake() {
+  Base::OnAwake();
   ImageUtility::LoadAsset(bgImage_, ImageUtility::ImageType::first_pop, {1});
 }
 Task DescriptionSpeedAdjustmentPopup::OnOpenPopupComplete() {

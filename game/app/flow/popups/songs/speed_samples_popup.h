@@ -18,7 +18,7 @@ class DescriptionSpeedAdjustmentPopup : public NoteSpeedPreview {
   FIELDS_OF(DescriptionSpeedAdjustmentPopup, NoteSpeedPreview, speedParts_, bgImage_)
 
  protected:
-  void OnOpenBefore() override;
+  void OnAwake() override;
   Task OnOpenPopupComplete() override;
   void OnCloseBefore() override;
 
