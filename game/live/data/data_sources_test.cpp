@@ -172,10 +172,10 @@ TEST(DataSources, FacesAndMouthsKnowHowLongTheyMove) {
   const Staging staging = DataSources::ReadStaging(R"({"tracks": [
       {"type": "LipSync", "keys": [{"frame": 120, "lipSyncKey": {}}, {"frame": 60, "lipSyncKey": {}},
                                    {"frame": 84, "lipSyncKey": {}}]},
-      {"type": "Facial", "keys": [{"frame": -1, "facialKey": {}}, {"frame": 0, "facialKey": {}},
+      {"type": "Facial", "keys": [{"frame": -1, "facialKey": {}}, {"frame": 0, "facialKey": {"facialType": 302}},
           {"frame": 60, "facialKey": {"facialType": 301, "enable": [true, false, true, false, false, true, false]}},
-          {"frame": 66, "facialKey": {"EndFlag": true}},
-          {"frame": 72, "facialKey": {"enable": [true, false, true, false, false, true, false]}}]}]})",
+          {"frame": 66, "facialKey": {"EndFlag": true}}, {"frame": 90, "facialKey": {"facialType": 300}},
+          {"frame": 72, "facialKey": {"facialType": 301, "enable": [true, false, true, false, false, true, false]}}]}]})",
                                                    "test", {.position = 4, .offset = 1});
   ASSERT_EQ(staging.lipSyncs.size(), 3u);
   const double times[] = {2, 2, 2.4}, differences[] = {1 / 60.0, 0.4, 0.6};
@@ -253,8 +253,10 @@ TEST(DataSources, ALiveComesFromTheTakeOfAScene) {
     "PVRecordTrack": [
       {"type": "Score", "keys": [{"frame": 60, "data": {"NotesType": 101, "Position": [0.5, 0.5]}}]},
       {"type": "LiveEvent", "keys": [{"frame": 30, "data": {"EventType": 23}}]},
-      {"type": "Facial", "targetPosition": 2, "keys": [{"frame": 1}, {"frame": 301}]},
-      {"type": "Facial", "targetPosition": 4, "keys": [{"frame": 300}, {"frame": 306}]}
+      {"type": "Facial", "targetPosition": 2, "keys": [
+        {"frame": 1, "data": {"facialType": 301}}, {"frame": 301, "data": {"facialType": 301}}]},
+      {"type": "Facial", "targetPosition": 4, "keys": [
+        {"frame": 300, "data": {"facialType": 301}}, {"frame": 306, "data": {"facialType": 301}}]}
     ]
   }}})");
   const Complex live = DataSources::ReadScene();

@@ -242,6 +242,7 @@ Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind)
     }
   SortByTime(staging);
   TimeFacials(staging.facials, kind.isResult);
+  std::erase_if(staging.facials, [](const Facial& key) { return key.facialType == FacialType::None; });
   TimeLipSyncs(staging.lipSyncs, kind.isResult);
   return staging;
 }
