@@ -53,8 +53,10 @@ void DanceCameraManager::DofChange() {
   if (!scene) return;
   // The scenery of an appeal is always sharp.
   const bool isAppeal = song_->Director()->Present().kind == InGame::Performance::Appeal;
-  scene->dofFarKind = isAppeal ? DofFarKind::Off : DofFarKind(Clamp(dof_.farKind, 0, 2));
-  if (dof_.farKind > 0) scene->dofFarEnd = std::max(dof_.farStart, 2 * camera_->near);
+  const bool changesFar = dof_.farKind >= 0 && dof_.farKind <= 2;  // other kinds only mean the dancer
+  if (isAppeal) scene->dofFarKind = DofFarKind::Off;
+  else if (changesFar) scene->dofFarKind = DofFarKind(dof_.farKind);
+  if (changesFar && dof_.farKind > 0) scene->dofFarEnd = std::max(dof_.farStart, 2 * camera_->near);
   if (dof_.target >= 1 && dof_.target <= 5) isOutOfFocus_[size_t(dof_.target - 1)] = dof_.isNear;
 }
 

@@ -54,6 +54,8 @@ void ConfettiEffect::CutPaper() {
 }
 
 void ConfettiEffect::Play(double since) {
+  const bool isRaining = isPlaying_ && speed_ <= 0 && since >= from_ && since < until_;
+  if (isRaining) return;
   isPlaying_ = true;
   from_ = since;
   until_ = kEndless;

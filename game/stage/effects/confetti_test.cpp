@@ -24,6 +24,8 @@ TEST(EffectController, PaperFollowsTheSongAlsoBackwards) {
   paper->PlayConfetti("confetti_b", 10);
   EXPECT_EQ(at(9), "");
   EXPECT_EQ(at(30), "confetti_b ");
+  paper->PlayConfetti("confetti_b", 20);
+  EXPECT_EQ(at(15), "confetti_b ") << "paper that falls already does not begin anew";
   paper->StopConfetti(40);
   EXPECT_EQ(at(45), "confetti_b ") << "the last pieces still come down";
   EXPECT_EQ(at(80), "");

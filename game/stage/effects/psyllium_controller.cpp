@@ -95,7 +95,7 @@ void PsylliumController::SetAreaAnimation(int areaFlag, std::string_view name, d
   const int animation = instance_->animations_->Find(name);
   if (animation < 0) return LogWarning("Nobody in the audience knows the movement \"{0}\"", name);
   for (AreaInfo& area : instance_->areaInfos_)
-    if (area.flag & areaFlag) {
+    if ((area.flag & areaFlag) && area.animation != animation) {  // else they keep their rhythm
       area.animation = animation;
       area.since = since;
     }
