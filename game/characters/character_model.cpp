@@ -14,6 +14,8 @@
 #include "game/framework/utility/string_utility.h"
 
 namespace Live {
+using HXBase::Utility::StringUtility::ToLower;
+
 static constexpr const char* kModels = "resource3d/models/default/characters/";
 static constexpr const char* kTextures = "resource3d/textures/default/bodies/";
 
@@ -82,8 +84,8 @@ Task CharacterModel::LoadPart(std::vector<std::string> names, std::function<void
 Task CharacterModel::LoadModel() {
   const Ref<GameObject> keeper = keeper_ = GameObject::Make("Keeper", Object());
   const CharacterInformation& her = tables->characters.GetCharacterInformation(CharacterIndex);
-  BodyType = her.BodyType;
-  SkinColor = her.SkinColor;
+  BodyType = ToLower(her.BodyType);
+  SkinColor = ToLower(her.SkinColor);
   const int ownFirstCostume = CharacterIndex * 100000 + 1;
   const auto costume = [this](int id) { return Format("cos{0:00000000}_{1}", id, BodyType); };
   Ref<GameObject> loadedHead, loadedBody, loadedAccessory;
@@ -111,13 +113,12 @@ Task CharacterModel::LoadModel() {
 // that name, which she has from then on. Empty when there is none at all.
 static std::string FindTexture(int costume, std::string& bodyType, std::string& skinColor) {
   const auto find = [costume](const std::string& body, const std::string& skin) {
-    using HXBase::Utility::StringUtility::ToLower;
-    const std::string name = ToLower(Format("cos{0:00000000}_{1}_{2}@color", costume, body, skin));
+    const std::string name = Format("cos{0:00000000}_{1}_{2}@color", costume, body, skin);
     return ResourceLoader::IsExist(kTextures + name) ? name : "";
   };
   if (std::string own = find(bodyType, skinColor); !own.empty()) return own;
   for (const char* const body : {"child", "slim", "normal", "buxom"})
-    for (const char* const skin : {"N", "W", "B", "K"})
+    for (const char* const skin : {"n", "w", "b", "k"})
       if (std::string other = find(body, skin); !other.empty()) {
         bodyType = body;
         skinColor = skin;

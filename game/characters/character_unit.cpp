@@ -47,8 +47,7 @@ void CharacterUnit::SetAmbientColor(const Color& color, float seconds, int ease)
 void CharacterUnit::Cleanup() {
   ambientColor_ = kWhite;
   homeLipsyncTask_.Stop();
-  homeLipsync_.Stop();
-  homeLipsync_.SetMood(HomeLipsyncController::Smile, HomeLipsyncController::Large);  // for whoever comes next
+  homeLipsync_.Reset();
   SetVisible(true);
   CharacterMotion::Cleanup();
 }

@@ -53,8 +53,9 @@ void EyeController::SetEyeAnimation(int animation, float speed) {
     if (id <= 37) return {4 + (id - 29) / 3, 1 + (id - 29) % 3};
     return {id - 31, id - 31};
   };
-  if (isEyeFreeze_ || animation < 1 || animation > 39) return;
+  if (isEyeFreeze_ || animation < 0 || animation > 39) return;
   gazeObject_ = nullptr;
+  if (!animation) return;
   const auto [from, to] = moveOf(animation);
   xTween_.Stop();
   yTween_.Stop();

@@ -22,7 +22,8 @@ class EyeController : public Component {
   void SettingGazeObject(GazeObjectName name);
   void SetEyeTarget() { gazeObject_ = nullptr; }  // they stop following anything
   std::optional<vec3> GazePoint() const;          // in the world; none while she looks at no object
-  // Looks in a direction that turns with the head: 1 to 7, 38 and 39. The others are moves between two of them.
+  // Looks in a direction that turns with the head: 1 to 7, 38 and 39. The others are moves between two of them, and 0
+  // is the latest one.
   void SetEyeAnimation(int animation, float speed = 1);
   // The same for any direction, in metres aside and up at a distance of one metre.
   void OnEyeXMoveAnimation(float x, float seconds);

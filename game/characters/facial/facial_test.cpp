@@ -84,6 +84,8 @@ TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
   StepSeconds(1);
   EXPECT_NEAR(face->leftEyePositionX, 0.7f, 0.01f);
   unit->eyeController->LookAtCameraWithProfileScene(false);
+  unit->eyeController->SetEyeAnimation(0);
+  EXPECT_FALSE(unit->eyeController->GazePoint()) << "she lets go of what she looked at";
   constexpr int upLeft = 5;
   unit->eyeController->SetEyeAnimation(upLeft);
   StepSeconds(1);

@@ -19,6 +19,12 @@ void HomeLipsyncController::SetMood(LipsyncType type, LipsyncStrength strength) 
   closeLipType_ = type;
 }
 
+void HomeLipsyncController::Reset() {
+  isTalking_ = false;
+  lips_ = LipsOf(Smile, Large);
+  closeLipType_ = Normal;
+}
+
 void HomeLipsyncController::Update(float seconds) {
   if (!isTalking_) return;
   elapsed_ += seconds;

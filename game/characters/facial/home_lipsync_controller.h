@@ -23,8 +23,8 @@ class HomeLipsyncController {
   void Start() { isTalking_ = true; }
   // Closes the mouth, in the shape of her expression if that has one.
   void End(std::string_view expression = {});
-  void Stop() { isTalking_ = false; }  // leaves the mouth as it is
-  void Update(float seconds);          // once a frame
+  void Reset();                // for another character: she is silent, and has no mood yet
+  void Update(float seconds);  // once a frame
 
  private:
   using Lips = std::array<std::string_view, 7>;
