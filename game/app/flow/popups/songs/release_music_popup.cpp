@@ -47,8 +47,9 @@ void ReleaseMusicPopup::Open(std::vector<MusicSelectData> releasedList) {
   constexpr const char* headings[] = {"WRD70030028", "Release.Difficulty", "Release.Video"};
   heading_->text = TextOf(headings[size_t(TypeOf(releasedList))]);
   const bool isSingle = releasedList.size() == 1;
-  // The cover of a single song rises above the window; a list needs a higher one.
-  constexpr float listHeight = 520, coverHeight = 124, headingBelowCover = 126, heading = 32;
+  // The cover of a single song rises above the window; a list needs a higher one, with room for up to three rows.
+  constexpr float rowHeight = 92, coverHeight = 124, headingBelowCover = 126, heading = 32;
+  const float listHeight = 244 + rowHeight * float(std::min<size_t>(releasedList.size(), 3));
   if (!singleHeight_) singleHeight_ = Contents()->size.y;
   Contents()->size.y = isSingle ? singleHeight_ : listHeight;
   ShowTransformData.positionY = isSingle ? 0 : coverHeight / 2;
