@@ -1,34 +1,32 @@
-property _Color 0 0 0 0.4
+// The light of a lamp in the picture of the floor from above.
+property _Color 0 0 0 0
 property _Soft 0.55
 property _ShapeTex white
-property _Floor 0 0       // where the floor begins, and how much of it is a metre; 0 where the light lies within it
-property _gFloorTex white  // half its width, from there towards the audience
+property _gFloorArea 0 0 0 0
 property _ShaftTex white  // how far a lamp shines before it meets somebody
 property _ShaftMatrix matrix
 pass
-blend oneMinusTargetColor oneMinusSourceAlpha  // light never burns a floor out
+blend oneMinusTargetColor one  // light never burns a floor out
 writes color
+depth off
 cull off
 shared
 varying vec2 place;
-varying vec2 spot;
 #if QUALITY > 2
 varying vec4 seen;
 #endif
 vertex
 void main() {
+  vec3 at = PointToWorld(_position);
   place = _position.xz;
-  spot = PointToWorld(_position).xz;
 #if QUALITY > 2
-  seen = _ShaftMatrix * vec4(PointToWorld(_position), 1);
+  seen = _ShaftMatrix * vec4(at, 1);
 #endif
-  gl_Position = PointToScreen(_position);
+  gl_Position = vec4((at.xz - _gFloorArea.xy) * _gFloorArea.zw * 2.0 - 1.0, 0, 1);
 }
 fragment
 void main() {
   _out = _Color * texture(_ShapeTex, place * 0.5 + 0.5).r * (1.0 - smoothstep(_Soft, 1.0, length(place)));
-  if (_Floor.y > 0.0)
-    _out *= smoothstep(0.0, 0.08, texture(_gFloorTex, vec2((spot.y - _Floor.x) * _Floor.y, 0.5)).r - abs(spot.x));
 #if QUALITY > 2
   vec2 at = seen.xy / max(seen.w, 0.001);
   float free = 0.0;

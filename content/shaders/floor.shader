@@ -1,29 +1,32 @@
-// A polished floor: like the rest of the stage, with what a mirror shows in it. One sees more of it from a low place.
+// A polished floor: like the rest of the stage, with the light of its lamps, and with what a mirror shows in it. One sees
+// more of it from a low place.
 property _MainTex white
 property _TintNear 1 1 1 1
 property _TintFar 1 1 1 1
 property _Polish 0.5
+property _gFloorLights black  // of all lamps, from above
+property _gFloorArea 0 0 0 0  // its corner, and pictures for each metre
 property _gReflection 0
 property _gReflectionTexture black
 pass
 shared
-varying vec2 uv;
+varying vec2 place;  // in the picture of the lights
 varying vec3 color;
 varying float polish;
 vertex
 void main() {
-  vec3 place = PointToWorld(_position), way = _CameraPosition - place;
-  uv = _uv;
-  color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, length(way)));
+  vec3 at = PointToWorld(_position), way = _CameraPosition - at;
+  place = (at.xz - _gFloorArea.xy) * _gFloorArea.zw;
+  color = textureLod(_MainTex, _uv, 0.0).rgb * _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, length(way)));
 #if QUALITY < 2
   color *= 1.1 + 0.5 * smoothstep(0.5, 0.0, normalize(way).y);  // in place of a reflection
 #endif
   polish = _gReflection * _Polish * (1.0 - 0.65 * normalize(way).y);
-  gl_Position = _ViewProjection * vec4(place, 1);
+  gl_Position = _ViewProjection * vec4(at, 1);
 }
 fragment
 void main() {
-  vec3 floorColor = texture(_MainTex, uv).rgb * color;
+  vec3 floorColor = min(color, 1.0);
 #if QUALITY > 1
   vec2 at = gl_FragCoord.xy * _PictureSize.zw, step_ = vec2(0, 1.2) / vec2(textureSize(_gReflectionTexture, 0));
   at.x = 1.0 - at.x;
@@ -31,5 +34,5 @@ void main() {
               (texture(_gReflectionTexture, at + step_).rgb + texture(_gReflectionTexture, at - step_).rgb) * 0.3;
   floorColor = mix(floorColor, seen, polish);
 #endif
-  _out = vec4(floorColor, 0);
+  _out = vec4(floorColor + texture(_gFloorLights, place).rgb * (1.0 - floorColor), 0);
 }

@@ -6,17 +6,19 @@ property _Glow 0
 property _Dusk 0  // how much of the evening lies over the horizon
 property _gWashTex black  // light on steps and walls, from left to right
 property _gWashColor 0 0 0  // the mean of it
+keyword PALETTE  // each face has one color of the texture, or a few that change evenly: its corners know them
 pass
 shared
-varying vec2 uv;
 varying vec3 color;
+#ifndef PALETTE
+varying vec2 uv;
+#endif
 #if QUALITY > 0
 varying vec2 wash;  // its place, and how strong it is
 #endif
 vertex
 void main() {
   vec3 place = PointToWorld(_position);
-  uv = _uv;
   color = _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, distance(place, _CameraPosition)));
   color *= mix(vec3(1), mix(vec3(1.75, 1.12, 0.86), vec3(0.8, 0.86, 1.12), smoothstep(0.0, 16.0, place.y)), _Dusk);
   float lit = smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) * smoothstep(-0.5, 0.0, place.y);
@@ -29,11 +31,19 @@ void main() {
 #if QUALITY < 2
   color *= 1.2;  // in place of the glow
 #endif
+#ifdef PALETTE
+  color *= textureLod(_MainTex, _uv, 0.0).rgb;
+#else
+  uv = _uv;
+#endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }
 fragment
 void main() {
-  _out = vec4(texture(_MainTex, uv).rgb * color, 0);
+  _out = vec4(color, 0);
+#ifndef PALETTE
+  _out.rgb *= texture(_MainTex, uv).rgb;
+#endif
 #if QUALITY > 0
   _out.rgb += texture(_gWashTex, vec2(wash.x, 0.5)).rgb * wash.y * (0.26 + 1.5 * _out.rgb);
   // Bright walls keep their color in the light, and stay calmer than what is before them.

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/camera.h"
+#include "game/stage/effects/floor_lights.h"
 #include "game/stage/effects/reflection_plane.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render/toon_parameter.h"
@@ -30,9 +31,8 @@ struct Marks {
   std::vector<LampMark> lights;
   std::vector<ScreenMark> backScreens;
   std::vector<PsylliumArea> audienceAreas;
-  std::string reflection;   // the floor, if it is a mirror
-  std::vector<vec2> floor;  // its outline
-  FIELDS(Marks, lights, backScreens, audienceAreas, reflection, floor)
+  std::string reflection;  // the floor, which is a mirror and shows the light of the lamps
+  FIELDS(Marks, lights, backScreens, audienceAreas, reflection)
 };
 }  // namespace
 
@@ -177,7 +177,6 @@ void StageManager::SetupStage() {
     Assert(found, "{0}: there is no {1}", files_.model->name, object);
     return found;
   };
-  FloorMark::SetFloor(marks.floor);
   for (const LampMark& mark : marks.lights) {
     const Ref<GameObject> lamp = find(mark.object);
     if (!lamp) continue;
@@ -201,7 +200,10 @@ void StageManager::SetupStage() {
     sunshaftList.back()->SetEnabled(false);
   }
   if (!marks.reflection.empty())
-    if (const Ref<GameObject> floor = find(marks.reflection)) floor->Add<ReflectionPlane>();
+    if (const Ref<GameObject> floor = find(marks.reflection)) {
+      floor->Add<ReflectionPlane>();
+      floor->Add<FloorLights>();
+    }
   if (const Ref<GameObject> areas = mainStage_->GetBelow("AudienceAreas")) areas->SetActive(false);  // never drawn
   audience_ = GameObject::Make("PsylliumController", mainStage_)->Add<PsylliumController>();
   audience_->Fill(*mainStage_, marks.audienceAreas);

@@ -1,4 +1,4 @@
-// A soft disc on the floor, like the light of a lamp.
+// The light of a lamp on the floor: a soft disc, or a picture. It is not drawn on the floor itself, see FloorLights.
 #pragma once
 
 #include "engine/renderer.h"
@@ -10,19 +10,17 @@ class FloorMark : public MeshRenderer {
   FIELDS_OF(FloorMark, MeshRenderer)
 
  public:
-  // halfSize.x is measured along `direction`, halfSize.y across it. A color without alpha lights the floor, black
-  // with alpha darkens it.
+  // halfSize.x is measured along `direction`, halfSize.y across it. Black is no light.
   void Show(const vec3& position, const vec3& direction, vec2 halfSize, const Color& color);
   // A picture of the light, bright where it shines.
   void SetShape(Ref<Texture> shape) { OwnMaterial().Set("_ShapeTex", shape); }
-  // The outline of the floor, where all marks end: points with the distance towards the audience, and half the width
-  // there. Without points they end nowhere.
-  static void SetFloor(const std::vector<vec2>& outline);
   void Awake() override;
-  static Ref<FloorMark> Make(Ref<GameObject> parent, float height);
+  void OnEnable() override;
+  void OnDisable() override;
+  static const std::vector<Ref<FloorMark>>& All();
+  bool isLit = false;
 
  private:
   Own<Mesh> disc_;
-  float height_ = 0;
 };
 }  // namespace Live

@@ -13,16 +13,13 @@ REGISTER(LightMapVolume)
 
 static constexpr int kTurns = 3;
 static constexpr float kFloorLight = 0.9f;  // brightness of a spot with alpha 1
-// With quality 1 lamps light only the walls. With 0 they have no cones.
-static bool AreLampsSeen() { return Quality() != 1; }
 
 void LightMapVolume::Awake() {
   static int next = 0;
   turn_ = next++ % kTurns;
   cone_ = Object()->GetBelow<MeshRenderer>(Search::All);
   if (!cone_) MakeCone();
-  floor_ = FloorMark::Make(Object()->Parent(), 0.008f);
-  floor_->isVisible = false;
+  floor_ = GameObject::Make("FloorMark", Object()->Parent())->Add<FloorMark>();
   Camera::AnyCulling.Add(this, &LightMapVolume::FindShadows);
 }
 
@@ -34,7 +31,7 @@ const std::vector<Ref<LightMapVolume>>& LightMapVolume::All() { return Enabled()
 void LightMapVolume::OnEnable() { Enabled().emplace_back(this); }
 void LightMapVolume::OnDisable() {
   std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
-  if (floor_) floor_->isVisible = false;
+  if (floor_) floor_->isLit = false;
 }
 
 void LightMapVolume::SetCone(float fov, float nearLength, float farLength) {
@@ -81,8 +78,7 @@ bool LightMapVolume::Reaches(const vec3& hips) const {
 }
 Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
   for (const Ref<LightMapVolume>& lamp : Enabled())
-    if (AreLampsSeen() && lamp && lamp->volumeAlpha > 0 && vec3(lamp->modelColor) != vec3(0) && lamp->Reaches(hips))
-      return lamp;
+    if (lamp && lamp->volumeAlpha > 0 && vec3(lamp->modelColor) != vec3(0) && lamp->Reaches(hips)) return lamp;
   return nullptr;
 }
 
@@ -116,7 +112,7 @@ void LightMapVolume::LightFloor() {
   Color light = kClear;
   float distance = 0;
   vec3 hit(0);
-  if (direction.y < -0.1f && AreLampsSeen()) {
+  if (direction.y < -0.1f) {
     distance = position.y / -direction.y;
     hit = position + direction * distance;
     light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);

@@ -2,10 +2,10 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/camera.h"
-#include "engine/world.h"
+#include "game/stage/effects/floor_lights.h"
 #include "game/stage/effects/light_map_volume.h"
 #include "game/stage/effects/sun_shaft_controller.h"
+#include "testing/picture.h"
 
 using namespace Live;
 
@@ -45,27 +45,33 @@ TEST(LightMapVolume, ALampWithoutAModelOfItsLightGetsACone) {
   World::Step();
 }
 
-TEST(LightMapVolume, ItsSpotEndsWithTheFloor) {
-  FloorMark::SetFloor({{-4, 5}, {0, 5}, {3, 2}});
+using FloorLightsTest = PictureTest;
+TEST_F(FloorLightsTest, TheFloorShowsTheLightOfLampsWhereItFalls) {
+  const Ref<Camera> camera = MakeCamera();
+  camera->Object()->SetPosition({0, 5, 0});
+  camera->Object()->SetLocalAngles({90, 0, 0});
+  camera->halfHeight = 4;
+  const Ref<MeshRenderer> floor = MakeSquare(kWhite, {0, 0, 0}, 6, "floor");
+  floor->Object()->SetLocalAngles({90, 0, 0});
+  for (const Id tint : {Id("_TintNear"), Id("_TintFar")}) materials[0]->Set(tint, vec4(0.1f));
+  floor->Object()->Add<FloorLights>();
+  const Ref<LightMapVolume> red = Hang(-1.5f), blue = Hang(1.5f);
+  red->floorColor = {1, 0, 0, 1};
+  blue->floorColor = {0, 0, 1, 1};
   const int usual = Quality();
-  SetQuality(2);
-  const Ref<LightMapVolume> lamp = Hang(0);
-  const auto spot = [&](const vec3& place) {
-    lamp->Object()->SetPosition(place);
-    World::Step();
-    return lamp->Object()->Parent()->GetBelow<FloorMark>();
-  };
-  const auto isCut = [&](const vec3& place) { return spot(place)->OwnMaterial().GetVector("_Floor").y > 0; };
-  EXPECT_FALSE(isCut({0, 6, 0}));
-  EXPECT_TRUE(isCut({4.7f, 6, -2}));
-  EXPECT_TRUE(isCut({2.7f, 6, 2}));
-  EXPECT_FALSE(spot({7, 6, 0})->isVisible);
-  SetQuality(1);
-  EXPECT_FALSE(spot({0, 6, 0})->isVisible) << "lamps are too costly";
+  for (const int quality : {0, 1, 2, 3}) {
+    SetQuality(quality);
+    Draw();
+    const Rgba left = At(20, 32), middle = At(32, 32), right = At(44, 32);
+    EXPECT_GT(left.r, middle.r + 100) << quality;
+    EXPECT_EQ(left.b, middle.b) << quality;
+    EXPECT_GT(right.b, middle.b + 100) << quality;
+  }
+  for (const auto& lamp : {red, blue}) lamp->floorColor.a = 0;
+  Draw();
+  EXPECT_EQ(At(20, 32), At(32, 32)) << "the lamps are off";
   SetQuality(usual);
-  FloorMark::SetFloor({});
-  lamp->Object()->Parent()->DestroyNow();
-  World::Step();
+  for (const auto& lamp : {red, blue}) lamp->Object()->Parent()->DestroyNow();
 }
 
 TEST(SunShaftController, OnlyOneThatIsOnAndHasAColorShines) {
