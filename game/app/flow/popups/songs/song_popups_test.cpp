@@ -11,6 +11,7 @@
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/fingers.h"
 #include "testing/frames.h"
 #include "testing/master_tables.h"
 
@@ -122,6 +123,18 @@ TEST_F(SongPopupsTest, TheHeadingSaysWhatIsNew) {
   EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({MusicVideo})}), Type::Mv);
   EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({Normal, MusicVideo})}), Type::Difficulty);
   EXPECT_EQ(ReleaseMusicPopup::TypeOf({song({MusicVideo}), song({MusicVideo})}), Type::Music);
+}
+
+TEST_F(SongPopupsTest, ATapClosesTheListOfNewSongs) {
+  const auto music = std::make_shared<MusicPlayerData>(MasterLivePlay{.LivePlayId = 1, .MusicId = 7, .Difficulty = 1});
+  for (const size_t songs : {1, 2, 3, 9}) {
+    const auto popup = Make<ReleaseMusicPopup>("dialogs/new-song");
+    popup->Open(std::vector<MusicSelectData>(songs, {.MusicId = 7, .playerData = {music}}));
+    StepSeconds(1);
+    Tap(vec2(popup->Object()->GetBelow("Yes")->Position()));
+    StepSeconds(1);
+    EXPECT_FALSE(popup) << songs;
+  }
 }
 
 TEST_F(SongPopupsTest, AMeasurementEndsOnce) {
