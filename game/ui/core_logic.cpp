@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/ui/popup/popup_manager.h"
+
 namespace VX::CoreLogic {
 static constexpr double kPatience = 10;  // seconds until a wait is logged
 
@@ -31,8 +33,9 @@ Task FinishCheckFSM(Machines machines, Id state) {
     co_await Until([&] {
       if (!machine || machine->State() == state) return true;
       if (Now.time > complainAt) {
-        LogWarning("{0} is in the state {1}, and \"{2}\" is waited for", machine->Object()->name,
-                   machine->State().Text(), state.Text());
+        if (!VX_UI_PopupManager::IsAnyShown())  // the player takes all the time he wants for a popup
+          LogWarning("{0} is in the state {1}, and \"{2}\" is waited for", machine->Object()->name,
+                     machine->State().Text(), state.Text());
         complainAt = Now.time + 6 * kPatience;
       }
       return false;

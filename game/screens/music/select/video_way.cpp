@@ -14,7 +14,7 @@ class VideoWay : public Component {
     Object()->Get<Button>()->Clicked.Add(this, [] {
       int& focus = DataManager::Instance()->FocusMusicSelectData.livePlayId;
       constexpr int video = int(DifficultyType::MusicVideo);
-      const MasterLivePlay* const last = MasterLivePlayUtility::FetchMasterLivePlay(focus);
+      const auto* const last = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(focus);  // none at first
       const auto* const own = last
                                   ? MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(
                                         last->MusicId, video)
