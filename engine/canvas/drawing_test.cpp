@@ -103,6 +103,20 @@ TEST_F(CanvasTest, FadesGroupsAsOnePicture) {
   EXPECT_EQ(Seen({505, 205}), kBlackPixel);
 }
 
+TEST_F(CanvasTest, ABroadFrameFadesOnAllSides) {
+  const auto frame = Box(canvas, {0, 0}, {600, 600}, kClear);
+  for (const vec2 side : {vec2(0, 290), vec2(0, -290), vec2(290, 0), vec2(-290, 0)})
+    Box(frame->Object(), side, side.x ? vec2(20, 600) : vec2(600, 20), kRed);
+  frame->Object()->Add<Group>()->alpha = 0.2f;
+  Draw();
+  for (const int far : {-292, 288})
+    for (int near = -292; near < 300; near += 10) {
+      EXPECT_EQ(Seen({far, near}), (Rgba{51, 0, 0, 255})) << near;
+      EXPECT_EQ(Seen({near, far}), (Rgba{51, 0, 0, 255})) << near;
+    }
+  EXPECT_EQ(Seen({5, 5}), kBlackPixel);
+}
+
 TEST_F(CanvasTest, ClipsAtMasks) {
   const auto frame = Box(canvas, {0, 0}, {200, 200}, kClear);
   frame->Object()->Add<Mask>();

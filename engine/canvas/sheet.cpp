@@ -1,6 +1,9 @@
 #include "engine/canvas/sheet.h"
 
 #include <algorithm>
+#include <array>
+#include <bit>
+#include <utility>
 
 #include <glm/common.hpp>
 
@@ -15,7 +18,7 @@ static Ref<Texture> TextureOf(size_t page) {
   Own<Texture>& texture = textures[page - 1];
   const vec2 size = ScreenSize();
   if (!texture || vec2(texture->Width(), texture->Height()) != size)
-    texture = Texture::Target(int(size.x), int(size.y));
+    texture = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 0);
   return texture;
 }
 
@@ -71,6 +74,43 @@ static Rect BoundsOf(const std::vector<WidgetLook*>& looks, const FadingGroup& g
   return ToRect(extent);
 }
 
+// The parts of a group's bounds in which it draws anything, as lower left and upper right corners. A frame around the
+// screen leaves most of them empty.
+static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<WidgetLook*>& looks, const FadingGroup& group,
+                                                      const Rect& bounds) {
+  constexpr float cell = 40;
+  constexpr int most = 32;
+  const auto count = [](float size) { return Clamp(int(size / cell), 1, most); };
+  const int columns = count(bounds.size.x), rows = count(bounds.size.y);
+  const vec2 size = bounds.size / vec2(float(columns), float(rows));
+  std::array<uint32_t, most + 1> filled{};  // a bit for each column
+  const auto find = [&](vec2 place) {
+    const vec2 at = (place - bounds.min) / glm::max(size, vec2(0.001f));
+    return std::pair(Clamp(int(at.x), 0, columns - 1), Clamp(int(at.y), 0, rows - 1));
+  };
+  for (size_t i = group.begin; i < group.end; ++i) {
+    const Shape& shape = looks[i]->placed;
+    for (size_t k = 0; k + 2 < shape.indices.size(); k += 3) {
+      const vec2 a(shape.corners[shape.indices[k]].position), b(shape.corners[shape.indices[k + 1]].position),
+          c(shape.corners[shape.indices[k + 2]].position);
+      const auto [left, low] = find(glm::min(glm::min(a, b), c));
+      const auto [right, high] = find(glm::max(glm::max(a, b), c));
+      for (int row = low; row <= high; ++row) filled[size_t(row)] |= (~0u >> (31 - right + left)) << left;
+    }
+  }
+  const auto corner = [&](int column, int row) { return bounds.min + size * vec2(column, row); };
+  std::vector<std::pair<vec2, vec2>> parts;
+  for (int row = 0, next = 0; row < rows; row = next) {
+    while (next < rows && filled[size_t(next)] == filled[size_t(row)]) ++next;
+    for (int left = 0; left < columns; ++left) {
+      const int length = std::countr_one(filled[size_t(row)] >> left);
+      if (length) parts.emplace_back(corner(left, row), corner(left + length, next));
+      left += length;
+    }
+  }
+  return parts;
+}
+
 size_t Sheet::PageFor(size_t level, const Rect& bounds) {
   const auto isFree = [&](const Page& page) {
     return page.level == level && std::ranges::none_of(page.taken, [&](const Rect& r) { return Overlap(r, bounds); });
@@ -101,13 +141,17 @@ void Sheet::FillPages() {
       }
       pageOf.push_back(PageFor(pages_[pageOf[group.around]].level + 1, bounds));
       const uint32_t color = Shape::Pack({1, 1, 1, group.alpha});
-      for (const vec2 at : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)}) {
-        const vec2 place = bounds.min + at * bounds.size;
-        const vec2 uv = (vec2(pixels) + place * pixels.z) / ScreenSize();
-        picture.placed.corners.push_back({.position = vec3(place, 0), .uv = uv, .color = color});
+      Shape& shape = picture.placed;
+      for (const auto& [low, high] : FilledParts(looks, group, bounds)) {
+        const auto first = uint32_t(shape.corners.size());
+        for (const vec2 at : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)}) {
+          const vec2 place = glm::mix(low, high, at);
+          const vec2 uv = (vec2(pixels) + place * pixels.z) / ScreenSize();
+          shape.corners.push_back({.position = vec3(place, 0), .uv = uv, .color = color});
+        }
+        for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) shape.indices.push_back(first + corner);
       }
-      picture.placed.indices = {0, 1, 2, 0, 2, 3};
-      picture.runs.push_back({.texture = TextureOf(pageOf.back()), .end = 6, .bounds = bounds});
+      picture.runs.push_back({.texture = TextureOf(pageOf.back()), .end = shape.indices.size(), .bounds = bounds});
       pages_[pageOf[group.around]].looks.push_back(&picture);
     }
     pages_[pageOf[open.back()]].looks.push_back(looks[i]);

@@ -39,7 +39,6 @@ void PrepareDriver() {
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   mallopt(M_MMAP_THRESHOLD, 256 << 20);
   mallopt(M_ARENA_MAX, 1);  // separate heaps of threads would keep what loading needed only for a moment
-  setenv("GALLIVM_PERF", "nopt", 0);
   const int cores = int(std::thread::hardware_concurrency());
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
 }
