@@ -31,8 +31,8 @@ std::string BeginPacked(const PackedDirectory& directory);  // everything before
 // Read decodes the data on a worker thread, without access to objects. The function that it returns creates the asset
 // on the main thread, with access to the graphics processor and other assets; BuiltIn then searches the same bundle
 // first. `bytes` remains valid until then. Both throw if the data is invalid.
-// `BytesInUse` keeps them valid for longer; it is empty where that is impossible.
-std::shared_ptr<const void> BytesInUse();
+// `FileInUse` keeps them valid for longer; it is empty where that is impossible.
+std::shared_ptr<class PackedFile> FileInUse();
 struct AssetKind {
   using Make = std::function<Thing*()>;
   using Read = Make (*)(const PackedEntry& entry, std::span<const std::byte> bytes);

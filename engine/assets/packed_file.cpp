@@ -29,10 +29,19 @@ std::string Bundle::OfPicture(std::string_view pngOrJpeg) {
   return BeginPacked({{}, {{.kind = "texture", .about = Json("{}"), .size = pngOrJpeg.size()}}}).append(pngOrJpeg);
 }
 
+// Calls madvise for all pages of this part that hold nothing else.
+static void Advise(std::span<const std::byte> part, int advice) {
+  static const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
+  const auto begin = (uintptr_t(part.data()) + page - 1) / page * page,
+             end = uintptr_t(part.data() + part.size()) / page * page;
+  if (begin < end) ::madvise(reinterpret_cast<void*>(begin), end - begin, advice);
+}
+
 void PackedFile::Read() {
   std::call_once(once_, [this] {
     try {
       Unpack(Bytes());
+      Advise(mapped_, MADV_DONTNEED);
       isSound = true;
     } catch (...) {
       LogException(path);
@@ -49,8 +58,8 @@ std::span<const std::byte> PackedFile::Bytes() {
   return std::as_bytes(std::span(decoded_));
 }
 
-// The file is mapped instead of read, because textures are uploaded directly from it. This is safe: a packed file is
-// never changed, only replaced by a new one.
+// The file is mapped instead of read, because textures are uploaded directly from it, and only those whose turn it is
+// take memory. This is safe: a packed file is never changed, only replaced by a new one.
 std::span<const std::byte> PackedFile::Map() {
   const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   struct stat about = {};
@@ -58,10 +67,16 @@ std::span<const std::byte> PackedFile::Map() {
     if (file >= 0) ::close(file);
     Fail("it cannot be read");
   }
-  void* at = ::mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0);
+  void* at = ::mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0);
   ::close(file);
   if (at == MAP_FAILED) Fail("it cannot be read");
   return mapped_ = {static_cast<const std::byte*>(at), size_t(about.st_size)};
+}
+std::shared_ptr<const void> PackedFile::Fetch(const std::shared_ptr<PackedFile>& file,
+                                              std::span<const std::byte> part) {
+  if (!file || !file->mapped_.data()) return file;
+  Advise(part, MADV_POPULATE_READ);
+  return {part.data(), [file, part](const void*) { Advise(part, MADV_DONTNEED); }};
 }
 PackedFile::~PackedFile() {
   if (mapped_.data()) ::munmap(const_cast<std::byte*>(mapped_.data()), mapped_.size());

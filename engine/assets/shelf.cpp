@@ -54,20 +54,20 @@ bool Shelf::IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen) {
          std::ranges::all_of(bundle.file_->needs, [&](const Ref<Bundle>& need) { return IsRead(*need, seen); });
 }
 
-static std::shared_ptr<const void> bytesInUse;
-std::shared_ptr<const void> BytesInUse() { return bytesInUse; }
+static std::shared_ptr<PackedFile> fileInUse;
+std::shared_ptr<PackedFile> FileInUse() { return fileInUse; }
 
 void Shelf::Make(Bundle& bundle, size_t index) {
   const AssetKind::Make make = std::exchange(bundle.file_->makes[index], nullptr);
   if (!make) return;
   const MakingFrom here(bundle);
-  const auto before = std::exchange(bytesInUse, bundle.file_->file);
+  const auto before = std::exchange(fileInUse, bundle.file_->file);
   try {
     Keep(bundle, index, make());
   } catch (...) {
     LogException(Format("{0}, {1} {2}", bundle.file_->path, bundle.file_->kinds[index], bundle.things_[index].first));
   }
-  bytesInUse = before;
+  fileInUse = before;
 }
 void Shelf::Keep(Bundle& bundle, size_t index, Thing* made) {
   bundle.things_[index].second = made;

@@ -6,7 +6,7 @@
 
 #include <glm/mat4x4.hpp>
 
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_file.h"
 #include "engine/core/core.h"
 #include "engine/log.h"
 #include "engine/render/models/mesh.h"
@@ -47,9 +47,22 @@ static std::vector<std::byte> ToRgb565(std::span<const std::byte> rgba8, int wid
   return packed;
 }
 
+static bool IsForPage(const PackedTexture& about) {
+  return PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
+}
+static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg) {
+  Decoded picture = DecodePicture(pngOrJpeg, !about.isData);
+  if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
+  if (about.isData) return {.decoded = std::move(picture.rgba8)};
+  AddLevels(picture.rgba8, about.width, about.height);
+  const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !IsForPage(about));
+  if (!isSimple || !IsOpaque(picture.rgba8)) return {.decoded = std::move(picture.rgba8)};
+  return {.format = Pixels::Rgb565, .decoded = ToRgb565(picture.rgba8, about.width, about.height, about.levels)};
+}
+
 static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std::byte> bytes) {
   auto about = Describe<PackedTexture>(entry);
-  std::vector<std::byte> decoded;
+  std::shared_ptr<ComingPixels> decoded;
   if (about.levels) {
     const bool isPossible = about.width > 0 && about.width <= 8192 && about.height > 0 && about.height <= 8192 &&
                             about.levels > 0 && about.levels <= LevelsOf(about.width, about.height) &&
@@ -57,28 +70,27 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     if (!isPossible || bytes.size() != BytesOf(about.width, about.height, about.levels, about.format))
       Fail("its pixels are others than it says");
   } else {
-    Decoded picture = DecodePicture(bytes, !about.isData);
-    if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
-    about.width = picture.width;
-    about.height = picture.height;
-    about.levels = about.isData ? 1 : LevelsOf(picture.width, picture.height);
-    const bool isForPage = PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
-    const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !isForPage);
-    about.format = Pixels::Rgba8;
-    decoded = std::move(picture.rgba8);
-    if (!about.isData) AddLevels(decoded, picture.width, picture.height);
-    if (!about.isData && isSimple && IsOpaque(decoded)) {
-      decoded = ToRgb565(decoded, about.width, about.height, about.levels);
-      about.format = Pixels::Rgb565;
-    }
+    const glm::ivec2 size = SizeOfPicture(bytes);
+    about.width = size.x;
+    about.height = size.y;
+    about.levels = about.isData ? 1 : LevelsOf(size.x, size.y);
+    decoded = std::make_shared<ComingPixels>(BytesOf(size.x, size.y, about.levels, Pixels::Rgba8),
+                                             [about, bytes] { return Decode(about, bytes); });
+    if (!size.x || IsForPage(about) || decoded->HaveRoom()) about.format = decoded->Get().format;
   }
-  const auto own = decoded.empty() ? nullptr : std::make_shared<const std::vector<std::byte>>(std::move(decoded));
-  return [about, bytes, own]() -> Thing* {
-    Texture* made = TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels,
-                                                own ? std::span(*own) : bytes, about.isSmooth && !about.repeats,
-                                                about.scale, own ? std::shared_ptr<const void>(own) : BytesInUse());
+  return [about, bytes, decoded]() -> Thing* {
+    const std::shared_ptr<PackedFile> file = FileInUse();
+    std::shared_ptr<ComingPixels> pixels = decoded;
+    if (!pixels)
+      pixels = std::make_shared<ComingPixels>(bytes.size(), [format = about.format, bytes, file] {
+        return ComingPixels::Levels{.format = format, .bytes = bytes, .owner = PackedFile::Fetch(file, bytes)};
+      });
+    else if (!pixels->AreThere()) pixels->file = file;
+    Texture* made = TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels, pixels,
+                                                about.isSmooth && !about.repeats, about.scale);
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
+    if (!file) TextureOnGpu::Of(*made).UploadNow();
     return made;
   };
 }

@@ -94,16 +94,41 @@ bool TextureOnGpu::HasMemory(size_t bytes) {
 
 void TextureOnGpu::UploadSome(double seconds) {
   constexpr size_t part = 256 << 10;
+  const auto isRead = [](const TextureOnGpu* texture) { return texture->upload->pixels->AreThere(); };
   for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;) {
-    TextureOnGpu& next = *Uploads().front();
+    const auto found = std::ranges::find_if(Uploads(), isRead);
+    if (found == Uploads().end() && !isFirstSceneAwaited) break;
+    TextureOnGpu& next = found == Uploads().end() ? *Uploads().front() : **found;
+    next.TakePixels();
     if (!next.names[next.current] && !HasMemory(BytesOf(next.width, next.height, next.levels, next.format))) break;
     next.UploadRows(part);
   }
+  for (const TextureOnGpu* texture : Uploads())
+    if (texture->upload->pixels->HaveRoom()) ComingPixels::ReadInBackground(texture->upload->pixels);
   if (Uploads().empty()) PlaceOnPage::PreparePage();
   if (fetched && fetched->isThere && neededIn != Now.frame) fetched = nullptr;
 }
+void TextureOnGpu::UploadNow() {
+  while (upload) UploadRows(SIZE_MAX);
+}
+void TextureOnGpu::TakePixels() {
+  if (!upload->rest.empty()) return;
+  try {
+    const ComingPixels::Levels& all = upload->pixels->Get();
+    format = all.format;
+    upload->rest = all.bytes.last(BytesOf(width, height, levels, format));
+  } catch (...) {
+    LogException("a picture that cannot be decoded");
+    const auto none = [size = BytesOf(width, height, levels, format)] {
+      return ComingPixels::Levels{.decoded = std::vector<std::byte>(size)};
+    };
+    upload->pixels = std::make_shared<ComingPixels>(0, none);
+    TakePixels();
+  }
+}
 // At least one row.
 void TextureOnGpu::UploadRows(size_t bytes) {
+  TakePixels();
   if (!names[current]) return MakeName();  // a driver may clear all of its memory first
   const int wide = std::max(1, width >> upload->level), high = std::max(1, height >> upload->level);
   const size_t row = BytesOf(wide, 1, 1, format);
@@ -287,7 +312,7 @@ Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int level
   return texture;
 }
 Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
-                            bool isForPage, std::shared_ptr<const void> owner) {
+                            bool isForPage) {
   if (width < 1 || height < 1 || width > 8192 || height > 8192)
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
   if (pixels.size() != BytesOf(width, height, levels, format))
@@ -296,23 +321,31 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   TextureOnGpu& t = *texture->onGpu_;
   t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
   if (t.isForPage) PlaceOnPage::lastLoading = Now.real;
-  if (GlIsThere() && !t.isForPage && owner) {
-    t.upload.reset(new Upload{std::move(owner), pixels});
-    Uploads().push_back(&t);
-  } else if (GlIsThere() && !t.isForPage) t.UploadAll(pixels);
+  if (GlIsThere() && !t.isForPage) t.UploadAll(pixels);
   else t.waiting.assign(pixels.begin(), pixels.end());
+  return texture;
+}
+Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
+                            bool isForPage) {
+  if (!GlIsThere() || (isForPage && PlaceOnPage::Suits(width, height, format, levels))) {
+    const ComingPixels::Levels& all = pixels->Get();
+    return Make(width, height, all.format, levels, all.bytes.last(BytesOf(width, height, levels, all.format)),
+                isForPage);
+  }
+  Texture* texture = MakeEmpty(width, height, format, levels);
+  if (pixels->HaveRoom()) ComingPixels::ReadInBackground(pixels);
+  texture->onGpu_->upload.reset(new Upload{std::move(pixels)});
+  Uploads().push_back(texture->onGpu_);
   return texture;
 }
 
 static float PixelsPerUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x; }
 Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int levels,
-                                     std::span<const std::byte> pixels, bool isForPage, float scale,
-                                     std::shared_ptr<const void> owner) {
+                                     std::shared_ptr<ComingPixels> pixels, bool isForPage, float scale) {
   const float half = scale / 2;
   if (levels < 2 || half < 1 || !GlIsThere() || PixelsPerUnit() > half * 1.01f)
-    return Make(width, height, format, levels, pixels, isForPage, std::move(owner));
-  Texture* texture = Make(width / 2, height / 2, format, levels - 1, pixels.subspan(BytesOf(width, height, 1, format)),
-                          isForPage, std::move(owner));
+    return Make(width, height, format, levels, std::move(pixels), isForPage);
+  Texture* texture = Make(width / 2, height / 2, format, levels - 1, std::move(pixels), isForPage);
   texture->width_ = width;  // sprites count in these pixels
   texture->height_ = height;
   texture->onGpu_->enoughFor = half;
@@ -402,7 +435,7 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
 // ---- reading them in shaders
 
 void TextureOnGpu::MakeReadable() {
-  while (upload) UploadRows(SIZE_MAX);
+  UploadNow();
   if (names[current]) return;
   if (place) {
     MakeName();

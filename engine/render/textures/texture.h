@@ -6,6 +6,7 @@
 #include "engine/core/core.h"
 #include "engine/material.h"
 #include "engine/render/gl.h"
+#include "engine/render/textures/coming_pixels.h"
 #include "engine/render/textures/shared_page.h"
 
 namespace engine {
@@ -29,6 +30,7 @@ struct Decoded {
   std::vector<std::byte> rgba8;
 };
 Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied);
+glm::ivec2 SizeOfPicture(std::span<const std::byte> file);  // from its header; 0 if the file is invalid
 
 struct TargetOnGpu {
   int depthBits = 0, samples = 1;
@@ -43,12 +45,15 @@ struct TextureOnGpu {
   ~TextureOnGpu();
   static TextureOnGpu& Of(const Texture& texture) { return *texture.onGpu_; }
   // `isForPage`: the texture may become a part of a shared page, see shared_page.h.
-  // `owner`: keeps the pixels, which are then uploaded over several frames, or all at once when something draws them.
   static Texture* Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
-                       bool isForPage = false, std::shared_ptr<const void> owner = nullptr);
+                       bool isForPage = false);
+  // The pixels are uploaded over several frames, or all at once when something draws them. They may have larger levels,
+  // too.
+  static Texture* Make(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
+                       bool isForPage = false);
   // Leaves out the largest level if the screen has too few pixels to show it. `scale`: pixels per canvas unit.
-  static Texture* MakeForScreen(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
-                                bool isForPage, float scale, std::shared_ptr<const void> owner = nullptr);
+  static Texture* MakeForScreen(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
+                                bool isForPage, float scale);
   static void UploadSome(double seconds);  // in each frame
   static bool AreUploaded();               // nothing waits for UploadSome
   // A driver in software clears a new texture at once, which takes longest where the system has to find memory for it.
@@ -78,8 +83,8 @@ struct TextureOnGpu {
   std::unique_ptr<PlaceOnPage> place;
   std::unique_ptr<TargetOnGpu> target;
   struct Upload {
-    std::shared_ptr<const void> owner;
-    std::span<const std::byte> rest;
+    std::shared_ptr<ComingPixels> pixels;
+    std::span<const std::byte> rest = {};
     int level = 0, row = 0;
     AtWork atWork = {};
   };
@@ -87,6 +92,8 @@ struct TextureOnGpu {
 
   void UploadAll(std::span<const std::byte> pixels);
   void UploadRows(size_t bytes);
+  void UploadNow();
+  void TakePixels();
   void Write(int level, int x, int y, int width, int height, const std::byte* pixels);
   // If frames may still be reading it, it gets other memory, which has none of its pixels or old ones. Writing to it
   // does not wait for those frames then. False: they have ended.

@@ -56,7 +56,11 @@ TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
 TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
   std::vector<std::byte> pixels(8 * 8 * 4, std::byte(255));
   AddLevels(pixels, 8, 8);
-  const auto make = [&] { return Own(TextureOnGpu::MakeForScreen(8, 8, Pixels::Rgba8, 4, pixels, false, 2)); };
+  const auto make = [&] {
+    const auto coming = std::make_shared<ComingPixels>(
+        pixels.size(), [&] { return ComingPixels::Levels{.format = Pixels::Rgba8, .decoded = pixels}; });
+    return Own(TextureOnGpu::MakeForScreen(8, 8, Pixels::Rgba8, 4, coming, false, 2));
+  };
   const Own<Texture> small = make();
   EXPECT_EQ(small->Width(), 8) << "sprites still count in these pixels";
   EXPECT_EQ(small->Size(), size_t(4) * (16 + 4 + 1));
