@@ -42,4 +42,9 @@ void CancelEnd();                                          // takes back End in 
 extern Event<> TimeSlipped;
 // The program uses more memory than a phone leaves to it. Listeners free what can be loaded again.
 extern Event<> MemoryIsShort;
+struct Memory {
+  size_t resident = 0;  // in bytes
+  size_t ofFiles = 0;   // the part of it that is mapped from files: the system takes it back when it needs it
+};
+Memory UsedMemory();  // 0 if the system does not tell
 }  // namespace engine::Program

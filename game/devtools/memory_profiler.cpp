@@ -1,25 +1,19 @@
 #include "game/devtools/memory_profiler.h"
 
 #include <malloc.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <unordered_map>
 
 #include "engine/files.h"
 #include "engine/image.h"
+#include "engine/program.h"
 #include "engine/renderer.h"
 #include "engine/world.h"
 
 namespace Live {
-uint32_t MemoryProfiler::GetUsePhysicsMemSize() {
-  std::ifstream file("/proc/self/statm");
-  uint64_t all = 0, resident = 0;
-  if (!(file >> all >> resident)) return 0;
-  return uint32_t(resident * uint64_t(sysconf(_SC_PAGESIZE)) >> 20);
-}
+uint32_t MemoryProfiler::GetUsePhysicsMemSize() { return uint32_t(Program::UsedMemory().resident >> 20); }
 
 int64_t MemoryProfiler::UseMemorySize() { return int64_t(mallinfo2().uordblks + mallinfo2().hblkhd); }
 MemoryProfiler::StorageInfo MemoryProfiler::GetStorageInfo() {
