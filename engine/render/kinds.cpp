@@ -81,11 +81,15 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
   return [about, bytes, decoded]() -> Thing* {
     const std::shared_ptr<PackedFile> file = FileInUse();
     std::shared_ptr<ComingPixels> pixels = decoded;
-    if (!pixels)
+    if (!pixels) {
+      constexpr size_t small = 256 << 10;
       pixels = std::make_shared<ComingPixels>(bytes.size(), [format = about.format, bytes, file] {
         return ComingPixels::Levels{.format = format, .bytes = bytes, .owner = PackedFile::Fetch(file, bytes)};
       });
-    else if (!pixels->AreThere()) pixels->file = file;
+      if (bytes.size() < small) pixels->Get();
+    } else if (!pixels->AreThere()) {
+      pixels->file = file;
+    }
     Texture* made = TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels, pixels,
                                                 about.isSmooth && !about.repeats, about.scale);
     made->isSmooth = about.isSmooth;

@@ -1,10 +1,13 @@
 #include "engine/render/kinds.h"
 
+#include <SDL2/SDL_image.h>
+
 #include <cstdlib>
 #include <thread>
 
 #include "engine/assets/kind.h"
 #include "engine/files.h"
+#include "engine/render/textures/texture.h"
 #include "testing/picture.h"
 
 using namespace engine;
@@ -148,5 +151,34 @@ TEST_F(PackedPictures, AreLeftOutWhenTheirPixelsAreOthersThanTheySay) {
     Add("texture", std::to_string(i), wrong[i], std::string_view("\xff\xff\xff\xff", 4));
   Write("wrong");
   EXPECT_TRUE(BuiltInBundle("wrong").GetAll<Texture>().empty());
+}
+
+// Most of these wait for their turn to be decoded.
+TEST_F(PackedPictures, ComeOneAfterAnotherWhenThereAreManyLargeOnes) {
+  constexpr int count = 6, side = 1200;
+  SDL_Surface* const red = SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_RGBA32);
+  SDL_FillRect(red, nullptr, SDL_MapRGBA(red->format, 255, 0, 0, 255));
+  std::string png(1 << 20, '\0');
+  SDL_RWops* const out = SDL_RWFromMem(png.data(), int(png.size()));
+  ASSERT_EQ(IMG_SavePNG_RW(red, out, 0), 0);
+  png.resize(size_t(SDL_RWtell(out)));
+  SDL_RWclose(out);
+  SDL_FreeSurface(red);
+  for (int i = 0; i < count; ++i) Add("texture", std::to_string(i), PackedTexture(), png);
+  std::fill_n(png.begin() + png.find("IDAT") + 4, 1000, '\x55');
+  Add("texture", "damaged", PackedTexture(), png);
+  Write("album");
+
+  std::vector<Ref<Texture>> pages;
+  for (int i = 0; i < count; ++i) pages.push_back(BuiltIn<Texture>("album/" + std::to_string(i)));
+  const Ref<Texture> damaged = BuiltIn<Texture>("album/damaged");
+  while (!TextureOnGpu::AreUploaded()) World::Step();
+  for (const Ref<Texture>& page : pages) {
+    DrawFullScreen(page, nullptr);
+    EXPECT_EQ(At(10, 10), kRedPixel);
+  }
+  ASSERT_TRUE(damaged);
+  DrawFullScreen(damaged, nullptr);
+  EXPECT_EQ(At(10, 10), (Rgba{0, 0, 0, 0}));
 }
 }  // namespace
