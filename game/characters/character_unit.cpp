@@ -20,9 +20,10 @@ void CharacterUnit::EndTalking() {
 void CharacterUnit::SetLipsyncTask(HomeLipsyncController::LipsyncType type,
                                    HomeLipsyncController::LipsyncStrength strength, float delay) {
   homeLipsyncTask_.Stop();
+  homeLipsync_.SetMood(type);
   homeLipsyncTask_ = StartTask([=, this]() -> Task {
     if (delay > 0) co_await Seconds(delay);
-    homeLipsync_.SetMood(type, strength);
+    homeLipsync_.SetLips(type, strength);
   });
 }
 

@@ -137,12 +137,15 @@ TEST(HomeLipsync, ChangesTheMouthAndClosesItByMood) {
   lips.CrossFade = [&](std::string_view lip, float) { all.emplace_back(lip); };
   lips.Update(1);
   EXPECT_TRUE(all.empty());
-  lips.SetMood(lips.Sad, lips.Small);
+  lips.SetLips(lips.Sad, lips.Small);
   lips.Start();
   for (int frame = 0; frame < 300; ++frame) lips.Update(1 / 30.0f);
   ASSERT_EQ(all.size(), 60u) << "in every fifth frame";
   for (size_t i = 1; i < all.size(); ++i) EXPECT_NE(all[i], all[i - 1]);
   EXPECT_TRUE(std::ranges::count(all, "412_Small_Sad_o"));
+  lips.End();
+  EXPECT_EQ(all.back(), "906_Natural_Mouse6");
+  lips.SetMood(lips.Sad);
   lips.End();
   EXPECT_EQ(all.back(), "902_Henoji");
   lips.End("909_Laugh_Mouse");

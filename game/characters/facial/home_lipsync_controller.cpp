@@ -14,11 +14,6 @@ HomeLipsyncController::Lips HomeLipsyncController::LipsOf(LipsyncType type, Lips
   return lips;
 }
 
-void HomeLipsyncController::SetMood(LipsyncType type, LipsyncStrength strength) {
-  lips_ = LipsOf(type, strength);
-  closeLipType_ = type;
-}
-
 void HomeLipsyncController::Reset() {
   isTalking_ = false;
   lips_ = LipsOf(Smile, Large);

@@ -19,7 +19,8 @@ class HomeLipsyncController {
 
   std::function<void(std::string_view lip, float seconds)> CrossFade;  // plays a motion of the mouth
 
-  void SetMood(LipsyncType type, LipsyncStrength strength);  // until she has talked
+  void SetMood(LipsyncType type) { closeLipType_ = type; }  // how she closes her mouth from now on
+  void SetLips(LipsyncType type, LipsyncStrength strength) { lips_ = LipsOf(type, strength); }  // until she has talked
   void Start() { isTalking_ = true; }
   // Closes the mouth, in the shape of her expression if that has one.
   void End(std::string_view expression = {});
