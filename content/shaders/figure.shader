@@ -97,8 +97,13 @@ void main() {
 #else
   color = mix(shade, color, smoothstep(_Edge.x - 0.07 * isSkin, _Edge.y, light.x));
 #endif
+#ifdef HAIR
+  const vec2 rims = vec2(0.55, 0.75);  // hair that flies shows the edges of many strands
+#else
+  const vec2 rims = vec2(0.16, 0.24);
+#endif
   color += smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y) * _Rim * (1.0 - color);
-  color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(0.16, 0.24, edge * edge)) * (1.0 - color);
+  color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(rims.x, rims.y, edge * edge)) * (1.0 - color);
   _out = vec4(color * _Ambient.rgb * _FadeRate, 0);
 #endif
 }
