@@ -302,7 +302,8 @@ ACTION(LIVE_GameManager_PlayerData_IsExistCostumeInCharacterCloset, int _charact
   _isExist = character && HasCostume(*character, _costumeId);
 }
 ACTION(LIVE_GameManager_PlayerData_IsExistCharacterNotHaveCostume, int _costumeId, bool& _isExist) {
-  _isExist = std::ranges::any_of(PlayerDataUtility::GetCharacterDataList(),
+  _isExist = MasterDataDatabase::FetchOne<&MasterCostume::CostumeId>(_costumeId) &&
+             std::ranges::any_of(PlayerDataUtility::GetCharacterDataList(),
                                  [&](const auto& character) { return !HasCostume(character, _costumeId); });
 }
 }  // namespace Live

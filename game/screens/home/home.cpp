@@ -43,6 +43,8 @@ void Home::Awake() {
   MessageManager::Instance()->Changed.Add(this, &Home::ShowNews);
 }
 void Home::Start() {
+  if (HomeManager::TimeZoneOf(ServerClock::CurrentTime().ToCalendar().hour) == HomeManager::TimeZone::Night)
+    picture_->Get<Image>()->sprite = BuiltIn<Sprite>("places/backgrounds/background_22");
   ShowCards(!HomeManager::IsChosen());
   NewMark::ShowBelow(*view_);
   ShowNews();

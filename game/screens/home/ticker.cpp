@@ -18,8 +18,9 @@ void HomeTickerAnimation::StartTickerAnimation() {
 Task HomeTickerAnimation::Run() {
   constexpr float slideIn = 0.6f, wait = 4, speed = 60;
   const Ref<GameObject> text = line->Object();
-  const float y = text->localPosition.y, beyond = text->Parent()->Area().size.x;
-  text->localPosition.x = beyond;
+  if (!height_) height_ = text->localPosition.y;
+  const float y = *height_, beyond = text->Parent()->Area().size.x;
+  text->localPosition = vec3(beyond, y, 0);
   for (;; count_ = (count_ + 1) % lines_.size()) {
     count_ %= lines_.size();  // the list can have become shorter
     line->text = lines_[count_];

@@ -17,6 +17,7 @@ class HomeTickerAnimation : public Component {
  private:
   Task Run();
   size_t count_ = 0;  // the line that is shown
+  std::optional<float> height_;
   TaskHandle running_;
   std::vector<std::string> lines_;
 };

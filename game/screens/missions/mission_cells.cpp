@@ -22,7 +22,7 @@ static std::string TimeLeft(const MissionData& mission) {
   return MissionUtility::GetRemainingTimeText(mission.PlayerMission.ExpireTime - ServerClock::CurrentTimeNum());
 }
 void MissionTitleObject::SetUp(const MasterMission& mission, int drawnSong) {
-  mainText_->text = mission.MissionTitle();
+  mainText_->text = MissionUtility::GetMissionTitle(mission, drawnSong);
   const MasterMusic* const song = MissionUtility::GetConditionMusicData(mission, drawnSong);
   attributeIcon_->Object()->SetActive(song);
   if (song) attributeIcon_->sprite = AttributeSign(song->Attribute);
@@ -57,7 +57,7 @@ void MissionTune::Show(const MissionData& mission) {
   constexpr float steps[] = {-30, -10, 10, 0, 20, -10, 30};
   constexpr float usualWay = 88, mostWay = 528;
   const Api::PlayerMission& player = mission.PlayerMission;
-  name_->text = mission.MasterMission().MissionTitle();
+  name_->text = MissionUtility::GetMissionTitle(mission.MasterMission(), player.RandomValue);
   count_->text = Format("{0}/{1}", player.ProgressValue, player.MaxProgressValue);
   time_->text = TimeLeft(mission);
   ShowReward(mission.MasterMission(), reward_, rewardCount_);

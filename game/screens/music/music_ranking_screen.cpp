@@ -29,6 +29,7 @@ void MusicRankingScrollCell::SetUpData(const Api::PlayerLiveRanking& row) {
   userNameText_->text = guest.Name;
   userLevelText_->text = Format("Lv.{0}", guest.Level);
   scoreText_->value = row.Score;
+  own_->SetActive(guest.GuestKey == std::to_string(DataManager::Instance()->PlayerId()));
 }
 void MusicRankingScrollView::OnMovableScrollBottom(bool isMovable) {
   if (!isMovable && IsMovableScroll()) EndPositionAction();

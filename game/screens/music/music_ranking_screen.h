@@ -7,7 +7,7 @@
 namespace Live {
 class MusicRankingScrollCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(MusicRankingScrollCell, VX_ScrollViewCellBase, cardImage_, playerTitleImage_, userNameText_, userLevelText_,
-            scoreText_, rankText_, crowns_)
+            scoreText_, rankText_, crowns_, own_)
 
  public:
   void SetUpData(const Api::PlayerLiveRanking& row);
@@ -19,6 +19,7 @@ class MusicRankingScrollCell : public VX::VX_ScrollViewCellBase {
   Ref<Ui::Digits> scoreText_;
   Ref<Ui::Digits> rankText_;
   std::vector<Ref<GameObject>> crowns_;  // for the first ranks
+  Ref<GameObject> own_;                  // marks the player's row
   std::optional<Api::PlayerLiveRanking> inData_;
 };
 

@@ -13,13 +13,10 @@ NAMES(LivePlayOptionMode, Normal, Rehearsal)
 
 namespace MusicSelectUtility {
 inline bool IsUnlock(const MusicPlayerData* music) { return music && music->SaveData; }
-inline bool IsNew(const MusicPlayerData* music) { return IsUnlock(music) && music->SaveData->NewFlag == 1; }
+inline bool IsNew(const MusicPlayerData* music) { return music && IsNew(*music); }
 inline bool IsMusicVideo(const MusicPlayerData* music) {
   return music && music->Difficulty == DifficultyType::MusicVideo;
 }
-bool IsInDisplayableTime(const MasterMusic* song);
-// The songs of events can only be selected while their event runs.
-bool IsSelectableConditionInMusicSelect(const MasterMusic* song);
 
 int GetHasCost(MusicCategory category);  // the player's stamina, or his items of the current event
 bool IsInCostRange(const MusicPlayerData* music, CostRateType rate);

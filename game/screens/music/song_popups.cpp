@@ -9,6 +9,7 @@
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/data/data_sources.h"
+#include "game/screens/cards/card_album.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
@@ -23,11 +24,6 @@ REGISTER(MusicInformationPopup)
 REGISTER(MusicPlayTargetCell)
 REGISTER(MusicPlayTargetListPopup)
 REGISTER(MusicPlayTargetDetailPopup)
-
-static Ref<Sprite> AttributeSign(int attribute) {
-  constexpr const char* signs[] = {"look/parts/attr-sharp", "look/parts/attr-flat", "look/parts/attr-natural"};
-  return BuiltIn<Sprite>(signs[Clamp(attribute, 1, 3) - 1]);
-}
 
 // ---- the head
 

@@ -27,8 +27,16 @@ void CommonReleasePopup::Open(std::vector<ReleasePopupData> datas, OptionMode op
   const bool isSingle = option == OptionMode::Auto && datas.size() == 1;
   single_->Object()->SetActive(isSingle);
   multi_->Object()->SetActive(!isSingle && !datas.empty());
-  if (isSingle) single_->SetUp(datas.front());
-  else if (!datas.empty()) multi_->Activate(std::move(datas));
+  if (isSingle) {
+    single_->SetUp(datas.front());
+  } else if (!datas.empty()) {
+    const Ref<GameObject> list = multi_->Object();
+    const float rows = float(datas.size());
+    multi_->Activate(std::move(datas));
+    const float spare = std::max(list->size.y - rows * multi_->CellContainPaddingSize().y, 0.0f);
+    for (const Ref<GameObject>& part : {list, list->Parent()}) part->size.y -= spare;
+    list->localPosition.y += spare / 2;  // its top stays where it is
+  }
   Open();
 }
 
@@ -132,7 +140,8 @@ std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
   std::vector<ReleasePopupData> news;
   for (const auto& [member, costume] : costumes) {
     const std::string who = member->Name(), name = costume->CostumeName();
-    news.push_back({name.starts_with(who) ? name : who + " " + name});
+    news.push_back(
+        {name.starts_with(who) ? name : who + " " + name, ImageUtility::ImageType::cos_s, {costume->CostumeId}});
   }
   const auto local = LocalDataManager::Instance();
   if (!costumes.empty())

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/assets.h"
 #include "engine/program.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/live_session.h"
@@ -14,6 +13,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/cards/card_album.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
@@ -102,9 +102,9 @@ void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
 void MusicSelectScreen::Refresh() {
   songs_ = MusicDataUtility::CreateMusicSelectDataList(MusicUtility::MusicPlayerDataList());
   std::erase_if(songs_, [](const MusicSelectData& song) {
-    const MasterMusic* const master = song.MasterMusic();
-    return !MusicSelectUtility::IsInDisplayableTime(master) ||
-           !MusicSelectUtility::IsSelectableConditionInMusicSelect(master);
+    const MusicPlayerData& any = *song.playerData.front();
+    return !MusicSelectUtility::IsInDisplayableTime(any) ||
+           !MusicSelectUtility::IsSelectableConditionInMusicSelect(any);
   });
   std::ranges::stable_sort(songs_, {}, [](const MusicSelectData& song) { return song.MasterMusic()->SortNum; });
   ShowTickets();
@@ -112,6 +112,7 @@ void MusicSelectScreen::Refresh() {
   ShowTabs();
   ShowNews();
   ChangeDifficultyTab(difficulty_);
+  if (scrollView_->IsInitialized()) ShowSongs(current_ ? current_->MusicId : 0);
 }
 // A rehearsal costs one of them.
 void MusicSelectScreen::ShowTickets() {
@@ -206,10 +207,9 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   info_.tempo->value = song.Bpm;
   info_.score->value = current_->SaveData ? current_->SaveData->MaxScore : 0;
   info_.combo->value = current_->SaveData ? current_->SaveData->MaxCombo : 0;
-  constexpr const char* signs[] = {"look/parts/attr-sharp", "look/parts/attr-flat", "look/parts/attr-natural"};
-  const size_t attribute = size_t(Clamp(song.Attribute, 1, 3)) - 1;
-  info_.attribute->sprite = BuiltIn<Sprite>(signs[attribute]);
-  field_->ChangeTo(tints_[attribute].top, tints_[attribute].bottom);
+  info_.attribute->sprite = AttributeSign(song.Attribute);
+  const Colors& tint = tints_[size_t(Clamp(song.Attribute, 1, 3)) - 1];
+  field_->ChangeTo(tint.top, tint.bottom);
   heart_->SetOn(Flags().IsFlag(kLikedSong, {song.MusicId}));
   ShowNextRank();
   const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
