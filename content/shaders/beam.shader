@@ -26,9 +26,17 @@ vec3 Seen(vec3 n, vec3 way) {
 }
 vertex
 void main() {
-  vec3 at = PointToWorld(_position), n = VectorToWorld(_normal), way = _CameraPosition - at;
+#if QUALITY < 2
+  const float length_ = 0.87;  // the rest is hardly seen
+#else
+  const float length_ = 1.0;
+#endif
+  vec3 at = PointToWorld(_position * length_), n = VectorToWorld(_normal), way = _CameraPosition - at;
   uv = _uv;
   strength = _color.a * (1.0 - _RandomRate * fract(sin(fract(uv.x) * 911.0) * 437.0));
+#if QUALITY < 2
+  strength *= textureLod(_MainTex, vec2(0.5, 1), 0.0).a;  // next to the lamp
+#endif
 #if QUALITY > 1
   normal = n;
   toCamera = way;
@@ -54,6 +62,10 @@ void main() {
   }
   color *= 0.25 + 0.75 * free / 8.0;
 #endif
-#endif
   _out = vec4(texture(_MainTex, uv).rgb * color * strength, 0);
+#else
+  // The texture fades like this.
+  float far = 1.0 - uv.y;
+  _out = vec4(color * strength * min(max(1.06 - 2.02 * far, 0.59 - 0.5 * far), 1.35 - 1.35 * far), 0);
+#endif
 }

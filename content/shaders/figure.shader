@@ -22,10 +22,11 @@ pass
 shared
 varying vec2 uv;
 varying vec2 light;  // and how much of an edge shines
-#if QUALITY == 0
+#if QUALITY < 2
 flat varying vec3 shades[2];  // of cold colors, and of warm ones
 flat varying vec3 lights[2];
-#else
+#endif
+#if QUALITY > 0
 varying vec3 normal;
 varying vec3 toCamera;
 varying float lamp;
@@ -36,15 +37,16 @@ void main() {
   uv = _uv;
   light = vec2(dot(n, _ToLight) * 0.5 + 0.5 + (_color.r - 1.0) * 2.0,
                smoothstep(-0.1, 0.5, n.y + 0.3 * dot(n, _ToLight)) * smoothstep(0.6, 1.0, _color.r));
-#if QUALITY == 0
+#if QUALITY < 2
   vec3 all = _Ambient.rgb * _FadeRate;
   shades[0] = vec3(0.80, 0.88, 0.93) * mix(vec3(1), _TintNear.rgb, 0.5) * _gToonAmbientColor0.rgb * all;
   shades[1] = vec3(0.97, 0.82, 0.80) * mix(vec3(1), _TintNear.rgb, 0.25) * _gToonAmbientColor1.rgb * all;
   lights[0] = mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.2) * _gToonDirectionalColor0.rgb * all;
   lights[1] = mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.1) * _gToonDirectionalColor0.rgb * all;
-#else
+#endif
+#if QUALITY > 0
   normal = n;
-  toCamera = _CameraPosition - place;
+  toCamera = normalize(_CameraPosition - place);
   vec3 fromLamp = place - _LampPlace;
   float depth = max(dot(fromLamp, _LampWay.xyz), 0.01);
   float aside = length(fromLamp - _LampWay.xyz * depth) / (depth * _LampWay.w);
@@ -66,12 +68,15 @@ void main() {
   }
 #endif
   float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
-#if QUALITY == 0
-  // What follows for the other qualities, with the colors of light and shade from the corners.
+#if QUALITY > 0
+  vec3 n = normalize(normal), most = _Ambient.rgb * _FadeRate;
+  float edge = 1.0 - abs(dot(n, toCamera));  // strands of hair also show their inner sides
+#endif
+#if QUALITY < 2
+  // As below, with the colors of light and shade from the corners.
   float soft = 0.07 * isWarm * step(0.72, color.b);
   float isLit = clamp((light.x - _Edge.x + soft) / (_Edge.y - _Edge.x + soft), 0.0, 1.0);
   color *= mix((0.5 + 0.5 * color) * mix(shades[0], shades[1], isWarm), mix(lights[0], lights[1], isWarm), isLit);
-  _out = vec4(color, 0);
 #else
   vec3 shade = color * mix(color, vec3(1), 0.5) * mix(vec3(0.80, 0.88, 0.93), vec3(0.97, 0.82, 0.80), isWarm);
   // The evening colors clothes more than skin, the shade more than the light, and nothing is ever quite white.
@@ -81,29 +86,26 @@ void main() {
   color *= _gToonDirectionalColor0.rgb;
   // Skin turns softly: a chin is made of few triangles.
   float isSkin = isWarm * smoothstep(0.68, 0.76, color.b);
-  vec3 n = normalize(normal), way = normalize(toCamera);
-  float edge = 1.0 - abs(dot(n, way));  // strands of hair also show their inner sides
-#if QUALITY > 1
 #ifdef HAIR
   // The band lies where the hair faces the camera from above, and painted strands fray it.
-  float seen = dot(n, normalize(_HairLightVector1.xyz + 0.75 * way)) + 0.3 * (dot(color, vec3(0.33)) - 0.4);
+  float seen = dot(n, normalize(_HairLightVector1.xyz + 0.75 * toCamera)) + 0.3 * (dot(color, vec3(0.33)) - 0.4);
   vec3 shine = texture(_gHairTexture, vec2(seen, 0.5)).r * (1.0 - isSkin) * (0.12 + 0.5 * color);
-  shine *= 1.0 - smoothstep(0.5, 0.85, dot(_HairLightVector1.xyz, way));  // from above it would be a ring round the crown
+  shine *= 1.0 - smoothstep(0.5, 0.85, dot(_HairLightVector1.xyz, toCamera));  // from above it would be a ring round the crown
 #endif
   color = mix(shade, color, texture(_gToonTexture, vec2(light.x, 0.25 + 0.5 * isSkin)).r);
 #ifdef HAIR
   color += shine * (1.0 - color);
 #endif
-#else
-  color = mix(shade, color, smoothstep(_Edge.x - 0.07 * isSkin, _Edge.y, light.x));
+  color *= most;
 #endif
+#if QUALITY > 0
 #ifdef HAIR
   const vec2 rims = vec2(0.55, 0.75);  // hair that flies shows the edges of many strands
 #else
   const vec2 rims = vec2(0.16, 0.24);
 #endif
-  color += smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y) * _Rim * (1.0 - color);
-  color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(rims.x, rims.y, edge * edge)) * (1.0 - color);
-  _out = vec4(color * _Ambient.rgb * _FadeRate, 0);
+  color += smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y) * _Rim * (most - color);
+  color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(rims.x, rims.y, edge * edge)) * (most - color);
 #endif
+  _out = vec4(color, 0);
 }

@@ -5,7 +5,6 @@ property _TintFar 1 1 1 1
 property _Glow 0
 property _Dusk 0  // how much of the evening lies over the horizon
 property _gWashTex black  // light on steps and walls, from left to right
-property _gWashColor 0 0 0  // the mean of it
 keyword PALETTE  // each face has one color of the texture, or a few that change evenly: its corners know them
 pass
 shared
@@ -16,6 +15,11 @@ varying vec2 uv;
 #if QUALITY > 0
 varying vec2 wash;  // its place, and how strong it is
 #endif
+// Bright walls keep their color in the light, and stay calmer than what is before them.
+vec3 Washed(vec3 it, float across, float lit) {
+  it += textureLod(_gWashTex, vec2(across, 0.5), 0.0).rgb * lit * (0.26 + 1.5 * it);
+  return it / (1.0 + lit * max(max(max(it.r, it.g), it.b) - 0.62, 0.0));
+}
 vertex
 void main() {
   vec3 place = PointToWorld(_position);
@@ -23,16 +27,18 @@ void main() {
   color *= mix(vec3(1), mix(vec3(1.75, 1.12, 0.86), vec3(0.8, 0.86, 1.12), smoothstep(0.0, 16.0, place.y)), _Dusk);
   float lit = smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) * smoothstep(-0.5, 0.0, place.y);
   lit *= 1.0 - smoothstep(0.5, 5.0, place.y);
+  float across = place.x / 12.0 + 0.5;
 #if QUALITY > 0
-  wash = vec2(place.x / 12.0 + 0.5, lit);
-#else
-  color *= 1.0 + 3.0 * _gWashColor * lit;
+  wash = vec2(across, lit);
 #endif
 #if QUALITY < 2
   color *= 1.2;  // in place of the glow
 #endif
 #ifdef PALETTE
   color *= textureLod(_MainTex, _uv, 0.0).rgb;
+#if QUALITY == 0
+  color = Washed(color, across, lit);
+#endif
 #else
   uv = _uv;
 #endif
@@ -45,9 +51,7 @@ void main() {
   _out.rgb *= texture(_MainTex, uv).rgb;
 #endif
 #if QUALITY > 0
-  _out.rgb += texture(_gWashTex, vec2(wash.x, 0.5)).rgb * wash.y * (0.26 + 1.5 * _out.rgb);
-  // Bright walls keep their color in the light, and stay calmer than what is before them.
-  _out.rgb /= 1.0 + wash.y * max(max(max(_out.r, _out.g), _out.b) - 0.62, 0.0);
+  _out.rgb = Washed(_out.rgb, wash.x, wash.y);
 #endif
 #if QUALITY > 1
   _out.a = _Glow * smoothstep(0.55, 0.9, max(_out.r, _out.g));

@@ -102,7 +102,7 @@ void LightMapVolume::FindShadows(Camera& camera) {
 }
 
 void LightMapVolume::LateUpdate() {
-  isLit_ = Quality() > 1 && volumeAlpha > 0.01f;
+  isLit_ = Quality() > 0 && volumeAlpha > 0.01f;
   if (isLit_) cone_->OwnMaterial().Set("_Color", volumeColor * volumeAlpha);
   LightFloor();
 }

@@ -7,20 +7,16 @@
 namespace Live {
 REGISTER(StageWash)
 
-static const Id kPicture("_gWashTex"), kMean("_gWashColor");
+static const Id kPicture("_gWashTex");
 static constexpr float kHalfWidth = 6;  // metres; the shader has the same number
 
 void StageWash::Awake() {
   colors_ = Texture::Make(kStripes, 1, Pixels::Rgba8, std::as_bytes(std::span(pixels_)));
   Material::Globals().Set(kPicture, colors_);
 }
-void StageWash::OnDestroy() {
-  Material::Globals().Set(kPicture, Ref<Texture>());
-  Material::Globals().Set(kMean, vec4(0));
-}
+void StageWash::OnDestroy() { Material::Globals().Set(kPicture, Ref<Texture>()); }
 
 void StageWash::LateUpdate() {
-  vec3 all(0);
   for (int i = 0; i < kStripes; ++i) {
     const float x = (float(i) + 0.5f) / kStripes * 2 * kHalfWidth - kHalfWidth;
     vec3 sum(0);
@@ -33,10 +29,8 @@ void StageWash::LateUpdate() {
         sum += vec3(lamp->volumeColor) * lamp->volumeAlpha * std::exp(-aside * aside);
     }
     sum = glm::min(glm::max(vec3(0), sum * 0.8f), vec3(1));
-    all += sum;
     pixels_[size_t(i)] = glm::u8vec4(sum * 255.0f, 255);
   }
-  Material::Globals().Set(kMean, vec4(all / float(kStripes), 0));
   colors_->Write(std::as_bytes(std::span(pixels_)));
 }
 }  // namespace Live

@@ -1,5 +1,5 @@
 // The light that the lamps above the stage throw on the steps and walls behind the dancers: a soft stripe of color
-// below each of them. The shader "stage" shows it; with quality 0 all of it has one color.
+// below each of them. The shader "stage" shows it.
 #pragma once
 
 #include <array>
