@@ -259,6 +259,7 @@ struct Canvases::Walk {
       place = glm::scale(glm::translate(place, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
     }
     Place(look, place, sheet, widget.material);
+    look.hash = HashOf(look.placed);
   }
 };
 

@@ -8,9 +8,15 @@
 #include <glm/common.hpp>
 
 #include "engine/core/extent.h"
+#include "engine/core/hash.h"
 #include "engine/render/draw.h"
 
 namespace engine {
+uint64_t HashOf(const Shape& shape) {
+  return Mix(HashOfValues(std::span(std::as_const(shape.corners))),
+             HashOfValues(std::span(std::as_const(shape.indices))));
+}
+
 // All canvases share the textures, because each one is drawn completely before the next one begins.
 static Ref<Texture> TextureOf(size_t page) {
   static auto& textures = *new std::vector<Own<Texture>>;
@@ -52,6 +58,10 @@ void Sheet::End() {
         for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
       }
       batch.end = indices.size();
+      batch.parts.clear();
+      for (const auto& [look, run] : batch.runs)
+        batch.parts.push_back({Mix(Mix(look->hash, run->begin), run->end),
+                               {vec3(run->bounds.min + run->bounds.size * 0.5f, 0), vec3(run->bounds.size, 0)}});
       batch.runs.clear();
     }
   }
@@ -151,6 +161,7 @@ void Sheet::FillPages() {
         }
         for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) shape.indices.push_back(first + corner);
       }
+      picture.hash = HashOf(shape);
       picture.runs.push_back({.texture = TextureOf(pageOf.back()), .end = shape.indices.size(), .bounds = bounds});
       pages_[pageOf[group.around]].looks.push_back(&picture);
     }
@@ -220,7 +231,8 @@ void Sheet::Draw(const mat4& toWorld, bool hasDepth) const {
   for (; level > 0; --level)
     for (size_t i = 1; i < pages_.size(); ++i) {
       if (pages_[i].level != level) continue;
-      Drawing::SetTarget(TextureOf(i).Get());
+      if (target) Drawing::SetTarget(TextureOf(i).Get());
+      else Drawing::SetLayer(TextureOf(i).Get());
       Drawing::Clear(Camera::DepthAndColor, kClear);
       Draw(pages_[i], buffer_, toWorld, hasDepth);
     }
@@ -235,6 +247,7 @@ void Sheet::Draw(const Page& page, const ShapeBuffer& buffer, const mat4& toWorl
     run.material = batch.material.Get();
     run.toWorld = &toWorld;
     run.hasDepth = hasDepth;
+    run.parts = batch.parts;
     DrawShapes(buffer, run);
   }
 }

@@ -37,9 +37,12 @@ struct WidgetLook {
   uint32_t moveStamp = 0, canvasStamp = 0;
   float press = 0;
   Holders holders;
-  Shape placed;  // relative to the canvas, clipped and faded
+  Shape placed;       // relative to the canvas, clipped and faded
+  uint64_t hash = 0;  // of `placed`
   std::vector<Run> runs;
 };
+
+uint64_t HashOf(const Shape& shape);
 
 // A group that is fading. Its widgets are drawn on a page of their own, and the page is then shown as one picture. So
 // nothing shines through what covers it.
@@ -75,6 +78,7 @@ class Sheet {
     bool isPlain = false;  // takes no pictures
     Rect bounds;
     std::vector<std::pair<const WidgetLook*, const WidgetLook::Run*>> runs;
+    std::vector<Geometry::Part> parts;  // of the runs
     size_t begin = 0, end = 0;
   };
   struct Page {  // the first one is what the canvas shows; the others are textures

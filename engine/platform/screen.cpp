@@ -26,7 +26,7 @@ namespace engine::Screen {
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext windowContext = nullptr;
-bool isOpen = false;
+bool isOpen = false, keepsPicture = true;
 vec2 size{1280, 720};
 vec4 border{0};
 Color borderColor = kBlack;
@@ -64,6 +64,8 @@ void OpenWindow(const Kind& kind) {
   }
   SDL_SetWindowMinimumSize(window, 320, 180);
   SDL_GL_SetSwapInterval(1);
+  keepsPicture =
+      eglSurfaceAttrib(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED);
   WatchWindow();
 }
 
@@ -186,6 +188,7 @@ float Dpi() {
                                                                                                             : usual;
 }
 uint32_t Framebuffer() { return framebuffer; }
+bool KeepsPicture() { return keepsPicture; }
 
 void Show(void (*meanwhile)()) {
   if (window) {

@@ -8,6 +8,8 @@
 #include <glm/matrix.hpp>
 
 #include "engine/core/costs.h"
+#include "engine/core/extent.h"
+#include "engine/core/hash.h"
 #include "engine/platform/screen.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
@@ -24,8 +26,9 @@ namespace {
 int64_t frame = 0;
 View view;
 uint32_t viewStamp = 1;
+uint64_t viewHash = 0;
 const Texture* target = nullptr;
-bool isTargetBound = false, isScreenClear = false;
+bool isTargetBound = false, isLayer = false, isScreenClear = false;
 TargetOnGpu* targetOnGpu = nullptr;  // null: the screen
 
 // The current OpenGL state. Invalid values mean that it is unknown.
@@ -46,7 +49,9 @@ struct FrameMemory {
 };
 FrameMemory stream, bones;
 GLuint streamCorners = 0;
-std::vector<vec4> boneRows;  // of the current frame
+std::vector<vec4> boneRows;        // of the current frame
+constexpr size_t kBonesUnit = 16;  // a uniform block must be aligned to 256 bytes
+std::vector<uint64_t> boneHashes;  // by their place in units
 
 // Size of the shader's uniform block in rows; the buffer must always contain a complete block.
 constexpr size_t kBlock = 3 * 256;
@@ -103,15 +108,52 @@ void Apply(const DrawState& state) {
   known.state = state;
   known.isSet = true;
 }
+
+// ---- what StillPicture has to know
+
+template <class T> uint64_t HashOfOne(const T& value) { return HashOfValues(std::span(&value, 1)); }
+// The place of a box on the screen.
+Rect PlaceOf(const Bounds& box, const mat4& toPicture) {
+  const vec2 size(view.pictureSize);
+  Extent<vec2> extent;
+  for (int i = 0; i < (box.size.z > 0 ? 8 : 4); ++i) {
+    const vec3 corner = box.center + box.size * (vec3(i & 1, i >> 1 & 1, i >> 2) - 0.5f);
+    const vec4 seen = toPicture * vec4(corner, 1);
+    if (seen.w < 1e-3f) return {vec2(0), size};  // it reaches behind the camera
+    extent.Add((vec2(seen) / seen.w * 0.5f + 0.5f) * size);
+  }
+  return ToRect(extent);
+}
+
+// Describes the next draw call.
+void Describe(uint64_t hash, const Geometry& geometry) {
+  if (geometry.inside) hash = Mix(hash, HashOfOne(*geometry.inside));
+  if (targetOnGpu && !isLayer) {
+    targetOnGpu->hash = Mix(targetOnGpu->hash, hash);
+    return;
+  }
+  static std::vector<StillPicture::Part> parts;
+  parts.clear();
+  if (geometry.parts.empty()) parts.push_back({hash, {vec2(0), Screen::Size()}});
+  const mat4 toPicture = geometry.partsToWorld ? view.viewProjection * *geometry.partsToWorld : view.viewProjection;
+  for (const Geometry::Part& part : geometry.parts)
+    parts.push_back({Mix(hash, part.hash), PlaceOf(part.bounds, toPicture)});
+  StillPicture::Shows(parts, geometry.inside, isLayer);
+}
+uint64_t HashOf(const Texture& texture) {
+  const TextureOnGpu& its = TextureOnGpu::Of(texture);
+  return Mix(Mix(reinterpret_cast<uintptr_t>(&its), its.version), its.target ? its.target->hash : 0);
+}
 }  // namespace
 
 void Begin() {
   ++frame;
   known = {};
   target = nullptr;
-  isTargetBound = isScreenClear = false;
+  isTargetBound = isLayer = isScreenClear = false;
   stream.isFresh = bones.isFresh = false;
   boneRows.clear();
+  boneHashes.clear();
   TextureOnGpu::ForgetBindings();
   gl.Disable(GL_SCISSOR_TEST);
   gl.VertexAttrib4f(3, 1, 1, 1, 1);  // the default for vertices without colors
@@ -121,12 +163,18 @@ int64_t Frame() { return frame; }
 void Use(const View& next) {
   view = next;
   ++viewStamp;
+  viewHash = HashOfOne(view);
 }
 const View& Current() { return view; }
 
 void SetTarget(const Texture* next) {
   if (target != next) isTargetBound = false;
   target = next;
+  isLayer = false;
+}
+void SetLayer(const Texture* next) {
+  SetTarget(next);
+  isLayer = next;
 }
 const Texture* Target() { return target; }
 static void Cut(const Rect& inside) {
@@ -153,9 +201,10 @@ void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
   DrawState open = known.state;
   open.writesColor = open.writesAlpha = open.writesDepth = true;
   Apply(open);
-  if (targetOnGpu && clear == Camera::DepthAndColor && !inside) targetOnGpu->isOld = false;
+  if (targetOnGpu && clear == Camera::DepthAndColor && !inside) targetOnGpu->isOld = false, targetOnGpu->hash = 0;
   if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
   if (inside) Cut(*inside);
+  Describe(Mix(HashOfOne(color), clear), {.inside = inside});
   gl.Clear(GL_DEPTH_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
   if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
@@ -167,8 +216,9 @@ bool Copy(const Texture& from) {
   if (!its.target || !its.target->framebuffer || size != vec2(its.width, its.height)) return false;
   TextureOnGpu::ToRead(from);
   BindTarget();
-  if (targetOnGpu) targetOnGpu->isOld = false;
+  if (targetOnGpu) targetOnGpu->isOld = false, targetOnGpu->hash = 0;
   gl.BindFramebuffer(GL_READ_FRAMEBUFFER, its.target->resolved ? its.target->resolved : its.target->framebuffer);
+  Describe(HashOf(from), {});
   gl.BlitFramebuffer(0, 0, its.width, its.height, 0, 0, its.width, its.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   ForgetTarget();
   return true;
@@ -190,12 +240,15 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   const bool isSkinned = geometry.bones != Geometry::kNoBones;
   ShaderProgram& program = material.Get(pass, isSkinned);
   BindTarget();  // a new target is made in the place of the first texture
+  uint64_t hash = Mix(viewHash, material.valuesHash);
   // The first one comes last, because new textures are uploaded in its place.
   for (const Shader::Property& property : std::views::reverse(material.shader->What().properties)) {
     if (property.kind != Shader::Property::Picture) continue;
     const Texture* texture =
         geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();
-    TextureOnGpu::Bind(texture ? *texture : Point(property.value), int(property.at));
+    const Texture& bound = texture ? *texture : Point(property.value);
+    TextureOnGpu::Bind(bound, int(property.at));
+    hash = Mix(hash, HashOf(bound));
   }
   BindTarget();  // again, because resolving a texture may have changed the target
   Apply(material.states[pass]);
@@ -222,6 +275,11 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   static constexpr Rect nowhere{};
   const Rect* inside = isHidden ? &nowhere : geometry.inside;
   if (inside) Cut(*inside);
+  hash = Mix(Mix(Mix(hash, program.name), HashOfOne(material.states[pass])), HashOfOne(geometry.rows));
+  if (isSkinned) hash = Mix(hash, boneHashes[geometry.bones / kBonesUnit]);
+  if (geometry.hash) hash = Mix(hash, geometry.hash);
+  else hash = Mix(Mix(Mix(hash, geometry.corners), geometry.begin), geometry.end);
+  Describe(hash, geometry);
   const auto count = GLsizei(geometry.end - geometry.begin);
   ++costs.drawCalls;
   costs.triangles += count / 3;
@@ -265,7 +323,7 @@ Geometry Stream(std::span<const Corner> triangles) {
     for (const GLuint i : {0u, 3u, 4u}) gl.EnableVertexAttribArray(i);
   }
   gl.BufferSubData(GL_ARRAY_BUFFER, GLintptr(stream.used), GLsizeiptr(size), triangles.data());
-  Geometry geometry{.corners = streamCorners};
+  Geometry geometry{.corners = streamCorners, .hash = HashOfValues(triangles)};
   geometry.begin = stream.used / sizeof(Corner);
   geometry.end = geometry.begin + triangles.size();
   stream.used += size;
@@ -285,7 +343,9 @@ vec3 ToCamera(const vec3& point) {
 size_t AddBones(std::span<const vec4> rows) {
   const size_t at = boneRows.size();
   boneRows.insert(boneRows.end(), rows.begin(), rows.end());
-  boneRows.resize((boneRows.size() + 15) / 16 * 16);  // a uniform block must be aligned to 256 bytes
+  boneRows.resize((boneRows.size() + kBonesUnit - 1) / kBonesUnit * kBonesUnit);
+  boneHashes.resize(boneRows.size() / kBonesUnit);
+  boneHashes[at / kBonesUnit] = HashOfValues(rows);
   return at;
 }
 }  // namespace Drawing

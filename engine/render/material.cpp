@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/core/hash.h"
 #include "engine/render/draw.h"
 #include "engine/render/textures/texture.h"
 
@@ -174,7 +175,7 @@ void MaterialOnGpu::Resolve(const Material& material) {
     }
   }
   static uint32_t last = 0;
-  if (isChanged) stamp = ++last;
+  if (isChanged) stamp = ++last, valuesHash = HashOfValues(std::span<const vec4>(values));
 
   states.clear();
   const auto read = [&](const Shader::Word& word, int most) {

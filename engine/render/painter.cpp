@@ -90,24 +90,30 @@ static void TakePlace(const Camera& camera) {
   Drawing::SetTarget(camera.target.Get());
 }
 
-void Painter::Draw(Renderer& renderer, const Material* material, int pass, int part) {
+void Painter::Draw(Renderer& renderer, const Material* material, int pass, int part, const Bounds* bounds) {
+  const Geometry::Part all{.bounds = bounds ? *bounds : Bounds()};
   for (size_t i = 0, count = renderer.CountParts(); i < count; ++i) {
     if (part >= 0 && i != size_t(part)) continue;
-    if (const Material* with = material ? material : renderer.MaterialAt(i))
-      Drawing::Draw(renderer.Build(i), *with, pass);
+    const Material* with = material ? material : renderer.MaterialAt(i);
+    if (!with) continue;
+    Geometry geometry = renderer.Build(i);
+    if (bounds) geometry.parts = {&all, 1};
+    Drawing::Draw(geometry, *with, pass);
   }
 }
 
 void Painter::DrawAll(Camera& camera, const std::vector<Seen>& all) {
   const Renderer* last = nullptr;
+  Bounds bounds;
   for (const Seen& seen : all) {
     Renderer& renderer = *seen.renderer;
     if (std::exchange(last, &renderer) != &renderer) {
       renderer.Drawing(camera);
       Drawing::SetTarget(camera.target.Get());
+      bounds = renderer.WorldBounds();
     }
     if (!renderer.isVisible || !Core::IsShown(renderer)) continue;  // a listener may have hidden it
-    Guarded("the drawing", renderer, [&] { Draw(renderer, nullptr, -1, int(seen.part)); });
+    Guarded("the drawing", renderer, [&] { Draw(renderer, nullptr, -1, int(seen.part), &bounds); });
   }
 }
 

@@ -1,11 +1,15 @@
 #include "engine/render/still_picture.h"
 
+#include <algorithm>
 #include <cstddef>
 #include <cstring>
-#include <span>
 #include <tuple>
+#include <utility>
 #include <vector>
 
+#include <glm/common.hpp>
+
+#include "engine/platform/screen.h"
 #include "engine/render/gl.h"
 
 namespace engine::StillPicture {
@@ -14,95 +18,164 @@ bool isAllowed = true;
 namespace {
 enum class Mode {
   Between,  // no frame is being drawn
-  Holding,  // all calls were those of the last frame, up to `at`
-  Writing,  // calls are carried out, and added to the tape
+  Holding,  // calls wait on the tape
+  Passing,  // calls are carried out at once
 } mode = Mode::Between;
-
-// The calls of the last frame. After an interrupted recording they are only its beginning.
-std::vector<std::byte> tape;
-bool isWhole = false;
-size_t at = 0;
-bool isNew = true;
 
 Gl driver;             // the real functions
 const Gl& Recorder();  // functions that take their place
+bool isNew = true, isBusy = false;
+vec2 size{0};
 
-// Functions that are not the recorder's were put there by a call since the last frame, or by somebody else.
-bool TakeOthers() {
-  const Gl& recorder = Recorder();
-  bool isUsed = false;
-#define F(name) \
-  if (gl.name != recorder.name) driver.name = gl.name, isUsed = true;
-  GL_FUNCTIONS(F)
-#undef F
-  return isUsed;
+struct DrawCall {
+  size_t firstPart, endPart;
+  Rect inside;
+  bool isOnLayer;
+};
+std::vector<std::byte> tape, tapeBefore;  // of the last frame; empty if not all of its calls were held back
+std::vector<Part> parts, partsBefore;
+std::vector<DrawCall> drawCalls;
+int32_t nextDrawCall = -1;  // the one that Shows has described
+int reported = 0;
+
+// ---- what has changed
+
+constexpr Rect kEverywhere{vec2(-1e9f), vec2(2e9f)};
+constexpr float kEdge = 4;  // textures are read beyond the edges of a changed rectangle
+
+Rect Common(const Rect& a, const Rect& b) {
+  const vec2 low = glm::max(a.min, b.min);
+  return {low, glm::max(glm::min(a.Max(), b.Max()) - low, 0.0f)};
 }
+Rect Around(const Rect& a, const Rect& b) {
+  const vec2 low = glm::min(a.min, b.min);
+  return {low, glm::max(a.Max(), b.Max()) - low};
+}
+Rect Wider(const Rect& rect, float by) { return {rect.min - by, rect.size + 2 * by}; }
+bool Touch(const Rect& a, const Rect& b) {
+  return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
+}
+float AreaOf(const Rect& rect) { return rect.size.x * rect.size.y; }
+
+std::vector<Rect> changed;  // whole pixels that don't overlap, not even with their edges
+
+void AddChange(const Rect& place) {
+  constexpr float small = 100 * 100;  // drawing that many pixels costs less than another round of draw calls
+  const vec2 low = glm::floor(place.min), high = glm::ceil(place.Max());
+  Rect all = Common({low, high - low}, {vec2(0), size});
+  if (!(AreaOf(all) > 0)) return;
+  for (size_t i = 0; i < changed.size();) {
+    const Rect both = Around(all, changed[i]);
+    if (!Touch(Wider(all, 2 * kEdge), changed[i]) && AreaOf(both) > AreaOf(all) + AreaOf(changed[i]) + small) {
+      ++i;
+      continue;
+    }
+    all = both;
+    changed.erase(changed.begin() + std::ptrdiff_t(i));
+    i = 0;
+  }
+  changed.push_back(all);
+}
+
+// Finds the parts that are not in both pictures, in the same order.
+void FindChanges() {
+  constexpr size_t near = 30;
+  changed.clear();
+  const auto add = [](const Part* from, const Part* to) {
+    for (; from < to; ++from) AddChange(from->place);
+  };
+  const Part *a = partsBefore.data(), *b = parts.data(), *endA = a + partsBefore.size(), *endB = b + parts.size();
+  while (a < endA && b < endB && endA[-1] == endB[-1]) --endA, --endB;
+  while (a < endA && b < endB) {
+    if (*a == *b) {
+      ++a, ++b;
+      continue;
+    }
+    // The next part that is the same. A moving figure has many parts, but usually as many as before.
+    const auto find = [&] {
+      const auto leftA = size_t(endA - a), leftB = size_t(endB - b);
+      for (size_t both = 1; both < near; ++both)
+        for (size_t i = 0; i <= both; ++i)
+          if (i < leftA && both - i < leftB && a[i] == b[both - i]) return std::pair(i, both - i);
+      for (size_t i = near / 2; i < std::min(leftA, leftB); ++i)
+        if (a[i] == b[i]) return std::pair(i, i);
+      return std::pair(leftA, leftB);
+    };
+    const auto [skippedA, skippedB] = find();
+    add(a, a + skippedA);
+    add(b, b + skippedB);
+    a += skippedA, b += skippedB;
+  }
+  add(a, endA);
+  add(b, endB);
+}
+
+// ---- the calls
 
 // An entry of the tape: this, the arguments, and data that they point to. It is filled up to whole units.
 struct Entry {
   void (*call)(const std::byte* arguments);
-  size_t size;
+  uint32_t size;
+  int32_t drawCall;  // -1: it is carried out in any case
 };
 
-void CarryOut(size_t end) {
-  for (size_t i = 0; i < end;) {
+void DrawChanged(const DrawCall& call, const auto& draw) {
+  for (const Rect& place : changed) {
+    const Rect wide = call.isOnLayer ? Wider(place, kEdge) : place, open = Common(wide, call.inside);
+    if (AreaOf(open) <= 0 || std::none_of(parts.data() + call.firstPart, parts.data() + call.endPart,
+                                          [&](const Part& part) { return Touch(part.place, open); }))
+      continue;
+    driver.Scissor(GLint(open.min.x), GLint(open.min.y), GLsizei(open.size.x), GLsizei(open.size.y));
+    driver.Enable(GL_SCISSOR_TEST);
+    draw();
+    driver.Disable(GL_SCISSOR_TEST);
+  }
+}
+void CarryOut(bool isPartly) {
+  for (size_t i = 0; i < tape.size();) {
     Entry entry;
     std::memcpy(&entry, &tape[i], sizeof entry);
-    entry.call(&tape[i] + sizeof entry);
+    const auto call = [&] { entry.call(&tape[i] + sizeof entry); };
+    if (isPartly && entry.drawCall >= 0) DrawChanged(drawCalls[size_t(entry.drawCall)], call);
+    else call();
     i += entry.size;
   }
 }
 
-// From here on, calls go straight to the driver until the next frame.
+// From here on, calls go straight to the driver until the next frame, which is drawn as a whole.
 void LetGo() {
-  if (mode == Mode::Holding) {
-    CarryOut(at);
-    tape.resize(at);
+  if (reported && mode != Mode::Holding) return;
+  if (reported && drawCalls.empty()) {
+    CarryOut(false);
+    return tape.clear();
   }
-  if (mode != Mode::Between) isWhole = false;
+  if (mode == Mode::Holding) CarryOut(false);
   mode = Mode::Between;
-  TakeOthers();
-  gl = driver;
+  tape.clear();
+#define F(name) \
+  if (gl.name == Recorder().name) gl.name = driver.name;
+  GL_FUNCTIONS(F)
+#undef F
 }
 
 // True: the call is held back.
 template <class... Args>
-bool Hold(void (*call)(const std::byte*), std::span<const std::byte> data, const Args&... args) {
-  if (mode == Mode::Between) {
-    LetGo();
-    return false;
-  }
-  static std::vector<std::byte> entry;
+bool Hold(void (*call)(const std::byte*), bool isDrawing, std::span<const std::byte> data, const Args&... args) {
+  if (mode == Mode::Between) LetGo();
+  if (mode != Mode::Holding) return false;
   constexpr size_t unit = alignof(Entry);
-  entry.assign((sizeof(Entry) + (sizeof args + ... + data.size()) + unit - 1) / unit * unit, std::byte{0});
-  std::byte* to = entry.data();
+  const size_t at = tape.size(), used = (sizeof(Entry) + ... + sizeof args) + data.size();
+  tape.resize(at + (used + unit - 1) / unit * unit);
+  std::byte* to = &tape[at];
   const auto add = [&](const void* from, size_t size) {
     if (size) std::memcpy(to, from, size);
     to += size;
   };
-  const Entry head{call, entry.size()};
+  const Entry head{call, uint32_t(tape.size() - at), isDrawing ? std::exchange(nextDrawCall, -1) : -1};
   add(&head, sizeof head);
   (add(&args, sizeof args), ...);
   add(data.data(), data.size());
-
-  if (mode == Mode::Holding) {
-    if (at + entry.size() <= tape.size() && !std::memcmp(&tape[at], entry.data(), entry.size())) {
-      at += entry.size();
-      return true;
-    }
-    // A moving picture differs early, and often at the same call. It costs no more than that.
-    const bool isOther = isWhole || at < tape.size();
-    CarryOut(at);
-    tape.resize(at);
-    mode = Mode::Writing;
-    if (isOther) {
-      tape.insert(tape.end(), entry.begin(), entry.end());
-      LetGo();
-      return false;
-    }
-  }
-  tape.insert(tape.end(), entry.begin(), entry.end());
-  return false;
+  return true;
 }
 
 template <class... Args> std::tuple<Args...> Read(const std::byte*& from) {
@@ -120,9 +193,9 @@ template <class Result, class... Args, Result (GL_APIENTRY* Gl::*name)(Args...)>
     LetGo();
     return (driver.*name)(args...);
   }
-  static void GL_APIENTRY Later(Args... args) {
+  template <bool isDrawing> static void GL_APIENTRY Later(Args... args) {
     const auto call = [](const std::byte* from) { std::apply(driver.*name, Read<Args...>(from)); };
-    if (!Hold(call, {}, args...)) (driver.*name)(args...);
+    if (!Hold(call, isDrawing, {}, args...)) (driver.*name)(args...);
   }
 };
 
@@ -133,7 +206,7 @@ void GL_APIENTRY Uniform4fv(GLint place, GLsizei count, const GLfloat* values) {
     const auto [place, count] = Read<GLint, GLsizei>(from);
     driver.Uniform4fv(place, count, reinterpret_cast<const GLfloat*>(from));
   };
-  if (!Hold(call, std::as_bytes(std::span(values, size_t(count) * 4)), place, count))
+  if (!Hold(call, false, std::as_bytes(std::span(values, size_t(count) * 4)), place, count))
     driver.Uniform4fv(place, count, values);
 }
 void GL_APIENTRY BufferSubData(GLenum target, GLintptr offset, GLsizeiptr size, const void* data) {
@@ -141,7 +214,7 @@ void GL_APIENTRY BufferSubData(GLenum target, GLintptr offset, GLsizeiptr size, 
     const auto [target, offset, size] = Read<GLenum, GLintptr, GLsizeiptr>(from);
     driver.BufferSubData(target, offset, size, from);
   };
-  if (!Hold(call, {static_cast<const std::byte*>(data), size_t(size)}, target, offset, size))
+  if (!Hold(call, false, {static_cast<const std::byte*>(data), size_t(size)}, target, offset, size))
     driver.BufferSubData(target, offset, size, data);
 }
 void GL_APIENTRY BufferData(GLenum target, GLsizeiptr size, const void* data, GLenum usage) {
@@ -149,7 +222,8 @@ void GL_APIENTRY BufferData(GLenum target, GLsizeiptr size, const void* data, GL
     const auto [target, size, usage, hasData] = Read<GLenum, GLsizeiptr, GLenum, bool>(from);
     driver.BufferData(target, size, hasData ? from : nullptr, usage);
   };
-  if (!Hold(call, {static_cast<const std::byte*>(data), data ? size_t(size) : 0}, target, size, usage, data != nullptr))
+  if (!Hold(call, false, {static_cast<const std::byte*>(data), data ? size_t(size) : 0}, target, size, usage,
+            data != nullptr))
     driver.BufferData(target, size, data, usage);
 }
 
@@ -162,38 +236,62 @@ const Gl& Recorder() {
     made.Uniform4fv = Uniform4fv;
     made.BufferSubData = BufferSubData;
     made.BufferData = BufferData;
-#define F(name) made.name = Call<&Gl::name>::Later;
     // clang-format off
+#define F(name) made.name = Call<&Gl::name>::Later<false>;
     F(ActiveTexture) F(BindBuffer) F(BindBufferRange) F(BindFramebuffer) F(BindTexture) F(BindVertexArray)
-    F(BlendFuncSeparate) F(BlitFramebuffer) F(Clear) F(ClearColor) F(ColorMask) F(CullFace) F(DepthFunc) F(DepthMask)
-    F(Disable) F(DrawArrays) F(DrawElements) F(Enable) F(FrontFace) F(Scissor) F(TexParameteri) F(UseProgram)
-    F(VertexAttrib4f) F(Viewport);
-    // clang-format on
+    F(BlendFuncSeparate) F(ClearColor) F(ColorMask) F(CullFace) F(DepthFunc) F(DepthMask) F(Disable) F(Enable)
+    F(FrontFace) F(Scissor) F(UseProgram) F(VertexAttrib4f) F(Viewport)
 #undef F
-    return made;
+#define F(name) made.name = Call<&Gl::name>::Later<true>;
+    F(BlitFramebuffer) F(Clear) F(DrawArrays) F(DrawElements)
+#undef F
+        // clang-format on
+        return made;
   }();
   return recorder;
 }
+
+// Functions that are not the recorder's were put there by LetGo, or by somebody else.
+bool TakeOthers() {
+  bool isUsed = false;
+#define F(name) \
+  if (gl.name != Recorder().name) driver.name = gl.name, isUsed = true;
+  GL_FUNCTIONS(F)
+#undef F
+  gl = Recorder();
+  return isUsed;
+}
 }  // namespace
 
+Reported::Reported() { ++reported; }
+Reported::~Reported() { --reported; }
+
+void Shows(std::span<const Part> its, const Rect* inside, bool isOnLayer) {
+  nextDrawCall = int32_t(drawCalls.size());
+  const Rect pixels = inside ? Rect{glm::floor(inside->min), glm::ceil(inside->size)} : kEverywhere;
+  drawCalls.push_back({parts.size(), parts.size() + its.size(), pixels, isOnLayer});
+  parts.insert(parts.end(), its.begin(), its.end());
+}
+
 void Begin() {
-  isNew = true;
-  if (!isAllowed) return LetGo();
-  const bool isUsed = TakeOthers();
-  gl = Recorder();
-  at = 0;
-  mode = isUsed ? Mode::Writing : Mode::Holding;
-  if (isUsed) tape.clear();
+  const bool isUsed = TakeOthers(), isResized = std::exchange(size, Screen::Size()) != Screen::Size();
+  mode = isUsed || isResized || isBusy || !isAllowed ? Mode::Passing : Mode::Holding;
+  tape.clear();
+  parts.clear();
+  drawCalls.clear();
+  nextDrawCall = -1;
 }
 
 bool End() {
-  if (mode == Mode::Holding) {
-    isNew = !isWhole || at < tape.size();
-    if (isNew) CarryOut(at);
-    tape.resize(at);
-  }
-  if (mode != Mode::Between) isWhole = true;
+  FindChanges();
+  float area = 0;
+  for (const Rect& place : changed) area += AreaOf(place);
+  isBusy = area > 0.5f * size.x * size.y;
+  isNew = mode != Mode::Holding || !changed.empty();
+  if (mode == Mode::Holding && (isNew || tape != tapeBefore)) CarryOut(!isBusy && Screen::KeepsPicture());
   mode = Mode::Between;
+  tape.swap(tapeBefore);
+  parts.swap(partsBefore);
   return isNew;
 }
 bool IsNew() { return isNew; }

@@ -1,17 +1,41 @@
-// A picture that has not changed is not drawn again.
+// What has not changed is not drawn again.
 //
-// A picture is the list of the OpenGL calls that draw it. While the calls of a frame are the same as those of the last
-// one, they are held back. The first other call carries them all out, and the rest of the frame goes straight to the
-// driver. If no other call comes, the frame ends without any work for the driver, and the last picture stays on the
-// screen. Calls between two frames, like uploads, also lead to a new picture. So no code has to report its changes.
+// A picture is the list of the OpenGL calls that draw it. They are held back until it is complete, and before each draw
+// call, Shows tells what it adds to the picture and where. What differs from the last picture makes up a few
+// rectangles, and only these are drawn. If nothing differs, the frame ends without any work for the driver, and the
+// last picture stays on the screen.
 //
-// This works for every call that sets something to a value. What adds to an older picture must call Renew.
+// A call that cannot wait, like an upload, also one between two frames, leads to a whole new picture. So no code has to
+// report its changes. Nor does a picture wait of which most has just changed, as in a live.
 #pragma once
+
+#include <span>
+
+#include "engine/maths.h"
 
 namespace engine::StillPicture {
 void Begin();
 bool End();             // false: the picture is the last one
 bool IsNew();           // the result of the last End
-void Renew();           // draws the current frame, or the next one, in any case
-extern bool isAllowed;  // false: every frame is drawn, for tests
+void Renew();           // draws all of the current frame, or of the next one
+extern bool isAllowed;  // false: every frame is drawn as a whole, for tests
+
+// While one exists, uploads between two frames do not lead to a new picture, because the hashes of draw calls include
+// them.
+struct Reported {
+  Reported();
+  ~Reported();
+  Reported(const Reported&) = delete;
+};
+
+// A part of the picture. It only changes together with its hash.
+struct Part {
+  uint64_t look = 0;
+  Rect place;  // in pixels of the screen
+  bool operator==(const Part&) const = default;
+};
+// Describes the next draw call. Without this, it is carried out in every new picture, which is right for all that is
+// not drawn on the screen. `inside`: the scissor rectangle. `isOnLayer`: the call draws into a texture of which each
+// pixel is only read for the same one of the screen.
+void Shows(std::span<const Part> parts, const Rect* inside = nullptr, bool isOnLayer = false);
 }  // namespace engine::StillPicture

@@ -1,7 +1,10 @@
 #include "engine/render/still_picture.h"
 
+#include <GLES3/gl3.h>
+
 #include "engine/canvas.h"
 #include "engine/image.h"
+#include "engine/maths.h"
 #include "testing/picture.h"
 #include "testing/still_picture.h"
 
@@ -52,8 +55,76 @@ TEST_F(StillPictureTest, IsDrawnWhenSomethingChanges) {
     change();
     Draw();
     EXPECT_TRUE(StillPicture::IsNew()) << what;
+    EXPECT_TRUE(IsPictureRight()) << what;
     EXPECT_EQ(At(32, 32), seen) << what;
   }
+}
+
+// A spot that nobody has drawn shows which pixels are drawn again.
+TEST_F(StillPictureTest, OnlyDrawsWhatChanges) {
+  MakeSquare(kBlue, {0, 0, 1}, 4);
+  const Ref<MeshRenderer> body = MakeSquare(kGreen, {0.5f, 0.5f, 0}, 0.25f);
+  const auto hasSpot = [&](int x, int y) {
+    EXPECT_TRUE(Rests());
+    glBindFramebuffer(GL_FRAMEBUFFER, Screen::Framebuffer());
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(x, y, 1, 1);
+    glClearColor(1, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+    body->Object()->localPosition.x = 0.9f - body->Object()->localPosition.x;
+    Draw();
+    EXPECT_TRUE(StillPicture::IsNew());
+    return At(x, y) == kRedPixel;
+  };
+  EXPECT_TRUE(hasSpot(5, 5));
+  EXPECT_FALSE(hasSpot(48, 48));
+}
+
+// Things of all kinds come, go and change, one after another and several at once.
+TEST_F(StillPictureTest, IsAlwaysWhatAWholePictureWouldBe) {
+  SeedRandom(7);
+  const auto any = [](float from, float to) { return RandomFloat(from, to); };
+  const auto color = [&] { return Color(any(0, 1), any(0, 1), any(0, 1), any(0.2f, 1)); };
+  const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
+  const Own<Texture> picture = Texture::Make(1, 1, Pixels::Rgba8, {});
+  std::vector<Ref<GameObject>> things;
+  for (int i = 0; i < 12; ++i) {
+    const bool isBlended = i % 3;
+    things.push_back(MakeSquare(color(), {}, any(0.1f, 0.6f), isBlended ? "Sprite" : "Surface")->Object());
+  }
+  for (int i = 0; i < 12; ++i) {
+    const Ref<GameObject> parent = i % 4 ? things.back() : canvas->Object();
+    things.push_back(GameObject::Make("Image", parent));
+    things.back()->size = {any(100, 500), any(100, 500)};
+    things.back()->Add<Image>()->color = color();
+    if (i % 4 == 0) things.back()->Add<Group>();
+    if (i % 4 == 1) things.back()->Get<Image>()->texture = picture;
+  }
+  int partly = 0;
+  for (int frame = 0; frame < 400; ++frame) {
+    for (int i = RandomInt(0, 4); i > 0; --i) {
+      const Ref<GameObject> thing = things[size_t(RandomInt(0, int(things.size())))];
+      const Ref<Image> image = thing->Get<Image>();
+      const float reach = image ? 300 : 1;
+      switch (RandomInt(0, 5)) {
+        case 0: thing->localPosition = {any(-reach, reach), any(-reach, reach), 0}; break;
+        case 1: thing->SetActive(!thing->IsActive()); break;
+        case 2: thing->MoveToLast(); break;
+        case 3:
+          if (image) image->color = color();
+          else thing->Get<MeshRenderer>()->OwnMaterial().Set("_Color", color());
+          break;
+        default:
+          if (const Ref<Group> group = thing->Get<Group>()) group->alpha = any(0, 1.5f);
+          else if (frame % 10 == 0) picture->Write(std::as_bytes(std::span(&kGreenPixel, 1)));
+      }
+    }
+    Draw();
+    partly += StillPicture::IsNew();
+    ASSERT_TRUE(IsPictureRight()) << "frame " << frame;
+  }
+  EXPECT_GT(partly, 100);
 }
 
 TEST_F(StillPictureTest, RestsInAllItsParts) {

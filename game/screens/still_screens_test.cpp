@@ -1,4 +1,4 @@
-// Screens at rest are not drawn again, and show what they would show if they were.
+// Screens only draw what changes, and always show what they would show if they were drawn as a whole.
 #include "testing/played_game.h"
 #include "testing/still_picture.h"
 
@@ -8,18 +8,21 @@ struct StillScreensTest : PlayedGame {};
 
 TEST_F(StillScreensTest, ShowWhatTheyWouldDraw) {
   ASSERT_TRUE(LogIn());
-  for (const char* scene : {"CardListScene", "HelpScene", "MissionScene", "FriendsScene", "MusicSelectScene"}) {
+  const int usual = Quality();
+  SetQuality(1);  // which slow machines have
+  for (const char* scene : {"CardListScene", "HelpScene", "MissionScene", "FriendsScene", "MusicSelectScene",
+                            "StoryScene", "ProfileScene"}) {
     GameManager::Instance()->ChangeScene(scene);
     ASSERT_TRUE(Comes(scene));
     int resting = 0;
     for (int i = 0; i < 90; ++i) {
       World::Step(Now.real + Now.delta, true);
-      if (StillPicture::IsNew()) continue;
-      ++resting;
-      if (resting % 10 == 1) EXPECT_TRUE(IsPictureRight()) << scene << ", frame " << i;
+      resting += !StillPicture::IsNew();
+      if (i % 5 == 1) EXPECT_TRUE(IsPictureRight()) << scene << ", frame " << i;
     }
     if (scene == std::string_view("CardListScene")) EXPECT_GT(resting, 20) << scene;
   }
+  SetQuality(usual);
 }
 }  // namespace
 }  // namespace Live

@@ -10,6 +10,7 @@
 #pragma once
 
 #include "engine/canvas.h"
+#include "engine/render/draw.h"
 
 namespace engine {
 class ShapeBuffer {
@@ -31,8 +32,9 @@ struct ShapeRun {
   bool isText = false;
   Material* material = nullptr;  // null: the standard one
   const mat4* toWorld = nullptr;
-  const Rect* inside = nullptr;  // the scissor rectangle, in pixels from the lower left
-  bool hasDepth = false;         // uses the depth test, for canvases in the world
+  const Rect* inside = nullptr;                // the scissor rectangle, in pixels from the lower left
+  bool hasDepth = false;                       // uses the depth test, for canvases in the world
+  std::span<const Geometry::Part> parts = {};  // in the space of the corners
 };
 // DrawCanvases calls this after the camera and the target have been set. For canvases on top of the screen, world space
 // is in pixels from the lower left.

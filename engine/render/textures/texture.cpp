@@ -410,6 +410,7 @@ bool TextureOnGpu::TakeOther() {
 void Texture::Write(std::span<const std::byte> pixels) {
   TextureOnGpu& t = *onGpu_;
   if (pixels.size() != BytesOf(width_, height_, 1, t.format)) Fail("the pixels do not fill the texture");
+  const StillPicture::Reported reported;
   t.TakeOther();
   Write(pixels, 0, 0, width_, height_);
 }
@@ -421,6 +422,8 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
       pixels.size() != row * size_t(height))
     Fail("the pixels do not fit into the texture");
   if (GlIsThere()) {
+    const StillPicture::Reported reported;
+    ++t.version;
     t.MakeReadable();
     t.Write(0, x, y, width, height, pixels.data());
     if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // it is not on a shared page any more

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <glm/geometric.hpp>
 #include <glm/gtc/packing.hpp>
 #include <glm/matrix.hpp>
 
@@ -54,16 +55,23 @@ void CharacterShadowManager::LateUpdate() {
   isVisible = (!isMirrored_ || (HasFigures() && !isPrepared_)) &&
               std::ranges::any_of(units, [](const auto& unit) { return unit && unit->IsShown(); });
   if (!isVisible) return;
-  std::ranges::fill(pixels_, 0);
-  size_t foot = 0;
+  static std::vector<vec4> feet;
+  feet.clear();
   for (const Ref<CharacterShadowUnit>& unit : units) {
-    if (HasFigures() || !unit || !unit->IsShown() || foot + 2 > pixels_.size()) continue;
+    if (HasFigures() || !unit || !unit->IsShown() || feet.size() + 2 > kMostFeet) continue;
     for (const bool isRight : {false, true}) {
       const vec3 place = unit->Foot(isRight);
       const float height = Clamp01((place.y - unit->AnkleHeight()) / std::max(fadeHeight, 0.01f));
-      pixels_[foot++] = glm::packHalf4x16({place.x, place.z, height, 1});
+      feet.emplace_back(place.x, place.z, height, 1);
     }
   }
+  // Somebody who only sways keeps her shadow, so that the floor need not be drawn again.
+  constexpr float still = 0.004f;
+  const auto isSame = [](const vec4& a, const vec4& b) { return glm::distance(a, b) < still; };
+  if (std::ranges::equal(feet, feetShown_, isSame)) return;
+  feetShown_ = feet;
+  std::ranges::fill(pixels_, 0);
+  std::ranges::transform(feet, pixels_.begin(), [](const vec4& foot) { return glm::packHalf4x16(foot); });
   info_->Write(std::as_bytes(std::span(pixels_)));
 }
 

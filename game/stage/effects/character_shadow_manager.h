@@ -32,6 +32,7 @@ class CharacterShadowManager : public MeshRenderer {
   Own<Mesh> feet_;
   Own<Texture> info_;
   std::vector<uint64_t> pixels_;
+  std::vector<vec4> feetShown_;  // x, z, height, 1
   Own<Material> figure_;
   bool isMirrored_ = false, isPrepared_ = false;
 };
