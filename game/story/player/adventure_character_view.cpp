@@ -2,6 +2,7 @@
 
 #include "engine/assets.h"
 #include "engine/image.h"
+#include "game/story/script/script_manager.h"
 
 namespace Live {
 REGISTER(AdventureCharacterView)
@@ -122,7 +123,16 @@ AdventureCharacterView::Character* AdventureCharacterView::Enter(int characterId
   one.costume = costume;
   one.object->localPosition.y = kFloor;
   one.object->MoveToLast();
-  images_->LoadImageIndex(place - 1, characterId, costume, nullptr);
+  one.isFadingIn = false;
+  const Ref<ScriptEngine> script = ScriptManager::Instance()->ScriptEngine;
+  ++script->comingIn;
+  images_->LoadImageIndex(place - 1, characterId, costume, [this, script, place] {
+    if (script) script->comingIn = std::max(0, script->comingIn - 1);
+    Character& she = characters_[size_t(place - 1)];
+    if (!std::exchange(she.isFadingIn, false)) return;
+    she.Tint().a = 0;
+    she.fade = engine::Animate(she.loader->exImage, she.Tint().a, 1, kFading, Ease::Linear);
+  });
   images_->LoadFaceIndex(place - 1, characterId, face, costume, nullptr);
   return &one;
 }
@@ -130,11 +140,13 @@ void AdventureCharacterView::FadeIn(Character& one, bool isFading) {
   one.fade.Stop();
   Color& tint = one.Tint();
   if (isFading) tint = Color(vec3(dimmed), 0);
+  one.isFadingIn = isFading;
   one.fade = engine::Animate(one.loader->exImage, tint.a, 1, isFading ? kFading : 0, Ease::Linear);
 }
 void AdventureCharacterView::FadeOut(Character& one, float seconds) {
   if (one.emotion) one.emotion->Destroy();
   one.fade.Stop();
+  one.isFadingIn = false;
   one.fade = engine::Animate(one.loader->exImage, one.Tint().a, 0, seconds, Ease::Linear);
 }
 void AdventureCharacterView::MoveTo(Character& one, float x, float seconds) {

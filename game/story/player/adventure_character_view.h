@@ -21,6 +21,7 @@ class AdventureCharacterView : public InstantBehaviour<AdventureCharacterView> {
     int id = 0, costume = 0;
     float home = 0;  // where her place is
     Tween move, fade;
+    bool isFadingIn = false;  // and her pictures are not there yet
     Ref<GameObject> emotion;
     Color& Tint() const { return loader->exImage->color; }
   };

@@ -31,6 +31,7 @@ class CommandBase {
   virtual ~CommandBase() = default;
   virtual void Execute(ScriptEngine& engine) = 0;
   virtual bool Read(const std::vector<std::string>& parameters) = 0;  // false: they don't fit
+  virtual bool IsSpoken() const { return false; }
 };
 // None when there is no such command, or when it cannot read its parameters. `mistake` tells why.
 std::unique_ptr<CommandBase> MakeCommand(const ScriptData& entry, std::string& mistake);

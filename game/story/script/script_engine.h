@@ -10,6 +10,7 @@ class ScriptEngine : public Component {
  public:
   bool WaitFlag = false;  // nothing is carried out until somebody clears it
   float WaitTime = 0;     // the same, for so many seconds
+  int comingIn = 0;       // characters whose pictures are still being loaded. Nobody speaks before they are there
 
   // The script has to be on the device. False when it cannot be read. Commands with mistakes are logged and left out.
   bool StartMainLoopExecute(const ScriptParam& param);

@@ -73,6 +73,7 @@ class TextCommand : public CommandBase {
 
   bool Read(const std::vector<std::string>& parameters) override;
   void Execute(ScriptEngine& engine) override;
+  bool IsSpoken() const override { return true; }
 };
 inline constexpr int kEverybody = 901;  // as a speaker
 // message, voice, whether it gets light again afterwards

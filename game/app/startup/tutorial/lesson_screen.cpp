@@ -181,7 +181,9 @@ class LessonScreen : public Component {
     const bool isShown = !practice->IsPlayersTurn() && !goingOn_;
     const Ref<Group> hands = fingers_[0]->Parent()->Get<Group>();
     hands->alpha = Clamp01(hands->alpha + (isShown ? 6 : -6) * Now.delta);
-    if (std::exchange(isShown_, isShown) && !isShown) Tell("WRD70120024", Look::lemon);  // his turn
+    if (std::exchange(isShown_, isShown) == isShown) return;
+    if (isShown) Tell("WRD70120023", Look::ink);  // she shows it again
+    else Tell("WRD70120024", Look::lemon);        // his turn
   }
   void OnDestroy() override { TutorialNoteManager::RemoveInstance(); }
 
