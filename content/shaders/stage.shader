@@ -4,7 +4,7 @@ property _TintNear 1 1 1 1
 property _TintFar 1 1 1 1
 property _Glow 0
 property _Dusk 0  // how much of the evening lies over the horizon
-property _gWashTex black  // light on steps and walls, from left to right
+property _gWashTex clear  // light on steps and walls, from left to right; only stages have it
 keyword PALETTE  // each face has one color of the texture, or a few that change evenly: its corners know them
 pass
 shared
@@ -17,8 +17,9 @@ varying vec2 wash;  // its place, and how strong it is
 #endif
 // Bright walls keep their color in the light, and stay calmer than what is before them.
 vec3 Washed(vec3 it, float across, float lit) {
-  it += textureLod(_gWashTex, vec2(across, 0.5), 0.0).rgb * lit * (0.26 + 1.5 * it);
-  return it / (1.0 + lit * max(max(max(it.r, it.g), it.b) - 0.62, 0.0));
+  vec4 light = textureLod(_gWashTex, vec2(across, 0.5), 0.0) * lit;
+  it += light.rgb * (0.26 + 1.5 * it);
+  return it / (1.0 + light.a * max(max(max(it.r, it.g), it.b) - 0.62, 0.0));
 }
 vertex
 void main() {
