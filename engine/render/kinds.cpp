@@ -56,7 +56,8 @@ static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const s
   if (about.isData) return {.decoded = std::move(picture.rgba8)};
   AddLevels(picture.rgba8, about.width, about.height);
   const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !IsForPage(about));
-  if (!isSimple || !IsOpaque(picture.rgba8)) return {.decoded = std::move(picture.rgba8)};
+  if (!isSimple || TextureOnGpu::ShrinksForScreen(about.scale) || !IsOpaque(picture.rgba8))
+    return {.decoded = std::move(picture.rgba8)};
   return {.format = Pixels::Rgb565, .decoded = ToRgb565(picture.rgba8, about.width, about.height, about.levels)};
 }
 

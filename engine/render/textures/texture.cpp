@@ -54,6 +54,42 @@ void AddLevels(std::vector<std::byte>& rgba8, int width, int height) {
   }
 }
 
+std::vector<std::byte> Shrink(std::span<const std::byte> rgba8, glm::ivec2 from, glm::ivec2 to) {
+  struct Share {  // of up to three old pixels in a new one, of 256
+    int first;
+    int parts[3];
+  };
+  const auto sharesOf = [](int old, int now) {
+    std::vector<Share> shares;
+    for (int i = 0; i < now; ++i) {
+      const double ratio = double(old) / now, begin = i * ratio, end = begin + ratio;
+      Share share{std::min(int(begin), std::max(0, old - 3)), {}};
+      int left = 256;
+      for (int k = 0; k < 3; ++k) {
+        const double at = share.first + k, part = std::min(end, at + 1) - std::max(begin, at);
+        left -= share.parts[k] = k == 2 ? left : std::min(left, int(std::max(0.0, part) / ratio * 256 + 0.5));
+      }
+      shares.push_back(share);
+    }
+    return shares;
+  };
+  const std::vector<Share> columns = sharesOf(from.x, to.x), rows = sharesOf(from.y, to.y);
+  std::vector<std::byte> shrunk(size_t(to.x) * size_t(to.y) * 4);
+  auto* pixel = reinterpret_cast<uint8_t*>(shrunk.data());
+  const auto* old = reinterpret_cast<const uint8_t*>(rgba8.data());
+  for (const Share& row : rows)
+    for (const Share& column : columns) {
+      int sums[4] = {};
+      for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x) {
+          const uint8_t* const its = old + (size_t(row.first + y) * size_t(from.x) + size_t(column.first + x)) * 4;
+          for (int i = 0; i < 4; ++i) sums[i] += its[i] * row.parts[y] * column.parts[x];
+        }
+      for (int i = 0; i < 4; ++i) *pixel++ = uint8_t((sums[i] + (1 << 15)) >> 16);
+    }
+  return shrunk;
+}
+
 // ---- uploads
 
 static std::vector<TextureOnGpu*>& Uploads() {
@@ -342,13 +378,29 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
 static float PixelsPerUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x; }
 Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int levels,
                                      std::shared_ptr<ComingPixels> pixels, bool isForPage, float scale) {
-  const float half = scale / 2;
-  if (levels < 2 || half < 1 || !GlIsThere() || PixelsPerUnit() > half * 1.01f)
+  const float half = scale / 2, enough = 1;
+  Texture* texture = nullptr;
+  if (GlIsThere() && half >= 1 && levels > 1 && PixelsPerUnit() <= half * 1.01f) {
+    texture = Make(width / 2, height / 2, format, levels - 1, std::move(pixels), isForPage);
+    texture->onGpu_->enoughFor = half;
+  } else if (GlIsThere() && levels > 1 && ShrinksForScreen(scale) && PixelsPerUnit() <= enough * 1.01f &&
+             !(isForPage && PlaceOnPage::Suits(width, height, format, levels))) {
+    const glm::ivec2 from(width, height), to = glm::ivec2(vec2(from) / scale + 0.5f);
+    const int left = std::min(levels, LevelsOf(to.x, to.y));
+    const size_t size = BytesOf(to.x, to.y, left, format);
+    const auto shrunk = std::make_shared<ComingPixels>(size, [pixels = std::move(pixels), from, to, size] {
+      std::vector<std::byte> all = Shrink(pixels->Get().bytes, from, to);
+      AddLevels(all, to.x, to.y);
+      all.resize(size);
+      return ComingPixels::Levels{.decoded = std::move(all)};
+    });
+    texture = Make(to.x, to.y, format, left, shrunk);
+    texture->onGpu_->enoughFor = enough;
+  } else {
     return Make(width, height, format, levels, std::move(pixels), isForPage);
-  Texture* texture = Make(width / 2, height / 2, format, levels - 1, std::move(pixels), isForPage);
+  }
   texture->width_ = width;  // sprites count in these pixels
   texture->height_ = height;
-  texture->onGpu_->enoughFor = half;
   return texture;
 }
 bool LacksDetail(const Thing& asset) {

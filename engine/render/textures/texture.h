@@ -22,6 +22,8 @@ const PixelKind& KindOf(Pixels format);
 int LevelsOf(int width, int height);
 size_t BytesOf(int width, int height, int levels, Pixels format);
 void AddLevels(std::vector<std::byte>& rgba8, int width, int height);
+// The largest level in a size of more than half of the old one.
+std::vector<std::byte> Shrink(std::span<const std::byte> rgba8, glm::ivec2 from, glm::ivec2 to);
 
 // Decodes a PNG or JPEG file, on any thread. The lowest row is the first one. Empty if the file is invalid.
 struct Decoded {
@@ -52,9 +54,12 @@ struct TextureOnGpu {
   // too.
   static Texture* Make(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
                        bool isForPage = false);
-  // Leaves out the largest level if the screen has too few pixels to show it. `scale`: pixels per canvas unit.
+  // Leaves out or shrinks the largest level if the screen has too few pixels to show it. `scale`: pixels per canvas
+  // unit.
   static Texture* MakeForScreen(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
                                 bool isForPage, float scale);
+  // For pictures that have a little more detail than the smallest screens can show.
+  static bool ShrinksForScreen(float scale) { return scale >= 1.5f && scale < 2; }
   static void UploadSome(double seconds);  // in each frame
   static bool AreUploaded();               // nothing waits for UploadSome
   // A driver in software clears a new texture at once, which takes longest where the system has to find memory for it.

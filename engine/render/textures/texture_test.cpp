@@ -53,6 +53,20 @@ TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
   EXPECT_EQ(pixels[24], std::byte(20));  // the average of 0, 10, 30 and 40
 }
 
+TEST_F(PictureTest, PicturesShrinkWithoutChangingTheirBrightness) {
+  for (const glm::ivec2 to : {glm::ivec2(8, 6), glm::ivec2(7, 5), glm::ivec2(11, 9)}) {
+    std::vector<std::byte> pixels(size_t(12 * 9 * 4), std::byte(200));
+    EXPECT_EQ(Shrink(pixels, {12, 9}, to), std::vector<std::byte>(size_t(to.x * to.y * 4), std::byte(200)));
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = std::byte(i / 4 % 12 < 6 ? 0 : 240);
+    const std::vector<std::byte> halves = Shrink(pixels, {12, 9}, to);
+    int sum = 0;
+    for (const std::byte value : halves) sum += int(value);
+    EXPECT_NEAR(sum / int(halves.size()), 120, 1);
+    EXPECT_EQ(halves.front(), std::byte(0));
+    EXPECT_EQ(halves.back(), std::byte(240));
+  }
+}
+
 TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
   std::vector<std::byte> pixels(8 * 8 * 4, std::byte(255));
   AddLevels(pixels, 8, 8);
