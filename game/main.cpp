@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdio>
-#include <map>
 
 #include "engine/canvas.h"
 #include "engine/device.h"
@@ -51,28 +50,20 @@ static std::vector<std::string> Scenes() {
     if (file.key.starts_with(folder)) names.push_back(file.key.substr(folder.size()));
   return names;
 }
-static std::map<std::string, std::vector<int>> Stories() {  // their numbers, by kind
-  std::map<std::string, std::vector<int>> stories;
+static std::vector<std::string> Stories() {
+  std::vector<std::string> names;
   for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList()) {
     char kind[32];
     int number = 0, end = 0;
     std::sscanf(file.key.c_str(), "common/story/%31[a-z]/%*[a-z]_%8d.json%n", kind, &number, &end);
-    if (end) stories[kind].push_back(number);
+    if (end) names.push_back(Format("{0}/{1}", kind, number));
   }
-  return stories;
+  return names;
 }
-static bool HasStory(const std::string& name) {
-  for (const auto& [kind, numbers] : Stories())
-    for (const int number : numbers)
-      if (name == Format("{0}/{1}", kind, number)) return true;
-  return false;
-}
-static std::string ListOfStories() {
-  std::string list;
-  for (const auto& [kind, numbers] : Stories())
-    list += Format("{0}{1}/{2} to {3}", list.empty() ? "" : ", ", kind, std::ranges::min(numbers),
-                   std::ranges::max(numbers));
-  return list;
+static bool RefuseUnknown(const char* what, const std::string& name, const std::vector<std::string>& known) {
+  std::string names;
+  for (const std::string& one : known) names += (names.empty() ? "" : ", ") + one;
+  return Refuse(Format("there is no {0} \"{1}\"; there are {2}", what, name, names));
 }
 
 // ---- the first scene
@@ -120,8 +111,8 @@ static bool Open(const std::string& first) {
   if (!isReady) return isSomewhere;  // a failure leads to the title
   if (isFetched) return isSomewhere;
 
-  if (!commandLine.story.empty() && !HasStory(commandLine.story))
-    return Refuse(Format("there is no story \"{0}\"; there are {1}", commandLine.story, ListOfStories()));
+  if (const auto stories = Stories(); !commandLine.story.empty() && !std::ranges::count(stories, commandLine.story))
+    return RefuseUnknown("story", commandLine.story, stories);
   SettingUtility::ApplySettingAll(false);
   if (IsBuiltIn(name)) {
     const bool isWhole = commandLine.scene.empty() && name == "TitleScene";
@@ -131,9 +122,7 @@ static bool Open(const std::string& first) {
     isFetched = true;  // like by a button of the game
     GameManager::Instance()->ChangeScene(name);
   } else {
-    std::string names;
-    for (const std::string& one : Scenes()) names += (names.empty() ? "" : ", ") + one;
-    return Refuse(Format("there is no scene \"{0}\"; there are {1}", name, names));
+    return RefuseUnknown("scene", name, Scenes());
   }
   return false;
 }
