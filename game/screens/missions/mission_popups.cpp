@@ -41,6 +41,14 @@ void MissionDetailPopup::Open(const MissionData& mission) {
 void MissionClearScroll::SetTheContents(MissionClearCell& cell, int, float, const MissionClearRow& row) {
   SwitchArrayObject{cell.kinds}.Switch(int(row.kind));
   if (row.kind == MissionClearRow::Kind::Reward) ShowReward(row.data.Master(), cell.item, cell.itemText);
+  for (size_t i = 0; i < cell.items.size(); ++i) {
+    cell.items[i]->Object()->SetActive(i < row.rewards.size());
+    if (i >= row.rewards.size()) continue;
+    const MasterMission& mission = row.rewards[i].Master();
+    const Ref<Text> count = cell.items[i]->Object()->GetBelow<Text>();
+    ShowReward(mission, cell.items[i], count);
+    count->text = Format("×{0:N0}", mission.RewardCount);
+  }
   if (row.kind != MissionClearRow::Kind::Mission) return;
   cell.title->SetUp(row.data.Master(), row.data.ClearInfo.RandomValue);
   const Color color = Look::lines[size_t(row.number) % std::size(Look::lines)];
@@ -65,7 +73,12 @@ void MissionClearPopup::Open(const std::vector<Api::ClearPopupInfo>& cleared) {
   std::vector<MissionClearRow> rows{{MissionHead}};
   for (size_t i = 0; i < missions.size(); ++i) rows.push_back({Mission, missions[i], int(i)});
   rows.push_back({RewardHead});
-  for (const MissionClearData& mission : missions) rows.push_back({Reward, mission});
+  constexpr size_t few = 3, inARow = 5;
+  for (size_t i = 0; i < missions.size(); ++i) {
+    if (missions.size() <= few) rows.push_back({Reward, missions[i]});
+    else if (i % inARow == 0) rows.push_back({Rewards, {}, 0, {missions[i]}});
+    else rows.back().rewards.push_back(missions[i]);
+  }
   // A few missions make a small window, and many scroll in the largest one.
   const float most = Contents()->size.y, around = most - rows_->Object()->Area().size.y;
   Contents()->size.y = std::min(most, around + rows_->HeightOf(rows));

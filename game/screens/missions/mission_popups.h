@@ -22,15 +22,16 @@ class MissionDetailPopup : public Dialog {
   Ref<Text> rewardText_;
 };
 
-// A row of the dialog: first the missions, each with its line, then their rewards.
+// A row of the dialog: first the missions, each with its line, then their rewards. Many of these stand side by side.
 struct MissionClearRow {
-  enum class Kind { MissionHead, Mission, RewardHead, Reward };
+  enum class Kind { MissionHead, Mission, RewardHead, Reward, Rewards };
   Kind kind = Kind::MissionHead;
   MissionClearData data = {};
   int number = 0;  // of the mission
+  std::vector<MissionClearData> rewards = {};
 };
 class MissionClearCell : public VX::VX_VariableSizeScrollViewCell {
-  FIELDS_OF(MissionClearCell, VX_VariableSizeScrollViewCell, kinds, title, line, check, item, itemText)
+  FIELDS_OF(MissionClearCell, VX_VariableSizeScrollViewCell, kinds, title, line, check, item, itemText, items)
 
  public:
   std::vector<Ref<GameObject>> kinds;  // one of them is visible
@@ -38,6 +39,7 @@ class MissionClearCell : public VX::VX_VariableSizeScrollViewCell {
   Ref<Plate> line, check;
   Ref<VX::VX_ImageCustom> item;
   Ref<Text> itemText;
+  std::vector<Ref<VX::VX_ImageCustom>> items;  // side by side, each with its number
 };
 class MissionClearScroll : public VX::VX_VariableSizeScrollView<MissionClearCell, MissionClearRow> {
   FIELDS_OF(MissionClearScroll, VX_VariableSizeScrollView)
