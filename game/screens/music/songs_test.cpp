@@ -76,6 +76,10 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   // A new player has to read a story first.
   EXPECT_FALSE(On("PlayButton")->isUsable);
   EXPECT_TRUE(World::Find("Unlock"));
+  const auto screen = World::Find<MusicSelectScreen>();
+  screen->CurrentMusicPlayerData()->SaveData.emplace();
+  screen->Refresh();
+  EXPECT_TRUE(Until([] { return On("PlayButton")->isUsable; }));
 }
 
 TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
