@@ -168,11 +168,11 @@ def stars(dice, count, lowest):
 def beams():
     """A lighthouse sends five beams over the night, one for each of them."""
     wall = SKY.format(stops((0, '#070B33'), (.55, '#1A2A7A'), (.8, '#4A55B4'), (.805, '#101B52'), (1, '#16307A'))) + stars(random.Random(3), 150, 760)
-    wall += '<g transform="translate(1024 830) scale(.58) translate(-1024 -830)">'
+    wall += '<g transform="translate(1024 830) scale(.34) translate(-1024 -830)">'
     for i, c in enumerate(FIVE):
         turn = (i - 2) * 36
         wall += (f'<g transform="translate(1024 334) scale(1 1.28) rotate({turn})"><linearGradient id="b{i}" x1="0" y1="1" x2="0" y2="0"><stop stop-color="{c}" stop-opacity=".95"/>'
-                 f'<stop offset="1" stop-color="{c}" stop-opacity=".1"/></linearGradient><path d="M-8 0L-260 -2000H260L8 0z" fill="url(#b{i})"/></g>')
+                 f'<stop offset="1" stop-color="{c}" stop-opacity=".1"/></linearGradient><path d="M-10 0L-640 -3600H640L10 0z" fill="url(#b{i})"/></g>')
     tower = '<path d="M960 830L984 400H1064L1088 830z" fill="#F4F1FF"/>'
     for y in (440, 600, 760):
         a, b = 984 - (y - 400) * .056, 984 - (y + 75 - 400) * .056
