@@ -75,7 +75,8 @@ static bool IsBeforeLogin(std::string_view scene) {
 static bool IsBuiltIn(const std::string& scene) {
   return Files::Exists(Files::BuiltIn(HXBase::Utility::StringUtility::ToLower(scene) + ".bundle"));
 }
-// Finds the scene by its name in any case of letters. The rest of the game needs the exact name.
+// Finds the scene by its name in any case of letters. The rest of the game needs the exact name. It takes a while,
+// because it looks through all files.
 static std::string AsWritten(const std::string& scene) {
   for (const std::string& name : engine::Program::Scenes())
     if (std::ranges::equal(name, scene, {}, ToLower, ToLower)) return name;
@@ -100,7 +101,7 @@ static bool Open(const std::string& first) {
     return false;
   }
   if (name.empty()) {
-    name = commandLine.song.empty() ? AsWritten(first) : "Master";
+    name = !commandLine.song.empty() ? "Master" : commandLine.scene.empty() ? first : AsWritten(first);
     if (IsBeforeLogin(name)) isReady = true;
     else WakeUpManager::Instance()->LogIn([] { isReady = true; });
   }

@@ -6,31 +6,20 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
+#include <memory>
 #include <span>
 
 #include "engine/assets/shelf.h"
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
+#include "engine/job.h"
 #include "engine/program.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/glyphs.h"
 
 namespace engine {
 Event<> Program::MemoryIsShort;
-
-void TrimHeap() { malloc_trim(0); }
-
-Task ReturnFreeMemory() {
-  Shelf::LeaveUnseenPictures(0);
-  TextureOnGpu::FreeOld(0);
-  PlaceOnPage::LeaveSparsePages();
-  Glyphs::LeaveUnseen();
-  PlaceOnPage::lastLoading = 0;                      // no picture is expected that would need an empty page
-  for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn
-  if (GlIsThere()) gl.ReleaseShaderCompiler();       // it comes back with the next new shader
-  ForgetLargeParsers();
-  TrimHeap();
-}
 
 static const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
 
@@ -56,6 +45,59 @@ Program::Memory Program::UsedMemory() {
   if (::pread(file, text, sizeof text - 1, 0) <= 0 || std::sscanf(text, "%*d %zu %zu", &resident, &ofFiles) != 2)
     return {};
   return {resident * pageSize, ofFiles * pageSize};
+}
+
+namespace {
+struct FreeBlocks {
+  std::vector<std::pair<std::byte*, size_t>> all;
+  FreeBlocks() = default;
+  FreeBlocks(const FreeBlocks&) = delete;
+  ~FreeBlocks() {
+    for (const auto& [start, size] : all) std::free(start);
+  }
+  void GiveBack() const {
+    for (const auto& [start, size] : all) {
+      const size_t skipped = pageSize - reinterpret_cast<uintptr_t>(start) % pageSize;
+      madvise(start + skipped, (size - skipped) / pageSize * pageSize, MADV_DONTNEED);
+    }
+  }
+};
+}  // namespace
+
+// malloc_trim would take up to 90 ms, in which no thread gets memory. So the free blocks are taken out of the heap, and
+// another thread gives back their pages before they return to it. That misses the smallest ones, so the program takes
+// the time when it is near its limit.
+void TrimHeap() {
+  const FramePart part("returning free memory");
+  constexpr size_t high = 180 << 20;
+  if (const auto [resident, ofFiles] = Program::UsedMemory(); resident - ofFiles > high) return void(malloc_trim(0));
+  constexpr size_t largest = 32 << 20, smallest = 16 << 10;
+  const auto blocks = std::make_shared<FreeBlocks>();
+  size_t rest = mallinfo2().fordblks;
+  for (size_t size = largest; size >= smallest; size /= 2)
+    for (const void* end = sbrk(0); size <= rest && sbrk(0) == end; rest -= size) {  // until the heap grows
+      auto* const block = static_cast<std::byte*>(std::malloc(size));
+      if (!block) return;
+      blocks->all.emplace_back(block, size);
+    }
+  RunInBackground(
+      nullptr, [blocks] { blocks->GiveBack(); }, nullptr);
+}
+
+Task ReturnFreeMemory() {
+  const auto work = [](std::string_view name, auto call) {
+    const FramePart part(name);
+    call();
+  };
+  work("unloading pictures", [] { Shelf::LeaveUnseenPictures(0); });
+  work("freeing targets", [] { TextureOnGpu::FreeOld(0); });
+  work("leaving glyphs", Glyphs::LeaveUnseen);
+  while (!PlaceOnPage::LeaveSparsePages()) co_await NextFrame();
+  PlaceOnPage::lastLoading = 0;                      // no picture is expected that would need an empty page
+  for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn
+  if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(); });
+  work("parsers", ForgetLargeParsers);
+  TrimHeap();
 }
 
 // A phone tells its programs when memory runs short. This system does not, so the program watches itself. What is

@@ -38,6 +38,7 @@ void Shelf::Unpack(Bundle& bundle) {
   BundleFile& its = *bundle.file_;
   const std::shared_ptr<PackedFile> file = its.file;
   if (!file || std::exchange(its.isUnpacked, true)) return;
+  const FramePart part("reading", its.path);
   file->Read();
   its.isSound = file->isSound;
   for (PackedFile::Part& part : file->parts) {
@@ -60,6 +61,7 @@ std::shared_ptr<PackedFile> FileInUse() { return fileInUse; }
 void Shelf::Make(Bundle& bundle, size_t index) {
   const AssetKind::Make make = std::exchange(bundle.file_->makes[index], nullptr);
   if (!make) return;
+  const FramePart part("an asset", bundle.file_->path);
   const MakingFrom here(bundle);
   const auto before = std::exchange(fileInUse, bundle.file_->file);
   try {

@@ -14,10 +14,7 @@ static std::filesystem::file_time_type WrittenAt(const std::string& path) {
   return std::filesystem::last_write_time(path, unknown);
 }
 
-static bool IsWatching() {
-  static const bool isWatching = std::getenv("GOSEN_WATCH");  // set by pack --watch
-  return isWatching;
-}
+static bool IsWatching() { return std::getenv("GOSEN_WATCH"); }  // set by pack --watch
 static bool HasChanged(BundleFile& its) {
   if (!IsWatching()) return false;
   const auto time = WrittenAt(its.path), before = std::exchange(its.writtenAt, time);

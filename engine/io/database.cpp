@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/core/core.h"
 #include "engine/files.h"
 #include "engine/log.h"
 
@@ -54,6 +55,8 @@ std::string_view Database::Cells::operator[](size_t column) const {
 }
 
 void Database::Each(std::string_view text, const Row& values, const std::function<void(const Cells&)>& take) {
+  const auto name = [&] { return std::string(text) + " in " + sqlite3_db_filename(file_, "main"); };
+  const FramePart part("the statement", name);
   sqlite3_stmt* statement = Prepared(text);
   if (const int wanted = sqlite3_bind_parameter_count(statement); size_t(wanted) != values.size())
     throw DatabaseError(Format("{0} values for the {1} of {2}", values.size(), wanted, text), SQLITE_RANGE);

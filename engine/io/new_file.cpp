@@ -10,6 +10,8 @@
 #include <system_error>
 #include <utility>
 
+#include "engine/core/core.h"
+
 namespace engine {
 bool NewFile::Failed() {
   error_ = errno;
@@ -46,6 +48,7 @@ bool NewFile::Write(std::string_view bytes) {
 
 bool NewFile::Settle(bool mustLast) {
   if (file_ < 0) return true;
+  const FramePart part("writing", path_);
   if (mustLast && fsync(file_)) return Failed();
   return !close(std::exchange(file_, -1)) || Failed();
 }

@@ -12,6 +12,8 @@ struct Look {
 struct ProgramOptions {
   bool isHeadless = false;
   std::string scene, touches, record, sound;
+  std::string pipelines;      // they are added to this list
+  bool onlyCompiles = false;  // shaders, for the program that has started this one
   int width = 1280, height = 720;
   double seconds = -1;  // -1: no limit
   std::vector<Look> looks;

@@ -55,8 +55,9 @@ void OpenWindow(const Kind& kind) {
                                          {SDL_GL_DEPTH_SIZE, 24},
                                          {SDL_GL_STENCIL_SIZE, 8}})
     SDL_GL_SetAttribute(attribute, value);
-  window = SDL_CreateWindow(kind.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, kind.width, kind.height,
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  window = SDL_CreateWindow(
+      kind.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, kind.width, kind.height,
+      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (kind.isHidden ? SDL_WINDOW_HIDDEN : 0u));
   if (!window || !(windowContext = SDL_GL_CreateContext(window))) {
     const std::string reason = SDL_GetError();
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));

@@ -11,6 +11,7 @@
 #include "engine/core/extent.h"
 #include "engine/core/hash.h"
 #include "engine/platform/screen.h"
+#include "engine/render/pipelines.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
@@ -189,7 +190,7 @@ void BindTarget() {
   gl.Viewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   isTargetBound = true;
   targetOnGpu = target ? TextureOnGpu::Of(*target).target.get() : nullptr;
-  if (!target && !std::exchange(isScreenClear, true)) Drawing::Clear(Camera::DepthAndColor, kBlack);
+  if (!target && !isHidden && !std::exchange(isScreenClear, true)) Drawing::Clear(Camera::DepthAndColor, kBlack);
 }
 void ForgetTarget() { isTargetBound = false; }
 void ForgetCorners() { known.corners = ~0u; }
@@ -236,7 +237,7 @@ static const Texture& Point(const Color& color) {
 }
 const Texture& White() { return Point(kWhite); }
 
-static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
+void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   const bool isSkinned = geometry.bones != Geometry::kNoBones;
   ShaderProgram& program = material.Get(pass, isSkinned);
   BindTarget();  // a new target is made in the place of the first texture
@@ -279,8 +280,10 @@ static void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t p
   if (isSkinned) hash = Mix(hash, boneHashes[geometry.bones / kBonesUnit]);
   if (geometry.hash) hash = Mix(hash, geometry.hash);
   else hash = Mix(Mix(Mix(hash, geometry.corners), geometry.begin), geometry.end);
-  Describe(hash, geometry);
+  if (!isHidden) Describe(hash, geometry);
+  if (Pipelines::areRecorded && !isHidden) Pipelines::Record(geometry, material, pass, target);
   const auto count = GLsizei(geometry.end - geometry.begin);
+  const FramePart part("the draw call", material.shader->Name());
   ++costs.drawCalls;
   costs.triangles += count / 3;
   if (geometry.hasIndices)

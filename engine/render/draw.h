@@ -7,6 +7,8 @@
 namespace engine {
 // The final values of a material, combined with the globals and the shader's defaults.
 struct MaterialOnGpu {
+  MaterialOnGpu() = default;
+  MaterialOnGpu(Shader& its, uint32_t itsKeywords);    // without values
   static MaterialOnGpu& Of(const Material& material);  // updates it first
   ShaderProgram& Get(size_t pass, bool isSkinned);
 
@@ -68,6 +70,7 @@ void ForgetCorners();
 void ForgetProgram();
 void Clear(Camera::Clear clear, const Color& color, const Rect* inside = nullptr);  // inside: only these pixels
 void Draw(const Geometry& geometry, const Material& material, int pass);            // -1: all
+void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass);
 bool Copy(const Texture& from);  // fills the target; false: `from` is no target itself, or has another size
 const Texture& White();
 extern bool isHidden;  // draws everything without changing a pixel, see DrawAhead

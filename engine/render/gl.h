@@ -14,7 +14,8 @@
   F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace) F(GenBuffers)             \
   F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures) F(GenVertexArrays) F(GenerateMipmap) F(GetError)               \
   F(GetIntegerv) F(GetProgramInfoLog) F(GetProgramiv) F(GetShaderInfoLog) F(GetShaderiv) F(GetStringi)                 \
-  F(GetUniformBlockIndex) F(GetUniformLocation) F(LinkProgram) F(PixelStorei) F(ReadPixels) F(ReleaseShaderCompiler)   \
+  F(GetUniformBlockIndex) F(GetUniformLocation) F(GetVertexAttribPointerv) F(GetVertexAttribiv) F(LinkProgram)         \
+  F(PixelStorei) F(ReadPixels) F(ReleaseShaderCompiler)                                                                \
   F(RenderbufferStorageMultisample) F(Scissor) F(ShaderSource) F(TexParameteri) F(TexStorage2D) F(TexSubImage2D)       \
   F(Uniform1i) F(Uniform4fv) F(UniformBlockBinding) F(UseProgram) F(VertexAttrib4f) F(VertexAttribIPointer)            \
   F(VertexAttribPointer) F(Viewport)

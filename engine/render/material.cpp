@@ -119,6 +119,8 @@ Ref<Texture> Material::GetTexture(Id name) const {
 
 // ---- the values in effect
 
+MaterialOnGpu::MaterialOnGpu(Shader& its, uint32_t itsKeywords)
+    : shader(&its), keywords(itsKeywords), values(its.What().blockSize), programs_(its.What().passes.size() * 2) {}
 MaterialOnGpu& MaterialOnGpu::Of(const Material& material) {
   if (!material.onGpu_) material.onGpu_ = new MaterialOnGpu;
   MaterialOnGpu& me = *material.onGpu_;

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <unordered_map>
 
+#include "engine/core/core.h"
 #include "engine/log.h"
 #include "engine/render/draw.h"
 
@@ -277,6 +278,7 @@ static std::string InWordsOfTheFile(const std::string& name, std::string text) {
 }
 
 ShaderProgram Shader::Compile(const std::string& name, const Text& text, const Variant& variant) {
+  const FramePart part("compiling", name);
   const Pass& pass = text.passes[variant.pass];
   std::string options = variant.isSkinned ? "#define SKINNED\n" : "";
   if (text.readsQuality) options += "#define QUALITY " + std::to_string(variant.quality) + "\n";
@@ -346,7 +348,8 @@ ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
   Variant& made = *variants_.emplace_back(new Variant{pass, keywords, isSkinned, level, {}});
   // The driver spreads a program over many blocks and fills little of them. In pages that are fresh from the system the
   // rest takes no memory.
-  TrimHeap();
+  static int64_t trimmed = -1;  // many shaders come in one frame
+  if (std::exchange(trimmed, Now.frame) != Now.frame) TrimHeap();
   made.program = Compile(name_, text_, made);
   if (!made.program.name) {
     static const Text missing = Parse(missingShader);

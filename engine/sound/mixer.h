@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <deque>
 #include <functional>
+#include <future>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -62,6 +63,9 @@ class Mixer {
  public:
   static Mixer& Get();  // created at the first use
   static Mixer* GetIfOpen();
+  // Opens the device on another thread, because it takes up to 0.1 s. The first Get waits for it.
+  static void OpenAhead();
+  static bool IsOpenAhead();
   static bool wantsCard;  // false: mixes silently, and follows Now.real
 
   Mixer();
@@ -86,7 +90,14 @@ class Mixer {
   std::function<void(const float* stereo, int64_t samples)> listener;  // receives the output of the silent mixer
 
  private:
-  void Open(ALCdevice_struct* card);
+  struct Device {
+    ALCdevice_struct* device = nullptr;
+    ALCcontext_struct* context = nullptr;
+    bool isCard = false;
+  };
+  static Device Prepare(ALCdevice_struct* card);  // null: mixes silently
+  static inline std::future<Device> ahead_;
+  void Open(const Device& device);
   void Close();
   void KeepCard(double real);
   void Mix(double real);

@@ -55,6 +55,7 @@ void SoundSource::LeadMusic() {
 }
 
 double MusicTime() {
+  if (Mixer::wantsCard && Mixer::IsOpenAhead()) Mixer::Get();
   Mixer* mixer = Mixer::GetIfOpen();
   if (mixer) mixer->Hear(Now.real);
   // When the sound has been destroyed or plays another cue, the position stays where the song ended.
@@ -75,8 +76,8 @@ void SaveSound(const std::string& path) {
     sf_writef_float(file.get(), stereo, samples);
   };
 }
-void OpenSoundCard() {
-  Mixer::wantsCard = true;
-  Mixer::Get();
+void OpenMixer(bool hasCard) {
+  Mixer::wantsCard = hasCard;
+  Mixer::OpenAhead();
 }
 }  // namespace engine

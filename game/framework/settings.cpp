@@ -7,14 +7,16 @@
 
 namespace VX {
 const Settings& Settings::Get() {
-  static const Settings settings = [] {
+  static Settings settings = [] {
     Settings read;
     const auto file = BuiltIn<TextFile>("settings");
     if (!file || !FromJson(file->text, read, "settings.json")) LogError("there are no settings");
-    if (const char* server = std::getenv("GOSEN_SERVER")) read.server = server;
-    if (!read.server.ends_with('/')) read.server += '/';
     return read;
   }();
+  static std::string address;
+  const char* const server = std::getenv("GOSEN_SERVER");  // benchmarks start one server after another
+  if (server && address != server) settings.server = address = server;
+  if (!settings.server.ends_with('/')) settings.server += '/';
   return settings;
 }
 }  // namespace VX

@@ -145,6 +145,7 @@ TEST(Bundles, TakeUpChangesWhileTheProgramRuns) {
   EXPECT_TRUE(World::Find("new")->Get<Lamp>()->text == text);
   write("another", changed, R"({"states": [{"name": "Play"}]})");
   StepUntil([] { return World::Find("new")->Get<Machine>()->State() == "Play"; });
+  unsetenv("GOSEN_WATCH");
   scene->Unload();
   World::Step();
 }

@@ -67,7 +67,7 @@ void PlaceOnPage::PreparePage() {
     AddPage();
 }
 
-void PlaceOnPage::LeaveSparsePages() {
+bool PlaceOnPage::LeaveSparsePages() {
   std::vector<TextureOnGpu*> pictures;
   for (const Page& page : Pages()) {
     int used = 0;
@@ -77,11 +77,17 @@ void PlaceOnPage::LeaveSparsePages() {
     for (const Shelf& shelf : page.shelves)
       for (const Cell& cell : shelf.cells) pictures.push_back(cell.picture);
   }
-  for (TextureOnGpu* picture : pictures) {
-    picture->MakeReadable();
-    picture->place = nullptr;
-  }
-  if (!pictures.empty()) BuildWidgetsAnew();
+  if (pictures.empty()) return true;
+  constexpr double share = 0.008;  // seconds of a frame
+  const double end = SteadyTime() + share;
+  size_t left = 0;
+  const FramePart part("pictures that leave their page");
+  do {
+    pictures[left]->MakeReadable();
+    pictures[left]->place = nullptr;
+  } while (++left < pictures.size() && SteadyTime() < end);
+  BuildWidgetsAnew();
+  return left == pictures.size();
 }
 
 PlaceOnPage::PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixels) : picture_(picture) {

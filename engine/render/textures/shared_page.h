@@ -24,8 +24,9 @@ class PlaceOnPage {
   static void PreparePage();
   static inline double lastLoading = 0;  // real time at which such a picture was loaded
 
-  // Pictures on pages that are mostly empty get textures of their own, and the pages are freed.
-  static void LeaveSparsePages();
+  // Pictures on pages that are mostly empty get textures of their own, and the pages are freed. False: it takes further
+  // calls, which should be in later frames.
+  static bool LeaveSparsePages();
 
   PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;

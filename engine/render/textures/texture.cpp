@@ -10,6 +10,7 @@
 #include "engine/frame.h"
 #include "engine/job.h"
 #include "engine/log.h"
+#include "engine/platform/screen.h"
 #include "engine/render/draw.h"
 #include "engine/render/still_picture.h"
 
@@ -126,6 +127,16 @@ bool TextureOnGpu::HasMemory(size_t bytes) {
   };
   RunInBackground(nullptr, fetch, nullptr);
   return false;
+}
+
+bool TextureOnGpu::HasMemoryToDraw(const Texture* target) {
+  if (!target || !Screen::Window()) return true;
+  const TextureOnGpu& its = Of(*target);
+  if (!its.target || its.target->framebuffer) return true;
+  const size_t color = BytesOf(its.width, its.height, 1, its.format),
+               depth = BytesOf(its.width, its.height, 1, Pixels::Rgba8);
+  const auto samples = size_t(its.target->samples);
+  return HasMemory(color * (samples > 1 ? samples + 1 : 1) + (its.target->depthBits ? depth * samples : 0));
 }
 
 void TextureOnGpu::UploadSome(double seconds) {
@@ -315,6 +326,8 @@ void TextureOnGpu::MakeName() {
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, name);
   bound[0] = name;
+  const auto size = [this] { return Format("{0} x {1} pixels", width, height); };
+  const FramePart part("a new texture", size);
   const PixelKind& kind = target ? KindToDraw(format) : KindOf(format);
   gl.TexStorage2D(GL_TEXTURE_2D, levels, kind.internal, width, height);
   if (kind.isSingle)  // shaders read the value in every channel, which is premultiplied white
@@ -335,6 +348,8 @@ void TextureOnGpu::UploadAll(std::span<const std::byte> pixels) {
 }
 void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte* pixels) {
   const PixelKind& kind = KindOf(format);
+  const auto size = [=] { return Format("{0} x {1} pixels", w, h); };
+  const FramePart part("an upload", size);
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, bound[0] = names[current]);
   gl.TexSubImage2D(GL_TEXTURE_2D, level, x, y, w, h, kind.format, kind.type, pixels);

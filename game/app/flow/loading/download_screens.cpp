@@ -8,6 +8,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/texts/message_manager.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/ui/popup/modal_manager.h"
 
 namespace Live {
@@ -64,16 +65,24 @@ Task FirstDownloadScreen::Close() {
   const Ref<Group> all = Object()->Get<Group>();
   co_await Animate(all, all->alpha, 0, 0.24f);
   Base::SetActiveScreen(false);
-  place_->sprite = nullptr;
+  LeavePlace();
   slideView_->ResetData();
   for (const Ref<Image>& member : Members()) Downloaded(member)->SetSpriteCustom({});
+}
+void FirstDownloadScreen::LeavePlace() {
+  if (usesPlace_) usesPlace_->Destroy();
+  place_->sprite = nullptr;
 }
 void FirstDownloadScreen::SetActiveScreen(bool isActive) {
   closing_.Stop();
   if (!isActive && Object()->IsActiveInHierarchy() && IsComplete()) return void(closing_ = StartTask(Close()));
   Base::SetActiveScreen(isActive);
-  place_->sprite = isActive ? BuiltIn<Sprite>("places/backgrounds/background_02") : nullptr;
+  LeavePlace();
   if (!isActive) return;
+  usesPlace_ = GameObject::Make("Place", Object());
+  VX::VX_ResourceManager::Instance()->LoadAsset<Sprite>(VX::VX_ResObject("places/backgrounds/background_02"),
+                                                        usesPlace_,
+                                                        [this](Ref<Sprite> place) { place_->sprite = place; });
   const Ref<Group> all = Object()->Get<Group>();
   Animate(all, all->alpha = 0, 1, 0.24f);
   Begin();

@@ -66,9 +66,11 @@ class FirstDownloadScreen : public DownloadScreen {
 
  private:
   void Introduce(const MasterTeam& team);
+  void LeavePlace();
   Task Close();
 
   Ref<Image> place_;
+  Ref<GameObject> usesPlace_;  // keeps its picture in memory
   Ref<FirstDownloadSlideView> slideView_;
   Ref<Text> introduction_;
   double since_ = 0;  // when the present team came
