@@ -15,15 +15,21 @@ namespace Live::InGame {
 REGISTER(FeverAura)
 
 void FeverAura::Awake() {
-  group_ = Object()->Get<Group>();
-  group_->alpha = 0;
   for (size_t i = 0; i < 10; ++i) {
     const Ref<Stroke> line = GameObject::Make("Line", Object())->Add<Stroke>();
     line->width = i < 5 ? 9 : 5;
-    line->color = i < 5 ? Color(1, 1, 1, 0.35f) : Look::lines[i - 5];
+    line->color = i < 5 ? kWhite : Look::lines[i - 5];
     lines_.push_back(line);
   }
   for (int i = 0; i < 5; ++i) signs_.push_back(GameObject::Make("Sign", Object())->Add<Image>());
+  SetStrength(0);
+}
+
+// A group would fade as one picture, which is as large as the screen and costs as much as the dancers.
+void FeverAura::SetStrength(float strength) {
+  strength_ = strength;
+  for (size_t i = 0; i < lines_.size(); ++i) lines_[i]->color.a = strength * (i < 5 ? 0.35f : 1);
+  for (const Ref<Image>& sign : signs_) sign->color.a = strength;
 }
 
 void FeverAura::Follow(MusicGameManager& game) {
@@ -57,7 +63,7 @@ void FeverAura::SetupAttribute(AttributeType attribute) {
 
 void FeverAura::LateUpdate() {
   if (!isOn_) {
-    group_->alpha = std::max(0.0f, group_->alpha - 0.1f);
+    if (strength_ > 0) SetStrength(std::max(0.0f, strength_ - 0.1f));
     return;
   }
   if (size_ != Object()->Area().size) Lay();
@@ -66,7 +72,7 @@ void FeverAura::LateUpdate() {
   const double beats = time * game_->Parameter().complex->chart.bpm / 60;
   MoveSigns(beats);
   // Brightest on every second one; the first two belong to the run.
-  group_->alpha = beats < 2 ? 1 : 0.2f + 0.8f * float(std::abs(std::cos(beats * 3.1415927 / 2)));
+  SetStrength(beats < 2 ? 1 : 0.2f + 0.8f * float(std::abs(std::cos(beats * 3.1415927 / 2))));
 }
 
 // Each line starts a little after the one outside it. Its tail follows until the line has left the gauge.

@@ -17,19 +17,20 @@ class FeverAura : public Component {
 
  private:
   void OnFeverChanged(bool isFever);
+  void SetStrength(float strength);
   void Lay();
   void Run(double seconds);
   void SetupAttribute(AttributeType attribute);
   void MoveSigns(double beats);
 
   Ref<MusicGameManager> game_;
-  Ref<Group> group_;
   std::vector<Ref<Stroke>> lines_;  // five white outlines and the five colored lines on them
   std::vector<Ref<Image>> signs_;
   size_t attributes_[5]{};  // of the signs, without NONE
   float frame_[5]{};        // the share of each path at which it reaches the edge of the screen
   vec2 size_{0};            // screen size that the paths are made for
   bool isOn_ = false;
+  float strength_ = 0;
   double since_ = 0;
 };
 }  // namespace Live::InGame

@@ -22,22 +22,23 @@ bool FailAura::IsDue() const {
 }
 
 void FailAura::LateUpdate() {
+  color.a = 0;
   if (!game_) return;
   strength_ = Clamp01(strength_ + (IsDue() ? 0.05f : -0.05f));
   const double turns = game_->notes.ElapsedTime() / 3;
   const float breath = 0.2f + 0.8f * std::abs(std::sin(float(turns - std::floor(turns)) * 6.2831853f));
-  Object()->Get<Group>()->alpha = strength_ * breath;
+  color.a = strength_ * breath;
 }
 
 void FailAura::Build(Shape& shape) {
   constexpr float width = 12, alphas[] = {0.55f, 0.42f, 0.3f, 0.19f, 0.09f};
   for (size_t i = 0; i < 5; ++i) {
     const vec2 far = Object()->Area().size / 2.0f - width * float(i);
-    Color color = Look::poppy;
-    color.a = alphas[i];
-    for (const float side : {-far.y, far.y - width}) shape.AddRect({{-far.x, side}, {2 * far.x, width}}, {}, color);
+    Color band = Look::poppy;
+    band.a = alphas[i] * color.a;
+    for (const float side : {-far.y, far.y - width}) shape.AddRect({{-far.x, side}, {2 * far.x, width}}, {}, band);
     for (const float side : {-far.x, far.x - width})
-      shape.AddRect({{side, width - far.y}, {width, 2 * (far.y - width)}}, {}, color);
+      shape.AddRect({{side, width - far.y}, {width, 2 * (far.y - width)}}, {}, band);
   }
 }
 }  // namespace Live::InGame
