@@ -21,6 +21,6 @@ extern bool areRecorded;
 
 // In the game: starts the process, and draws what it has compiled, one pipeline in each call.
 void PrepareNext();
-// In that process: compiles them, and prints a character after each one.
+// In that process: compiles them, and prints a character when the results are on the disk.
 int CompileAll();
 }  // namespace engine::Pipelines
