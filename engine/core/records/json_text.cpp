@@ -13,6 +13,9 @@ namespace engine {
 namespace {
 constexpr size_t kMostText = 32 << 20;
 
+// The first call makes what all parsers share. Made before any thread, it also outlives them.
+[[maybe_unused]] const bool isReady = simdjson::validate_utf8("", 0);
+
 // Allocating memory takes longer than parsing, so parsers are reused, and their documents too unless a Json still
 // refers to them. Each thread has one for small texts. Those for large ones are shared, because they hold megabytes.
 constexpr size_t kMostSmall = 32 << 10;
