@@ -76,8 +76,9 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
 STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
   std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
   const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // who has just read them, and wants to play
-  if (waiting.empty() || isNewPlayer) return Finish();
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
+  if (isNewPlayer) waiting.clear();
+  if (waiting.empty()) return Finish();
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<NewsPopup>("dialogs/news");
   popup->ClosedEvent.Add(this, [this] { Finish(); });
   popup->Open({waiting.begin(), waiting.end()});
