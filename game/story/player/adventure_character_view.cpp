@@ -130,6 +130,7 @@ AdventureCharacterView::Character* AdventureCharacterView::Enter(int characterId
     if (script) script->comingIn = std::max(0, script->comingIn - 1);
     Character& she = characters_[size_t(place - 1)];
     if (!std::exchange(she.isFadingIn, false)) return;
+    if (script) script->WaitTime = std::max(script->WaitTime, kFading);  // she is seen before she is heard
     she.Tint().a = 0;
     she.fade = engine::Animate(she.loader->exImage, she.Tint().a, 1, kFading, Ease::Linear);
   });
