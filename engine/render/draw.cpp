@@ -281,7 +281,7 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   if (geometry.hash) hash = Mix(hash, geometry.hash);
   else hash = Mix(Mix(Mix(hash, geometry.corners), geometry.begin), geometry.end);
   if (!isHidden) Describe(hash, geometry);
-  if (Pipelines::areRecorded && !isHidden) Pipelines::Record(geometry, material, pass, target);
+  if (Pipelines::areRecorded) Pipelines::Record(geometry, material, pass, target);
   const auto count = GLsizei(geometry.end - geometry.begin);
   const FramePart part("the draw call", material.shader->Name());
   ++costs.drawCalls;
