@@ -53,6 +53,7 @@ static bool IsForPage(const PackedTexture& about) {
 static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg) {
   Decoded picture = DecodePicture(pngOrJpeg, !about.isData);
   if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
+  if (picture.width != about.width || picture.height != about.height) Fail("its size is another than it says");
   if (about.isData) return {.decoded = std::move(picture.rgba8)};
   AddLevels(picture.rgba8, about.width, about.height);
   const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !IsForPage(about));

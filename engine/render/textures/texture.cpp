@@ -64,7 +64,7 @@ std::vector<std::byte> Shrink(std::span<const std::byte> rgba8, glm::ivec2 from,
     std::vector<Share> shares;
     for (int i = 0; i < now; ++i) {
       const double ratio = double(old) / now, begin = i * ratio, end = begin + ratio;
-      Share share{std::min(int(begin), std::max(0, old - 3)), {}};
+      Share share{std::min(int(begin), old - 3), {}};
       int left = 256;
       for (int k = 0; k < 3; ++k) {
         const double at = share.first + k, part = std::min(end, at + 1) - std::max(begin, at);
@@ -398,7 +398,8 @@ Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int l
   if (GlIsThere() && half >= 1 && levels > 1 && PixelsPerUnit() <= half * 1.01f) {
     texture = Make(width / 2, height / 2, format, levels - 1, std::move(pixels), isForPage);
     texture->onGpu_->enoughFor = half;
-  } else if (GlIsThere() && levels > 1 && ShrinksForScreen(scale) && PixelsPerUnit() <= enough * 1.01f &&
+  } else if (GlIsThere() && levels > 1 && format == Pixels::Rgba8 && std::min(width, height) >= 3 &&
+             ShrinksForScreen(scale) && PixelsPerUnit() <= enough * 1.01f &&
              !(isForPage && PlaceOnPage::Suits(width, height, format, levels))) {
     const glm::ivec2 from(width, height), to = glm::ivec2(vec2(from) / scale + 0.5f);
     const int left = std::min(levels, LevelsOf(to.x, to.y));

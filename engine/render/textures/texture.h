@@ -22,7 +22,7 @@ const PixelKind& KindOf(Pixels format);
 int LevelsOf(int width, int height);
 size_t BytesOf(int width, int height, int levels, Pixels format);
 void AddLevels(std::vector<std::byte>& rgba8, int width, int height);
-// The largest level in a size of more than half of the old one.
+// The largest level in a size of more than half of the old one, which has at least 3 x 3 pixels.
 std::vector<std::byte> Shrink(std::span<const std::byte> rgba8, glm::ivec2 from, glm::ivec2 to);
 
 // Decodes a PNG or JPEG file, on any thread. The lowest row is the first one. Empty if the file is invalid.
