@@ -114,11 +114,22 @@ void Step(double real, bool isSeen) {
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
 }
 
+// Drawing is most of the work where no graphics processor does it. So if nobody has touched anything for some seconds,
+// small movements are shown 30 times a second, and after a minute 15 times. The first change after a rest and what
+// moves the whole picture, like a concert, are shown in every frame.
+int FramesForPicture() {
+  static const bool isInSoftware = DrawsInSoftware();
+  const double untouched = SteadyTime() - System().lastInput;
+  if (!isInSoftware || untouched < 5 || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
+  return std::max(1, Now.rate / (untouched < 60 ? 30 : 15));
+}
+
 // The main loop with a window. It follows the steady clock.
 void Live() {
   BeginToHear();
   SystemState told;
   Pace pace(SteadyTime());
+  int64_t drawnIn = 0;
   while (!isOver) {
     HearInput();
     const SystemState& system = System();
@@ -142,7 +153,9 @@ void Live() {
       if (slipped == 0) LogWarning("this machine is too slow to show every frame in time");
       TimeSlipped();
     }
-    const bool isSeen = start || Now.frame / kDrawnWhileLoading != (Now.frame + due) / kDrawnWhileLoading;
+    const int patience = start ? FramesForPicture() : kDrawnWhileLoading;
+    const bool isSeen = Now.frame + due >= drawnIn + patience;
+    if (isSeen) drawnIn = Now.frame + due;
     for (int i = 1; i <= due && !isOver; ++i) {
       Step(pace.Take(Now.rate), isSeen && i == due);
       HearInput();

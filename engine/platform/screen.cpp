@@ -16,6 +16,7 @@
 
 #include "engine/log.h"
 #include "engine/platform/lost_window.h"
+#include "engine/platform/plain_window.h"
 #include "engine/render/still_picture.h"
 
 // For test builds: the leak checker misreads the thread-local memory of libraries that are loaded late, like the
@@ -25,7 +26,7 @@ extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr
 namespace engine::Screen {
 namespace {
 SDL_Window* window = nullptr;
-SDL_GLContext windowContext = nullptr;
+SDL_GLContext windowContext = nullptr;  // null: the picture is in memory, also if there is a window
 bool isOpen = false, keepsPicture = true;
 vec2 size{1280, 720};
 vec4 border{0};
@@ -43,31 +44,32 @@ void PrepareDriver() {
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
 }
 
-void OpenWindow(const Kind& kind) {
-  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-  SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+void FindDisplay() {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail(std::string("no display for a window: ") + SDL_GetError());
   if (!getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
     Fail("no display for a window: neither Wayland nor X11 answers; --headless does without");
+}
+SDL_Window* MakeWindow(const Kind& kind, uint32_t flags) {
+  return SDL_CreateWindow(kind.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, kind.width, kind.height,
+                          flags | SDL_WINDOW_RESIZABLE | (kind.isHidden ? SDL_WINDOW_HIDDEN : 0u));
+}
+
+void OpenWindow(const Kind& kind) {
   for (const auto& [attribute, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)),
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},
                                          {SDL_GL_DEPTH_SIZE, 24},
                                          {SDL_GL_STENCIL_SIZE, 8}})
     SDL_GL_SetAttribute(attribute, value);
-  window = SDL_CreateWindow(
-      kind.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, kind.width, kind.height,
-      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (kind.isHidden ? SDL_WINDOW_HIDDEN : 0u));
+  window = MakeWindow(kind, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window || !(windowContext = SDL_GL_CreateContext(window))) {
     const std::string reason = SDL_GetError();
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
     Fail("no window with OpenGL ES 3.0: " + reason);
   }
-  SDL_SetWindowMinimumSize(window, 320, 180);
   SDL_GL_SetSwapInterval(1);
   keepsPicture =
       eglSurfaceAttrib(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED);
-  WatchWindow();
 }
 
 // Swapping buffers can block for most of a frame. It happens on a thread of its own, so that the main thread can keep
@@ -118,7 +120,7 @@ EGLContext MakeContext(EGLDisplay display, EGLint surface, EGLConfig& config) {
   return eglCreateContext(display, config, EGL_NO_CONTEXT, version);
 }
 
-void OpenMemory(const Kind& kind) {
+bool OpenMemory(const Kind& kind) {
   EGLConfig config = nullptr;
   EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
   EGLSurface surface = EGL_NO_SURFACE;
@@ -129,14 +131,30 @@ void OpenMemory(const Kind& kind) {
     const EGLint smallest[] = {EGL_WIDTH, 1, EGL_HEIGHT, 1, EGL_NONE};
     if (context != EGL_NO_CONTEXT) surface = eglCreatePbufferSurface(display, config, smallest);
   }
-  if (context == EGL_NO_CONTEXT || !eglMakeCurrent(display, surface, surface, context))
-    Fail("no OpenGL ES 3.0 without a window: this machine has no EGL driver for it (Debian: libgl1-mesa-dri)");
+  if (context == EGL_NO_CONTEXT || !eglMakeCurrent(display, surface, surface, context)) return false;
 
   glGenFramebuffers(1, &framebuffer);
   glGenRenderbuffers(1, &color);
   glGenRenderbuffers(1, &depth);
   size = {};
   Resize(kind.width, kind.height);
+  return true;
+}
+
+// For drivers in software. False: there is another driver.
+bool OpenPlainWindow(const Kind& kind) {
+  if (!OpenMemory(kind)) return false;
+  if (DrawsInSoftware()) {
+    window = MakeWindow(kind, 0);
+    if (window && PlainWindow::CanShow(window)) return true;
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+  }
+  const EGLDisplay display = eglGetCurrentDisplay();
+  const EGLContext context = eglGetCurrentContext();
+  eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+  eglDestroyContext(display, context);
+  framebuffer = 0;
+  return false;
 }
 }  // namespace
 
@@ -145,14 +163,22 @@ void Open(const Kind& kind) {
   borderColor = kind.borderColor;
   if (isOpen) return Resize(kind.width, kind.height);
   PrepareDriver();
-  if (kind.hasWindow) OpenWindow(kind);
-  else OpenMemory(kind);
+  if (kind.hasWindow) {
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    FindDisplay();
+    if (!OpenPlainWindow(kind)) OpenWindow(kind);
+    SDL_SetWindowMinimumSize(window, 320, 180);
+    WatchWindow();
+  } else if (!OpenMemory(kind)) {
+    Fail("no OpenGL ES 3.0 without a window: this machine has no EGL driver for it (Debian: libgl1-mesa-dri)");
+  }
   isOpen = true;
 }
 bool IsOpen() { return isOpen; }
 
 void Resize(int width, int height) {
-  if (window || size == vec2(width, height)) return;
+  if (windowContext || size == vec2(width, height)) return;
   StillPicture::Renew();
   size = {width, height};
   glBindRenderbuffer(GL_RENDERBUFFER, color);
@@ -172,7 +198,7 @@ void ToggleFullScreen() {
 }
 
 vec2 Size() {
-  if (!window) return size;
+  if (!windowContext) return size;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(window, &width, &height);
   return {width, height};
@@ -192,25 +218,33 @@ uint32_t Framebuffer() { return framebuffer; }
 bool KeepsPicture() { return keepsPicture; }
 
 void Show(void (*meanwhile)()) {
-  if (window) {
+  if (windowContext) {
     static Shower shower;
     shower.Show(meanwhile);
   }
+  const auto wait = [=](GLsync sync) {
+    while (glClientWaitSync(sync, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000) == GL_TIMEOUT_EXPIRED)
+      if (meanwhile) meanwhile();
+  };
   const GLsync now = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
   if (const GLsync before = std::exchange(shown, now)) {
-    while (glClientWaitSync(before, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000) == GL_TIMEOUT_EXPIRED)
-      if (meanwhile) meanwhile();
+    wait(before);
     glDeleteSync(before);
   }
+  if (!window || windowContext) return;
+  wait(now);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  const vec2 next = PlainWindow::Show(window, size, StillPicture::Changes());
+  Resize(int(next.x), int(next.y));
 }
 
 bool DrawsInSoftware() {
-  const auto* name = isOpen ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+  const auto* name = isOpen || framebuffer ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
   const std::string_view renderer = name ? name : "";
   return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
 }
 void* GlFunction(const char* name) {
-  return window ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));
+  return windowContext ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));
 }
 SDL_Window* Window() { return window; }
 }  // namespace engine::Screen

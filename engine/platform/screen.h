@@ -20,7 +20,7 @@ struct Kind {
 // sentence if the system has no display or no OpenGL ES 3.0.
 void Open(const Kind& kind = {});
 bool IsOpen();
-void Resize(int width, int height);  // only for pictures in memory
+void Resize(int width, int height);  // not for windows with OpenGL, which have their own size
 
 void ToggleFullScreen();
 
@@ -36,5 +36,5 @@ void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
 bool DrawsInSoftware();  // without a graphics processor
 
-SDL_Window* Window();  // null: a picture in memory
+SDL_Window* Window();  // null: only a picture in memory
 }  // namespace engine::Screen

@@ -113,6 +113,7 @@ void HearWindow(uint8_t event, double moment) {
 }
 
 void Hear(const SDL_Event& event, double moment) {
+  state.lastInput = moment;
   switch (event.type) {
     case SDL_QUIT: state.isAskedToEnd = true; return;
     case SDL_APP_WILLENTERBACKGROUND: state.isPaused = true; return LiftAll(moment);

@@ -8,6 +8,7 @@ class Typist;
 
 struct SystemState {
   bool isPaused = false, hasFocus = true, isAskedToEnd = false;
+  double lastInput = 0;  // time on the steady clock of the last event that a person may have caused
 };
 const SystemState& System();
 void BeginToHear();                 // called once after the window was opened

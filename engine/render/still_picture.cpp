@@ -55,26 +55,41 @@ Rect Wider(const Rect& rect, float by) { return {rect.min - by, rect.size + 2 * 
 bool Touch(const Rect& a, const Rect& b) {
   return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
 }
-float AreaOf(const Rect& rect) { return rect.size.x * rect.size.y; }
+float AreaOf(const Rect& rect) { return std::max(rect.size.x, 0.0f) * std::max(rect.size.y, 0.0f); }
 
-std::vector<Rect> changed;  // whole pixels that don't overlap, not even with their edges
+std::vector<Rect> changed;  // whole pixels that don't overlap
 
 void AddChange(const Rect& place) {
+  constexpr size_t most = 10;
   constexpr float small = 100 * 100;  // drawing that many pixels costs less than another round of draw calls
-  const vec2 low = glm::floor(place.min), high = glm::ceil(place.Max());
-  Rect all = Common({low, high - low}, {vec2(0), size});
-  if (!(AreaOf(all) > 0)) return;
-  for (size_t i = 0; i < changed.size();) {
-    const Rect both = Around(all, changed[i]);
-    if (!Touch(Wider(all, 2 * kEdge), changed[i]) && AreaOf(both) > AreaOf(all) + AreaOf(changed[i]) + small) {
-      ++i;
-      continue;
-    }
-    all = both;
-    changed.erase(changed.begin() + std::ptrdiff_t(i));
-    i = 0;
+  if (AreaOf(place) <= 0) return;
+  for (const Rect other : changed) {
+    if (!Touch(place, other)) continue;
+    // Only what the other one does not cover: below, above, and beside it.
+    const vec2 low = place.min, high = place.Max();
+    const float bottom = std::max(low.y, other.min.y), top = std::min(high.y, other.Max().y);
+    AddChange({low, {place.size.x, bottom - low.y}});
+    AddChange({{low.x, top}, {place.size.x, high.y - top}});
+    AddChange({{low.x, bottom}, {other.min.x - low.x, top - bottom}});
+    AddChange({{other.Max().x, bottom}, {high.x - other.Max().x, top - bottom}});
+    return;
   }
-  changed.push_back(all);
+  for (const Rect other : changed) {
+    const Rect both = Around(place, other);
+    const auto touches = [&](const Rect& one) { return Touch(one, both); };
+    if (AreaOf(both) > AreaOf(place) + AreaOf(other) + small || std::ranges::count_if(changed, touches) > 1) continue;
+    std::erase(changed, other);
+    return AddChange(both);
+  }
+  changed.push_back(place);
+  if (changed.size() <= most) return;
+  Rect all = place;
+  for (const Rect& other : changed) all = Around(all, other);
+  changed = {all};
+}
+void AddPart(const Rect& place) {
+  const vec2 low = glm::floor(place.min), high = glm::ceil(place.Max());
+  AddChange(Common({low, high - low}, {vec2(0), size}));
 }
 
 // Finds the parts that are not in both pictures, in the same order.
@@ -82,7 +97,7 @@ void FindChanges() {
   constexpr size_t near = 30;
   changed.clear();
   const auto add = [](const Part* from, const Part* to) {
-    for (; from < to; ++from) AddChange(from->place);
+    for (; from < to; ++from) AddPart(from->place);
   };
   const Part *a = partsBefore.data(), *b = parts.data(), *endA = a + partsBefore.size(), *endB = b + parts.size();
   while (a < endA && b < endB && endA[-1] == endB[-1]) --endA, --endB;
@@ -120,8 +135,12 @@ struct Entry {
 };
 
 void DrawChanged(const DrawCall& call, const auto& draw) {
-  for (const Rect& place : changed) {
-    const Rect wide = call.isOnLayer ? Wider(place, kEdge) : place, open = Common(wide, call.inside);
+  Rect around = changed.empty() ? Rect() : changed[0];
+  for (const Rect& place : changed) around = Around(around, place);
+  around = Wider(around, kEdge);
+  const auto places = call.isOnLayer && !changed.empty() ? std::span(&around, 1) : std::span(std::as_const(changed));
+  for (const Rect& place : places) {
+    const Rect open = Common(place, call.inside);
     if (AreaOf(open) <= 0 || std::none_of(parts.data() + call.firstPart, parts.data() + call.endPart,
                                           [&](const Part& part) { return Touch(part.place, open); }))
       continue;
@@ -286,15 +305,19 @@ bool End() {
   FindChanges();
   float area = 0;
   for (const Rect& place : changed) area += AreaOf(place);
-  isBusy = area > 0.5f * size.x * size.y;
+  isBusy = area > 0.9f * size.x * size.y;
   isNew = mode != Mode::Holding || !changed.empty();
-  if (mode == Mode::Holding && (isNew || tape != tapeBefore)) CarryOut(!isBusy && Screen::KeepsPicture());
+  const bool isPartly = mode == Mode::Holding && !isBusy && Screen::KeepsPicture();
+  if (mode == Mode::Holding && (isNew || tape != tapeBefore)) CarryOut(isPartly);
+  if (!isPartly) changed = {{vec2(0), size}};
   mode = Mode::Between;
   tape.swap(tapeBefore);
   parts.swap(partsBefore);
   return isNew;
 }
 bool IsNew() { return isNew; }
+bool IsBusy() { return isBusy; }
+std::span<const Rect> Changes() { return changed; }
 void Renew() {
   if (gl.Clear) LetGo();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/packing.hpp>
 #include <glm/matrix.hpp>
@@ -13,6 +14,7 @@ namespace Live {
 REGISTER(CharacterShadowManager)
 
 static constexpr int kMostFeet = 16;
+static constexpr Bounds kEverywhere{vec3(0), vec3(100, 1, 100)};
 
 bool CharacterShadowManager::HasFigures() const {
   return quality == QualityKind::Auto ? Quality() > 1 : quality == QualityKind::High;
@@ -35,7 +37,7 @@ void CharacterShadowManager::Awake() {
       for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) feet_->triangles[0].push_back(first + corner);
     }
   feet_->Changed();
-  feet_->bounds = {vec3(0), vec3(100, 1, 100)};
+  feet_->bounds = kEverywhere;
   mesh = feet_;
   materials = {BuiltIn<Material>("stages/foot-shadow")};
   pixels_.resize(kMostFeet);
@@ -66,10 +68,17 @@ void CharacterShadowManager::LateUpdate() {
     }
   }
   // Somebody who only sways keeps her shadow, so that the floor need not be drawn again.
-  constexpr float still = 0.004f;
+  constexpr float still = 0.015f;
   const auto isSame = [](const vec4& a, const vec4& b) { return glm::distance(a, b) < still; };
   if (std::ranges::equal(feet, feetShown_, isSame)) return;
   feetShown_ = feet;
+  vec3 low(1e9f, floorHeight, 1e9f), high(-1e9f, floorHeight, -1e9f);
+  for (const vec4& foot : feet) {
+    const float reach = (0.6f * width + length + 0.3f * foot.z) * Lerp(1.0f, std::max(fadeScale, 1.0f), foot.z);
+    low = glm::min(low, vec3(foot.x - reach, floorHeight, foot.y - reach));
+    high = glm::max(high, vec3(foot.x + reach, floorHeight, foot.y + reach));
+  }
+  feet_->bounds = feet.empty() ? kEverywhere : Bounds{(low + high) * 0.5f, high - low};
   std::ranges::fill(pixels_, 0);
   std::ranges::transform(feet, pixels_.begin(), [](const vec4& foot) { return glm::packHalf4x16(foot); });
   info_->Write(std::as_bytes(std::span(pixels_)));
