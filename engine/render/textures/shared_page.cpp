@@ -11,7 +11,7 @@ namespace {
 constexpr int kLargest = 512;
 // Low pages, so that an empty one takes little memory: one of the largest pictures fits on it with its edge.
 constexpr int kWide = 1024, kHigh = 544;
-constexpr int kLevels = 3, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
+constexpr int kLevels = PlaceOnPage::kLevels, kEdge = 1 << (kLevels - 1);  // one pixel in the smallest level
 
 struct Span {
   int begin, end;
@@ -146,13 +146,16 @@ PlaceOnPage::~PlaceOnPage() {
 
 void PlaceOnPage::CopyTo(unsigned name) const {
   GLuint framebuffer = 0;
+  const GLuint from = TextureOnGpu::ToRead(*page);
   gl.GenFramebuffers(1, &framebuffer);
   gl.BindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, TextureOnGpu::ToRead(*page), 0);
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, name);
-  gl.CopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, x_ + kEdge, y_ + kEdge, picture_.width, picture_.height);
-  gl.GenerateMipmap(GL_TEXTURE_2D);
+  for (int level = 0; level < picture_.levels; ++level) {
+    gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, from, level);
+    gl.CopyTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, (x_ + kEdge) >> level, (y_ + kEdge) >> level,
+                         std::max(1, picture_.width >> level), std::max(1, picture_.height >> level));
+  }
   gl.DeleteFramebuffers(1, &framebuffer);
   TextureOnGpu::ForgetBindings();
   Drawing::ForgetTarget();

@@ -18,6 +18,7 @@ struct TextureOnGpu;
 
 class PlaceOnPage {
  public:
+  static constexpr int kLevels = 3;                                     // of a page
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
   // In each frame: keeps an empty page ready while pictures are being loaded, and gives it back a second later.

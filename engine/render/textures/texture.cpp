@@ -509,6 +509,7 @@ void TextureOnGpu::MakeReadable() {
   UploadNow();
   if (names[current]) return;
   if (place) {
+    levels = PlaceOnPage::kLevels;  // making the others would take a driver in software 0.1 s
     MakeName();
     place->CopyTo(names[current]);
   } else if (target) {
