@@ -120,6 +120,16 @@ bool Mixer::IsOpenAhead() {
   return ahead_.valid() && ahead_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
+void Mixer::CloseAhead() {
+  if (!ahead_.valid()) return;
+  const Device unused = ahead_.get();
+  if (unused.context) alcDestroyContext(unused.context);
+  if (unused.device) alcCloseDevice(unused.device);
+}
+static const struct End {
+  ~End() { Mixer::CloseAhead(); }
+} end;
+
 Mixer::Mixer() {
   const FramePart part("opening the mixer");
   if (!ahead_.valid()) OpenAhead();

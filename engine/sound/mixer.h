@@ -66,7 +66,8 @@ class Mixer {
   // Opens the device on another thread, because it takes up to 0.1 s. The first Get waits for it.
   static void OpenAhead();
   static bool IsOpenAhead();
-  static bool wantsCard;  // false: mixes silently, and follows Now.real
+  static void CloseAhead();  // at the end of a program that has made no sound
+  static bool wantsCard;     // false: mixes silently, and follows Now.real
 
   Mixer();
   ~Mixer();
