@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <fstream>
@@ -11,6 +12,7 @@
 #include "engine/assets/shelf.h"
 #include "engine/camera.h"
 #include "engine/core/core.h"
+#include "engine/developer.h"
 #include "engine/platform/lost_window.h"
 #include "engine/platform/options.h"
 #include "engine/platform/pace.h"
@@ -92,6 +94,7 @@ void BeginFilm(const std::string& path) {
 }
 
 void Step(double real, bool isSeen) {
+  const bool isForWindow = isSeen;
   const double time = start ? Now.time + Now.delta - start->time + 1e-6 : -1;
   const auto isDue = [&](const Look& look) { return time >= 0 && look.at <= time && (look.at >= 0 || look.isFilm); };
   for (const Look& look : options.looks) {
@@ -111,17 +114,26 @@ void Step(double real, bool isSeen) {
   if (start && Now.frame % pause == 0 && (isSeen || isFilmed)) Pipelines::PrepareNext();
   LongFrames::End();
   if (isFilmed && !WriteScreen(film)) EndFilm();
+  if (!isForWindow && (isSeen || isFilmed)) StillPicture::Renew();  // the window has not shown this picture
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
 }
 
-// Drawing is most of the work where no graphics processor does it. So if nobody has touched anything for some seconds,
-// small movements are shown 30 times a second, and after a minute 15 times. The first change after a rest and what
-// moves the whole picture, like a concert, are shown in every frame.
-int FramesForPicture() {
+// Drawing is most of the work where no graphics processor does it. So if nobody touches anything for some seconds,
+// small movements are shown at most 30 times a second, and later 15 times. Expensive ones, like those of idols who
+// wait, get a share of the time that becomes smaller. The first change after a rest, and what moves the whole picture,
+// like a concert, are shown in every frame.
+int FramesForPicture(double itsSeconds) {
+  struct Stage {
+    double since, share;
+    int most;  // pictures a second
+  };
+  static constexpr Stage stages[] = {{180, 0.1, 15}, {60, 0.25, 15}, {5, 0.5, 30}};
   static const bool isInSoftware = DrawsInSoftware();
+  if (!isInSoftware || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
   const double untouched = SteadyTime() - System().lastInput;
-  if (!isInSoftware || untouched < 5 || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
-  return std::max(1, Now.rate / (untouched < 60 ? 30 : 15));
+  for (const auto& [since, share, most] : stages)
+    if (untouched > since) return Clamp(int(std::ceil(itsSeconds / share * Now.rate)), Now.rate / most, Now.rate);
+  return 1;
 }
 
 // The main loop with a window. It follows the steady clock.
@@ -130,6 +142,7 @@ void Live() {
   SystemState told;
   Pace pace(SteadyTime());
   int64_t drawnIn = 0;
+  double pictureSeconds = 0;
   while (!isOver) {
     HearInput();
     const SystemState& system = System();
@@ -153,14 +166,17 @@ void Live() {
       if (slipped == 0) LogWarning("this machine is too slow to show every frame in time");
       TimeSlipped();
     }
-    const int patience = start ? FramesForPicture() : kDrawnWhileLoading;
+    const int patience = start ? FramesForPicture(pictureSeconds) : kDrawnWhileLoading;
     const bool isSeen = Now.frame + due >= drawnIn + patience;
     if (isSeen) drawnIn = Now.frame + due;
     for (int i = 1; i <= due && !isOver; ++i) {
       Step(pace.Take(Now.rate), isSeen && i == due);
       HearInput();
     }
-    if (isSeen && StillPicture::IsNew()) Screen::Show(HearInput);
+    if (!isSeen || !StillPicture::IsNew()) continue;
+    const double drawn = SteadyTime();
+    Screen::Show(HearInput);
+    pictureSeconds = LastCosts.drawingSeconds + SteadyTime() - drawn;
   }
 }
 
