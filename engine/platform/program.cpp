@@ -171,7 +171,7 @@ void Live() {
     if (isSeen) drawnIn = Now.frame + due;
     for (int i = 1; i <= due && !isOver; ++i) {
       Step(pace.Take(Now.rate), isSeen && i == due);
-      HearInput();
+      if (i < due) HearInput();
     }
     if (!isSeen || !StillPicture::IsNew()) continue;
     const double drawn = SteadyTime();

@@ -174,10 +174,13 @@ void DrawWorld() {
                                     [](const Camera* a, const Camera* b) { return a->depth < b->depth; }),
                    camera);
   bool isScreenDrawn = false;
+  double heard = SteadyTime();
   for (Camera* camera : inOrder) {
     if (camera->depth > Canvas::screenDepth && !std::exchange(isScreenDrawn, true)) DrawScreen();
     Guarded("the drawing", *camera, [&] { Painter::Draw(*camera); });
+    if (SteadyTime() < heard + 1e-3) continue;  // asking the window system takes longer than most menus
     HearInput();
+    heard = SteadyTime();
   }
   if (!isScreenDrawn) DrawScreen();
   DrawBorder(ScreenSize());
