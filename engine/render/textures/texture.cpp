@@ -153,7 +153,8 @@ void TextureOnGpu::UploadSome(double seconds) {
   for (const TextureOnGpu* texture : Uploads())
     if (texture->upload->pixels->HaveRoom()) ComingPixels::ReadInBackground(texture->upload->pixels);
   if (Uploads().empty()) PlaceOnPage::PreparePage();
-  if (fetched && fetched->isThere && neededIn != Now.frame) fetched = nullptr;
+  constexpr int64_t patience = 10;  // frames; a camera only asks when a picture is drawn, not in each of them
+  if (fetched && fetched->isThere && neededIn < Now.frame - patience) fetched = nullptr;
 }
 void TextureOnGpu::UploadNow() {
   while (upload) UploadRows(SIZE_MAX);
@@ -166,8 +167,9 @@ void TextureOnGpu::TakePixels() {
     upload->rest = all.bytes.last(BytesOf(width, height, levels, format));
   } catch (...) {
     LogException("a picture that cannot be decoded");
-    const auto none = [size = BytesOf(width, height, levels, format)] {
-      return ComingPixels::Levels{.decoded = std::vector<std::byte>(size)};
+    const auto none = [this] {
+      return ComingPixels::Levels{.format = format,
+                                  .decoded = std::vector<std::byte>(BytesOf(width, height, levels, format))};
     };
     upload->pixels = std::make_shared<ComingPixels>(0, none);
     TakePixels();
