@@ -2,11 +2,13 @@
 
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <bit>
+#include <csignal>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -16,7 +18,6 @@
 #include "engine/core/core.h"
 #include "engine/fields.h"
 #include "engine/files.h"
-#include "engine/job.h"
 #include "engine/platform/screen.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
@@ -239,39 +240,19 @@ void Artist::Draw(size_t number) {
   Drawing::SetTarget(nullptr);
 }
 
-// The process that compiles ahead.
-class Helper {
- public:
-  Helper() {
-    int ends[2];
-    if (::pipe2(ends, O_CLOEXEC | O_NONBLOCK)) return;
-    posix_spawn_file_actions_t files;
-    posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
-    std::string name = "gosen", compile = "--compile", unseen = "--headless";
-    char* arguments[] = {name.data(), compile.data(), Screen::Window() ? nullptr : unseen.data(), nullptr};
-    if (!posix_spawn(&process_, "/proc/self/exe", &files, nullptr, arguments, environ)) said_ = ends[0];
-    else ::close(ends[0]);
-    posix_spawn_file_actions_destroy(&files);
-    ::close(ends[1]);
-  }
-  ~Helper() {
-    if (said_ < 0) return;
-    ::close(said_);
-    RunInBackground(
-        nullptr, [process = process_] { ::waitpid(process, nullptr, 0); }, nullptr);
-  }
-  Helper(const Helper&) = delete;
-  bool IsDone() {
-    char said = 0;
-    return isDone_ = isDone_ || (said_ >= 0 && ::read(said_, &said, 1) == 1);
-  }
-
- private:
-  pid_t process_ = 0;
-  int said_ = -1;
-  bool isDone_ = false;
-};
+// Starts the process that compiles ahead. 0: there is none.
+pid_t StartCompiling() {
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  // Who reads what this program prints does not wait for the other one.
+  posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+  std::string name = "gosen", compile = "--compile", unseen = "--headless";
+  char* arguments[] = {name.data(), compile.data(), Screen::Window() ? nullptr : unseen.data(), nullptr};
+  pid_t process = 0;
+  const bool isStarted = !posix_spawn(&process, "/proc/self/exe", &files, nullptr, arguments, environ);
+  posix_spawn_file_actions_destroy(&files);
+  return isStarted ? process : 0;
+}
 }  // namespace
 
 // The driver has shaders of its own for copying a picture from a shared page.
@@ -284,29 +265,34 @@ static void CopyFromPage() {
 }
 
 int CompileAll() {
+  prctl(PR_SET_PDEATHSIG, SIGKILL);  // it ends with the game; the next one goes on where it was
   (void)!nice(10);
   GlIsThere();
   Artist artist;
   for (size_t i = 0; i < artist.Count(); ++i) artist.Draw(i);
   CopyFromPage();
   std::this_thread::sleep_for(std::chrono::seconds(2));  // the driver writes its files a little later
-  return ::write(STDOUT_FILENO, ".", 1) != 1;
+  return 0;
 }
 
 void PrepareNext() {
   static bool isOver = !DrawsInSoftware() || areRecorded;
-  static Helper* helper = nullptr;
+  static pid_t compiling = isOver ? 0 : StartCompiling();
   static Artist* artist = nullptr;
   static size_t next = 0;
   if (isOver) return;
-  if (!helper) helper = new Helper;
-  if (!helper->IsDone()) return;
+  if (!artist) {
+    int result = 0;
+    const pid_t ended = compiling ? ::waitpid(compiling, &result, WNOHANG) : -1;
+    if (!ended) return;
+    isOver = ended < 0 || result;  // without its results, each pipeline would stop a frame
+    if (isOver) return;
+  }
   const FramePart part("preparing a pipeline");
   const StillPicture::Reported reported;  // the picture on the screen does not depend on this
   if (!artist) artist = new Artist;
   if (next < artist->Count()) return artist->Draw(next++);
   isOver = true;
   delete artist;
-  delete helper;
 }
 }  // namespace engine::Pipelines

@@ -3,8 +3,8 @@
 // A driver compiles a shader when something is first drawn with it, and again for each other blend state, layout of
 // vertices, or format of a texture or target. Each of these combinations is called a pipeline. In software it takes up
 // to 100 ms. content/shaders/pipelines.txt lists those that players meet. Soon after the start, a process of its own
-// compiles them, and the driver keeps the results on the disk. Then the game draws each of them once, in some frame
-// with time to spare, so that the first picture of a concert takes no longer than the others.
+// compiles them, and the driver keeps the results on the disk. Then the game draws each of them once, one in every few
+// frames, so that the first picture of a concert takes no longer than the others.
 //
 // `./run --pipelines content/shaders/pipelines.txt` adds those of a run to the list.
 #pragma once
@@ -21,6 +21,6 @@ extern bool areRecorded;
 
 // In the game: starts the process, and draws what it has compiled, one pipeline in each call.
 void PrepareNext();
-// In that process: compiles them, and prints a character when the results are on the disk.
+// In that process: compiles them. Returns when the results are on the disk.
 int CompileAll();
 }  // namespace engine::Pipelines
