@@ -92,7 +92,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     else *same = option;
   }
   onlyCompiles = argc > 1 && std::string_view(argv[1]) == "--compile";
-  if (onlyCompiles) return isHeadless = argc > 2, true;
+  if (onlyCompiles) return isHeadless = true;
   for (int i = 1; i < argc; ++i) {
     std::string name = argv[i], value;
     double number = 0;

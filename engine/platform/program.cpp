@@ -231,7 +231,6 @@ int Run(int argc, char** argv, const Plan& plan) {
       Fail("the sound cannot be written to " + options.sound);
     failure = 3;
     Screen::Open({.hasWindow = !options.isHeadless,
-                  .isHidden = options.onlyCompiles,
                   .title = plan.title,
                   .borderColor = plan.borderColor,
                   .width = options.width,

@@ -27,7 +27,7 @@ namespace engine::Screen {
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext windowContext = nullptr;  // null: the picture is in memory, also if there is a window
-bool isOpen = false, keepsPicture = true;
+bool isOpen = false;
 vec2 size{1280, 720};
 vec4 border{0};
 Color borderColor = kBlack;
@@ -51,7 +51,7 @@ void FindDisplay() {
 }
 SDL_Window* MakeWindow(const Kind& kind, uint32_t flags) {
   return SDL_CreateWindow(kind.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, kind.width, kind.height,
-                          flags | SDL_WINDOW_RESIZABLE | (kind.isHidden ? SDL_WINDOW_HIDDEN : 0u));
+                          flags | SDL_WINDOW_RESIZABLE);
 }
 
 void OpenWindow(const Kind& kind) {
@@ -68,8 +68,6 @@ void OpenWindow(const Kind& kind) {
     Fail("no window with OpenGL ES 3.0: " + reason);
   }
   SDL_GL_SetSwapInterval(1);
-  keepsPicture =
-      eglSurfaceAttrib(eglGetCurrentDisplay(), eglGetCurrentSurface(EGL_DRAW), EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED);
 }
 
 // Swapping buffers can block for most of a frame. It happens on a thread of its own, so that the main thread can keep
@@ -215,7 +213,8 @@ float Dpi() {
                                                                                                             : usual;
 }
 uint32_t Framebuffer() { return framebuffer; }
-bool KeepsPicture() { return keepsPicture; }
+// A graphics processor would have to copy every frame for this, and draws a whole one in less time.
+bool KeepsPicture() { return !windowContext; }
 
 void Show(void (*meanwhile)()) {
   if (windowContext) {

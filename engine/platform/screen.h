@@ -10,7 +10,7 @@ struct SDL_Window;
 
 namespace engine::Screen {
 struct Kind {
-  bool hasWindow = false, isHidden = false;
+  bool hasWindow = false;
   std::string title;
   Color borderColor = kBlack;  // see Program::Plan
   int width = 1280, height = 720;

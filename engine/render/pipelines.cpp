@@ -18,7 +18,6 @@
 #include "engine/core/core.h"
 #include "engine/fields.h"
 #include "engine/files.h"
-#include "engine/platform/screen.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
@@ -246,8 +245,8 @@ pid_t StartCompiling() {
   posix_spawn_file_actions_init(&files);
   // Who reads what this program prints does not wait for the other one.
   posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
-  std::string name = "gosen", compile = "--compile", unseen = "--headless";
-  char* arguments[] = {name.data(), compile.data(), Screen::Window() ? nullptr : unseen.data(), nullptr};
+  std::string name = "gosen", compile = "--compile";
+  char* arguments[] = {name.data(), compile.data(), nullptr};
   pid_t process = 0;
   const bool isStarted = !posix_spawn(&process, "/proc/self/exe", &files, nullptr, arguments, environ);
   posix_spawn_file_actions_destroy(&files);
