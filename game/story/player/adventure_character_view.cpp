@@ -126,9 +126,10 @@ AdventureCharacterView::Character* AdventureCharacterView::Enter(int characterId
   one.isFadingIn = false;
   const Ref<ScriptEngine> script = ScriptManager::Instance()->ScriptEngine;
   ++script->comingIn;
-  images_->LoadImageIndex(place - 1, characterId, costume, [this, script, place] {
+  images_->LoadImageIndex(place - 1, characterId, costume, [=, this] {
     if (script) script->comingIn = std::max(0, script->comingIn - 1);
     Character& she = characters_[size_t(place - 1)];
+    if (she.id != characterId || she.costume != costume) return;  // somebody else has taken her place since
     if (!std::exchange(she.isFadingIn, false)) return;
     if (script) script->WaitTime = std::max(script->WaitTime, kFading);  // she is seen before she is heard
     she.Tint().a = 0;
