@@ -103,7 +103,7 @@ Task ReturnFreeMemory() {
 // A phone tells its programs when memory runs short. This system does not, so the program watches itself. What is
 // needed stays in use after a warning, so the next one comes only after further growth.
 void WatchMemory() {
-  constexpr size_t mega = 1 << 20, most = 240 * mega, mostOfFiles = 60 * mega, mostOwn = 200 * mega, growth = 10 * mega;
+  constexpr size_t mega = 1 << 20, most = 240 * mega, mostOfFiles = 60 * mega, mostOwn = 200 * mega, growth = 20 * mega;
   constexpr int framesToFree = 10;
   static size_t least = 0;
   static int frames = 0;
