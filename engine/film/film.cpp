@@ -7,6 +7,7 @@
 #include "engine/film/film_sound.h"
 #include "engine/film/pictures.h"
 #include "engine/log.h"
+#include "engine/render/still_picture.h"
 #include "engine/sound/mixer.h"
 
 namespace engine {
@@ -38,6 +39,7 @@ void Film::Play(double from) {
   if (const auto image = Object()->Get<Image>()) image->texture = picture_;
   if (!sound_) sound_ = Object()->Add<SoundSource>();
   sound_->volume = volume;
+  StillPicture::isWatched = true;
   Mixer::Get().Play(*sound_, SoundOf(file, *pictures_), float(from));
   Hold(IsPaused, false);
 }

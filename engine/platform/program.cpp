@@ -121,7 +121,7 @@ void Step(double real, bool isSeen) {
 // Drawing is most of the work where no graphics processor does it. So if nobody touches anything for some seconds,
 // small movements are shown at most 30 times a second, and later 15 times. Expensive ones, like those of idols who
 // wait, get a share of the time that becomes smaller. The first change after a rest, and what moves the whole picture,
-// like a concert, are shown in every frame.
+// like a concert, are shown in every frame, and so are films.
 int FramesForPicture(double itsSeconds) {
   struct Stage {
     double since, share;
@@ -129,7 +129,8 @@ int FramesForPicture(double itsSeconds) {
   };
   static constexpr Stage stages[] = {{180, 0.1, 15}, {60, 0.25, 15}, {5, 0.5, 30}};
   static const bool isInSoftware = DrawsInSoftware();
-  if (!isInSoftware || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
+  const bool isFilm = std::exchange(StillPicture::isWatched, false);
+  if (!isInSoftware || isFilm || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
   const double untouched = SteadyTime() - System().lastInput;
   for (const auto& [since, share, most] : stages)
     if (untouched > since) return Clamp(int(std::ceil(itsSeconds / share * Now.rate)), Now.rate / most, Now.rate);

@@ -13,6 +13,7 @@
 #include "engine/render/gl.h"
 
 namespace engine::StillPicture {
+bool isWatched = false;
 bool isAllowed = true;
 
 namespace {

@@ -20,6 +20,7 @@ bool IsNew();                     // the result of the last End
 bool IsBusy();                    // most of the last picture was new
 std::span<const Rect> Changes();  // the places that it has drawn, in whole pixels
 void Renew();                     // draws all of the current frame, or of the next one
+extern bool isWatched;            // set in each frame of a film, which has to be shown
 extern bool isAllowed;            // false: every frame is drawn as a whole, for tests
 
 // While one exists, uploads between two frames do not lead to a new picture, because the hashes of draw calls include

@@ -125,9 +125,10 @@ AdventureCharacterView::Character* AdventureCharacterView::Enter(int characterId
   one.object->MoveToLast();
   one.isFadingIn = false;
   const Ref<ScriptEngine> script = ScriptManager::Instance()->ScriptEngine;
-  ++script->comingIn;
+  const std::shared_ptr<int> comingIn = script->comingIn;
+  ++*comingIn;
   images_->LoadImageIndex(place - 1, characterId, costume, [=, this] {
-    if (script) script->comingIn = std::max(0, script->comingIn - 1);
+    --*comingIn;
     Character& she = characters_[size_t(place - 1)];
     if (she.id != characterId || she.costume != costume) return;  // somebody else has taken her place since
     if (!std::exchange(she.isFadingIn, false)) return;

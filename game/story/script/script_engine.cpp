@@ -30,7 +30,7 @@ void ScriptEngine::StopMainLoopExecute() {
   running_.Stop();
   WaitFlag = false;
   WaitTime = 0;
-  comingIn = 0;
+  comingIn = std::make_shared<int>(0);
   commands_.clear();
   order_ = 0;
 }
@@ -43,7 +43,7 @@ Task ScriptEngine::MainLoopExecute() {
   for (;; co_await NextFrame()) {
     while (!WaitFlag && WaitTime <= 0) {
       if (order_ >= commands_.size()) co_return;
-      if (comingIn > 0 && commands_[order_] && commands_[order_]->IsSpoken()) break;
+      if (*comingIn > 0 && commands_[order_] && commands_[order_]->IsSpoken()) break;
       ExecuteNext();
     }
     WaitTime = std::max(WaitTime - Now.delta, 0.0f);

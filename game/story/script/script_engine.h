@@ -10,7 +10,9 @@ class ScriptEngine : public Component {
  public:
   bool WaitFlag = false;  // nothing is carried out until somebody clears it
   float WaitTime = 0;     // the same, for so many seconds
-  int comingIn = 0;       // characters whose pictures are still being loaded. Nobody speaks before they are there
+  // Characters whose pictures are still being loaded. Nobody speaks before they are there. Each script has a count of
+  // its own, because pictures also arrive after it was stopped.
+  std::shared_ptr<int> comingIn = std::make_shared<int>(0);
 
   // The script has to be on the device. False when it cannot be read. Commands with mistakes are logged and left out.
   bool StartMainLoopExecute(const ScriptParam& param);
