@@ -8,15 +8,12 @@
 namespace Live {
 REGISTER(CharacterShadowUnit)
 
-static std::vector<Ref<CharacterShadowUnit>>& Enabled() {
-  static std::vector<Ref<CharacterShadowUnit>> all;
+RefList<CharacterShadowUnit>& CharacterShadowUnit::All() {
+  static RefList<CharacterShadowUnit> all;
   return all;
 }
-const std::vector<Ref<CharacterShadowUnit>>& CharacterShadowUnit::All() { return Enabled(); }
-void CharacterShadowUnit::OnEnable() { Enabled().emplace_back(this); }
-void CharacterShadowUnit::OnDisable() {
-  std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
-}
+void CharacterShadowUnit::OnEnable() { All().Add(this); }
+void CharacterShadowUnit::OnDisable() { All().Remove(this); }
 
 // The body still has the pose in which it was made, standing.
 void CharacterShadowUnit::Attach(const GameObject& body) {

@@ -1,6 +1,7 @@
 // A character who casts a shadow. The code that draws shadows finds all of them here. Disabled, she has none.
 #pragma once
 
+#include "engine/pool.h"
 #include "engine/renderer.h"
 
 namespace Live {
@@ -10,7 +11,7 @@ class CharacterShadowUnit : public Component {
   FIELDS_OF(CharacterShadowUnit, Component)
 
  public:
-  static const std::vector<Ref<CharacterShadowUnit>>& All();
+  static RefList<CharacterShadowUnit>& All();
 
   void Attach(const GameObject& body);
   bool IsShown() const { return body_ && body_->isVisible && feet_[0] && feet_[1]; }

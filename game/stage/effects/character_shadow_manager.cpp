@@ -52,18 +52,18 @@ void CharacterShadowManager::Awake() {
 }
 
 void CharacterShadowManager::LateUpdate() {
-  const auto& units = CharacterShadowUnit::All();
+  bool isAnyShown = false;
+  for (const CharacterShadowUnit& unit : CharacterShadowUnit::All()) isAnyShown |= unit.IsShown();
   isMirrored_ = RenderCameraReflection::Flag();
-  isVisible = (!isMirrored_ || (HasFigures() && !isPrepared_)) &&
-              std::ranges::any_of(units, [](const auto& unit) { return unit && unit->IsShown(); });
+  isVisible = isAnyShown && (!isMirrored_ || (HasFigures() && !isPrepared_));
   if (!isVisible) return;
   static std::vector<vec4> feet;
   feet.clear();
-  for (const Ref<CharacterShadowUnit>& unit : units) {
-    if (HasFigures() || !unit || !unit->IsShown() || feet.size() + 2 > kMostFeet) continue;
+  for (const CharacterShadowUnit& unit : CharacterShadowUnit::All()) {
+    if (HasFigures() || !unit.IsShown() || feet.size() + 2 > kMostFeet) continue;
     for (const bool isRight : {false, true}) {
-      const vec3 place = unit->Foot(isRight);
-      const float height = Clamp01((place.y - unit->AnkleHeight()) / std::max(fadeHeight, 0.01f));
+      const vec3 place = unit.Foot(isRight);
+      const float height = Clamp01((place.y - unit.AnkleHeight()) / std::max(fadeHeight, 0.01f));
       feet.emplace_back(place.x, place.z, height, 1);
     }
   }
@@ -100,9 +100,9 @@ void CharacterShadowManager::DrawFigures(Camera& camera) {
     figure_->Set("_LightVector", vec4(way / -way.y, height));
     constexpr vec4 unseen(0, 0, 1, 0);  // behind everything
     figure_->Set("_PlaneDepth", isMirrored_ ? unseen : vec4(plane.x, plane.y, plane.w, 0) / -plane.z);
-    for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All()) {
-      if (!unit || !unit->IsShown()) continue;
-      unit->Draw(*figure_);
+    for (CharacterShadowUnit& unit : CharacterShadowUnit::All()) {
+      if (!unit.IsShown()) continue;
+      unit.Draw(*figure_);
       if (isMirrored_) return;  // one is enough for the shader
     }
   }

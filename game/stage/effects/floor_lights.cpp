@@ -23,11 +23,11 @@ void FloorLights::Awake() {
 
 void FloorLights::Draw(Camera&) {
   if (std::exchange(drawnIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
-  const auto isLit = [](const Ref<FloorMark>& mark) { return mark && mark->isLit; };
-  const bool isDark = std::ranges::none_of(FloorMark::All(), isLit);
+  bool isDark = true;
+  for (const FloorMark& mark : FloorMark::All()) isDark &= !mark.isLit;
   if (std::exchange(isDark_, isDark) && isDark) return;
   SetTarget(picture_, Camera::DepthAndColor, kClear);
-  for (const Ref<FloorMark>& mark : FloorMark::All())
-    if (isLit(mark)) DrawRenderer(*mark, mark->OwnMaterial());
+  for (FloorMark& mark : FloorMark::All())
+    if (mark.isLit) DrawRenderer(mark, mark.OwnMaterial());
 }
 }  // namespace Live

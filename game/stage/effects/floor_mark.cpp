@@ -3,15 +3,12 @@
 namespace Live {
 REGISTER(FloorMark)
 
-static std::vector<Ref<FloorMark>>& Enabled() {
-  static std::vector<Ref<FloorMark>> all;
+RefList<FloorMark>& FloorMark::All() {
+  static RefList<FloorMark> all;
   return all;
 }
-const std::vector<Ref<FloorMark>>& FloorMark::All() { return Enabled(); }
-void FloorMark::OnEnable() { Enabled().emplace_back(this); }
-void FloorMark::OnDisable() {
-  std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
-}
+void FloorMark::OnEnable() { All().Add(this); }
+void FloorMark::OnDisable() { All().Remove(this); }
 
 void FloorMark::Awake() {
   MeshRenderer::Awake();

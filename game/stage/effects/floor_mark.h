@@ -1,6 +1,7 @@
 // The light of a lamp on the floor: a soft disc, or a picture. It is not drawn on the floor itself, see FloorLights.
 #pragma once
 
+#include "engine/pool.h"
 #include "engine/renderer.h"
 
 namespace Live {
@@ -17,7 +18,7 @@ class FloorMark : public MeshRenderer {
   void Awake() override;
   void OnEnable() override;
   void OnDisable() override;
-  static const std::vector<Ref<FloorMark>>& All();
+  static RefList<FloorMark>& All();
   bool isLit = false;
 
  private:

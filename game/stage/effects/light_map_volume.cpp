@@ -23,14 +23,13 @@ void LightMapVolume::Awake() {
   Camera::AnyCulling.Add(this, &LightMapVolume::FindShadows);
 }
 
-static std::vector<Ref<LightMapVolume>>& Enabled() {
-  static std::vector<Ref<LightMapVolume>> all;
+RefList<LightMapVolume>& LightMapVolume::All() {
+  static RefList<LightMapVolume> all;
   return all;
 }
-const std::vector<Ref<LightMapVolume>>& LightMapVolume::All() { return Enabled(); }
-void LightMapVolume::OnEnable() { Enabled().emplace_back(this); }
+void LightMapVolume::OnEnable() { All().Add(this); }
 void LightMapVolume::OnDisable() {
-  std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
+  All().Remove(this);
   if (floor_) floor_->isLit = false;
 }
 
@@ -77,8 +76,8 @@ bool LightMapVolume::Reaches(const vec3& hips) const {
   return depth > nearLength_ && depth < farLength_ + size && glm::distance(to, way * depth) < depth * Spread() + size;
 }
 Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
-  for (const Ref<LightMapVolume>& lamp : Enabled())
-    if (lamp && lamp->volumeAlpha > 0 && vec3(lamp->modelColor) != vec3(0) && lamp->Reaches(hips)) return lamp;
+  for (LightMapVolume& lamp : All())
+    if (lamp.volumeAlpha > 0 && vec3(lamp.modelColor) != vec3(0) && lamp.Reaches(hips)) return &lamp;
   return nullptr;
 }
 

@@ -25,9 +25,9 @@ class LightMapVolume : public Component {
   Color modelColor{0.3f};  // on characters
 
   vec3 Direction() const { return Normal(Object()->VectorToWorld({0, 0, 1})); }
-  float Spread() const;                  // the radius of the cone at a distance of one metre
-  bool Reaches(const vec3& hips) const;  // whether a dancer with her hips at this place stands in the cone
-  static const std::vector<Ref<LightMapVolume>>& All();  // those that are on
+  float Spread() const;                   // the radius of the cone at a distance of one metre
+  bool Reaches(const vec3& hips) const;   // whether a dancer with her hips at this place stands in the cone
+  static RefList<LightMapVolume>& All();  // those that are on
   // The first lamp whose cone holds a dancer with her hips at this place.
   static Ref<LightMapVolume> Lighting(const vec3& hips);
 

@@ -22,13 +22,13 @@ void LightShaft::Draw(const LightMapVolume& lamp) {
   toLamp_ = lens * glm::inverse(lamp.Object()->ToWorld());
   figure_->Set(kMatrix, toLamp_);
   SetTarget(distances_, Camera::DepthAndColor, kWhite);
-  for (const Ref<CharacterShadowUnit>& unit : CharacterShadowUnit::All()) {
-    if (!unit || !unit->IsShown()) continue;
-    const vec3 hips = (unit->Foot(false) + unit->Foot(true)) * 0.5f + vec3(0, 0.8f, 0);
+  for (CharacterShadowUnit& unit : CharacterShadowUnit::All()) {
+    if (!unit.IsShown()) continue;
+    const vec3 hips = (unit.Foot(false) + unit.Foot(true)) * 0.5f + vec3(0, 0.8f, 0);
     // One in the first picture prepares the shader.
     if (!lamp.Reaches(hips) && !isFirst) continue;
     isFirst = false;
-    unit->Draw(*figure_);
+    unit.Draw(*figure_);
   }
 }
 

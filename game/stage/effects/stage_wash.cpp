@@ -21,12 +21,11 @@ void StageWash::LateUpdate() {
     const float x = (float(i) + 0.5f) / kStripes * 2 * kHalfWidth - kHalfWidth;
     vec3 sum(0);
     constexpr float spread = 1.9f;  // the lamps hang closer together than their stripes lie
-    for (const Ref<LightMapVolume>& lamp : LightMapVolume::All()) {
-      if (!lamp) continue;
-      const vec3 place = lamp->Object()->Position();
+    for (const LightMapVolume& lamp : LightMapVolume::All()) {
+      const vec3 place = lamp.Object()->Position();
       const float aside = place.x * spread - x;
       if (place.z < 0 && std::abs(place.x) < kHalfWidth - 2)
-        sum += vec3(lamp->volumeColor) * lamp->volumeAlpha * std::exp(-aside * aside);
+        sum += vec3(lamp.volumeColor) * lamp.volumeAlpha * std::exp(-aside * aside);
     }
     sum = glm::min(glm::max(vec3(0), sum * 0.8f), vec3(1));
     pixels_[size_t(i)] = glm::u8vec4(sum * 255.0f, 255);

@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/pool.h"
 #include "engine/rotation.h"
 
 namespace Live {
 REGISTER(SunShaftController)
 REGISTER(SunRays)
 
-static std::vector<Ref<SunShaftController>>& Enabled() {
-  static std::vector<Ref<SunShaftController>> all;
+static RefList<SunShaftController>& Enabled() {
+  static RefList<SunShaftController> all;
   return all;
 }
 
@@ -25,10 +26,10 @@ void SunShaftController::Awake() {
   materials = {BuiltIn<Material>("stages/sun")};
   isVisible = false;
 }
-void SunShaftController::OnEnable() { Enabled().emplace_back(this); }
+void SunShaftController::OnEnable() { Enabled().Add(this); }
 void SunShaftController::OnDisable() {
   isVisible = false;
-  std::erase_if(Enabled(), [this](const auto& one) { return !one || one == this; });
+  Enabled().Remove(this);
 }
 bool SunShaftController::Shines() const {
   return intensity > 0 && color.a > 0 && std::max({color.r, color.g, color.b}) > 0;
@@ -39,8 +40,8 @@ void SunShaftController::LateUpdate() {
 }
 
 Ref<SunShaftController> SunShaftController::Shining() {
-  for (const Ref<SunShaftController>& one : Enabled())
-    if (one && one->Shines()) return one;
+  for (SunShaftController& one : Enabled())
+    if (one.Shines()) return &one;
   return nullptr;
 }
 
