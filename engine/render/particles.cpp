@@ -83,14 +83,14 @@ void StepParticles() {
 Bounds Particles::WorldBounds() const {
   if (all_.empty()) return Renderer::WorldBounds();
   Extent<vec3> extent;
-  float size = 0;
+  float size = 0, growth = 1;
   for (const Particle& p : all_) {
     extent.Add(p.place);
     size = std::max(size, p.size);
   }
-  for (const float times : emission.sizes) size = std::max(size, size * times);
+  for (const float times : emission.sizes) growth = std::max(growth, times);
   Bounds bounds = ToBounds(extent);
-  bounds.size += size * 1.5f;
+  bounds.size += size * growth * 1.5f;
   return bounds;
 }
 
