@@ -2,6 +2,8 @@
 
 #include <cstring>
 
+#include "engine/core/hash.h"
+
 namespace engine {
 namespace {
 struct Part {
@@ -37,7 +39,6 @@ const SeenPlan& PlanOf(const Table& table) {
 }
 
 uint64_t HashOfValue(const void* value, const Type& type) {
-  const auto all = [](uint64_t hash, uint64_t next) { return (hash ^ next) * 0x9e3779b97f4a7c15u + (hash >> 29); };
   uint64_t hash = 0;
   switch (type.kind) {
     case Type::Text: return std::hash<std::string_view>()(*static_cast<const std::string*>(value));
@@ -46,13 +47,13 @@ uint64_t HashOfValue(const void* value, const Type& type) {
       return thing ? uint64_t(thing->CurrentLife().count) << 32 | thing->CurrentLife().row : 0;
     }
     case Type::Record:
-      for (const Field& field : type.table().fields) hash = all(hash, HashOfValue(field.In(value), *field.type));
+      for (const Field& field : type.table().fields) hash = Mix(hash, HashOfValue(field.In(value), *field.type));
       return hash;
     case Type::List:
     case Type::Maybe: {
       const size_t count = type.Count(value);
-      for (size_t i = 0; i < count; ++i) hash = all(hash, HashOfValue(type.At(value, i), *type.of));
-      return all(hash, count);
+      for (size_t i = 0; i < count; ++i) hash = Mix(hash, HashOfValue(type.At(value, i), *type.of));
+      return Mix(hash, count);
     }
     case Type::Any:
     case Type::Json:

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/developer.h"
 #include "engine/platform/screen.h"
 
 namespace engine {

@@ -7,15 +7,14 @@
 #define GL_FUNCTIONS(F)                                                                                                \
   F(ActiveTexture) F(AttachShader) F(BindBuffer) F(BindBufferRange) F(BindFramebuffer) F(BindRenderbuffer)             \
   F(BindTexture) F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(BufferSubData)             \
-  F(CheckFramebufferStatus) F(Clear) F(ClearColor) F(ColorMask) F(CompileShader) F(CopyTexSubImage2D)                  \
-  F(CreateProgram) F(CreateShader) F(CullFace) F(DeleteBuffers) F(DeleteFramebuffers) F(DeleteProgram)                 \
-  F(DeleteRenderbuffers) F(DeleteShader) F(DeleteTextures) F(DeleteVertexArrays) F(DepthFunc) F(DepthMask)             \
-  F(DetachShader) F(Disable) F(DisableVertexAttribArray) F(DrawArrays) F(DrawElements) F(Enable)                       \
-  F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace) F(GenBuffers)             \
-  F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures) F(GenVertexArrays) F(GenerateMipmap) F(GetError)               \
-  F(GetIntegerv) F(GetProgramInfoLog) F(GetProgramiv) F(GetShaderInfoLog) F(GetShaderiv) F(GetStringi)                 \
-  F(GetUniformBlockIndex) F(GetUniformLocation) F(GetVertexAttribPointerv) F(GetVertexAttribiv) F(LinkProgram)         \
-  F(PixelStorei) F(ReadPixels) F(ReleaseShaderCompiler)                                                                \
+  F(CheckFramebufferStatus) F(Clear) F(ClearColor) F(ColorMask) F(CompileShader) F(CopyTexSubImage2D) F(CreateProgram) \
+  F(CreateShader) F(CullFace) F(DeleteBuffers) F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers)           \
+  F(DeleteShader) F(DeleteTextures) F(DeleteVertexArrays) F(DepthFunc) F(DepthMask) F(DetachShader) F(Disable)         \
+  F(DisableVertexAttribArray) F(DrawArrays) F(DrawElements) F(Enable) F(EnableVertexAttribArray)                       \
+  F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace) F(GenBuffers) F(GenFramebuffers) F(GenRenderbuffers) \
+  F(GenTextures) F(GenVertexArrays) F(GetError) F(GetIntegerv) F(GetProgramInfoLog) F(GetProgramiv)                    \
+  F(GetShaderInfoLog) F(GetShaderiv) F(GetStringi) F(GetUniformBlockIndex) F(GetUniformLocation)                       \
+  F(GetVertexAttribPointerv) F(GetVertexAttribiv) F(LinkProgram) F(PixelStorei) F(ReadPixels) F(ReleaseShaderCompiler) \
   F(RenderbufferStorageMultisample) F(Scissor) F(ShaderSource) F(TexParameteri) F(TexStorage2D) F(TexSubImage2D)       \
   F(Uniform1i) F(Uniform4fv) F(UniformBlockBinding) F(UseProgram) F(VertexAttrib4f) F(VertexAttribIPointer)            \
   F(VertexAttribPointer) F(Viewport)
@@ -31,5 +30,4 @@ extern Gl gl;
 
 // False: the program has no screen yet. Until then textures and meshes stay in main memory.
 bool GlIsThere();
-bool GlHas(const char* extension);
 }  // namespace engine

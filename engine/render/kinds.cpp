@@ -51,10 +51,9 @@ static bool IsForPage(const PackedTexture& about) {
   return PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
 }
 static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg) {
-  Decoded picture = DecodePicture(pngOrJpeg, !about.isData);
+  Decoded picture = DecodePicture(pngOrJpeg);
   if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
   if (picture.width != about.width || picture.height != about.height) Fail("its size is another than it says");
-  if (about.isData) return {.decoded = std::move(picture.rgba8)};
   AddLevels(picture.rgba8, about.width, about.height);
   const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !IsForPage(about));
   if (!isSimple || TextureOnGpu::ShrinksForScreen(about.scale) || !IsOpaque(picture.rgba8))
@@ -75,7 +74,8 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     const glm::ivec2 size = SizeOfPicture(bytes);
     about.width = size.x;
     about.height = size.y;
-    about.levels = about.isData ? 1 : LevelsOf(size.x, size.y);
+    about.levels = LevelsOf(size.x, size.y);
+    if (about.format != Pixels::Rgb565) about.format = Pixels::Rgba8;  // decoding gives nothing else
     decoded = std::make_shared<ComingPixels>(BytesOf(size.x, size.y, about.levels, Pixels::Rgba8),
                                              [about, bytes] { return Decode(about, bytes); });
     if (!size.x || IsForPage(about) || decoded->HaveRoom()) about.format = decoded->Get().format;

@@ -166,7 +166,7 @@ TEST_F(PackedPictures, ComeOneAfterAnotherWhenThereAreManyLargeOnes) {
   SDL_FreeSurface(red);
   for (int i = 0; i < count; ++i) Add("texture", std::to_string(i), PackedTexture(), png);
   std::fill_n(png.begin() + png.find("IDAT") + 4, 1000, '\x55');
-  Add("texture", "damaged", PackedTexture(), png);
+  Add("texture", "damaged", PackedTexture{.format = Pixels(99)}, png);
   Write("album");
 
   std::vector<Ref<Texture>> pages;

@@ -30,7 +30,7 @@ glm::ivec2 SizeOfPicture(std::span<const std::byte> file) {
   return {};
 }
 
-Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied) {
+Decoded DecodePicture(std::span<const std::byte> file) {
   if (!SizeOfPicture(file).x) return {};
   SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
   const bool hasPalette = read && read->format->palette;
@@ -47,7 +47,6 @@ Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied) {
   for (int y = 0; y < rgba->h; ++y) {
     auto* to = reinterpret_cast<uint8_t*>(&picture.rgba8[row * size_t(rgba->h - 1 - y)]);
     std::memcpy(to, static_cast<const uint8_t*>(rgba->pixels) + y * rgba->pitch, row);
-    if (!isMultiplied) continue;
     for (size_t i = 0; i < row; i += 4) {
       const unsigned alpha = to[i + 3];
       if (alpha == 255) continue;

@@ -7,6 +7,7 @@
 #include "engine/assets/shelf.h"
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/developer.h"
 #include "engine/frame.h"
 #include "engine/job.h"
 #include "engine/log.h"
@@ -441,7 +442,7 @@ Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const
   return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
 }
 Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
-  Decoded picture = DecodePicture(pngOrJpeg, true);
+  Decoded picture = DecodePicture(pngOrJpeg);
   if (picture.rgba8.empty()) return {};
   AddLevels(picture.rgba8, picture.width, picture.height);
   return Own(TextureOnGpu::Make(picture.width, picture.height, Pixels::Rgba8, LevelsOf(picture.width, picture.height),

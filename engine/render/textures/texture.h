@@ -25,13 +25,14 @@ void AddLevels(std::vector<std::byte>& rgba8, int width, int height);
 // The largest level in a size of more than half of the old one, which has at least 3 x 3 pixels.
 std::vector<std::byte> Shrink(std::span<const std::byte> rgba8, glm::ivec2 from, glm::ivec2 to);
 
-// Decodes a PNG or JPEG file, on any thread. The lowest row is the first one. Empty if the file is invalid.
+// Decodes a PNG or JPEG file, on any thread. The lowest row is the first one, and colors are multiplied by alpha. Empty
+// if the file is invalid.
 struct Decoded {
   int width = 0, height = 0;
   bool hasPalette = false;  // at most 256 colors
   std::vector<std::byte> rgba8;
 };
-Decoded DecodePicture(std::span<const std::byte> file, bool isMultiplied);
+Decoded DecodePicture(std::span<const std::byte> file);
 glm::ivec2 SizeOfPicture(std::span<const std::byte> file);  // from its header; 0 if the file is invalid
 
 struct TargetOnGpu {

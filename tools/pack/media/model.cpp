@@ -150,7 +150,7 @@ void Model::AddTextures() {
     // The largest pictures are meant for large screens, and so are those that say it; smaller screens leave out their
     // largest level.
     const bool isForLarge = (image.extras.Has("scale") && image.extras.Get("scale").GetNumberAsInt() > 1) ||
-                            DecodePicture(std::as_bytes(std::span(image.image)), false).width >= 1024;
+                            SizeOfPicture(std::as_bytes(std::span(image.image))).x >= 1024;
     PackedTexture about{.format = Pixels::Rgb565, .scale = isForLarge ? 2.0f : 1.0f};
     for (const tinygltf::Texture& texture : gltf_.textures)  // textures repeat unless their sampler has another mode
       if (texture.source == int(i))
