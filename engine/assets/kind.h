@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <istream>
 #include <memory>
 #include <span>
 
@@ -25,6 +26,7 @@ struct PackedDirectory {
   FIELDS(PackedDirectory, needs, entries)
 };
 std::string BeginPacked(const PackedDirectory& directory);  // everything before the data of the entries
+PackedDirectory ReadPackedDirectory(std::istream& file);    // leaves `file` at the data; throws if it is invalid
 
 // Each module registers its loaders:
 //   static const AssetKind textures("texture", ReadTexture);

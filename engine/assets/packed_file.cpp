@@ -25,6 +25,19 @@ std::string BeginPacked(const PackedDirectory& directory) {
   for (int i = 0; i < 4; ++i) file += char(text.size() >> 8 * i);
   return file += text;
 }
+PackedDirectory ReadPackedDirectory(std::istream& file) {
+  std::string head(kPackedSign.size() + 4, '\0');
+  if (!file.read(head.data(), std::streamsize(head.size())) || !head.starts_with(kPackedSign))
+    Fail("it is no packed file of this version");
+  size_t size = 0;
+  for (size_t i = 0; i < 4; ++i) size |= size_t(uint8_t(head[kPackedSign.size() + i])) << 8 * i;
+  constexpr size_t most = 64 << 20;
+  std::string text(std::min(size, most), '\0');
+  if (size > most || !file.read(text.data(), std::streamsize(size))) Fail("its directory is cut off");
+  PackedDirectory directory;
+  if (!FromJson(text, directory)) Fail("its directory is broken");
+  return directory;
+}
 std::string Bundle::OfPicture(std::string_view pngOrJpeg) {
   return BeginPacked({{}, {{.kind = "texture", .about = Json("{}"), .size = pngOrJpeg.size()}}}).append(pngOrJpeg);
 }
@@ -82,22 +95,16 @@ PackedFile::~PackedFile() {
   if (mapped_.data()) ::munmap(const_cast<std::byte*>(mapped_.data()), mapped_.size());
 }
 
-PackedDirectory ReadPackedDirectory(std::string_view text, size_t& end) {
-  constexpr size_t begin = kPackedSign.size() + 4;
-  if (!text.starts_with(kPackedSign) || text.size() < begin) Fail("it is no packed file of this version");
-  size_t size = 0;
-  for (size_t i = 0; i < 4; ++i) size |= size_t(uint8_t(text[kPackedSign.size() + i])) << 8 * i;
-  if (size > text.size() - begin) Fail("its directory is cut off");
-  PackedDirectory directory;
-  if (!FromJson(text.substr(begin, size), directory)) Fail("its directory is broken");
-  end = begin + size;
-  return directory;
-}
-
 void PackedFile::Unpack(std::span<const std::byte> bytes) {
-  size_t end = 0;
-  PackedDirectory directory = ReadPackedDirectory({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, end);
-  bytes = bytes.subspan(end);
+  struct Buffer : std::streambuf {
+    explicit Buffer(std::span<const std::byte> bytes) {
+      char* const begin = const_cast<char*>(reinterpret_cast<const char*>(bytes.data()));
+      setg(begin, begin, begin + bytes.size());
+    }
+  } buffer(bytes);
+  std::istream file(&buffer);
+  PackedDirectory directory = ReadPackedDirectory(file);
+  bytes = bytes.last(size_t(buffer.in_avail()));
   needs = std::move(directory.needs);
   for (const PackedEntry& entry : directory.entries) try {
       const auto kind = Kinds().find(entry.kind);

@@ -8,9 +8,6 @@
 #include "engine/assets/kind.h"
 
 namespace engine {
-// Reads the directory of a packed file and sets `end` to the beginning of the data. Throws if the file is invalid.
-PackedDirectory ReadPackedDirectory(std::string_view file, size_t& end);
-
 class PackedFile {
  public:
   explicit PackedFile(std::string path, Bundle::Decode decode = nullptr)

@@ -1,6 +1,7 @@
 // Loads scenes, templates, state machines and texts.
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <optional>
 
 #include "engine/assets/shelf.h"
@@ -9,70 +10,34 @@
 #include "engine/machine.h"
 
 namespace engine {
-class SceneFile : public Asset {
+template <class Document> class DocumentFile : public Asset {
  public:
   bool TakeOver(Asset& fresh) override {
-    document = static_cast<SceneFile&>(fresh).document;
+    document = static_cast<DocumentFile&>(fresh).document;
     return true;
   }
-  std::shared_ptr<const SceneDocument> document;
+  std::shared_ptr<const Document> document;
 };
+using SceneFile = DocumentFile<SceneDocument>;
+using TemplateFile = DocumentFile<ObjectDocument>;  // for templates that are `like` it; its object is an asset, too
+using LookFile = DocumentFile<LookDocument>;        // the colors and styles that documents name; there is one
 
-template <class Document> static std::shared_ptr<Document> Read(const PackedEntry& entry) {
-  auto document = std::make_shared<Document>();
+template <class File, class Document>
+static AssetKind::Make ReadDocumentFile(const PackedEntry& entry, std::span<const std::byte>) {
+  const auto document = std::make_shared<Document>();
   if (!ReadDocument(Json(entry.about.Text(), entry.source), *document)) Fail("it cannot be read");
-  return document;
-}
-static const AssetKind scenes("scene", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
-  return [document = Read<SceneDocument>(entry)]() -> Thing* {
-    auto* scene = new SceneFile;
-    scene->document = document;
-    return scene;
+  return [document]() -> Thing* {
+    auto* file = new File;
+    file->document = document;
+    return file;
   };
-});
-// Contains the document of a template, for templates that are `like` it. The object that is copied is an asset of its
-// own.
-class TemplateFile : public Asset {
- public:
-  bool TakeOver(Asset& fresh) override {
-    document = static_cast<TemplateFile&>(fresh).document;
-    return true;
-  }
-  std::shared_ptr<const ObjectDocument> document;
-};
-static const AssetKind templates("template",
-                                 [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
-                                   return [document = Read<ObjectDocument>(entry)]() -> Thing* {
-                                     auto* file = new TemplateFile;
-                                     file->document = document;
-                                     return file;
-                                   };
-                                 });
+}
+static const AssetKind scenes("scene", ReadDocumentFile<SceneFile, SceneDocument>),
+    templates("template", ReadDocumentFile<TemplateFile, ObjectDocument>),
+    machines("machine", ReadDocumentFile<MachineFile, MachineDocument>),
+    looks("look", ReadDocumentFile<LookFile, LookDocument>);
 static const AssetKind objects("object", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
   return [name = entry.name]() -> Thing* { return MakeTemplate(*BuiltIn<TemplateFile>(name)->document).Get(); };
-});
-static const AssetKind machines("machine", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
-  return [document = Read<MachineDocument>(entry)]() -> Thing* {
-    auto* machine = new MachineFile;
-    machine->document = document;
-    return machine;
-  };
-});
-// The colors and styles that documents name. There is one.
-class LookFile : public Asset {
- public:
-  bool TakeOver(Asset& fresh) override {
-    document = static_cast<LookFile&>(fresh).document;
-    return true;
-  }
-  std::shared_ptr<const LookDocument> document;
-};
-static const AssetKind looks("look", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
-  return [document = Read<LookDocument>(entry)]() -> Thing* {
-    auto* look = new LookFile;
-    look->document = document;
-    return look;
-  };
 });
 static const AssetKind texts("text", [](const PackedEntry&, std::span<const std::byte> bytes) -> AssetKind::Make {
   return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
@@ -133,10 +98,14 @@ std::vector<std::string> BuiltInScenes() {
   std::error_code ignored;
   for (const auto& file : std::filesystem::recursive_directory_iterator(root, ignored)) {
     if (file.path().extension() != ".bundle") continue;
-    size_t end = 0;
-    for (const PackedEntry& entry : ReadPackedDirectory(Files::Read(file.path()).value_or(""), end).entries)
-      if (entry.kind == "scene")  // its file is in small letters
-        names.push_back(file.path().lexically_relative(root).replace_filename(entry.name).string());
+    try {
+      std::ifstream packed(file.path(), std::ios::binary);
+      for (const PackedEntry& entry : ReadPackedDirectory(packed).entries)
+        if (entry.kind == "scene")  // its file is in small letters
+          names.push_back(file.path().lexically_relative(root).replace_filename(entry.name).string());
+    } catch (...) {
+      LogException(file.path().string());
+    }
   }
   std::ranges::sort(names);
   return names;

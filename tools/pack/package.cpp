@@ -53,20 +53,16 @@ bool Package::ReadEntries(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   return ReadEntries(file);
 }
-bool Package::ReadEntries(std::istream& file) {
-  std::string start(engine::kPackedSign.size() + 4, '\0');
-  if (!file.read(start.data(), std::streamsize(start.size())) || !start.starts_with(engine::kPackedSign)) return false;
-  size_t size = 0;
-  for (size_t i = 0; i < 4; ++i) size |= size_t(uint8_t(start[engine::kPackedSign.size() + i])) << 8 * i;
-  std::string text(std::min<size_t>(size, 64 << 20), '\0');
-  engine::PackedDirectory directory;
-  if (!file.read(text.data(), std::streamsize(text.size())) || !engine::FromJson(text, directory)) return false;
+bool Package::ReadEntries(std::istream& file) try {
+  const engine::PackedDirectory directory = engine::ReadPackedDirectory(file);
   needs = packedNeeds = directory.needs;
   for (const engine::PackedEntry& entry : directory.entries) {
     source = entry.source;
     Add(entry.kind, entry.name, entry.about.Text(), "");
   }
   return true;
+} catch (const std::exception&) {
+  return false;
 }
 
 void ReadRules(const std::string& file, void* rules, const engine::Type& type) {
