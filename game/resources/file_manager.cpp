@@ -1,7 +1,6 @@
 #include "game/resources/file_manager.h"
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
 #include <mutex>
 
@@ -168,25 +167,10 @@ class FileDatabase final : public CryptDatabase {
 };
 }  // namespace
 
-// Deletes incomplete files, which a crash during a download leaves behind.
-static void RemoveOldParts() {
-  namespace fs = std::filesystem;
-  const auto old = fs::file_time_type::clock::now() - std::chrono::hours(1);
-  std::error_code error;
-  for (fs::recursive_directory_iterator at(Files::Saved(""), error); !error && at != fs::recursive_directory_iterator();
-       at.increment(error)) {
-    std::error_code gone;
-    if (at->path().extension() == ".part" && at->last_write_time(gone) < old && !gone) Files::Remove(at->path());
-  }
-}
-
 void LocalFileManager::OnInitialize() {
   list_ = std::make_shared<List>();
-  const auto work = [list = list_] {
-    list->Read();
-    RemoveOldParts();
-  };
-  RunInBackground(this, work, [] {});
+  RunInBackground(
+      this, [list = list_] { list->Read(); }, [] {});
 }
 CryptDatabase& LocalFileManager::Store() {
   if (!std::exchange(list_->Read().isIntact, true)) Database::Remove(DbFilePath());

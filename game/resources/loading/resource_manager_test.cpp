@@ -494,16 +494,6 @@ TEST_F(Resources, AreFoundAmongThousandsWhenTheyChange) {
   EXPECT_NE(plan.at(0).back().find("USING INDEX"), std::string::npos) << plan[0].back();
 }
 
-TEST_F(Resources, LeaveNoPartsOfADeadProgram) {
-  const std::string dead = LocalFileManager::FilePathBase() + "/song.123-1.part",
-                    present = Files::Saved("lsd.1-1.part");
-  for (const std::string& path : {dead, present}) Files::Write(path, "la");
-  std::filesystem::last_write_time(dead, std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
-  LocalFileManager::Instance();
-  EXPECT_TRUE(server.StepUntil([&] { return !Files::Exists(dead); }));
-  EXPECT_TRUE(Files::Exists(present));
-}
-
 TEST_F(Resources, AreRememberedAsSoonAsTheyCanBe) {
   Offer({"a"});
   Files::Write(LocalFileManager::DbFilePath() + "/in its place", "");
