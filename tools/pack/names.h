@@ -4,9 +4,12 @@
 #include <map>
 #include <set>
 
+#include "game/framework/utility/string_utility.h"
 #include "tools/pack/package.h"
 
 namespace pack {
+using HXBase::Utility::StringUtility::ToLower;  // packed files and their keys have small letters
+
 class Names {
  public:
   void Add(const std::string& name, const Package& package) { packages_[name] = &package; }
@@ -22,7 +25,6 @@ class Names {
   const Package::Entry* EntryOf(const std::string& package, std::string_view name, std::string_view kind) const;
   std::map<std::string, const Package*> packages_;
 };
-std::string Lower(std::string_view text);
 // The ids of the messages in the current folder that exist in both languages.
 std::set<std::string, std::less<>> FindMessages();
 inline constexpr const char* kPackedList = "packed.json";  // describes the sources of the packed files beside it

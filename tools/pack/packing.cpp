@@ -38,7 +38,7 @@ std::set<std::string> mistakes, wrongFiles;
 void Find(const fs::path& folder, const std::set<std::string>& served, std::map<std::string, Unit>& units) {
   const auto add = [&](const fs::path& source) {
     const std::string file = source.filename();
-    Unit& unit = units[Lower((source.parent_path() / file.substr(0, file.find('.'))).string())];
+    Unit& unit = units[ToLower((source.parent_path() / file.substr(0, file.find('.'))).string())];
     unit.sources.push_back(source);
     unit.stamp += StampOf(source, served);
   };

@@ -65,7 +65,7 @@ class Checker {
     std::string type = key.substr(kFolder.size());
     type.resize(type.find('/'));
     for (int i = 0; i <= int(ScriptType::EventStory); ++i)
-      if (Lower(NameOf(ScriptType(i))) == type) param_.ScriptType = ScriptType(i);
+      if (ToLower(NameOf(ScriptType(i))) == type) param_.ScriptType = ScriptType(i);
     const std::string name = fs::path(key).stem();
     param_.StoryId = HXBase::Utility::StringUtility::ParseInt(name.substr(name.rfind('_') + 1)).value_or(0);
   }
@@ -80,7 +80,7 @@ class Checker {
     for (const auto& [command, parameter, kind] : kNamed)
       if (entry.Command == command && parameter < entry.Parameter.size())
         CheckName(entry, entry.Parameter[parameter], kind);
-    const std::string picture = Lower(ScriptManager::AssetOf(entry));
+    const std::string picture = ToLower(ScriptManager::AssetOf(entry));
     if (!picture.empty() && !served_.files.contains(picture)) return Tell(entry, "there is no picture " + picture);
     for (const auto& [command, face, costume] : kFaces)
       if (entry.Command == command) CheckFace(entry, NumberIn(entry, face), NumberIn(entry, costume, 1));

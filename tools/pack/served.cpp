@@ -70,7 +70,7 @@ class Finder {
     if (!fits) Mistake(file, rule.source.Place() + "there is no file " + rule.files);
   }
   void Add(const std::string& key, const std::string& source, const ServedRule& rule, const std::string& file) {
-    ServedFile& made = served.files[Lower(key)];
+    ServedFile& made = served.files[ToLower(key)];
     const Form form = rule.form.value_or(IsTextFile(source) || IsTake(source) ? Form::Text : Form::Bundle);
     const bool isOneOfMany = form == Form::Bundle || form == Form::Messages;
     if (!made.sources.empty() && (!isOneOfMany || made.form != form))

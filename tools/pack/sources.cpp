@@ -22,7 +22,7 @@ Import ImporterOf(const std::string& source) {
                                                                                             {".glb", ImportModel},
                                                                                             {".gltf", ImportModel},
                                                                                             {".ttf", ImportFont}})
-    if (Lower(source).ends_with(ending)) return import;
+    if (ToLower(source).ends_with(ending)) return import;
   return nullptr;
 }
 bool IsSoundFile(const fs::path& file) { return file.extension() == ".opus" || file.extension() == ".wav"; }

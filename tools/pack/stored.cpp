@@ -161,7 +161,7 @@ void Stored::AddSame(FileRows& rows) const {
   std::map<std::string, LIVE_ServerAssetData> all;
   for (const LIVE_ServerAssetData& row : rows) all[row.key] = row;
   for (const Rule& rule : rules | std::views::reverse) {  // a key can share a file that a later rule makes
-    const std::string beginning = Lower(rule.beginning);
+    const std::string beginning = ToLower(rule.beginning);
     for (auto at = all.lower_bound(beginning); at != all.end() && at->first.starts_with(beginning); ++at) {
       const std::string key = HXBase::Utility::StringUtility::Replace(at->first, rule.others, rule.its);
       if (all.contains(key)) continue;

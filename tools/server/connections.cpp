@@ -12,6 +12,7 @@
 #include <utility>
 
 #include "engine/log.h"
+#include "engine/utf8.h"
 
 namespace server {
 using Clock = std::chrono::steady_clock;
@@ -71,7 +72,7 @@ size_t Connections::Connection::SizeOfRequest() const {
   constexpr std::string_view end = "\r\n\r\n", length = "\ncontent-length:";
   const size_t head = request_.find(end);
   if (head == request_.npos) return 0;
-  const auto isSame = [](char a, char b) { return std::tolower(uint8_t(a)) == b; };
+  const auto isSame = [](char a, char b) { return engine::ToLower(a) == b; };
   const auto found =
       std::search(request_.begin(), request_.begin() + ptrdiff_t(head), length.begin(), length.end(), isSame);
   const size_t at = size_t(found - request_.begin());

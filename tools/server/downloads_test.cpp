@@ -7,6 +7,7 @@
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
+#include "game/resources/server_keys.h"
 #include "testing/folder.h"
 #include "testing/frames.h"
 #include "testing/http_client.h"
@@ -19,10 +20,6 @@ using Live::ResourceManagerLogic;
 using VX::VX_ResObject;
 using VX::VX_ResourceManager;
 
-struct Keys {
-  std::string resourceDataKey, resourceDataHash;
-  FIELDS(Keys, resourceDataKey, resourceDataHash)
-};
 // Who plays, and taps "again" whenever something fails.
 struct Player : Live::ResourceHost, Live::DownloadView {
   Player() {
@@ -73,7 +70,7 @@ TEST(Downloads, ReachTheGameAsTheyWerePacked) {
   Server server;
   AddResources(server, served);
   server.Start();
-  Keys keys;
+  Live::ServerKeys keys;
   ASSERT_TRUE(engine::FromJson(ClientOf(server).Get("/keys")->body, keys));
   Player player;
   player.url = server.Address() + "resource/" + keys.resourceDataKey + "/";

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -18,6 +17,7 @@
 
 #include "engine/assets.h"
 #include "engine/date.h"
+#include "engine/developer.h"
 #include "engine/log.h"
 #include "game/framework/settings.h"
 #include "game/resources/loading/resource_manager_logic.h"
@@ -36,10 +36,6 @@ static std::string TextOf(const char* name) {
   return file ? file->text : "";
 }
 
-static double SteadySeconds() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 // `isFast`: the program plays songs faster than they sound.
 static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, const std::atomic<int64_t>& ahead,
                                      bool isFast) {
@@ -52,7 +48,7 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
                                     .maintenance = TextOf("maintenance"),
                                     .headers = KeyHeaders(folder),
                                     .now = [&ahead] { return std::time(nullptr) + ahead; },
-                                    .songClock = isFast ? std::function<double()>() : SteadySeconds});
+                                    .songClock = isFast ? std::function<double()>() : engine::SteadyTime});
   } catch (...) {
     engine::LogException("the game server");  // the packed files are served nevertheless
     return nullptr;

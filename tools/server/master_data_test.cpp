@@ -6,6 +6,7 @@
 #include "game/data/master/tables/common.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
+#include "game/resources/server_keys.h"
 #include "testing/folder.h"
 #include "testing/http_client.h"
 #include "tools/pack/packing.h"
@@ -15,11 +16,6 @@ namespace server {
 namespace {
 using Live::MasterCommon;
 using Live::MasterDataDatabase;
-
-struct Keys {
-  std::string masterDataKey, masterDataHash;
-  FIELDS(Keys, masterDataKey, masterDataHash)
-};
 
 struct MasterDownload : testing::Test, Live::ResourceHost {
   MasterDownload() {
@@ -61,7 +57,7 @@ struct MasterDownload : testing::Test, Live::ResourceHost {
   const engine::TestFolder folder;
   const std::string served = folder.path + "served";
   Server server;
-  Keys keys;
+  Live::ServerKeys keys;
 };
 
 TEST_F(MasterDownload, AChangedTableReachesTheNextStart) {

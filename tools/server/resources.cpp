@@ -8,16 +8,14 @@
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/crypted_value.h"
 #include "game/resources/loading/resource_manager_logic.h"
+#include "game/resources/server_keys.h"
 #include "tools/server/server.h"
 
 using Live::ResourceManagerLogic;
+using Live::ServerKeys;
 
 namespace server {
 namespace {
-struct Keys {
-  std::string resourceDataKey, resourceDataHash, masterDataKey, masterDataHash;
-  FIELDS(Keys, resourceDataKey, resourceDataHash, masterDataKey, masterDataHash)
-};
 struct HashData {
   std::string file, hash;
   FIELDS(HashData, file, hash)
@@ -52,11 +50,11 @@ class PackedFile {
 };
 
 // The list contains the hash of every file, so its own hash changes with any of them.
-std::function<Keys()> KeysOf(const std::string& folder) {
+std::function<ServerKeys()> KeysOf(const std::string& folder) {
   const auto list = std::make_shared<PackedFile>(folder + "/" + ResourceManagerLogic::GetResourceSqliteFileName());
   const auto master = std::make_shared<PackedFile>(folder + "/" + ResourceManagerLogic::masterDataFileName);
   return [=] {
-    Keys keys{.resourceDataHash = list->Hash(), .masterDataHash = master->Hash()};
+    ServerKeys keys{.resourceDataHash = list->Hash(), .masterDataHash = master->Hash()};
     if (keys.resourceDataHash.empty()) engine::Fail("nothing was packed into " + folder);
     keys.resourceDataKey = keys.resourceDataHash.substr(0, 16);
     keys.masterDataKey = keys.masterDataHash.substr(0, 16);
@@ -92,7 +90,7 @@ void AddResources(Server& server, std::string folder) {
 
 std::function<Headers()> KeyHeaders(const std::string& folder) {
   return [keys = KeysOf(folder)]() -> Headers {
-    const Keys now = keys();
+    const ServerKeys now = keys();
     const std::string list = ResourceManagerLogic::GetResourceSqliteFileName();
     return {{"masterdata-key", now.masterDataKey},
             {"masterdata-hash", now.masterDataHash},

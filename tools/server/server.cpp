@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/log.h"
+#include "engine/utf8.h"
 #include "tools/server/connections.h"
 
 namespace server {
@@ -54,7 +55,7 @@ void Server::Inside::Answer(const httplib::Request& asked, httplib::Response& re
   Request request{.body = asked.body};
   for (const auto& [name, value] : asked.headers) {
     std::string lower = name;
-    for (char& c : lower) c = char(std::tolower(uint8_t(c)));
+    std::ranges::transform(lower, lower.begin(), engine::ToLower);
     request.headers.emplace_back(lower, value);
   }
   server::Answer answer{.status = 404};

@@ -6,6 +6,7 @@
 #include "engine/cipher.h"
 #include "engine/log.h"
 #include "engine/message_pack.h"
+#include "engine/utf8.h"
 #include "game/api/records/maintenance.h"
 #include "game/data/session/network_setting.h"
 #include "tools/server/game/endpoints.h"
@@ -111,9 +112,7 @@ double Game::SongSeconds(int player) const {
 struct Game::Asked {
   explicit Asked(const Request& request) : path(request.rest), body(request.body) {
     for (const auto& [name, value] : request.headers) {
-      const auto is = [&](std::string_view known) {
-        return std::ranges::equal(name, known, {}, {}, [](char c) { return char(std::tolower(c)); });
-      };
+      const auto is = [&](std::string_view known) { return std::ranges::equal(name, known, {}, {}, engine::ToLower); };
       if (is(NetworkSetting::HttpRequestPlayerToken)) token = value;
       if (is(NetworkSetting::HttpRequestPlayerId)) player = std::atoi(value.c_str());
       if (is(NetworkSetting::HttpRequestId) && id.empty()) id = value;
