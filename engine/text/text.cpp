@@ -121,99 +121,132 @@ struct Excerpt {
     }
   }
 };
-}  // namespace
 
-void Text::Build(Shape& shape) {
-  const TextLayout& laid = Laid();
-  const FontDocument::Style& style = Fonts::Style(preset);
-  const float width = outline > 0 ? outline : style.outline;
-  const Color fill = color * style.color;
-  const uint32_t own = Shape::Pack(fill),
-                 around = Shape::Pack((outline > 0 ? outlineColor : style.outlineColor) * vec4(1, 1, 1, fill.a));
-  const Rect area = Object()->Area();
-  const float pixels = shape.pixels;
-  const size_t end = shown < 0 ? laid.signs.size() : std::min(size_t(shown), laid.signs.size());
+// Places the characters of a text and draws them.
+class Writer {
+ public:
+  Writer(const Text& text, const TextLayout& laid, const TextEffects& how, float pixels)
+      : text_(text),
+        laid_(laid),
+        how_(how),
+        area_(text.Object()->Area()),
+        excerpt_(laid, how, area_.size.y),
+        pixels_(pixels),
+        end_(text.shown < 0 ? laid.signs.size() : std::min(size_t(text.shown), laid.signs.size())) {
+    const FontDocument::Style& style = Fonts::Style(text.preset);
+    const bool hasOutline = text.outline > 0;
+    fill_ = text.color * style.color;
+    outline_ = hasOutline ? text.outline : style.outline;
+    outlineColor_ = Shape::Pack((hasOutline ? text.outlineColor : style.outlineColor) * vec4(1, 1, 1, fill_.a));
+    lift_ = Has(TextEffects::SuperScript) ? 0.6f : Has(TextEffects::SubScript) ? -0.2f : 0;
+    quads_.clear();
+    strokes_.clear();
+  }
+  void Write(Shape& shape) {
+    for (size_t line = excerpt_.begin; line < excerpt_.end; ++line) Place(line);
+    std::stable_sort(quads_.begin(), quads_.end(),
+                     [](const Quad& a, const Quad& b) { return a.glyph->page < b.glyph->page; });
+    if (outline_ > 0) Draw(shape, true);  // all outlines come first, so that none covers the character beside it
+    Draw(shape, false);
+    if (!strokes_.empty()) shape.Use(nullptr);
+    for (const Rect& stroke : strokes_) shape.AddRect(stroke, {}, fill_);
+  }
 
-  using enum TextEffects::Effect;
-  using enum TextEffects::Span;
-  using enum TextEffects::Overflow;
-  const uint32_t effects = laid.Effects();
-  const auto has = [&](TextEffects::Effect effect) { return Has(effects, effect); };
-  const Ref<TextEffects> its = Object()->Get<TextEffects>();
-  static const TextEffects usual;
-  const TextEffects& how = its ? *its : usual;
-  const std::vector<Color>& gradient = how.gradient;
-  const Excerpt excerpt(laid, how, area.size.y);
-  const float lift = has(SuperScript) ? 0.6f : has(SubScript) ? -0.2f : 0;  // times the size of the characters
-  const float lean = has(Italic) ? 0.2f : 0;
-  static std::vector<Quad> quads;
-  static std::vector<Rect> strokes;  // through and below the characters
-  quads.clear();
-  strokes.clear();
-  const auto put = [&](const FontSign& font, vec2 at, float signSize, uint32_t color, const Rect& span) {
-    const auto [x, y] = std::pair(at.x, at.y);
-    Quad quad{nullptr, at, 0, color, lean, y, span};
-    if (pixels > 0 && signSize * pixels <= Glyphs::kExactUpTo + 0.01f) {
+ private:
+  bool Has(TextEffects::Effect effect) const { return engine::Has(laid_.Effects(), effect); }
+
+  vec2 BeginOf(const TextLayout::Line& line) const {
+    vec2 begin = laid_.Begin(line, area_, vec2(text_.align, text_.verticalAlign) / 2.f);
+    begin.y += excerpt_.top + (excerpt_.height - laid_.size.y) * float(text_.verticalAlign) / 2;
+    if (text_.verticalAlign == Text::Baseline)
+      begin.y = area_.Max().y - (line.baseline - laid_.lines[0].baseline) * laid_.scale;
+    return begin;
+  }
+  Rect SpanOfGradient(const TextLayout::Line& line, vec2 begin) const {
+    using enum TextEffects::Span;
+    Rect span;
+    if (how_.across != Character) span.min.x = begin.x, span.size.x = line.width * laid_.scale;
+    if (how_.across == Paragraph) span.min.x = area_.min.x, span.size.x = area_.size.x;
+    if (how_.down == Line) span.min.y = begin.y - 0.2f * text_.size, span.size.y = text_.size;
+    if (how_.down == Paragraph) span.min.y = area_.min.y, span.size.y = area_.size.y;
+    return span;
+  }
+  void Place(size_t number) {
+    const TextLayout::Line& line = laid_.lines[number];
+    const bool isLast = number + 1 == excerpt_.end && excerpt_.end < laid_.lines.size();
+    const bool isTooLong = line.width * laid_.scale > area_.size.x + 0.01f,
+               hasDots = how_.overflow == TextEffects::Ellipsis;
+    const bool isCut = (isLast || isTooLong) && (hasDots || how_.overflow == TextEffects::Truncates);
+    const FontSign dots = isCut && hasDots
+                              ? Fonts::Find(Has(TextEffects::Bold) ? Id("Bold") : text_.font, text_.language, U'…')
+                              : FontSign();
+    vec2 begin = BeginOf(line);
+    if (isCut && isTooLong) begin.x = area_.min.x;
+    const Rect span = SpanOfGradient(line, begin);
+    const uint32_t own = Shape::Pack(fill_);
+    const size_t end = std::min(line.end, end_);
+    float reached = 0, size = text_.size * laid_.scale;
+    for (size_t i = line.begin; i < end; ++i) {
+      const TextLayout::Sign& sign = laid_.signs[i];
+      size = sign.size * laid_.scale;
+      const float right = (sign.x + sign.advance) * laid_.scale;
+      if (isCut && right + dots.advance * size > area_.size.x + 0.01f) break;
+      Place(sign.font, begin + vec2(sign.x * laid_.scale, lift_ * size), size,
+            sign.color ? WithAlpha(sign.color, fill_.a) : own, span);
+      reached = right;
+    }
+    if (dots.face) Place(dots, begin + vec2(reached, lift_ * size), size, own, span);
+    if (line.begin >= end) return;
+    const TextLayout::Sign& last = laid_.signs[end - 1];
+    const float unit = last.size * laid_.scale, length = (last.x + last.advance) * laid_.scale;
+    for (const auto& [effect, height] : {std::pair(TextEffects::Underline, -0.16f), {TextEffects::Strikethrough, 0.3f}})
+      if (Has(effect)) strokes_.push_back({begin + vec2(0, (lift_ + height) * unit), {length, unit / 16}});
+  }
+  void Place(const FontSign& font, vec2 at, float size, uint32_t color, const Rect& span) {
+    Quad quad{nullptr, at, 0, color, Has(TextEffects::Italic) ? 0.2f : 0, at.y, span};
+    if (pixels_ > 0 && size * pixels_ <= Glyphs::kExactUpTo + 0.01f) {
       // Characters stand on whole pixels. Narrow ones use quarters of a pixel, because their gaps would look uneven
       // otherwise.
       const float steps = font.advance > 0.9f ? 1 : 4;
-      const float place = std::round(x * pixels * steps) / steps, whole = std::floor(place);
-      quad.glyph = &Glyphs::Exact(font, signSize * pixels, place - whole, width > 0);
-      quad.corner = vec2(whole, std::round(y * pixels)) / pixels;
-      quad.texel = 1 / pixels;
+      const float place = std::round(at.x * pixels_ * steps) / steps, whole = std::floor(place);
+      quad.glyph = &Glyphs::Exact(font, size * pixels_, place - whole, outline_ > 0);
+      quad.corner = vec2(whole, std::round(at.y * pixels_)) / pixels_;
+      quad.texel = 1 / pixels_;
     } else {
-      quad.glyph = &Glyphs::Shared(font, signSize > 48, width > 0);
-      quad.texel = signSize / quad.glyph->size;
+      quad.glyph = &Glyphs::Shared(font, size > 48, outline_ > 0);
+      quad.texel = size / quad.glyph->size;
     }
     quad.corner += vec2(quad.glyph->left, quad.glyph->top) * quad.texel;
-    if (quad.glyph->page) quads.push_back(quad);
-  };
-  for (size_t number = excerpt.begin; number < excerpt.end; ++number) {
-    const TextLayout::Line& line = laid.lines[number];
-    vec2 begin = laid.Begin(line, area, vec2(align, verticalAlign) / 2.f);
-    begin.y += excerpt.top + (excerpt.height - laid.size.y) * float(verticalAlign) / 2;
-    if (verticalAlign == Baseline) begin.y = area.Max().y - (line.baseline - laid.lines[0].baseline) * laid.scale;
-    const bool isLast = number + 1 == excerpt.end && excerpt.end < laid.lines.size();
-    const bool isTooLong = line.width * laid.scale > area.size.x + 0.01f;
-    const bool isCut = (isLast || isTooLong) && (how.overflow == Ellipsis || how.overflow == Truncates);
-    const FontSign dots =
-        isCut && how.overflow == Ellipsis ? Fonts::Find(has(Bold) ? Id("Bold") : font, language, U'…') : FontSign();
-    if (isCut && isTooLong) begin.x = area.min.x;
-    Rect span;
-    if (how.across != Character) span.min.x = begin.x, span.size.x = line.width * laid.scale;
-    if (how.across == Paragraph) span.min.x = area.min.x, span.size.x = area.size.x;
-    if (how.down == Line) span.min.y = begin.y - 0.2f * size, span.size.y = size;
-    if (how.down == Paragraph) span.min.y = area.min.y, span.size.y = area.size.y;
-    float reached = 0, signSize = size * laid.scale;
-    for (size_t i = line.begin; i < std::min(line.end, end); ++i) {
-      const TextLayout::Sign& sign = laid.signs[i];
-      signSize = sign.size * laid.scale;
-      const float right = (sign.x + sign.advance) * laid.scale;
-      if (isCut && right + dots.advance * signSize > area.size.x + 0.01f) break;
-      put(sign.font, begin + vec2(sign.x * laid.scale, lift * signSize), signSize,
-          sign.color ? WithAlpha(sign.color, fill.a) : own, span);
-      reached = right;
-    }
-    if (dots.face) put(dots, begin + vec2(reached, lift * signSize), signSize, own, span);
-    if (line.begin >= std::min(line.end, end)) continue;
-    const TextLayout::Sign& last = laid.signs[std::min(line.end, end) - 1];
-    const float unit = last.size * laid.scale, length = (last.x + last.advance) * laid.scale;
-    for (const auto& [effect, height] : {std::pair(Underline, -0.16f), {Strikethrough, 0.3f}})
-      if (has(effect)) strokes.push_back({begin + vec2(0, (lift + height) * unit), {length, unit / 16}});
+    if (quad.glyph->page) quads_.push_back(quad);
   }
-  std::stable_sort(quads.begin(), quads.end(),
-                   [](const Quad& a, const Quad& b) { return a.glyph->page < b.glyph->page; });
-  const auto add = [&](bool isOutline) {
+  void Draw(Shape& shape, bool isOutline) const {
     uint32_t page = 0;
-    for (const Quad& quad : quads) {
+    for (const Quad& quad : quads_) {
       if (std::exchange(page, quad.glyph->page) != quad.glyph->page) shape.Use(Glyphs::Page(page), true);
-      if (isOutline) Add(shape, quad, around, around, width, {});
-      else Add(shape, quad, quad.color, 0, 0, gradient);
+      if (isOutline) Add(shape, quad, outlineColor_, outlineColor_, outline_, {});
+      else Add(shape, quad, quad.color, 0, 0, how_.gradient);
     }
-  };
-  if (width > 0) add(true);  // all outlines come first, so that none covers the character beside it
-  add(false);
-  if (!strokes.empty()) shape.Use(nullptr);
-  for (const Rect& stroke : strokes) shape.AddRect(stroke, {}, fill);
+  }
+
+  const Text& text_;
+  const TextLayout& laid_;
+  const TextEffects& how_;
+  const Rect area_;
+  const Excerpt excerpt_;
+  const float pixels_;  // see Shape
+  const size_t end_;    // of the characters that are shown
+  Color fill_;
+  float outline_ = 0;
+  uint32_t outlineColor_ = 0;
+  float lift_ = 0;                           // above the baseline, times the size of the characters
+  static inline std::vector<Quad> quads_;    // texts are drawn one after another, and use the same memory
+  static inline std::vector<Rect> strokes_;  // through and below the characters
+};
+}  // namespace
+
+void Text::Build(Shape& shape) {
+  static const TextEffects usual;
+  const Ref<TextEffects> its = Object()->Get<TextEffects>();
+  Writer(*this, Laid(), its ? *its : usual, shape.pixels).Write(shape);
 }
 }  // namespace engine
