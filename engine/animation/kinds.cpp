@@ -19,6 +19,7 @@ static void Compress(Clip::Track& track) {
 static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::byte> bytes) {
   PackedClip packed;
   if (!FromJson(entry.about, packed)) Fail("its description cannot be read");
+  if (packed.length && packed.length < 0.001f) Fail("it has no possible length");  // the player counts its rounds
   std::vector<Clip::Track> tracks;
   tracks.reserve(packed.tracks.size());
   const auto take = [&](std::vector<float>& into, uint64_t count) {
