@@ -1,5 +1,5 @@
-// Rare options of texts and input fields. Both stand on the object of the widget; after a change
-// the text must be told to Rebuild.
+// Rare options of texts and input fields. Both stand on the object of the widget; after a change the text must be told
+// to Rebuild.
 #pragma once
 
 #include "engine/text.h"

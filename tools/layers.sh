@@ -29,7 +29,7 @@ grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery
     isTest = file ~ /(_(test|bench)\.cpp$|^testing\/)/
     if (part[2] ~ /^testing\//) {
       if (!isTest) complain("includes " part[2] ", which is for tests only")
-    } else if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which stands above it")
+    } else if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which comes later in game/layers.txt")
     if (part[2] in better && file !~ /^game\/(framework|resources)\// && !isTest)
       complain("includes " part[2] ", and should use " better[part[2]])
     if (part[2] ~ /^engine\/.*\// && file !~ /^(engine|tools\/pack)\// && !isTest)

@@ -1,3 +1,4 @@
+// What the command line asks of the program.
 #pragma once
 
 #include "engine/program.h"

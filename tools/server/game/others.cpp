@@ -114,9 +114,9 @@ std::vector<Player*> GuestsFor(Player& player) {
   std::vector<Player*> guests;
   for (const Friend& known : player.All<Friend>())
     if (IsFriend(player, known.Player)) guests.push_back(&game.Get(known.Player));
-  const auto add = [&](const char* similar) {
+  const auto add = [&](const char* query) {
     const std::string level = std::to_string(player.info.Level + 3);
-    for (const Database::Row& row : game.file.Run(similar, {level})) {
+    for (const Database::Row& row : game.file.Run(query, {level})) {
       Player* other = game.Find(std::stoi(row[0]));
       if (other && other != &player && !IsFriend(player, other->id) && other->CenterCardNo()) guests.push_back(other);
     }

@@ -51,8 +51,8 @@ std::vector<Mission> Running(const Player& player) {
 int DrawSong(Player& player) {
   std::vector<int> songs;
   for (const MasterMusic& song : player.game.master.All<MasterMusic>()) {
-    const auto plays = player.game.master.All<&MasterLivePlay::MusicId>(song.MusicId);
-    if (song.MusicCondition == int(MusicCategory::Normal) && player.Find<PlayerLivePlay>(plays[0]->LivePlayId))
+    const MasterLivePlay* play = player.game.master.One<&MasterLivePlay::MusicId>(song.MusicId);
+    if (song.MusicCondition == int(MusicCategory::Normal) && play && player.Find<PlayerLivePlay>(play->LivePlayId))
       songs.push_back(song.MusicId);
   }
   return songs.empty() ? 0 : songs[size_t(player.game.Random(int(songs.size())))];
