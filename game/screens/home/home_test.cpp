@@ -43,12 +43,15 @@ struct HomeTest : PlayedGame {
     GameManager::Instance()->ChangeScene(scene);
     return Comes(scene);
   }
+  static void WinCostume() {
+    const std::vector<Api::PlayerCharacter> idols = {{1, 100001, {100001, 100002}}};
+    PlayerDataUtility::Player().AddCharacterList(idols);
+  }
   static Ref<Button> On(const std::string& name) { return World::Find("View")->GetBelow(name)->Get<Button>(); }
 };
 
 TEST_F(HomeTest, ANewCostumeIsAnnounced) {
-  constexpr int member = 1, old = 999;
-  LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_costume", {member, old});
+  WinCostume();
   const auto isAnnounced = [] { return World::Find("NewCostume(Clone)") && !VX::VX_UI_PopupManager::IsBusy(); };
   ASSERT_TRUE(Open("CardListScene"));
   ASSERT_TRUE(Until(isAnnounced));
@@ -121,7 +124,7 @@ TEST_F(HomeTest, NothingTakesATouchAway) {
     const Ref<GameObject> live = World::Find("Live");
     return live && Hand::Tap(*live->GetBelow<Button>());
   };
-  LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_costume", {1, 999});  // that there are new ones
+  WinCostume();
   GameManager::Instance()->ChangeScene("HomeScene");
   ASSERT_TRUE(Until(touchLive));
   EXPECT_TRUE(Comes("MusicSelectScene")) << "the costume should have come first";

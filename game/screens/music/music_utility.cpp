@@ -5,6 +5,7 @@
 #include "engine/assets.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/master/queries/stories.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
@@ -32,6 +33,18 @@ std::string MusicSelectUtility::GetUnlockConditionText(const MusicSelectData& so
   if (!easy->SaveData) return song.MasterMusic() ? song.MasterMusic()->UnlockText() : "";
   if (difficulty != Expert && difficulty != MusicVideo) return "";
   return std::string(difficulty == Expert ? "Hard" : "Expert") + TextOf("WRD80002104");
+}
+
+std::string MusicSelectUtility::SceneThatUnlocks(const MusicSelectData& song) {
+  const auto easy = song.GetPlayerData(Easy);
+  if (!easy || easy->SaveData || !song.MasterMusic()) return "";
+  const auto* const condition =
+      MasterDataDatabase::FetchOne<&MasterStoryUnlockCondition::UnlockId>(song.MasterMusic()->UnlockCondition);
+  switch (condition ? UnlockType(condition->UnlockType) : UnlockType::Always) {
+    case UnlockType::StoryRead: return "MainStoryScene";
+    case UnlockType::FriendshipLevel: return "FriendshipScene";
+    default: return "";
+  }
 }
 
 // ---- searches

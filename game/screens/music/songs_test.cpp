@@ -69,13 +69,16 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   songs->Move(VX::AnimationMoveDirection::Next);
   ASSERT_TRUE(Until([&] { return focused && songs->CurrentCellIndex() != first; }));
   ASSERT_TRUE(Until([&] { return !sounds->IsPlayingBGMByName("dance_lemon_line"); }));
-  EXPECT_TRUE(sounds->IsPlayingBGMByName("dance_cider"));
+  EXPECT_TRUE(sounds->IsPlayingBGMByName("dance_south"));
   EXPECT_EQ(details->State().Text(), "Draw");
   EXPECT_NEAR(Now.time - focused, MusicSelectScreen::previewDelay, 0.1);
+  EXPECT_TRUE(On("PlayButton")->isUsable) << "a new player has two songs";
+}
 
-  // A new player has to read a story first.
+TEST_F(SongsTest, ASongThatAStoryOpensLeadsThere) {
+  World::Find<MusicSelectScrollView>()->StartEasingFitToCellIndex(2);
+  ASSERT_EQ(Go({{"MusicSelectScene", "Unlock"}, {"MainStoryScene", "back"}, {"MusicSelectScene"}}), "");
   EXPECT_FALSE(On("PlayButton")->isUsable);
-  EXPECT_TRUE(World::Find("Unlock"));
   const auto screen = World::Find<MusicSelectScreen>();
   screen->CurrentMusicPlayerData()->SaveData.emplace();
   screen->Refresh();

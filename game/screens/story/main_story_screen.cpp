@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/master/master_data_database.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/screens/story/story_detail_popup.h"
 #include "game/screens/story/story_rewards.h"
 #include "game/sound/sound_utility.h"
@@ -40,6 +41,7 @@ Task MainStoryScreen::OnActiveBegin() {
   const int next = StorySelectManager::NextMainStoryId(), read = StorySelectManager::FocusMainStoryId();
   const bool isFirst = ScriptManager::Instance()->ScriptParam.FirstReadRewardFlag && read;
   opening_ = isFirst && StorySelectManager::GetState(next) == StoryUtility::New ? next : 0;
+  PlayerDataUtility::Player().NewMainStoryIdHash.erase(opening_);  // so that no notice comes before the map tells it
   StorySelectManager::SetFocusMainStoryId(0);
   const std::vector<int> chapters = StorySelectManager::ChapterNums();
   const auto current = std::ranges::find(chapters, manager->CurrentChapterNum);

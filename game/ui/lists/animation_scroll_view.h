@@ -71,6 +71,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
 
   void Open(int index);
   void ReloadCell();
+  float Position() const { return at_; }  // in items; it counts on beyond the ends of a loop
 
  private:
   void Place(VX_ScrollViewCellBase& cell) final;
@@ -83,7 +84,7 @@ class VX_AnimationScrollBase : public Widget, public VX_CellsTouchBase {
   void StartEasing(int index, float seconds, Ease ease);
   void StopEasing();
 
-  float at_ = 0;  // position in items; it counts on beyond the ends of a loop
+  float at_ = 0;
   float shown_ = 0;
   int currentCellIndex_ = 0;
   int aim_ = 0;

@@ -55,9 +55,9 @@ TEST(GameServer, SongsAreNewUntilTheyArePlayed) {
   TestGame game;
   TestClient client(game);
   client.Call(RequestHomeLogin{});
-  game.Change(client.id, [](Player& player) { player.info.Stamina = 100; });
+  game.Change(client.id, [](Player& player) { player.info.Stamina = 200; });
   const auto songs = *client.Call(RequestLivePlayMusicList{})->PlayerLivePlayList;
-  EXPECT_EQ(songs.size(), 5u);  // four difficulties and the video
+  EXPECT_EQ(songs.size(), 10u);  // four difficulties and the video of two songs
   for (const PlayerLivePlay& one : songs) {
     EXPECT_EQ(client.Call(RequestHomeLogin{})->LivePlayNewFlag, 1);
     const auto* target = game.game->master.One<&MasterLivePlayTarget::LivePlayId>(one.LivePlayId);

@@ -117,24 +117,20 @@ std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
 }
 namespace {
 constexpr const char* kToldCostumes = "released_costume";
-// The costumes of members that the player has not heard of.
+// The costumes of members that the player has not heard of. Each member comes with one, which is no news.
 std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes() {
   auto& told = LocalDataManager::Instance()->FlagSaveManager();
   std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> costumes;
   for (const auto& character : PlayerDataUtility::GetCharacterDataList())
     for (const MasterCostume* const costume : character.CostumeList())
       if (const MasterCharacter* const member = character.Master();
-          member && costume && !told.IsFlag(kToldCostumes, {member->CharacterId, costume->CostumeId}))
+          member && costume && costume->CostumeId != member->DefaultCostumeId &&
+          !told.IsFlag(kToldCostumes, {member->CharacterId, costume->CostumeId}))
         costumes.emplace_back(member, costume);
   return costumes;
 }
 }  // namespace
-// The first costumes of a member come with the notice of the member.
-bool CheckReleaseCostumePopupProcess::HasNews() {
-  return std::ranges::any_of(NewCostumes(), [](const auto& one) {
-    return LocalDataManager::Instance()->FlagSaveManager().IsFlag(kToldCostumes, {one.first->CharacterId});
-  });
-}
+bool CheckReleaseCostumePopupProcess::HasNews() { return !NewCostumes().empty(); }
 std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
   const auto costumes = NewCostumes();
   std::vector<ReleasePopupData> news;

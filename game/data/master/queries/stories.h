@@ -9,6 +9,9 @@ namespace MasterMainStoryUtility {
 inline constexpr MasterRow<&MasterMainStory::MainStoryId> FetchOne{"MasterMainStory is not found.(id:{0})"};
 }  // namespace MasterMainStoryUtility
 
+// What MasterStoryUnlockCondition::UnlockType means.
+enum class UnlockType { Always = 1, StoryRead, FriendshipLevel };
+
 enum class EventStoryUnlockCondition { Prologue = 1, Chapter, Epilogue };
 NAMES(EventStoryUnlockCondition, Prologue, Chapter, Epilogue)
 namespace MasterEventStoryUtility {

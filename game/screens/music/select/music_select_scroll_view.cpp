@@ -1,7 +1,9 @@
 #include "game/screens/music/select/music_select_scroll_view.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/play_targets.h"
 #include "game/screens/music/music_resources.h"
@@ -40,6 +42,7 @@ void MusicSelectScrollCell::SetChosen(bool isChosen) {
 
 void MusicSelectScrollView::Start() {
   NormalTapAction.Add(this, [this](const Ref<MusicSelectScrollCell>& cell) { StartEasingFitToCellIndex(cell->Index); });
+  unlockPanel_->Clicked.Add(this, [this] { GameManager::Instance()->ChangeScene(unlocking_); });
 }
 void MusicSelectScrollView::Activate(std::vector<MusicSelectData> songs, DifficultyType difficulty, int musicId) {
   const auto found = std::ranges::find(songs, musicId, &MusicSelectData::MusicId);
@@ -66,6 +69,12 @@ void MusicSelectScrollView::Update() {
   Focused();
   if (hasTurned) SoundUtility::PlaySe(SEConst::Scroll);
 }
+// A short loop would show a song at both sides. Each one fades out on one side before it appears on the other.
+void MusicSelectScrollView::LateUpdate() {
+  VX_AnimationScrollView::LateUpdate();
+  for (const Ref<MusicSelectScrollCell>& cell : CellList())
+    cell->Fade(isLoop ? Clamp01(float(DataSortList().size()) - 2 * std::abs(float(cell->Index) - Position())) : 1);
+}
 void MusicSelectScrollView::OnDrag(const Touch& touch) {
   isDragged_ = true;
   VX_AnimationScrollView::OnDrag(touch);
@@ -79,11 +88,14 @@ void MusicSelectScrollView::ShowUnlockCondition() {
   const bool isLocked = !MusicSelectUtility::IsUnlock(song.GetPlayerData(difficulty_).get());
   const std::string condition = isLocked ? MusicSelectUtility::GetUnlockConditionText(song, difficulty_) : "";
   conditionText_->text = condition;
-  unlockPanel_->SetActive(!condition.empty());
+  unlockPanel_->Object()->SetActive(!condition.empty());
+  unlocking_ = MusicSelectUtility::SceneThatUnlocks(song);
+  unlockPanel_->isUsable = !unlocking_.empty();
+  unlockSign_->SetActive(unlockPanel_->isUsable);
 }
 void MusicSelectScrollView::OnMovingScroll() {
   Choose(false);
-  unlockPanel_->SetActive(false);
+  unlockPanel_->Object()->SetActive(false);
 }
 void MusicSelectScrollView::OnEasingEnd() {
   isDragged_ = false;

@@ -3,6 +3,7 @@
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
 #include "game/api/records/data/story_state.h"
+#include "game/data/master/queries/stories.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/common.h"
 #include "game/data/master/tables/friendships.h"
@@ -68,18 +69,17 @@ void Game::Begin(Player& player) {
 static bool IsMet(Player& player, int unlockId) {
   const auto* row = player.game.master.One<&MasterStoryUnlockCondition::UnlockId>(unlockId);
   if (!row) return true;
-  enum { Always = 1, StoryRead, FriendshipLevel };
-  switch (row->UnlockType) {
-    case StoryRead: {
+  switch (UnlockType(row->UnlockType)) {
+    case UnlockType::StoryRead: {
       const auto* story = player.Find<PlayerMainStory>(row->TargetId1);
       return story && story->State == StoryUtility::Read;
     }
-    case FriendshipLevel: {
+    case UnlockType::FriendshipLevel: {
       const auto* idol = player.Find<PlayerCharacterFriendship>(row->TargetId1);
       return idol && std::ranges::any_of(idol->FriendshipList,
                                          [&](auto& one) { return one.FriendshipLevel >= row->TargetValue; });
     }
-    default: return row->UnlockType == Always;
+    default: return row->UnlockType == int(UnlockType::Always);
   }
 }
 
