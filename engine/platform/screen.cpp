@@ -174,6 +174,13 @@ void Open(const Kind& kind) {
   isOpen = true;
 }
 bool IsOpen() { return isOpen; }
+void Close() {
+  const EGLDisplay display = eglGetCurrentDisplay();
+  const EGLContext context = eglGetCurrentContext();
+  eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+  eglDestroyContext(display, context);
+  eglTerminate(display);
+}
 
 void Resize(int width, int height) {
   if (windowContext || size == vec2(width, height)) return;

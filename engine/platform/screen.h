@@ -20,6 +20,7 @@ struct Kind {
 // sentence if the system has no display or no OpenGL ES 3.0.
 void Open(const Kind& kind = {});
 bool IsOpen();
+void Close();  // only without a window; the driver then writes compiled shaders to the disk, and nothing can be drawn
 void Resize(int width, int height);  // not for windows with OpenGL, which have their own size
 
 void ToggleFullScreen();

@@ -12,12 +12,12 @@
 #include <fstream>
 #include <map>
 #include <sstream>
-#include <thread>
 
 #include "engine/assets.h"
 #include "engine/core/core.h"
 #include "engine/fields.h"
 #include "engine/files.h"
+#include "engine/platform/screen.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
@@ -150,6 +150,12 @@ class Artist {
   Artist(const Artist&) = delete;
   size_t Count() const { return all_.size(); }
   void Draw(size_t number);
+  // The driver changes a program while it compiles it for the first pipeline, and keeps the results for others of the
+  // changed program. A game that gets all results from the disk looks for those of the original one.
+  void DrawAsFirst(size_t number) {
+    Draw(number);
+    Shader::Find(Id(all_[number].Shader)).ForgetPrograms();
+  }
 
  private:
   const Texture& Make(const Picture& picture);
@@ -267,10 +273,12 @@ int CompileAll() {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // it ends with the game; the next one goes on where it was
   (void)!nice(10);
   GlIsThere();
-  Artist artist;
-  for (size_t i = 0; i < artist.Count(); ++i) artist.Draw(i);
+  {
+    Artist artist;
+    for (size_t i = 0; i < artist.Count(); ++i) artist.DrawAsFirst(i);
+  }
   CopyFromPage();
-  std::this_thread::sleep_for(std::chrono::seconds(2));  // the driver writes its files a little later
+  Screen::Close();
   return 0;
 }
 

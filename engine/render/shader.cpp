@@ -359,6 +359,12 @@ ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
   return made.program;
 }
 
+void Shader::ForgetPrograms() {
+  for (const auto& variant : variants_) gl.DeleteProgram(variant->program.name);
+  variants_.clear();
+  Drawing::ForgetProgram();
+}
+
 // ---- all of them
 
 static std::unordered_map<Id, std::unique_ptr<Shader>>& All() {
@@ -406,8 +412,7 @@ void Shader::Add(std::string_view name, std::string_view text) {
     if (!trial.name) return;
     gl.DeleteProgram(trial.name);
   }
-  for (const auto& variant : shader->variants_) gl.DeleteProgram(variant->program.name);
-  shader->variants_.clear();
+  shader->ForgetPrograms();
   shader->text_ = std::move(parsed);
   ++shader->version_;
 }

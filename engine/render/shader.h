@@ -81,6 +81,7 @@ class Shader {
   const Text& What() const { return text_; }
   uint32_t Version() const { return version_; }
   ShaderProgram& Get(size_t pass, uint32_t keywords, bool isSkinned);
+  void ForgetPrograms();
 
  private:
   struct Variant {

@@ -79,13 +79,19 @@ void MeshOnGpu::Send(const Mesh& mesh) {
 
   const auto add = [](const auto& list) {
     const auto all = std::as_bytes(std::span(list));
-    const size_t at = bytes.size();
     bytes.insert(bytes.end(), all.begin(), all.end());
+  };
+  // A driver takes lists that begin close together for one, and compiles its shaders for their exact distances.
+  constexpr size_t apart = 2048;
+  const auto addApart = [&](const auto& list) {
+    const size_t at = bytes.size();
+    add(list);
+    bytes.resize(std::max(bytes.size(), at + apart));
     return reinterpret_cast<const void*>(at);
   };
   const auto send = [&](GLuint place, GLint count, GLenum type, const auto& list) {
     if (list.empty()) return gl.DisableVertexAttribArray(place);
-    gl.VertexAttribPointer(place, count, type, type == GL_UNSIGNED_SHORT, 0, add(list));
+    gl.VertexAttribPointer(place, count, type, type == GL_UNSIGNED_SHORT, 0, addApart(list));
     gl.EnableVertexAttribArray(place);
   };
   send(0, 3, GL_FLOAT, mesh.positions);
@@ -102,7 +108,7 @@ void MeshOnGpu::Send(const Mesh& mesh) {
   }
   if (!mesh.weights.empty()) {
     const auto bones = [](const Mesh::Weights& w) { return std::to_array(w.bones); };
-    gl.VertexAttribIPointer(8, 4, GL_UNSIGNED_BYTE, 0, add(Each(mesh.weights, bones)));
+    gl.VertexAttribIPointer(8, 4, GL_UNSIGNED_BYTE, 0, addApart(Each(mesh.weights, bones)));
     gl.EnableVertexAttribArray(8);
     const auto shares = [](const Mesh::Weights& w) { return glm::packUnorm4x16(glm::make_vec4(w.shares)); };
     send(9, 4, GL_UNSIGNED_SHORT, Each(mesh.weights, shares));
