@@ -132,23 +132,30 @@ Task EventRankingScreen::Load(RankRange range) {
   std::ranges::stable_sort(page_, {}, &EventRankRowData::Rank);
 }
 Task EventRankingScreen::LoadFirst() {
-  co_await Load(*NextRanks(group_, RankDirection::Down, std::nullopt));
+  there_ = *NextRanks(group_, RankDirection::Down, std::nullopt);
+  co_await Load(there_);
   rows_ = page_;
+  if (!there_.top && !rows_.empty()) there_ = {rows_.front().Rank, rows_.back().Rank};
   waiting_->SetActive(false);
   empty_->SetActive(rows_.empty());
   empty_->GetBelow<Text>(Search::All)->Say(group_.IsSelf() ? MessageId("Events.NoRank") : MessageId("Events.NoPlaces"));
   ranks_->ShowFirst(rows_, group_.IsSelf());
 }
+// Players with equal points share a rank, and may have come with another page. A page of known ones is passed over.
 Task EventRankingScreen::LoadMore(RankDirection way) {
   if (rows_.empty()) co_return;
-  const auto range = NextRanks(group_, way, RankRange{rows_.front().Rank, rows_.back().Rank});
-  if (!range) co_return;
-  co_await Load(*range);
-  std::erase_if(page_, [this](const EventRankRowData& row) {  // equal points share a rank, on both sides of the page
+  const auto isKnown = [this](const EventRankRowData& row) {
     return std::ranges::any_of(
         rows_, [&](const EventRankRowData& known) { return known.GuestSummary.GuestKey == row.GuestSummary.GuestKey; });
-  });
-  if (page_.empty()) co_return;
+  };
+  do {
+    const auto range = NextRanks(group_, way, there_);
+    if (!range) co_return;
+    co_await Load(*range);
+    if (page_.empty()) co_return;
+    there_ = {std::min(there_.top, range->top), std::max(there_.bottom, range->bottom)};
+    std::erase_if(page_, isKnown);
+  } while (page_.empty());
   const bool isAbove = way == RankDirection::Top;
   rows_.insert(isAbove ? rows_.begin() : rows_.end(), page_.begin(), page_.end());
   ranks_->ShowMore(rows_, isAbove ? int(page_.size()) : 0);

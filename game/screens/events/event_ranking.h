@@ -86,6 +86,7 @@ class EventRankingScreen : public Component {
   Ref<GameObject> way_, turn_;  // the lines beside the groups, and those that turn to the chosen one
 
   RankGroupData group_;
+  RankRange there_;                            // what the server was asked for
   std::vector<EventRankRowData> rows_, page_;  // all of this group, and those that came last
   TaskHandle loading_;
 };

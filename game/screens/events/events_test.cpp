@@ -80,7 +80,7 @@ TEST(EventRanking, PagesEndWithTheGroup) {
 struct EventTest : PlayedGame {};
 
 TEST_F(EventTest, ItsScreensLeadToEachOther) {
-  harbor->now = 1'797'120'000;  // the 13th of December
+  harbor->now = 1'796'886'000;  // the first hours, in which many have equal points
   ASSERT_TRUE(LogIn());
   // The first way there leads through the beginning of its story.
   const int event = EventUtility::FindCurrentEventData().EventId;
@@ -109,6 +109,17 @@ TEST_F(EventTest, ItsScreensLeadToEachOther) {
   ranks->MoveScrollBottom();
   ASSERT_TRUE(Until([&] { return ranks->DataSortList().size() > 10; })) << "more come at the end";
   EXPECT_TRUE(std::ranges::is_sorted(ranks->DataSortList(), {}, &EventRankRowData::Rank));
+  // A whole page of players with equal points can be known already.
+  const int last = int(groups->DataSortList().size()) - 1;
+  groups->MoveScrollBottom();
+  ASSERT_TRUE(Until([&] { return groups->GetCellByIndex(last); }));
+  groups->NormalTapAction(groups->GetCellByIndex(last));
+  ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank > 100; }));
+  for (size_t count = ranks->DataSortList().size(); count < 100; count = ranks->DataSortList().size()) {
+    ASSERT_TRUE(Until([&, from = Now.time] { return Now.time > from + 0.5; }));
+    ranks->MoveScrollBottom();
+    ASSERT_TRUE(Until([&] { return ranks->DataSortList().size() > count; })) << count;
+  }
   ranks->NormalTapAction(ranks->CellList()[0]);
   EXPECT_TRUE(Comes("GuestProfileScene"));
 }
