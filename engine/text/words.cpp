@@ -70,7 +70,7 @@ void Prepare(Id language) {
 std::vector<bool> FindIn(const std::u32string& text, Id language) {
   std::vector<bool> begins(text.size());
   const bool isJapanese = IsJapanese(language);
-  DictionaryOf(isJapanese).Mark(text, [&](size_t i) { begins[i] = true; });
+  DictionaryOf(isJapanese).Mark(text, [&](size_t i) { begins[i] = text[i] != U'ん'; });  // no word begins with it
   // A character alone looks lost at the end of a line, and more so as the last line.
   bool isLed = false;  // the character before belongs to this one
   for (size_t i = 0; i < text.size(); ++i) {
