@@ -30,7 +30,6 @@ namespace Live::InGame {
 REGISTER(MasterGameScene)
 
 void MasterGameScene::Awake() {
-  SoundSystem::Manager()->StopBgm(0.5f);
   core_ = InGameCore::Instance();
   core_->prepareScene = [this] { return PrepareScene(); };
   core_->showScene = [this] { return ShowScene(); };
@@ -159,7 +158,9 @@ static Ref<SceneLoadScreen> NextNote() {
   return GameSystem::Exist() ? GameSystem::Instance()->LoadingManager()->FindScreen<SceneLoadScreen>() : nullptr;
 }
 
+// Until then the music of the screen before goes on, so that nobody waits in silence.
 Task MasterGameScene::ShowScene() {
+  SoundSystem::Manager()->StopBgm(0.5f);
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   if (loading_) co_await loading_->Close();
   if (const auto note = NextNote()) note->Leave();
@@ -307,7 +308,7 @@ Task MasterGameScene::Pay() {
 }
 
 void MasterGameScene::Play() {
-  SoundSystem::Manager()->StopBgm(0.5f);
+  if (stage_->IsRevealed()) SoundSystem::Manager()->StopBgm(0.5f);
   SoundSystem::Manager()->StopAllSe();  // the fanfare of the last play may still sound
   dialogs_->CloseDialog();
   if (gameover_) std::exchange(gameover_, nullptr)->HideAllObject();
