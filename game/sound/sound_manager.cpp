@@ -1,7 +1,6 @@
 #include "game/sound/sound_manager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/assets.h"
 #include "engine/files.h"
@@ -64,12 +63,10 @@ bool SoundManager::OpenSheet(const SoundInfo& info) {
 void SoundManager::Prepare(const std::string& name) {
   if (const SoundInfo* const info = SoundInfo::GetInfo(name)) OpenSheet(*info);
 }
-void SoundManager::CloseSheet(Id sheet) {
-  if (std::erase(sheets_, sheet)) CueSheets::Remove(sheet);
-}
 Task SoundManager::RemoveDamage(std::string cuesheet) {
   if (Files::Exists(Files::BuiltIn("sound/" + cuesheet + ".cue"))) co_return;
   const auto logic = VX::VX_ResourceManager::Instance()->Logic();
+  bool isDamaged = false;
   for (const char* ending : {".cue", ".bank"}) {
     const std::string key = downloads + cuesheet + ending;
     const VX::ServerAssetData* const listed = logic ? logic->GetServerAssetData(key) : nullptr;
@@ -79,8 +76,14 @@ Task SoundManager::RemoveDamage(std::string cuesheet) {
     if (co_await isValid) continue;
     LogWarning("the sounds of {0} are damaged", cuesheet);
     logic->RemoveLocalAssetData(key);
-    CloseSheet(Id(cuesheet));
+    isDamaged = true;
   }
+  if (!isDamaged) co_return;
+  const Id sheet(cuesheet);
+  co_await Until([=, this] {  // what plays goes on, for a live would end with its song
+    CloseSheet(sheet);
+    return !std::ranges::count(sheets_, sheet);
+  });
 }
 // A sheet knows a cue by its path or by its name. The result is empty when the sheet has no such cue.
 static Id CueIn(const SoundInfo& info) {
@@ -88,20 +91,16 @@ static Id CueIn(const SoundInfo& info) {
     if (CueSheets::Length(info.sheet, cue) > 0) return cue;
   return {};
 }
+// A sheet that plays stays open.
+void SoundManager::CloseSheet(Id sheet) {
+  const auto plays = [=](const Ref<SoundSourceCue>& source) { return source->player_->sheet == sheet; };
+  for (const Channel* const channel : {&bgm, &se, &voice})
+    if (std::ranges::any_of(channel->sources_, plays)) return;
+  if (std::erase(sheets_, sheet)) CueSheets::Remove(sheet);
+}
 void SoundManager::CloseSheets(size_t kept) {
-  const auto isUsed = [this](Id sheet) {
-    const auto plays = [=](const Ref<SoundSourceCue>& source) { return source->player_->sheet == sheet; };
-    return std::ranges::any_of(std::array{&bgm, &se, &voice},
-                               [=](const Channel* channel) { return std::ranges::any_of(channel->sources_, plays); });
-  };
-  for (size_t i = 0; i < sheets_.size() && sheets_.size() > kept;) {
-    if (isUsed(sheets_[i])) {
-      ++i;
-      continue;
-    }
-    CueSheets::Remove(sheets_[i]);
-    sheets_.erase(sheets_.begin() + ptrdiff_t(i));
-  }
+  for (const Id sheet : std::vector(sheets_))
+    if (sheets_.size() > kept) CloseSheet(sheet);
 }
 
 static void LoadBuiltInTable() {

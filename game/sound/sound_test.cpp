@@ -380,7 +380,8 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   StepFrames(1);
 }
 
-// They are damaged where only a look at the whole file tells, or so that they cannot be opened.
+// They are damaged so that they cannot be opened, or where only a look at the whole file tells. Then they are heard to
+// their end, for a live would end with its song.
 TEST_F(GameSounds, AreFetchedAgainWhenTheyAreDamaged) {
   TestTables tables;
   tables.PutAll();
@@ -399,9 +400,15 @@ TEST_F(GameSounds, AreFetchedAgainWhenTheyAreDamaged) {
     resources->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));  // as after a new start
     manager_->Clear();
     const std::string path = resources->Logic()->GetLocalFilePath(key), whole = *Files::Read(path);
-    Files::Write(path, whole.substr(0, whole.size() - 10));
+    const bool canBeOpened = key.ends_with(".bank");
+    std::string damaged = whole;
+    if (canBeOpened) damaged.back() ^= 1;
+    else damaged.resize(whole.size() - 10);
+    Files::Write(path, damaged);
     manager_->PlayCardVoice(10101, LiveSoundManager::CardVoiceType::Home1);
     ASSERT_TRUE(server.StepUntil([&] { return !resources->ExistsAsset(key); })) << key;
+    StepFrames(3);
+    EXPECT_TRUE(manager_->IsSpeaking() || !canBeOpened);
     const int before = server.Asked(key);
     ASSERT_TRUE(fetch());
     EXPECT_EQ(Files::Read(path), whole);
