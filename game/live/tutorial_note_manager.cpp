@@ -109,7 +109,7 @@ void TutorialNoteManager::Update() {
   if (Now.time < began_) return;
   const double time = Now.time - began_;
   const bool hasNotes = game.notes.activeNoteList.begin() != nullptr;
-  if (!notes_.empty() && next_ == never && !hasNotes) EndRound(time);
+  if (!notes_.empty() && next_ == never && !hasNotes) return EndRound(time);  // whoever hears of it may begin anew
   if (!notes_.empty() && time >= next_) BeginRound(next_);
   fingers_.clear();
   if (isPlayersTurn_) {

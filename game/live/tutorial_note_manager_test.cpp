@@ -75,6 +75,11 @@ TEST(TutorialNoteManager, ThePlayerTriesUntilHeHasHitAllNotes) {
   practice->Practise(60, 0, {hold});
   StepSeconds(3);
   EXPECT_EQ(told, "hit ");
+
+  practice->Tried.Add(practice, [&](bool) { practice->Practise(60, 0, {hold}); });  // begins anew at once
+  practice->Practise(60, 0, {hold});
+  StepSeconds(6);
+  EXPECT_EQ(told, "hit hit hit ");
   TutorialNoteManager::RemoveInstance();
 }
 }  // namespace
