@@ -28,7 +28,7 @@ Task EffectCountDown::Play() {
 
 void EffectCountDown::OnApplicationFocus(bool isFocused) {
   isAway_ = !isFocused;
-  frame_ = 0;
+  frame_ = -1;
 }
 
 void EffectCountDown::Build(Shape& shape) {

@@ -17,12 +17,12 @@ class EffectCountDown : public Widget {
   bool Accepts(const Touch&) override { return false; }
   void Build(Shape& shape) override;
   // The countdown restarts if the player leaves the game meanwhile.
-  void OnApplicationPause(bool) override { frame_ = 0; }
+  void OnApplicationPause(bool) override { frame_ = -1; }
   void OnApplicationFocus(bool isFocused) override;
 
  private:
   Ref<Ui::Digits> number_;
-  int frame_ = 0;
+  int frame_ = 0;  // -1: the next frame is the first one
   bool isAway_ = false;
 };
 }  // namespace Live::InGame
