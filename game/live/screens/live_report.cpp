@@ -17,6 +17,7 @@ static constexpr std::pair<const char*, TimingResultType> kResults[] = {{"perfec
 
 void LiveReport::Follow(Ref<InGameCore> core) {
   core_ = core;
+  if (!commandLine.isHeadless) return;
   core->musicGame.Judged.Add(this, [this](const Judgement& judgement) {
     if (judgement.isCounted)
       outcomes_.push_back({judgement.note.Entry().time, NameOf(judgement.result), judgement.late});
