@@ -123,7 +123,7 @@ void ScoreEngine::ChangeTo(const Performance& next) {
     return Part(whole, next.kind == Performance::Appeal ? whole->appeal : whole->miss[size_t(next.motion - 1)]);
   };
   other_ = {part(complex_), next.kind == Performance::Appeal ? 0 : time_};  // an appeal has times of the song
-  if (worn_) wornOther_ = {part(worn_), time_};
+  if (worn_) wornOther_ = {part(worn_), time_};                             // here it counts from its beginning
 }
 
 void ScoreEngine::Change() {

@@ -47,7 +47,7 @@ void Gameover::StartAnime(const InGameCore& core) {
   stage_->Hide();
   Animate(curtain_, curtain_->localPosition.y, kFallen, 0.7f, Ease::InCubic).Then([=, this, live = core.parameter] {
     ShowContents(true);
-    stage_->Open(*Object()->Parent(), live, 4);
+    stage_->Open(*Object()->Parent(), live, false);
     stage_->Film(member, ResultStage::Consoling);
     constexpr int gameOverVoice = 34;
     SoundSystem::Manager()->PlayInGameSystemCharacterVoice(person, gameOverVoice, 0);

@@ -36,10 +36,10 @@ static std::array<std::string, 2> ModelsOf(const BasicInGamePrepareData::Charact
 std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D) {
   const auto resources = VX::VX_ResourceManager::Instance();
   if (!resources->Logic()) return {};
+  const int dance = std::atoi(live.DanceResource.c_str());
   std::vector<std::string> keys = MissingSounds("dance_" + live.MusicResource);
-  for (std::string& key : DataSources::MissingFiles({.scoreName = live.ScoreResource,
-                          .danceId = std::atoi(live.DanceResource.c_str()),
-                          .attribute = int(live.MusicAttribute)}))
+  for (std::string& key : DataSources::MissingFiles(
+           {.scoreName = live.ScoreResource, .danceId = dance, .attribute = int(live.MusicAttribute)}))
     keys.push_back(std::move(key));
 
   const auto addKey = [&](const std::string& key) {
@@ -62,9 +62,7 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
     if (!isDanceMode3D) add(ImageType::card_st, {card->CardId});
   }
   if (isDanceMode3D) {
-    for (std::string& key : CharacterManager::MissingMotions(std::atoi(live.DanceResource.c_str())))
-      keys.push_back(std::move(key));
-    const int dance = std::atoi(live.DanceResource.c_str());
+    for (std::string& key : CharacterManager::MissingMotions(dance)) keys.push_back(std::move(key));
     for (std::string& key : StageFiles::MissingKeys(StageFiles::NumberOf(live.StageId), dance))
       keys.push_back(std::move(key));
     DataSources::LiveFiles ofCostumes{.danceId = dance, .attribute = int(live.MusicAttribute)};
