@@ -71,7 +71,7 @@ void SongDancers::LoadWorn(int attribute) {
   const Ref<InGame::ScoreEngine> director = song_->Director();
   DataSources::LoadComplex({.danceId = danceId_, .attribute = attribute, .worn = std::move(all)}, this,
                            [=, this, danceId = danceId_](std::shared_ptr<const Complex> worn) {
-                             if (director && danceId == danceId_) director->Wear(std::move(worn));
+                             if (worn && director && danceId == danceId_) director->Wear(std::move(worn));
                            });
 }
 

@@ -111,13 +111,8 @@ void StageManager::Open(const Complex& opened) {
       });
     }
   LoadAppealStage(SceneryOf(opened));
-  StartTask(LoadEffects(opened.song.events));
-}
-
-Task StageManager::LoadEffects(std::vector<StageEvent> events) {
-  ++reading_;
-  co_await animators_.Load(std::move(events), Object());
-  --reading_;
+  effects_.Stop();
+  effects_ = StartTask(animators_.Load(opened.song.events, Object()));
 }
 
 void StageManager::LoadAppealStage(int number) {

@@ -25,7 +25,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   static constexpr int lateOrder = FrameOrder::stage;
   // Loads the stage of a live, or without one the stage that belongs to the dance. Call it before the song opens.
   Task DownloadStage(int stageId, int danceId);
-  bool IsReading() const { return reading_ > 0; }  // pictures of the song that has opened
+  bool IsReading() const { return reading_ > 0 || effects_; }  // something for the song that has opened
   void Awake() override;
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void LateUpdate() override;
@@ -66,7 +66,6 @@ class StageManager : public Component, public InGame::IFollowsSong {
   };
   void Open(const Complex& opened);
   void SetupStage();
-  Task LoadEffects(std::vector<StageEvent> events);
   void ReadAhead(const std::string& path, std::function<void()> then);
   const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ShowPerformance(const InGame::Performance& now);
@@ -86,10 +85,11 @@ class StageManager : public Component, public InGame::IFollowsSong {
   std::vector<Gimmick> gimmicks_;
   std::vector<Ref<GameObject>> dancers_;  // by places
   std::vector<std::pair<std::string, Ref<Texture>>> films_;
-  std::map<int, StageEvent> filmEvents_;  // the last one of each screen
-  int reading_ = 0;
+  std::map<int, StageEvent> filmEvents_;                           // the last one of each screen
+  int reading_ = 0;                                                // files
   std::unordered_map<const StageEvent*, LightEvent> lightEvents_;  // read before the song begins: there are hundreds
   StageEffectAnimatorControllerManager animators_;
+  TaskHandle effects_;  // loads them
   Tint from_, to_;
   double tintSince_ = 0;
   float tintSeconds_ = 0;
