@@ -144,7 +144,6 @@ Task MultipleProgressScreen::Close() {
   }
   for (const Ref<Image>& member : Members()) member->sprite = nullptr;
   cover_->SetSpriteCustom({});
-  musicId = 0;
   Object()->SetActive(false);
 }
 // The members come onto the lines one after the other, and wait for each other at the end.

@@ -47,7 +47,7 @@ void LoadingManager::SetActive(LoadingType type, bool isActive, LoadingProgress 
   }
 }
 void LoadingManager::DeactiveAll() {
-  for (const int type : {1, 2, 3, 4, 5, 6, 7, 8, 9}) SetActive(LoadingType(type), false);
+  for (const auto& [screen, type] : std::set(users_)) SetActive(type, false);
 }
 
 // ---- downloads
@@ -103,7 +103,11 @@ void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::f
 }
 void LoadingManager::DownloadSong(int musicId, std::vector<std::string> assetKeys,
                                   std::function<void(bool isThere)> finished) {
-  FindScreen<MultipleProgressScreen>()->musicId = musicId;
-  MultipleDownload(std::move(assetKeys), std::move(finished));
+  const Ref<MultipleProgressScreen> screen = FindScreen<MultipleProgressScreen>();
+  screen->musicId = musicId;
+  MultipleDownload(std::move(assetKeys), [=](bool isThere) {
+    screen->musicId = 0;
+    if (finished) finished(isThere);
+  });
 }
 }  // namespace Live

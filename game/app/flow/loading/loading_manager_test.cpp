@@ -64,6 +64,8 @@ TEST_F(LoadingManagerTest, DownloadsWhatIsMissingBehindOneScreen) {
     EXPECT_FALSE(screen->Object()->IsActive());
     EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
   }
+  loading_->DownloadSong(7, {"small"}, nullptr);
+  EXPECT_EQ(screen->musicId, 0) << "nothing is missing, and the next files belong to no song";
 }
 
 TEST_F(LoadingManagerTest, EndsADownloadWithTheFirstFileThatIsGivenUp) {
