@@ -44,9 +44,9 @@ void SceneLoadScreen::Prepare(std::function<void()> done) {
 
 void SceneLoadScreen::Leave() {
   if (Object()->IsActive()) return;  // it leaves them when it closes
-  noteId_ = 0;
-  isReady_ = isMet_ = false;
   for (const Ref<VX::VX_ImageCustom>& picture : {face_, comic_, portrait_}) picture->SetSpriteCustom({});
+  noteId_ = 0;
+  isReady_ = isMet_ = hasFailed_ = false;  // pictures that were still coming have not failed
 }
 
 void SceneLoadScreen::Renew() {
