@@ -22,6 +22,7 @@ REGISTER(BackKey)
 
 STAYING_ACTION(OpenDialog, const VX::VX_PopupObject& _popup, Out<Ref<GameObject>> _dialog) {
   VX_UI_PopupManager::CreateOncePopup<VX_UI_PopupBase>(_popup, this, [=, this](const Ref<VX_UI_PopupBase>& popup) {
+    if (!popup) return Finish();  // the player has been told
     popup->Open();
     _dialog = popup->Object();
     Finish();

@@ -15,12 +15,16 @@ void TapEffect::Touch(const vec2& place) {
   Object()->localPosition = vec3(place, 0);
   effectStartTime = Now.time;
   trail_->points.clear();
+  passed_.clear();
 }
-void TapEffect::Follow(const vec2& place) { trail_->points.push_back(place - vec2(Object()->localPosition)); }
+void TapEffect::Follow(const vec2& place) {
+  trail_->points.push_back(place - vec2(Object()->localPosition));
+  passed_.push_back(Now.time);
+}
 
 void TapEffect::Update() {
   constexpr float duration = 0.35f;
-  constexpr size_t length = 8;  // of the trail, in frames
+  constexpr double behind = 0.13;  // seconds until the end of the trail is where the finger was
   const float share = float(Now.time - effectStartTime) / duration, rest = Clamp01(1 - share);
   float angle = std::numbers::pi_v<float> / 2;
   for (const Ref<Stroke>& line : lines_) {
@@ -29,8 +33,9 @@ void TapEffect::Update() {
     line->width = 6 * rest;
     angle += std::numbers::pi_v<float> * 2 / 5;
   }
-  if (!trail_->points.empty() && (share > 1 || trail_->points.size() > length))
-    trail_->points.erase(trail_->points.begin());
+  const auto old = std::ranges::lower_bound(passed_, Now.time - behind) - passed_.begin();
+  passed_.erase(passed_.begin(), passed_.begin() + old);
+  trail_->points.erase(trail_->points.begin(), trail_->points.begin() + old);
   if (share > 1 && trail_->points.empty()) Object()->SetActive(false);
 }
 

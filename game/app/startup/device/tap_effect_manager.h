@@ -17,7 +17,8 @@ class TapEffect : public Component {
 
  private:
   std::vector<Ref<Stroke>> lines_;
-  Ref<Stroke> trail_;  // through the last places of the finger
+  Ref<Stroke> trail_;           // through the last places of the finger
+  std::vector<double> passed_;  // when it was there
 };
 
 class TapEffectManager final : public VX::SingletonBehaviour<TapEffectManager> {
