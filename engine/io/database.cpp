@@ -17,8 +17,11 @@ Database::Database(const std::string& path) {
     throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
   }
   sqlite3_busy_timeout(file_, 2000);  // in milliseconds, if another program is writing
-  int stays = 1;  // keeps the write-ahead log, because without it the database could not even be read on a full disk
+  // Keeps the write-ahead log, because without it the database could not even be read on a full disk. The log is empty
+  // then: an old one would change a file that is put back from a copy.
+  int stays = 1;
   sqlite3_file_control(file_, "main", SQLITE_FCNTL_PERSIST_WAL, &stays);
+  sqlite3_exec(file_, "PRAGMA journal_size_limit = 0", nullptr, nullptr, nullptr);
 }
 
 Database::~Database() {

@@ -85,6 +85,7 @@ std::string LocalSaveStore::FetchText(const std::string& key) try {
 }
 std::string LocalSaveStore::FetchMirroredText(const std::string& key) try {
   std::string text;
+  VX_SQLiteManager::Instance()->WaitForWrites();
   ReadFrom(VX_SQLiteManager::Instance()->GetDbConnection(SlaveDbFilePath()), [&] { text = FetchText(key); });
   return text;
 } catch (const std::exception&) {

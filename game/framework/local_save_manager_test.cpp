@@ -111,8 +111,8 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   LocalSaveManager::Instance()->Load(other);
   EXPECT_EQ(other.setting.volume, 5);
   EXPECT_EQ(other.setting.name, "Akane");
-  EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
   CloseAll();
+  EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
 }
 
 TEST(LocalSave, SurvivesAnyDamagedByte) {
@@ -169,8 +169,8 @@ TEST(LocalSave, FindsFlagsByTheirFirstKeys) {
   EXPECT_TRUE(!flags.IsFlag("costume", {12}) && flags.IsFlag("costume", {13}) && flags.IsFlag("costumes", {1}));
   flags.ClearFlags("costume");
   EXPECT_EQ(LocalSaveManager::Instance()->Count<LocalSaveFlagData>(), 1);
-  EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
   CloseAll();
+  EXPECT_EQ(ContentsOf(Main()), ContentsOf(Slave()));
 }
 
 // ---- what a save has to survive
@@ -233,6 +233,7 @@ Ending TakeStepOnBadDisk(void (*fail)(int write), int write) {
   fail(write);
   try {
     TakeStep();
+    VX_SQLiteManager::Instance()->WaitForWrites();
     return WasDiskReached() ? KeptOnBadDisk : Kept;
   } catch (const std::exception&) {
     return Refused;

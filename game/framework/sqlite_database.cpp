@@ -4,9 +4,9 @@
 #include <charconv>
 #include <cstring>
 #include <filesystem>
-#include <future>
 #include <random>
 
+#include "engine/safe_file.h"
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
@@ -43,6 +43,15 @@ static int64_t SizeOf(const std::string& path) {
 int64_t VX_SQLiteDatabaseImple::GetDatabaseSize() const { return SizeOf(DbFilePath()); }
 int64_t VX_SQLiteDatabaseImple::GetSlaveDatabaseSize() const { return SizeOf(SlaveDbFilePath()); }
 
+// With a log that SQLite writes ahead, a write has survived the end of the program as soon as it is made, and no frame
+// waits for the disk. On a full disk the file stays as it is.
+static void WriteAhead(Database& file) try {
+  file.Run("PRAGMA journal_mode = WAL");
+  file.Run("PRAGMA synchronous = NORMAL");
+} catch (const DatabaseError&) {
+  LogException("a log for saved data");
+}
+
 Database& VX_SQLiteDatabaseImple::Open() {
   if (depth_) return *open_;
   const std::string path = DbFilePath();
@@ -54,6 +63,7 @@ Database& VX_SQLiteDatabaseImple::Open() {
   if (UseSlave()) CheckDatabase();
   stamp_ = ++lastStamp;
   Database& file = manager.GetDbConnection(path);
+  if (UseSlave()) WriteAhead(file);
   try {
     // All or none: a file without tables counts as empty.
     std::vector<const Table*> missing = Tables();
@@ -131,42 +141,43 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
   }
 }
 
-// Another thread repeats the writes in the mirror while the main file waits for the disk. The result is false when the
-// mirror was not at the same version. Versions are random numbers, so that a version that only one file has kept never
-// equals a later one.
-static std::future<bool> Follow(Database& file, const std::string& slavePath, auto writes) {
+// Returns the work of another thread, which makes the writes safe from power failures and repeats them in the mirror.
+// Versions are random numbers, so that a version that only one file has kept never equals a later one.
+static std::function<void()> Follow(Database& file, const std::string& path, const std::string& slavePath,
+                                    auto writes) {
   const int from = file.Version(), to = int(std::random_device()());
   file.SetVersion(to);
-  Database* slave = nullptr;
-  try {
-    slave = &VX_SQLiteManager::Instance()->GetDbConnection(slavePath);
-  } catch (...) {
-    std::promise<bool> failed;
-    failed.set_exception(std::current_exception());
-    return failed.get_future();
-  }
-  return std::async([=, writes = std::move(writes)] {
-    bool isNext = false;
-    slave->AllOrNothing([&] {
-      isNext = slave->Version() == from;
-      if (!isNext) return;
-      for (const auto& write : writes) slave->Run(write.statement, write.values);
-      slave->SetVersion(to);
-    });
-    return isNext;
-  });
+  return [=, writes = std::move(writes)] {
+    try {
+      FlushToDisk(path + "-wal");
+      Database slave(slavePath);
+      bool isNext = false;
+      slave.AllOrNothing([&] {
+        isNext = slave.Version() == from;
+        if (!isNext) return;
+        for (const auto& write : writes) slave.Run(write.statement, write.values);
+        slave.SetVersion(to);
+      });
+      if (isNext || !Files::Exists(path)) return;
+      Database main(path);
+      slave.CopyFrom(main);
+    } catch (const std::exception& error) {
+      VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the main file keeps its writes
+    }
+  };
 }
 
 void VX_SQLiteDatabaseImple::AllOrNothing(const std::function<void()>& work) {
   Database& file = Open();
   const size_t before = writes_.size();
-  std::future<bool> follower;
+  std::function<void()> follow;
   open_ = &file;
   ++depth_;
   try {
     file.AllOrNothing([&] {
       work();
-      if (depth_ == 1 && !writes_.empty()) follower = Follow(file, SlaveDbFilePath(), std::exchange(writes_, {}));
+      if (depth_ == 1 && !writes_.empty())
+        follow = Follow(file, DbFilePath(), SlaveDbFilePath(), std::exchange(writes_, {}));
     });
     --depth_;
   } catch (...) {
@@ -175,12 +186,7 @@ void VX_SQLiteDatabaseImple::AllOrNothing(const std::function<void()>& work) {
     stamp_ = ++lastStamp;
     throw;
   }
-  if (!follower.valid()) return;
-  try {
-    if (!follower.get()) VX_SQLiteManager::Instance()->GetDbConnection(SlaveDbFilePath()).CopyFrom(file);
-  } catch (const std::exception& error) {
-    VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the main file keeps its writes
-  }
+  if (follow) VX_SQLiteManager::Instance()->WriteLater(std::move(follow));
 }
 
 void VX_SQLiteDatabaseImple::Run(const Table& table, const std::string& statement, Database::Row values) {

@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "game/data/settings/language_of_run.h"
+#include "game/framework/sqlite_manager.h"
 #include "game/resources/crypted_value.h"
 #include "testing/folder.h"
 
@@ -92,6 +93,7 @@ TEST(LocalData, TakesOverFilesOfOlderVersions) {
   LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_member", {3});
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
   const auto named = [](std::string_view name) { return CryptedValue::cryptString(name, CryptDatabase::seed); };
+  VX::VX_SQLiteManager::Instance()->WaitForWrites();
   for (const std::string mirror : {"", "2"}) {
     Database file(Files::Saved("qvrkn/lsd" + mirror));
     EXPECT_EQ(file.Run("select name from sqlite_master").size(), 2u);
