@@ -57,12 +57,13 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
 }
 
 // A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
-void PlaceOnPage::PreparePage() {
+void PlaceOnPage::PreparePages() {
   constexpr double patience = 1;
+  constexpr int64_t most = 5;
   if (!GlIsThere()) return;
   const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
   if (Now.real > lastLoading + patience) std::erase_if(Pages(), isEmpty);
-  else if (std::ranges::none_of(Pages(), isEmpty) &&
+  else if (std::ranges::count_if(Pages(), isEmpty) < std::min(1 + waiting / (kWide * kHigh), most) &&
            TextureOnGpu::HasMemory(BytesOf(kWide, kHigh, kLevels, Pixels::Rgba8)))
     AddPage();
 }

@@ -21,8 +21,10 @@ class PlaceOnPage {
   static constexpr int kLevels = 3;                                     // of a page
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
-  // In each frame: keeps an empty page ready while pictures are being loaded, and gives it back a second later.
-  static void PreparePage();
+  // In each frame: keeps empty pages ready for the pictures that wait to be drawn, and gives them back a second after
+  // the last one was loaded.
+  static void PreparePages();
+  static inline int64_t waiting = 0;     // pixels of all pictures that have no place yet
   static inline double lastLoading = 0;  // real time at which such a picture was loaded
 
   // Pictures on pages that are mostly empty get textures of their own, and the pages are freed. False: it takes further

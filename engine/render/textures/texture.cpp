@@ -153,7 +153,7 @@ void TextureOnGpu::UploadSome(double seconds) {
   }
   for (const TextureOnGpu* texture : Uploads())
     if (texture->upload->pixels->HaveRoom()) ComingPixels::ReadInBackground(texture->upload->pixels);
-  if (Uploads().empty()) PlaceOnPage::PreparePage();
+  if (Uploads().empty()) PlaceOnPage::PreparePages();
   constexpr int64_t patience = 10;  // frames; a camera only asks when a picture is drawn, not in each of them
   if (fetched && fetched->isThere && neededIn < Now.frame - patience) fetched = nullptr;
 }
@@ -253,6 +253,7 @@ Texture::~Texture() {
 
 TextureOnGpu::~TextureOnGpu() {
   if (upload) std::erase(Uploads(), this);
+  ForgetWaiting();
   std::erase(WithCopies(), this);
   if (!names[0]) return;
   gl.DeleteTextures(3, names);
@@ -347,6 +348,10 @@ void TextureOnGpu::UploadAll(std::span<const std::byte> pixels) {
     Write(i, 0, 0, w, h, from);
     from += BytesOf(w, h, 1, format);
   }
+  ForgetWaiting();
+}
+void TextureOnGpu::ForgetWaiting() {
+  if (isForPage && !waiting.empty()) PlaceOnPage::waiting -= int64_t(width) * height;
   std::vector<std::byte>().swap(waiting);
 }
 void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte* pixels) {
@@ -374,7 +379,7 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   Texture* texture = MakeEmpty(width, height, format, levels);
   TextureOnGpu& t = *texture->onGpu_;
   t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
-  if (t.isForPage) PlaceOnPage::lastLoading = Now.real;
+  if (t.isForPage) PlaceOnPage::lastLoading = Now.real, PlaceOnPage::waiting += int64_t(width) * height;
   if (GlIsThere() && !t.isForPage) t.UploadAll(pixels);
   else t.waiting.assign(pixels.begin(), pixels.end());
   return texture;
@@ -433,7 +438,7 @@ const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
   if (t.isForPage && !t.waiting.empty() && GlIsThere()) {
     t.place = std::make_unique<PlaceOnPage>(t, t.waiting);
-    std::vector<std::byte>().swap(t.waiting);
+    t.ForgetWaiting();
   }
   return t.place.get();
 }

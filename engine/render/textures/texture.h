@@ -104,6 +104,7 @@ struct TextureOnGpu {
   void UploadAll(std::span<const std::byte> pixels);
   void UploadRows(size_t bytes);
   void UploadNow();
+  void ForgetWaiting();
   void TakePixels();
   void Write(int level, int x, int y, int width, int height, const std::byte* pixels);
   // If frames may still be reading it, it gets other memory, which has none of its pixels or old ones. Writing to it
