@@ -110,11 +110,15 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
     std::ranges::replace(said, '|', '\n');  // '|' is a line break in all texts of the game
     return said;
   };
+  std::vector<HomeBanner>& banners = *answer.BannerList;
   for (const CurrentNews& one : NewsOf(game)) {
     const News& news = one.news;
     answer.TickerNewsList->push_back(say(news.ticker));
     answer.PopupNewsList->push_back({one.Id(), say(news.title), say(news.text)});
-    if (news.jump) answer.BannerList->push_back({game.Banners() + news.Banner(isJapanese), news.jump, news.option});
+    const bool isFirst = news.when == "festival";  // a festival that is on
+    if (news.jump)
+      banners.insert(isFirst ? banners.begin() : banners.end(),
+                     {game.Banners() + news.Banner(isJapanese), news.jump, news.option});
   }
   return answer;
 }
