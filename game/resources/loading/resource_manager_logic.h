@@ -41,7 +41,7 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   // Ending the task cancels the download, and so does an answer that is much larger than `size` bytes.
   static Task DownloadFile(std::string url, std::string hash, int64_t size, std::string path,
                            std::function<void(VX::DownloadError)> done, VX::DownloadProgress progress = nullptr);
-  // The same for a file of unknown size that no list names. The host shows the progress.
+  // Downloads a file of unknown size that no list names, and checks it like DownloadFile. The host shows the progress.
   static Task DownloadDatabase(std::string url, std::string hash, std::string path,
                                std::function<void(VX::DownloadError)> done);
   // Moves a file to where one of the game belongs, even if something has left a folder there.

@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/job.h"
+#include "game/framework/settings.h"
 #include "game/resources/loading/resource_manager_logic.h"
 
 namespace VX {
@@ -11,6 +12,7 @@ static void Load(const std::string& assetKey, Ref<Thing> asking, WholeFiles::Cal
   VX_ResourceManager::Instance()->Download(
       assetKey, asking,
       [=](const std::string& path) {
+        Settings::Get();  // only this thread can read them, and the other one needs the password in them
         InBackground(
             asking, [=] { return path.empty() ? std::nullopt : read(path); }, callback);
       },
