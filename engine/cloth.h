@@ -17,7 +17,7 @@ struct ClothSettings {
   float bendingStiffness = 0.1f;   // how strongly it returns to the shape in which it was sewn, 0 to 1
   float pleats = 0.3f;             // how much wider than that it can open
   float damping = 0.06f;           // the share of its speed that it loses in a step
-  float friction = 0.3f;           // the same where it touches a capsule, besides
+  float friction = 0.3f;           // the share that it also loses where it touches a capsule
   float thickness = 0.014f;        // metres between it and a capsule
   vec3 acceleration{0, -9.8f, 0};  // of gravity and wind, in the world
   // How much it feels that the object changes its speed, and the air when the object moves on.

@@ -33,7 +33,7 @@ class Package {
 
   std::string source;                             // the file that is being imported, below content/
   std::vector<std::string> needs;                 // other packages that this one refers to
-  std::vector<std::string> packedNeeds;           // the same in the packed file from which the entries were read
+  std::vector<std::string> packedNeeds;           // those of the packed file from which the entries were read
   const std::set<std::string>* others = nullptr;  // files in its folder that do not belong to it
 
  private:

@@ -66,8 +66,8 @@ struct TextureOnGpu {
   // A driver in software clears a new texture at once, which takes longest where the system has to find memory for it.
   // False: another thread asks the system for that memory, and the heap has it in a later frame.
   static bool HasMemory(size_t bytes);
-  // The same for a new target, which a camera can draw into one frame later. Only in a window: a picture that is saved
-  // has to be complete.
+  // Asks for the memory of a new target, which a camera can draw into one frame later. Always true without a window: a
+  // picture that is saved has to be complete.
   static bool HasMemoryToDraw(const Texture* target);
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
   static const PlaceOnPage* FindPlace(const Texture& texture);  // null: it is not on a shared page

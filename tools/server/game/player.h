@@ -116,9 +116,9 @@ class Player {
   PlayerCoinInfo Stones() const;
   bool HasRoomFor(const Thing& thing);
   void Give(const Thing& thing, PresentReasonType reason = PresentReasonType::SystemGift);  // if full: sends a present
-  void GiveBought(const Thing& thing);           // the same, but a present with it does not expire
+  void GiveBought(const Thing& thing);           // like Give, but a present with it does not expire
   void Take(const Thing& thing, Error ifShort);  // refuses if the player has fewer, or if the count is not above 0
-  void TakeStones(int count);                    // the same; takes free stones first
+  void TakeStones(int count);                    // refuses if he has fewer; takes free stones first
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
   // Sends something to the present box, for a month.
   PlayerPresent& Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);

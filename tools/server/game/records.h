@@ -46,7 +46,7 @@ template <class T> class Records : public AnyRecords {
     changed_.insert(number);
     return *static_cast<T*>(At(number));
   }
-  T& Keep(int number) { return *static_cast<T*>(At(number)); }  // the same, but the change is not added to the answer
+  T& Keep(int number) { return *static_cast<T*>(At(number)); }  // like Change, but not added to the answer
   void Remove(int number) {
     if (!all_.erase(number)) return;
     changed_.erase(number);
