@@ -2,6 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <utility>
+
+#include "game/live/notes/note_const.h"
 
 namespace Live::InGame {
 // A part of a complex, which it keeps alive.
@@ -117,6 +121,7 @@ void ScoreEngine::Direct(const StageEvent& event) {
 
 void ScoreEngine::ChangeTo(const Performance& next) {
   next_ = next;
+  next_.since = time_;  // until the change, when it begins to come
   changing_ = 1;
   if (next.kind == Performance::Dance) return;
   const auto part = [&](const std::shared_ptr<const Complex>& whole) {
@@ -131,16 +136,17 @@ void ScoreEngine::Change() {
   const int steps = isAppeal ? 15 : 10;  // frames until the change, for which motions are made
   // The screen is covered only as long as needed: notes go on, and an empty picture would distract from them.
   constexpr int fade = 8, hidden = 2;
-  const int frame = changing_++, covered = frame - (steps - fade), back = steps + hidden + fade - frame;
+  const int before = std::exchange(changing_, 1 + int(std::lround((time_ - next_.since) * NoteConst::frameRate)));
+  const int frame = changing_, covered = frame - (steps - fade), back = steps + hidden + fade - frame;
   fade_ = float(Clamp(std::min(covered, back), 0, fade)) / float(isAppeal ? fade : -fade);
-  if (frame == steps) {
+  if (before < steps && frame >= steps) {
     performance_ = next_;
     performance_.since = time_;
     if (next_.kind == Performance::Dance) other_ = wornOther_ = {};
     PerformanceChanged(performance_);
     if (next_.kind == Performance::Dance) SendFacesAgain();
   }
-  if (back == 0) changing_ = 0;
+  if (back <= 0) changing_ = 0;
 }
 
 // Sends the latest face and mouth keys of the song again, so that all dancers return with the right expression.
