@@ -146,11 +146,68 @@ static bool Reflect(const void* answer, const Table& table) try {
   return false;
 }
 
+// The first digit of a result tells what to do.
+static BehaviorErrorCode BehaviorOf(int result) { return BehaviorErrorCode(std::to_string(result)[0] - '0'); }
+
 static std::string MessageIdOf(const std::string& code) { return "WRD" + code + "E"; }
 void ApiManager::EndRefused(const ApiCall& call, const std::string& code) {
   if (call.errorCallback) call.errorCallback(MessageIdOf(code), false);
   else ShowApiErrorDialog(code);
 }
+
+// How a call ends whose result is not 0, unless it is sent again.
+Task ApiManager::EndWithResult(ApiCall call, int result, std::string response, std::string key) {
+  const std::string code = std::to_string(result);
+  switch (ApiError(result)) {
+    case ApiError::ERROR_QUORVIN_LOGIN_NOT_FIND:
+    case ApiError::ERROR_SYSTEM_PLAYERTOKEN_WRONG:
+    case ApiError::ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND:
+      // The next start registers anew. The uuid stays, so that an account that is still there is found again.
+      LocalDataManager::Instance()->DeleteSave();
+      co_return ShowApiErrorDialog(code);
+    default: break;
+  }
+  switch (BehaviorOf(result)) {
+    case BehaviorErrorCode::CLIENT_ACTION_NOTHING:
+    case BehaviorErrorCode::CLIENT_ACTION_IGNORE: co_return EndRefused(call, code);
+    case BehaviorErrorCode::CLIENT_ACTION_STOP: {
+      Answer<> closed;
+      ShowDialog(TextOf("WRD99990300"), Format(TextOf("WRD99990301"), ""), closed);
+      co_await closed;
+      if (!call.errorCallback) co_return ToTitle();
+      co_return call.errorCallback(MessageIdOf(code), true);
+    }
+    case BehaviorErrorCode::CLIENT_MAINTENANCE_PARTIAL:
+    case BehaviorErrorCode::CLIENT_MAINTENANCE_TOTAL: co_return ShowMaintenanceDialog(response, key);
+    case BehaviorErrorCode::CLIENT_FORCE_UPDATE:
+      co_return ShowDialog(TextOf("WRD99990100"), TextOf("WRD99990102"), [] {
+        Device::OpenAddress(NetworkSetting::AppUpdateUrl());
+        ToTitle();
+      });
+    default: co_return ShowApiErrorDialog(code);
+  }
+}
+
+void ApiManager::EndWithAnswer(const ApiCall& call, const std::string& response, const std::string& key) {
+  const std::optional<std::string> json = JsonOf(response, key);
+  const std::shared_ptr<void> answer = call.makeAnswer();
+  const bool isRead =
+      json && ReadJson(*json, {}, answer.get(), *call.answerType) && Reflect(answer.get(), call.answerType->table());
+  // The login at the title brings all data anew.
+  if (!isRead) return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
+  if (IsDateStraddle(call.path)) {
+    if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
+      apiHost->ShowNewDay(TextOf("WRD99990015"), TextOf("WRD99990016"), TextOf("WRD80001179"), ToTitle);
+    return;
+  }
+  if (AssetsChangeCheck(call.path)) return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
+  if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
+  call.keep(answer.get());
+  if (const int refusal = call.refusalIn(answer.get())) return EndRefused(call, std::to_string(refusal));
+  call.finishCallback(answer.get());
+}
+
+// ---- the whole call
 
 Task ApiManager::_Send(ApiCall call, bool showModal) {
   bool isTokenRenewed = false;
@@ -178,62 +235,17 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
     if (request->GetHttpStatus() >= 400) co_return ShowApiErrorDialog(NameOf(request->GetError()));
     const std::optional<int> result = ParseResponseHeader(request->Response().getHeaders(), call.path);
     if (!result) co_return;
-
-    if (*result) {
-      const std::string code = std::to_string(*result);
-      switch (ApiError(*result)) {
-        case ApiError::ERROR_QUORVIN_LOGIN_NOT_FIND:
-        case ApiError::ERROR_SYSTEM_PLAYERTOKEN_WRONG:
-        case ApiError::ERROR_SYSTEM_PLAYER_PUBLIC_ID_NOT_FIND:
-          // The next start registers anew. The uuid stays, so that an account that is still there is found again.
-          LocalDataManager::Instance()->DeleteSave();
-          co_return ShowApiErrorDialog(code);
-        case ApiError::ERROR_SYSTEM_PLAYERTOKEN_EXPIRED:
-          if (std::exchange(isTokenRenewed, true)) co_return ShowApiErrorDialog(code);
-          co_await UpdateTokenTask();
-          showModal = true;
-          continue;
-        default: break;
-      }
-      switch (BehaviorErrorCode(code[0] - '0')) {
-        case BehaviorErrorCode::CLIENT_ACTION_RETRY: co_await OfferRetry(code); continue;
-        case BehaviorErrorCode::CLIENT_ACTION_NOTHING:
-        case BehaviorErrorCode::CLIENT_ACTION_IGNORE: co_return EndRefused(call, code);
-        case BehaviorErrorCode::CLIENT_ACTION_STOP: {
-          Answer<> closed;
-          ShowDialog(TextOf("WRD99990300"), Format(TextOf("WRD99990301"), ""), closed);
-          co_await closed;
-          if (!call.errorCallback) co_return ToTitle();
-          co_return call.errorCallback(MessageIdOf(code), true);
-        }
-        case BehaviorErrorCode::CLIENT_MAINTENANCE_PARTIAL:
-        case BehaviorErrorCode::CLIENT_MAINTENANCE_TOTAL:
-          co_return ShowMaintenanceDialog(request->Response().getRawData(), key);
-        case BehaviorErrorCode::CLIENT_FORCE_UPDATE:
-          co_return ShowDialog(TextOf("WRD99990100"), TextOf("WRD99990102"), [] {
-            Device::OpenAddress(NetworkSetting::AppUpdateUrl());
-            ToTitle();
-          });
-        default: co_return ShowApiErrorDialog(code);
-      }
+    const std::string& response = request->Response().getRawData();
+    if (!*result) co_return EndWithAnswer(call, response, key);
+    const bool isExpired = ApiError(*result) == ApiError::ERROR_SYSTEM_PLAYERTOKEN_EXPIRED;
+    if (isExpired && !std::exchange(isTokenRenewed, true)) {
+      co_await UpdateTokenTask();
+      showModal = true;
+    } else if (BehaviorOf(*result) == BehaviorErrorCode::CLIENT_ACTION_RETRY) {
+      co_await OfferRetry(std::to_string(*result));
+    } else {
+      co_return co_await EndWithResult(std::move(call), *result, response, key);
     }
-
-    const std::optional<std::string> json = JsonOf(request->Response().getRawData(), key);
-    const std::shared_ptr<void> answer = call.makeAnswer();
-    if (!json || !ReadJson(*json, {}, answer.get(), *call.answerType))
-      co_return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
-    if (!Reflect(answer.get(), call.answerType->table()))  // the login at the title brings all data anew
-      co_return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
-    if (IsDateStraddle(call.path)) {
-      if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
-        apiHost->ShowNewDay(TextOf("WRD99990015"), TextOf("WRD99990016"), TextOf("WRD80001179"), ToTitle);
-      co_return;
-    }
-    if (AssetsChangeCheck(call.path)) co_return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
-    if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
-    call.keep(answer.get());
-    if (const int refusal = call.refusalIn(answer.get())) co_return EndRefused(call, std::to_string(refusal));
-    co_return call.finishCallback(answer.get());
   }
 }
 }  // namespace Live

@@ -52,6 +52,8 @@ class ApiManager final : public VX::SingletonBehaviour<ApiManager> {
   std::optional<int> ParseResponseHeader(const Headers& headers, std::string_view path);
   bool IsDateStraddle(std::string_view path);
   bool AssetsChangeCheck(std::string_view path);
+  Task EndWithResult(ApiCall call, int result, std::string response, std::string key);
+  void EndWithAnswer(const ApiCall& call, const std::string& response, const std::string& key);
   void EndRefused(const ApiCall& call, const std::string& code);
   void ShowMaintenanceDialog(const std::string& response, const std::string& key);
 
