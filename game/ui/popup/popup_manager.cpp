@@ -1,8 +1,7 @@
 #include "game/ui/popup/popup_manager.h"
 
-#include <algorithm>
-
 #include "game/resources/loading/resource_manager.h"
+#include "game/ui/popup/all_popups.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/scene/camera_depth.h"
 
@@ -95,8 +94,9 @@ Ref<VX_UI_PopupBase> VX_UI_PopupManager::FindForegroundPopup(bool isDeactivePopu
   return front;
 }
 bool VX_UI_PopupManager::IsAnyShown() {
-  return std::ranges::any_of(World::FindAll<VX_UI_PopupBase>(),
-                             [](const auto& popup) { return popup->IsPopupActive(); });
+  for (const VX_UI_PopupBase& popup : AllPopups())
+    if (IsSeen(popup)) return true;
+  return false;
 }
 bool VX_UI_PopupManager::IsBusy() {
   const Ref<VX_UI_PopupBase> front = FindForegroundPopup();
