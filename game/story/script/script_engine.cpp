@@ -10,19 +10,19 @@ std::optional<ScriptFile> ScriptEngine::Read(const std::string& assetKey) {
   return ResourceManagerLogic::GetJsonToClass<ScriptFile>(LocalFileManager::GetFilePath(assetKey));
 }
 
-bool ScriptEngine::Load(const ScriptParam& param) {
+static std::unique_ptr<CommandBase> CommandOf(const ScriptData& entry) {
+  std::string mistake;
+  auto command = MakeCommand(entry, mistake);
+  if (!command) LogError("{0}{1}", entry.source.Place(), mistake);
+  return command;
+}
+
+bool ScriptEngine::StartMainLoopExecute(const ScriptParam& param) {
   StopMainLoopExecute();
   std::optional<ScriptFile> file = Read(param.scriptFileFullPath);
   if (!file) return LogError("the script {0} cannot be read", param.scriptFileFullPath), false;
   file->Script.push_back({"End", {}, {}});
-  std::string mistake;
-  for (const ScriptData& entry : file->Script)
-    if (!commands_.emplace_back(MakeCommand(entry, mistake))) LogError("{0}{1}", entry.source.Place(), mistake);
-  return true;
-}
-
-bool ScriptEngine::StartMainLoopExecute(const ScriptParam& param) {
-  if (!Load(param)) return false;
+  for (const ScriptData& entry : file->Script) commands_.push_back(CommandOf(entry));
   running_ = StartTask(MainLoopExecute());
   return true;
 }
@@ -35,24 +35,20 @@ void ScriptEngine::StopMainLoopExecute() {
   order_ = 0;
 }
 
-void ScriptEngine::ExecuteNext() {
-  if (CommandBase* const command = commands_[order_].get()) command->Execute(*this);
-  ++order_;
-}
 Task ScriptEngine::MainLoopExecute() {
   for (;; co_await NextFrame()) {
     while (!WaitFlag && WaitTime <= 0) {
       if (order_ >= commands_.size()) co_return;
       if (*comingIn > 0 && commands_[order_] && commands_[order_]->IsSpoken()) break;
-      ExecuteNext();
+      if (CommandBase* const command = commands_[order_].get()) command->Execute(*this);
+      ++order_;
     }
     WaitTime = std::max(WaitTime - Now.delta, 0.0f);
   }
 }
 
-bool ScriptEngine::CharacterScriptExecute(const ScriptParam& param, size_t first, size_t last) {
-  if (!Load(param)) return false;
-  for (order_ = first; order_ <= last && order_ < commands_.size();) ExecuteNext();
-  return true;
+void ScriptEngine::CharacterScriptExecute(const ScriptFile& file, size_t first, size_t last) {
+  for (size_t i = first; i <= last; ++i)
+    if (const auto command = CommandOf(file.Script[i])) command->Execute(*this);
 }
 }  // namespace Live

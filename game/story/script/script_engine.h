@@ -19,8 +19,8 @@ class ScriptEngine : public Component {
   void StopMainLoopExecute();
   bool IsRunning() const { return !running_.IsOver(); }  // until it was stopped, or its last command was carried out
 
-  // Carries out a part of a script at once.
-  bool CharacterScriptExecute(const ScriptParam& param, size_t first, size_t last);
+  // Carries out these entries at once, the last one too.
+  void CharacterScriptExecute(const ScriptFile& file, size_t first, size_t last);
 
   using Commands = std::vector<std::unique_ptr<CommandBase>>;
   const Commands& Command() const { return commands_; }  // one for each entry; none where there is a mistake
@@ -29,8 +29,6 @@ class ScriptEngine : public Component {
   static std::optional<ScriptFile> Read(const std::string& assetKey);
 
  private:
-  bool Load(const ScriptParam& param);
-  void ExecuteNext();
   Task MainLoopExecute();
 
   Commands commands_;

@@ -50,6 +50,7 @@ bool ScriptManager::StartCharacterMotionScript(Ref<GameObject> target, const Liv
   const auto first = find("3DCharActionStart"), last = find("3DCharActionEnd");
   if (!first || !last || *first > *last)
     return LogError("{0} has no action {1}", script.scriptFileFullPath, actionId), false;
-  return EngineOf(target)->CharacterScriptExecute(script, *first, *last);
+  EngineOf(target)->CharacterScriptExecute(*file, *first, *last);
+  return true;
 }
 }  // namespace Live
