@@ -162,6 +162,7 @@ TEST_F(ClosetTest, MachinesCanGiveCostumes) {
 TEST_F(ClosetTest, SheStaysAsSheIsWhenTheServerRefuses) {
   Change([](Player& player) { player.Change<Api::PlayerCharacter>(1).CostumeIdList = {uniform, dress}; });
   Learn(ApiCallManager::Instance()->MemberCostume(1));
+  LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_costume", {1, dress});  // no notice covers her
   Open("ClosetScene");
   Change([](Player& player) { player.Change<Api::PlayerCharacter>(1).CostumeIdList = {uniform}; });
   PullOntoHer(1);

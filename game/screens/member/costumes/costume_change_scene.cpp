@@ -41,14 +41,17 @@ void CostumeChangeScene::Start() {
     });
   });
   touch_->Tapped.Add(this, [this](vec2 place) { Object()->Get<Profile3DScriptManager>()->React(place); });
+  for (size_t i = 0; i < choices_.size(); ++i)
+    choices_[i]->Changed.Add(this, [this, person = int(i) + 1](bool isOn) {
+      if (isOn && person != person_) Choose(person);
+    });
   touch_->Swiped.Add(this, [this](int by) {
-    const std::vector<int> idols = PlayerDataUtility::GetCharacterIdList();
-    const auto now = std::ranges::find(idols, person_);
-    if (isChanging_ || now == idols.end()) return;
-    Choose(idols[size_t(now - idols.begin() + by + std::ssize(idols)) % idols.size()]);
+    const int count = int(choices_.size());
+    if (!isChanging_) choices_[size_t((person_ - 1 + by + count) % count)]->SetOn(true);
   });
   viewer_->Show(shot_, 0);
-  Choose(Session<ShownIdol>().id);
+  Choose(Clamp(Session<ShownIdol>().id, 1, int(choices_.size())));
+  choices_[size_t(person_ - 1)]->SetOn(true);
 }
 void CostumeChangeScene::Choose(int person) {
   person_ = Session<ShownIdol>().id = person;

@@ -11,9 +11,9 @@
 
 namespace Live {
 class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
-  FIELDS_OF(CostumeChangeScene, Component, viewer_, touch_, shot_, curtainShot_, curtain_, floor_, room_, front_,
-            title_, closet_, gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_, give_,
-            giveText_, empty_, speech_, words_, speaker_)
+  FIELDS_OF(CostumeChangeScene, Component, viewer_, touch_, choices_, shot_, curtainShot_, curtain_, floor_, room_,
+            front_, title_, closet_, gifts_, closetTab_, giftsTab_, badge_, about_, aboutName_, aboutText_, aboutLine_,
+            give_, giveText_, empty_, speech_, words_, speaker_)
 
  public:
   enum class View { MemberCloset, CostumeList };
@@ -41,7 +41,8 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
 
   Ref<ModelViewer> viewer_;
   Ref<ModelTouchArea> touch_;
-  ModelShot shot_, curtainShot_;  // behind the curtain only her shoes are seen
+  std::vector<Ref<Toggle>> choices_;  // the idols
+  ModelShot shot_, curtainShot_;      // behind the curtain only her shoes are seen
   Ref<CurtainAnimation> curtain_;
   Ref<GameObject> floor_;
   std::vector<Ref<GameObject>> room_;  // everything behind the closed curtain, but for the floor
