@@ -260,13 +260,15 @@ pid_t StartCompiling() {
 }
 }  // namespace
 
-// The driver has shaders of its own for copying a picture from a shared page.
-static void CopyFromPage() {
-  constexpr int size = 16;
-  const std::vector<std::byte> pixels(BytesOf(size, size, LevelsOf(size, size), Pixels::Rgba8));
-  const Own<Texture> picture(TextureOnGpu::Make(size, size, Pixels::Rgba8, LevelsOf(size, size), pixels, true));
-  TextureOnGpu::FindPlace(*picture);
-  TextureOnGpu::Of(*picture).MakeReadable();
+// The driver has shaders of its own for copying pictures, which it does not keep on the disk. This compiles what a copy
+// of a smooth picture shares with others, so that the rest fits into another frame.
+static void Stretch() {
+  const Own<Texture> small = Texture::Target(4, 4), large = Texture::Target(8, 8);
+  const GLuint from = TextureOnGpu::Framebuffer(*small), to = TextureOnGpu::Framebuffer(*large);
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+  gl.BlitFramebuffer(0, 0, 4, 4, 0, 0, 8, 8, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  Drawing::ForgetTarget();
 }
 
 int CompileAll() {
@@ -277,7 +279,6 @@ int CompileAll() {
     Artist artist;
     for (size_t i = 0; i < artist.Count(); ++i) artist.DrawAsFirst(i);
   }
-  CopyFromPage();
   Screen::Close();
   return 0;
 }
@@ -297,7 +298,10 @@ void PrepareNext() {
   }
   const FramePart part("preparing a pipeline");
   const StillPicture::Reported reported;  // the picture on the screen does not depend on this
-  if (!artist) artist = new Artist;
+  if (!artist) {
+    artist = new Artist;
+    return Stretch();
+  }
   if (next < artist->Count()) return artist->Draw(next++);
   isOver = true;
   delete artist;
