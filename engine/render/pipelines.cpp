@@ -302,7 +302,11 @@ void PrepareNext() {
     artist = new Artist;
     return Stretch();
   }
-  if (next < artist->Count()) return artist->Draw(next++);
+  constexpr double share = 0.004;  // seconds of a frame; the most expensive pipeline takes as long again
+  for (const double end = SteadyTime() + share; next < artist->Count();) {
+    artist->Draw(next++);
+    if (SteadyTime() > end) return;
+  }
   isOver = true;
   delete artist;
 }

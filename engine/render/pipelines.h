@@ -3,7 +3,7 @@
 // A driver compiles a shader when something is first drawn with it, and again for each other blend state, layout of
 // vertices, or format of a texture or target. Each of these combinations is called a pipeline. In software it takes up
 // to 100 ms. content/shaders/pipelines.txt lists those that players meet. Soon after the start, a process of its own
-// compiles them, and the driver keeps the results on the disk. Then the game draws each of them once, one in every few
+// compiles them, and the driver keeps the results on the disk. Then the game draws each of them once, some in every few
 // frames, so that the first picture of a concert takes no longer than the others.
 //
 // `./run --pipelines content/shaders/pipelines.txt` adds those of a run to the list.
@@ -19,7 +19,7 @@ void Record(const Geometry& geometry, const MaterialOnGpu& material, size_t pass
 void WriteRecorded();
 extern bool areRecorded;
 
-// In the game: starts the process, and draws what it has compiled, one pipeline in each call.
+// In the game: starts the process, and draws what it has compiled, a few pipelines in each call.
 void PrepareNext();
 // In that process: compiles them. Returns when the results are on the disk.
 int CompileAll();

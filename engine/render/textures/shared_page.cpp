@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/platform/screen.h"
 #include "engine/render/draw.h"
 #include "engine/render/textures/texture.h"
 
@@ -57,15 +58,26 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
 }
 
 // A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
-void PlaceOnPage::PreparePages() {
-  constexpr double patience = 1;
-  constexpr int64_t most = 5;
-  if (!GlIsThere()) return;
+static int64_t CountMissingPages() {
+  constexpr int64_t most = 6;
+  constexpr int64_t filled = kWide * kHigh * 2 / 3;  // pictures of different sizes leave gaps
   const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
-  if (Now.real > lastLoading + patience) std::erase_if(Pages(), isEmpty);
-  else if (std::ranges::count_if(Pages(), isEmpty) < std::min(1 + waiting / (kWide * kHigh), most) &&
-           TextureOnGpu::HasMemory(BytesOf(kWide, kHigh, kLevels, Pixels::Rgba8)))
-    AddPage();
+  return std::min(1 + PlaceOnPage::waiting / filled, most) - std::ranges::count_if(Pages(), isEmpty);
+}
+static bool IsLoading() {
+  constexpr double patience = 1;
+  return GlIsThere() && Now.real < PlaceOnPage::lastLoading + patience;
+}
+bool PlaceOnPage::ArePagesReady() { return !Screen::Window() || !IsLoading() || CountMissingPages() <= 0; }
+void PlaceOnPage::PreparePages() {
+  if (!IsLoading()) {
+    waiting = 0;  // the rest may never be drawn
+    std::erase_if(Pages(), [](const Page& page) { return page.shelves.empty(); });
+    return;
+  }
+  const int64_t missing = CountMissingPages();
+  if (missing > 0)
+    TextureOnGpu::MakeInMemory(BytesOf(kWide, kHigh, kLevels, Pixels::Rgba8), size_t(missing), [] { AddPage(); });
 }
 
 bool PlaceOnPage::LeaveSparsePages() {

@@ -24,6 +24,7 @@ class PlaceOnPage {
   // In each frame: keeps empty pages ready for the pictures that wait to be drawn, and gives them back a second after
   // the last one was loaded.
   static void PreparePages();
+  static bool ArePagesReady();           // in a window, pictures are loaded when there are
   static inline int64_t waiting = 0;     // pixels of all pictures that have no place yet
   static inline double lastLoading = 0;  // real time at which such a picture was loaded
 

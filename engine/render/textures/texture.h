@@ -66,6 +66,8 @@ struct TextureOnGpu {
   // A driver in software clears a new texture at once, which takes longest where the system has to find memory for it.
   // False: another thread asks the system for that memory, and the heap has it in a later frame.
   static bool HasMemory(size_t bytes);
+  // The same for several textures. When there is memory, it calls `make` for each of them.
+  static bool MakeInMemory(size_t bytes, size_t count, void (*make)());
   // Asks for the memory of a new target, which a camera can draw into one frame later. Always true without a window: a
   // picture that is saved has to be complete.
   static bool HasMemoryToDraw(const Texture* target);
