@@ -26,7 +26,9 @@ varying vec2 light;  // and how much of an edge shines
 flat varying vec3 shades[2];  // of cold colors, and of warm ones
 flat varying vec3 lights[2];
 #endif
-#if QUALITY > 0
+#if QUALITY == 1
+varying vec3 shine;  // how far it faces the camera, from where on an edge shines, and the light of the lamp
+#elif QUALITY > 1
 varying vec3 normal;
 varying vec3 toCamera;
 varying float lamp;
@@ -45,18 +47,27 @@ void main() {
   lights[1] = mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.1) * _gToonDirectionalColor0.rgb * all;
 #endif
 #if QUALITY > 0
+#if QUALITY == 1
+  float lamp;
+  shine.x = dot(n, normalize(_CameraPosition - place));
+  shine.y = min(pow(0.40 / max(light.y, 0.01), 1.0 / max(_gRimLightPower, 0.01)), 1.3);
+#else
   normal = n;
   toCamera = normalize(_CameraPosition - place);
+#endif
   vec3 fromLamp = place - _LampPlace;
   float depth = max(dot(fromLamp, _LampWay.xyz), 0.01);
   float aside = length(fromLamp - _LampWay.xyz * depth) / (depth * _LampWay.w);
   lamp = (1.0 - smoothstep(0.7, 1.2, aside)) * clamp(0.5 - 0.8 * dot(n, normalize(fromLamp)), 0.0, 1.0);
+#if QUALITY == 1
+  shine.z = lamp;
+#endif
 #endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }
 fragment
 float Box(vec2 away, vec2 size) {
-  vec2 isIn = smoothstep(size + 0.006, size - 0.006, abs(away));
+  vec2 isIn = clamp((size + 0.006 - abs(away)) / 0.012, 0.0, 1.0);
   return isIn.x * isIn.y;
 }
 void main() {
@@ -69,8 +80,15 @@ void main() {
 #endif
   float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
 #if QUALITY > 0
-  vec3 n = normalize(normal), most = _Ambient.rgb * _FadeRate;
+  vec3 most = _Ambient.rgb * _FadeRate;
+#if QUALITY == 1
+  float edge = 1.0 - abs(shine.x), lamp = shine.z;
+  float isEdge = clamp((edge - shine.y) * 42.0, 0.0, 1.0);
+#else
+  vec3 n = normalize(normal);
   float edge = 1.0 - abs(dot(n, toCamera));  // strands of hair also show their inner sides
+  float isEdge = smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y);
+#endif
 #endif
 #if QUALITY < 2
   // As below, with the colors of light and shade from the corners.
@@ -104,8 +122,9 @@ void main() {
 #else
   const vec2 rims = vec2(0.16, 0.24);
 #endif
-  color += smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y) * _Rim * (most - color);
-  color += lamp * _LampColor * (0.35 * color + 1.2 * smoothstep(rims.x, rims.y, edge * edge)) * (most - color);
+  color += isEdge * _Rim * (most - color);
+  float isRim = clamp((edge * edge - rims.x) / (rims.y - rims.x), 0.0, 1.0);
+  color += lamp * _LampColor * (0.35 * color + 1.2 * isRim) * (most - color);
 #endif
   _out = vec4(color, 0);
 }

@@ -12,9 +12,6 @@ varying vec3 color;
 #ifndef PALETTE
 varying vec2 uv;
 #endif
-#if QUALITY > 0
-varying vec2 wash;  // its place, and how strong it is
-#endif
 // Bright walls keep their color in the light, and stay calmer than what is before them.
 vec3 Washed(vec3 it, float across, float lit) {
   vec4 light = textureLod(_gWashTex, vec2(across, 0.5), 0.0) * lit;
@@ -28,18 +25,12 @@ void main() {
   color *= mix(vec3(1), mix(vec3(1.75, 1.12, 0.86), vec3(0.8, 0.86, 1.12), smoothstep(0.0, 16.0, place.y)), _Dusk);
   float lit = smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) * smoothstep(-0.5, 0.0, place.y);
   lit *= 1.0 - smoothstep(0.5, 5.0, place.y);
-  float across = place.x / 12.0 + 0.5;
-#if QUALITY > 0
-  wash = vec2(across, lit);
-#endif
 #if QUALITY < 2
   color *= 1.2;  // in place of the glow
 #endif
 #ifdef PALETTE
   color *= textureLod(_MainTex, _uv, 0.0).rgb;
-#if QUALITY == 0
-  color = Washed(color, across, lit);
-#endif
+  color = Washed(color, place.x / 12.0 + 0.5, lit);
 #else
   uv = _uv;
 #endif
@@ -50,9 +41,6 @@ void main() {
   _out = vec4(color, 0);
 #ifndef PALETTE
   _out.rgb *= texture(_MainTex, uv).rgb;
-#endif
-#if QUALITY > 0
-  _out.rgb = Washed(_out.rgb, wash.x, wash.y);
 #endif
 #if QUALITY > 1
   _out.a = _Glow * smoothstep(0.55, 0.9, max(_out.r, _out.g));

@@ -30,6 +30,7 @@ uint32_t viewStamp = 1;
 uint64_t viewHash = 0;
 const Texture* target = nullptr;
 bool isTargetBound = false, isLayer = false, isScreenClear = false;
+bool isDepthDue = false;             // the screen's depth is cleared when something tests it, which canvases do not
 TargetOnGpu* targetOnGpu = nullptr;  // null: the screen
 
 // The current OpenGL state. Invalid values mean that it is unknown.
@@ -151,7 +152,7 @@ void Begin() {
   ++frame;
   known = {};
   target = nullptr;
-  isTargetBound = isLayer = isScreenClear = false;
+  isTargetBound = isLayer = isScreenClear = isDepthDue = false;
   stream.isFresh = bones.isFresh = false;
   boneRows.clear();
   boneHashes.clear();
@@ -196,8 +197,20 @@ void ForgetTarget() { isTargetBound = false; }
 void ForgetCorners() { known.corners = ~0u; }
 void ForgetProgram() { known.program = ~0u; }
 
+static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside);
 void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
   if (clear == Camera::Nothing) return;
+  if (!target && !inside) {
+    isDepthDue = clear == Camera::Depth && isScreenClear;
+    if (isDepthDue) return;
+    isScreenClear |= clear == Camera::DepthAndColor;
+  }
+  ClearNow(clear, color, inside);
+}
+void FillsTarget() {
+  if (!target && !std::exchange(isScreenClear, true)) isDepthDue = true;
+}
+static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside) {
   BindTarget();
   DrawState open = known.state;
   open.writesColor = open.writesAlpha = open.writesDepth = true;
@@ -216,6 +229,7 @@ bool Copy(const Texture& from) {
   const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
   if (!its.target || !its.target->framebuffer || size != vec2(its.width, its.height)) return false;
   TextureOnGpu::ToRead(from);
+  FillsTarget();
   BindTarget();
   if (targetOnGpu) targetOnGpu->isOld = false, targetOnGpu->hash = 0;
   gl.BindFramebuffer(GL_READ_FRAMEBUFFER, its.target->resolved ? its.target->resolved : its.target->framebuffer);
@@ -252,6 +266,8 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
     hash = Mix(hash, HashOf(bound));
   }
   BindTarget();  // again, because resolving a texture may have changed the target
+  if (!target && material.states[pass].depth && std::exchange(isDepthDue, false))
+    ClearNow(Camera::Depth, kClear, nullptr);
   Apply(material.states[pass]);
   // Adding to an older picture changes it in every frame.
   if (targetOnGpu && std::exchange(targetOnGpu->isOld, false) && known.state.Blends()) StillPicture::Renew();

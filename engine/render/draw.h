@@ -69,7 +69,8 @@ void ForgetTarget();
 void ForgetCorners();
 void ForgetProgram();
 void Clear(Camera::Clear clear, const Color& color, const Rect* inside = nullptr);  // inside: only these pixels
-void Draw(const Geometry& geometry, const Material& material, int pass);            // -1: all
+void FillsTarget();  // what is drawn next covers the whole target, so that its color need not be cleared
+void Draw(const Geometry& geometry, const Material& material, int pass);  // -1: all
 void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass);
 bool Copy(const Texture& from);  // fills the target; false: `from` is no target itself, or has another size
 const Texture& White();

@@ -213,7 +213,10 @@ void DrawFullScreen(Ref<Texture> from, Ref<Texture> to, Ref<Material> material, 
   const Drawing::Corner corners[] = {{{-1, -1, 0}, {0, 0}, ~0u}, {{-1, 3, 0}, {0, 2}, ~0u}, {{3, -1, 0}, {2, 0}, ~0u}};
   Geometry all = Drawing::Stream(corners);
   all.picture = from.Get();
-  Drawing::Draw(all, material ? *material : *copy, pass);
+  const Material& with = material ? *material : *copy;
+  const DrawState& state = MaterialOnGpu::Of(with).states[size_t(std::max(pass, 0))];
+  if (!state.Blends() && !state.depth && state.writesColor && state.writesAlpha) Drawing::FillsTarget();
+  Drawing::Draw(all, with, pass);
   Drawing::Use(view);
   Drawing::SetTarget(target);
 }

@@ -40,10 +40,11 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
     const Detail detail{renderer, renderer->mesh, mesh};
     details_.push_back(detail);
     renderer->Drawing.Add(this, [detail, this](Camera& camera) {
-      constexpr float small = 300;  // up to here the simple mesh looks the same
+      constexpr float small[] = {700, 700, 450, 300};  // by quality: up to here the simple mesh looks the same
       const MeshRenderer& its = *detail.renderer;
       const Ref<GameObject> at = its.bones.empty() ? its.Object() : its.bones.front();
-      detail.renderer->mesh = isNear_ && RowsOfAMetre(camera, at->Position()) > small ? detail.near : detail.far;
+      detail.renderer->mesh =
+          isNear_ && RowsOfAMetre(camera, at->Position()) > small[Quality()] ? detail.near : detail.far;
     });
   }
   return part;

@@ -109,6 +109,7 @@ Ref<Scene> BeginALive(benchmark::State& state, int quality) {
       return state.SkipWithError("nobody serves the tables: start it through the server"), nullptr;
   core->game.notes.isAutoPlay = true;  // the scene starts the game as soon as its stage is there
   while (!core->IsPlaying() || core->scoreTime.ElapsedTime() == 0) Step(true);
+  SetQuality(quality);  // the live has chosen its own
   return scene;
 }
 void EndALive(const Ref<Scene>& scene) {
@@ -201,7 +202,7 @@ void PictureOfALive(benchmark::State& state) {
 }
 BENCHMARK(PictureOfALive)
     ->ArgNames({"song", "quality"})
-    ->ArgsProduct({{0, 1, 2, 3, 4, 5}, {0, 1}})
+    ->ArgsProduct({{0, 1, 2, 3, 4, 5}, {0, 1, 2}})
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->Iterations(40);

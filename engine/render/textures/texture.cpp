@@ -557,7 +557,7 @@ GLuint TextureOnGpu::ToRead(const Texture& texture) {
 void TextureOnGpu::Bind(const Texture& texture, int unit) {
   const GLuint name = ToRead(texture);
   TextureOnGpu& t = Of(texture);
-  const int reading = texture.isSmooth + 2 * texture.repeats + 4 * (quality > 0);
+  const int reading = texture.isSmooth + 2 * texture.repeats + 4 * (quality > 1);
   const bool isSet = std::exchange(t.readings[t.current], reading) == reading;
   if (bound[unit] == name && isSet) return;
   gl.ActiveTexture(GL_TEXTURE0 + GLenum(unit));
@@ -566,7 +566,7 @@ void TextureOnGpu::Bind(const Texture& texture, int unit) {
   const GLint smooth = texture.isSmooth ? GL_LINEAR : GL_NEAREST;
   const GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   const GLint smaller = !texture.isSmooth ? GL_NEAREST_MIPMAP_NEAREST
-                        : quality > 0     ? GL_LINEAR_MIPMAP_LINEAR
+                        : quality > 1     ? GL_LINEAR_MIPMAP_LINEAR
                                           : GL_LINEAR_MIPMAP_NEAREST;
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, t.levels > 1 ? smaller : smooth);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
