@@ -128,7 +128,7 @@ Rect PlaceOf(const Bounds& box, const mat4& toPicture) {
 }
 
 // Describes the next draw call.
-void Describe(uint64_t hash, const Geometry& geometry) {
+void Describe(uint64_t hash, const Geometry& geometry, StillPicture::Depth depth = StillPicture::Depth::Unused) {
   if (geometry.inside) hash = Mix(hash, HashOfOne(*geometry.inside));
   if (targetOnGpu && !isLayer) {
     targetOnGpu->hash = Mix(targetOnGpu->hash, hash);
@@ -140,7 +140,7 @@ void Describe(uint64_t hash, const Geometry& geometry) {
   const mat4 toPicture = geometry.partsToWorld ? view.viewProjection * *geometry.partsToWorld : view.viewProjection;
   for (const Geometry::Part& part : geometry.parts)
     parts.push_back({Mix(hash, part.hash), PlaceOf(part.bounds, toPicture)});
-  StillPicture::Shows(parts, geometry.inside, isLayer);
+  StillPicture::Shows(parts, geometry.inside, isLayer, isLayer ? StillPicture::Depth::Unused : depth);
 }
 uint64_t HashOf(const Texture& texture) {
   const TextureOnGpu& its = TextureOnGpu::Of(texture);
@@ -218,7 +218,8 @@ static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside
   if (targetOnGpu && clear == Camera::DepthAndColor && !inside) targetOnGpu->isOld = false, targetOnGpu->hash = 0;
   if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
   if (inside) Cut(*inside);
-  Describe(Mix(HashOfOne(color), clear), {.inside = inside});
+  using enum StillPicture::Depth;
+  Describe(Mix(HashOfOne(color), clear), {.inside = inside}, inside ? Unused : Cleared);
   gl.Clear(GL_DEPTH_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
   if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
@@ -296,7 +297,8 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   if (isSkinned) hash = Mix(hash, boneHashes[geometry.bones / kBonesUnit]);
   if (geometry.hash) hash = Mix(hash, geometry.hash);
   else hash = Mix(Mix(Mix(hash, geometry.corners), geometry.begin), geometry.end);
-  if (!isHidden) Describe(hash, geometry);
+  using enum StillPicture::Depth;
+  if (!isHidden) Describe(hash, geometry, material.states[pass].depth ? Used : Unused);
   if (Pipelines::areRecorded) Pipelines::Record(geometry, material, pass, target);
   const auto count = GLsizei(geometry.end - geometry.begin);
   const FramePart part("the draw call", material.shader->Name());

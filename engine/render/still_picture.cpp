@@ -11,6 +11,7 @@
 
 #include "engine/platform/screen.h"
 #include "engine/render/gl.h"
+#include "engine/render/kept_screen.h"
 
 namespace engine::StillPicture {
 bool isWatched = false;
@@ -32,6 +33,7 @@ struct DrawCall {
   size_t firstPart, endPart;
   Rect inside;
   bool isOnLayer;
+  Depth depth;
 };
 std::vector<std::byte> tape, tapeBefore;  // of the last frame; empty if not all of its calls were held back
 std::vector<Part> parts, partsBefore;
@@ -61,7 +63,7 @@ float AreaOf(const Rect& rect) { return std::max(rect.size.x, 0.0f) * std::max(r
 std::vector<Rect> changed;  // whole pixels that don't overlap
 
 void AddChange(const Rect& place) {
-  constexpr size_t most = 10;
+  constexpr size_t most = 20;
   constexpr float small = 100 * 100;  // drawing that many pixels costs less than another round of draw calls
   if (AreaOf(place) <= 0) return;
   for (const Rect other : changed) {
@@ -126,6 +128,43 @@ void FindChanges() {
   add(b, endB);
 }
 
+// ---- what lies behind the changes
+
+struct Backdrop {
+  KeptScreen picture;
+  std::vector<Part> parts;  // that it shows; none: there is no picture
+  size_t wanted = 0;        // how many draw calls it could replace
+  int pictures = 0;         // that have wanted the same
+} backdrop;
+
+// Whether the picture can be continued from here, where nobody knows the depths of what is on the screen.
+bool NeedsNoDepth(size_t drawCall) {
+  while (drawCall < drawCalls.size() && drawCalls[drawCall].depth == Depth::Unused) ++drawCall;
+  return drawCall == drawCalls.size() || drawCalls[drawCall].depth == Depth::Cleared;
+}
+size_t CountStill() {
+  const auto same = size_t(std::ranges::mismatch(parts, partsBefore).in1 - parts.begin());
+  size_t count = 0;
+  while (count < drawCalls.size() && drawCalls[count].endPart <= same) ++count;
+  while (count && !NeedsNoDepth(count)) --count;
+  return count;
+}
+// How many draw calls its picture replaces.
+size_t CountReplaced() {
+  const size_t shown = backdrop.parts.size();
+  const auto end = std::ranges::find(drawCalls, shown, &DrawCall::endPart);
+  if (!shown || end == drawCalls.end() || !std::ranges::equal(backdrop.parts, std::span(parts).first(shown))) return 0;
+  const auto count = size_t(end - drawCalls.begin()) + 1;
+  return NeedsNoDepth(count) ? count : 0;
+}
+// A new one costs as much as some pictures.
+bool IsNewBackdropDue(size_t replaced) {
+  constexpr int patience = 15;
+  const size_t still = CountStill();
+  backdrop.pictures = still == std::exchange(backdrop.wanted, still) ? backdrop.pictures + 1 : 0;
+  return still > replaced && still < drawCalls.size() && backdrop.pictures >= patience;
+}
+
 // ---- the calls
 
 // An entry of the tape: this, the arguments, and data that they point to. It is filled up to whole units.
@@ -152,12 +191,22 @@ void DrawChanged(const DrawCall& call, const auto& draw) {
   }
 }
 void CarryOut(bool isPartly) {
+  const size_t replaced = isPartly ? CountReplaced() : 0;
+  bool isTaking = isPartly && IsNewBackdropDue(replaced);
+  if (isTaking) isPartly = false;
+  if (isPartly && replaced) backdrop.picture.Show(driver, changed);
   for (size_t i = 0; i < tape.size();) {
     Entry entry;
     std::memcpy(&entry, &tape[i], sizeof entry);
     const auto call = [&] { entry.call(&tape[i] + sizeof entry); };
-    if (isPartly && entry.drawCall >= 0) DrawChanged(drawCalls[size_t(entry.drawCall)], call);
-    else call();
+    const auto number = size_t(entry.drawCall);
+    if (isTaking && entry.drawCall >= 0 && number >= backdrop.wanted) {
+      isTaking = false;
+      backdrop.picture.Take(driver, size);
+      backdrop.parts.assign(parts.begin(), parts.begin() + ptrdiff_t(drawCalls[number].firstPart));
+    }
+    if (!isPartly || entry.drawCall < 0) call();
+    else if (number >= replaced || drawCalls[number].isOnLayer) DrawChanged(drawCalls[number], call);
     i += entry.size;
   }
 }
@@ -172,6 +221,7 @@ void LetGo() {
   if (mode == Mode::Holding) CarryOut(false);
   mode = Mode::Between;
   tape.clear();
+  backdrop.parts.clear();
 #define F(name) \
   if (gl.name == Recorder().name) gl.name = driver.name;
   GL_FUNCTIONS(F)
@@ -286,16 +336,17 @@ bool TakeOthers() {
 Reported::Reported() { ++reported; }
 Reported::~Reported() { --reported; }
 
-void Shows(std::span<const Part> its, const Rect* inside, bool isOnLayer) {
+void Shows(std::span<const Part> its, const Rect* inside, bool isOnLayer, Depth depth) {
   nextDrawCall = int32_t(drawCalls.size());
   const Rect pixels = inside ? Rect{glm::floor(inside->min), glm::ceil(inside->size)} : kEverywhere;
-  drawCalls.push_back({parts.size(), parts.size() + its.size(), pixels, isOnLayer});
+  drawCalls.push_back({parts.size(), parts.size() + its.size(), pixels, isOnLayer, depth});
   parts.insert(parts.end(), its.begin(), its.end());
 }
 
 void Begin() {
   const bool isUsed = TakeOthers(), isResized = std::exchange(size, Screen::Size()) != Screen::Size();
   mode = isUsed || isResized || isBusy || !isAllowed ? Mode::Passing : Mode::Holding;
+  if (isUsed || isResized) backdrop.parts.clear();
   tape.clear();
   parts.clear();
   drawCalls.clear();

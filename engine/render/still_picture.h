@@ -5,6 +5,8 @@
 // rectangles, and only these are drawn. If nothing differs, the frame ends without any work for the driver, and the
 // last picture stays on the screen.
 //
+// What lies behind everything that moves is kept as a picture of its own, and copied from there.
+//
 // A call that cannot wait, like an upload, also one between two frames, leads to a whole new picture. So no code has to
 // report its changes. Nor does a picture wait of which most has just changed, as in a live.
 #pragma once
@@ -37,8 +39,10 @@ struct Part {
   Rect place;  // in pixels of the screen
   bool operator==(const Part&) const = default;
 };
+enum class Depth { Unused, Used, Cleared };
 // Describes the next draw call. Without this, it is carried out in every new picture, which is right for all that is
 // not drawn on the screen. `inside`: the scissor rectangle. `isOnLayer`: the call draws into a texture of which each
 // pixel is only read for the same one of the screen.
-void Shows(std::span<const Part> parts, const Rect* inside = nullptr, bool isOnLayer = false);
+void Shows(std::span<const Part> parts, const Rect* inside = nullptr, bool isOnLayer = false,
+           Depth depth = Depth::Unused);
 }  // namespace engine::StillPicture

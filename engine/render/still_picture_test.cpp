@@ -127,6 +127,21 @@ TEST_F(StillPictureTest, IsAlwaysWhatAWholePictureWouldBe) {
   EXPECT_GT(partly, 100);
 }
 
+TEST_F(StillPictureTest, KeepsWhatLiesBehindAMovement) {
+  const Ref<MeshRenderer> behind = MakeSquare(kBlue, {0.1f, 0.1f, 1}, 0.5f);
+  camera->depth = Canvas::screenDepth - 1;
+  const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
+  const Ref<Image> moving = GameObject::Make("Image", canvas->Object())->Add<Image>();
+  moving->color = {0, 1, 0, 0.5f};
+  moving->Object()->size = {200, 200};
+  for (int frame = 0; frame < 100; ++frame) {
+    if (frame == 50) behind->OwnMaterial().Set("_Color", kRed);
+    moving->Object()->localPosition.x = 4 * float(frame) - 200;
+    Draw();
+    ASSERT_TRUE(IsPictureRight()) << "frame " << frame;
+  }
+}
+
 TEST_F(StillPictureTest, RestsInAllItsParts) {
   MakeSquare({0.5f, 0.5f, 0.5f, 0.5f}, {}, 1, "Sprite");
   const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();

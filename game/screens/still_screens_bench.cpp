@@ -45,5 +45,8 @@ SCREEN(Mission)
 SCREEN(MusicSelect)
 SCREEN(Story)
 SCREEN(Profile)
+SCREEN(Closet)
+SCREEN(Home)
+SCREEN(MainStory)
 }  // namespace
 }  // namespace Live
