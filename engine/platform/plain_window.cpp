@@ -4,9 +4,47 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <array>
+#include <cstdlib>
 #include <vector>
 
 namespace engine::PlainWindow {
+namespace {
+// Counts the pixels that become different while rows are written.
+class ChangeMeter {
+ public:
+  void Begin() { counts_.fill(0), rows_ = 0; }
+  // Writes a pixel of which red is in the lowest byte. The window has blue there.
+  void Write(uint32_t* to, const uint32_t* from, int width) {
+    for (int left = 0, square = 0; left < width; left += kSide, ++square) {
+      const int end = std::min(left + kSide, width);
+      int different = 0;
+      for (int i = left; i < end; ++i) {
+        const uint32_t old = to[i], now = (from[i] & 0xff00) | (from[i] >> 16 & 0xff) | (from[i] & 0xff) << 16;
+        const auto differs = [&](int shift) {
+          constexpr int seen = 10;
+          return int(std::abs(int(old >> shift & 0xff) - int(now >> shift & 0xff)) > seen);
+        };
+        different += differs(0) | differs(8) | differs(16);
+        to[i] = now;
+      }
+      if (size_t(square) < counts_.size()) counts_[size_t(square)] += different;
+    }
+    if (++rows_ % kSide == 0) End();
+  }
+  void End() {
+    most = std::max(most, float(*std::ranges::max_element(counts_)) / (kSide * kSide));
+    counts_.fill(0);
+  }
+  float most = 0;
+
+ private:
+  static constexpr int kSide = 32;
+  std::array<int, 256> counts_{};
+  int rows_ = 0;
+} meter;
+}  // namespace
+
 bool CanShow(SDL_Window* window) {
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   const SDL_Surface* surface = SDL_GetWindowSurface(window);
@@ -18,6 +56,7 @@ vec2 Show(SDL_Window* window, const vec2& size, std::span<const Rect> places) {
   static std::vector<uint32_t> pixels;
   static std::vector<SDL_Rect> shown;
   shown.clear();
+  meter.most = 0;
   SDL_Surface* surface = SDL_GetWindowSurface(window);
   if (!surface) return size;  // the window is closing
   const int wide = std::min(surface->w, int(size.x)), high = int(size.y);
@@ -27,18 +66,21 @@ vec2 Show(SDL_Window* window, const vec2& size, std::span<const Rect> places) {
     if (width <= 0 || height <= 0) continue;
     pixels.resize(size_t(width) * size_t(height));
     glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    // The window counts its rows from the top and has blue in the lowest byte.
+    meter.Begin();
+    // The window counts its rows from the top.
     const int top = high - y - height;
     for (int row = std::max(0, top + height - surface->h); row < height; ++row) {
       const uint32_t* from = &pixels[size_t(row) * size_t(width)];
       auto* to = reinterpret_cast<uint32_t*>(static_cast<std::byte*>(surface->pixels) +
                                              ptrdiff_t(high - 1 - y - row) * surface->pitch) +
                  x;
-      for (int i = 0; i < width; ++i) to[i] = (from[i] & 0xff00) | (from[i] >> 16 & 0xff) | (from[i] & 0xff) << 16;
+      meter.Write(to, from, width);
     }
+    meter.End();
     shown.push_back({x, top, width, std::min(height, surface->h - top)});
   }
   if (!shown.empty()) SDL_UpdateWindowSurfaceRects(window, shown.data(), int(shown.size()));
   return {surface->w, surface->h};
 }
+float LastChange() { return meter.most; }
 }  // namespace engine::PlainWindow

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <csignal>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <random>
 #include <thread>
@@ -16,6 +17,7 @@
 #include "engine/platform/lost_window.h"
 #include "engine/platform/options.h"
 #include "engine/platform/pace.h"
+#include "engine/platform/plain_window.h"
 #include "engine/platform/recording.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/system.h"
@@ -118,23 +120,31 @@ void Step(double real, bool isSeen) {
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
 }
 
-// Drawing is most of the work where no graphics processor does it. So if nobody touches anything for some seconds,
-// small movements are shown at most 30 times a second, and later 15 times. Expensive ones, like those of idols who
-// wait, get a share of the time that becomes smaller. The first change after a rest, and what moves the whole picture,
-// like a concert, are shown in every frame, and so are films.
-int FramesForPicture(double itsSeconds) {
+// Drawing is most of the work where no graphics processor does it. So slow movements, like those of an idol who waits,
+// are shown only as often as they take to move by about a pixel, if this saves something. As soon as she turns or
+// speaks, every frame is shown again, and so is what follows a touch. If nobody touches anything for a while, pictures
+// become fewer in any case. The first change after a rest, films, and what moves the whole picture, like a concert, are
+// shown in every frame.
+int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work for the last one
+  static const bool isInSoftware = DrawsInSoftware();
+  const bool isFilm = std::exchange(StillPicture::isWatched, false);
+  if (!isInSoftware || isFilm || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
+
+  constexpr double slowShare = 0.08, aPixel = 0.5;  // of the time, and of PlainWindow::LastChange
+  constexpr int fewest = 12;                        // pictures a second
+  const auto forShare = [&](double share) { return std::ceil(seconds / share * Now.rate); };
+  const double forPixel = sinceLast * aPixel / std::max(double(PlainWindow::LastChange()), 1e-3);
+  const int frames = Clamp(int(std::min(forPixel, forShare(slowShare))), 1, std::min(sinceLast + 1, Now.rate / fewest));
+
   struct Stage {
     double since, share;
     int most;  // pictures a second
   };
   static constexpr Stage stages[] = {{180, 0.1, 15}, {60, 0.25, 15}, {5, 0.5, 30}};
-  static const bool isInSoftware = DrawsInSoftware();
-  const bool isFilm = std::exchange(StillPicture::isWatched, false);
-  if (!isInSoftware || isFilm || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
   const double untouched = SteadyTime() - System().lastInput;
   for (const auto& [since, share, most] : stages)
-    if (untouched > since) return Clamp(int(std::ceil(itsSeconds / share * Now.rate)), Now.rate / most, Now.rate);
-  return 1;
+    if (untouched > since) return std::max(frames, Clamp(int(forShare(share)), Now.rate / most, Now.rate));
+  return frames;
 }
 
 // The main loop with a window. It follows the steady clock.
@@ -143,7 +153,7 @@ void Live() {
   SystemState told;
   Pace pace(SteadyTime());
   int64_t drawnIn = 0;
-  double pictureSeconds = 0;
+  int patience = 1;
   while (!isOver) {
     HearInput();
     const SystemState& system = System();
@@ -167,17 +177,20 @@ void Live() {
       if (slipped == 0) LogWarning("this machine is too slow to show every frame in time");
       TimeSlipped();
     }
-    const int patience = start ? FramesForPicture(pictureSeconds) : kDrawnWhileLoading;
+    constexpr double answer = 0.7;  // seconds that a screen takes to answer a touch
+    if (!start) patience = kDrawnWhileLoading;
+    else if (SteadyTime() < System().lastInput + answer) patience = 1;
     const bool isSeen = Now.frame + due >= drawnIn + patience;
+    const auto sinceLast = int(Now.frame + due - drawnIn);
     if (isSeen) drawnIn = Now.frame + due;
+    const std::clock_t began = std::clock();  // counts the work of all threads
     for (int i = 1; i <= due && !isOver; ++i) {
       Step(pace.Take(Now.rate), isSeen && i == due);
       if (i < due) HearInput();
     }
-    if (!isSeen || !StillPicture::IsNew()) continue;
-    const double drawn = SteadyTime();
-    Screen::Show(HearInput);
-    pictureSeconds = LastCosts.drawingSeconds + SteadyTime() - drawn;
+    if (!isSeen) continue;
+    if (StillPicture::IsNew()) Screen::Show(HearInput);
+    patience = FramesToNextPicture(double(std::clock() - began) / CLOCKS_PER_SEC, sinceLast);
   }
 }
 
