@@ -12,12 +12,10 @@ cull front
 shared
 varying vec2 uv;
 varying float strength;
-#if QUALITY > 1
+#if QUALITY > 2
 varying vec3 normal;
 varying vec3 toCamera;
-#if QUALITY > 2
 varying vec3 place;
-#endif
 #else
 varying vec3 color;
 #endif
@@ -26,7 +24,7 @@ vec3 Seen(vec3 n, vec3 way) {
 }
 vertex
 void main() {
-#if QUALITY < 2
+#if QUALITY < 3
   const float length_ = 0.87;  // the rest is hardly seen
 #else
   const float length_ = 1.0;
@@ -34,15 +32,13 @@ void main() {
   vec3 at = PointToWorld(_position * length_), n = VectorToWorld(_normal), way = _CameraPosition - at;
   uv = _uv;
   strength = _color.a * (1.0 - _RandomRate * fract(sin(fract(uv.x) * 911.0) * 437.0));
-#if QUALITY < 2
+#if QUALITY < 3
   strength *= textureLod(_MainTex, vec2(0.5, 1), 0.0).a;  // next to the lamp
 #endif
-#if QUALITY > 1
+#if QUALITY > 2
   normal = n;
   toCamera = way;
-#if QUALITY > 2
   place = at;
-#endif
 #else
   color = Seen(n, way);
 #endif
@@ -50,9 +46,8 @@ void main() {
 }
 fragment
 void main() {
-#if QUALITY > 1
-  vec3 color = Seen(normal, toCamera);
 #if QUALITY > 2
+  vec3 color = Seen(normal, toCamera);
   // Looks through the beam towards the camera, and counts where the light comes through.
   vec3 way = normalize(toCamera) * 0.14;
   float free = 0.0;
@@ -61,7 +56,6 @@ void main() {
     free += step(seen.z, texture(_ShaftTex, seen.xy / max(seen.w, 0.001)).r + 0.005);
   }
   color *= 0.25 + 0.75 * free / 8.0;
-#endif
   _out = vec4(texture(_MainTex, uv).rgb * color * strength, 0);
 #else
   // The texture fades like this.

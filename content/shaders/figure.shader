@@ -26,12 +26,11 @@ varying vec2 light;  // and how much of an edge shines
 flat varying vec3 shades[2];  // of cold colors, and of warm ones
 flat varying vec3 lights[2];
 #endif
-#if QUALITY == 1
+#if QUALITY > 0
 varying vec3 shine;  // how far it faces the camera, from where on an edge shines, and the light of the lamp
-#elif QUALITY > 1
-varying vec3 normal;
-varying vec3 toCamera;
-varying float lamp;
+#if QUALITY > 1 && defined(HAIR)
+varying vec2 band;  // the place in the band of light, and how clearly it is seen
+#endif
 #endif
 vertex
 void main() {
@@ -47,21 +46,18 @@ void main() {
   lights[1] = mix(vec3(0.97, 0.965, 0.95), _TintNear.rgb, 0.1) * _gToonDirectionalColor0.rgb * all;
 #endif
 #if QUALITY > 0
-#if QUALITY == 1
-  float lamp;
-  shine.x = dot(n, normalize(_CameraPosition - place));
+  vec3 toCamera = normalize(_CameraPosition - place);
+  shine.x = dot(n, toCamera);
   shine.y = min(pow(0.40 / max(light.y, 0.01), 1.0 / max(_gRimLightPower, 0.01)), 1.3);
-#else
-  normal = n;
-  toCamera = normalize(_CameraPosition - place);
+#if QUALITY > 1 && defined(HAIR)
+  // It lies where the hair faces the camera from above. Seen from there, it would be a ring round the crown.
+  band = vec2(dot(n, normalize(_HairLightVector1.xyz + 0.75 * toCamera)),
+              1.0 - smoothstep(0.5, 0.85, dot(_HairLightVector1.xyz, toCamera)));
 #endif
   vec3 fromLamp = place - _LampPlace;
   float depth = max(dot(fromLamp, _LampWay.xyz), 0.01);
   float aside = length(fromLamp - _LampWay.xyz * depth) / (depth * _LampWay.w);
-  lamp = (1.0 - smoothstep(0.7, 1.2, aside)) * clamp(0.5 - 0.8 * dot(n, normalize(fromLamp)), 0.0, 1.0);
-#if QUALITY == 1
-  shine.z = lamp;
-#endif
+  shine.z = (1.0 - smoothstep(0.7, 1.2, aside)) * clamp(0.5 - 0.8 * dot(n, normalize(fromLamp)), 0.0, 1.0);
 #endif
   gl_Position = _ViewProjection * vec4(place, 1);
 }
@@ -81,14 +77,7 @@ void main() {
   float isWarm = clamp((color.r - color.b) * 7.0, 0.0, 1.0);
 #if QUALITY > 0
   vec3 most = _Ambient.rgb * _FadeRate;
-#if QUALITY == 1
-  float edge = 1.0 - abs(shine.x), lamp = shine.z;
-  float isEdge = clamp((edge - shine.y) * 42.0, 0.0, 1.0);
-#else
-  vec3 n = normalize(normal);
-  float edge = 1.0 - abs(dot(n, toCamera));  // strands of hair also show their inner sides
-  float isEdge = smoothstep(0.40, 0.44, pow(edge, _gRimLightPower) * light.y);
-#endif
+  float edge = 1.0 - abs(shine.x);  // strands of hair also show their inner sides
 #endif
 #if QUALITY < 2
   // As below, with the colors of light and shade from the corners.
@@ -105,14 +94,12 @@ void main() {
   // Skin turns softly: a chin is made of few triangles.
   float isSkin = isWarm * smoothstep(0.68, 0.76, color.b);
 #ifdef HAIR
-  // The band lies where the hair faces the camera from above, and painted strands fray it.
-  float seen = dot(n, normalize(_HairLightVector1.xyz + 0.75 * toCamera)) + 0.3 * (dot(color, vec3(0.33)) - 0.4);
-  vec3 shine = texture(_gHairTexture, vec2(seen, 0.5)).r * (1.0 - isSkin) * (0.12 + 0.5 * color);
-  shine *= 1.0 - smoothstep(0.5, 0.85, dot(_HairLightVector1.xyz, toCamera));  // from above it would be a ring round the crown
+  float seen = band.x + 0.3 * (dot(color, vec3(0.33)) - 0.4);  // painted strands fray it
+  vec3 gloss = texture(_gHairTexture, vec2(seen, 0.5)).r * (1.0 - isSkin) * (0.12 + 0.5 * color) * band.y;
 #endif
   color = mix(shade, color, texture(_gToonTexture, vec2(light.x, 0.25 + 0.5 * isSkin)).r);
 #ifdef HAIR
-  color += shine * (1.0 - color);
+  color += gloss * (1.0 - color);
 #endif
   color *= most;
 #endif
@@ -122,9 +109,9 @@ void main() {
 #else
   const vec2 rims = vec2(0.16, 0.24);
 #endif
-  color += isEdge * _Rim * (most - color);
+  color += clamp((edge - shine.y) * 42.0, 0.0, 1.0) * _Rim * (most - color);
   float isRim = clamp((edge * edge - rims.x) / (rims.y - rims.x), 0.0, 1.0);
-  color += lamp * _LampColor * (0.35 * color + 1.2 * isRim) * (most - color);
+  color += shine.z * _LampColor * (0.35 * color + 1.2 * isRim) * (most - color);
 #endif
   _out = vec4(color, 0);
 }

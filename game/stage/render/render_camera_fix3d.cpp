@@ -51,7 +51,10 @@ void RenderCameraFix3D::Update() {
   camera_->target = nullptr;
   hasScreen_ = hasSmallScreen_ = false;
   if (!isNeeded) return;
-  picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, std::max(1, kSamples[quality_]));
+  // Samples take a software renderer more than half as long again as the picture itself.
+  const bool isSmoothedLater = quality_ == 2 && DrawsInSoftware();
+  finish_->SetKeyword("SMOOTH", isSmoothedLater);
+  picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, isSmoothedLater ? 1 : std::max(1, kSamples[quality_]));
   camera_->target = picture_;
   const auto small = [=](int reduction) {
     return Texture::Target(std::max(1, width / reduction), std::max(1, height / reduction), Pixels::Rgba8, 0);
