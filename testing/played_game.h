@@ -31,8 +31,9 @@ struct PlayedGame : testing::Test {
     StepFrames(2);  // the first one closes files, and their assets end with the second
   }
 
-  // Makes frames until the condition holds: as fast as possible, but no faster than real time while something loads.
-  // False: `patience` seconds of the game have passed, which a busy machine makes no shorter.
+  // Makes frames until the condition holds: as fast as possible, but no faster than real time while something loads,
+  // and none while a worker thread is busy. So a slow machine takes no more of the game's time to decode a picture.
+  // False: `patience` seconds of the game have passed.
   static bool Until(auto holds, double patience = 60) {
     const auto clock = [began = std::chrono::steady_clock::now()] {
       return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
@@ -41,6 +42,7 @@ struct PlayedGame : testing::Test {
     const double end = Now.time + patience;
     while (!holds()) {
       if (Now.time > end) return false;
+      AwaitWorkers();
       if (!IsWorkUnderWay()) from = Now.real - clock();
       while (IsWorkUnderWay() && Now.real + Now.delta > from + clock())
         std::this_thread::sleep_for(std::chrono::microseconds(100));
