@@ -14,6 +14,14 @@ double Megabytes() {
 }
 
 struct Player : PlayedGame {
+  Player() {
+    SetUpTestSuite();
+    SetUp();
+  }
+  ~Player() override {  // also after a failure, which would otherwise reach the next benchmark
+    TearDown();
+    TearDownTestSuite();
+  }
   void TestBody() override {}
   bool Plays() {
     harbor->game->Enter([](server::Game& game) {  // nobody can wait for so much stamina
@@ -33,23 +41,22 @@ struct Player : PlayedGame {
   }
 };
 
-void LivesInARow(benchmark::State& state) {
-  Player::SetUpTestSuite();
+void ManyLives(benchmark::State& state) {
   Player player;
-  player.SetUp();
   GameManager::Instance()->ChangeScene("TitleScene");
-  if (!Player::Comes("TitleScene") || !Player::Go({{"HomeScene"}}).empty()) return state.SkipWithError("no start");
-  for (int i = 0; i < 5; ++i) player.Plays();  // fills the caches
+  if (!Player::Comes("TitleScene")) return state.SkipWithError("no title");
+  if (const std::string failure = Player::Go({{"HomeScene"}}); !failure.empty())
+    return state.SkipWithError(failure.c_str());
+  for (int i = 0; i < 5; ++i)  // fills the caches
+    if (!player.Plays()) return state.SkipWithError("the player does not get on");
   const double before = Megabytes();
   for (auto _ : state)
     if (!player.Plays()) return state.SkipWithError("the player does not get on");
   state.counters["MB"] = Megabytes();
   state.counters["KB grown by a live"] = (Megabytes() - before) * 1000 / double(state.iterations());
   state.counters["% grown"] = (Megabytes() / before - 1) * 100;
-  player.TearDown();
-  Player::TearDownTestSuite();
 }
-BENCHMARK(LivesInARow)->Unit(benchmark::kSecond)->Iterations(30);
-BENCHMARK(LivesInARow)->Unit(benchmark::kSecond)->Iterations(500);
+BENCHMARK(ManyLives)->Unit(benchmark::kSecond)->Iterations(30);
+BENCHMARK(ManyLives)->Unit(benchmark::kSecond)->Iterations(500);
 }  // namespace
 }  // namespace Live
