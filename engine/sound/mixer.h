@@ -87,7 +87,8 @@ class Mixer {
     int64_t samples;
     double latency;
   };
-  std::function<Progress(double real, int64_t even)> progress;
+  using Card = std::function<Progress(double real, int64_t even)>;
+  void Simulate(Card card);                                            // null: a perfect one
   std::function<void(const float* stereo, int64_t samples)> listener;  // receives the output of the silent mixer
 
  private:
@@ -124,6 +125,7 @@ class Mixer {
   double begin_ = -1;
   int64_t mixed_ = 0;
   double skipped_ = 0;
+  Card simulated_;
   std::unordered_map<Id, std::unordered_map<Id, std::shared_ptr<Sound>>> sheets_;
 
   std::mutex mutex_;  // protects the members below

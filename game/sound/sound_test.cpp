@@ -525,11 +525,11 @@ TEST_F(GameSounds, LeadALive) {
   const auto upTo = [&](double most) { return std::uniform_real_distribution<double>(0, most)(random); };
   double heard = 0;  // samples
   int64_t mixed = 0;
-  Mixer::Get().progress = [&, start = Now.real](double real, int64_t even) {
+  Mixer::Get().Simulate([&, start = Now.real](double real, int64_t even) {
     heard = double(even) + (real - start) * soundRate * 0.0002;
     mixed = std::max(mixed, int64_t((heard - upTo(200) + 1440) / 480) * 480);
     return Mixer::Progress{mixed, (double(mixed) - heard) / soundRate + upTo(0.02) - 0.01};
-  };
+  });
   manager_->PlayAdventureBgm(1);
   Wait(30);
 
@@ -555,7 +555,7 @@ TEST_F(GameSounds, LeadALive) {
   }
   EXPECT_LE(off, readings / 1000);
   EXPECT_LT(std::abs(error), 0.0005);
-  Mixer::Get().progress = nullptr;
+  Mixer::Get().Simulate(nullptr);
   Scene::Active()->SetFrameRate(30);
 }
 }  // namespace

@@ -201,9 +201,9 @@ TEST(Concert, CamerasCutWhenLightChanges) {
 
 TEST(Concert, WhoIsOutOfFocusIsFilmedApart) {
   const int usual = Quality();
-  SetQuality(3);
   {
     Stage stage(false);
+    SetQuality(3);  // the concert chooses its own where a test has opened a screen
     stage.PlayUntil(1);
     const auto isApart = [&](int slot) {
       const auto body = stage.manager->GetFormationCharacter(slot)->body;
