@@ -13,6 +13,12 @@ class ApiHost {
   // closes it.
   virtual void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                           std::function<void()> closed) = 0;
+  // The connection has failed. The button tries it again, or leads to the title.
+  virtual void ShowNoConnection(const std::string& header, const std::string& text, const std::string& button,
+                                bool isRetry, std::function<void()> closed) {
+    (void)isRetry;
+    ShowDialog(header, text, button, std::move(closed));
+  }
   // The day has changed. The game begins it at the title.
   virtual void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
                           std::function<void()> closed) {

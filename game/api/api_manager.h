@@ -24,7 +24,7 @@ class ApiManager final : public VX::SingletonBehaviour<ApiManager> {
 
   // Dialogs that lead to the title.
   void ShowApiErrorDialog(const std::string& networkErrorCode);
-  void ShowNetworkErrorDialog(const std::string& networkErrorCode) { ShowApiErrorDialog(networkErrorCode); }
+  void ShowNetworkErrorDialog(const std::string& networkErrorCode);
   // Shows the reason, and ends when the player wants to retry.
   Task OfferRetry(std::string code, std::string inHeader = {});
 

@@ -95,9 +95,25 @@ void AutoPlayer::ActByHabit(bool isPopup) {
   else if (isPopup) Touch("Yes");
 }
 
+bool AutoPlayer::HasFailure() {
+  const Ref<VX::VX_UI_PopupBase> popup = PopupInFront();
+  const std::string name = popup ? popup->Object()->name : "";
+  const bool isOffline = name == "Offline";
+  if (!isOffline && name != "Retry" && name != "Warning") return false;
+  const std::string why = Format("{0}: {1}", GameManager::Instance()->CurrentSceneName(), TextsOf(*popup->Object()));
+  if (name == "Warning" || !triesAgain) Fail(why);
+  if (Touch("Yes") && isOffline) throw ConnectionLost(why);
+  return true;
+}
 Task AutoPlayer::Rest(float seconds) {
-  for (double since = Now.time; Now.time < since + seconds; co_await NextFrame())
-    if (IsBlocked() || GameManager::Instance()->IsChanging()) since = Now.time;
+  for (double since = Now.time; Now.time < since + seconds; co_await NextFrame()) {
+    const bool hasFailed = HasFailure();
+    if (hasFailed) co_await Seconds(readingTime);
+    if (hasFailed || IsBlocked() || GameManager::Instance()->IsChanging()) since = Now.time;
+  }
+}
+Task AutoPlayer::Await(std::function<bool()> holds) {
+  for (; !holds(); co_await Seconds(readingTime)) HasFailure();
 }
 
 void AutoPlayer::Awake() {
@@ -134,8 +150,8 @@ Task AutoPlayer::Go(std::vector<Step> way) {
       if (pressed_) continue;  // a popup has come in front of it while the finger was down
       ++next;
       since_ = Now.time;
-    } else if (place == "Warning") {
-      Fail(Format("{0}: {1}", game->CurrentSceneName(), TextsOf(*popup->Object())));
+    } else if (HasFailure()) {
+      continue;
     } else if (next && place == way[next - 1].place && way[next - 1].touch == "back") {
       Touch("back");  // the screen did not take it yet
     } else {

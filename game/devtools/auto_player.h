@@ -22,6 +22,12 @@ class AutoPlayer : public Component {
   // Raises an exception when the player does not get on, which names the screen and the reason.
   Task Go(std::vector<Step> way);
   bool takesLessons = false;  // a new player also plays the first live and the first evolution
+  // When the connection has failed, he takes the other try that the game offers. If there is none, he goes to the
+  // title, and his way ends with ConnectionLost.
+  bool triesAgain = false;
+  struct ConnectionLost : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
   void Awake() override;
   void Update() override;
 
@@ -29,9 +35,11 @@ class AutoPlayer : public Component {
   bool Touch(const std::string& what);  // false: it is not there, or cannot be touched now
   // Ends when the game has been at rest for so long. A busy machine may need minutes for what he has begun.
   Task Rest(float seconds);
+  Task Await(std::function<bool()> holds);  // and answers to failures meanwhile
 
  private:
   void ActByHabit(bool isPopup);
+  bool HasFailure();     // true: he tries again; an exception if he cannot
   Ref<Button> pressed_;  // until it has clicked
   std::string place_;    // where he is since
   double since_ = 0;

@@ -24,6 +24,7 @@ class MainWay : public AutoPlayer {
 
  private:
   Task Run();
+  Task Day();
   Task PlaySong(std::vector<Step> way);  // to the choice of songs, and back to where it begins
   Task ReadEpisode();                    // the next one
   Task TakePresents(bool isNew);         // those of a new player have the reward of a mission that the song has cleared

@@ -14,14 +14,25 @@ std::function<void()> Once(std::function<void()> closed) {
   };
 }
 
+Ref<CommonPopup> Open(const std::string& header, const std::string& text, const std::string& button,
+                      std::function<void()> closed) {
+  const auto once = Once(std::move(closed));
+  const Ref<CommonPopup> popup =
+      GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, header, text,
+                                              {{button, CommonPopup::ButtonColor::Red, once}});
+  popup->ClosedEvent.Add(GameSystem::Instance(), once);
+  return popup;
+}
+
 struct Dialogs final : ApiHost {
   void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {
-    const auto once = Once(std::move(closed));
-    const Ref<CommonPopup> popup =
-        GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, header,
-                                                text, {{button, CommonPopup::ButtonColor::Red, once}});
-    popup->ClosedEvent.Add(GameSystem::Instance(), once);
+    Open(header, text, button, std::move(closed));
+  }
+  void ShowNoConnection(const std::string& header, const std::string& text, const std::string& button, bool isRetry,
+                        std::function<void()> closed) override {
+    const Ref<CommonPopup> popup = Open(header, text, button, std::move(closed));
+    popup->Object()->name = isRetry ? "Retry" : "Offline";  // for automatic players
   }
   void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {

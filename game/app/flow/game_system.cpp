@@ -203,6 +203,7 @@ void GameSystem::OpenRetryPopup(const VX::DownloadError& error, std::function<vo
                                 Format(TextOf(error.isStorageFull ? "WRD99990017" : "WRD99990012"), error.text),
                                 {{TextOf("WRD80001178"), CommonPopup::ButtonColor::Red, choose(true)},
                                  {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, choose(false)}});
+  retryPopup_->Object()->name = "Retry";  // for automatic players
   retryPopup_->ClosedEvent.Add(this, [=, this, popup = retryPopup_.Get()] {
     if (retryPopup_.Meant(popup)) choose(false)();  // it has broken off
   });

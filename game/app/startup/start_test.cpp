@@ -205,6 +205,33 @@ TEST_F(StartTest, ANewPlayerCanTakeTheLessons) {
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 
+TEST_F(StartTest, WhoTriesAgainComesHomeOverABadConnection) {
+  const Ref<AutoPlayer> player = GameObject::Make("Player")->Add<AutoPlayer>();
+  player->Object()->KeepBeyondScenes();
+  player->triesAgain = true;
+  int lost = 0;
+  for (const char* path : {"/accounts/", "/resource/", "/api/player/", "/api/home/"}) {
+    SCOPED_TRACE(path);
+    harbor->server.SetFaults({.path = path, .times = 3, .cutAfter = 0});
+    bool isHome = false;
+    player->StartTask([&]() -> Task {
+      while (!isHome) {
+        try {
+          co_await player->Go({{"HomeScene"}});
+          isHome = true;
+        } catch (const AutoPlayer::ConnectionLost&) {
+          ++lost;
+        }
+      }
+    });
+    EXPECT_TRUE(Until([&] { return isHome; }, 300));
+    GameManager::Instance()->BackToTitleScene();
+    ASSERT_TRUE(Comes("TitleScene"));
+  }
+  EXPECT_GT(lost, 0) << "some failures lead to the title";
+  player->Object()->DestroyNow();
+}
+
 // Whatever the server refuses, the player hears of it and does not come home. Then the next start does.
 TEST_F(StartTest, EveryFailureIsToldAndTheNextStartGoesOn) {
   for (const char* path : {"/api/player/nativetoken", "/accounts/native/session", "/api/player/register", "/resource/",
