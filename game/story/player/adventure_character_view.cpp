@@ -166,8 +166,8 @@ void AdventureCharacterView::Light(Character& one, bool isLit) {
   one.Tint() = Color(vec3(isLit ? lit : dimmed), one.Tint().a);
 }
 void AdventureCharacterView::Highlight(const TextCommand& line) {
-  if (line.Speakers.empty()) return;
-  const bool areAll = line.Speakers.front() == kEverybody || line.characterCount >= kMost;
+  const bool areAll = line.isByEverybody || line.characterCount >= kMost;
+  if (!areAll && line.Speakers.empty()) return;
   for (Character& one : characters_)
     Light(one, areAll || std::ranges::find(line.Speakers, one.id) != line.Speakers.end());
 }

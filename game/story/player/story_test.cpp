@@ -190,6 +190,22 @@ TEST_F(StoryTest, AnUnknownEmotionLooksLikeSilence) {
   EXPECT_FALSE(World::Find("Emotion"));
 }
 
+TEST_F(StoryTest, EverybodyWhoSpeaksGetsLight) {
+  OpenAndWaitForWords();
+  Execute("CharNum", {"2"});
+  Execute("CharIn", {"1", "1", "1", "1", "0"});
+  Execute("CharIn", {"3", "2", "1", "1", "0"});
+  const auto lit = [](std::vector<std::string> speakers) {
+    Execute("Text", std::move(speakers));
+    int count = 0;
+    for (const auto& one : World::FindAll<AdventureCharacterLoader>()) count += one->exImage->color.r == 1;
+    return count;
+  };
+  EXPECT_EQ(lit({"3", "0", "0", "1", "MES"}), 1);
+  EXPECT_EQ(lit({"3", "0", "0", "0", "MES"}), 1) << "nobody speaks, and nothing changes";
+  EXPECT_EQ(lit({"901", "0", "0", "0", "MES"}), 2);
+}
+
 TEST_F(StoryTest, BeginsWithoutAPictureThatIsDamaged) {
   Open(ScriptType::MainStory, 2);
   AdventureManager::Instance()->Leave();

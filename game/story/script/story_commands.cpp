@@ -73,6 +73,7 @@ bool TextCommand::Read(const std::vector<std::string>& parameters) {
   for (size_t i = 0; i < 3; ++i)
     if (!ReadParameter(parameters[i], Speakers[i])) return false;
   if (!ReadParameter(parameters[3], characterCount)) return false;
+  isByEverybody = Speakers.front() == kEverybody;
   Speakers.resize(size_t(std::clamp(characterCount, 0, 3)));
   messageId = parameters[4];
   if (parameters.size() > 5) VoiceName = parameters[5];

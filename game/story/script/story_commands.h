@@ -64,8 +64,9 @@ struct SceneChangeEffectCommand : Command<SceneChangeEffectCommand, int, bool> {
 class TextCommand : public CommandBase {
  public:
   static inline Event<const TextCommand&> OnExecute;
-  std::vector<int> Speakers;  // at most three
-  int characterCount = 0;     // of the speakers, who may be more
+  std::vector<int> Speakers;   // at most three
+  int characterCount = 0;      // of the speakers, who may be more
+  bool isByEverybody = false;  // whatever the count says
   std::string messageId, VoiceName;
   std::string CharacterName() const;
   static std::string NameIdOf(int characterId);  // the message with the name
