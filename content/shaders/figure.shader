@@ -36,8 +36,13 @@ vertex
 void main() {
   vec3 place = PointToWorld(_position), n = normalize(VectorToWorld(_normal));
   uv = _uv;
+#ifdef HAIR
+  const vec2 rise = vec2(0.15, 0.65);  // strands that hang would be striped
+#else
+  const vec2 rise = vec2(-0.1, 0.5);
+#endif
   light = vec2(dot(n, _ToLight) * 0.5 + 0.5 + (_color.r - 1.0) * 2.0,
-               smoothstep(-0.1, 0.5, n.y + 0.3 * dot(n, _ToLight)) * smoothstep(0.6, 1.0, _color.r));
+               smoothstep(rise.x, rise.y, n.y + 0.3 * dot(n, _ToLight)) * smoothstep(0.6, 1.0, _color.r));
 #if QUALITY < 2
   vec3 all = _Ambient.rgb * _FadeRate;
   shades[0] = vec3(0.80, 0.88, 0.93) * mix(vec3(1), _TintNear.rgb, 0.5) * _gToonAmbientColor0.rgb * all;
