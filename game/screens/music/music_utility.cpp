@@ -8,6 +8,7 @@
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 
@@ -70,6 +71,13 @@ std::shared_ptr<MusicPlayerData> MusicUtility::PreparedMusic() {
       live.SelectedMusicData ? nullptr : MasterLivePlayUtility::FetchMasterLivePlay(live.LivePlayId);
   if (master) live.SetMusicDataByMasterLivePlay(*master);  // nobody has chosen one
   return live.SelectedMusicData;
+}
+void MusicUtility::PrepareOwnUnit() {
+  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
+  const int favorite = PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
+  if (!units.empty())
+    DataManager::Instance()->InGamePrepareData.SetUnitData(std::ranges::count(units, favorite) ? favorite
+                                                                                               : units.front());
 }
 int MusicUtility::GetHasRehearsalTicketCount() {
   int count = 0;

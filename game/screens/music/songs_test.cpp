@@ -181,6 +181,7 @@ TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
   live.EventState = EventState::NowOpen;
   GameManager::Instance()->ChangeScene("LiveReadyScene");
   ASSERT_TRUE(Comes("LiveReadyScene"));
+  EXPECT_GT(live.UnitData.UnitNo, 0) << "the player's own, as none was chosen";
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
   ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
   World::Find<CommonPopup>()->OnBackKey();

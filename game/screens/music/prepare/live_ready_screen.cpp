@@ -43,6 +43,7 @@ void LiveReadyScreen::Awake() {
 void LiveReadyScreen::Start() {
   const BasicInGamePrepareData& live = Prepared();
   if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+  if (!live.UnitData.UnitNo) MusicUtility::PrepareOwnUnit();  // nobody has chosen one
   const auto* const stage = MasterDataDatabase::FetchOne<&MasterStage::StageId>(live.StageId);
   stage_->text = stage ? stage->Name() : "";
   guest_->SetActive(live.GuestData.has_value());

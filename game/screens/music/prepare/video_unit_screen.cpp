@@ -22,11 +22,7 @@ void VideoUnitScreen::Awake() {
   InstantBehaviour::Awake();
   if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
   ImageUtility::LoadAsset(background_, Background, {10});
-  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
-  const int favorite = PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
-  if (!units.empty())
-    DataManager::Instance()->InGamePrepareData.SetUnitData(std::ranges::count(units, favorite) ? favorite
-                                                                                               : units.front());
+  MusicUtility::PrepareOwnUnit();
   for (size_t i = 0; i < members_.size(); ++i) {
     members_[i].button->Clicked.Add(this, [this, i] { Tap(i); });
     members_[i].change->Clicked.Add(this, [this, i] { ChangeCostume(i); });
