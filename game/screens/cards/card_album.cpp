@@ -22,12 +22,18 @@ Ref<Sprite> AttributeSign(int attribute) {
   constexpr const char* names[] = {"sharp", "flat", "natural"};
   return BuiltIn<Sprite>(std::string("look/parts/attr-") + names[Clamp(attribute, 1, 3) - 1]);
 }
+Ref<Sprite> RarityBadge(int rarity) {
+  return BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(rarity)));
+}
+Ref<Sprite> CardFrame(int rarity) {
+  constexpr const char* names[] = {"n", "r", "sr", "ur"};
+  return BuiltIn<Sprite>(std::string("look/parts/card-") + names[(Clamp(rarity, 1, 8) - 1) / 2]);
+}
 
 void AlbumCell::Show(const CardPair& card) {
-  constexpr const char* frames[] = {"n", "r", "sr", "ur"};
   const MasterCard& master = *card.masterCard;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_sql, {master.CardId});
-  frame_->sprite = BuiltIn<Sprite>(std::string("look/parts/card-") + frames[(master.CardRarity - 1) / 2]);
+  frame_->sprite = CardFrame(master.CardRarity);
   attribute_->sprite = AttributeSign(master.Attribute);
   plus_->SetActive(MasterCardUtility::AlreadyEvolve(master.CardRarity));
   level_->text = Format("<size=14><color=#4C6B75>Lv.</color></size>{0}", card.playerCard.Level);

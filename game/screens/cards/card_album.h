@@ -9,6 +9,8 @@
 
 namespace Live {
 Ref<Sprite> AttributeSign(int attribute);  // the icon of an AttributeType from 1 to 3
+Ref<Sprite> RarityBadge(int rarity);       // the badge of a RarityType
+Ref<Sprite> CardFrame(int rarity);         // the frame of a card of this RarityType in lists
 
 class AlbumCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_, inUnit_, lock_)

@@ -46,8 +46,7 @@ void CardDetail::OnCloseBefore() {
 void CardDetail::ShowKind() {
   const MasterCard& card = *card_.masterCard;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
-  rarity_->sprite =
-      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card.CardRarity)));
+  rarity_->sprite = RarityBadge(card.CardRarity);
   attribute_->sprite = AttributeSign(card.Attribute);
   title_->text = card.CardName();
   name_->text = Idols::NameOf(card.CharacterId);

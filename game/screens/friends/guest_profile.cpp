@@ -48,8 +48,7 @@ class GuestProfile : public Component {
     const MasterCard* const card = MasterCardUtility::FetchMasterCard(own.CardId);
     if (!card) return;
     ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_l, {card->CardId});
-    rarity_->sprite =
-        BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
+    rarity_->sprite = RarityBadge(card->CardRarity);
     attribute_->sprite = leader_->sprite = AttributeSign(card->Attribute);
     const MasterCharacter* const idol = MasterCharacterUtility::FetchMasterCharacter(card->CharacterId);
     card_->text = (idol ? idol->Name() + "・" : "") + card->CardName();

@@ -28,16 +28,15 @@ bool GachaUtility::IsExecutedAutoEffect(const GachaLotResult& result) {
 // ---- a tile
 
 void GachaResultCard::Activate(const GachaLotResult& result) {
-  constexpr const char* frames[] = {"n", "n", "r", "sr", "ur"};
   inData_ = result;
   const bool isCard = ItemType(result.Type) == ItemType::Card;
   const auto [rarity, attribute] =
       GachaResourceUtility::GetRarityAndAttributeByItemType(ItemType(result.Type), result.Id);
   if (isCard) ImageUtility::LoadAsset(image_, ImageUtility::ImageType::card_sql, {result.Id});
   else ImageUtility::LoadAsset(image_, ImageUtility::ImageType::item_gs, {result.Type, result.Id});
-  frame_->sprite = BuiltIn<Sprite>(Format("look/parts/card-{0}", frames[(int(rarity) + 1) / 2]));
+  frame_->sprite = CardFrame(int(rarity));
   rarity_->Object()->SetActive(rarity != RarityType::NONE);
-  rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(rarity));
+  rarity_->sprite = RarityBadge(int(rarity));
   attribute_->Object()->Parent()->SetActive(attribute != AttributeType::NONE);
   if (attribute != AttributeType::NONE) attribute_->sprite = AttributeSign(int(attribute));
   newIcon_->SetActive(result.NewFlag);

@@ -159,8 +159,7 @@ void GachaSettingConfirmBaseCardPopup::Show(int cardNo) {
   if (!card) return;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card->CardId});
   attribute_->sprite = AttributeSign(card->Attribute);
-  rarity_->sprite =
-      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
+  rarity_->sprite = RarityBadge(card->CardRarity);
 }
 
 void GachaBaseCardScreen::Start() {

@@ -8,6 +8,7 @@
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/screens/cards/card_album.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_system.h"
 
@@ -39,8 +40,7 @@ void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
 void CharacterCardSlideView::OnFocused(int index) {
   const MasterCard* const card = GetDataByIndexFitData(index);
   if (!card) return;
-  rarity->sprite =
-      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
+  rarity->sprite = RarityBadge(card->CardRarity);
   cardName->text = card->CardName();
   member->text = Idols::NameOf(card->CharacterId);
 }

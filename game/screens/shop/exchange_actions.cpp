@@ -142,8 +142,7 @@ ACTION(LIVE_ExchangeDataHolderActions_SetMemorySpriteNameFromId, int cardId, int
   rarity = card->CardRarity;
   attribute = card->Attribute;
   characterId = card->CharacterId;
-  const std::string badge = ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity));
-  if (raritySpriteObj) raritySpriteObj->Get<Image>()->sprite = BuiltIn<Sprite>("things/sprites/" + badge);
+  if (raritySpriteObj) raritySpriteObj->Get<Image>()->sprite = RarityBadge(card->CardRarity);
   if (attributeSpriteObj) attributeSpriteObj->Get<Image>()->sprite = AttributeSign(card->Attribute);
 }
 ACTION(LIVE_ExchangeDataHolderActions_GetResetTimingString, ExchangeLimitType LimitType, std::string& TimingString) {

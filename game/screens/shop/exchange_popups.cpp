@@ -72,8 +72,7 @@ void ExchangeCardPopup::ShowOffer() {
   const MasterCard* const card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(reward.itemId);
   if (!card) return;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card->CardId});
-  const std::string badge = ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity));
-  rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + badge);
+  rarity_->sprite = RarityBadge(card->CardRarity);
   attribute_->sprite = AttributeSign(card->Attribute);
   name_->text = card->CardName();
   member_->text = Idols::NameOf(card->CharacterId);

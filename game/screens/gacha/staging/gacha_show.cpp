@@ -86,7 +86,7 @@ Task GachaShow::Leave() {
 
 void GachaShow::Describe(const GachaAnimationCardData& data) {
   rarity_->Object()->SetActive(data.rarity != RarityType::NONE);
-  rarity_->sprite = BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(data.rarity));
+  rarity_->sprite = RarityBadge(int(data.rarity));
   attribute_->Object()->Parent()->SetActive(data.card);
   newMark_->SetActive(data.isNew);
   roma_->Object()->SetActive(data.IsRare());

@@ -103,8 +103,7 @@ void GuestSelectScreen::ShowCard(const Guest& guest) {
   card_.previous->color.a = 1;
   ImageUtility::LoadAsset(card_.picture, card_g, {card->CardId},
                           [this](bool) { Animate(card_.previous, card_.previous->color.a, 0, 0.28f, Ease::OutCubic); });
-  card_.rarity->sprite =
-      BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(card->CardRarity)));
+  card_.rarity->sprite = RarityBadge(card->CardRarity);
   card_.name->text = card->CardName();
   card_.level->value = guest.CenterCardLevel;
   const MasterSkill* const skill = card->SkillId ? MasterSkillUtility::FetchMasterSkill(card->SkillId) : nullptr;
