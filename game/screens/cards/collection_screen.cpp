@@ -2,15 +2,13 @@
 
 #include <algorithm>
 
-#include "game/app/flow/game_system.h"
-#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
-#include "game/framework/device/photo_storage.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/idols.h"
+#include "game/screens/photograph.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -38,7 +36,7 @@ void CardPicture::OnAwake() {
   swap_->Clicked.Add(this, [this] {
     if (other_) Show(*other_);
   });
-  save_->Clicked.Add(this, [this] { StartTask(Save()); });
+  save_->Clicked.Add(this, [this] { StartTask(TakePhotograph(signs_)); });
 }
 void CardPicture::Show(const MasterCard& card) {
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card.CardId});
@@ -50,33 +48,16 @@ void CardPicture::Show(const MasterCard& card) {
   if (other_ && !IsCardCollect(other_->CardId)) other_ = nullptr;
   swap_->Object()->Parent()->SetActive(other_);
 }
-Task CardPicture::Save() {
-  using VX::Common::PhotoStorage;
-  std::vector<Ref<GameObject>> hidden;
-  std::ranges::copy_if(signs_, std::back_inserter(hidden), &GameObject::IsActive);
-  for (const Ref<GameObject>& sign : hidden) sign->SetActive(false);
-  const Ref<NotificationBar> notices = GameSystem::Instance()->NotificationBar();
-  notices->ResetData();
-  TapEffectManager::Instance()->SetTapEffectEnable(false);
-  co_await NextFrame();
-  Answer<PhotoStorage::Result> saved;
-  PhotoStorage::Instance()->Save(this, saved, 5);
-  const PhotoStorage::Result result = co_await saved;
-  TapEffectManager::Instance()->SetTapEffectEnable(true);
-  for (const Ref<GameObject>& sign : hidden) sign->SetActive(true);
-  notices->Notify({TextOf(result == PhotoStorage::Result::Success ? "WRD80001188" : "WRD80001189")});
-}
 
 // ---- the pages
 
 void CollectionCell::Show(const MasterCard* card) {
-  constexpr const char* frames[] = {"n", "r", "sr", "ur"};
   const bool isKnown = card && IsCardCollect(card->CardId);
   known_->SetActive(isKnown);
   unknown_->SetActive(card && !isKnown);
   if (!isKnown) return;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_sql, {card->CardId});
-  frame_->sprite = BuiltIn<Sprite>(std::string("look/parts/card-") + frames[(card->CardRarity - 1) / 2]);
+  frame_->sprite = CardFrame(card->CardRarity);
   plus_->SetActive(MasterCardUtility::AlreadyEvolve(card->CardRarity));
 }
 

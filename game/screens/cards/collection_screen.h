@@ -18,8 +18,6 @@ class CardPicture : public Dialog {
   void OnAwake() override;
 
  private:
-  Task Save();  // among the player's photographs
-
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Image> attribute_;
   Ref<Text> name_, title_;

@@ -3,6 +3,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
@@ -226,6 +227,17 @@ TEST_F(MembersTest, FingersTurnAndEnlargeHerAndAPhotographShowsNothingElse) {
   const Ref<GameObject> back = MemberProfileScene::Instance()->Object()->Child("View/Head/Back");
   ASSERT_TRUE(back);
   EXPECT_TRUE(back->Get<TweenUI>()->IsShown());
+}
+
+TEST_F(MembersTest, TouchesGlitterAgainForWhoLeavesBeforeThePhotographIsSaved) {
+  Open("ProfileScene");
+  World::Find("Left")->Child("View")->GetBelow<Button>()->Clicked();
+  Wait(1);
+  Press("Photo");
+  World::Step();
+  EXPECT_FALSE(TapEffectManager::Instance()->TapEffectEnable());
+  Open("HomeScene");
+  EXPECT_TRUE(TapEffectManager::Instance()->TapEffectEnable());
 }
 
 // ---- friendships

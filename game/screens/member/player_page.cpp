@@ -6,18 +6,17 @@
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
-#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
 #include "game/data/texts/message_manager.h"
-#include "game/framework/device/photo_storage.h"
 #include "game/screens/account_id.h"
 #include "game/screens/cards/card_album.h"
 #include "game/screens/friends/friend_data_holder.h"
 #include "game/screens/member/player_profile_data_holder.h"
+#include "game/screens/photograph.h"
 #include "game/ui/digits.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -38,7 +37,9 @@ class PlayerPage : public Component {
     });
     title_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
     copy_->Clicked.Add(this, AccountId::Copy);
-    photo_->Clicked.Add(this, [this] { StartTask(TakePicture()); });
+    photo_->Clicked.Add(this, [this] {  // a card that the player can show to others
+      StartTask(TakePhotograph(tools_));
+    });
   }
   void Start() override {
     ShowPlayer();
@@ -100,22 +101,6 @@ class PlayerPage : public Component {
     albums_->text = Format("{0}/{1}", record.CardCollectionCount,
                            std::ranges::count_if(MasterDataDatabase::FetchAll<MasterCard>(), &MasterCard::AlbumFlag));
     stories_->text = std::to_string(holder->PlayerClearStoryCount());
-  }
-
-  // Saves the page without its buttons, as a card that the player can show to others.
-  Task TakePicture() {
-    using VX::Common::PhotoStorage;
-    const Ref<NotificationBar> notices = GameSystem::Instance()->NotificationBar();
-    notices->ResetData();
-    TapEffectManager::Instance()->SetTapEffectEnable(false);
-    for (const Ref<GameObject>& tool : tools_) tool->SetActive(false);
-    co_await NextFrame();  // they are gone then
-    Answer<PhotoStorage::Result> result;
-    PhotoStorage::Instance()->Save(this, result, 5);
-    const bool isSaved = co_await result == PhotoStorage::Result::Success;
-    for (const Ref<GameObject>& tool : tools_) tool->SetActive(true);
-    TapEffectManager::Instance()->SetTapEffectEnable(true);
-    notices->Notify({TextOf(isSaved ? "WRD80001188" : "WRD80001189")});
   }
 
   // The server tells the player why it refuses a name.

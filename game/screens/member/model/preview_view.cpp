@@ -4,13 +4,11 @@
 
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_system.h"
-#include "game/app/startup/device/tap_effect_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/master_text.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
-#include "game/framework/device/photo_storage.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
+#include "game/screens/photograph.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -37,10 +35,6 @@ void PreviewView::Awake() {
       Flags().FlagChange(orientation_ == Orientation::Portrait, OrientationLocalSaveKey, {1});
     });
   for (const Ref<Button>& one : resets_) one->Clicked.Add(this, [this] { viewer_->ResetCameraTransform(); });
-}
-
-void PreviewView::OnDestroy() {
-  if (TapEffectManager::Exist()) TapEffectManager::Instance()->SetTapEffectEnable(true);
 }
 
 void PreviewView::SetPerson(int person) {
@@ -176,20 +170,11 @@ void PreviewView::ShowZoom() {
 void PreviewView::TakeScreenShot() {
   idle_ = kPatience;
   ShowParts(false, 0);
-  GameSystem::Instance()->NotificationBar()->ResetData();
-  TapEffectManager::Instance()->SetTapEffectEnable(false);
-  using VX::Common::PhotoStorage;
-  const auto end = [this](PhotoStorage::Result result) {
-    TapEffectManager::Instance()->SetTapEffectEnable(true);
-    const bool isSaved = result == PhotoStorage::Result::Success;
-    Tell(TextOf(isSaved ? "WRD80001188" : "WRD80001189"));
-    if (isSaved)
-      ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->HomeCheck(int(Api::DeviceDeed::Photo)));
-  };
-  StartTask([=, this]() -> Task {
-    co_await NextFrame();  // the buttons are gone then
-    PhotoStorage::Instance()->Save(this, end, 5);
-  });
+  viewer_->StartTask(TakePhotograph({}, [this](const std::string& words, bool isSaved) {
+    Tell(words);
+    const auto api = ApiCallManager::Instance();
+    if (isSaved) api->StartApiCall(api->HomeCheck(int(Api::DeviceDeed::Photo)));
+  }));
 }
 void PreviewView::Tell(const std::string& text) {
   if (orientation_ == Orientation::Landspace) return GameSystem::Instance()->NotificationBar()->Notify({text});

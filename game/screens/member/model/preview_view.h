@@ -24,7 +24,6 @@ class PreviewView : public Widget {
 
   void Awake() override;
   void Update() override;
-  void OnDestroy() override;
   void Build(Shape&) override {}
   void OnDown(const Touch& touch) override;
   void OnBeginDrag(const Touch&) override { isDrag_ = true; }
