@@ -38,6 +38,7 @@ void ShowStoryKey(const Ref<VX::VX_ImageCustom>& picture) {
 }
 
 void StoryKeyPopup::Open(const CommonStoryData& story, std::function<void()> unlocked) {
+  unlocked_ = std::move(unlocked);
   const int held = StoryUtility::GetHasStoryReleaseItemCount(), key = StoryUtility::FindHasStoryReleaseItemId();
   ShowStoryKey(keyItemImage_);
   ImageUtility::LoadAsset(storyImage_, story.storyImageType, {story.storyId});
@@ -60,13 +61,13 @@ void StoryKeyPopup::Open(const CommonStoryData& story, std::function<void()> unl
   }
   use_->Clicked.Add(this, [=, this] {
     use_->isUsable = false;
-    StartTask(Use(story.storyId, key, unlocked));
+    StartTask(Use(story.storyId, key));
   });
   Open();
 }
 
 // The lines fill, the lock opens, and the picture lights up.
-Task StoryKeyPopup::Use(int storyId, int keyId, std::function<void()> unlocked) {
+Task StoryKeyPopup::Use(int storyId, int keyId) {
   co_await ApiCallManager::Instance()->StoryItemUnlock(storyId, keyId, [this](const auto&) { isUnlocked_ = true; });
   if (!isUnlocked_) {
     use_->isUsable = true;
@@ -79,7 +80,11 @@ Task StoryKeyPopup::Use(int storyId, int keyId, std::function<void()> unlocked) 
   Animate(lock_, lock_->color.a, 0, 0.3f);
   co_await Animate(shade_, shade_->color.a, 0, 0.42f);
   co_await Seconds(0.3f);
-  unlocked();
   Close();
+}
+// The player can close it before the picture has lit up.
+void StoryKeyPopup::OnCloseBefore() {
+  if (isUnlocked_) unlocked_();
+  Base::OnCloseBefore();
 }
 }  // namespace Live

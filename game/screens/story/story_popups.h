@@ -22,10 +22,12 @@ class StoryKeyPopup : public LIVE_PopupBase {
 
  public:
   using LIVE_PopupBase::Open;
+  // `unlocked` runs when the popup closes after it has opened the story.
   void Open(const CommonStoryData& story, std::function<void()> unlocked);
 
  private:
-  Task Use(int storyId, int keyId, std::function<void()> unlocked);
+  void OnCloseBefore() override;
+  Task Use(int storyId, int keyId);
 
   Ref<VX::VX_ImageCustom> keyItemImage_, storyImage_;
   Ref<Plate> shade_;
@@ -35,5 +37,6 @@ class StoryKeyPopup : public LIVE_PopupBase {
   Ref<GameObject> arrow_;
   Ref<Button> use_;
   bool isUnlocked_ = false;
+  std::function<void()> unlocked_;
 };
 }  // namespace Live

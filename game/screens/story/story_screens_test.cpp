@@ -121,8 +121,11 @@ TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
   Change([](server::Player& player) { player.Give({ItemType::StoryRelease, 13000001, 2}); });
 
   Open("EventStoryScene");
-  ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryKey", "Yes"}, {"EventStoryScene"}}), "");
-  EXPECT_EQ(StoryUtility::GetHasStoryReleaseItemCount(), 1);
+  ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryKey", "Yes"}}), "");
+  ASSERT_TRUE(Until([] { return StoryUtility::GetHasStoryReleaseItemCount() == 1; }));
+  ASSERT_TRUE(World::Find<StoryKeyPopup>());
+  World::Find<StoryKeyPopup>()->OnBackKey();  // before the lock has opened
+  ASSERT_EQ(Go({{"EventStoryScene"}}), "");
   const int event = DataManager::Instance()->StoryData.eventData.focusEventId;
   EXPECT_TRUE(EventStorySelect::StoriesOf(event).front().IsNew());
   ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryPlot", "Yes"}}), "");
