@@ -48,6 +48,7 @@ void MusicRankingScreen::Refresh(std::function<void()> callback) {
   music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(DataManager::Instance()->InGamePrepareData.LivePlayId);
   rows_.clear();
   page_ = 1;
+  loading_.Stop();
   if (!music_) return callback();
   song_->Show(*music_);
   musicPlayerScoreText_->value = music_->SaveData ? music_->SaveData->MaxScore : 0;
@@ -55,11 +56,9 @@ void MusicRankingScreen::Refresh(std::function<void()> callback) {
 }
 // A page that the server refuses can be asked for again.
 void MusicRankingScreen::UpdateRankingList(std::function<void()> callback) {
-  if (page_ > MaxRankingPage || isLoading_ || !music_) return;
-  isLoading_ = true;
+  if (page_ > MaxRankingPage || !loading_.IsOver() || !music_) return;
   waiting_->SetActive(true);
-  StartTask([=, this]() -> Task {
-    const Raised loading(isLoading_);
+  loading_ = StartTask([=, this]() -> Task {
     co_await ApiCallManager::Instance()->LivePlayRanking(
         music_->LivePlayId, page_, [this](const std::vector<Api::PlayerLiveRanking>& page) {
           ++page_;

@@ -54,6 +54,6 @@ class MusicRankingScreen : public Component {
   std::shared_ptr<MusicPlayerData> music_;
   std::vector<Api::PlayerLiveRanking> rows_;
   int page_ = 1;
-  bool isLoading_ = false;
+  TaskHandle loading_;
 };
 }  // namespace Live
