@@ -178,13 +178,9 @@ void LIVEWebView::Submit(const std::string& link) {
 std::function<void(const std::string&)> WebMessageEventManager::ChangeScene;
 
 void WebMessageEventManager::CheckMessage(const WebMessage& message) {
-  static constexpr std::string_view scenes[] = {"HomeScene",
-                                                "MusicSelectScene",
-                                                "GachaTopScene",
-                                                "ExchangesScene",
-                                                "EventMarathonTopScene",
-                                                "InformationOpenScene",
-                                                "TutorialOperationScene"};
+  static constexpr std::string_view scenes[] = {
+      "HomeScene",           "MusicSelectScene",      "GachaTopScene", "ExchangesScene", "EventMarathonTopScene",
+      "InfomationOpenScene", "TutorialOperationScene"};
   if (message.path == "popup") return;
   if (message.path != "transition")
     return LogError("[GetProcessTaskByMessageData] Path undefined... / rawMessage:{0}", message.rawMessage);

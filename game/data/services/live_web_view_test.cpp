@@ -16,13 +16,14 @@ TEST(WebMessages, OnlySetOffWhatIsOnTheList) {
   WebMessageEventManager::ChangeScene = [&](const std::string& scene) { opened += scene + " "; };
   const int errors = LoggedErrors();
   WebMessageEventManager::CheckMessage({"", "transition", {{"scenename", "GachaTopScene"}}});
+  WebMessageEventManager::CheckMessage({"", "transition", {{"scenename", "InfomationOpenScene"}}});
   WebMessageEventManager::CheckMessage({"", "popup", {}});
   EXPECT_EQ(LoggedErrors(), errors);
   WebMessageEventManager::CheckMessage({"", "transition", {{"scenename", "DanceScene"}}});
   WebMessageEventManager::CheckMessage({"", "transition", {}});
   WebMessageEventManager::CheckMessage({"", "buy", {{"scenename", "GachaTopScene"}}});
   EXPECT_EQ(LoggedErrors(), errors + 3);
-  EXPECT_EQ(opened, "GachaTopScene ");
+  EXPECT_EQ(opened, "GachaTopScene InfomationOpenScene ");
   WebMessageEventManager::ChangeScene = nullptr;
 }
 
