@@ -47,19 +47,15 @@ void ApplySettingAll(bool isCallStartBefore) {
 }
 
 static Task DownloadAll(std::function<void(bool)> finished) {
-  const auto block = [](bool isActive) {
-    VX::VX_UI_ModalManager::Instance()->SetActiveModal(VX::ModalType::Download, isActive);
-  };
   bool isComplete = false;
-  block(true);
   try {
+    const Blocked blocked(VX::ModalType::Download);
     if (!AllDownloadProcess) Fail("nobody can do it");
     co_await AllDownloadProcess();
     isComplete = true;
   } catch (...) {
     LogException("the download of all files");
   }
-  block(false);
   finished(isComplete);
 }
 void DownloadAllAsset(std::function<void(bool)> finished) {

@@ -98,6 +98,7 @@ void FriendshipScreen::StepGroup(int by) {
   ShowChart();
 }
 void FriendshipScreen::ShowChart() {
+  if (Shared().groups.empty()) return;  // the server has told nothing
   const auto& group = Shared().groups[size_t(Shared().selectFilterType)];
   group_->text = group.name;
   chart_->CreateCharacterIcon(Shared().mainCharacterId, group.members);

@@ -23,18 +23,6 @@ static constexpr vec3 kToCamera{0, 180, 0};
 
 static bool isBusy = false;  // characters belong to no scene, so all viewers share this
 
-namespace {
-struct Waiting {
-  Waiting() { Set(true); }
-  ~Waiting() { Set(false); }
-  Waiting(const Waiting&) = delete;
-  static void Set(bool isOn) {
-    if (isOn || VX::VX_UI_ModalManager::Exist())
-      VX::VX_UI_ModalManager::Instance()->SetActiveModal(VX::ModalType::Common, isOn);
-  }
-};
-}  // namespace
-
 // Elsewhere cameras look at characters from the other side.
 static void LightFrom(float side) {
   float& z = ToonParameter::Instance()->ColorSetData.lightVector.z;
@@ -54,7 +42,7 @@ void ModelViewer::Load(int characterId, int costumeId, std::function<void()> don
   StartTask(LoadTask(characterId, costumeId, std::move(done)));
 }
 Task ModelViewer::LoadTask(int characterId, int costumeId, std::function<void()> done) {
-  const Waiting waiting;
+  const Blocked waiting(VX::ModalType::Common);
   const Raised loading(isLoading_);
   co_await Until([] { return !isBusy; });
   const Raised busy(isBusy);
@@ -80,7 +68,7 @@ void ModelViewer::ChangeCostume(int costumeId, std::function<void(bool)> done) {
   StartTask(ChangeTask(costumeId, std::move(done)));
 }
 Task ModelViewer::ChangeTask(int costumeId, std::function<void(bool)> done) {
-  const Waiting waiting;
+  const Blocked waiting(VX::ModalType::Common);
   const Raised loading(isLoading_);
   co_await Until([] { return !isBusy; });
   if (!unit_) {
