@@ -14,7 +14,6 @@
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
-static Ref<DataManager> Session() { return DataManager::Instance(); }
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
 
 ACTION(ShowHomeNews, OwnerObject home) { home.Get<Home>()->ShowNews(); }
@@ -22,7 +21,7 @@ ACTION(ShowHomeNews, OwnerObject home) { home.Get<Home>()->ShowNews(); }
 STAYING_ACTION(LIVE_HomeActions_AccessAPI, Out<int> MissionClearCount, Out<int> MissionNewCount, Out<int> NewsCount,
                Out<int> PresentCount, EventName completeEvent) {
   StartTask(ApiCallManager::Instance()->HomeAccess([=, this](const auto&) mutable {
-    const Api::HomeBadge& counts = Session()->PlayerData.HomeBadge;
+    const Api::HomeBadge& counts = PlayerDataUtility::Player().HomeBadge;
     MissionClearCount = counts.MissionClearCount;
     MissionNewCount = counts.MissionNewCount;
     NewsCount = counts.NewsCount;
@@ -42,7 +41,7 @@ ACTION(LIVE_HomeActions_CheckEventNow, bool& isEventNow, int& eventId, EventEnum
 }
 ACTION(LIVE_HomeActions_GetHomeCharacterId, std::vector<int>& cardIdArray) {
   cardIdArray.clear();
-  for (const int cardNo : PlayerDataUtility::GetMainCardNo(Session()->PlayerData.PlayerInfo.FavoriteUnitNo))
+  for (const int cardNo : PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo))
     if (const int cardId = PlayerDataUtility::FindPlayerCardId(cardNo)) cardIdArray.push_back(cardId);
 }
 ACTION(LIVE_HomeActions_SetHomeBackground, int& bgId) {
@@ -54,11 +53,11 @@ ACTION(LIVE_HomeActions_PlayLoginVoice, std::string& voiceMessage) {
   const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster();
   if (!card) return;
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
-  if (std::exchange(Session()->PlayerData.isLoginVoice, true)) {
+  if (std::exchange(PlayerDataUtility::Player().isLoginVoice, true)) {
     voiceMessage = LiveSoundManager::GetCardVoiceMessage(card->VoiceId, LiveSoundManager::CardVoiceType::Home1);
     return sounds->PlayCardVoice(card->VoiceId, LiveSoundManager::CardVoiceType::Home1, {.isSaved = true});
   }
-  const int type = int(OccasionOf(Session()->CurrentTime().ToCalendar().hour));
+  const int type = int(OccasionOf(DataManager::Instance()->CurrentTime().ToCalendar().hour));
   voiceMessage = LiveSoundManager::GetSystemVoiceMessage(card->CharacterId, type, 0);
   sounds->PlaySystemCharacterVoice(card->CharacterId, type, 0, {.isSaved = true});
 }
@@ -66,7 +65,7 @@ ACTION(LIVE_HomeActions_PlayLoginVoice, std::string& voiceMessage) {
 // ---- popup news: each is shown once on a device
 
 ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body) {
-  std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
+  std::deque<Api::HomePopupNews>& waiting = DataManager::Instance()->HomePopupNewsList;
   if (waiting.empty()) return;
   title = waiting.front().Title;
   body = waiting.front().Body;
@@ -74,8 +73,8 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
   waiting.pop_front();
 }
 STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
-  std::deque<Api::HomePopupNews>& waiting = Session()->HomePopupNewsList;
-  const bool isNewPlayer = !Session()->PlayerData.PlayerInfo.Exp;  // who has just read them, and wants to play
+  std::deque<Api::HomePopupNews>& waiting = DataManager::Instance()->HomePopupNewsList;
+  const bool isNewPlayer = !PlayerDataUtility::Player().PlayerInfo.Exp;  // who has just read them, and wants to play
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
   if (isNewPlayer) waiting.clear();
   if (waiting.empty()) return Finish();
@@ -88,7 +87,7 @@ STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
 // ---- small things on the screen
 
 ACTION(LIVE_HomeActions_SetClock, float& minuteHand, float& hourHand) {  // degrees
-  const auto now = Session()->CurrentTime().ToCalendar();
+  const auto now = DataManager::Instance()->CurrentTime().ToCalendar();
   const auto [hour, minute] = HomeManager::HandsAt(now.hour, now.minute);
   hourHand = hour;
   minuteHand = minute;
@@ -100,7 +99,7 @@ ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}
 // Some titles of the player make a part of the screen shine.
 ACTION(LIVE_HomeActions_SetEnableDegreeEffect, bool isEnable, OwnerObject obj) {
   const auto* const title =
-      MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(Session()->PlayerData.PlayerInfo.TitleId);
+      MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(PlayerDataUtility::Player().PlayerInfo.TitleId);
   if (!title) return;
   if (!isEnable) (*obj)->SetActive(false);
   else if (title->Effect == 1) (*obj)->SetActive(true);
