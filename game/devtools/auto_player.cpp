@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/hand.h"
+#include "engine/job.h"
 #include "engine/text.h"
 #include "game/app/flow/game_manager.h"
 #include "game/live/in_game_core.h"
@@ -141,7 +142,8 @@ Task AutoPlayer::Go(std::vector<Step> way) {
       touches_ = 0;
     }
     const auto& [goal, touch] = way[next];
-    if (InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying()) since_ = Now.time;
+    const bool isPlaying = InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying();
+    if (isPlaying || IsWorkUnderWay()) since_ = Now.time;
     if (Now.time > since_ + patience)
       Fail(Format("{0}: at {1} the way to {2} {3} does not go on", game->CurrentSceneName(), place, goal, touch));
     pressed_ = nullptr;
