@@ -28,12 +28,11 @@ static bool IsOpaque(std::span<const std::byte> rgba8) {
   return true;
 }
 // Pictures of models and films need half the memory with 16 bits per pixel. The dither hides the coarser steps of a
-// gradient.
-static std::vector<std::byte> ToRgb565(std::span<const std::byte> rgba8, int width, int height, int levels) {
+// gradient. The result takes the place of the old pixels.
+static std::vector<std::byte> ToRgb565(std::vector<std::byte> pixels, int width, int height, int levels) {
   constexpr int dither[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-  std::vector<std::byte> packed(rgba8.size() / 2);
-  const std::byte* from = rgba8.data();
-  std::byte* to = packed.data();
+  const std::byte* from = pixels.data();
+  std::byte* to = pixels.data();
   for (int level = 0; level < levels; ++level) {
     const int wide = std::max(1, width >> level), high = std::max(1, height >> level);
     for (int y = 0; y < high; ++y)
@@ -44,21 +43,25 @@ static std::vector<std::byte> ToRgb565(std::span<const std::byte> rgba8, int wid
         std::memcpy(to, &pixel, 2);
       }
   }
-  return packed;
+  pixels.resize(pixels.size() / 2);
+  return pixels;
 }
 
 static bool IsForPage(const PackedTexture& about) {
   return PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
 }
-static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg) {
-  Decoded picture = DecodePicture(pngOrJpeg);
+static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg, bool isHalf) {
+  Decoded picture = DecodePicture(pngOrJpeg, isHalf);
   if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
-  if (picture.width != about.width || picture.height != about.height) Fail("its size is another than it says");
-  AddLevels(picture.rgba8, about.width, about.height);
+  const int skipped = picture.height < about.height;
+  if (picture.width != about.width >> skipped || picture.height != about.height >> skipped)
+    Fail("its size is another than it says");
+  AddLevels(picture.rgba8, picture.width, picture.height);
   const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !IsForPage(about));
   if (!isSimple || TextureOnGpu::ShrinksForScreen(about.scale) || !IsOpaque(picture.rgba8))
     return {.decoded = std::move(picture.rgba8)};
-  return {.format = Pixels::Rgb565, .decoded = ToRgb565(picture.rgba8, about.width, about.height, about.levels)};
+  return {.format = Pixels::Rgb565,
+          .decoded = ToRgb565(std::move(picture.rgba8), picture.width, picture.height, about.levels - skipped)};
 }
 
 static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std::byte> bytes) {
@@ -77,15 +80,17 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     about.levels = LevelsOf(size.x, size.y);
     if (about.format != Pixels::Rgb565) about.format = Pixels::Rgba8;  // decoding gives nothing else
     decoded = std::make_shared<ComingPixels>(BytesOf(size.x, size.y, about.levels, Pixels::Rgba8),
-                                             [about, bytes] { return Decode(about, bytes); });
-    if (!size.x || IsForPage(about) || decoded->HaveRoom()) about.format = decoded->Get().format;
+                                             [about, bytes](bool isHalf) { return Decode(about, bytes, isHalf); });
+    // Half of a large one may be enough, which the main thread knows.
+    const bool isLarge = BytesOf(size.x, size.y, 1, Pixels::Rgba8) >= 8 << 20;
+    if (!size.x || IsForPage(about) || (!isLarge && decoded->HaveRoom())) about.format = decoded->Get().format;
   }
   return [about, bytes, decoded]() -> Thing* {
     const std::shared_ptr<PackedFile> file = FileInUse();
     std::shared_ptr<ComingPixels> pixels = decoded;
     if (!pixels) {
       constexpr size_t small = 256 << 10;
-      pixels = std::make_shared<ComingPixels>(bytes.size(), [format = about.format, bytes, file] {
+      pixels = std::make_shared<ComingPixels>(bytes.size(), [format = about.format, bytes, file](bool) {
         return ComingPixels::Levels{.format = format, .bytes = bytes, .owner = PackedFile::Fetch(file, bytes)};
       });
       if (bytes.size() < small) pixels->Get();

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <unordered_map>
 
+#include "engine/assets/free_memory.h"
 #include "engine/core/core.h"
 #include "engine/log.h"
 #include "engine/render/draw.h"
@@ -346,11 +347,7 @@ ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
         variant->quality == level)
       return variant->program;
   Variant& made = *variants_.emplace_back(new Variant{pass, keywords, isSkinned, level, {}});
-  // The driver spreads a program over many blocks and fills little of them. In pages that are fresh from the system the
-  // rest takes no memory. Such pages take time to get, so they are not asked for with each of many shaders in a row.
-  constexpr double patience = 2;
-  static double trimmed = -patience;
-  if (Now.real > trimmed + patience) trimmed = Now.real, TrimHeap();
+  const SparseBlocks sparse;
   made.program = Compile(name_, text_, made);
   if (!made.program.name) {
     static const Text missing = Parse(missingShader);

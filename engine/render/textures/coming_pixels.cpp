@@ -18,7 +18,7 @@ const ComingPixels::Levels& ComingPixels::Get() {
   if (!areThere_) {
     if (!isBegun_.exchange(true)) waiting += size_;
     try {
-      levels_ = read_();
+      levels_ = read_(isHalfEnough);
     } catch (...) {
       failure_ = std::current_exception();
     }

@@ -22,7 +22,8 @@ class ComingPixels {
     std::shared_ptr<const void> owner = nullptr;  // keeps `bytes`, unless they are in `decoded`
   };
   // `size`: about as many bytes as `read` returns. It is called once, on any thread, and throws if the file is damaged.
-  ComingPixels(size_t size, std::function<Levels()> read) : size_(size), read_(std::move(read)) {}
+  // If `isHalf`, it may leave out the largest level.
+  ComingPixels(size_t size, std::function<Levels(bool isHalf)> read) : size_(size), read_(std::move(read)) {}
   ~ComingPixels();
   ComingPixels(const ComingPixels&) = delete;
 
@@ -31,11 +32,12 @@ class ComingPixels {
   bool HaveRoom() const;
   static void ReadInBackground(const std::shared_ptr<ComingPixels>& pixels);
 
-  std::shared_ptr<const void> file;  // keeps what `read` needs
+  std::shared_ptr<const void> file;        // keeps what `read` needs
+  std::atomic<bool> isHalfEnough = false;  // nobody needs the largest level
 
  private:
   const size_t size_;
-  std::function<Levels()> read_;
+  std::function<Levels(bool)> read_;
   Levels levels_;
   std::exception_ptr failure_;
   std::mutex mutex_;

@@ -181,7 +181,7 @@ void TextureOnGpu::TakePixels() {
     upload->rest = all.bytes.last(BytesOf(width, height, levels, format));
   } catch (...) {
     LogException("a picture that cannot be decoded");
-    const auto none = [this] {
+    const auto none = [this](bool) {
       return ComingPixels::Levels{.format = format,
                                   .decoded = std::vector<std::byte>(BytesOf(width, height, levels, format))};
     };
@@ -418,6 +418,7 @@ Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int l
   const float half = scale / 2, enough = 1;
   Texture* texture = nullptr;
   if (GlIsThere() && half >= 1 && levels > 1 && PixelsPerUnit() <= half * 1.01f) {
+    pixels->isHalfEnough = true;
     texture = Make(width / 2, height / 2, format, levels - 1, std::move(pixels), isForPage);
     texture->onGpu_->enoughFor = half;
   } else if (GlIsThere() && levels > 1 && format == Pixels::Rgba8 && std::min(width, height) >= 3 &&
@@ -426,7 +427,7 @@ Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int l
     const glm::ivec2 from(width, height), to = glm::ivec2(vec2(from) / scale + 0.5f);
     const int left = std::min(levels, LevelsOf(to.x, to.y));
     const size_t size = BytesOf(to.x, to.y, left, format);
-    const auto shrunk = std::make_shared<ComingPixels>(size, [pixels = std::move(pixels), from, to, size] {
+    const auto shrunk = std::make_shared<ComingPixels>(size, [pixels = std::move(pixels), from, to, size](bool) {
       std::vector<std::byte> all = Shrink(pixels->Get().bytes, from, to);
       AddLevels(all, to.x, to.y);
       all.resize(size);

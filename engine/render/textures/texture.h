@@ -32,7 +32,8 @@ struct Decoded {
   bool hasPalette = false;  // at most 256 colors
   std::vector<std::byte> rgba8;
 };
-Decoded DecodePicture(std::span<const std::byte> file);
+// `isHalf`: in half of its size, if the height is even. That takes a quarter of the memory.
+Decoded DecodePicture(std::span<const std::byte> file, bool isHalf = false);
 glm::ivec2 SizeOfPicture(std::span<const std::byte> file);  // from its header; 0 if the file is invalid
 
 struct TargetOnGpu {

@@ -13,11 +13,11 @@ using namespace engine;
 namespace {
 std::span<const std::byte> Bytes(const auto& list) { return std::as_bytes(std::span(list)); }
 
-// A picture of 2 x 2 pixels: red, half transparent green above it, and two transparent ones.
-std::vector<std::byte> MakePng() {
-  uint8_t rgba[] = {0, 255, 0, 128, 255, 255, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255};
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(rgba, 2, 2, 32, 8, SDL_PIXELFORMAT_RGBA32);
-  std::vector<std::byte> file(1000);
+std::vector<std::byte> MakePng(std::vector<uint8_t> rgba, int width) {
+  const int row = width * 4, height = int(rgba.size()) / row;
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(rgba.data(), width, height, 32, row, SDL_PIXELFORMAT_RGBA32);
+  std::vector<std::byte> file(1000 + rgba.size() * 2);
   SDL_RWops* out = SDL_RWFromMem(file.data(), int(file.size()));
   EXPECT_EQ(IMG_SavePNG_RW(surface, out, 0), 0);
   file.resize(size_t(SDL_RWtell(out)));
@@ -27,7 +27,8 @@ std::vector<std::byte> MakePng() {
 }
 
 TEST_F(PictureTest, FilesBecomePicturesMultipliedByAlpha) {
-  std::vector<std::byte> file = MakePng();
+  // red, half transparent green above it, and two transparent pixels
+  std::vector<std::byte> file = MakePng({0, 255, 0, 128, 255, 255, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255}, 2);
   const Own<Texture> texture = Texture::Decode(file);
   ASSERT_TRUE(texture);
   texture->isSmooth = false;
@@ -51,6 +52,18 @@ TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
   AddLevels(pixels, 3, 2);
   ASSERT_EQ(pixels.size(), size_t(7 * 4));
   EXPECT_EQ(pixels[24], std::byte(20));  // the average of 0, 10, 30 and 40
+}
+
+TEST_F(PictureTest, HalfOfAFileIsTheSecondLevelOfTheWhole) {
+  constexpr int width = 6, height = 140;
+  std::vector<uint8_t> rgba(width * height * 4);
+  for (size_t i = 0; i < rgba.size(); ++i) rgba[i] = uint8_t(i * i / 7);
+  const std::vector<std::byte> file = MakePng(rgba, width);
+  Decoded whole = DecodePicture(file);
+  const Decoded half = DecodePicture(file, true);
+  ASSERT_TRUE(whole.width == width && whole.height == height && half.width == width / 2 && half.height == height / 2);
+  AddLevels(whole.rgba8, width, height);
+  EXPECT_TRUE(std::ranges::equal(half.rgba8, std::span(whole.rgba8).subspan(rgba.size(), half.rgba8.size())));
 }
 
 TEST_F(PictureTest, PicturesShrinkWithoutChangingTheirBrightness) {
@@ -83,7 +96,7 @@ TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
   AddLevels(pixels, 8, 8);
   const auto make = [&] {
     const auto coming = std::make_shared<ComingPixels>(
-        pixels.size(), [&] { return ComingPixels::Levels{.format = Pixels::Rgba8, .decoded = pixels}; });
+        pixels.size(), [&](bool) { return ComingPixels::Levels{.format = Pixels::Rgba8, .decoded = pixels}; });
     return Own(TextureOnGpu::MakeForScreen(8, 8, Pixels::Rgba8, 4, coming, false, 2));
   };
   const Own<Texture> small = make();

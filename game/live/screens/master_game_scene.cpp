@@ -148,6 +148,7 @@ Task MasterGameScene::FetchFiles() {
 
 Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
+  TrimHeap();  // no other screen needs as much memory as this one
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
   if (!loading_) co_return;
   if (Object()->GetScene()->IsVisible()) co_await DrawAhead(Object());  // otherwise the scene change does this
@@ -162,16 +163,13 @@ static Ref<SceneLoadScreen> NextNote() {
 Task MasterGameScene::ShowScene() {
   SoundSystem::Manager()->StopBgm(0.5f);
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
-  if (loading_) co_await loading_->Close();
-  if (const auto note = NextNote()) note->Leave();
   Answer<> isUnloaded;  // memory that earlier screens have left
   VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
   co_await isUnloaded;
+  TrimHeap();
+  if (loading_) co_await loading_->Close();
+  if (const auto note = NextNote()) note->Leave();
   Greet();
-  StartTask([]() -> Task {
-    co_await Seconds(0.3f);  // the first pictures of the stage have needed more than the following ones
-    TrimHeap();
-  });
 }
 
 // The unit's first member says a word when the title appears.

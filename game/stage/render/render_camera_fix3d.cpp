@@ -42,7 +42,8 @@ void RenderCameraFix3D::Update() {
   const bool isFinished = kSamples[Quality()] > 0;
   // The first frame prepares the shader for the screens.
   const bool isShown = Quality() == 1 && (isWatched_ || hasScreen_ || quality_ != 1);
-  const bool isNeeded = isFinished || isShown || vec2(width, height) != ScreenSize();
+  // While the result shows one of the dancers, her picture takes the memory of this one.
+  const bool isNeeded = camera_->IsEnabled() && (isFinished || isShown || vec2(width, height) != ScreenSize());
   const bool fits = isNeeded ? picture_ && picture_->Width() == width && picture_->Height() == height : !picture_;
   if (quality_ == Quality() && fits) return;
   quality_ = Quality();

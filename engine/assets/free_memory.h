@@ -1,0 +1,24 @@
+// How the program's heap deals with the system's memory.
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <vector>
+
+namespace engine {
+// Gives the pages of large free blocks back to the system, which takes some milliseconds.
+void ReturnLargeBlocks();
+
+// While one exists, new blocks of several pages come from the system, and go back to it when they are freed. A page of
+// them takes no memory until something writes to it. This is for drivers, which spread a shader over many blocks and
+// fill little of them.
+class SparseBlocks {
+ public:
+  SparseBlocks();
+  ~SparseBlocks();
+  SparseBlocks(const SparseBlocks&) = delete;
+
+ private:
+  std::vector<std::span<std::byte>> others_;  // that are free in the heap, and would be used first
+};
+}  // namespace engine
