@@ -116,12 +116,21 @@ void WatchMemory() {
   if (++frames % 2) return;
   const auto [resident, ofFiles] = Program::UsedMemory();
   // A driver that compiles needs most of its code for a while.
-  constexpr size_t limit = 275 * mega;
+  constexpr size_t much = 275 * mega;
   static double left = 0;
-  const double patience = resident > limit ? 0.3 : 2;
+  const double patience = resident > much ? 0.3 : 2;
   if (const double now = SteadyTime(); resident > most && ofFiles > mostOfFiles && now > left + patience) {
     left = now;
     LeaveUnusedCode();
+  }
+  // This costs a frame, so it is for the rare moment when nothing else has helped in time, like the first one of a
+  // stage.
+  constexpr size_t nearLimit = 286 * mega;
+  constexpr double pause = 20;
+  static double trimmed = -pause;
+  if (const double now = SteadyTime(); resident > nearLimit && now > trimmed + pause) {
+    trimmed = now;
+    TrimHeap();
   }
   const size_t own = resident - ofFiles;
   least = frames <= framesToFree ? own : std::min(least, own);
