@@ -121,7 +121,7 @@ void Step(double real, bool isSeen) {
 }
 
 // Drawing is most of the work where no graphics processor does it. So slow movements, like those of an idol who waits,
-// are shown only as often as they take to move by about a pixel, if this saves something. As soon as she turns or
+// are shown only as often as they take to move by a pixel or two, if this saves something. As soon as she turns or
 // speaks, every frame is shown again, and so is what follows a touch. If nobody touches anything for a while, pictures
 // become fewer in any case. The first change after a rest, films, and what moves the whole picture, like a concert, are
 // shown in every frame.
@@ -130,7 +130,7 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
   const bool isFilm = std::exchange(StillPicture::isWatched, false);
   if (!isInSoftware || isFilm || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
 
-  constexpr double slowShare = 0.08, aPixel = 0.5;  // of the time, and of PlainWindow::LastChange
+  constexpr double slowShare = 0.08, aPixel = 0.7;  // of the time, and of PlainWindow::LastChange
   constexpr int fewest = 12;                        // pictures a second
   const auto forShare = [&](double share) { return std::ceil(seconds / share * Now.rate); };
   const double forPixel = sinceLast * aPixel / std::max(double(PlainWindow::LastChange()), 1e-3);
@@ -140,7 +140,7 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
     double since, share;
     int most;  // pictures a second
   };
-  static constexpr Stage stages[] = {{180, 0.1, 15}, {60, 0.25, 15}, {5, 0.5, 30}};
+  static constexpr Stage stages[] = {{60, 0.1, 15}, {5, 0.3, 30}};
   const double untouched = SteadyTime() - System().lastInput;
   for (const auto& [since, share, most] : stages)
     if (untouched > since) return std::max(frames, Clamp(int(forShare(share)), Now.rate / most, Now.rate));
