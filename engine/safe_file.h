@@ -11,9 +11,6 @@
 #include <string_view>
 
 namespace engine {
-// Waits until what was written to the file is on the disk, where it survives a power failure. On any thread.
-void FlushToDisk(const std::string& path);
-
 class SafeFile {
  public:
   enum class State {

@@ -7,21 +7,34 @@
 #include "engine/log.h"
 
 namespace engine {
+static sqlite3* Open(const std::string& path) {
+  sqlite3* file = nullptr;
+  const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
+  if (const int code = sqlite3_open_v2(path.c_str(), &file, flags, nullptr)) {
+    sqlite3_close(file);
+    throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
+  }
+  sqlite3_busy_timeout(file, 2000);  // in milliseconds, if another program is writing
+  // Keeps the write-ahead log and its index when the last connection closes, because a full disk may have no room for
+  // new ones. The log is empty then: an old one would change a file that is put back from a copy.
+  int stays = 1;
+  sqlite3_file_control(file, "main", SQLITE_FCNTL_PERSIST_WAL, &stays);
+  sqlite3_exec(file, "PRAGMA journal_size_limit = 0", nullptr, nullptr, nullptr);
+  return file;
+}
+
 Database::Database(const std::string& path) {
   std::error_code ignored;  // opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
   if (path.empty()) throw DatabaseError("a table file needs a name", SQLITE_CANTOPEN);
-  const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-  if (const int code = sqlite3_open_v2(path.c_str(), &file_, flags, nullptr)) {
-    sqlite3_close(file_);
-    throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
-  }
-  sqlite3_busy_timeout(file_, 2000);  // in milliseconds, if another program is writing
-  // Keeps the write-ahead log, because without it the database could not even be read on a full disk. The log is empty
-  // then: an old one would change a file that is put back from a copy.
-  int stays = 1;
-  sqlite3_file_control(file_, "main", SQLITE_FCNTL_PERSIST_WAL, &stays);
-  sqlite3_exec(file_, "PRAGMA journal_size_limit = 0", nullptr, nullptr, nullptr);
+  file_ = Open(path);
+  // When the disk has no room for the index of the log, this connection keeps it in memory, and no other one can use
+  // the file meanwhile.
+  sqlite3_exec(file_, "SELECT 1 FROM sqlite_master LIMIT 1", nullptr, nullptr, nullptr);
+  if (sqlite3_extended_errcode(file_) != SQLITE_IOERR_SHMSIZE) return;
+  sqlite3_close(file_);
+  file_ = Open(path);
+  sqlite3_exec(file_, "PRAGMA locking_mode = EXCLUSIVE", nullptr, nullptr, nullptr);
 }
 
 Database::~Database() {

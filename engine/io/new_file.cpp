@@ -11,7 +11,6 @@
 #include <utility>
 
 #include "engine/core/core.h"
-#include "engine/safe_file.h"
 
 namespace engine {
 bool NewFile::Failed() {
@@ -63,13 +62,6 @@ bool NewFile::Finish() {
 NewFile::~NewFile() {
   if (file_ >= 0) close(file_);
   if (!beside_.empty()) unlink(beside_.c_str());
-}
-
-void FlushToDisk(const std::string& path) {
-  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  if (file < 0) return;
-  fsync(file);
-  close(file);
 }
 
 bool NewFile::IsDiskFull() const { return error_ == ENOSPC || error_ == EDQUOT || error_ == EFBIG; }

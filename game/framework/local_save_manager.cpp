@@ -85,7 +85,6 @@ std::string LocalSaveStore::FetchText(const std::string& key) try {
 }
 std::string LocalSaveStore::FetchMirroredText(const std::string& key) try {
   std::string text;
-  VX_SQLiteManager::Instance()->WaitForWrites();
   ReadFrom(VX_SQLiteManager::Instance()->GetDbConnection(SlaveDbFilePath()), [&] { text = FetchText(key); });
   return text;
 } catch (const std::exception&) {
@@ -95,6 +94,7 @@ std::string LocalSaveStore::FetchMirroredText(const std::string& key) try {
 // ---- loading and saving
 
 void LocalSaveStore::Load(const Table& table, void* container, const void* fresh) {
+  VX_SQLiteManager::Instance()->WaitForWrites();  // to the mirror, which LoadMembers may read
   AllOrNothing([&] { LoadMembers(table, container, fresh); });
   stamp_ = Stamp<LocalSaveTableData>();
 }

@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 #include "engine/io/bad_disk.h"
 #include "game/framework/local_flag_save.h"
 #include "game/framework/sqlite_manager.h"
@@ -306,6 +308,47 @@ TEST(LocalSave, HasNoFlagsUntilItsFileCanBeMade) {
   flags.FlagOn("hint", {1});
   EXPECT_TRUE(flags.IsFlag("hint", {1}));
   CloseAll();
+}
+
+// The disk fills up while the game starts, also while it takes over the file of an older version, which had no log.
+TEST(LocalSave, CanBeReadOnAFullDisk) {
+  const TestFolder folder;
+  TakeStep();
+  CloseAll();
+  for (const bool isOld : {false, true})
+    for (int write = 1; write < 25; ++write) {
+      if (isOld) Database(Main()).Run("PRAGMA journal_mode = DELETE");
+      FillDiskAtWrite(write);
+      LocalData data;
+      LocalSaveManager::Instance()->Load(data);
+      EXPECT_EQ(data.progress.steps, 1) << isOld << write;
+      CloseAll();
+      FillDiskAtWrite(0);
+    }
+}
+
+// What a killed program leaves: its log is still there, but everything is in the file too.
+TEST(LocalSave, NeedsNoLogOnceItIsOnTheDisk) {
+  const TestFolder folder;
+  TakeStep();
+  TakeStep();
+  VX_SQLiteManager::Instance()->WaitForWrites();
+  const std::string main = *Files::Read(Main());
+  EXPECT_EQ(std::filesystem::file_size(Main() + "-wal"), 0u)
+      << "a log would change a file that is put back from a copy";
+  CloseAll();
+  Database::Remove(Main());
+  Database::Remove(Slave());
+  Files::Write(Main(), main);
+  EXPECT_EQ(CountSteps(), 2);
+}
+
+TEST(LocalSave, WritesLaterInOrderHoweverMuchThereIs) {
+  std::vector<int> written;
+  for (int i = 0; i < 100'000; ++i) VX_SQLiteManager::Instance()->WriteLater([&, i] { written.push_back(i); });
+  CloseAll();
+  EXPECT_EQ(written.size(), 100'000u);
+  EXPECT_TRUE(std::ranges::is_sorted(written));
 }
 
 TEST(LocalSave, BelievesItsFirstFile) {

@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <random>
 
-#include "engine/safe_file.h"
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
@@ -44,10 +43,10 @@ int64_t VX_SQLiteDatabaseImple::GetDatabaseSize() const { return SizeOf(DbFilePa
 int64_t VX_SQLiteDatabaseImple::GetSlaveDatabaseSize() const { return SizeOf(SlaveDbFilePath()); }
 
 // With a log that SQLite writes ahead, a write has survived the end of the program as soon as it is made, and no frame
-// waits for the disk. On a full disk the file stays as it is.
-static void WriteAhead(Database& file) try {
-  file.Run("PRAGMA journal_mode = WAL");
-  file.Run("PRAGMA synchronous = NORMAL");
+// waits for the disk. On a full disk the file stays as it is. This takes a connection of its own: when the disk has
+// room for the change but not for the log, only a new one can read the file.
+static void WriteAhead(const std::string& path) try {
+  Database(path).Run("PRAGMA journal_mode = WAL");
 } catch (const DatabaseError&) {
   LogException("a log for saved data");
 }
@@ -62,8 +61,9 @@ Database& VX_SQLiteDatabaseImple::Open() {
   if (Tables().empty()) VX_Debug::Assert(Files::Exists(path), "db file not exit: " + path);
   if (UseSlave()) CheckDatabase();
   stamp_ = ++lastStamp;
+  if (UseSlave()) WriteAhead(path);
   Database& file = manager.GetDbConnection(path);
-  if (UseSlave()) WriteAhead(file);
+  if (UseSlave()) file.Run("PRAGMA synchronous = NORMAL");
   try {
     // All or none: a file without tables counts as empty.
     std::vector<const Table*> missing = Tables();
@@ -141,6 +141,14 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
   }
 }
 
+// Copies the log to the file and empties it, so that a damaged or lost log costs nothing that was saved before. Saves
+// can go on while this waits for the disk; those that come meanwhile are copied after the next one.
+static void EmptyLog(Database& file) {
+  const Database::Row log = file.Run("PRAGMA wal_checkpoint")[0];
+  const bool isCopied = log[1] == log[2];
+  if (isCopied) file.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+}
+
 // Returns the work of another thread, which makes the writes safe from power failures and repeats them in the mirror.
 // Versions are random numbers, so that a version that only one file has kept never equals a later one.
 static std::function<void()> Follow(Database& file, const std::string& path, const std::string& slavePath,
@@ -149,7 +157,8 @@ static std::function<void()> Follow(Database& file, const std::string& path, con
   file.SetVersion(to);
   return [=, writes = std::move(writes)] {
     try {
-      FlushToDisk(path + "-wal");
+      std::optional<Database> main;
+      if (Files::Exists(path)) EmptyLog(main.emplace(path));
       Database slave(slavePath);
       bool isNext = false;
       slave.AllOrNothing([&] {
@@ -158,9 +167,7 @@ static std::function<void()> Follow(Database& file, const std::string& path, con
         for (const auto& write : writes) slave.Run(write.statement, write.values);
         slave.SetVersion(to);
       });
-      if (isNext || !Files::Exists(path)) return;
-      Database main(path);
-      slave.CopyFrom(main);
+      if (!isNext && main) slave.CopyFrom(*main);
     } catch (const std::exception& error) {
       VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the main file keeps its writes
     }
