@@ -18,6 +18,7 @@ static std::string CopyOf(const std::string& path) { return path + ".copy"; }
 static bool IsWhole(const std::string& path) {
   if (!Files::Exists(path)) return false;
   Database file(path);
+  file.Run("pragma journal_size_limit = -1");  // keeps the log for CheckLog
   return file.IsIntact() && !file.Run("select name from sqlite_master limit 1").empty();
 }
 
