@@ -123,16 +123,17 @@ void WatchMemory() {
     left = now;
     LeaveUnusedCode();
   }
+  const size_t own = resident - ofFiles;
   // This costs a frame, so it is for the rare moment when nothing else has helped in time, like the first one of a
   // stage.
-  constexpr size_t nearLimit = 286 * mega;
-  constexpr double pause = 20;
-  static double trimmed = -pause;
-  if (const double now = SteadyTime(); resident > nearLimit && now > trimmed + pause) {
-    trimmed = now;
+  constexpr size_t nearLimit = 280 * mega, more = 16 * mega;
+  static size_t kept = 0;  // after the last time
+  kept = std::min(kept, own);
+  if (resident > nearLimit && own > kept + more) {
     TrimHeap();
+    const Program::Memory rest = Program::UsedMemory();
+    kept = rest.resident - rest.ofFiles;
   }
-  const size_t own = resident - ofFiles;
   least = frames <= framesToFree ? own : std::min(least, own);
   if (own < std::max(mostOwn, least + growth)) return;
   frames = 0;
