@@ -63,7 +63,11 @@ Database& VX_SQLiteDatabaseImple::Open() {
   stamp_ = ++lastStamp;
   if (UseSlave()) WriteAhead(path);
   Database& file = manager.GetDbConnection(path);
-  if (UseSlave()) file.Run("PRAGMA synchronous = NORMAL");
+  if (UseSlave() && file.Run("PRAGMA journal_mode")[0][0] == "wal") {
+    // EmptyLog waits for the disk in place of this thread.
+    file.Run("PRAGMA synchronous = OFF");
+    file.Run("PRAGMA wal_autocheckpoint = 0");
+  }
   try {
     // All or none: a file without tables counts as empty.
     std::vector<const Table*> missing = Tables();
@@ -142,7 +146,7 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
 }
 
 // Copies the log to the file and empties it, so that a damaged or lost log costs nothing that was saved before. Saves
-// can go on while this waits for the disk; those that come meanwhile are copied after the next one.
+// can go on while this waits for the disk; those that come meanwhile have a call of their own.
 static void EmptyLog(Database& file) {
   const Database::Row log = file.Run("PRAGMA wal_checkpoint")[0];
   const bool isCopied = log[1] == log[2];
