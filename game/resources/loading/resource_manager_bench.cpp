@@ -13,7 +13,16 @@
 using namespace Live;
 
 namespace {
-const TestFolder saved;
+// Ends with its benchmark, because the next one of the process has saved files of its own.
+struct Device {
+  const TestFolder saved;
+  ~Device() {
+    VX::VX_ResourceManager::RemoveInstance();
+    ServerFileManager::RemoveInstance();
+    LocalFileManager::RemoveInstance();
+    World::Step();
+  }
+};
 
 // What the program's own files say, as if they were downloads.
 std::vector<std::string> PutOnTheDevice(const std::vector<std::string>& folders) {
@@ -48,6 +57,7 @@ struct Spent {
 };
 
 void Load(benchmark::State& state, const std::vector<std::string>& folders) {
+  const Device device;
   Screen::Open({.width = 1280, .height = 720});
   const auto manager = VX::VX_ResourceManager::Instance();
   manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
@@ -103,6 +113,7 @@ BENCHMARK_CAPTURE(Load, Pictures, {"look", "pictures", "pictures/figures", "thin
 // At the start of the program, and behind each download.
 constexpr int kFiles = 10'000;
 void ReadBothLists(benchmark::State& state) {
+  const Device device;
   std::vector<LIVE_ServerAssetData> list(kFiles);
   const auto local = LocalFileManager::Instance();
   for (LIVE_ServerAssetData& file : list) {
@@ -121,6 +132,7 @@ void ReadBothLists(benchmark::State& state) {
 }
 BENCHMARK(ReadBothLists)->Unit(benchmark::kMillisecond);
 void RememberADownload(benchmark::State& state) {
+  const Device device;
   int i = 0;
   for (auto _ : state) LocalFileManager::Instance()->UpdateOrInsertData({Format("new/{0}", ++i), Sha1("")});
 }
