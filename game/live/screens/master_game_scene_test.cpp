@@ -91,7 +91,7 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   LogIn();
   std::string next;
   InGameCore::ChangeScene = [&](const std::string& scene) { next = scene; };
-  for (const std::string song : {"lemon_line_easy", "south_easy"}) {
+  for (const std::string song : {"lemon_line_easy", "cider_easy"}) {
     SCOPED_TRACE(song);
     const bool isOpen = song == "lemon_line_easy";  // a locked song can be tried
     PrepareLive(song);
