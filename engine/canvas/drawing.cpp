@@ -11,6 +11,7 @@
 #include "engine/canvas/canvases.h"
 #include "engine/canvas/sheet.h"
 #include "engine/core/extent.h"
+#include "engine/frame.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -231,7 +232,8 @@ struct Canvases::Walk {
     float scale = look.own.pixels;
     if (hasMoved || !scale) {
       scale = UprightScale(toCanvas()) * sheet.pixels.z;
-      if (std::exchange(look.scale, scale) != scale && look.moveStamp) scale = 0;  // the widget is being scaled
+      if (std::exchange(look.scale, scale) != scale && look.moveStamp) look.scaledIn = Now.frame;
+      if (look.scaledIn == Now.frame) scale = 0;  // the widget is being scaled
     }
     const bool isText = std::any_of(look.own.runs.begin(), look.own.runs.end(), [](auto& run) { return run.isText; });
     bool isBuilt = look.fields.Look(widget);

@@ -32,7 +32,8 @@ struct WidgetLook {
   Shape own;  // relative to the object
   Rect ownBounds;
   vec2 size{0};
-  float scale = 0;  // see Shape::pixels
+  float scale = 0;        // see Shape::pixels
+  int64_t scaledIn = -1;  // the last frame in which it changed
 
   uint32_t moveStamp = 0, canvasStamp = 0;
   float press = 0;
