@@ -113,7 +113,11 @@ void Step(double real, bool isSeen) {
   std::erase_if(options.looks, isDue);
   if (!start) WaitForFirstScene();
   constexpr int pause = 4;  // frames between two pipelines
-  if (start && Now.frame % pause == 0 && (isSeen || isFilmed)) Pipelines::PrepareNext();
+  static int64_t nextPipeline = 0;
+  if (start && Now.frame >= nextPipeline && (isSeen || isFilmed)) {
+    nextPipeline = Now.frame + pause;
+    Pipelines::PrepareNext();
+  }
   LongFrames::End();
   if (isFilmed && !WriteScreen(film)) EndFilm();
   if (!isForWindow && (isSeen || isFilmed)) StillPicture::Renew();  // the window has not shown this picture
@@ -147,6 +151,14 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
   return frames;
 }
 
+// When nobody has touched anything for a while and the picture does not change, the program only wakes up 20 times a
+// second. It then makes all frames that are due, and compares the last one with the screen. An input ends the wait.
+int FramesAtOnce() {
+  constexpr double rest = 5;
+  const bool isAtRest = start && !StillPicture::IsNew() && !AtWork::Anywhere();
+  return isAtRest && SteadyTime() > System().lastInput + rest ? std::max(1, Now.rate / 20) : 1;
+}
+
 // The main loop with a window. It follows the steady clock.
 void Live() {
   BeginToHear();
@@ -168,9 +180,9 @@ void Live() {
     }
 
     const double slipped = pace.Slipped();
-    const int due = pace.Due(SteadyTime(), Now.rate);
-    if (!due) {
-      WaitForInput(pace.Next(Now.rate) - SteadyTime());
+    const int due = pace.Due(SteadyTime(), Now.rate), wanted = FramesAtOnce();
+    if (due < wanted) {
+      WaitForInput(pace.Next(Now.rate) + double(wanted - 1) / Now.rate - SteadyTime());
       continue;
     }
     if (start && pace.Slipped() > slipped) {
