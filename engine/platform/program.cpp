@@ -156,7 +156,7 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
 int FramesAtOnce() {
   constexpr double rest = 5;
   const bool isAtRest = start && !StillPicture::IsNew() && !AtWork::Anywhere();
-  return isAtRest && SteadyTime() > System().lastInput + rest ? std::max(1, Now.rate / 20) : 1;
+  return isAtRest && SteadyTime() > System().lastInput + rest ? std::clamp(Now.rate / 20, 1, Pace::kMost) : 1;
 }
 
 // The main loop with a window. It follows the steady clock.

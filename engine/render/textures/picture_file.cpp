@@ -38,7 +38,8 @@ static SDL_Surface* ConvertRows(SDL_Surface& from, int first, int count) {
                                                                from.pitch, from.format->format);
   if (!rows) return nullptr;
   if (from.format->palette) SDL_SetSurfacePalette(rows, from.format->palette);
-  if (Uint32 clear = 0; !SDL_GetColorKey(&from, &clear)) SDL_SetColorKey(rows, SDL_TRUE, clear);
+  if (Uint32 clear = 0; SDL_HasColorKey(&from) && !SDL_GetColorKey(&from, &clear))
+    SDL_SetColorKey(rows, SDL_TRUE, clear);
   SDL_Surface* const rgba = SDL_ConvertSurfaceFormat(rows, SDL_PIXELFORMAT_RGBA32, 0);
   SDL_FreeSurface(rows);
   return rgba;
