@@ -8,6 +8,7 @@
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/core/costs.h"
+#include "engine/core/place.h"
 #include "engine/platform/screen.h"
 #include "engine/render/models/mesh.h"
 #include "engine/render/shots.h"
@@ -44,6 +45,7 @@ void Painter::Look(const Camera& camera, const View& view) {
   const vec4 away = -glm::transpose(view.view)[2];
   opaque.clear();
   blended.clear();
+  const Standing standing;
   for (size_t number = 0; number < renderers.size(); ++number) {
     Renderer& renderer = *renderers[number];
     if (!renderer.isVisible || !Core::IsVisible(renderer)) continue;

@@ -31,10 +31,18 @@ template <class Result, class... Args> void Empty(Result(GL_APIENTRY*& function)
   function = Nothing<Result, Args...>;
 }
 
+// Hands out names, for what has none is made again in every frame.
+void MakeNames(GLsizei count, GLuint* names) {
+  static GLuint last = 1 << 20;
+  for (GLsizei i = 0; i < count; ++i) names[i] = ++last;
+}
+
 void SilenceDriver() {
 #define F(name) Empty(gl.name);
   GL_FUNCTIONS(F)
 #undef F
+  gl.GenTextures = gl.GenFramebuffers = gl.GenRenderbuffers = gl.GenBuffers = gl.GenVertexArrays = MakeNames;
+  gl.CheckFramebufferStatus = [](GLenum) -> GLenum { return GL_FRAMEBUFFER_COMPLETE; };
 }
 
 void Step(bool isSeen) { World::Step(Now.real + Now.delta, isSeen); }
