@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/canvas.h"
+#include "engine/device.h"
 #include "engine/film/film_sound.h"
 #include "engine/film/pictures.h"
 #include "engine/log.h"
@@ -65,6 +66,7 @@ double Film::Position() const { return sound_ ? std::max(from_, sound_->Position
 
 void Film::Update() {
   if (status_ != SoundSource::Preparing && status_ != SoundSource::Playing) return;
+  if (!held_) Device::KeepScreenOn();
   sound_->volume = volume;
   const double now = Position();
   hasChanged_ |= pictures_->Take(now, !Mixer::wantsCard);  // in virtual time, each moment always looks the same

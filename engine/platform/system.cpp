@@ -163,8 +163,19 @@ void BeginToHear() {
   SDL_StopTextInput();  // SDL starts it with the window, and it would swallow keys
 }
 
+static double screenOnUntil = 0;
+void Device::KeepScreenOn() { screenOnUntil = SteadyTime() + 1; }
+
+// SDL itself would never let it go dark.
+static void LetScreenGoDark(bool isAllowed) {
+  if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
+  if (isAllowed) SDL_EnableScreenSaver();
+  else SDL_DisableScreenSaver();
+}
+
 void HearInput() {
   if (!Screen::Window()) return;
+  LetScreenGoDark(SteadyTime() > screenOnUntil);
   for (SDL_Event event; SDL_PollEvent(&event);)
     // Some systems queue events when they happen, others when SDL polls them.
     Hear(event, SteadyTime() - (SDL_GetTicks() - event.common.timestamp) * 1e-3);

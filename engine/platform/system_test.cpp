@@ -3,7 +3,10 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/core/core.h"
+#include "engine/device.h"
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/typing.h"
@@ -86,6 +89,16 @@ TEST_F(Windows, ScrollWithWheelAndArrowKeys) {
   Frame();
   EXPECT_TRUE(Input::Scrolls().empty());
   Frame();
+}
+
+TEST_F(Windows, KeepTheScreenOnOnlyWhileSomethingIsWatched) {
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+  Device::KeepScreenOn();
+  Frame();
+  EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+  std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+  Frame();
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
 struct Name : Thing, Typist {

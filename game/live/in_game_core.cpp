@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/device.h"
 #include "engine/program.h"
 #include "game/data/session/data_manager.h"
 #include "game/framework/command_line.h"
@@ -134,6 +135,7 @@ GameConst::DanceModeSpec InGameCore::GetDanceModeSpec() {
 
 void InGameCore::Update() {
   if (isPaused_) return TakeFingers();
+  Device::KeepScreenOn();
   if (IsPlaying() && scoreTime.Update()) {
     scoreEngine.Update(scoreTime.ElapsedTime());
     if (!std::exchange(isHeard_, true)) {

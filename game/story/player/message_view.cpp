@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/story/player/adventure_character_view.h"
@@ -160,6 +161,7 @@ void MessageView::SetAuto(bool isAuto) {
   if (isAuto) OpenMenu(false);
 }
 void MessageView::ReadOnByItself() {
+  Device::KeepScreenOn();
   constexpr double step = 0.5;
   const size_t arrows = size_t(Now.time / step) % 4;
   for (size_t i = 0; i < arrows_.size(); ++i) arrows_[i]->SetActive(i <= arrows && arrows < arrows_.size());

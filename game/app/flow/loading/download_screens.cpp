@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets.h"
+#include "engine/device.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/assets/image_utility.h"
@@ -29,6 +30,7 @@ void DownloadScreen::SetProgressValue(LoadingProgress progress) {
   files_->text = progress.AllFiles > 1 ? Format("{0}／{1}", progress.Files, progress.AllFiles) : "";
 }
 void DownloadScreen::Update() {
+  Device::KeepScreenOn();
   lines_->share = std::min(share_, lines_->share + (share_ - lines_->share) * 6 * Now.delta + 0.1f * Now.delta);
   percent_->value = int(lines_->share * 100 + 0.001f);
   constexpr double megabyte = 1 << 20;
