@@ -9,7 +9,6 @@
 #include <algorithm>
 #include <bit>
 #include <csignal>
-#include <fstream>
 #include <map>
 #include <sstream>
 
@@ -130,9 +129,9 @@ void Record(const Geometry& geometry, const MaterialOnGpu& material, size_t pass
 }
 void WriteRecorded() {
   if (!areRecorded) return;
-  std::ofstream file(recordedTo);
-  for (const std::string& line : recorded) file << line << "\n";
-  if (!file) LogError("the list of pipelines cannot be written to {0}", recordedTo);
+  std::string text;
+  for (const std::string& line : recorded) text += line + "\n";
+  Files::Write(recordedTo, text);
 }
 
 // ---- drawing them
