@@ -72,8 +72,10 @@ void MusicSelectScrollView::Update() {
 // A short loop would show a song at both sides. Each one fades out on one side before it appears on the other.
 void MusicSelectScrollView::LateUpdate() {
   VX_AnimationScrollView::LateUpdate();
-  for (const Ref<MusicSelectScrollCell>& cell : CellList())
-    cell->Fade(isLoop ? Clamp01(float(DataSortList().size()) - 2 * std::abs(float(cell->Index) - Position())) : 1);
+  for (const Ref<VX::VX_ScrollViewCellBase>& cell : cells_) {
+    const float away = std::abs(float(cell->Index) - Position());
+    CellAs<MusicSelectScrollCell>(cell)->Fade(isLoop ? Clamp01(float(DataSortList().size()) - 2 * away) : 1);
+  }
 }
 void MusicSelectScrollView::OnDrag(const Touch& touch) {
   isDragged_ = true;
