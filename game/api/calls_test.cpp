@@ -338,12 +338,13 @@ TEST_F(ApiResults, HeadersUpdateTheSession) {
   EXPECT_TRUE(
       isRead({{"masterdata-key", "m1"},
               {"current-stamina", "12"},
-              {"current-server-time", "1500000000"},
+              {"current-server-time", "4102444800"},
               {"android-min-version", "0.9.0"},
               {"resourcedata-hash", R"({"hash": [{"file": "sd", "hash": "1"}, {"file": "md", "hash": "2"}]})"}}));
   EXPECT_EQ(session->MasterDataKey, "m1");
   EXPECT_EQ(session->PlayerData.PlayerInfo.Stamina, 12);
   EXPECT_EQ(session->ResourceDataHashList.size(), 2u);
+  EXPECT_GE(session->CurrentTimeNum(), 4102444800);
   EXPECT_TRUE(isRead({{"current-stamina", "many"},
                       {"current-server-time", "late"},
                       {"resourcedata-hash", "{"},

@@ -10,7 +10,7 @@
 #include "game/framework/utility/string_utility.h"
 
 namespace Live {
-using HXBase::Utility::StringUtility::ParseInt;
+using HXBase::Utility::StringUtility::ParseInt, HXBase::Utility::StringUtility::ParseLong;
 
 // "1.0" is "1.0.0".
 static std::array<int, 3> PartsOf(std::string_view version) {
@@ -63,16 +63,17 @@ std::optional<int> ApiManager::ParseResponseHeader(const Headers& headers, std::
   if (const std::string hashes = value(NetworkSetting::ResourceDataHash); !hashes.empty())
     if (ResourceDataHashList list; FromJson(hashes, list)) session->ResourceDataHashList = std::move(list.hash);
 
-  const auto number = [&](const char* name) {
+  const auto number = [&](const char* name, auto parse) {
     const std::string text = value(name);
-    const std::optional<int> parsed = ParseInt(text);
+    const auto parsed = parse(text);
     if (!text.empty() && !parsed) LogError("the answer's header \"{0}\" is no number", name);
     return parsed;
   };
-  if (const auto stamina = number(NetworkSetting::CurrentStamina)) session->PlayerData.PlayerInfo.Stamina = *stamina;
+  if (const auto stamina = number(NetworkSetting::CurrentStamina, ParseInt))
+    session->PlayerData.PlayerInfo.Stamina = *stamina;
   // Before the login the server's clock is not yet the player's.
   if (path != "player/nativetoken" && path != "player/register" && path != "player/migratecheck")
-    if (const auto time = number(NetworkSetting::CurrentServerTime)) session->SetLatestServerTime(int64_t(*time));
+    if (const auto time = number(NetworkSetting::CurrentServerTime, ParseLong)) session->SetLatestServerTime(*time);
 
   const std::string review = value(NetworkSetting::AndroidReviewVersion);
   if (!review.empty() && PartsOf(GameConst::AppVersion) == PartsOf(review)) session->IsReviewVersion = true;

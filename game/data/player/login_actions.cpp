@@ -60,7 +60,7 @@ ACTION(LIVE_DataManager_LoginBonusData_GetData, LoginBonusType _type, int& _logi
   if (const MasterLoginBonus* const tomorrow = dayOf(info->DayCount + 1)) _nextNotifyString = NoticeOf(*tomorrow);
   if (!today) return;
   _notifyString = NoticeOf(*today);
-  const auto moment = [](int time) { return Date{time, ServerClock::CurrentTimeSpan}; };
+  const auto moment = [](int64_t time) { return Date{time, ServerClock::CurrentTimeSpan}; };
   if (_type == LoginBonusType::Event)
     _spanText = Format("{0:M/d HH:mm}～{1:M/d HH:mm}", moment(today->StartTime), moment(today->EndTime));
 }

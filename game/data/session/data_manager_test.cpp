@@ -37,7 +37,11 @@ TEST_F(Session, KeepsTheServersTime) {
   EXPECT_EQ(session->CurrentTimeNum(), 1577836890);  // all of a frame is one moment
   Pass(0);
   EXPECT_EQ(session->CurrentTimeNum(), 1500000000);
-  for (const char* text : {"abc", "", "1577836800.5", "99999999999"})
+  session->SetLatestServerTime("4102444800");  // in the year 2100
+  Pass(0);
+  EXPECT_EQ(session->CurrentTimeNum(), 4102444800);
+  session->SetLatestServerTime("1500000000");
+  for (const char* text : {"abc", "", "1577836800.5", "99999999999999999999"})
     EXPECT_ANY_THROW(session->SetLatestServerTime(text));
   Pass(1);
   EXPECT_EQ(session->CurrentTimeNum(), 1500000001);

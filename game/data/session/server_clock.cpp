@@ -33,7 +33,7 @@ void ServerClock::SetLatestServerTime(int64_t value) {
   clock.receivedAt = Now.real;
 }
 void ServerClock::SetLatestServerTime(std::string_view value) {
-  const std::optional<int> time = StringUtility::ParseInt(value);
+  const std::optional<int64_t> time = StringUtility::ParseLong(value);
   if (!time) Fail("Fatal Error. time parse failed.");
   SetLatestServerTime(*time);
 }

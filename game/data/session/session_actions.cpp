@@ -21,22 +21,22 @@ static void Put(const std::string& text, const Ref<GameObject>& into) {
   if (const Ref<Text> shown = into ? into->Get<Text>() : nullptr) shown->text = text;
 }
 
-ACTION(LIVE_DataManager_CurrentTimeRaw, int& currentTimeUTC) { currentTimeUTC = int(ServerClock::CurrentTimeNum()); }
+ACTION(LIVE_DataManager_CurrentTimeRaw, int64_t& currentTimeUTC) { currentTimeUTC = ServerClock::CurrentTimeNum(); }
 // Both also write their result into a text, when one is given.
 ACTION(LIVE_DataManager_CurrentTimeFormat, const std::string& timeFormat, Ref<GameObject> SdfTextObject,
        std::string& result) {
   Put(result = Show(ServerClock::CurrentTime(), timeFormat), SdfTextObject);
 }
-ACTION(LIVE_DataManager_UnixTimeFormat, int unixTime, const std::string& timeFormat, Ref<GameObject> SdfTextObject,
+ACTION(LIVE_DataManager_UnixTimeFormat, int64_t unixTime, const std::string& timeFormat, Ref<GameObject> SdfTextObject,
        std::string& result) {
   Put(result = Show({unixTime, ServerClock::CurrentTimeSpan}, timeFormat), SdfTextObject);
 }
-ACTION(LIVE_GameUtility_GetRemainTime, int RemainTime, std::string& TimeString) {
+ACTION(LIVE_GameUtility_GetRemainTime, int64_t RemainTime, std::string& TimeString) {
   TimeString = RemainTimeBuilder::CreateRemainTime(RemainTime);
 }
 
 // On the clocks of Japan.
-REPEATED_ACTION(LIVE_TimeUtility_GetUnixTimeToDateTime, int unixTime, const std::string& format,
+REPEATED_ACTION(LIVE_TimeUtility_GetUnixTimeToDateTime, int64_t unixTime, const std::string& format,
                 std::string& storeString) {
   storeString = Show(HXBase::Utility::TimeUtility::GetUnixTimeToDateTime(unixTime), format, "yyyy/MM/dd/ HH:mm");
 }

@@ -59,13 +59,15 @@ std::string InsertStringsByInterval(std::string_view text, int interval, std::st
   }
   return result;
 }
-std::optional<int> ParseInt(std::string_view text) {
+template <class T> static std::optional<T> Parse(std::string_view text) {
   text = Trim(text);
   if (text.starts_with('+')) text.remove_prefix(1);
-  int value = 0;
+  T value = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
+std::optional<int> ParseInt(std::string_view text) { return Parse<int>(text); }
+std::optional<int64_t> ParseLong(std::string_view text) { return Parse<int64_t>(text); }
 std::string AddCommaToString(std::string_view text) {
   const size_t sign = text.starts_with('-');
   return std::string(text.substr(0, sign)) + InsertStringsByInterval(text.substr(sign), 3, ",", true);

@@ -1,6 +1,7 @@
 // UTF-8 texts and classes of characters. Lengths count characters, not bytes.
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,7 +14,8 @@ std::string Replace(std::string text, std::string_view what, std::string_view by
 
 // Inserts a text after every `interval` characters, counted from the beginning, or with isReturn from the end.
 std::string InsertStringsByInterval(std::string_view text, int interval, std::string_view insert, bool isReturn);
-std::optional<int> ParseInt(std::string_view text);   // nothing if the text is not an integer
+std::optional<int> ParseInt(std::string_view text);  // nothing if the text is not an integer of this size
+std::optional<int64_t> ParseLong(std::string_view text);
 std::string AddCommaToString(std::string_view text);  // "-1234" becomes "-1,234"
 
 bool IsAnyLineFeedCode(std::string_view text);

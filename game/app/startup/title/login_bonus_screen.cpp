@@ -121,7 +121,7 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
     else ImageUtility::LoadAsset(background_, lgb_cp_bg, {bonusId});
     if (logo_) ImageUtility::LoadAsset(logo_, lgb_cp_logo, {bonusId});
     if (!span_) return;
-    const auto moment = [](int time) { return Date{time, ServerClock::CurrentTimeSpan}; };
+    const auto moment = [](int64_t time) { return Date{time, ServerClock::CurrentTimeSpan}; };
     span_->text = Format("{0:M/d HH:mm}～{1:M/d HH:mm}", moment(day.StartTime), moment(day.EndTime));
   }
 

@@ -36,7 +36,7 @@ template <bool isGiven> class TellEvent final : public Action {
     _joinItemRewardType = reward.itemType;
     _joinItemRewardId = reward.itemId;
     _joinItemRewardCount = reward.itemCount;
-    const auto moment = [](int time) { return Date{time, ServerClock::CurrentTimeSpan}; };
+    const auto moment = [](int64_t time) { return Date{time, ServerClock::CurrentTimeSpan}; };
     const bool isOver = event.GetEventState() == EventState::Result;
     _spanText = !event.EventId
                     ? ""

@@ -61,7 +61,7 @@ static std::optional<MusicCampaignBanner::Data> FindHappyHour() {
   for (const MasterHourEventPattern* hours :
        MasterDataDatabase::FetchAll<&MasterHourEventPattern::GroupPatternNum>(pattern))
     if (DateTimeExtension::IsTimeInRange(now, midnight + hours->StartHour * kHour, midnight + hours->EndHour * kHour))
-      return {{.BannerId = 11, .EndTime = int(midnight) + hours->EndHour * kHour}};
+      return {{.BannerId = 11, .EndTime = midnight + hours->EndHour * kHour}};
   return {};
 }
 std::vector<MusicCampaignBanner::Data> MusicCampaignControl::BannersFor(const MusicPlayerData& music) {

@@ -12,7 +12,8 @@ class MusicCampaignBanner : public Component {
 
  public:
   struct Data {
-    int BannerId = 0, EndTime = 0;
+    int BannerId = 0;
+    int64_t EndTime = 0;
     bool operator==(const Data&) const = default;
   };
   void Active(const Data& data);
