@@ -46,7 +46,10 @@ std::vector<Look> WatchFaces(int danceId, double length) {
     Look& look = looks.emplace_back();
     for (int slot = 1; slot <= 5; ++slot) {
       constexpr float size = 0.085f;
-      const Ref<GameObject> head = manager->GetFormationCharacter(slot)->Bone("Head");
+      const Ref<CharacterUnit> unit = manager->GetFormationCharacter(slot);
+      const int layer = unit->body->GetBelow<MeshRenderer>()->Object()->layer;
+      if (!(camera->layers.bits & 1u << layer)) continue;  // close pictures leave out whom they don't mean
+      const Ref<GameObject> head = unit->Bone("Head");
       const vec3 middle = head->PointToWorld({0, 0.055f, 0.05f});
       if (glm::dot(head->VectorToWorld({0, 0, 1}), camera->Object()->Position() - middle) < 0) continue;  // from behind
       const vec3 up = camera->Object()->VectorToWorld({0, size, 0});
