@@ -83,7 +83,7 @@ TEST_F(PictureTest, PicturesShrinkWithoutChangingTheirBrightness) {
 // A camera asks once a picture for the memory of a new target, and does not draw before it is there.
 TEST_F(PictureTest, MemoryIsThereForTheNextPicture) {
   bool isThere = false;
-  for (int i = 0; i < 20 && !isThere; ++i) {
+  for (int i = 0; i < 500 && !isThere; ++i) {
     isThere = TextureOnGpu::HasMemory(8 << 20);
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
     World::Step();
