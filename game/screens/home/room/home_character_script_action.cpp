@@ -57,7 +57,12 @@ void HomeCharacterScriptAction::TurnRound(bool isToPlayer, float seconds) {
   if (!player) return;
   if (!work_) work_ = Object()->LocalAngles();
   const vec3 way = player->Position() - Object()->Position();
-  Turn(Object(), isToPlayer ? vec3(0, glm::degrees(std::atan2(way.x, way.z)), 0) : *work_, seconds, Ease::InOutSine);
+  const vec3 angles = isToPlayer ? vec3(0, glm::degrees(std::atan2(way.x, way.z)), 0) : *work_;
+  const quat from = Object()->LocalRotation(), to = FromAngles(angles);
+  const auto turn = [=, this](float share) { Object()->SetLocalRotation(Slerp(from, to, share)); };
+  turning_.Stop();
+  // This ends with her steps: her place may soon be that of a dancer, who would face away from the audience.
+  turning_ = Animate(this, 0, 1, seconds, turn, Ease::InOutSine);
 }
 void HomeCharacterScriptAction::SetMotionStop(float stopTime, float restart) {
   Object()->Get<CharacterUnit>()->SetPauseResumeTime(stopTime, restart);

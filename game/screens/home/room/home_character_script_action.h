@@ -33,6 +33,7 @@ class HomeCharacterScriptAction : public Component {
   };
   Task Play(std::vector<Step> steps);
   std::optional<vec3> work_;  // her angles while she doesn't look at the player
+  Tween turning_;
   std::vector<Step> steps_[kindCount];
   TaskHandle running_[kindCount];
 };

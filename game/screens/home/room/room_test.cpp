@@ -110,6 +110,17 @@ TEST_F(RoomTest, TheOthersTurnFromTheirWorkToThePlayer) {
   EXPECT_TRUE(Until([&] { return sees(1) < 0.3f && sees(2) < 0.3f; })) << "they never go on with their work";
 }
 
+TEST_F(RoomTest, WhoLeavesWhileSheTurnsRoundLeavesAStraightPlace) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  const Ref<GameObject> place = Her(1)->Object();
+  HomeCharacterScriptAction::Of(Her(1), 2)->TurnRound(false, 60);
+  StepSeconds(1);
+  GameManager::Instance()->ChangeScene("CardListScene");
+  ASSERT_TRUE(Comes("CardListScene"));
+  EXPECT_EQ(place->LocalAngles(), vec3(0)) << "a dancer would face away from the audience";
+}
+
 TEST_F(RoomTest, AFingerMeetsWhatItPointsAt) {
   ASSERT_TRUE(LogIn());
   Open();
