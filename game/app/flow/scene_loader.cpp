@@ -38,7 +38,8 @@ bool SceneLoader::IsSameCommonBg(const std::string& previousSceneName, const std
   return settings && isListed(previousSceneName) && isListed(nextSceneName);
 }
 LoadingType SceneLoader::GetLoadingTypeBySceneChangeMode(SceneChangeMode sceneMode) const {
-  const bool isBrief = sceneMode == SceneChangeMode::Fade && IsSameCommonBg(from_, to_);
+  const bool hasOwnPage = to_ == "Master";  // a live soon tells something itself
+  const bool isBrief = hasOwnPage || (sceneMode == SceneChangeMode::Fade && IsSameCommonBg(from_, to_));
   return isBrief ? LoadingType::SceneLoadSimple : LoadingType::SceneLoad;
 }
 void SceneLoader::ChangeCommonBg(const Ref<VX::SceneBase>& nextScene) const {
