@@ -34,7 +34,7 @@ static ChartNote Follow(std::vector<vec2> points, double duration) {
 static std::vector<ChartNote> NotesOf(size_t page) {
   switch (page) {
     case 1: {
-      ChartNote flick = Follow({{-20, -20}, {60, 60}}, 0.12);
+      ChartNote flick = Follow({{0, 0}, {80, 80}}, 0.12);
       flick.isFlick = true;
       return {flick};
     }
@@ -261,6 +261,7 @@ class LessonScreen : public Component {
   }
   void Leave() {
     TutorialNoteManager::Instance()->StopAutoPlay();  // it would be heard behind the five lines
+    SetEnabled(false);                                // no hand shows the last notes once more
     if (IsNewPlayer())
       return void(StartTask(ApiCallManager::Instance()->TutorialStepLivePlaySetting(
           [](const auto&) { WakeUpTransitionManager::GoOn(); })));
