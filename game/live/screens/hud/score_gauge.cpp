@@ -1,6 +1,7 @@
 #include "game/live/screens/hud/score_gauge.h"
 
 #include <cmath>
+#include <numeric>
 
 #include "game/ui/look.h"
 
@@ -43,9 +44,14 @@ void ScoreGauge::CountTo(int score) {
 }
 
 float ScoreGauge::EndOf(int score) const {
+  const InGameData& play = game_->data;
+  if (play.ScoreRankRate[0] <= 1 && play.FullComboCount) {  // the first song has no goals: the lines grow with it
+    const auto notes = std::reduce(play.timingResultCounts.begin(), play.timingResultCounts.end());
+    return kWhole * Clamp01(float(notes) / float(play.FullComboCount));
+  }
   float place = 0, from = 0;
   for (size_t i = 0; i < marks_.size(); ++i) {
-    const auto to = float(game_->data.ScoreRankRate[marks_.size() - 1 - i]);
+    const auto to = float(play.ScoreRankRate[marks_.size() - 1 - i]);
     if (float(score) < to) return Lerp(place, marks_[i].place, (float(score) - from) / (to - from));
     place = marks_[i].place;
     from = to;
