@@ -54,6 +54,8 @@ void EventCalendar::Start() {
       all.push_back(period);
     }
   }
+  const float room = years_->Parent()->Area().size.y - parade_->Area().size.y;
+  parade_->SetActive(float(all.size() / 4) * year_->Object()->Area().size.y <= room);
   empty_->SetActive(all.empty());
   all_->isUsable = visit_->isUsable = !all.empty();
   all_->Changed.Add(this, [this](bool isOn) {

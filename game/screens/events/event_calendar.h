@@ -40,7 +40,7 @@ class EventYear : public Component {
 };
 
 class EventCalendar : public Component {
-  FIELDS_OF(EventCalendar, Component, year_, years_, empty_, all_, visit_)
+  FIELDS_OF(EventCalendar, Component, year_, years_, parade_, empty_, all_, visit_)
 
  public:
   void Start() override;
@@ -52,6 +52,7 @@ class EventCalendar : public Component {
 
   Ref<EventYear> year_;  // is copied for the row of each year
   Ref<GameObject> years_, empty_;
+  Ref<GameObject> parade_;  // walks below a short list
   Ref<Toggle> all_;
   Ref<Button> visit_;
   Ref<EventPeriod> chosen_;  // none: all periods
