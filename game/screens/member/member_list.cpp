@@ -38,10 +38,10 @@ void CharacterSelectScrollCell::Show(const MasterCharacter& idol, bool walks) {
   growth_.Stop();
   float& place = walker_->localPosition.x;
   float& length = line_->Object()->size.x;
-  const float left = -Object()->size.x / 2;
-  if (walks) place = left, length = 40;
+  const float left = -walker_->Parent()->size.x / 2, before = -line_->Object()->localPosition.x;
+  if (walks) place = left, length = before;
   walk_ = Animate(this, place, left + way, walks ? 0.6f : 0, Ease::OutCubic);
-  growth_ = Animate(this, length, way + 40, walks ? 0.6f : 0, Ease::OutCubic);
+  growth_ = Animate(this, length, way + before, walks ? 0.6f : 0, Ease::OutCubic);
 }
 
 void CharacterSelectScreen::Start() {

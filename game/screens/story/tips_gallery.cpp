@@ -25,8 +25,8 @@ class TipsWordCell : public Component {
 REGISTER(TipsWordCell)
 
 class TipsGallery : public Component, public VX::IOnActiveBegin {
-  FIELDS_OF(TipsGallery, Component, content_, cell_, speakers_, speaker_, all_, acquired_, unacquired_, newCounts_,
-            complete_, collected_, title_, explained_, explanation_, name_, namePlate_, people_)
+  FIELDS_OF(TipsGallery, Component, content_, cell_, empty_, speakers_, speaker_, all_, acquired_, unacquired_,
+            newCounts_, complete_, collected_, title_, explained_, explanation_, name_, namePlate_, people_)
 
  public:
   void Awake() override {
@@ -53,6 +53,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     constexpr float places[] = {40, 104, 64, 88, 40, 120, 72, 48}, step = 84;  // high and low like a tune
     Seen().SelectTabType = tab;
     const Utility::Tips words = Seen().Titles();
+    empty_->SetActive(words.empty());
     const auto seen = std::ranges::find(words, Seen().selectTipsType, &MasterTips::TipsType);
     const auto first = seen == words.end() ? 0 : size_t(seen - words.begin());
     for (size_t i = 0; i < words.size(); ++i) {
@@ -128,6 +129,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
 
   Ref<GameObject> content_;  // of the list
   Ref<TipsWordCell> cell_;
+  Ref<GameObject> empty_;
   Ref<GameObject> speakers_;
   Ref<Toggle> speaker_;
   Ref<Toggle> all_, acquired_, unacquired_;

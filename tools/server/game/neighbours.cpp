@@ -83,6 +83,9 @@ void Reach(Player& player, int rank) {
     for (const MasterMainStory& story : master.All<MasterMainStory>())
       player.Change<PlayerMainStory>(story.MainStoryId).State = StoryUtility::Read;
   player.Unlock();
+  const int titles = std::clamp(rank / 2, 1, int(master.All<MasterTitle>().size()));  // the first ones come early
+  player.info.TitleId = 1 + player.id * 7 % titles;
+  player.Give({ItemType::Title, player.info.TitleId, 1});
   const Stage& stage = StageOf(rank);
   FillUnit(player, stage);
   PlaySongs(player, stage);
