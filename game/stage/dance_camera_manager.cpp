@@ -150,13 +150,13 @@ float DanceCameraManager::FilmDance() {
   return CameraFov::FitHeads(angle, seenHeads_);
 }
 
-void DanceCameraManager::ChooseLayers(bool isDance) {
+void DanceCameraManager::ChooseLayers(bool isDance, bool isAppeal) {
   const auto blurred = RenderCameraDofNear::Instance();
   if (blurred) blurred->hips.clear();
   for (size_t i = 0; i < layers_.size(); ++i) {
     const bool isNear = isDance && isOutOfFocus_[i] && blurred;
     if (isNear) blurred->hips.push_back(hips_[i + 1]);
-    const int layer = LayerOf(isNear ? "3D_near" : isDance && isLeftOut_[i] ? "3D_away" : "Default");
+    const int layer = LayerOf(isNear ? "3D_near" : (isDance || isAppeal) && isLeftOut_[i] ? "3D_away" : "Default");
     if (std::exchange(layers_[i], layer) == layer) continue;
     if (const auto unit = characters_->GetFormationCharacter(int(i) + 1))
       for (const Ref<Renderer>& part : unit->Object()->GetAllBelow<Renderer>(Search::All))
@@ -168,7 +168,7 @@ void DanceCameraManager::LateUpdate() {
   if (!song_) return;
   const InGame::Performance& now = song_->Director()->Present();
   const bool isDirected = !player_->clips.empty() && player_->clips[0];
-  ChooseLayers(isDirected && now.kind == now.Dance);
+  ChooseLayers(isDirected && now.kind == now.Dance, isDirected && now.kind == now.Appeal);
   if (isDirected && (now.kind == now.Dance || now.kind == now.Appeal)) {
     camera_->fieldOfView = FilmDance();
     return;

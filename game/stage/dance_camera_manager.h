@@ -29,8 +29,8 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
 
   // A cut, as 20 numbers from 0 to 1 with commas between them. The first five show characters with fewer triangles (in
   // the slots 3, 5, 1, 2, 4), the next five count the heights of the slots from 1 on. Then come heads that stay in the
-  // picture, and dancers who are left out, because only a hand or a strand of hair would be seen of them. Without its
-  // numbers a group stays as it is, and nobody is left out.
+  // picture, and dancers who are left out, because only a part of them would be seen. Without its numbers a group stays
+  // as it is, and nobody is left out.
   void Change(std::string_view cut);
 
   // For developers.
@@ -46,7 +46,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   float SkipShortRest(const Clip& clip, float time) const;
   float FilmNearby(size_t slot, double since);
   float FilmDance();
-  void ChooseLayers(bool isDance);
+  void ChooseLayers(bool isDance, bool isAppeal);
 
   Ref<Camera> camera_;
   quat rotation_{};  // of the camera, from the document
