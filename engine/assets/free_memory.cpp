@@ -5,8 +5,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <span>
 
 #include "engine/assets/free_memory.h"
@@ -22,19 +24,42 @@ Event<> Program::MemoryIsShort;
 
 static const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
 
-// Code and constants of the program and its libraries, like a driver's compiler. What is needed again comes back from
-// the system's file cache, which is faster than loading anything.
-static void LeaveUnusedCode() {
-  const auto leave = [](dl_phdr_info* library, size_t, void*) {
-    for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
-      constexpr size_t small = 64 << 10;
-      if (part.p_type != PT_LOAD || part.p_flags & PF_W || part.p_filesz < small) continue;
-      const uintptr_t at = library->dlpi_addr + part.p_vaddr, begin = at / pageSize * pageSize;
-      ::madvise(reinterpret_cast<void*>(begin), at + part.p_filesz - begin, MADV_DONTNEED);
-    }
-    return 0;
-  };
-  dl_iterate_phdr(leave, nullptr);
+// Code and constants of the program and its libraries, the largest first, which is a driver's compiler.
+static const std::vector<std::span<std::byte>>& AllCode() {
+  static const std::vector<std::span<std::byte>> all = [] {
+    std::vector<std::span<std::byte>> found;
+    const auto add = [](dl_phdr_info* library, size_t, void* list) {
+      for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
+        constexpr size_t small = 64 << 10;
+        if (part.p_type != PT_LOAD || part.p_flags & PF_W || part.p_filesz < small) continue;
+        const uintptr_t at = library->dlpi_addr + part.p_vaddr, begin = at / pageSize * pageSize;
+        static_cast<decltype(found)*>(list)->emplace_back(reinterpret_cast<std::byte*>(begin),
+                                                          at + part.p_filesz - begin);
+      }
+      return 0;
+    };
+    dl_iterate_phdr(add, &found);
+    std::ranges::sort(found, std::greater(), [](const auto& part) { return part.size(); });
+    return found;
+  }();
+  return all;
+}
+
+// What is needed again comes back from the system's file cache.
+static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
+
+// In small steps, because the code that runs has to come back.
+static void LeaveUnusedCode(const Program::Memory& memory) {
+  constexpr size_t most = 240 << 20, mostOfFiles = 36 << 20, much = 260 << 20;
+  if (memory.resident < most || memory.ofFiles < mostOfFiles) return;
+  const std::vector<std::span<std::byte>>& all = AllCode();
+  static size_t next = 0;
+  next = next % (all.size() - 1) + 1;
+  Leave(all[next]);
+  // A driver that compiles needs most of its code for a while.
+  static double left = 0;
+  const double now = SteadyTime(), patience = memory.resident > much ? 0.3 : 2;
+  if (now > left + patience) left = now, Leave(all[0]);
 }
 
 Program::Memory Program::UsedMemory() {
@@ -46,7 +71,11 @@ Program::Memory Program::UsedMemory() {
   return {resident * pageSize, ofFiles * pageSize};
 }
 
-void TrimHeap() { malloc_trim(0); }
+// Code of the screen before is not needed either.
+void TrimHeap() {
+  std::ranges::for_each(AllCode(), Leave);
+  malloc_trim(0);
+}
 
 // The heap asks the system for a block of its own if it has none that is free, and the block has at least this size.
 static void MapFrom(size_t size) { mallopt(M_MMAP_THRESHOLD, int(size)); }
@@ -72,15 +101,33 @@ static void Free(std::span<const std::span<std::byte>> blocks) {
   for (const std::span<std::byte> block : blocks) std::free(block.data());
 }
 
+// Returns at most this much of a block, and tells how much that was.
+static size_t Return(std::span<std::byte> block, size_t most) {
+  constexpr size_t step = 1 << 20;
+  size_t returned = 0;
+  const size_t skipped = pageSize - reinterpret_cast<uintptr_t>(block.data()) % pageSize;
+  for (size_t at = skipped; at + pageSize <= block.size() && returned < most; at += step) {
+    const size_t size = std::min(step, block.size() - at) / pageSize * pageSize;
+    std::array<unsigned char, step / 4096> areThere;
+    if (::mincore(block.data() + at, size, areThere.data())) continue;
+    const auto count = std::count_if(areThere.begin(), areThere.begin() + ptrdiff_t(size / pageSize),
+                                     [](auto page) { return page & 1; });
+    if (!count) continue;
+    ::madvise(block.data() + at, size, MADV_DONTNEED);
+    returned += size_t(count) * pageSize;
+  }
+  return returned;
+}
+
 // Another thread cannot do this: the heap would grow while it holds the blocks.
-void ReturnLargeBlocks() {
+bool ReturnLargeBlocks(size_t most) {
   const FramePart part("returning free memory");
   const std::vector<std::span<std::byte>> blocks = TakeFreeBlocks(512 << 10);
-  for (const std::span<std::byte> block : blocks) {
-    const size_t skipped = pageSize - reinterpret_cast<uintptr_t>(block.data()) % pageSize;
-    ::madvise(block.data() + skipped, (block.size() - skipped) / pageSize * pageSize, MADV_DONTNEED);
-  }
+  size_t returned = 0;
+  for (const std::span<std::byte> block : blocks)
+    if (returned < most) returned += Return(block, most - returned);
   Free(blocks);
+  return returned < most;
 }
 
 static constexpr size_t kSparse = 31 << 10;  // a driver's blocks have a little less than 32 KB
@@ -109,31 +156,21 @@ Task ReturnFreeMemory() {
 // A phone tells its programs when memory runs short. This system does not, so the program watches itself. What is
 // needed stays in use after a warning, so the next one comes only after further growth.
 void WatchMemory() {
-  constexpr size_t mega = 1 << 20, most = 240 * mega, mostOfFiles = 36 * mega, mostOwn = 200 * mega, growth = 20 * mega;
+  constexpr size_t mega = 1 << 20, mostOwn = 200 * mega, growth = 20 * mega;
   constexpr int framesToFree = 10;
   static size_t least = 0;
   static int frames = 0;
   if (++frames % 2) return;
-  const auto [resident, ofFiles] = Program::UsedMemory();
-  // A driver that compiles needs most of its code for a while.
-  constexpr size_t much = 275 * mega;
-  static double left = 0;
-  const double patience = resident > much ? 0.3 : 2;
-  if (const double now = SteadyTime(); resident > most && ofFiles > mostOfFiles && now > left + patience) {
-    left = now;
-    LeaveUnusedCode();
-  }
-  const size_t own = resident - ofFiles;
-  // This costs a frame, so it is for the rare moment when nothing else has helped in time, like the first one of a
-  // stage.
-  constexpr size_t nearLimit = 280 * mega, more = 16 * mega;
+  const Program::Memory memory = Program::UsedMemory();
+  LeaveUnusedCode(memory);
+  const size_t own = memory.resident - memory.ofFiles;
+  // Near the limit, free memory goes back in small steps, which stop no frame of a song.
+  constexpr size_t nearLimit = 275 * mega, more = 16 * mega, step = 4 * mega;
   static size_t kept = 0;  // after the last time
+  static bool isReturning = false;
   kept = std::min(kept, own);
-  if (resident > nearLimit && own > kept + more) {
-    TrimHeap();
-    const Program::Memory rest = Program::UsedMemory();
-    kept = rest.resident - rest.ofFiles;
-  }
+  isReturning |= memory.resident > nearLimit && own > kept + more;
+  if (isReturning && ReturnLargeBlocks(step)) isReturning = false, kept = own;
   least = frames <= framesToFree ? own : std::min(least, own);
   if (own < std::max(mostOwn, least + growth)) return;
   frames = 0;

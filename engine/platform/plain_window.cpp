@@ -64,13 +64,16 @@ vec2 Show(SDL_Window* window, const vec2& size, std::span<const Rect> places) {
     const int x = int(place.min.x), y = int(place.min.y);
     const int width = std::min(wide, int(place.Max().x)) - x, height = int(place.size.y);
     if (width <= 0 || height <= 0) continue;
-    pixels.resize(size_t(width) * size_t(height));
-    glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    constexpr int atOnce = 64;  // rows
+    pixels.resize(size_t(width) * atOnce);
     meter.Begin();
     // The window counts its rows from the top.
-    const int top = high - y - height;
-    for (int row = std::max(0, top + height - surface->h); row < height; ++row) {
-      const uint32_t* from = &pixels[size_t(row) * size_t(width)];
+    const int top = high - y - height, first = std::max(0, top + height - surface->h);
+    for (int row = first; row < height; ++row) {
+      const int read = (row - first) % atOnce;
+      if (!read)
+        glReadPixels(x, y + row, width, std::min(atOnce, height - row), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+      const uint32_t* from = &pixels[size_t(read) * size_t(width)];
       auto* to = reinterpret_cast<uint32_t*>(static_cast<std::byte*>(surface->pixels) +
                                              ptrdiff_t(high - 1 - y - row) * surface->pitch) +
                  x;

@@ -35,4 +35,11 @@ void KeptScreen::Show(const Gl& driver, std::span<const Rect> places) const {
   for (const Rect& place : places) Copy(driver, place);
   driver.BindFramebuffer(GL_FRAMEBUFFER, Screen::Framebuffer());
 }
+
+void KeptScreen::Free(const Gl& driver) {
+  if (!framebuffer_) return;
+  driver.DeleteFramebuffers(1, &framebuffer_);
+  driver.DeleteRenderbuffers(1, &colors_);
+  *this = {};
+}
 }  // namespace engine

@@ -11,6 +11,7 @@ class KeptScreen {
  public:
   void Take(const Gl& driver, const vec2& size);
   void Show(const Gl& driver, std::span<const Rect> places) const;  // in whole pixels
+  void Free(const Gl& driver);                                      // until the next Take
 
  private:
   static void Copy(const Gl& driver, const Rect& place);

@@ -148,6 +148,11 @@ class Artist {
   }
   Artist(const Artist&) = delete;
   size_t Count() const { return all_.size(); }
+  // Programs for another quality would only take memory.
+  bool IsNeeded(size_t number) const {
+    const Pipeline& one = all_[number];
+    return one.Quality == quality || !Shader::Find(Id(one.Shader)).What().readsQuality;
+  }
   void Draw(size_t number);
   // The driver changes a program while it compiles it for the first pipeline, and keeps the results for others of the
   // changed program. A game that gets all results from the disk looks for those of the original one.
@@ -283,30 +288,31 @@ int CompileAll() {
 }
 
 void PrepareNext() {
-  static bool isOver = !DrawsInSoftware() || areRecorded;
-  static pid_t compiling = isOver ? 0 : StartCompiling();
+  static bool isPossible = DrawsInSoftware() && !areRecorded, isCompiled = false;
+  static const pid_t compiling = isPossible ? StartCompiling() : 0;
   static Artist* artist = nullptr;
   static size_t next = 0;
-  if (isOver) return;
-  if (!artist) {
+  static int level = -1;  // the quality that was prepared last
+  if (!isPossible || (!artist && level == quality)) return;
+  if (!isCompiled) {
     int result = 0;
     const pid_t ended = compiling ? ::waitpid(compiling, &result, WNOHANG) : -1;
     if (!ended) return;
-    isOver = ended < 0 || result;  // without its results, each pipeline would stop a frame
-    if (isOver) return;
+    isCompiled = isPossible = ended > 0 && !result;  // without its results, each pipeline would stop a frame
+    if (!isPossible) return;
   }
   const FramePart part("preparing a pipeline");
   const StillPicture::Reported reported;  // the picture on the screen does not depend on this
-  if (!artist) {
-    artist = new Artist;
+  if (std::exchange(level, quality) != quality) {
+    next = 0;
+    if (!artist) artist = new Artist;
     return Stretch();
   }
   constexpr double share = 0.004;  // seconds of a frame; the most expensive pipeline takes as long again
-  for (const double end = SteadyTime() + share; next < artist->Count();) {
-    artist->Draw(next++);
+  for (const double end = SteadyTime() + share; next < artist->Count(); ++next) {
     if (SteadyTime() > end) return;
+    if (artist->IsNeeded(next)) artist->Draw(next);
   }
-  isOver = true;
-  delete artist;
+  delete std::exchange(artist, nullptr);
 }
 }  // namespace engine::Pipelines

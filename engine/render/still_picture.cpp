@@ -358,6 +358,10 @@ bool End() {
   float area = 0;
   for (const Rect& place : changed) area += AreaOf(place);
   isBusy = area > 0.9f * size.x * size.y;
+  constexpr int song = 60;  // frames; shorter movements leave the backdrop
+  static int busyFrames = 0;
+  busyFrames = isBusy ? busyFrames + 1 : 0;
+  if (busyFrames == song) backdrop.picture.Free(driver), backdrop.parts.clear();
   isNew = mode != Mode::Holding || !changed.empty();
   const bool isPartly = mode == Mode::Holding && !isBusy && Screen::KeepsPicture();
   if (mode == Mode::Holding && (isNew || tape != tapeBefore)) CarryOut(isPartly);

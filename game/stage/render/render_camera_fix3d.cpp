@@ -26,7 +26,7 @@ void RenderCameraFix3D::Awake() {
   blur_ = Material::Make("Glow");
   cover_ = Material::Make("out-of-focus");
   finish_ = Material::Make("Finish");
-  Update();
+  LateUpdate();
 }
 
 Ref<Texture> RenderCameraFix3D::BackScreen(bool isHighQuality) {
@@ -37,7 +37,7 @@ Ref<Texture> RenderCameraFix3D::BackScreen(bool isHighQuality) {
   return isThere ? Ref<Texture>(isHighQuality ? instance_->screen_ : instance_->smallScreen_) : nullptr;
 }
 
-void RenderCameraFix3D::Update() {
+void RenderCameraFix3D::LateUpdate() {
   const auto [width, height, rate] = RenderUtil::GetRenderSize();
   const bool isFinished = kSamples[Quality()] > 0;
   // The first frame prepares the shader for the screens.

@@ -16,7 +16,8 @@ class RenderCameraFix3D : public Component {
   // on. There it is only made while somebody asks for it, so the first answer is none.
   static Ref<Texture> BackScreen(bool isHighQuality);
   void Awake() override;
-  void Update() override;  // the textures follow the size of the screen and the chosen quality
+  // The textures follow the size of the screen and the chosen quality.
+  void LateUpdate() override;
 
  private:
   void Finish();
