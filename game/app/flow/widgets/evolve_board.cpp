@@ -18,6 +18,7 @@ void EvolveNeed::Show(const ItemData& item, bool isFree) {
   const int held = isFree ? item.UseCount : item.Count;
   count_->text = Format("<color={0}>{1}</color><size=15>/{2}</size>", held < item.UseCount ? "#C92C45" : "#0B7F64",
                         held, item.UseCount);
+  missing_->SetActive(held < item.UseCount);
 }
 
 void EvolveBoard::Show(const Api::PlayerCard& card, bool isFree) {

@@ -12,7 +12,7 @@ using namespace engine;
 
 // A material, and how many are needed.
 class EvolveNeed : public Component {
-  FIELDS_OF(EvolveNeed, Component, picture_, name_, count_)
+  FIELDS_OF(EvolveNeed, Component, picture_, name_, count_, missing_)
 
  public:
   void Show(const ItemData& item, bool isFree);
@@ -20,6 +20,7 @@ class EvolveNeed : public Component {
  private:
   Ref<VX::VX_ImageCustom> picture_;
   Ref<Text> name_, count_;
+  Ref<GameObject> missing_;  // takes the color from the line to the new card
 };
 
 class EvolveBoard : public Component {

@@ -1,9 +1,9 @@
 #include "game/app/startup/device/platform_account_services_manager.h"
 
 #include "engine/machine.h"
-#include "game/app/flow/popups/common_popup.h"
+#include "game/app/flow/dialog.h"
 #include "game/data/settings/local_data_manager.h"
-#include "game/data/texts/message_manager.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 static constexpr const char *signedOut = "GamesServicesLeft", *achievements = "Achievements";
@@ -23,22 +23,13 @@ bool PlatformAccountServicesManager::IsUnlocked(std::string_view achievementId) 
 }
 
 void PlatformAccountServicesManager::ShowAchievementsUI() {
-  const auto say = [](const char* id) { return MessageManager::Instance()->GetRawMessage(id); };
-  std::string all;
-  const auto add = [&](std::string_view id, const std::string& name, const char* before) {
-    all += Format(IsUnlocked(id) ? "{0}● {1}" : "{0}<color=#4c6b75>○ {1}</color>", before, name);
-  };
-  add(AchievementIdTutorialComplete, say("WRD80001150"), "");
-  for (const auto& [level, id] : {std::pair(5, AchievementIdLevel5),
-                                  {10, AchievementIdLevel10},
-                                  {20, AchievementIdLevel20},
-                                  {30, AchievementIdLevel30},
-                                  {50, AchievementIdLevel50},
-                                  {100, AchievementIdLevel100},
-                                  {200, AchievementIdLevel200}})
-    add(id, Format("Lv.{0}", level), level == 5 || level == 50 ? "\n\n" : "　　");
-  CommonPopup::Create()->Open(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None, say("Achievements.Title"), all,
-                              {{say("WRD80100009")}});
+  const auto dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/achievements");
+  for (const std::string_view id :
+       {AchievementIdTutorialComplete, AchievementIdLevel5, AchievementIdLevel10, AchievementIdLevel20,
+        AchievementIdLevel30, AchievementIdLevel50, AchievementIdLevel100, AchievementIdLevel200})
+    dialog->Object()->GetBelow(id)->GetBelow("On")->SetActive(IsUnlocked(id));
+  dialog->Answered.Add(dialog, [=](bool) { dialog->Close(); });
+  dialog->Open();
 }
 
 // Signs in for achievements.
