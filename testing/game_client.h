@@ -47,7 +47,7 @@ struct TestGame {
 
   const std::string payloadKey;
   std::atomic<int64_t> now = 1'796'097'600;  // the first of December 2026, noon
-  const TestFolder folder;
+  const NewFolder folder;
   const std::string master = folder.path + "master";
   Server server;
   std::shared_ptr<Game> game;

@@ -12,6 +12,7 @@
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/settings/local_data_manager.h"
 #include "game/devtools/auto_player.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "testing/frames.h"
@@ -19,6 +20,10 @@
 
 namespace Live {
 struct PlayedGame : testing::Test {
+  PlayedGame() {  // each test has a new player
+    LocalDataManager::Instance()->DeleteSave();
+    DataManager::Instance()->SetUuid("");
+  }
   void SetUp() override {
     Screen::Open({});
     ProjectInitializer::Initialize();

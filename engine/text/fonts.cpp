@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/assets.h"
 #include "engine/files.h"
@@ -31,9 +32,9 @@ static FontDocument& Document() {
   }();
   return document;
 }
-void Use(FontDocument document) {
-  Document() = std::move(document);
+FontDocument Use(FontDocument document) {
   ++stamp;
+  return std::exchange(Document(), std::move(document));
 }
 
 static std::string PathOf(const std::string& file) {

@@ -44,7 +44,7 @@ struct FontSign {
 };
 
 namespace Fonts {
-void Use(FontDocument document);  // replaces content/fonts.json, for tests
+FontDocument Use(FontDocument document);  // replaces content/fonts.json and returns the last one, for tests
 FontSign Find(Id font, Id language, char32_t sign);
 const FontDocument::Style& Style(Id name);
 const std::vector<std::u32string>& OwnWords();  // those of the document

@@ -174,13 +174,15 @@ TEST(Fonts, ThatAreMissingAreNamedAndLeaveBoxes) {
   logSink = [](LogLevel, std::string_view text) { errors += text.find("none.ttc") != text.npos; };
   FontDocument document;
   document.fonts = {{"Broken", "none.ttc", {}, {"Regular"}}, {"Regular", "NotoSansCJK-Regular.ttc", {}, {}}};
-  Fonts::Use(document);
+  const FontDocument usual = Fonts::Use(document);
   EXPECT_TRUE(Fonts::Find("Broken", {}, U'港').face);  // the fallback font has this character
   document.fonts.pop_back();
   Fonts::Use(document);
   EXPECT_FALSE(Fonts::Find("Broken", {}, U'港').face);
   EXPECT_FLOAT_EQ(TextLayout({.text = "港", .font = "Broken", .size = 20}).Wanted(0).x, 20);
   EXPECT_EQ(errors, 1);
+  Fonts::Use(usual);
+  logSink = nullptr;
 }
 
 TEST(Fonts, KnowHowEachLanguageWritesASign) {
