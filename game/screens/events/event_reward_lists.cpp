@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
 
@@ -12,10 +12,6 @@ REGISTER(EventPointAchieveScroll)
 REGISTER(EventPointRankingCell)
 REGISTER(EventPointRankingScroll)
 REGISTER(EventRewardListScreen)
-
-static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimple& item) {
-  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
-}
 
 void EventPointAchieveScroll::Show(int points, std::vector<EventAchieveRewardData> rewards) {
   points_ = points;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/master/master_text.h"
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
@@ -29,8 +29,7 @@ void GachaConfirmCostPopup::Open(const Question& question, std::function<void(bo
   ShowLetters(question);
 
   const ItemDataSimple item = GachaUtility::GetCostItem(question.gacha, question.lotType);
-  for (const auto& image : {heldCoin_, costCoin_})
-    ImageUtility::LoadAsset(image, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
+  for (const auto& image : {heldCoin_, costCoin_}) ShowItem(image, item);
   held_->text = Format(TextOf("Scout.Held"), coin);
   have_->value = question.haveCost;
   rest_->text = TextOf(isEnough ? "WRD70070015" : "Scout.Missing");

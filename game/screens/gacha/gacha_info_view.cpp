@@ -5,7 +5,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
-#include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/player/events/gacha_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
@@ -180,7 +180,7 @@ void GachaLotButton::Show() {
     name_->text =
         count == 1 || count == 10 ? TextOf(usual) : Format(TextOf(isAgain ? "Scout.Again" : "Scout.Times"), count);
   }
-  ImageUtility::LoadAsset(coin_, ImageUtility::ImageType::item_m, {int(coin.itemType), coin.itemId});
+  ShowItem(coin_, coin);
   price_->text = Format("{0:N0}", cost);
   if (special_) special_->SetActive(gacha.SRFlag && count == 10 && button_ == GachaButtonType::Multiple);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/assets.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
@@ -218,7 +219,7 @@ void MusicPlayTargetDetailPopup::Open(const MusicPlayerData& music, LivePlayTarg
   target_->text = Format("{0} <color=#c92c45>{1:N0}</color>", TextOf(names[size_t(category)]), needed);
   missing_->text = missing > 0 ? Format(TextOf("Music.Missing"), Format("{0:N0}", missing)) : TextOf("WRD70080018");
   const ItemDataSimple reward = GetPlayTargetRewardItemData(music.Difficulty, category, rank);
-  ImageUtility::LoadAsset(rewardImage_, ImageUtility::ImageType::item_m, {int(reward.itemType), reward.itemId});
+  ShowItem(rewardImage_, reward);
   rewardText_->text = ItemUtility::ToMatchedItemText(reward);
   Open();
 }

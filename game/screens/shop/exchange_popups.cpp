@@ -3,6 +3,7 @@
 #include "engine/assets.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
 #include "game/screens/cards/card_album.h"
@@ -13,10 +14,6 @@ namespace Live {
 REGISTER(ExchangeItemPopup)
 REGISTER(ExchangeCardPopup)
 REGISTER(ExchangeReceivedPopup)
-
-static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimple& item) {
-  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
-}
 
 void ExchangePopupBase::Open(Ref<ExchangeScreen> shop, const ExchangeData& offer) {
   offer_ = offer;

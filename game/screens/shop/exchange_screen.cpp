@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
@@ -16,10 +16,6 @@ REGISTER(ExchangeCell)
 REGISTER(ExchangeList)
 REGISTER(HeldItem)
 REGISTER(ExchangeScreen)
-
-static void ShowItem(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimple& item) {
-  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
-}
 
 // Goods hang from the five lines, one for each column.
 void ExchangeCell::Show(int index, const ExchangeData& offer) {

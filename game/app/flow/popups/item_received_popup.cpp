@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/machine.h"
-#include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/config/game_const.h"
 #include "game/data/master/master_text.h"
 #include "game/data/player/item_data.h"
@@ -14,11 +14,8 @@ REGISTER(ReceivedItemCell)
 REGISTER(ReceivedItemRow)
 REGISTER(ItemReceivedPopup)
 
-static void ShowPicture(const Ref<VX::VX_ImageCustom>& picture, const ItemDataSimple& item) {
-  ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
-}
 void ReceivedItemRow::SetTheContents(ReceivedItemCell& cell, int, const ItemDataSimple& items) {
-  ShowPicture(cell.picture, items);
+  ShowItem(cell.picture, items);
   cell.count->text = Format("×{0:N0}", items.itemCount);
   const std::string_view kind = GameConst::GetItemGeneralTermWrdId(items.itemType);
   cell.kind->text = kind.empty() ? "" : TextOf(std::string(kind));
@@ -61,7 +58,7 @@ void ItemReceivedPopup::Open(ItemReceiveMode mode, const std::vector<ItemDataSim
     row_->Object()->size.x = std::min(most, float(dataList.size()) * row_->CellContainPaddingSize().x);
     row_->Activate(dataList);
   } else if (!items.empty()) {
-    ShowPicture(itemIcon_, items.front());
+    ShowItem(itemIcon_, items.front());
     itemText_->text = ItemUtility::ToMatchedItemText(items.front());
   }
   ok_->Object()->SetActive(!no);

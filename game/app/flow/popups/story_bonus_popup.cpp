@@ -4,7 +4,7 @@
 
 #include "engine/maths.h"
 #include "engine/tween.h"
-#include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/player/item_data.h"
 #include "game/sound/sound_utility.h"
 
@@ -14,7 +14,7 @@ REGISTER(CommonStoryBonusPopup)
 void CommonStoryBonusPopup::Open(const ItemDataSimple& item, const std::string& title, const std::string& reason) {
   title_->text = title;
   reason_->text = reason;
-  ImageUtility::LoadAsset(itemImage_, ImageUtility::ImageType::item_m, {int(item.itemType), item.itemId});
+  ShowItem(itemImage_, item);
   // The gift arrives on the lines that the template draws, and its number counts up.
   constexpr float drawn = 0.6f;
   const Ref<GameObject> gift = itemImage_->Object()->Parent();

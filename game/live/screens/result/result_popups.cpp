@@ -2,6 +2,7 @@
 
 #include "game/api/api_call_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/player/item_data.h"
@@ -129,7 +130,7 @@ void ResultRewardCell::SetUp(int index, const ResultReward& reward) {
   category_->Say(categories[size_t(reward.category)]);
   condition_->text = reward.condition;
   reward_->text = ItemUtility::ToMatchedItemText(reward.item);
-  ImageUtility::LoadAsset(picture_, item_m, {int(reward.item.itemType), reward.item.itemId});
+  ShowItem(picture_, reward.item);
 }
 
 void ResultRewardPopup::Show(std::vector<ResultReward> rewards) {
