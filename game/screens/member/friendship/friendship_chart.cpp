@@ -128,21 +128,14 @@ void FriendshipChart::SetStartCameraPosition() {
   }
   place_ = vec2(0);
 }
-void FriendshipChart::OnDown(const Touch& touch) {
-  if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
-}
+void FriendshipChart::OnDown(const Touch& touch) { fingers_.Add(touch); }
 bool FriendshipChart::OnScroll(vec2 steps) {
   zoom_ *= std::pow(1.1f, steps.y);
   return steps.y != 0;
 }
 void FriendshipChart::Update() {
-  std::vector<Touch> held;
-  for (const Touch& touch : Touches())
-    if (std::ranges::count(fingers_, touch.finger) && touch.phase < Touch::Ended) held.push_back(touch);
-  fingers_.clear();
-  for (const Touch& touch : held) fingers_.push_back(touch.finger);
-  const float unit = Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x;
-  if (held.size() == 1) place_ += held[0].moved / unit;
+  const std::vector<Touch> held = fingers_.Find();
+  if (held.size() == 1) place_ += held[0].moved;
   if (held.size() > 1) {
     const vec2 apart = held[0].position - held[1].position, before = apart - held[0].moved + held[1].moved;
     zoom_ *= glm::length(apart) / std::max(glm::length(before), 1.0f);

@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "engine/tween.h"
 #include "game/api/records/member.h"
+#include "game/ui/held_fingers.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
@@ -76,7 +77,7 @@ class FriendshipChart : public Widget {
   std::vector<vec2> places_;               // of those around her
   std::vector<Ref<GameObject>> readable_;  // grow when the board is seen from far away: names of rings, then icons
   size_t ringNames_ = 0;
-  std::vector<int> fingers_;
+  Ui::HeldFingers fingers_;
   float zoom_ = 1;
   vec2 place_{0}, origin_{0};
 };

@@ -48,7 +48,7 @@ void PreviewView::Open() {
   Object()->SetActive(true);
   isOpen_ = true;
   idle_ = 0;
-  fingers_.clear();
+  fingers_ = {};
   picture_->Object()->SetActive(true);
   picture_->Object()->MoveToLast();
   picture_->color.a = 0;
@@ -94,8 +94,8 @@ void PreviewView::ChangeOrientation(Orientation orientation) {
 // ---- fingers
 
 void PreviewView::OnDown(const Touch& touch) {
-  if (fingers_.empty()) isDrag_ = false;
-  if (!std::ranges::count(fingers_, touch.finger)) fingers_.push_back(touch.finger);
+  if (fingers_.AreNone()) isDrag_ = false;
+  fingers_.Add(touch);
 }
 void PreviewView::OnClick(const Touch& touch) {
   if (isDrag_) return;
@@ -111,16 +111,11 @@ bool PreviewView::OnScroll(vec2 steps) {
 }
 
 void PreviewView::MoveFingers() {
-  std::vector<Touch> held;
-  for (const Touch& touch : Touches())
-    if (std::ranges::count(fingers_, touch.finger) && touch.phase < Touch::Ended) held.push_back(touch);
-  fingers_.clear();
-  for (const Touch& touch : held) fingers_.push_back(touch.finger);
+  const std::vector<Touch> held = fingers_.Find();
   if (held.empty()) return;
 
-  const float unit = Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x;
   const bool isUpright = orientation_ == Orientation::Portrait;
-  const vec2 first = held[0].moved / unit;
+  const vec2 first = held[0].moved;
   if (held.size() == 1) {
     constexpr float degrees = 0.5f;  // for a unit
     const vec2 way = isUpright ? vec2(first.y, -first.x) : first;
@@ -128,12 +123,12 @@ void PreviewView::MoveFingers() {
     viewer_->UpdateCameraAngleY(-way.y * degrees);
     return;
   }
-  const vec2 second = held[1].moved / unit;
+  const vec2 second = held[1].moved;
   const float agreement = glm::dot(first, second);
   if (agreement > 0) {
     viewer_->UpdateOffsetPoint((first + second) / 2.0f / vec2(640, 360));
   } else {
-    const vec2 apart = (held[0].position - held[1].position) / unit;
+    const vec2 apart = held[0].position - held[1].position;
     const float change = glm::length(apart) - glm::length(apart - first + second);
     Zoom(change / 400);
   }

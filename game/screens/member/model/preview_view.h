@@ -5,6 +5,7 @@
 
 #include "game/screens/member/model/model_viewer.h"
 #include "game/screens/member/model/tween_ui.h"
+#include "game/ui/held_fingers.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
@@ -55,7 +56,7 @@ class PreviewView : public Widget {
   int person_ = 1;
   bool isOpen_ = false, isShown_ = true;
   float idle_ = 0;  // seconds since the last touch
-  std::vector<int> fingers_;
+  Ui::HeldFingers fingers_;
   bool isDrag_ = false;
   Orientation orientation_ = Orientation::Landspace;
   TaskHandle telling_;
