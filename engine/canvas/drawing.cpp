@@ -69,6 +69,17 @@ void MakeRoom(std::vector<Shape::Corner>& corners, size_t count) {
   if (corners.capacity() > 0 && corners.capacity() < count) corners.reserve(2 * count);
 }
 
+// Adds the triangles between two indices to a shape, without what the clip hides of them.
+void AddTriangles(const MaskShape& clip, const Rect& bounds, const std::vector<Shape::Corner>& corners,
+                  const uint32_t* first, const uint32_t* last, Shape& to) {
+  if (clip.Touches(bounds)) return clip.Trim(corners, first, last, to);
+  const auto [least, most] = std::minmax_element(first, last);
+  const auto shift = uint32_t(to.corners.size()) - *least;
+  MakeRoom(to.corners, to.corners.size() + *most - *least + 1);
+  to.corners.insert(to.corners.end(), corners.begin() + *least, corners.begin() + *most + 1);
+  for (; first < last; ++first) to.indices.push_back(*first + shift);
+}
+
 // Transforms the triangles of a widget to the canvas, and applies everything that it inherits from its parents.
 void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
   const Shape& own = look.own;
@@ -110,15 +121,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
     const uint32_t *first = own.indices.data() + begin, *last = own.indices.data() + from.end;
     begin = from.end;
     if (first == last || holders.clip.Hides(run.bounds)) continue;
-    if (holders.clip.Touches(run.bounds)) {
-      holders.clip.Trim(corners, first, last, look.placed);
-    } else {
-      const auto [least, most] = std::minmax_element(first, last);
-      const auto to = uint32_t(look.placed.corners.size()) - *least;
-      MakeRoom(look.placed.corners, look.placed.corners.size() + *most - *least + 1);
-      look.placed.corners.insert(look.placed.corners.end(), corners.begin() + *least, corners.begin() + *most + 1);
-      for (; first < last; ++first) look.placed.indices.push_back(*first + to);
-    }
+    AddTriangles(holders.clip, run.bounds, corners, first, last, look.placed);
     run.end = look.placed.indices.size();
     if (run.end > run.begin) look.runs.push_back(run);
   }
@@ -153,6 +156,36 @@ struct Canvases::Walk {
     }
   };
 
+  // What the components of an object change for its widgets and for all below it.
+  struct Parts {
+    Button* button = nullptr;
+    const GameObject* content = nullptr;  // of a list
+    float alpha = 1;
+    bool isMask = false;
+    Canvas* canvas = nullptr;  // another one, which draws all of this itself
+  };
+  Parts Prepare(const std::vector<Component*>& components) {
+    Parts parts;
+    for (size_t i = 0; i < components.size() && !parts.canvas; ++i) {  // BeforeDrawing may add some
+      Component& c = *components[i];
+      if (Widget* widget = As<Widget>(c)) {
+        if (!c.IsEnabled()) continue;
+        Guarded("BeforeDrawing", c, [&] { widget->BeforeDrawing(); });
+        if (Button* its = As<Button>(c)) parts.button = its;
+        else if (const ScrollArea* list = As<ScrollArea>(c)) parts.content = list->content.Get();
+      } else if (const Group* group = As<Group>(c)) {
+        if (c.IsEnabled()) parts.alpha *= Clamp01(group->alpha);
+      } else if (As<Mask>(c)) {
+        parts.isMask |= c.IsEnabled();
+      } else if (Canvas* its = As<Canvas>(c); its && its != &canvas) {
+        parts.canvas = its;
+      }
+    }
+    const Button* const button = parts.button;
+    if (button && !button->isUsable && !button->disabled) parts.alpha *= 0.5f;
+    return parts;
+  }
+
   void Visit(GameObject& object, const Holders& from) {
     const auto& placed = Core::PlaceBelow(object);
     if (!object.localScale.x || !object.localScale.y) return;
@@ -168,33 +201,18 @@ struct Canvases::Walk {
     if (from.content == &object)
       change().shift += ToWholePixel(sheet.toCanvas * placed.toWorld[3] + vec4(from.shift, 0), sheet);
     const std::vector<Component*>& components = Core::ComponentsOf(object);
-    Button* button = nullptr;
-    const GameObject* content = nullptr;
-    float share = 1;
-    bool isMask = false;
-    for (size_t i = 0; i < components.size(); ++i) {
-      Component& c = *components[i];
-      if (Widget* widget = As<Widget>(c)) {
-        if (!c.IsEnabled()) continue;
-        Guarded("BeforeDrawing", c, [&] { widget->BeforeDrawing(); });
-        if (Button* its = As<Button>(c)) button = its;
-        else if (const ScrollArea* list = As<ScrollArea>(c)) content = list->content.Get();
-      } else if (const Group* group = As<Group>(c)) {
-        if (c.IsEnabled()) share *= Clamp01(group->alpha);
-      } else if (As<Mask>(c)) {
-        isMask |= c.IsEnabled();
-      } else if (Canvas* part = As<Canvas>(c); part && part != &canvas) {
-        if (c.IsEnabled() && !part->isInWorld) Show(*part, from, alpha);
-        return;
-      }
+    Parts parts = Prepare(components);
+    if (Canvas* const part = parts.canvas) {
+      if (part->IsEnabled() && !part->isInWorld) Show(*part, from, alpha);
+      return;
     }
-    if (button && !button->isUsable && !button->disabled) share *= 0.5f;
-    if (holders->alpha * share <= 0) return;
+    if (holders->alpha * parts.alpha <= 0) return;
     // The depth test of a canvas in the world needs its own picture, so there every widget fades by itself.
-    if (!sheet.pixels.z && share != 1) change().alpha *= std::exchange(share, 1);
-    const Fade fade(*this, share);
+    if (!sheet.pixels.z && parts.alpha != 1) change().alpha *= std::exchange(parts.alpha, 1);
+    const Fade fade(*this, parts.alpha);
 
     float press = 0;
+    const Button* const button = parts.button;
     if (button) {
       const bool isSwapped = button->pressed && button->isDown_;
       if (!isSwapped) press = button->press_;
@@ -207,17 +225,20 @@ struct Canvases::Walk {
     if (button && button->press_)
       change().shift += vec3(sheet.toCanvas * placed.toWorld * vec4(0, -kPressDepth * button->press_, 0, 0));
     if (button && button->ink_.a > 0) change().ink = button->ink_;
-    if (content) change().content = content;
-    if (isMask) {
-      const vec2 low = -object.pivot * placed.size, high = low + placed.size;
-      const mat4 toCanvas = sheet.toCanvas * placed.toWorld;
-      const auto corner = [&](float x, float y) { return vec2(toCanvas * vec4(x, y, 0, 1)) + vec2(holders->shift); };
-      change().clip.Add({corner(low.x, low.y), corner(high.x, low.y), corner(high.x, high.y), corner(low.x, high.y)});
-    }
+    if (parts.content) change().content = parts.content;
+    if (parts.isMask) ClipBy(object, change());
     Core::ArrangeChildren(object);
     const std::vector<GameObject*>& children = Core::ChildrenOf(object);
     for (size_t i = 0; i < children.size(); ++i)
       if (children[i]->IsActiveInHierarchy()) Visit(*children[i], *holders);
+  }
+
+  void ClipBy(const GameObject& object, Holders& holders) {
+    const auto& placed = Core::PlaceBelow(object);
+    const vec2 low = -object.pivot * placed.size, high = low + placed.size;
+    const mat4 toCanvas = sheet.toCanvas * placed.toWorld;
+    const auto corner = [&](float x, float y) { return vec2(toCanvas * vec4(x, y, 0, 1)) + vec2(holders.shift); };
+    holders.clip.Add({corner(low.x, low.y), corner(high.x, low.y), corner(high.x, high.y), corner(low.x, high.y)});
   }
 
   void Compare(Widget& widget, const GameObject& object, float press, const Holders& holders) {

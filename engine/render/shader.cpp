@@ -278,6 +278,38 @@ static std::string InWordsOfTheFile(const std::string& name, std::string text) {
   return text.substr(0, text.find_last_not_of(" \r\n") + 1);
 }
 
+// Compiles and links both stages. Returns what the driver has against them, or nothing.
+static std::string Link(GLuint program, const std::string& name, const std::string& vertex,
+                        const std::string& fragment) {
+  const auto messages = [&](GLuint object, auto get) {
+    char log[4096];
+    GLsizei length = 0;
+    get(object, sizeof log, &length, log);
+    return InWordsOfTheFile(name, std::string(log, size_t(length)));
+  };
+  std::string wrong;
+  GLint isGood = 0;
+  const GLuint shaders[] = {gl.CreateShader(GL_VERTEX_SHADER), gl.CreateShader(GL_FRAGMENT_SHADER)};
+  for (const GLuint shader : shaders) {
+    const char* const source = (shader == shaders[0] ? vertex : fragment).c_str();
+    gl.ShaderSource(shader, 1, &source, nullptr);
+    gl.CompileShader(shader);
+    gl.GetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+    if (!isGood) wrong += messages(shader, gl.GetShaderInfoLog) + "\n";
+    gl.AttachShader(program, shader);
+  }
+  if (wrong.empty()) {
+    gl.LinkProgram(program);
+    gl.GetProgramiv(program, GL_LINK_STATUS, &isGood);
+    if (!isGood) wrong = name + ".shader: " + messages(program, gl.GetProgramInfoLog);
+  }
+  for (const GLuint shader : shaders) {  // attached ones would stay in memory as long as the program
+    gl.DetachShader(program, shader);
+    gl.DeleteShader(shader);
+  }
+  return wrong;
+}
+
 ShaderProgram Shader::Compile(const std::string& name, const Text& text, const Variant& variant) {
   const FramePart part("compiling", name);
   const Pass& pass = text.passes[variant.pass];
@@ -286,42 +318,13 @@ ShaderProgram Shader::Compile(const std::string& name, const Text& text, const V
   for (size_t i = 0; i < text.keywords.size(); ++i)
     if (variant.keywords >> i & 1) options += "#define " + text.keywordNames[i] + "\n";
 
-  ShaderProgram program{.name = gl.CreateProgram()};
-  const auto info = [&](GLuint object, auto get) {
-    char log[4096];
-    GLsizei length = 0;
-    get(object, sizeof log, &length, log);
-    return InWordsOfTheFile(name, std::string(log, size_t(length)));
+  const auto source = [&](std::string_view prelude, const std::string& stage) {
+    return std::string(kPrelude) + options + text.declarations + std::string(prelude) + pass.shared + stage;
   };
-  std::string wrong;
-  std::vector<GLuint> shaders;
-  for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
-    const bool isVertex = stage == GL_VERTEX_SHADER;
-    std::string source(kPrelude);
-    source += options + text.declarations;
-    source += isVertex ? kVertexPrelude : kFragmentPrelude;
-    source += pass.shared + (isVertex ? pass.vertex : pass.fragment);
-    const GLuint shader = gl.CreateShader(stage);
-    const char* start = source.c_str();
-    gl.ShaderSource(shader, 1, &start, nullptr);
-    gl.CompileShader(shader);
-    GLint isGood = 0;
-    gl.GetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
-    if (!isGood) wrong += info(shader, gl.GetShaderInfoLog) + "\n";
-    gl.AttachShader(program.name, shader);
-    shaders.push_back(shader);
-  }
-  GLint isGood = 0;
-  if (wrong.empty()) {
-    gl.LinkProgram(program.name);
-    gl.GetProgramiv(program.name, GL_LINK_STATUS, &isGood);
-    if (!isGood) wrong = name + ".shader: " + info(program.name, gl.GetProgramInfoLog);
-  }
-  for (const GLuint shader : shaders) {  // attached ones would stay in memory as long as the program
-    gl.DetachShader(program.name, shader);
-    gl.DeleteShader(shader);
-  }
-  if (!isGood) {
+  ShaderProgram program{.name = gl.CreateProgram()};
+  const std::string wrong =
+      Link(program.name, name, source(kVertexPrelude, pass.vertex), source(kFragmentPrelude, pass.fragment));
+  if (!wrong.empty()) {
     LogError("{0}", wrong);
     gl.DeleteProgram(program.name);
     return {};

@@ -33,20 +33,40 @@ static std::array<std::string, 2> ModelsOf(const BasicInGamePrepareData::Charact
           models + Format("cos{0:00000000}_normal", member.costumeId)};
 }
 
-std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D) {
+static bool IsMissing(const std::string& key) {
   const auto resources = VX::VX_ResourceManager::Instance();
-  if (!resources->Logic()) return {};
+  return resources->ExistAssetOnServer(key) && !resources->ExistsAsset(key);
+}
+static void Move(std::vector<std::string> from, std::vector<std::string>& to) {
+  std::ranges::move(from, std::back_inserter(to));
+}
+
+// What is missing for the stage and its dancers.
+static void FindFilesOfConcert(const InGameLiveParameter& live, int dance, std::vector<std::string>& keys) {
+  Move(CharacterManager::MissingMotions(dance), keys);
+  Move(StageFiles::MissingKeys(StageFiles::NumberOf(live.StageId), dance), keys);
+  DataSources::LiveFiles ofCostumes{.danceId = dance, .attribute = int(live.MusicAttribute)};
+  for (const auto& member : live.characterUnitData) {
+    std::ranges::copy_if(ModelsOf(member), std::back_inserter(keys), IsMissing);
+    const auto& [character, resources, costumeId] = member;
+    const std::string person = Format("{0:000}", resources), costume = Format("cos{0:00000000}_normal", costumeId);
+    Move(PartFiles{person, Format("{0}", costumeId), dance}.MissingKeys(), keys);
+    Move(PartFiles{costume, person, dance}.MissingKeys(), keys);
+    for (const std::string& worn : {person, costume}) ofCostumes.worn.push_back({worn, {}});
+  }
+  Move(DataSources::MissingFiles(ofCostumes), keys);
+}
+
+std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D) {
+  if (!VX::VX_ResourceManager::Instance()->Logic()) return {};
   const int dance = std::atoi(live.DanceResource.c_str());
   std::vector<std::string> keys = MissingSounds("dance_" + live.MusicResource);
-  for (std::string& key : DataSources::MissingFiles(
-           {.scoreName = live.ScoreResource, .danceId = dance, .attribute = int(live.MusicAttribute)}))
-    keys.push_back(std::move(key));
-
-  const auto addKey = [&](const std::string& key) {
-    if (resources->ExistAssetOnServer(key) && !resources->ExistsAsset(key)) keys.push_back(key);
-  };
+  Move(DataSources::MissingFiles(
+           {.scoreName = live.ScoreResource, .danceId = dance, .attribute = int(live.MusicAttribute)}),
+       keys);
   const auto add = [&](ImageType type, const ImageUtility::Keys& ids) {
-    addKey(ImageUtility::GetLoadAssetInfo(type, ids).assetKey);
+    const std::string key = ImageUtility::GetLoadAssetInfo(type, ids).assetKey;
+    if (IsMissing(key)) keys.push_back(key);
   };
   add(ImageType::musictitle, {live.MusicId});
   for (const int cardNo : live.UnitData.MainCardNoList) {
@@ -62,20 +82,7 @@ std::vector<std::string> DownloadManager::MissingFiles(const InGameLiveParameter
     if (!isDanceMode3D) add(ImageType::card_st, {card->CardId});
   }
   if (isDanceMode3D) {
-    for (std::string& key : CharacterManager::MissingMotions(dance)) keys.push_back(std::move(key));
-    for (std::string& key : StageFiles::MissingKeys(StageFiles::NumberOf(live.StageId), dance))
-      keys.push_back(std::move(key));
-    DataSources::LiveFiles ofCostumes{.danceId = dance, .attribute = int(live.MusicAttribute)};
-    for (const auto& member : live.characterUnitData) {
-      for (const std::string& model : ModelsOf(member)) addKey(model);
-      const auto& [character, resources, costumeId] = member;
-      const std::string person = Format("{0:000}", resources), costume = Format("cos{0:00000000}_normal", costumeId);
-      for (const PartFiles& swinging :
-           {PartFiles{person, Format("{0}", costumeId), dance}, PartFiles{costume, person, dance}})
-        for (std::string& key : swinging.MissingKeys()) keys.push_back(std::move(key));
-      for (const std::string& worn : {person, costume}) ofCostumes.worn.push_back({worn, {}});
-    }
-    for (std::string& key : DataSources::MissingFiles(ofCostumes)) keys.push_back(std::move(key));
+    FindFilesOfConcert(live, dance, keys);
     return keys;
   }
   for (const auto& member : live.characterUnitData)
