@@ -4,6 +4,9 @@ namespace Live {
 REGISTER(Dialog)
 
 void Dialog::OnAwake() {
+  Answered.Add(this, [this](bool) {
+    if (!staysOpen) Close();
+  });
   if (yes_) yes_->Clicked.Add(this, [this] { Answered(true); });
   if (no_) no_->Clicked.Add(this, [this] { Answered(false); });
 }

@@ -1,4 +1,4 @@
-// A dialog with a question or a notice. It stays open until Close is called.
+// A dialog with a question or a notice. An answer closes it.
 #pragma once
 
 #include "game/ui/popup/simple_popup.h"
@@ -10,7 +10,8 @@ class Dialog : public VX::VX_SimplePopup {
   FIELDS_OF(Dialog, VX::VX_SimplePopup, yes_, no_, input_, count_)
 
  public:
-  Event<bool> Answered;  // true for yes; the back key answers no, or yes if there is no such button
+  Event<bool> Answered;    // true for yes; the back key answers no, or yes if there is no such button
+  bool staysOpen = false;  // when it is answered, until Close is called
   Ref<InputField> Input() const { return input_; }
   void OnBackKey() override { (no_ ? no_ : yes_)->Clicked(); }
   void Update() override;

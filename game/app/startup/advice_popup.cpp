@@ -63,7 +63,6 @@ STAYING_ACTION(OpenAdvicePopup, AdvicePopupType advicePopupType, bool waitsForLi
   if (!dialog) return Finish();
   flags.FlagOn(shown, {int(advicePopupType)});
   dialog->Object()->Get<AdvicePopup>()->Show(advicePopupType);
-  dialog->Answered.Add(dialog, [dialog](bool) { dialog->Close(); });
   dialog->ClosedEvent.Add(this, [this] { Finish(); });
   dialog->Open();
 }

@@ -121,7 +121,6 @@ void CardDetail::SetUpSide() {
   voice_->Clicked.Add(this, [this] { LetSpeak(this, *card_.masterCard); });
   large_->Clicked.Add(this, [this] {
     const Ref<CardPicture> picture = VX::VX_UI_PopupManager::CreateOncePopup<CardPicture>("screens/cards/picture");
-    picture->Answered.Add(this, [picture = picture.Get()](bool) { picture->Close(); });
     picture->Show(*card_.masterCard);
     picture->Open();
   });

@@ -95,10 +95,7 @@ void CollectionScreen::Start() {
     isAsked_ = true;
     SoundUtility::PlaySe(SEConst::Pop);
     const Ref<CardPicture> picture = VX::VX_UI_PopupManager::CreateOncePopup<CardPicture>("screens/cards/picture");
-    picture->Answered.Add(this, [this, picture = picture.Get()](bool) {
-      isAsked_ = false;
-      picture->Close();
-    });
+    picture->Answered.Add(this, [this](bool) { isAsked_ = false; });
     picture->Show(**card);
     picture->Open();
   });

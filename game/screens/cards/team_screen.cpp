@@ -108,7 +108,6 @@ void TeamScreen::Choose(size_t place) {
 void TeamScreen::Recommend() {
   const auto wishes = VX::VX_UI_PopupManager::CreateOncePopup<TeamAuto>("dialogs/team-auto");
   wishes->Answered.Add(this, [this, wishes = wishes.Get()](bool isDecided) {
-    wishes->Close();
     if (!isDecided) return;
     const auto best =
         UnitUtility::SortUnitNo(Team().currentUnitNo, wishes->Attribute(), wishes->Strength(), wishes->Wish());
@@ -127,7 +126,6 @@ void TeamScreen::Dress() {
   if (!unit) return;
   const auto costumes = VX::VX_UI_PopupManager::CreateOncePopup<TeamCostumes>("dialogs/team-costumes");
   costumes->Answered.Add(this, [this, costumes = costumes.Get()](bool isDecided) {
-    costumes->Close();
     if (isDecided) Team().SaveUnitData(costumes->Unit(), this, [this](bool) { Show(); });
   });
   costumes->Open(*unit);

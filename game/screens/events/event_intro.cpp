@@ -45,6 +45,7 @@ void EventIntro::Show(EventIntroData data) {
   pages_->isLoop = false;
   pages_->SetData(std::move(data.pages), data.firstIndex);
   const Ref<Dialog> dialog = Object()->Get<Dialog>();
+  dialog->staysOpen = true;
   dialog->Answered.Add(this, [this, dialog = dialog.Get()](bool isNext) {
     if (isNext && pages_->IsSlideEnable(VX::SlideMove::After)) pages_->SlideAfter();
     else dialog->Close();

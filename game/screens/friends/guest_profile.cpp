@@ -123,8 +123,7 @@ class GuestProfile : public Component {
   // Asks first, because only the other one could bring the friendship back.
   void Part(const std::string& key, std::function<void(ExecResult)> parted) {
     const Ref<Dialog> sure = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/friends/sure");
-    sure->Answered.Add(this, [=, this, sure = sure.Get()](bool isSure) {
-      sure->Close();
+    sure->Answered.Add(this, [=, this](bool isSure) {
       if (isSure) Holder::Instance()->FriendRemove(this, key, parted);
       else ShowButtons();
     });

@@ -119,7 +119,6 @@ void GachaResultScreen::Open(const GachaLotResult& result) {
   VX::VX_UI_PopupManager::CreateOncePopup<CardDetail>(VX::VX_PopupObject("popup/card"), this,
                                                       [card = CardPair(*own)](const Ref<CardDetail>& popup) {
                                                         if (!popup) return;
-                                                        popup->Answered.Add(popup, [=](bool) { popup->Close(); });
                                                         popup->Show(card);
                                                         popup->Open();
                                                       });

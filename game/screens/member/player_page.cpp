@@ -109,7 +109,6 @@ class PlayerPage : public Component {
     dialog->Input()->text = now;
     dialog->Answered.Add(this, [=, this](bool isDecided) {
       const std::string text = dialog->Input()->text;
-      dialog->Close();
       if (isDecided && !text.empty() && text != now) StartTask(Change(change(text)));
     });
     dialog->Open();

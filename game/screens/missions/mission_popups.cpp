@@ -31,8 +31,7 @@ void MissionDetailPopup::Open(const MissionData& mission) {
   ShowReward(master, rewardImage_, rewardText_);
   const std::string scene = MissionUtility::FindScene(master);
   Object()->GetBelow("Yes")->Get<Button>()->isUsable = !scene.empty();
-  Answered.Add(this, [this, scene](bool isGoing) {
-    Close();
+  Answered.Add(this, [scene](bool isGoing) {
     if (isGoing) GameManager::Instance()->ChangeScene(scene);
   });
   Open();
@@ -83,7 +82,6 @@ void MissionClearPopup::Open(const std::vector<Api::ClearPopupInfo>& cleared) {
   const float most = Contents()->size.y, around = most - rows_->Object()->Area().size.y;
   Contents()->size.y = std::min(most, around + rows_->HeightOf(rows));
   rows_->Activate(std::move(rows));
-  Answered.Add(this, [this](bool) { Close(); });
   SoundUtility::PlaySe(SEConst::MissionClear);
   Open();
 }

@@ -16,6 +16,7 @@ static std::set<int> Marked(const std::vector<Ref<Toggle>>& toggles) {
 void PresentFilterPopup::Open(Ref<PresentScreen> screen) {
   screen_ = screen;
   ShowChoice(screen->Filter());
+  staysOpen = true;
   Answered.Add(this, [this](bool isYes) {
     if (!isYes) return ShowChoice({});  // the other button only resets the choice
     if (screen_) screen_->Choose(Choice());

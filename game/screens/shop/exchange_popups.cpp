@@ -23,7 +23,6 @@ void ExchangePopupBase::Open(Ref<ExchangeScreen> shop, const ExchangeData& offer
   ShowOffer();
   Choose(1);
   Answered.Add(this, [=, this](bool isYes) {
-    Close();
     if (isYes && shop) shop->Exchange(offer_);
   });
   Open();
@@ -79,8 +78,7 @@ void ExchangeReceivedPopup::Open(const ItemDataSimple& reward) {
   ShowItem(item_, reward);
   number_->text = Format("×{0:N0}", reward.itemCount);
   words_->text = Format(TextOf("WRD70080032"), ItemUtility::ToOneItemText(reward));
-  Answered.Add(this, [this](bool isGoing) {
-    Close();
+  Answered.Add(this, [](bool isGoing) {
     if (isGoing) GameManager::Instance()->ChangeScene("PresentScene");
   });
   Open();

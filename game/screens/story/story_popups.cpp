@@ -19,7 +19,6 @@ void OpenStory(const CommonStoryData& story) {
   if (story.IsOpen()) return StoryDetailPopup::Show({story}, story.storyId);
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/story-condition");
   dialog->Object()->GetBelow("Text")->Get<Text>()->text = story.condition;
-  dialog->Answered.Add(dialog, [dialog](bool) { dialog->Close(); });
   dialog->Open();
 }
 

@@ -198,8 +198,7 @@ void MessageView::AskToSkip() {
   write("Number", manager->number);
   write("Name", manager->title);
   write("Plot", manager->plot);
-  dialog->Answered.Add(this, [dialog, manager](bool isSkipped) {
-    dialog->Close();
+  dialog->Answered.Add(this, [manager](bool isSkipped) {
     if (isSkipped) manager->Skip();
   });
   dialog->Open();

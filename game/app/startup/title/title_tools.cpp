@@ -139,7 +139,6 @@ ACTION(LIVE_Title_GetTitleCallCharacterId, int& characterId, EventName onSucceed
 Ref<LIVEWebView> ReadPage(const std::string& address, const std::vector<std::pair<std::string, std::string>>& sent,
                           std::function<void()> closed) {
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/web");
-  dialog->Answered.Add(dialog, [me = dialog.Get()](bool) { me->Close(); });
   if (closed) dialog->ClosedEvent.Add(dialog, closed);
   dialog->Open();
   const Ref<LIVEWebView> page = dialog->Object()->GetBelow<LIVEWebView>(Search::All);
@@ -159,7 +158,6 @@ class TitleMenu : public Component {
  public:
   void Awake() override {
     const Ref<Dialog> dialog = Object()->Get<Dialog>();
-    dialog->Answered.Add(this, [dialog](bool) { dialog->Close(); });
     news_->Clicked.Add(this, [] { ReadPage(NetworkSetting::InformationAllUrl()); });
     repair_->Clicked.Add(this, [dialog] {
       dialog->Close();

@@ -121,7 +121,9 @@ class LiveHint : public Component {
     const std::vector<int>& told = Session<Lessons>().told;
     for (int page = Lessons::firstHint; page <= Lessons::lastHint; ++page)
       if (!isNew || !std::ranges::count(told, page)) pages_.push_back(page);
-    Object()->Get<Dialog>()->Answered.Add(this, [this](bool isForward) { Show(isForward ? shown_ + 1 : shown_ - 1); });
+    const Ref<Dialog> dialog = Object()->Get<Dialog>();
+    dialog->staysOpen = true;
+    dialog->Answered.Add(this, [this](bool isForward) { Show(isForward ? shown_ + 1 : shown_ - 1); });
   }
   void Start() override {
     Show(0);

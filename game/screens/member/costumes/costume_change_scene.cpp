@@ -182,10 +182,7 @@ void CostumeChangeScene::AskToGive(std::function<void(bool)> answered) {
   if (!costume || isChanging_) return answered(false);
   SoundUtility::PlaySe(SEConst::Pop);
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<PresentConfirmPopup>("dialogs/costume-gift");
-  popup->Answered.Add(this, [=](bool isGiven) {
-    if (popup) popup->Close();
-    answered(isGiven);
-  });
+  popup->Answered.Add(this, answered);
   popup->Open(person_, *costume);
 }
 void CostumeChangeScene::TellGiven() {

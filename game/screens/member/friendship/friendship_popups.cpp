@@ -66,7 +66,6 @@ void FriendshipRewardCell::Show(const FriendshipReward& reward) {
 
 void FriendshipOfTwoRewardPopup::Open(const Api::PlayerMemberRelationCharacter& one,
                                       const Api::PlayerMemberRelationCharacter& other) {
-  Answered.Add(this, [this](bool) { Close(); });
   const FriendshipClass now = FriendshipClass::Of(one.CharacterId, one.TargetCharacterId, one.FriendshipLevel);
   class_->text = now.name;
   step_->text = std::to_string(now.step);

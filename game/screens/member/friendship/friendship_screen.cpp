@@ -121,7 +121,6 @@ void FriendshipScreen::Choose() {
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<MemberSelectPopup>("dialogs/friendship-select");
   popup->Answered.Add(this, [=, this](bool isDecided) {
     const int chosen = popup->Selected();
-    popup->Close();
     if (!isDecided || chosen == Shared().mainCharacterId || isAsking_) return;
     StartTask([=, this]() -> Task {
       co_await LoadMembers(chosen);

@@ -110,7 +110,6 @@ void MemberNoteScreen::OnPushThumbnail(const Ref<MemberNoteScrollCell>& cell) {
 // ---- a note in full size
 
 void MemberNotePopup::Open(const MasterMemberNote& note, int number) {
-  Answered.Add(this, [this](bool) { Close(); });
   const int person = note.CharacterId;
   const bool isComic = MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic;
   title_->text = isComic ? note.ComicTitle() : note.SecretTitle();
