@@ -1,6 +1,7 @@
 #include "game/story/player/adventure_manager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
@@ -10,6 +11,7 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/story/player/adventure_character_loader.h"
 #include "game/story/player/read_report.h"
 #include "game/story/script/script_manager.h"
 
@@ -68,12 +70,29 @@ Task AdventureManager::OnActiveBegin() {
   co_await Download(files);
   if (!isReady_) co_return;
   MessageManager::Instance()->LoadMessage(KindOf(param.ScriptType).messages, param.scriptMessageFileName, false);
-  co_await Download(ScriptManager::MakeScriptAssetDownloadList(param.scriptFileFullPath));
+  const std::vector<std::string> assets = ScriptManager::MakeScriptAssetDownloadList(param.scriptFileFullPath);
+  co_await Download(assets);
   // A story can be told without some of its pictures. It begins behind the lines of the scene change, so that these
   // lead to its title.
   isReady_ = scripts->StartScript();
   const double end = Now.time + 0.5;
   co_await Until([=, this] { return !isReady_ || phase == Phase::Title || Now.time >= end; });
+  LoadFigures(assets);
+}
+// Those who appear first are loaded while the picture fades in. Otherwise the player looks at an empty place.
+void AdventureManager::LoadFigures(const std::vector<std::string>& assets) {
+  constexpr size_t most = 5;
+  constexpr float time = 10;  // until they are in the picture
+  const Ref<GameObject> user = GameObject::Make("First figures", Object());
+  StartTask([=]() -> Task {
+    co_await Seconds(time);
+    user->Destroy();
+  });
+  std::set<std::string> figures;
+  for (const std::string& asset : assets)
+    if (asset.starts_with("character/") && figures.size() < most && figures.insert(asset).second)
+      VX::VX_ResourceManager::Instance()->LoadAsset<PackedSpriteData>(
+          VX::VX_ResObject(asset, asset.substr(asset.rfind('/') + 1)), user, [](const auto&) {}, 0, true);
 }
 void AdventureManager::OnActivated() {
   if (!isReady_) TellFailure();

@@ -33,6 +33,7 @@ class AdventureManager : public InstantBehaviour<AdventureManager>,
 
  private:
   Task Download(std::vector<std::string> files);
+  void LoadFigures(const std::vector<std::string>& assets);
   void TellFailure();
   bool isReady_ = false, isLeaving_ = false;
 };

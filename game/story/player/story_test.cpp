@@ -101,13 +101,13 @@ TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
       SCOPED_TRACE(param.scriptFileFullPath);
       ++episodes;
       const int errors = LoggedErrors();
-      Open(type, story);
       const Own<Thing> owner(new Thing);
       std::vector<std::string> heard;
       bool isOver = false;
       TextCommand::OnExecute.Add(owner, [&](const TextCommand& line) { heard.push_back(line.messageId); });
       NarrationCommand::OnExecute.Add(
           owner, [&](const std::string& message, const std::string&, bool) { heard.push_back(message); });
+      Open(type, story);
       EndCommand::OnExecute.Add(owner, [&] { isOver = true; });
       TutorialActionCommand::OnExecute.Clear();  // the lessons are another test
       TutorialActionCommand::OnExecute.Add(owner, [&](int) { isOver = true; });
