@@ -31,9 +31,10 @@ void CommonReleasePopup::Open(std::vector<ReleasePopupData> datas, OptionMode op
     single_->SetUp(datas.front());
   } else if (!datas.empty()) {
     const Ref<GameObject> list = multi_->Object();
-    const float rows = float(datas.size());
+    const auto count = float(datas.size());
     multi_->Activate(std::move(datas));
-    const float spare = std::max(list->size.y - rows * multi_->CellContainPaddingSize().y, 0.0f);
+    const float rows = count * multi_->CellContainPaddingSize().y + 2 * multi_->margin;
+    const float spare = std::max(list->size.y - rows, 0.0f);
     for (const Ref<GameObject>& part : {list, list->Parent()}) part->size.y -= spare;
     list->localPosition.y += spare / 2;  // its top stays where it is
   }
