@@ -108,6 +108,7 @@ void Step(double real, bool isSeen) {
   if (isFilmed) StillPicture::Renew();  // a window keeps no picture that can be read
   LongFrames::Begin();
   World::Step(real, isSeen || isFilmed);
+  if (isFilmed && !WriteScreen(film)) EndFilm();  // before the preparation of pipelines, which also draws
   for (const Look& look : options.looks)
     if (isDue(look) && look.file.empty()) PrintTree();
   std::erase_if(options.looks, isDue);
@@ -119,7 +120,6 @@ void Step(double real, bool isSeen) {
     Pipelines::PrepareNext();
   }
   LongFrames::End();
-  if (isFilmed && !WriteScreen(film)) EndFilm();
   if (!isForWindow && (isSeen || isFilmed)) StillPicture::Renew();  // the window has not shown this picture
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
 }
