@@ -1,6 +1,8 @@
 #include <sqlite3.h>
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/core/core.h"
 #include "engine/files.h"
@@ -14,7 +16,13 @@ static sqlite3* Open(const std::string& path) {
     sqlite3_close(file);
     throw DatabaseError(Format("{0} cannot be opened: {1}", path, sqlite3_errstr(code)), code);
   }
-  sqlite3_busy_timeout(file, 2000);  // in milliseconds, if another program is writing
+  // If another thread or program is writing. SQLite itself would sleep longer each time, which makes frames late.
+  const auto wait = [](void*, int times) {
+    constexpr int most = 4000;
+    std::this_thread::sleep_for(std::chrono::microseconds(500));
+    return int(times < most);
+  };
+  sqlite3_busy_handler(file, wait, nullptr);
   // Keeps the write-ahead log and its index when the last connection closes, because a full disk may have no room for
   // new ones. The log is empty then: an old one would change a file that is put back from a copy.
   int stays = 1;
