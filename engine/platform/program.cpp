@@ -113,6 +113,8 @@ void Step(double real, bool isSeen) {
     if (isDue(look) && look.file.empty()) PrintTree();
   std::erase_if(options.looks, isDue);
   if (!start) WaitForFirstScene();
+  constexpr int first = 5;  // the picture of a logo, which does not move yet
+  if (start && Now.frame > start->frame + first) Pipelines::PrepareCopy();
   constexpr int pause = 4;  // frames between two pipelines
   static int64_t nextPipeline = 0;
   if (start && Now.frame >= nextPipeline && (isSeen || isFilmed)) {

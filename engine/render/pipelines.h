@@ -19,6 +19,10 @@ void Record(const Geometry& geometry, const MaterialOnGpu& material, size_t pass
 void WriteRecorded();
 extern bool areRecorded;
 
+// The driver has shaders of its own for copying pictures, which it does not keep on the disk. The first two calls compile
+// them, at a moment at which nothing moves.
+void PrepareCopy();
+
 // In the game: starts the process, and draws what it has compiled, a few pipelines in each call.
 void PrepareNext();
 // In that process: compiles them. Returns when the results are on the disk.
