@@ -42,9 +42,14 @@ void Home::Awake() {
   });
   MessageManager::Instance()->Changed.Add(this, &Home::ShowNews);
 }
+Task Home::OnActiveBegin() {
+  if (HomeManager::TimeZoneOf(ServerClock::CurrentTime().ToCalendar().hour) != HomeManager::TimeZone::Night) co_return;
+  Answer<Ref<Sprite>> night;
+  VX::VX_ResourceManager::Instance()->LoadAsset<Sprite>(VX::VX_ResObject("places/backgrounds/background_22"), this,
+                                                        night);
+  if (const Ref<Sprite> picture = co_await night) picture_->Get<Image>()->sprite = picture;
+}
 void Home::Start() {
-  if (HomeManager::TimeZoneOf(ServerClock::CurrentTime().ToCalendar().hour) == HomeManager::TimeZone::Night)
-    picture_->Get<Image>()->sprite = BuiltIn<Sprite>("places/backgrounds/background_22");
   ShowCards(!HomeManager::IsChosen());
   NewMark::ShowBelow(*view_);
   ShowNews();

@@ -14,13 +14,14 @@ namespace Live {
 enum class HomeOccasion { Morning = 5, Day, Evening, Night };
 HomeOccasion OccasionOf(int hour);
 
-class Home : public Component, public VX::IOnActiveEnd, public VX::IOnActivated {
+class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEnd, public VX::IOnActivated {
   FIELDS_OF(Home, Component, view_, frame_, note_, picture_, pages_, stage_, room_, arcs_, menu_, hide_, change_,
             changeIcon_, cards_, cardName_, banners_, ticker_)
 
  public:
   void Awake() override;
   void Start() override;
+  Task OnActiveBegin() override;
   Task OnActiveEnd() override;
   void OnActivated() override;
   void Update() override;

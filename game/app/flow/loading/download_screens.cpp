@@ -129,6 +129,8 @@ Task MultipleProgressScreen::Open() {
   Begin();
   ShowSong();
   faces_.assign(Members().size(), -1);
+  usesFaces_ = Own(new Thing);
+  for (const Ref<Image>& member : Members()) member->SetEnabled(false);  // until there is a picture
   curtain_->color.a = 0;
   window_->SetActive(false);
   co_await Seconds(0.3f);
@@ -144,6 +146,7 @@ Task MultipleProgressScreen::Close() {
     co_await Animate(curtain_, curtain_->color.a, 0, 0.16f, Ease::Linear);
   }
   for (const Ref<Image>& member : Members()) member->sprite = nullptr;
+  usesFaces_ = {};
   cover_->SetSpriteCustom({});
   Object()->SetActive(false);
 }
@@ -157,8 +160,14 @@ void MultipleProgressScreen::Update() {
     const Ref<GameObject> member = Members()[i]->Object();
     member->localPosition.x = std::clamp(share * width, 30 + behind * apart, width - 40 - before * apart);
     const int face = share >= 1 ? 2 : share > 0 ? 1 : 0;
-    if (std::exchange(faces_[i], face) != face)
-      Members()[i]->sprite = BuiltIn<Sprite>(Format("pictures/small/sd_l_{0:00000000}_{1:00}", i + 1, face));
+    if (std::exchange(faces_[i], face) == face) continue;
+    const auto show = [this, i, face](Ref<Sprite> picture) {
+      if (faces_[i] != face) return;
+      Members()[i]->sprite = picture;
+      Members()[i]->SetEnabled(bool(picture));
+    };
+    const VX::VX_ResObject picture(Format("pictures/small/sd_l_{0:00000000}_{1:00}", i + 1, face));
+    VX::VX_ResourceManager::Instance()->LoadAsset<Sprite>(picture, usesFaces_, show);
   }
 }
 }  // namespace Live

@@ -99,6 +99,7 @@ class MultipleProgressScreen : public DownloadScreen {
   Ref<VX::VX_ImageCustom> cover_;
   float aboutX_ = 0;
   std::vector<int> faces_;  // of the members
+  Own<Thing> usesFaces_;    // keeps their pictures in memory
   TaskHandle movement_;
 };
 }  // namespace Live

@@ -53,16 +53,6 @@ void LiveReadyScreen::Start() {
   }
   strength_->text =
       Format("{0:N0}", StrengthOf(live.UnitData.MainCardNoList, live.MusicAttribute)[size_t(CardParameterType::All)]);
-  constexpr int poses[] = {0, 2, 1, 2, 1};
-  for (size_t i = 0; i < members_.size(); ++i) {
-    const size_t place = UnitSelectScreen::places[i];
-    const bool isThere = place < live.characterUnitData.size();
-    members_[i]->Object()->SetActive(isThere);
-    if (isThere)
-      members_[i]->sprite = BuiltIn<Sprite>(
-          Format("pictures/small/sd_l_{0:00000000}_{1:00}", live.characterUnitData[place].characterId, poses[i]));
-  }
-
   const CostRateType highest = EventMusicCostRatePopup::HighestRate(live.StageType);
   for (size_t i = 0; i < rates_.size(); ++i) rates_[i]->isUsable = CostRateType(i + 1) <= highest;
   rates_[live.CostRate <= highest ? size_t(live.CostRate) - 1 : 0]->SetOn(true);
@@ -79,6 +69,21 @@ void LiveReadyScreen::Start() {
   ShowCost();
   ShowRanks();
   StartTask(InGame::DownloadManager::LoadAhead(this));
+}
+
+Task LiveReadyScreen::OnActiveBegin() {
+  constexpr int poses[] = {0, 2, 1, 2, 1};
+  std::vector<Answer<Ref<Sprite>>> pictures(members_.size());
+  for (size_t i = 0; i < members_.size(); ++i) {
+    const size_t place = UnitSelectScreen::places[i];
+    const auto& unit = Prepared().characterUnitData;
+    members_[i]->Object()->SetActive(place < unit.size());
+    if (place >= unit.size()) continue;
+    const std::string picture = Format("pictures/small/sd_l_{0:00000000}_{1:00}", unit[place].characterId, poses[i]);
+    VX::VX_ResourceManager::Instance()->LoadAsset<Sprite>(VX::VX_ResObject(picture), members_[i], pictures[i]);
+  }
+  for (size_t i = 0; i < members_.size(); ++i)
+    if (members_[i]->Object()->IsActive()) members_[i]->sprite = co_await pictures[i];
 }
 
 // ---- the price

@@ -4,10 +4,11 @@
 
 #include "game/app/flow/instant_behaviour.h"
 #include "game/screens/music/song_popups.h"
+#include "game/ui/scene/scene_base.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
+class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen>, public VX::IOnActiveBegin {
   FIELDS_OF(LiveReadyScreen, Component, song_, stage_, guest_, guestPicture_, guestName_, strength_, march_, members_,
             start_, rates_, times_, explanation_, energy_, item_, held_, rest_, minus_, cost_, rehearsal_, tickets_,
             targets_, ranks_)
@@ -15,6 +16,7 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen> {
  public:
   void Awake() override;
   void Start() override;
+  Task OnActiveBegin() override;
   Task MarchIn();
   bool HasEnough() const { return rest() >= 0; }
 
