@@ -10,6 +10,7 @@
 #include "engine/core/extent.h"
 #include "engine/core/hash.h"
 #include "engine/render/draw.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 uint64_t HashOf(const Shape& shape) {
@@ -26,6 +27,11 @@ static Ref<Texture> TextureOf(size_t page) {
   if (!texture || vec2(texture->Width(), texture->Height()) != size)
     texture = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 0);
   return texture;
+}
+
+void Sheet::PrepareTextures() {
+  constexpr size_t usual = 3;
+  for (size_t page = 1; page <= usual; ++page) TextureOnGpu::PrepareToDraw(*TextureOf(page));
 }
 
 void Sheet::Begin() {

@@ -7,6 +7,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <cstdlib>
 #include <mutex>
@@ -33,6 +34,15 @@ vec4 border{0};
 Color borderColor = kBlack;
 GLuint framebuffer = 0, color = 0, depth = 0;
 GLsync shown = nullptr;
+
+constexpr EGLint kVersion[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
+// What another context needs to share textures with that of a picture in memory.
+struct {
+  EGLDisplay display = EGL_NO_DISPLAY;
+  EGLConfig config = nullptr;
+  EGLContext with = EGL_NO_CONTEXT;
+} shared;
+std::atomic<bool> isBesidePossible = false;
 
 // The driver allocates and frees megabytes in every frame. Keeping them in the heap avoids mapping and clearing memory
 // again.
@@ -111,11 +121,10 @@ class Shower {
 EGLContext MakeContext(EGLDisplay display, EGLint surface, EGLConfig& config) {
   if (display == EGL_NO_DISPLAY || !eglInitialize(display, nullptr, nullptr)) return EGL_NO_CONTEXT;
   const EGLint wanted[] = {EGL_SURFACE_TYPE, surface, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_NONE};
-  const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
   EGLint found = 0;
   if (!eglChooseConfig(display, wanted, &config, 1, &found) || !found || !eglBindAPI(EGL_OPENGL_ES_API))
     return EGL_NO_CONTEXT;
-  return eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+  return eglCreateContext(display, config, EGL_NO_CONTEXT, kVersion);
 }
 
 bool OpenMemory(const Kind& kind) {
@@ -136,6 +145,8 @@ bool OpenMemory(const Kind& kind) {
   glGenRenderbuffers(1, &depth);
   size = {};
   Resize(kind.width, kind.height);
+  shared = {display, config, context};
+  isBesidePossible = surface == EGL_NO_SURFACE && DrawsInSoftware();
   return true;
 }
 
@@ -152,6 +163,7 @@ bool OpenPlainWindow(const Kind& kind) {
   eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
   eglDestroyContext(display, context);
   framebuffer = 0;
+  isBesidePossible = false;
   return false;
 }
 }  // namespace
@@ -248,6 +260,19 @@ bool DrawsInSoftware() {
   const auto* name = isOpen || framebuffer ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
   const std::string_view renderer = name ? name : "";
   return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
+}
+bool HasContextBeside() { return isBesidePossible; }
+void CallBeside(const std::function<void()>& call) {
+  static std::mutex mutex;
+  const std::lock_guard lock(mutex);
+  eglBindAPI(EGL_OPENGL_ES_API);  // each thread has its own
+  static const EGLContext context = eglCreateContext(shared.display, shared.config, shared.with, kVersion);
+  if (context == EGL_NO_CONTEXT || !eglMakeCurrent(shared.display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
+    isBesidePossible = false;
+    return;
+  }
+  call();
+  eglMakeCurrent(shared.display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
 }
 void* GlFunction(const char* name) {
   return windowContext ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));

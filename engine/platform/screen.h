@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "engine/maths.h"
@@ -36,6 +37,11 @@ bool KeepsPicture();     // the next frame can be drawn over the last one
 void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
 bool DrawsInSoftware();  // without a graphics processor
+
+// Drivers in software have another context, which shares textures with the main one. Other threads can call OpenGL
+// there, one at a time.
+bool HasContextBeside();
+void CallBeside(const std::function<void()>& call);
 
 SDL_Window* Window();  // null: only a picture in memory
 }  // namespace engine::Screen

@@ -8,12 +8,17 @@
 namespace engine {
 Gl gl;
 
+Gl LoadGl() {
+  Gl loaded;
+#define F(name) loaded.name = reinterpret_cast<decltype(loaded.name)>(Screen::GlFunction("gl" #name));
+  GL_FUNCTIONS(F)
+#undef F
+  return loaded;
+}
 bool GlIsThere() {
   if (gl.Clear) return true;
   if (!Screen::IsOpen()) return false;
-#define F(name) gl.name = reinterpret_cast<decltype(gl.name)>(Screen::GlFunction("gl" #name));
-  GL_FUNCTIONS(F)
-#undef F
+  gl = LoadGl();
   gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
   gl.PixelStorei(GL_PACK_ALIGNMENT, 1);
   return true;

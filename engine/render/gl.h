@@ -27,6 +27,7 @@ struct Gl {
 #undef F
 };
 extern Gl gl;
+Gl LoadGl();  // the driver's own functions
 
 // False: the program has no screen yet. Until then textures and meshes stay in main memory.
 bool GlIsThere();

@@ -29,6 +29,15 @@ struct Page {
 auto& pages = *new std::map<uint32_t, Page>;
 uint32_t lastPage = 0;
 
+// Finding memory for a page takes some milliseconds, so the next one is made in a frame before.
+Page next;
+Page MakePage() {
+  Page page;
+  page.pixels.resize(size_t(Glyphs::kWide) * Glyphs::kHigh);
+  page.texture = Texture::Make(Glyphs::kWide, Glyphs::kHigh, Pixels::R8, std::as_bytes(std::span(page.pixels)));
+  return page;
+}
+
 struct GlyphKey {
   const Face* face;
   uint32_t glyph;
@@ -72,9 +81,7 @@ void Put(Glyph& glyph, const uint8_t* from, int stride) {
     if (!at->second.isLeaving && FindPlace(at->second, glyph)) glyph.page = at->first;
   if (!glyph.page) {
     glyph.page = ++lastPage;
-    Page& page = pages[lastPage];
-    page.pixels.resize(size_t(Glyphs::kWide) * Glyphs::kHigh);
-    page.texture = Texture::Make(Glyphs::kWide, Glyphs::kHigh, Pixels::R8, std::as_bytes(std::span(page.pixels)));
+    Page& page = pages[lastPage] = next.texture ? std::exchange(next, {}) : MakePage();
     FindPlace(page, glyph);
   }
   Page& page = pages[glyph.page];
@@ -141,8 +148,16 @@ static void MakeRoom() {
   RebuildTexts();
 }
 
+static void PreparePage() {
+  constexpr Storage memory{.format = GL_R8, .width = Glyphs::kWide, .height = Glyphs::kHigh};
+  if (!PlaceOnPage::IsMoreExpected()) return void(next = {});
+  const size_t missing = next.texture ? 0 : 1, forCopies = 1;  // see TakeOther
+  if (memory.IsReady(missing + forCopies) && missing) next = MakePage();
+}
+
 void SendGlyphs() {
   MakeRoom();
+  PreparePage();
   for (auto& [number, page] : pages) {
     if (page.newFrom >= page.newTo) continue;
     if (TextureOnGpu::Of(*page.texture).TakeOther()) {

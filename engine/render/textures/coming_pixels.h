@@ -28,6 +28,7 @@ class ComingPixels {
   ComingPixels(const ComingPixels&) = delete;
 
   const Levels& Get();  // reads them, or waits for the thread that does; throws if the file is damaged
+  Levels Take() { return Get(), std::move(levels_); }  // for the last one who needs them
   bool AreThere() const { return areThere_; }
   bool HaveRoom() const;
   static void ReadInBackground(const std::shared_ptr<ComingPixels>& pixels);

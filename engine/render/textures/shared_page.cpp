@@ -1,6 +1,7 @@
 #include "engine/render/textures/shared_page.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "engine/platform/screen.h"
@@ -45,6 +46,7 @@ template <class T> T* Insert(std::vector<T>& all, int size, int room) {
 }
 template <class T> auto Find(std::vector<T>& all, int begin) { return std::ranges::find(all, begin, &T::begin); }
 
+constexpr Storage kMemory{.format = GL_RGBA8, .width = kWide, .height = kHigh, .levels = kLevels};
 Page& AddPage() {
   Page& page = Pages().emplace_back(Own(TextureOnGpu::MakeEmpty(kWide, kHigh, Pixels::Rgba8, kLevels)));
   TextureOnGpu::Of(*page.texture).MakeReadable();
@@ -57,27 +59,34 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
   return std::max(width, height) <= kLargest && format == Pixels::Rgba8 && levels >= kLevels;
 }
 
+static double expectedSince = 0;
+void PlaceOnPage::ExpectMore() { expectedSince = lastLoading = Now.real; }
+bool PlaceOnPage::IsMoreExpected() {
+  constexpr double patience = 3;
+  return GlIsThere() && Now.real < expectedSince + patience;
+}
+
+double PlaceOnPage::ShareOf(int width, int height) {
+  return 1.0 / ((kWide / (width + 2 * kEdge)) * (kHigh / (height + 2 * kEdge)));
+}
 // A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
 static int64_t CountMissingPages() {
-  constexpr int64_t most = 6;
-  constexpr int64_t filled = kWide * kHigh * 2 / 3;  // pictures of different sizes leave gaps
+  constexpr double most = 6, gaps = 1.1, patience = 1;  // pictures of different sizes leave gaps
+  const double spare = Now.real < PlaceOnPage::lastLoading + patience ? 0.8 : 0;
   const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
-  return std::min(1 + PlaceOnPage::waiting / filled, most) - std::ranges::count_if(Pages(), isEmpty);
+  return int64_t(std::min(std::ceil(PlaceOnPage::waiting * gaps + spare), most)) -
+         std::ranges::count_if(Pages(), isEmpty);
 }
-static bool IsLoading() {
-  constexpr double patience = 1;
-  return GlIsThere() && Now.real < PlaceOnPage::lastLoading + patience;
-}
-bool PlaceOnPage::ArePagesReady() { return !Screen::Window() || !IsLoading() || CountMissingPages() <= 0; }
+bool PlaceOnPage::ArePagesReady() { return !Screen::Window() || waiting <= 0 || CountMissingPages() <= 0; }
 void PlaceOnPage::PreparePages() {
-  if (!IsLoading()) {
-    waiting = 0;  // the rest may never be drawn
-    std::erase_if(Pages(), [](const Page& page) { return page.shelves.empty(); });
-    return;
-  }
+  constexpr double patience = 10;  // the rest may never be drawn
+  if (!GlIsThere()) return;
+  if (Now.real > expectedSince + patience) waiting = 0;
   const int64_t missing = CountMissingPages();
-  if (missing > 0)
-    TextureOnGpu::MakeInMemory(BytesOf(kWide, kHigh, kLevels, Pixels::Rgba8), size_t(missing), [] { AddPage(); });
+  int64_t tooMany = -missing;
+  std::erase_if(Pages(), [&](const Page& page) { return page.shelves.empty() && tooMany-- > 0; });
+  if (missing > 0 && kMemory.IsReady(size_t(missing)))
+    for (int64_t i = 0; i < missing; ++i) AddPage();
 }
 
 bool PlaceOnPage::LeaveSparsePages() {

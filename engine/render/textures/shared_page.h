@@ -24,9 +24,13 @@ class PlaceOnPage {
   // In each frame: keeps empty pages ready for the pictures that wait to be drawn, and gives them back a second after
   // the last one was loaded.
   static void PreparePages();
-  static bool ArePagesReady();           // in a window, pictures are loaded when there are
-  static inline int64_t waiting = 0;     // pixels of all pictures that have no place yet
-  static inline double lastLoading = 0;  // real time at which such a picture was loaded
+  static bool ArePagesReady();                   // in a window, pictures are loaded when there are
+  static double ShareOf(int width, int height);  // of a page, which such a picture needs
+  static inline double waiting = 0;              // pages for all pictures that have no place yet
+
+  static void ExpectMore();              // something is being loaded
+  static bool IsMoreExpected();          // then new pictures and texts appear soon
+  static inline double lastLoading = 0;  // the real time of that, or 0 when the memory is needed
 
   // Pictures on pages that are mostly empty get textures of their own, and the pages are freed. False: it takes further
   // calls, which should be in later frames.

@@ -8,6 +8,7 @@
 #include "engine/render/gl.h"
 #include "engine/render/textures/coming_pixels.h"
 #include "engine/render/textures/shared_page.h"
+#include "engine/render/textures/storage.h"
 
 namespace engine {
 // The OpenGL constants of a pixel format. An unsupported format is replaced by a similar one.
@@ -64,15 +65,13 @@ struct TextureOnGpu {
   static bool ShrinksForScreen(float scale) { return scale >= 1.5f && scale < 2; }
   static void UploadSome(double seconds);  // in each frame
   static bool AreUploaded();               // nothing waits for UploadSome
-  // A driver in software clears a new texture at once, which takes longest where the system has to find memory for it.
-  // False: another thread asks the system for that memory, and the heap has it in a later frame.
-  static bool HasMemory(size_t bytes);
-  // The same for several textures. When there is memory, it calls `make` for each of them.
-  static bool MakeInMemory(size_t bytes, size_t count, void (*make)());
-  // Asks for the memory of a new target, which a camera can draw into one frame later. Always true without a window: a
-  // picture that is saved has to be complete.
+  // Asks for the memory of a new target, which a camera can draw into some frames later. Always true without a window:
+  // a picture that is saved has to be complete.
   static bool HasMemoryToDraw(const Texture* target);
+  static void PrepareToDraw(const Texture& target);  // in each frame before it is needed
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
+  static Texture* MakeWaiting(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels,
+                              bool isForPage);
   static const PlaceOnPage* FindPlace(const Texture& texture);  // null: it is not on a shared page
   static GLuint ToRead(const Texture& texture);                 // does not bind it; resolves a multisampled target
   static GLuint Framebuffer(const Texture& texture);            // only for render targets
@@ -114,6 +113,12 @@ struct TextureOnGpu {
   // does not wait for those frames then. False: they have ended.
   bool TakeOther();
   void MakeName();
+  Storage Memory() const;  // for a name
+  // For what a target has beside its texture. Zero width: it has none.
+  struct Buffers {
+    Storage color, depth;
+  };
+  Buffers MemoryToDraw() const;
   void MakeReadable();  // gives it an OpenGL texture of its own and uploads the pixels
   void MakeTarget();
   void FreeCopies();

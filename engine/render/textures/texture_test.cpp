@@ -80,15 +80,23 @@ TEST_F(PictureTest, PicturesShrinkWithoutChangingTheirBrightness) {
   }
 }
 
-// A camera asks once a picture for the memory of a new target, and does not draw before it is there.
-TEST_F(PictureTest, MemoryIsThereForTheNextPicture) {
-  bool isThere = false;
-  for (int i = 0; i < 500 && !isThere; ++i) {
-    isThere = TextureOnGpu::HasMemory(8 << 20);
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+// What another thread makes is as good as what the main thread makes: a texture, and buffers to draw into.
+TEST_F(PictureTest, MemoryIsMadeAhead) {
+  const Own<Texture> target = Texture::Target(640, 400, Pixels::Rgba8, 24, 4);
+  const TextureOnGpu& its = TextureOnGpu::Of(*target);
+  const auto [color, depth] = its.MemoryToDraw();
+  const Storage all[] = {its.Memory(), color, depth};
+  const auto isReady = [](const Storage& one) { return one.IsReady(); };
+  if (Screen::HasContextBeside()) EXPECT_TRUE(std::ranges::none_of(all, isReady));
+  for (int i = 0; i < 1500 && !std::ranges::all_of(all, isReady); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
     World::Step();
   }
-  EXPECT_TRUE(isThere);
+  EXPECT_TRUE(std::ranges::all_of(all, isReady));
+  SetTarget(target, Camera::DepthAndColor, {0, 1, 0, 1});
+  DrawFullScreen(target, nullptr);
+  EXPECT_EQ(At(32, 32), kGreenPixel);
+  EXPECT_FALSE(Screen::HasContextBeside() && isReady(all[0])) << "it was taken";
 }
 
 TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
