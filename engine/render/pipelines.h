@@ -19,8 +19,8 @@ void Record(const Geometry& geometry, const MaterialOnGpu& material, size_t pass
 void WriteRecorded();
 extern bool areRecorded;
 
-// The driver has shaders of its own for copying pictures, which it does not keep on the disk. The first two calls compile
-// them, at a moment at which nothing moves.
+// The driver has shaders of its own for copying pictures, which it does not keep on the disk. The first two calls
+// compile them, at a moment at which nothing moves.
 void PrepareCopy();
 
 // In the game: starts the process, and draws what it has compiled, a few pipelines in each call.
