@@ -1,6 +1,7 @@
 #include "engine/program.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <cmath>
 #include <csignal>
@@ -8,6 +9,7 @@
 #include <ctime>
 #include <fstream>
 #include <random>
+#include <system_error>
 #include <thread>
 
 #include "engine/assets/shelf.h"
@@ -84,11 +86,16 @@ void WaitForFirstScene() {
 std::FILE* film = nullptr;
 constexpr int kFilmRate = 30;
 void EndFilm() {
-  if (film) std::fclose(std::exchange(film, nullptr));
+  if (!film) return;
+  int reason = std::ferror(film) ? errno : 0;
+  if (std::fclose(std::exchange(film, nullptr)) && !reason) reason = errno;
+  if (!reason || reason == EPIPE) return;  // who reads a pipe ends the film when he has enough
+  LogError("the film lacks its end: {0}", std::generic_category().message(reason));
+  exitCode = 1;
 }
 void BeginFilm(const std::string& path) {
   EndFilm();
-  std::signal(SIGPIPE, SIG_IGN);  // a film into a pipe ends when its reader has enough
+  std::signal(SIGPIPE, SIG_IGN);
   film = std::fopen(path.c_str(), "wb");
   if (film) return;
   LogError("the film {0} cannot be written", path);
