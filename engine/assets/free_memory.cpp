@@ -45,12 +45,13 @@ static const std::vector<std::span<std::byte>>& AllCode() {
   return all;
 }
 
-// What is needed again comes back from the system's file cache.
+// What is needed again comes back from the system's file cache. That takes time, so code leaves in small steps.
 static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
+static size_t waiting = 0;  // parts of it that shall leave soon
 
-// In small steps, because the code that runs has to come back.
 static void LeaveUnusedCode(const Program::Memory& memory) {
   constexpr size_t most = 240 << 20, mostOfFiles = 36 << 20, much = 260 << 20;
+  for (int i = 0; i < 6 && waiting; ++i) Leave(AllCode()[AllCode().size() - waiting--]);
   if (memory.resident < most || memory.ofFiles < mostOfFiles) return;
   const std::vector<std::span<std::byte>>& all = AllCode();
   static size_t next = 0;
@@ -73,7 +74,7 @@ Program::Memory Program::UsedMemory() {
 
 // Code of the screen before is not needed either.
 void TrimHeap() {
-  std::ranges::for_each(AllCode(), Leave);
+  waiting = AllCode().size();
   malloc_trim(0);
 }
 
@@ -119,8 +120,10 @@ static size_t Return(std::span<std::byte> block, size_t most) {
   return returned;
 }
 
-// Another thread cannot do this: the heap would grow while it holds the blocks.
-bool ReturnLargeBlocks(size_t most) {
+// Gives pages of large free blocks back to the system, which takes about half a millisecond for each megabyte. False:
+// there are more than `most` bytes of them. Another thread cannot do this: the heap would grow while it holds the
+// blocks.
+static bool ReturnLargeBlocks(size_t most) {
   const FramePart part("returning free memory");
   const std::vector<std::span<std::byte>> blocks = TakeFreeBlocks(512 << 10);
   size_t returned = 0;
@@ -150,7 +153,9 @@ Task ReturnFreeMemory() {
   for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn
   if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(); });
   work("parsers", ForgetLargeParsers);
-  ReturnLargeBlocks();
+  constexpr size_t step = 8 << 20;
+  constexpr int most = 8;  // steps; a song uses some free blocks again in each frame
+  for (int i = 0; i < most && !ReturnLargeBlocks(step); ++i) co_await NextFrame();
 }
 
 // A phone tells its programs when memory runs short. This system does not, so the program watches itself. What is

@@ -2,15 +2,10 @@
 #pragma once
 
 #include <cstddef>
-#include <cstdint>
 #include <span>
 #include <vector>
 
 namespace engine {
-// Gives the pages of large free blocks back to the system, which takes some milliseconds. False: there are more than
-// `most` bytes of them.
-bool ReturnLargeBlocks(size_t most = SIZE_MAX);
-
 // While one exists, new blocks of several pages come from the system, and go back to it when they are freed. A page of
 // them takes no memory until something writes to it. This is for drivers, which spread a shader over many blocks and
 // fill little of them.
