@@ -1,5 +1,6 @@
-// Soft shadows that spread from feet. `_InfoTex` has the place of each foot, how high it is, and whether it is there.
-property _InfoTex black
+// Soft shadows that spread from two feet.
+property _LeftFoot 0 0 1 0  // its place on the floor, how high it is, and whether it is there
+property _RightFoot 0 0 1 0
 property _Size 0.25 0.5 0.012 1.5  // width, length, height of the floor, size of a shadow that is about to fade
 property _Strength 0.14
 pass
@@ -11,7 +12,7 @@ varying vec2 place;
 varying float strength;
 vertex
 void main() {
-  vec4 foot = texelFetch(_InfoTex, ivec2(int(_uv0.x), 0), 0);
+  vec4 foot = _uv0.x < 0.5 ? _LeftFoot : _RightFoot;
   float angle = _uv0.y, size = mix(1.0, _Size.w, foot.z) * foot.w;
   vec2 way = vec2(sin(angle), cos(angle)), aside = vec2(way.y, -way.x);
   float along = mix(-0.35, 1.0, _position.y * 0.5 + 0.5) * _Size.y + foot.z * 0.3;

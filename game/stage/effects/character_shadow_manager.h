@@ -1,6 +1,6 @@
-// The shadows of all characters on the floor. Low ones are soft and spread from their feet: one mesh for everybody. For
-// high ones their figures are laid on the floor, as four lamps see them; Auto shows them from picture quality 2 on. A
-// floor that mirrors them shows no shadows.
+// The shadows of all characters on the floor. Low ones are soft and spread from their feet. For high ones their figures
+// are laid on the floor, as four lamps see them; Auto shows them from picture quality 2 on. A floor that mirrors them
+// shows no shadows.
 #pragma once
 
 #include "engine/camera.h"
@@ -27,12 +27,18 @@ class CharacterShadowManager : public MeshRenderer {
   void LateUpdate() override;
 
  private:
+  // The soft ones of a character. Each has its own renderer, so that only the floor below her is drawn again.
+  struct Shadow {
+    Own<Mesh> mesh;
+    Ref<MeshRenderer> renderer;
+    vec4 feet[2];  // x, z, height, 1
+  };
   bool HasFigures() const;
   void DrawFigures(Camera& camera);
-  Own<Mesh> feet_;
-  Own<Texture> info_;
-  std::vector<uint64_t> pixels_;
-  std::vector<vec4> feetShown_;  // x, z, height, 1
+  Own<Mesh> MakeMesh() const;
+  void ShowFeet(Shadow& shadow, const CharacterShadowUnit& unit) const;
+  Own<Mesh> none_;  // while it is drawn, DrawFigures is called
+  std::vector<Shadow> shadows_;
   Own<Material> figure_;
   bool isMirrored_ = false, isPrepared_ = false;
 };
