@@ -54,6 +54,7 @@ void Sheet::End() {
     Sort(page);
     for (Batch& batch : page.batches) {
       batch.begin = indices.size();
+      batch.parts.clear();
       for (const auto& [look, run] : batch.runs) {
         // The corners of a widget are stored together, and its runs share them.
         const Shape& shape = look->placed;
@@ -61,13 +62,19 @@ void Sheet::End() {
             std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
         const auto shift = uint32_t(corners.size()) - *low;
         corners.insert(corners.end(), shape.corners.begin() + *low, shape.corners.begin() + *high + 1);
-        for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
+        // A long line is several parts, for it passes through little of its bounds.
+        constexpr size_t most = 600;
+        for (size_t i = run->begin; i < run->end;) {
+          const size_t from = i, end = std::min(run->end, i + most), begin = indices.size();
+          Extent<vec3> extent;
+          for (; i < end; ++i) {
+            extent.Add(shape.corners[shape.indices[i]].position);
+            indices.push_back(shape.indices[i] + shift);
+          }
+          batch.parts.push_back({Mix(Mix(look->hash, from), end), ToBounds(extent), begin, indices.size()});
+        }
       }
       batch.end = indices.size();
-      batch.parts.clear();
-      for (const auto& [look, run] : batch.runs)
-        batch.parts.push_back({Mix(Mix(look->hash, run->begin), run->end),
-                               {vec3(run->bounds.min + run->bounds.size * 0.5f, 0), vec3(run->bounds.size, 0)}});
       batch.runs.clear();
     }
   }

@@ -136,10 +136,12 @@ void Describe(uint64_t hash, const Geometry& geometry, StillPicture::Depth depth
   }
   static std::vector<StillPicture::Part> parts;
   parts.clear();
-  if (geometry.parts.empty()) parts.push_back({hash, {vec2(0), Screen::Size()}});
+  const size_t begin = geometry.hasIndices ? geometry.begin : 0, end = geometry.hasIndices ? geometry.end : 0;
+  if (geometry.parts.empty()) parts.push_back({hash, {vec2(0), Screen::Size()}, uint32_t(begin), uint32_t(end)});
   const mat4 toPicture = geometry.partsToWorld ? view.viewProjection * *geometry.partsToWorld : view.viewProjection;
   for (const Geometry::Part& part : geometry.parts)
-    parts.push_back({Mix(hash, part.hash), PlaceOf(part.bounds, toPicture)});
+    parts.push_back({Mix(hash, part.hash), PlaceOf(part.bounds, toPicture), uint32_t(part.end ? part.begin : begin),
+                     uint32_t(part.end ? part.end : end)});
   StillPicture::Shows(parts, geometry.inside, isLayer, isLayer ? StillPicture::Depth::Unused : depth);
 }
 uint64_t HashOf(const Texture& texture) {

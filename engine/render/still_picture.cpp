@@ -62,43 +62,63 @@ float AreaOf(const Rect& rect) { return std::max(rect.size.x, 0.0f) * std::max(r
 
 std::vector<Rect> changed;  // whole pixels that don't overlap
 
-void AddChange(const Rect& place) {
-  constexpr size_t most = 20;
-  constexpr float small = 100 * 100;  // drawing that many pixels costs less than another round of draw calls
-  if (AreaOf(place) <= 0) return;
-  for (const Rect other : changed) {
-    if (!Touch(place, other)) continue;
-    // Only what the other one does not cover: below, above, and beside it.
-    const vec2 low = place.min, high = place.Max();
-    const float bottom = std::max(low.y, other.min.y), top = std::min(high.y, other.Max().y);
-    AddChange({low, {place.size.x, bottom - low.y}});
-    AddChange({{low.x, top}, {place.size.x, high.y - top}});
-    AddChange({{low.x, bottom}, {other.min.x - low.x, top - bottom}});
-    AddChange({{other.Max().x, bottom}, {high.x - other.Max().x, top - bottom}});
-    return;
-  }
-  for (const Rect other : changed) {
-    const Rect both = Around(place, other);
-    const auto touches = [&](const Rect& one) { return Touch(one, both); };
-    if (AreaOf(both) > AreaOf(place) + AreaOf(other) + small || std::ranges::count_if(changed, touches) > 1) continue;
-    std::erase(changed, other);
-    return AddChange(both);
-  }
-  changed.push_back(place);
-  if (changed.size() <= most) return;
-  Rect all = place;
-  for (const Rect& other : changed) all = Around(all, other);
-  changed = {all};
+// A place that has to be drawn again, and how much work that is, in pixels of a simple shader.
+struct Place {
+  Rect pixels;
+  float work;
+};
+std::vector<Place> places;             // may overlap
+std::vector<const Part*> heavy;        // parts with many triangles
+constexpr uint32_t kHeavy = 600;       // indices
+constexpr float kOfPlace = 100 * 100;  // the work of another round of draw calls
+constexpr float kOfIndex = 5;
+
+float WorkOf(const Rect& place) {
+  float work = kOfPlace + AreaOf(place);
+  for (const Part* part : heavy)
+    if (Touch(part->place, place)) work += kOfIndex * float(part->end - part->begin);
+  return work;
 }
-void AddPart(const Rect& place) {
-  const vec2 low = glm::floor(place.min), high = glm::ceil(place.Max());
-  AddChange(Common({low, high - low}, {vec2(0), size}));
+void AddPart(const Rect& its) {
+  const vec2 low = glm::floor(its.min), high = glm::ceil(its.Max());
+  Place place{Common({low, high - low}, {vec2(0), size}), 0};
+  if (AreaOf(place.pixels) <= 0) return;
+  place.work = WorkOf(place.pixels);
+  // Two places become one if that is less work.
+  for (size_t i = 0; i < places.size();) {
+    const Rect both = Around(places[i].pixels, place.pixels);
+    const float work = places[i].work + place.work;
+    if (AreaOf(both) >= work || WorkOf(both) > work) {
+      ++i;
+      continue;
+    }
+    place = {both, WorkOf(both)};
+    places.erase(places.begin() + ptrdiff_t(i));
+    i = 0;
+  }
+  places.push_back(place);
+}
+
+// Adds what no other place covers.
+void AddChange(const Rect& place) {
+  if (AreaOf(place) <= 0) return;
+  const auto other = std::ranges::find_if(changed, [&](const Rect& one) { return Touch(place, one); });
+  if (other == changed.end()) return changed.push_back(place);
+  const vec2 low = place.min, high = place.Max(), from = other->min, to = other->Max();
+  const float bottom = std::max(low.y, from.y), top = std::min(high.y, to.y);
+  AddChange({low, {place.size.x, bottom - low.y}});
+  AddChange({{low.x, top}, {place.size.x, high.y - top}});
+  AddChange({{low.x, bottom}, {from.x - low.x, top - bottom}});
+  AddChange({{to.x, bottom}, {high.x - to.x, top - bottom}});
 }
 
 // Finds the parts that are not in both pictures, in the same order.
 void FindChanges() {
   constexpr size_t near = 30;
-  changed.clear();
+  places.clear();
+  heavy.clear();
+  for (const Part& part : parts)
+    if (part.end - part.begin >= kHeavy) heavy.push_back(&part);
   const auto add = [](const Part* from, const Part* to) {
     for (; from < to; ++from) AddPart(from->place);
   };
@@ -126,6 +146,15 @@ void FindChanges() {
   }
   add(a, endA);
   add(b, endB);
+
+  constexpr size_t most = 20;
+  changed.clear();
+  std::ranges::sort(places, std::greater(), [](const Place& place) { return AreaOf(place.pixels); });
+  for (const Place& place : places) AddChange(place.pixels);
+  if (changed.size() <= most) return;
+  Rect all = changed[0];
+  for (const Rect& place : changed) all = Around(all, place);
+  changed = {all};
 }
 
 // ---- what lies behind the changes
@@ -174,6 +203,28 @@ struct Entry {
   int32_t drawCall;  // -1: it is carried out in any case
 };
 
+// Draws the parts that touch a place, and small ones between them.
+void DrawInside(const Rect& place, std::span<const Part> its, const auto& draw) {
+  constexpr uint32_t small = 300;  // indices that take less time than another draw call
+  const auto isSeen = [&](const Part& part) { return Touch(part.place, place); };
+  const auto drawRange = [](uint32_t begin, uint32_t end) {
+    driver.DrawElements(GL_TRIANGLES, GLsizei(end - begin), GL_UNSIGNED_INT,
+                        reinterpret_cast<const void*>(begin * sizeof(uint32_t)));
+  };
+  auto part = std::ranges::find_if(its, isSeen);
+  if (part == its.end()) return;
+  driver.Scissor(GLint(place.min.x), GLint(place.min.y), GLsizei(place.size.x), GLsizei(place.size.y));
+  driver.Enable(GL_SCISSOR_TEST);
+  uint32_t begin = part->begin, end = part->end;
+  while (++part != its.end()) {
+    if (!isSeen(*part)) continue;
+    if (part->begin > end + small) drawRange(begin, end), begin = part->begin;
+    end = part->end;
+  }
+  if (end) drawRange(begin, end);
+  else draw();
+  driver.Disable(GL_SCISSOR_TEST);
+}
 void DrawChanged(const DrawCall& call, const auto& draw) {
   Rect around = changed.empty() ? Rect() : changed[0];
   for (const Rect& place : changed) around = Around(around, place);
@@ -181,13 +232,7 @@ void DrawChanged(const DrawCall& call, const auto& draw) {
   const auto places = call.isOnLayer && !changed.empty() ? std::span(&around, 1) : std::span(std::as_const(changed));
   for (const Rect& place : places) {
     const Rect open = Common(place, call.inside);
-    if (AreaOf(open) <= 0 || std::none_of(parts.data() + call.firstPart, parts.data() + call.endPart,
-                                          [&](const Part& part) { return Touch(part.place, open); }))
-      continue;
-    driver.Scissor(GLint(open.min.x), GLint(open.min.y), GLsizei(open.size.x), GLsizei(open.size.y));
-    driver.Enable(GL_SCISSOR_TEST);
-    draw();
-    driver.Disable(GL_SCISSOR_TEST);
+    if (AreaOf(open) > 0) DrawInside(open, {parts.data() + call.firstPart, parts.data() + call.endPart}, draw);
   }
 }
 void CarryOut(bool isPartly) {

@@ -36,8 +36,9 @@ struct Reported {
 // A part of the picture. It only changes together with its hash.
 struct Part {
   uint64_t look = 0;
-  Rect place;  // in pixels of the screen
-  bool operator==(const Part&) const = default;
+  Rect place;                   // in pixels of the screen
+  uint32_t begin = 0, end = 0;  // the indices that draw it, where the draw call need not be carried out as a whole
+  bool operator==(const Part& other) const { return look == other.look && place == other.place; }
 };
 enum class Depth { Unused, Used, Cleared };
 // Describes the next draw call. Without this, it is carried out in every new picture, which is right for all that is

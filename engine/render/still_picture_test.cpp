@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "engine/image.h"
 #include "engine/maths.h"
+#include "engine/stroke.h"
 #include "testing/picture.h"
 #include "testing/still_picture.h"
 
@@ -100,12 +101,18 @@ TEST_F(StillPictureTest, IsAlwaysWhatAWholePictureWouldBe) {
     things.back()->Add<Image>()->color = color();
     if (i % 4 == 0) things.back()->Add<Group>();
     if (i % 4 == 1) things.back()->Get<Image>()->texture = picture;
+    if (i % 4 != 2) continue;
+    const Ref<Stroke> line = GameObject::Make("Line", parent)->Add<Stroke>();  // of many triangles
+    for (int k = 0; k < 30; ++k) line->points.emplace_back(any(-600, 600), any(-300, 300));
+    line->turn = 50;
+    line->color = color();
+    things.push_back(line->Object());
   }
   int partly = 0;
   for (int frame = 0; frame < 400; ++frame) {
     for (int i = RandomInt(0, 4); i > 0; --i) {
       const Ref<GameObject> thing = things[size_t(RandomInt(0, int(things.size())))];
-      const Ref<Image> image = thing->Get<Image>();
+      const Ref<Widget> image = thing->Get<Widget>();
       const float reach = image ? 300 : 1;
       switch (RandomInt(0, 5)) {
         case 0: thing->localPosition = {any(-reach, reach), any(-reach, reach), 0}; break;
