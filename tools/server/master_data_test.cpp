@@ -4,18 +4,22 @@
 
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/common.h"
+#include "game/data/master/tables/shop.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
 #include "game/resources/server_keys.h"
 #include "testing/folder.h"
 #include "testing/http_client.h"
+#include "testing/master_tables.h"
 #include "tools/pack/packing.h"
+#include "tools/server/game/master.h"
 #include "tools/server/server.h"
 
 namespace server {
 namespace {
 using Live::MasterCommon;
 using Live::MasterDataDatabase;
+using Live::MasterGacha;
 
 struct MasterDownload : testing::Test, Live::ResourceHost {
   MasterDownload() {
@@ -59,6 +63,15 @@ struct MasterDownload : testing::Test, Live::ResourceHost {
   Server server;
   Live::ServerKeys keys;
 };
+
+TEST(MasterData, TimesGoBeyond2038) {
+  constexpr int64_t in2100 = 4'102'444'800;
+  Live::TestTables tables;
+  tables.Put<MasterGacha>({{.GachaId = 1, .EndTime = in2100}});
+  EXPECT_EQ(MasterDataDatabase::FetchOne<&MasterGacha::GachaId>(1)->EndTime, in2100);
+  const Master ofServer(tables.DbFilePath());
+  EXPECT_EQ(ofServer.One<&MasterGacha::GachaId>(1)->EndTime, in2100);
+}
 
 TEST_F(MasterDownload, AChangedTableReachesTheNextStart) {
   Pack("1");

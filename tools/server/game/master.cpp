@@ -1,11 +1,12 @@
 #include "tools/server/game/master.h"
 
-#include <charconv>
+#include <cstdlib>
 
 #include "engine/log.h"
 #include "game/data/master/master_column.h"
 #include "game/data/master/tables/common.h"
 #include "game/resources/crypted_value.h"
+#include "tools/server/game/records.h"
 
 namespace server {
 using namespace Live::CryptedValue;
@@ -22,12 +23,8 @@ void Master::Read(const engine::Table& table, const std::function<void*()>& add)
     for (size_t i = fields.size(); i < cells.Count(); ++i)
       fields.push_back(Live::FieldOfColumn(table, decryptString(cells.Name(i))));
     void* row = add();
-    for (size_t i = 0; i < cells.Count(); ++i) {
-      if (!fields[i]) continue;
-      const std::string cell = decryptString(cells[i]);
-      if (fields[i]->type->kind == engine::Type::Text) *static_cast<std::string*>(fields[i]->In(row)) = cell;
-      else std::from_chars(cell.data(), cell.data() + cell.size(), *static_cast<int*>(fields[i]->In(row)));
-    }
+    for (size_t i = 0; i < cells.Count(); ++i)
+      if (fields[i]) ReadCell(decryptString(cells[i]), *fields[i], row);
   });
 }
 

@@ -15,7 +15,7 @@ static std::string CellOf(const void* record, const Field& field) {
   if (!IsWhole(field)) return WriteJson(at, *field.type);
   return std::to_string(field.type->size == 8 ? *static_cast<const int64_t*>(at) : *static_cast<const int*>(at));
 }
-static void ReadCell(std::string_view cell, const Field& field, void* record) {
+void ReadCell(std::string_view cell, const Field& field, void* record) {
   void* at = field.In(record);
   const char* end = cell.data() + cell.size();
   if (field.type->kind == Type::Text) *static_cast<std::string*>(at) = cell;

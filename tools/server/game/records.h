@@ -20,6 +20,8 @@ struct Index {
   static std::vector<std::pair<std::string_view, std::string_view>>& All();
 };
 
+void ReadCell(std::string_view cell, const engine::Field& field, void* record);
+
 class AnyRecords {
  public:
   virtual ~AnyRecords() = default;

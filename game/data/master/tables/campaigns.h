@@ -15,7 +15,7 @@ struct MasterCampaign {
   int TargetMusicId = 0;
   int TargetAttribute = 0;  // CampaignTargetAttribute
   int Day1 = 0, Day2 = 0, Day3 = 0, Day4 = 0, Day5 = 0, Day6 = 0, Day7 = 0;
-  int StartTime = 0, EndTime = 0;
+  int64_t StartTime = 0, EndTime = 0;
   FIELDS(MasterCampaign, CampaignId, CampaignType, BannerId, CampaignArgument, TargetCondition, TargetMusicId,
          TargetAttribute, Day1, Day2, Day3, Day4, Day5, Day6, Day7, StartTime, EndTime)
 };
@@ -26,7 +26,7 @@ struct MasterHourEvent {
   std::string PlayerGroup;  // a name of PlayerGroupType
   // Each is a GroupPatternNum of MasterHourEventPattern.
   int PatternId1 = 0, PatternId2 = 0, PatternId3 = 0, PatternId4 = 0, PatternId5 = 0;
-  int StartTime = 0, EndTime = 0;
+  int64_t StartTime = 0, EndTime = 0;
   FIELDS(MasterHourEvent, PlayerGroup, PatternId1, PatternId2, PatternId3, PatternId4, PatternId5, StartTime, EndTime)
 };
 

@@ -18,7 +18,7 @@ struct MasterCharacter {
   std::string MbGradeId, MbCvId, MbIntroductionId;
   int TeamId = 0;
   int Studies = 0, Sports = 0, Sensibility = 0, Life = 0, Personality = 0;  // the gauges of her profile
-  int StartTime = 0;                                                        // she is hidden until then
+  int64_t StartTime = 0;                                                    // she is hidden until then
 
   std::string Name() const { return TextOf(MbNameId); }
   std::string Kana() const { return TextOf(MbKanaId); }
@@ -48,7 +48,7 @@ struct MasterCharacterMessage {
   std::string MbStaminaRecoveryNotificationId, MbComebackNotificationId;
   std::string MbEnhancedItemNotificationId, MbNotReceivedNotificationId;
   std::string DecisionSe, CancelSe;  // voice cues
-  int StartTime = 0;                 // it cannot be chosen until then
+  int64_t StartTime = 0;             // it cannot be chosen until then
 
   std::string StaminaRecoveryNotification() const { return TextOf(MbStaminaRecoveryNotificationId); }
   std::string ComebackNotification() const { return TextOf(MbComebackNotificationId); }
@@ -100,7 +100,7 @@ struct MasterMemberNote {
   int MemberNoteType = 0;
   std::string MbComicTitleId;
   std::string MbSecretTitleId, MbSecretTextId;
-  int StartTime = 0;  // it is hidden until then
+  int64_t StartTime = 0;  // it is hidden until then
 
   std::string ComicTitle() const { return TextOf(MbComicTitleId); }
   std::string SecretTitle() const { return TextOf(MbSecretTitleId); }

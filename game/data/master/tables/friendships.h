@@ -69,7 +69,7 @@ struct MasterFriendshipReward {
   std::string MbClearConditionsTextId;
   int ClearCondition = 0;
   std::string Argument;
-  int StartTime = 0;
+  int64_t StartTime = 0;
 
   std::string ClearConditionsText() const { return TextOf(MbClearConditionsTextId); }
   FIELDS(MasterFriendshipReward, FriendshipRewardId, CharacterId, TargetCharacterId, RewardType, RewardId, RewardCount,

@@ -31,7 +31,7 @@ struct MasterTitle {
   std::string MbClearConditionTextId;
   std::string MbClearTextId;
   std::string MbTitleNameId;
-  int StartTime = 0;
+  int64_t StartTime = 0;
   int Effect = 0;  // 1: it has a shine effect
 
   std::string ClearConditionText() const { return TextOf(MbClearConditionTextId); }

@@ -88,7 +88,7 @@ struct MasterMusicRewardTable {
       AllTableRate = 0;
   int AddTable1 = 0, AddTable2 = 0;
   int AddEventTable1 = 0, AddEventTable2 = 0;
-  int StartTime = 0, EndTime = 0;
+  int64_t StartTime = 0, EndTime = 0;
   FIELDS(MasterMusicRewardTable, RewardId, ItemType, Rarity, Attribute, PrettyRewardRate, CoolRewardRate,
          ActiveRewardRate, AllAttributeRewardRate, PrettyItemRate, CoolItemRate, ActiveItemRate, AllAttributeItemRate,
          AllItemRate, TicketTableRate, CardAndTicketRate, CardAndItemRate, ItemAndTicketRate, AllTableRate, AddTable1,

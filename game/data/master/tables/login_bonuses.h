@@ -13,7 +13,7 @@ struct MasterLoginBonus {
   int RewardType2 = 0, RewardId2 = 0, RewardCount2 = 0;
   int RewardType3 = 0, RewardId3 = 0, RewardCount3 = 0;
   int RewardType4 = 0, RewardId4 = 0, RewardCount4 = 0;
-  int StartTime = 0, EndTime = 0;
+  int64_t StartTime = 0, EndTime = 0;
 
   std::vector<ItemDataSimple> Gifts() const {
     std::vector<ItemDataSimple> gifts;
@@ -86,7 +86,7 @@ struct MasterLoginBonusTotal {
   int RewardType2 = 0, RewardId2 = 0, RewardCount2 = 0;
   int RewardType3 = 0, RewardId3 = 0, RewardCount3 = 0;
   int RewardType4 = 0, RewardId4 = 0, RewardCount4 = 0;
-  int StartTime = 0, EndTime = 0;
+  int64_t StartTime = 0, EndTime = 0;
   FIELDS(MasterLoginBonusTotal, LoginBonusTotalId, DayCount, IconFileName, RewardType1, RewardId1, RewardCount1,
          RewardType2, RewardId2, RewardCount2, RewardType3, RewardId3, RewardCount3, RewardType4, RewardId4,
          RewardCount4, StartTime, EndTime)

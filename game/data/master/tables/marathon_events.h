@@ -11,7 +11,7 @@ struct MasterMarathonConfig {
   std::string MbEventNameId;
   std::string MbEventItemNameId;
   int StartRewardType = 0, StartRewardId = 0, StartRewardCount = 0;  // the reward for joining
-  int StartTime = 0, SecondHalfStartTime = 0, PlayEndTime = 0, ResultEndTime = 0;
+  int64_t StartTime = 0, SecondHalfStartTime = 0, PlayEndTime = 0, ResultEndTime = 0;
   int SecondHalfFlag = 0;
 
   std::string EventName() const { return TextOf(MbEventNameId); }

@@ -55,8 +55,8 @@ struct MasterSuccessProbability {
   static constexpr std::string_view tableName = "master_success_probability";
   int Priority = 0;
   int CampaignArgument = 0;
-  int StartTime = 0;
-  int EndTime = 0;
+  int64_t StartTime = 0;
+  int64_t EndTime = 0;
   FIELDS(MasterSuccessProbability, Priority, CampaignArgument, StartTime, EndTime)
 };
 }  // namespace Live

@@ -11,7 +11,7 @@ struct MasterMission {
   int ArgumentNum1 = 0, ArgumentNum2 = 0, ArgumentNum3 = 0;
   int ArgumentId1 = 0, ArgumentId2 = 0;               // the song, if the condition needs one
   int RewardType = 0, RewardId = 0, RewardCount = 0;  // ItemType, id, amount
-  int StartTime = 0, EndTime = 0;                     // when it is shown
+  int64_t StartTime = 0, EndTime = 0;                 // when it is shown
 
   std::string MissionText() const { return TextOf(MbMissionTextId); }
   std::string MissionTitle() const { return TextOf(MbMissionTitleId); }

@@ -20,7 +20,7 @@ struct MasterGacha {
   std::string MbGachaSrInformationId;
   int ProbabilityR = 0, ProbabilitySr = 0, ProbabilityUr = 0;
   int SpecialProbabilitySr = 0, SpecialProbabilityUr = 0;
-  int StartTime = 0, EndTime = 0;
+  int64_t StartTime = 0, EndTime = 0;
 
   std::string GachaTopDetail() const { return TextOf(MbGachaTopDetailId); }
   std::string GachaInformation() const { return TextOf(MbGachaInformationId); }
@@ -68,7 +68,7 @@ struct MasterExchange {
   int ExchangeItemType = 0, ExchangeItemId = 0, ExchangeItemCount = 0;        // the price
   int ExchangeLimit = 0;                                                      // how often it can be bought; 0: no limit
   int LimitType = 0;                                                          // ExchangeLimitType
-  int StartTime = 0, EndTime = 0;                                             // when it is offered
+  int64_t StartTime = 0, EndTime = 0;                                         // when it is offered
   FIELDS(MasterExchange, MasterExchangeId, ExchangeRewardType, ExchangeRewardId, ExchangeRewardCount, ExchangeItemType,
          ExchangeItemId, ExchangeItemCount, ExchangeLimit, LimitType, StartTime, EndTime)
 };

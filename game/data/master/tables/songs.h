@@ -27,7 +27,7 @@ struct MasterMusic {
   int Bpm = 0;
   std::string MbWriterId, MbComposerId, MbArrangementId, MbSingerId;
   std::string MbLyricsId;
-  int StartTime = 0, EndTime = 0;  // when it is listed
+  int64_t StartTime = 0, EndTime = 0;  // when it is listed
 
   std::string Name() const { return TextOf(MbNameId); }
   std::string UnlockText() const { return TextOf(MbUnlockTextId); }

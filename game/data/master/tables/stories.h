@@ -21,7 +21,7 @@ struct MasterMainStory {
   int UnlockCondition2 = 0, UnlockTargetId2 = 0;
   int ContinuedFlag = 0;                              // it ends with "to be continued"
   int RewardType = 0, RewardId = 0, RewardCount = 0;  // the reward for the first reading: ItemType, id, amount
-  int ReleaseTime = 0;                                // the episode is shown as "coming soon" until then
+  int64_t ReleaseTime = 0;                            // the episode is shown as "coming soon" until then
 
   std::string Header() const { return TextOf(MbHeaderId); }
   std::string Title() const { return TextOf(MbTitleId); }
@@ -69,7 +69,7 @@ struct MasterCharacterStory {
   int VoiceFlag = 0;
   int ContinuedFlag = 0;                // it ends with "to be continued"
   int RewardType = 0, RewardCount = 0;  // the reward for the first reading: ItemType, amount; its id is 1
-  int ReleaseTime = 0;                  // the episode is hidden until then
+  int64_t ReleaseTime = 0;              // the episode is hidden until then
 
   std::string Title() const { return TextOf(MbTitleId); }
   std::string Summary() const { return TextOf(MbSummaryId); }

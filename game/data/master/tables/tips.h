@@ -13,7 +13,7 @@ struct MasterTips {
   int TipsWordCount = 0;  // the number of parts that the player reads to complete it
   int CharacterId = 0;    // the character whose picture is shown; 0: none
   std::string MbTipsTextId;
-  int AddTime = 0;
+  int64_t AddTime = 0;
 
   std::string TipsWord() const { return TextOf(MbTipsWordId); }
   std::string TipsText() const { return TextOf(MbTipsTextId); }

@@ -39,7 +39,7 @@ ACTION(LIVE_MasterPlayerLevel_GetData, int _level, int& _exp, int& _maxFriendCou
 ACTION(LIVE_MasterGacha_GetData, int _gachaId, GachaType& _gachaType, int& _priority, int& _oddsTableId,
        bool& _onceDiscountFlag, bool& _scheduleDisplayFlag, int& _layoutGroupId, int& _probabilityR,
        int& _probabilitySr, int& _probabilityUr, int& _specialProbabilitySr, int& _specialProbabilityUr,
-       int& _startTime, int& _endTime, std::string& _gachaTopDetail, std::string& _gachaInformation,
+       int64_t& _startTime, int64_t& _endTime, std::string& _gachaTopDetail, std::string& _gachaInformation,
        std::string& _gachaSrInformation) {
   const MasterGacha* gacha = MasterGachaUtility::FetchOne(_gachaId);
   if (!gacha) return;
