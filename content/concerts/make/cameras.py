@@ -165,7 +165,7 @@ class Rig:
                     for hx, hy, hfar, _ in (h[d] for h in hands):
                         inside |= (hfar > .3) & (np.abs(hx) < .5) & (np.abs(hy) < .5)
                     whole = (far > .3) & (np.abs(x) * wide < wide / 2 - BODY - .1)
-                    if np.any(inside & ~whole) or self.peeps(seen, shot, d):
+                    if np.any(inside & ~whole) or self.crowds(seen, hands, shot, d):
                         shot.away.add(d)
                         bad += np.mean(whole) * .4
                 continue
@@ -183,11 +183,12 @@ class Rig:
                 bad += np.mean(np.clip(.45 - towards, 0, 1) * weight) * 2
         return bad
 
-    def peeps(self, seen, shot, who):
-        """Whether hardly more than her hair looks out from behind those whom the picture shows."""
+    def crowds(self, seen, hands, shot, who):
+        """Whether she stands close behind those whom the picture shows, or behind their hands."""
         x, y, far, tall = seen[who]
-        over = [np.hypot((seen[e][0] - x) * 16 / 9, seen[e][1] - y) * tall < .2 for e in shot.meant if np.mean(seen[e][2]) < np.mean(far) - .1]
-        return bool(over) and np.mean(np.any(over, 0)) > .2
+        over = [(np.hypot((v[e][0] - x) * 16 / 9, v[e][1] - y) * tall < radius) & (v[e][2] < far - .1)
+                for v, radius in ((seen, .42), (hands[0], .13), (hands[1], .13)) for e in shot.meant]
+        return np.mean(np.any(over, 0)) > .15
 
     def behind(self, shot):
         """How much one sees of faces that look out from behind other faces, or have the hand of another dancer over their eyes."""
