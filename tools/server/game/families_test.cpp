@@ -130,6 +130,25 @@ TEST_F(GameFamilies, MissionsCountWhatHappensOnTheDevice) {
     })) << id;
 }
 
+TEST_F(GameFamilies, TitlesAreEarned) {
+  const auto isEarned = [&](int title) {
+    const auto presents = *client.Call(RequestPresentList{})->PresentList;
+    return std::ranges::any_of(presents, [=](const PlayerPresent& present) {
+      return present.ItemType == int(ItemType::Title) && present.ItemId == title;
+    });
+  };
+  const auto sing = [&](int song) {
+    game.Change(client.id, [=](Player& player) { player.Did(Deed::FullSong, 1, song); });
+  };
+  for (const int song : {1, 2, 2, 1}) sing(song);
+  EXPECT_FALSE(isEarned(9));  // for three different songs
+  sing(3);
+  EXPECT_TRUE(isEarned(9));
+  EXPECT_FALSE(isEarned(5));
+  ASSERT_TRUE(client.Play(kEasy, kEasyNotes, 8000));
+  EXPECT_TRUE(isEarned(5));  // for the first live
+}
+
 TEST_F(GameFamilies, DrawnCardsBecomeWhatThePlayerWants) {
   Give({{ItemType::FriendPoint, 1, 1000}});
   const int base = login.PlayerCardList->front().CardNo;

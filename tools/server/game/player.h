@@ -85,6 +85,14 @@ enum class Deed {
   Unit,
   Hard = 31,
   Expert,
+  // Those that only titles count:
+  Scout = 200,
+  FullSong,    // a full combo; different songs count
+  FullExpert,  // a full combo on the hardest chart
+  OneKind,     // five cards of the attribute `what`
+  Morning,
+  Night,
+  Wardrobe,
 };
 
 class Player {

@@ -126,6 +126,7 @@ Answer Draw(Player& player, const MasterGacha& gacha, int count, bool hasSpecial
     if (drawn.RewardType == int(ItemType::Card)) result.AutoEffect = int(handling.Take(player.state.LastCardNo));
   }
   handling.End();
+  player.Did(Deed::Scout, count);
   answer.PlayerCharacterCostumeList.emplace();
   for (const PlayerCharacter& idol : player.All<PlayerCharacter>().Changed())
     answer.PlayerCharacterCostumeList->push_back({idol.CharacterId, idol.WearCostumeId});

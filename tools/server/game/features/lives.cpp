@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "engine/date.h"
 #include "game/api/records/shop/purchase.h"
 #include "game/data/master/tables/friendships.h"
 #include "game/data/master/tables/live_rewards.h"
@@ -216,9 +217,21 @@ void CountForMissions(Player& player, const Performance& performance, const Mast
   if (performance.live.Cards.size() == 5) player.Did(Deed::Unit, 1, song);
   if (performance.live.Guest) player.Did(Deed::Cheer);
   if (IsFriend(player, performance.live.Guest)) player.Did(Deed::Guest);
-  if (performance.combo >= target.ComboConditionS) player.Did(Deed::FullCombo);
+  const bool isExpert = performance.play.Difficulty == int(DifficultyType::Expert);
+  if (performance.combo >= target.ComboConditionS) {
+    player.Did(Deed::FullCombo);
+    player.Did(Deed::FullSong, 1, song);
+    if (isExpert) player.Did(Deed::FullExpert);
+  }
   if (performance.play.Difficulty == int(DifficultyType::Hard)) player.Did(Deed::Hard);
-  if (performance.play.Difficulty == int(DifficultyType::Expert)) player.Did(Deed::Expert);
+  if (isExpert) player.Did(Deed::Expert);
+  std::set<int> kinds;
+  for (const int no : performance.live.Cards)
+    kinds.insert(player.game.master.One<&MasterCard::CardId>(player.Find<PlayerCard>(no)->CardId)->Attribute);
+  if (performance.live.Cards.size() == 5 && kinds.size() == 1) player.Did(Deed::OneKind, 1, *kinds.begin());
+  const int hour = Date{player.game.now, kZone}.ToCalendar().hour;
+  if (hour >= 5 && hour < 8) player.Did(Deed::Morning);
+  if (hour >= 22) player.Did(Deed::Night);
 }
 
 void Reward(Player& player, const Performance& performance, ResponseLivePlayFinish& answer) {

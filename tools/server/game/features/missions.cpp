@@ -48,6 +48,51 @@ std::vector<Mission> Running(const Player& player) {
   return missions;
 }
 
+// Titles are earned like missions that no list shows. Those for logins and festivals are rewards of these.
+std::vector<MasterMission> Titles() {
+  using enum Deed;
+  struct Title {
+    int id;
+    Deed deed;
+    int count = 1, what = 0;
+  };
+  constexpr Title titles[] = {{5, Live},
+                              {6, Live, 50},
+                              {7, Live, 300},
+                              {8, FullCombo},
+                              {9, FullSong, 3},
+                              {10, Expert},
+                              {11, OneKind, 1, 1},
+                              {12, OneKind, 1, 2},
+                              {13, OneKind, 1, 3},
+                              {14, PersonStory, 3, 1},
+                              {15, PersonStory, 3, 2},
+                              {16, PersonStory, 3, 3},
+                              {17, PersonStory, 3, 4},
+                              {18, PersonStory, 3, 5},
+                              {19, MainStory, 4},
+                              {20, Friend, 5},
+                              {21, Friend, 30},
+                              {22, Scout, 100},
+                              {23, Wardrobe, 10},
+                              {24, Evolution, 10},
+                              {25, Lesson, 100},
+                              {26, Morning},
+                              {27, Night},
+                              {30, FullExpert}};
+  std::vector<MasterMission> missions;
+  for (const Title& title : titles) {
+    MasterMission& mission = missions.emplace_back();
+    mission.ClearCondition = int(title.deed);
+    mission.ArgumentNum1 = title.count;
+    mission.ArgumentId1 = title.what;
+    mission.RewardType = int(ItemType::Title);
+    mission.RewardId = title.id;
+    mission.RewardCount = 1;
+  }
+  return missions;
+}
+
 int DrawSong(Player& player) {
   std::vector<int> songs;
   for (const MasterMusic& song : player.game.master.All<MasterMusic>()) {
@@ -92,7 +137,7 @@ bool IsMeant(Player& player, const Mission& mission, int what) {
 bool IsHeight(Deed deed) {
   using enum Deed;
   for (const Deed one :
-       {Rank, CardLevel, MainStory, PersonStory, Friend, Friendship, Words, PlayerLevel, FestivalPoints})
+       {Rank, CardLevel, MainStory, PersonStory, Friend, Friendship, Words, PlayerLevel, FestivalPoints, Wardrobe})
     if (deed == one) return true;
   return false;
 }
@@ -106,7 +151,9 @@ void Clear(Player& player, const Mission& mission, MissionProgress& progress) {
   const MasterMission& master = *mission.master;
   progress.State = int(MissionState::ReceivedReward);
   progress.NewFlag = 1;
-  player.Send({master.RewardType, master.RewardId, master.RewardCount}, reasons[int(mission.category)], mission.id);
+  const Thing reward(master.RewardType, master.RewardId, master.RewardCount);
+  if (mission.category == MissionCategory()) return void(player.Send(reward, PresentReasonType::SystemGift));
+  player.Send(reward, reasons[int(mission.category)], mission.id);
   player.clearedMissions.push_back({mission.id, int(mission.category), progress.RandomValue});
   if (mission.category == MissionCategory::Daily) player.Did(Deed(AllOfTheDay));
   if (mission.category == MissionCategory::Weekly) player.Did(Deed(AllOfTheWeek));
@@ -114,11 +161,14 @@ void Clear(Player& player, const Mission& mission, MissionProgress& progress) {
 }  // namespace
 
 void Player::Did(Deed deed, int times, int what) {
-  for (const Mission& mission : Running(*this)) {
+  static const std::vector<MasterMission> titles = Titles();
+  std::vector<Mission> missions = Running(*this);
+  for (const MasterMission& title : titles) missions.push_back({&title, {}, title.RewardId, 0});
+  for (const Mission& mission : missions) {
     if (Deed(mission.master->ClearCondition) != deed || !IsMeant(*this, mission, what)) continue;
     if (ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
     MissionProgress& progress = Change<MissionProgress>(mission.Number());
-    if (deed == Deed::Attribute || deed == Deed::FestivalStory) {
+    if (deed == Deed::Attribute || deed == Deed::FestivalStory || deed == Deed::FullSong) {
       if (std::ranges::count(progress.Seen, what)) continue;
       progress.Seen.push_back(what);
     }
@@ -158,7 +208,11 @@ static const AtHome home([](Player& player, ResponseHomeAccess& answer) {
   }
 });
 static const AtLogin login([](Player& player, ResponseHomeLogin&) {
-  if (player.IsFirstLogin()) player.Did(Deed::Login);
+  if (!player.IsFirstLogin()) return;
+  player.Did(Deed::Login);
+  int costumes = 0;
+  for (const PlayerCharacter& idol : player.All<PlayerCharacter>()) costumes += int(idol.CostumeIdList.size());
+  player.Did(Deed::Wardrobe, costumes);
 });
 
 static const Endpoints endpoints(UpdateList, CheckNewFlag, Reward);

@@ -95,6 +95,16 @@ ResponseStoryReadCharacter ReadCharacter(Player& player, const RequestStoryReadC
   }
   player.Unlock();
   player.Did(Deed::PersonStory, CountRead(player.All<PlayerCharacterStory>()));
+  const int idol = row->CharacterId1;
+  player.Did(Deed::PersonStory,
+             int(std::ranges::count_if(player.All<PlayerCharacterStory>(),
+                                       [&](const auto& story) {
+                                         const auto* read =
+                                             player.game.master.One<&MasterCharacterStory::CharacterStoryId>(
+                                                 story.CharacterStoryId);
+                                         return story.State == Read && read && read->CharacterId1 == idol;
+                                       })),
+             idol);
   Learn(player, request.ReadTipsIdList);
   return answer;
 }
