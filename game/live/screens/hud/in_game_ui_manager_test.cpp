@@ -122,6 +122,17 @@ TEST_F(InGameUIManagerTest, TheScoreIsCountedToItsLastPoint) {
     EXPECT_EQ(Part("Score/Gauge/B")->Get<Image>()->color == kWhite, score >= 200) << score;
   }
 }
+TEST_F(InGameUIManagerTest, RanksThatNeedNothingAreReachedWithTheSong) {
+  game_.data.ScoreRankRate = {4, 3, 2, 1};
+  game_.data.FullComboCount = 76;
+  for (const int notes : {1, 76}) {
+    game_.data.Score = 148 * notes;
+    game_.data.timingResultCounts[size_t(TimingResultType::Perfect)] = notes;
+    Play(0.5);
+    for (const char* rank : {"C", "S"})
+      EXPECT_EQ(Part(Format("Score/Gauge/{0}", rank))->Get<Image>()->color == kWhite, notes == 76) << rank << notes;
+  }
+}
 
 TEST_F(InGameUIManagerTest, SkillsOfOneKindShareASignAndTheNewestComesFirst) {
   const auto seen = [&] {

@@ -45,7 +45,8 @@ void ScoreGauge::CountTo(int score) {
 
 float ScoreGauge::EndOf(int score) const {
   const InGameData& play = game_->data;
-  if (play.ScoreRankRate[0] <= 1 && play.FullComboCount) {  // the first song has no goals: the lines grow with it
+  // The first song gives an S for a few points. There the lines grow with the song.
+  if (play.ScoreRankRate[0] < play.FullComboCount) {
     const auto notes = std::reduce(play.timingResultCounts.begin(), play.timingResultCounts.end());
     return kWhole * Clamp01(float(notes) / float(play.FullComboCount));
   }
