@@ -43,8 +43,9 @@ float LiveSoundManager::DanceVolume() const {
 }
 void LiveSoundManager::PlayDance(const std::string& musicResource, float seekTime) {
   const Beginning how{.volume = DanceVolume(), .seekTime = seekTime, .isInLive = true};
+  constexpr float fadeOutTime = 0.1f;  // of other music, unless it is fading out already
   // A live without its song still needs a clock.
-  if (!PlayNow("dance_" + musicResource, how, 0)) PlayNow("silence", how, 0);
+  if (!PlayNow("dance_" + musicResource, how, fadeOutTime)) PlayNow("silence", how, fadeOutTime);
 }
 void LiveSoundManager::PlayTempoBgm(float volume) { PlayBgm("tempo_00", false, volume); }
 

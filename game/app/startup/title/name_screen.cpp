@@ -7,6 +7,7 @@
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/session/saved_player.h"
+#include "game/sound/sound_system.h"
 
 namespace Live {
 class NameScreen : public Component {
@@ -49,6 +50,7 @@ class NameScreen : public Component {
       co_return;
     }
     SavedPlayer::SetPlayerName(name);
+    SoundSystem::Manager()->StopBgm(0.5f);  // a film with music of its own comes next
     co_await Greet();
     WakeUpTransitionManager::GoOn();
   }
