@@ -36,6 +36,7 @@ void MasterGameScene::Awake() {
   core_->celebrate = [this] {
     pause_->Object()->SetActive(false);
     stage_->Shade(0);
+    if (HasResult()) ReadResult();
     return gameClear_->Play(core_);
   };
   core_->PauseChanged.Add(this, &MasterGameScene::OnPauseChanged);
@@ -243,11 +244,23 @@ void MasterGameScene::OnFinished(StageClearType how) {
                              [=, this](auto&) { LeadOn(how); }));
 }
 
+static constexpr std::string_view kResult = "live/result/result";
+static Ref<ResultNew> ResultPage() {
+  const Ref<ResultNew> page = BuiltIn<ResultNew>(kResult);
+  UnloadWithScenes(kResult);  // it has many pictures, for which the next live needs the memory
+  return page;
+}
+// While the stage still celebrates, so that the page then appears without a halt.
+void MasterGameScene::ReadResult() {
+  Bundle::Open(PathOfBuiltIn(kResult), this, [](Ref<Bundle> read) {
+    ResultPage();
+    if (read) read->Close();
+  });
+}
+
 // It remembers the player's data until the server has counted the live.
 Ref<ResultNew> MasterGameScene::MakeResult() {
-  constexpr std::string_view page = "live/result/result";
-  const auto result = Copy(BuiltIn<ResultNew>(page), Object());
-  UnloadWithScenes(page);  // it has many pictures, for which the next live needs the memory
+  const auto result = Copy(ResultPage(), Object());
   result->Ended.Add(this, &MasterGameScene::Leave);
   result->Retried.Add(this, &MasterGameScene::PlayAgain);
   result->SetupBeforeParameters(core_->parameter);

@@ -48,6 +48,7 @@ class MasterGameScene : public VX::SceneBase {
   void OnFinished(StageClearType how);
   Task ShowResult(Api::ResponseLivePlayFinish answer);
   void LeadOn(StageClearType how);
+  void ReadResult();
   Ref<ResultNew> MakeResult();
   void PlayAgain();
   Task Pay();
