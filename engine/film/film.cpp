@@ -37,7 +37,10 @@ void Film::Play(double from) {
   const int width = pictures_->width, height = pictures_->height;
   if (!picture_ || picture_->Width() != width || picture_->Height() != height)
     picture_ = Texture::Make(width, height, Pixels::Rgba8, {});
-  if (const auto image = Object()->Get<Image>()) image->texture = picture_;
+  if (const auto image = Object()->Get<Image>()) {
+    image->texture = picture_;
+    image->SetEnabled(true);
+  }
   if (!sound_) sound_ = Object()->Add<SoundSource>();
   sound_->volume = volume;
   StillPicture::isWatched = true;
@@ -57,6 +60,7 @@ void Film::Hold(Reason reason, bool isHeld) {
 void Film::SetPaused(bool isPaused) { Hold(IsPaused, isPaused); }
 void Film::OnEnable() {
   Hold(IsHidden, false);
+  if (const auto image = Object()->Get<Image>()) image->SetEnabled(bool(picture_));  // it would be white
   Camera::AnyCulling.Add(this, &Film::Draw);
 }
 void Film::OnDisable() { Hold(IsHidden, true); }
