@@ -20,10 +20,9 @@ void ProgressScreen::SetActiveScreen(bool isActive) {
   fade_.Stop();
   const Ref<Group> group = Object()->Get<Group>();
   if (isActive) {
-    if (!Object()->IsActive()) group->alpha = 0;
+    group->alpha = 0;  // also while it still shows the end of the last download
     Object()->SetActive(true);
-    if (group->alpha == 0) fade_ = Animate(group, group->alpha, 1, 0.1f).After(0.4f);
-    else group->alpha = 1;
+    fade_ = Animate(group, group->alpha, 1, 0.1f).After(0.4f);
     return;
   }
   if (group->alpha == 0) return Object()->SetActive(false);
