@@ -28,7 +28,7 @@ Task GameSystem::Cover(LoadingType reason) {
   loadingScreen_ = StartTask([=, this]() -> Task {
     co_await Seconds(0.5f);  // shorter waits need no sign
     loadingManager_->SetActive(LoadingType::SceneLoadSimple, true);
-    co_await Seconds(1);  // now it is worth while to read something
+    co_await Seconds(2.5f);  // now there will be time to read something
     loadingManager_->SetActive(reason, true);
   });
 }
