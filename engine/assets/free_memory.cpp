@@ -82,7 +82,8 @@ void TrimHeap() {
 static void MapFrom(size_t size) { mallopt(M_MMAP_THRESHOLD, int(size)); }
 static constexpr size_t kUsual = 256 << 20;  // like in PrepareDriver
 
-// Takes all free blocks of at least this size out of the heap.
+// Takes all free blocks of at least this size out of the heap. Until Free, other threads get such blocks from the
+// system, or the heap would grow.
 static std::vector<std::span<std::byte>> TakeFreeBlocks(size_t smallest) {
   constexpr size_t largest = 32 << 20;
   std::vector<std::span<std::byte>> blocks;
@@ -95,10 +96,10 @@ static std::vector<std::span<std::byte>> TakeFreeBlocks(size_t smallest) {
       }
       blocks.emplace_back(block, size);
     }
-  MapFrom(kUsual);
   return blocks;
 }
 static void Free(std::span<const std::span<std::byte>> blocks) {
+  MapFrom(kUsual);
   for (const std::span<std::byte> block : blocks) std::free(block.data());
 }
 
@@ -121,8 +122,7 @@ static size_t Return(std::span<std::byte> block, size_t most) {
 }
 
 // Gives pages of large free blocks back to the system, which takes about half a millisecond for each megabyte. False:
-// there are more than `most` bytes of them. Another thread cannot do this: the heap would grow while it holds the
-// blocks.
+// there are more than `most` bytes of them.
 static bool ReturnLargeBlocks(size_t most) {
   const FramePart part("returning free memory");
   const std::vector<std::span<std::byte>> blocks = TakeFreeBlocks(512 << 10);
@@ -134,11 +134,8 @@ static bool ReturnLargeBlocks(size_t most) {
 }
 
 static constexpr size_t kSparse = 31 << 10;  // a driver's blocks have a little less than 32 KB
-SparseBlocks::SparseBlocks() : others_(TakeFreeBlocks(kSparse)) { MapFrom(kSparse); }
-SparseBlocks::~SparseBlocks() {
-  MapFrom(kUsual);
-  Free(others_);
-}
+SparseBlocks::SparseBlocks() : others_(TakeFreeBlocks(kSparse)) {}
+SparseBlocks::~SparseBlocks() { Free(others_); }
 
 Task ReturnFreeMemory() {
   const auto work = [](std::string_view name, auto call) {

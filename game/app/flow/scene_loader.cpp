@@ -64,6 +64,14 @@ Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   else if (std::ranges::count(IgnoreSceneLoadScreen, to_))
     co_await system->FadeOut(LastSceneChange().TransitionFadeTime);
   else co_await system->Cover(GetLoadingTypeBySceneChangeMode(transition_.changeMode));
+  const bool isCovered = currentScene && transition_.changeMode != SceneChangeMode::Seamless;
+  covered_ = isCovered ? currentScene->Object()->GetScene() : nullptr;
+}
+// No other screen needs as much memory as a live. The next one loads its pictures into that.
+Task SceneLoader::OnSceneDeactiveLoadingAfter() {
+  if (manager_.CurrentSceneName() != "Master" || !covered_) co_return;
+  covered_->Unload();
+  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll();
 }
 
 // Characters who are still on their way into the home room are there when the player sees it.

@@ -24,6 +24,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
   std::string ConvertSceneNameToAssetKey(const std::string& sceneName) const override { return "scenes/" + sceneName; }
   Task OnSceneDeactiveLoadingBefore() override;
   Task OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) override;
+  Task OnSceneDeactiveLoadingAfter() override;
   Task OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) override;
   Task OnSceneActiveLoadingAfter() override;
   void OnDownloadGivenUp(const std::string& sceneName) override { manager_.GiveUp(sceneName); }
@@ -36,6 +37,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
   GameManager& manager_;
   TransitionData transition_;  // of the running change, and below its scenes; later requests do not modify them
   std::string from_, to_;
+  Ref<Scene> covered_;  // the scene before, once nobody sees it
   TaskHandle showing_;  // the animations of the next scene
   std::optional<Blocked> blocked_;
   bool hasFailed_ = false;
