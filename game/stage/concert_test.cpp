@@ -28,7 +28,7 @@ struct Stage {
     director.IsFailMotionExecute = [slips] { return slips; };
     const auto complex = std::make_shared<Complex>();
     complex->danceId = 1;
-    complex->song.events = {Slip(1, false)};
+    complex->song.events = {Slip(1, false), Appeal(3)};
     complex->miss[2].events = {Slip(1, true)};
     bool isReady = false;
     concert->StartTask([&]() -> Task {
@@ -47,6 +47,13 @@ struct Stage {
     event.EventType = EventType::Miss;
     event.endFlag = isEnd;
     event.source = Json(R"({"missMotionIndex": 3, "missMotionTargetId": 4})");
+    return event;
+  }
+  static StageEvent Appeal(double time) {
+    StageEvent event;
+    event.ElapsedTime = time;
+    event.EventType = EventType::Appeal;
+    event.source = Json(R"({"appealMode": false, "appealBackgroundId": 1})");
     return event;
   }
   void PlayUntil(double time) {
@@ -240,6 +247,13 @@ TEST(Concert, ACutLeavesOutDancersAtTheEdge) {
     EXPECT_TRUE(isSeen(2));
     manager->Change("0,0,0,0,0,1,1,0,0,0,0,0,0,0,0");
     EXPECT_TRUE(isSeen(4));
+
+    stage.director.IsAppealMotionExecute = [] { return true; };
+    stage.PlayUntil(3.5);
+    World::Step();
+    ASSERT_EQ(stage.director.Present().kind, InGame::Performance::Appeal);
+    manager->Change("0,0,0,0,0,1,1,0,0,0,0,0,0,0,0,0,0,0,1,0");
+    EXPECT_FALSE(isSeen(4)) << "in an appeal";
   }
   World::Step();
 }
