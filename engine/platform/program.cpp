@@ -160,12 +160,13 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
   return frames;
 }
 
-// When nobody has touched anything for a while and the picture does not change, the program only wakes up 20 times a
-// second. It then makes all frames that are due, and compares the last one with the screen. An input ends the wait.
-int FramesAtOnce() {
+// When nobody has touched anything for a while, and the picture does not change or not in every frame, the program only
+// wakes up 20 times a second. It then makes all frames that are due. An input ends the wait.
+int FramesAtOnce(int64_t toNextPicture) {
   constexpr double rest = 5;
-  const bool isAtRest = start && !StillPicture::IsNew() && !AtWork::Anywhere();
-  return isAtRest && SteadyTime() > System().lastInput + rest ? std::clamp(Now.rate / 20, 1, Pace::kMost) : 1;
+  const bool isAtRest = start && !AtWork::Anywhere() && SteadyTime() > System().lastInput + rest;
+  const int most = StillPicture::IsNew() ? int(std::min<int64_t>(toNextPicture, Pace::kMost)) : Pace::kMost;
+  return isAtRest ? std::clamp(Now.rate / 20, 1, std::max(most, 1)) : 1;
 }
 
 // The main loop with a window. It follows the steady clock.
@@ -189,7 +190,7 @@ void Live() {
     }
 
     const double slipped = pace.Slipped();
-    const int due = pace.Due(SteadyTime(), Now.rate), wanted = FramesAtOnce();
+    const int due = pace.Due(SteadyTime(), Now.rate), wanted = FramesAtOnce(drawnIn + patience - Now.frame);
     if (due < wanted) {
       WaitForInput(pace.Next(Now.rate) + double(wanted - 1) / Now.rate - SteadyTime());
       continue;
