@@ -147,7 +147,7 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
   constexpr int fewest = 12;                        // pictures a second
   const auto forShare = [&](double share) { return std::ceil(seconds / share * Now.rate); };
   const double forPixel = sinceLast * aPixel / std::max(double(PlainWindow::LastChange()), 1e-3);
-  const int frames = Clamp(int(std::min(forPixel, forShare(slowShare))), 1, std::min(sinceLast + 1, Now.rate / fewest));
+  int frames = Clamp(int(std::min(forPixel, forShare(slowShare))), 1, std::min(sinceLast + 1, Now.rate / fewest));
 
   struct Stage {
     double since, share;
@@ -155,6 +155,12 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
   };
   static constexpr Stage stages[] = {{60, 0.1, 15}, {5, 0.3, 30}};
   const double untouched = SteadyTime() - System().lastInput;
+  // Idols who pass the time need fewer pictures than a scene that fills the screen.
+  constexpr double idleShare = 0.15;
+  float area = 0;
+  for (const Rect& place : StillPicture::Changes()) area += place.size.x * place.size.y;
+  if (untouched > stages[1].since && area < 0.6f * Screen::Size().x * Screen::Size().y)
+    frames = std::max(frames, std::min(int(forShare(idleShare)), Now.rate / fewest));
   for (const auto& [since, share, most] : stages)
     if (untouched > since) return std::max(frames, Clamp(int(forShare(share)), Now.rate / most, Now.rate));
   return frames;
