@@ -264,14 +264,36 @@ pid_t StartCompiling() {
 }
 }  // namespace
 
-// The driver has shaders of its own for copying pictures, which it does not keep on the disk. This compiles what a copy
-// of a smooth picture shares with others, so that the rest fits into another frame.
-static void Stretch() {
-  const Own<Texture> small = Texture::Target(4, 4), large = Texture::Target(8, 8);
-  const GLuint from = TextureOnGpu::Framebuffer(*small), to = TextureOnGpu::Framebuffer(*large);
-  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, from);
-  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-  gl.BlitFramebuffer(0, 0, 4, 4, 0, 0, 8, 8, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+void PrepareCopy() {
+  constexpr int count = 3;
+  static int next = Screen::Window() && DrawsInSoftware() ? 0 : count;
+  if (next == count) return;
+  const FramePart part("preparing copies");
+  const StillPicture::Reported reported;  // the picture on the screen does not depend on this
+  switch (next++) {
+    case 0: {  // what all copies share
+      const Own<Texture> small = Texture::Target(4, 4), large = Texture::Target(8, 8);
+      const GLuint from = TextureOnGpu::Framebuffer(*small), to = TextureOnGpu::Framebuffer(*large);
+      gl.BindFramebuffer(GL_READ_FRAMEBUFFER, from);
+      gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+      gl.BlitFramebuffer(0, 0, 4, 4, 0, 0, 8, 8, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+      break;
+    }
+    case 1: {  // of a smooth picture
+      const Own<Texture> smooth = Texture::Target(3, 3, Pixels::Rgba8, 24, 4);
+      TextureOnGpu::Framebuffer(*smooth);
+      TextureOnGpu::ToRead(*smooth);
+      break;
+    }
+    case 2: {  // of a picture that leaves its page
+      constexpr int size = 16;
+      const std::vector<std::byte> pixels(BytesOf(size, size, PlaceOnPage::kLevels, Pixels::Rgba8));
+      const Own<Texture> picture =
+          Own(TextureOnGpu::Make(size, size, Pixels::Rgba8, PlaceOnPage::kLevels, pixels, true));
+      TextureOnGpu::FindPlace(*picture);
+      TextureOnGpu::ToRead(*picture);
+    }
+  }
   Drawing::ForgetTarget();
 }
 
@@ -306,7 +328,7 @@ void PrepareNext() {
   if (std::exchange(level, quality) != quality) {
     next = 0;
     if (!artist) artist = new Artist;
-    return Stretch();
+    return;
   }
   constexpr double share = 0.004;  // seconds of a frame; the most expensive pipeline takes as long again
   for (const double end = SteadyTime() + share; next < artist->Count(); ++next) {

@@ -19,7 +19,7 @@ void Record(const Geometry& geometry, const MaterialOnGpu& material, size_t pass
 void WriteRecorded();
 extern bool areRecorded;
 
-// The driver has shaders of its own for copying pictures, which it does not keep on the disk. The first two calls
+// The driver has shaders of its own for copying pictures, which it does not keep on the disk. The first three calls
 // compile them, at a moment at which nothing moves.
 void PrepareCopy();
 

@@ -8,6 +8,7 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
+#include "engine/job.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/field.h"
 
@@ -29,11 +30,11 @@ struct Page {
 auto& pages = *new std::map<uint32_t, Page>;
 uint32_t lastPage = 0;
 
-// Finding memory for a page takes some milliseconds, so the next one is made in a frame before.
+// Finding memory for a page takes some milliseconds, so the next one is made ahead.
 Page next;
-Page MakePage() {
+Page MakePage(std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh)) {
   Page page;
-  page.pixels.resize(size_t(Glyphs::kWide) * Glyphs::kHigh);
+  page.pixels = std::move(pixels);
   page.texture = Texture::Make(Glyphs::kWide, Glyphs::kHigh, Pixels::R8, std::as_bytes(std::span(page.pixels)));
   return page;
 }
@@ -149,10 +150,19 @@ static void MakeRoom() {
 }
 
 static void PreparePage() {
+  static struct Owner : Thing {
+    bool isWaiting = false;
+  }& owner = *new Owner;
   constexpr Storage memory{.format = GL_R8, .width = Glyphs::kWide, .height = Glyphs::kHigh};
   if (!PlaceOnPage::IsMoreExpected()) return void(next = {});
   const size_t missing = next.texture ? 0 : 1, forCopies = 1;  // see TakeOther
-  if (memory.IsReady(missing + forCopies) && missing) next = MakePage();
+  if (!memory.IsReady(missing + forCopies) || !missing || owner.isWaiting) return;
+  owner.isWaiting = true;
+  const auto find = [] { return std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh); };
+  InBackground(&owner, find, [](std::vector<uint8_t> pixels) {
+    owner.isWaiting = false;
+    next = MakePage(std::move(pixels));
+  });
 }
 
 void SendGlyphs() {

@@ -168,8 +168,6 @@ Task MasterGameScene::ShowScene() {
   Answer<> isUnloaded;  // memory that earlier screens have left
   VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
   co_await isUnloaded;
-  co_await NextFrame();  // each of the two takes half a frame
-  TrimHeap();
   if (loading_) co_await loading_->Close();
   if (const auto note = NextNote()) note->Leave();
   Greet();
