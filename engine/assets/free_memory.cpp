@@ -25,35 +25,34 @@ Event<> Program::MemoryIsShort;
 static const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
 
 // Code and constants of the program and its libraries, the largest first, which is a driver's compiler.
-static const std::vector<std::span<std::byte>>& AllCode() {
-  static const std::vector<std::span<std::byte>> all = [] {
-    std::vector<std::span<std::byte>> found;
-    const auto add = [](dl_phdr_info* library, size_t, void* list) {
-      for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
-        constexpr size_t small = 64 << 10;
-        if (part.p_type != PT_LOAD || part.p_flags & PF_W || part.p_filesz < small) continue;
-        const uintptr_t at = library->dlpi_addr + part.p_vaddr, begin = at / pageSize * pageSize;
-        static_cast<decltype(found)*>(list)->emplace_back(reinterpret_cast<std::byte*>(begin),
-                                                          at + part.p_filesz - begin);
-      }
-      return 0;
-    };
-    dl_iterate_phdr(add, &found);
-    std::ranges::sort(found, std::greater(), [](const auto& part) { return part.size(); });
-    return found;
-  }();
+static std::vector<std::span<std::byte>> AllCode() {
+  std::vector<std::span<std::byte>> all;
+  const auto add = [](dl_phdr_info* library, size_t, void* list) {
+    for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
+      constexpr size_t small = 64 << 10;
+      if (part.p_type != PT_LOAD || part.p_flags & PF_W || part.p_filesz < small) continue;
+      const uintptr_t at = library->dlpi_addr + part.p_vaddr, begin = at / pageSize * pageSize;
+      static_cast<decltype(all)*>(list)->emplace_back(reinterpret_cast<std::byte*>(begin), at + part.p_filesz - begin);
+    }
+    return 0;
+  };
+  dl_iterate_phdr(add, &all);
+  std::ranges::stable_sort(all, std::greater(), [](const auto& part) { return part.size(); });
   return all;
 }
 
 // What is needed again comes back from the system's file cache. That takes time, so code leaves in small steps.
 static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
-static size_t waiting = 0;  // parts of it that shall leave soon
+static size_t partsToLeave = 0;  // in the next frames
 
-static void LeaveUnusedCode(const Program::Memory& memory) {
+static void LeaveSomeCode(const Program::Memory& memory) {
   constexpr size_t most = 240 << 20, mostOfFiles = 36 << 20, much = 260 << 20;
-  for (int i = 0; i < 6 && waiting; ++i) Leave(AllCode()[AllCode().size() - waiting--]);
-  if (memory.resident < most || memory.ofFiles < mostOfFiles) return;
-  const std::vector<std::span<std::byte>>& all = AllCode();
+  const bool isMuch = memory.resident >= most && memory.ofFiles >= mostOfFiles;
+  if (!partsToLeave && !isMuch) return;
+  const std::vector<std::span<std::byte>> all = AllCode();
+  partsToLeave = std::min(partsToLeave, all.size());
+  for (int i = 0; i < 6 && partsToLeave; ++i) Leave(all[all.size() - partsToLeave--]);
+  if (!isMuch) return;
   static size_t next = 0;
   next = next % (all.size() - 1) + 1;
   Leave(all[next]);
@@ -61,6 +60,15 @@ static void LeaveUnusedCode(const Program::Memory& memory) {
   static double left = 0;
   const double now = SteadyTime(), patience = memory.resident > much ? 0.3 : 2;
   if (now > left + patience) left = now, Leave(all[0]);
+}
+// The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
+// waits while somebody goes through its list.
+static void LeaveUnusedCode(Program::Memory memory) {
+  const auto leave = [](dl_phdr_info*, size_t, void* its) {
+    LeaveSomeCode(*static_cast<Program::Memory*>(its));
+    return 1;  // once is enough
+  };
+  dl_iterate_phdr(leave, &memory);
 }
 
 Program::Memory Program::UsedMemory() {
@@ -74,7 +82,7 @@ Program::Memory Program::UsedMemory() {
 
 // Code of the screen before is not needed either.
 void TrimHeap() {
-  waiting = AllCode().size();
+  partsToLeave = SIZE_MAX;  // all
   malloc_trim(0);
 }
 
