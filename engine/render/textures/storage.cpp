@@ -58,7 +58,13 @@ bool Storage::IsReady(size_t count) const {
     All().push_back({*this, name, Now.frame});
     const auto make = [name, its = *this] {
       static const Gl driver = LoadGl();
-      Screen::CallBeside([&] { *name = Make(its, driver); });
+      Screen::CallBeside([&] {
+        const GLuint made = Make(its, driver);
+        // What is bound here would keep its memory after the main thread has deleted it.
+        driver.BindTexture(GL_TEXTURE_2D, 0);
+        driver.BindRenderbuffer(GL_RENDERBUFFER, 0);
+        *name = made;
+      });
     };
     RunInBackground(nullptr, make, nullptr);
   }
