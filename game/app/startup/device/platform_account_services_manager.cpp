@@ -28,7 +28,6 @@ void PlatformAccountServicesManager::ShowAchievementsUI() {
        {AchievementIdTutorialComplete, AchievementIdLevel5, AchievementIdLevel10, AchievementIdLevel20,
         AchievementIdLevel30, AchievementIdLevel50, AchievementIdLevel100, AchievementIdLevel200})
     dialog->Object()->GetBelow(id)->GetBelow("On")->SetActive(IsUnlocked(id));
-  dialog->Answered.Add(dialog, [=](bool) { dialog->Close(); });
   dialog->Open();
 }
 
