@@ -97,6 +97,14 @@ TEST_F(PictureTest, MemoryIsMadeAhead) {
   DrawFullScreen(target, nullptr);
   EXPECT_EQ(At(32, 32), kGreenPixel);
   EXPECT_FALSE(Screen::HasContextBeside() && isReady(all[0])) << "it was taken";
+  if (!Screen::HasContextBeside()) return;
+  GLint texture = -1, buffer = -1;
+  const auto look = [&] {
+    glGetIntegerv(GL_TEXTURE_BINDING_2D, &texture);
+    glGetIntegerv(GL_RENDERBUFFER_BINDING, &buffer);
+  };
+  std::thread([&] { Screen::CallBeside(look); }).join();
+  EXPECT_TRUE(texture == 0 && buffer == 0) << "its memory would stay when it is deleted";
 }
 
 TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
