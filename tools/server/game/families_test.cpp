@@ -180,14 +180,14 @@ TEST_F(GameFamilies, DrawnCardsBecomeWhatThePlayerWants) {
 TEST_F(GameFamilies, CardsGrow) {
   const std::vector<PlayerCard>& cards = *login.PlayerCardList;
   const int base = cards[0].CardNo;
-  Give({{ItemType::Strengthen, 5000001, 3}, {ItemType::Card, 10101, 2}, {ItemType::EvolveMaterial, 6000101, 5}});
+  Give({{ItemType::Card, 10101, 2}, {ItemType::EvolveMaterial, 6000101, 5}});
   const auto refuse = [&](const auto& request, Error error) {
     EXPECT_FALSE(client.Call(request));
     EXPECT_EQ(client.result, int(error));
   };
   refuse(RequestCardStrengthen{base, {cards[1].CardNo}, {}}, Error::CardInUnit);
   refuse(RequestCardStrengthen{base, {base}, {}}, Error::StrengthenWrong);
-  refuse(RequestCardStrengthen{base, {}, {{5000001, 4}}}, Error::ItemShort);
+  refuse(RequestCardStrengthen{base, {}, {{5000001, 11}}}, Error::ItemShort);
   refuse(RequestCardStrengthen{base, {}, {{5000001, -4}}}, Error::RequestInvalid);
   refuse(RequestCardSell{{6, 6}}, Error::StrengthenWrong);
   refuse(RequestCardLimitBreak{cards[1].CardNo, {6}}, Error::StrengthenWrong);
@@ -195,7 +195,7 @@ TEST_F(GameFamilies, CardsGrow) {
   const auto stronger = client.Call(RequestCardStrengthen{base, {}, {{5000001, 3}}});
   EXPECT_EQ(stronger->PlayerCard->Exp, 300);
   EXPECT_GT(stronger->PlayerCard->Level, 1);
-  EXPECT_EQ(stronger->PlayerStrengthenItemList->front().Count, 0);
+  EXPECT_EQ(stronger->PlayerStrengthenItemList->front().Count, 7);
   ASSERT_TRUE(client.Call(RequestCardProtect{{6}, {}}));
   refuse(RequestCardLimitBreak{base, {6}}, Error::CardProtected);
   const auto broken = client.Call(RequestCardLimitBreak{base, {7}});

@@ -8,6 +8,7 @@
 #include "game/data/master/tables/common.h"
 #include "game/data/master/tables/friendships.h"
 #include "game/data/master/tables/items.h"
+#include "game/data/master/tables/materials.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/stories.h"
 #include "tools/server/game/game.h"
@@ -32,6 +33,8 @@ void Game::Begin(Player& player) {
   player.Give({ItemType::PaidMoneyFree, 1, 460});
   player.Give({ItemType::PaidMoney, 1, 40});  // for the first two discounted scouts
   player.Give({ItemType::GachaTicket, 12000001, 5});
+  if (const auto* lesson = master.One<&MasterStrengthenItem::StrengthenItemRarity>(int(RarityType::N)))
+    player.Give({ItemType::Strengthen, lesson->StrengthenItemId, 10});  // for a first card's first levels
 
   for (const MasterCharacter& idol : master.All<MasterCharacter>()) {
     PlayerCharacter& own = player.Change<PlayerCharacter>(idol.CharacterId);
