@@ -175,12 +175,13 @@ void WatchMemory() {
   LeaveUnusedCode(memory);
   const size_t own = memory.resident - memory.ofFiles;
   // Near the limit, free memory goes back in small steps, which stop no frame of a song.
-  constexpr size_t nearLimit = 275 * mega, more = 16 * mega, step = 4 * mega;
-  static size_t kept = 0;  // after the last time
-  static bool isReturning = false;
-  kept = std::min(kept, own);
-  isReturning |= memory.resident > nearLimit && own > kept + more;
-  if (isReturning && ReturnLargeBlocks(step)) isReturning = false, kept = own;
+  constexpr size_t nearLimit = 275 * mega, step = 8 * mega;
+  constexpr double patience = 2;  // seconds after the last of them
+  constexpr int mostSteps = 6;    // a song uses some free blocks again in each frame
+  static double returned = 0;
+  static int steps = 0;
+  const bool isNearLimit = memory.resident > nearLimit && SteadyTime() > returned + patience;
+  if (isNearLimit && (ReturnLargeBlocks(step) || ++steps == mostSteps)) returned = SteadyTime(), steps = 0;
   least = frames <= framesToFree ? own : std::min(least, own);
   if (own < std::max(mostOwn, least + growth)) return;
   frames = 0;

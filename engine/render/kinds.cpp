@@ -83,7 +83,7 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
                                              [about, bytes](bool isHalf) { return Decode(about, bytes, isHalf); });
     // Half of a large one may be enough, which the main thread knows.
     const bool isLarge = BytesOf(size.x, size.y, 1, Pixels::Rgba8) >= 8 << 20;
-    if (!size.x || IsForPage(about) || (!isLarge && decoded->HaveRoom())) about.format = decoded->Get().format;
+    if (!size.x || IsForPage(about) || (!isLarge && decoded->Begin())) about.format = decoded->Get().format;
   }
   return [about, bytes, decoded]() -> Thing* {
     const std::shared_ptr<PackedFile> file = FileInUse();

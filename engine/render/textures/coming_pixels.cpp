@@ -8,9 +8,16 @@ static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memo
 ComingPixels::~ComingPixels() {
   if (isBegun_) waiting -= size_;
 }
-bool ComingPixels::HaveRoom() const {
-  constexpr size_t most = 16 << 20;
-  return !waiting || waiting + size_ <= most;
+static constexpr size_t kMost = 16 << 20;
+bool ComingPixels::HaveRoom() const { return !waiting || waiting + size_ <= kMost; }
+// Several threads may ask at the same time.
+bool ComingPixels::Begin() {
+  size_t before = waiting;
+  do {
+    if (before && before + size_ > kMost) return false;
+  } while (!waiting.compare_exchange_weak(before, before + size_));
+  isBegun_ = true;
+  return true;
 }
 
 const ComingPixels::Levels& ComingPixels::Get() {

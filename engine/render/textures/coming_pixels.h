@@ -31,6 +31,7 @@ class ComingPixels {
   Levels Take() { return Get(), std::move(levels_); }  // for the last one who needs them
   bool AreThere() const { return areThere_; }
   bool HaveRoom() const;
+  bool Begin();  // if they have room. Then this thread has to call Get.
   static void ReadInBackground(const std::shared_ptr<ComingPixels>& pixels);
 
   std::shared_ptr<const void> file;        // keeps what `read` needs
