@@ -94,8 +94,6 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
     Answer<> isUnloaded;
     VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
     co_await isUnloaded;
-    co_await NextFrame();  // each of the two takes half a frame
-    TrimHeap();
   }
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
