@@ -67,16 +67,16 @@ struct Place {
   Rect pixels;
   float work;
 };
-std::vector<Place> places;             // may overlap
-std::vector<const Part*> heavy;        // parts with many triangles
-constexpr uint32_t kHeavy = 600;       // indices
-constexpr float kOfPlace = 100 * 100;  // the work of another round of draw calls
-constexpr float kOfIndex = 5;
+std::vector<Place> places;                 // may overlap
+std::vector<const Part*> heavy;            // parts with many triangles
+constexpr uint32_t kHeavy = 600;           // indices
+constexpr float kWorkOfPlace = 100 * 100;  // another round of draw calls
+constexpr float kWorkOfIndex = 5;
 
 float WorkOf(const Rect& place) {
-  float work = kOfPlace + AreaOf(place);
+  float work = kWorkOfPlace + AreaOf(place);
   for (const Part* part : heavy)
-    if (Touch(part->place, place)) work += kOfIndex * float(part->end - part->begin);
+    if (Touch(part->place, place)) work += kWorkOfIndex * float(part->end - part->begin);
   return work;
 }
 void AddPart(const Rect& its) {

@@ -59,11 +59,11 @@ bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
   return std::max(width, height) <= kLargest && format == Pixels::Rgba8 && levels >= kLevels;
 }
 
-static double expectedSince = 0;
-void PlaceOnPage::ExpectMore() { expectedSince = lastLoading = Now.real; }
+static double lastExpected = 0;
+void PlaceOnPage::ExpectMore() { lastExpected = lastLoading = Now.real; }
 bool PlaceOnPage::IsMoreExpected() {
   constexpr double patience = 3;
-  return GlIsThere() && Now.real < expectedSince + patience;
+  return GlIsThere() && Now.real < lastExpected + patience;
 }
 
 double PlaceOnPage::ShareOf(int width, int height) {
@@ -81,7 +81,7 @@ bool PlaceOnPage::ArePagesReady() { return !Screen::Window() || waiting <= 0 || 
 void PlaceOnPage::PreparePages() {
   constexpr double patience = 10;  // the rest may never be drawn
   if (!GlIsThere()) return;
-  if (Now.real > expectedSince + patience) waiting = 0;
+  if (Now.real > lastExpected + patience) waiting = 0;
   const int64_t missing = CountMissingPages();
   int64_t tooMany = -missing;
   std::erase_if(Pages(), [&](const Page& page) { return page.shelves.empty() && tooMany-- > 0; });

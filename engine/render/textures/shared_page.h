@@ -30,7 +30,7 @@ class PlaceOnPage {
 
   static void ExpectMore();              // something is being loaded
   static bool IsMoreExpected();          // then new pictures and texts appear soon
-  static inline double lastLoading = 0;  // the real time of that, or 0 when the memory is needed
+  static inline double lastLoading = 0;  // the real time of the last ExpectMore, or 0 when the memory is needed
 
   // Pictures on pages that are mostly empty get textures of their own, and the pages are freed. False: it takes further
   // calls, which should be in later frames.

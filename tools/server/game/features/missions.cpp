@@ -125,12 +125,12 @@ PlayerMission Described(Player& player, const Mission& mission) {
           .NewFlag = progress.NewFlag};
 }
 
-// Whether `what` is the song of the mission, or the one that was drawn for it.
+// Whether `what` is the song, idol or attribute of the mission, or the song that was drawn for it.
 bool IsMeant(Player& player, const Mission& mission, int what) {
   const MasterMission& master = *mission.master;
-  const int song = master.ArgumentId1 ? master.ArgumentId1 : master.ArgumentId2;
+  const int meant = master.ArgumentId1 ? master.ArgumentId1 : master.ArgumentId2;
   if (Deed(master.ClearCondition) == Deed::Request) return ProgressOf(player, mission).RandomValue == what;
-  return !song || song == what;
+  return !meant || meant == what;
 }
 
 // For these deeds the highest value counts, for all others the sum.
