@@ -18,9 +18,11 @@ static sqlite3* Open(const std::string& path) {
   }
   // If another thread or program is writing. SQLite itself would sleep longer each time, which makes frames late.
   const auto wait = [](void*, int times) {
-    constexpr int most = 4000;
+    constexpr double most = 2;  // seconds
+    thread_local double since = 0;
+    if (!times) since = SteadyTime();
     std::this_thread::sleep_for(std::chrono::microseconds(500));
-    return int(times < most);
+    return int(SteadyTime() < since + most);
   };
   sqlite3_busy_handler(file, wait, nullptr);
   // Keeps the write-ahead log and its index when the last connection closes, because a full disk may have no room for
