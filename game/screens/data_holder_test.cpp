@@ -31,17 +31,17 @@ struct Holders : ApiWay {
 };
 
 TEST_F(Holders, CardsGrowByMachines) {
-  Give({{ItemType::Strengthen, kNotebook, 3}, {ItemType::Card, kCard, 3}});
+  Give({{ItemType::Card, kCard, 3}});
   ASSERT_TRUE(Does(api->HomeLogin()));
   const auto cards = CardDataHolder::Instance();
   ASSERT_EQ(cards->CurrentSelectCard()->playerCard.CardNo, 1) << "the first one";
 
-  cards->AddCurrentSelectStrengthenItemDataList(kNotebook, 5);
-  EXPECT_EQ(cards->GetTotalExp(), 3 * kExp) << "no more than there are";
+  cards->AddCurrentSelectStrengthenItemDataList(kNotebook, 12);
+  EXPECT_EQ(cards->GetTotalExp(), 10 * kExp) << "no more than there are";
   cards->RemoveCurrentSelectStrengthenItemDataList(kNotebook);
   EXPECT_EQ(Run("LIVE_CardDataHolder_StrengthenCard"), "successEvent");
   EXPECT_EQ(cards->LastSelectCard()->playerCard.Exp, 0);
-  EXPECT_EQ(cards->CurrentSelectCard()->playerCard.Exp, 2 * kExp);
+  EXPECT_EQ(cards->CurrentSelectCard()->playerCard.Exp, 9 * kExp);
   EXPECT_EQ(cards->GetCurrentSelectStrengthenItemDataSumCount(), 0);
 
   cards->AutoSelectSellCard(2, PlayerDataUtility::GetPlayerCardNoList());

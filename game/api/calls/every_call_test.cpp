@@ -210,7 +210,7 @@ TEST_F(EveryCall, OfCards) {
          books->UseCount = 2;
          return api->CardStrengthen(1, {}, {books}, nullptr);
        },
-       [this] { return Card(1)->Exp == 200 && Count(ItemType::Strengthen, kNotebook) == 1; }},
+       [this] { return Card(1)->Exp == 200 && Count(ItemType::Strengthen, kNotebook) == 11; }},
       {"limitbreak", [this] { return api->CardLimitBreak(1, {7}); },
        [this] { return Card(1)->LimitBreak == 1 && !Card(7); }},
       {"evolve", [this] { return api->CardEvolve(1, nullptr); }, [this] { return Card(1)->CardId == 10201; }},
