@@ -9,6 +9,7 @@
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/job.h"
+#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/field.h"
 
@@ -154,6 +155,7 @@ static void PreparePage() {
     bool isWaiting = false;
   }& owner = *new Owner;
   constexpr Storage memory{.format = GL_R8, .width = Glyphs::kWide, .height = Glyphs::kHigh};
+  const StillPicture::Reported reported;  // no text stands on this page yet
   if (!PlaceOnPage::IsMoreExpected()) return void(next = {});
   const size_t missing = next.texture ? 0 : 1, forCopies = 1;  // see TakeOther
   if (!memory.IsReady(missing + forCopies) || !missing || owner.isWaiting) return;
@@ -161,6 +163,7 @@ static void PreparePage() {
   const auto find = [] { return std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh); };
   InBackground(&owner, find, [](std::vector<uint8_t> pixels) {
     owner.isWaiting = false;
+    const StillPicture::Reported reported;
     next = MakePage(std::move(pixels));
   });
 }

@@ -6,6 +6,7 @@
 
 #include "engine/platform/screen.h"
 #include "engine/render/draw.h"
+#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -81,6 +82,7 @@ bool PlaceOnPage::ArePagesReady() { return !Screen::Window() || waiting <= 0 || 
 void PlaceOnPage::PreparePages() {
   constexpr double patience = 10;  // the rest may never be drawn
   if (!GlIsThere()) return;
+  const StillPicture::Reported reported;  // no picture stands on these pages
   if (Now.real > lastExpected + patience) waiting = 0;
   const int64_t missing = CountMissingPages();
   int64_t tooMany = -missing;
