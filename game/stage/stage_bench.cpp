@@ -116,7 +116,9 @@ Ref<Scene> BeginALive(benchmark::State& state, int quality) {
     if (SteadyTime() > start + 20)
       return state.SkipWithError("nobody serves the tables: start it through the server"), nullptr;
   core->game.notes.isAutoPlay = true;  // the scene starts the game as soon as its stage is there
-  while (!core->IsPlaying() || core->scoreTime.ElapsedTime() == 0) Step(true);
+  for (const double start = SteadyTime(); !core->IsPlaying() || core->scoreTime.ElapsedTime() == 0; Step(true))
+    if (SteadyTime() > start + 60)
+      return state.SkipWithError("the live does not begin: measure it in a process of its own"), nullptr;
   SetQuality(quality);  // the live has chosen its own
   return scene;
 }
