@@ -181,6 +181,7 @@ void WatchMemory() {
   static double returned = 0;
   static int steps = 0;
   const bool isNearLimit = memory.resident > nearLimit && SteadyTime() > returned + patience;
+  if (isNearLimit) ForgetLargeParsers();
   if (isNearLimit && (ReturnLargeBlocks(step) || ++steps == mostSteps)) returned = SteadyTime(), steps = 0;
   least = frames <= framesToFree ? own : std::min(least, own);
   if (own < std::max(mostOwn, least + growth)) return;

@@ -17,9 +17,9 @@ constexpr size_t kMostText = 32 << 20;
 [[maybe_unused]] const bool isReady = simdjson::validate_utf8("", 0);
 
 // Allocating memory takes longer than parsing, so parsers are reused, and their documents too unless a Json still
-// refers to them. Each thread has one for small texts. Those for large ones are shared, because they hold megabytes. A
-// text of a whole song is rare, and its parser takes 14 times its size.
-constexpr size_t kMostSmall = 32 << 10, kMostShared = 256 << 10;
+// refers to them. Each thread has one for small texts. Those for large ones are shared, because they take 14 times the
+// size of their text.
+constexpr size_t kMostSmall = 32 << 10;
 struct Parser {
   dom::parser parser{kMostText};
   std::shared_ptr<ParsedText> parsed = nullptr;
@@ -114,7 +114,7 @@ JsonPart Parse(std::string_view text, std::string_view file) {
     throw std::runtime_error((place.empty() ? "JSON: " : place) + simdjson::error_message(root.error()));
   }
   const JsonPart part{parsed, root.value_unsafe(), {}};
-  if (!large || text.size() > kMostShared) return part;
+  if (!large) return part;
   const std::lock_guard lock(mutex);
   largeParsers.push_back(std::move(large));
   return part;
