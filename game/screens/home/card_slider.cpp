@@ -11,6 +11,7 @@
 #include "game/screens/cards/card_album.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/core_logic.h"
 
 namespace Live {
 REGISTER(CharacterCardSlideViewContent)
@@ -35,7 +36,12 @@ void CharacterCardSlideView::SetUpContents(CharacterCardSlideViewContent& page, 
 void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
   VX_SlideViewDataLayout::OnSlide(move, targetIndex);
   SoundSystem::Manager()->PlayCommonSe(1, 1);
-  if (const MasterCard* card = GetDataByIndexFitData(targetIndex)) SayHomeLine(*card);
+  const MasterCard* const card = GetDataByIndexFitData(targetIndex);
+  if (!card) return;
+  const bool isRare = card->CardRarity >= int(RarityType::R);
+  const Id background = isRare ? Id("LIVE/Home/SetRRarityBg") : Id("LIVE/Home/SetNRarityBg");
+  StartTask(VX::CoreLogic::BroadcastEventFinishWait(background, "Finish"));
+  SayHomeLine(*card);
 }
 void CharacterCardSlideView::OnFocused(int index) {
   const MasterCard* const card = GetDataByIndexFitData(index);

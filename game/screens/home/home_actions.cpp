@@ -1,12 +1,14 @@
 // Actions of state machines for the home screen.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/startup/device/home_badge_manager.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/screens/home/home.h"
 #include "game/screens/home/news_popup.h"
 #include "game/screens/home/room/home_manager.h"
@@ -93,9 +95,11 @@ ACTION(LIVE_HomeActions_SetClock, float& minuteHand, float& hourHand) {  // degr
   minuteHand = minute;
 }
 ACTION(LIVE_HomeActions_SetTickerAction, OwnerObject obj) { obj.Get<HomeTickerAnimation>()->StartTickerAnimation(); }
-// The backgrounds load with their pictures, and the menu bar opens by itself.
-ACTION(LIVE_HomeActions_DownLoad2DBackGround) {}
-ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}
+ACTION(LIVE_HomeActions_DownLoad2DBackGround) {
+  VX::VX_ResourceManager::Instance()->Downloads({"background/background_01", "background/background_15"},
+                                                GameManager::Instance(), {});
+}
+ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}  // the menu bar opens by itself
 // Some titles of the player make a part of the screen shine.
 ACTION(LIVE_HomeActions_SetEnableDegreeEffect, bool isEnable, OwnerObject obj) {
   const auto* const title =

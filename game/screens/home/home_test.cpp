@@ -16,6 +16,7 @@
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/actions.h"
 #include "testing/game_client.h"
 #include "testing/played_game.h"
 
@@ -158,6 +159,13 @@ TEST_F(HomeTest, CardsOfTheFavouriteUnitTakeThePlaceOfTheRoom) {
   for (const auto& [page, place] : {std::pair(0, 0), {1, 2}, {2, 1}, {3, 4}, {4, 3}})
     EXPECT_EQ(cards->UseDataList()[size_t(page)].CardId, PlayerDataUtility::FindPlayerCardId(unit[size_t(place)]));
   EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("Home2D3D", {1})) << "the choice is remembered";
+
+  const Ref<Machine> background = RunMachine(R"({"states": [{"name": "Before"}, {"name": "Rare"}, {"name": "Usual"}],
+      "anywhere": {"LIVE/Home/SetRRarityBg": "Rare", "LIVE/Home/SetNRarityBg": "Usual"}})");
+  cards->SlideAfter();
+  World::Step();
+  const MasterCard& shown = cards->UseDataList()[size_t(cards->CurrentIndex())];
+  EXPECT_EQ(background->State().Text(), shown.CardRarity < int(RarityType::R) ? "Usual" : "Rare");
 }
 
 TEST_F(HomeTest, StonesRestoreStamina) {

@@ -8,6 +8,7 @@
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/screens/story/story_select_manager.h"
+#include "game/ui/core_logic.h"
 
 namespace Live {
 REGISTER(MainStoryStop)
@@ -62,6 +63,7 @@ Task MainStoryButtonGenerator::CreateMainStoryLayout(int chapterNum, int opening
   const std::vector<int> chapters = StorySelectManager::ChapterNums();
   Draw(layout.value_or(""), StorySelectManager::EpisodesOf(chapterNum), opening,
        chapters.empty() || chapterNum == chapters.back());
+  StartTask(VX::CoreLogic::BroadcastEventFinishWait("LIVE/StorySelect/SetChapterBg", "Finish"));
 }
 void MainStoryButtonGenerator::Draw(const std::string& layout, const CommonStoryDataList& episodes, int opening,
                                     bool isLast) {

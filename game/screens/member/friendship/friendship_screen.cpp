@@ -13,6 +13,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/core_logic.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -124,7 +125,9 @@ void FriendshipScreen::Choose() {
     if (!isDecided || chosen == Shared().mainCharacterId || isAsking_) return;
     StartTask([=, this]() -> Task {
       co_await LoadMembers(chosen);
-      if (allPage_->IsActive() && Shared().mainCharacterId == chosen) co_await LoadPairs();
+      if (Shared().mainCharacterId != chosen) co_return;
+      StartTask(VX::CoreLogic::BroadcastEventFinishWait("LIVE/Friendship/ChangeCharacter", "Finish OnActiveEnd"));
+      if (allPage_->IsActive()) co_await LoadPairs();
     });
   });
   popup->Open(Shared().mainCharacterId);
