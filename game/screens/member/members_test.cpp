@@ -439,6 +439,9 @@ TEST_F(MembersTest, OnlyNotesThatThePlayerHasMetOpen) {
   EXPECT_FALSE(World::Find<MemberNotePopup>());
   pages->NormalTapAction(pages->GetCellByIndex(1));
   ASSERT_TRUE(Until([] { return World::Find<MemberNotePopup>(); }));
+  const auto secret = VX::VX_UI_PopupManager::CreateOncePopup<MemberNotePopup>("dialogs/note-secret");
+  secret->Open(1320001);
+  EXPECT_TRUE(secret->Object()->GetBelow("Number")->Get<Text>()->text.ends_with(" 1"));
 }
 
 TEST_F(MembersTest, OnlyEarnedTitlesCanStandBesideTheName) {

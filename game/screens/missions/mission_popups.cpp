@@ -21,6 +21,9 @@ static void ShowReward(const MasterMission& mission, const Ref<VX::VX_ImageCusto
   text->text = ItemUtility::ToMatchedItemText({ItemType(mission.RewardType), mission.RewardId, mission.RewardCount});
 }
 
+void MissionDetailPopup::Open(MissionCategory category, int missionId) {
+  if (const MissionData* const mission = MissionUtility::FindMissionDataById(category, missionId)) Open(*mission);
+}
 void MissionDetailPopup::Open(const MissionData& mission) {
   const Api::PlayerMission& player = mission.PlayerMission;
   const MasterMission& master = mission.MasterMission();

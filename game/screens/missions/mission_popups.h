@@ -12,6 +12,7 @@ class MissionDetailPopup : public Dialog {
  public:
   using Dialog::Open;
   void Open(const MissionData& mission);  // its button leads to the screen on which the player can do it
+  void Open(MissionCategory category, int missionId);
 
  private:
   Ref<MissionTitleObject> missionTitle_;

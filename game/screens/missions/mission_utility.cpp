@@ -4,6 +4,7 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/data/session/server_clock.h"
 #include "game/framework/utility/string_utility.h"
 
@@ -15,12 +16,24 @@ TimeRange GetDisplayableTimeRange(const MissionData& mission) {
     end = std::min(end, mission.PlayerMission.ExpireTime);
   return {master.StartTime, end};
 }
+static MissionDataList Those(const MissionDataList& missions, auto isMeant) {
+  MissionDataList found;
+  std::ranges::copy_if(missions, std::back_inserter(found), [=](const auto& mission) { return isMeant(*mission); });
+  return found;
+}
 MissionDataList GetDisplayableList(const MissionDataList& missions) {
-  const int64_t now = ServerClock::CurrentTimeNum();
-  MissionDataList shown;
-  std::ranges::copy_if(missions, std::back_inserter(shown),
-                       [=](const auto& mission) { return IsDisplayable(*mission, now); });
-  return shown;
+  return Those(missions, [now = ServerClock::CurrentTimeNum()](auto& mission) { return IsDisplayable(mission, now); });
+}
+MissionDataList GetReceivableRewardList(const MissionDataList& missions) {
+  return Those(missions,
+               [](auto& mission) { return MissionState(mission.PlayerMission.State) == MissionState::Clear; });
+}
+const MissionData* FindMissionDataById(MissionCategory category, int missionId) {
+  for (const auto& mission : PlayerDataUtility::Player().MissionDataList)
+    if (mission->PlayerMission.MissionId == missionId && mission->PlayerMission.MissionCategory == int(category))
+      return mission.get();
+  Assert(false, "[FindMissionDataById] not found data <MissionCategory : {0}> <MissionId : {1}>", category, missionId);
+  return nullptr;
 }
 
 bool IsProgressMission(const MissionData& mission) {

@@ -43,6 +43,9 @@ enum class MissionClearConditions {
 
 namespace MissionUtility {
 inline bool IsLimitMission(MissionCategory category) { return category != MissionCategory::Only; }
+inline bool IsReuseMission(MissionCategory category) {  // it comes again
+  return category == MissionCategory::Daily || category == MissionCategory::Weekly;
+}
 struct TimeRange {
   int64_t startTime, endTime;
   bool IsTimeInRange(int64_t now) const { return startTime <= now && now < endTime; }
@@ -52,6 +55,8 @@ inline bool IsDisplayable(const MissionData& mission, int64_t now) {
   return GetDisplayableTimeRange(mission).IsTimeInRange(now);
 }
 MissionDataList GetDisplayableList(const MissionDataList& missions);
+MissionDataList GetReceivableRewardList(const MissionDataList& missions);  // their rewards wait for the player
+const MissionData* FindMissionDataById(MissionCategory category, int missionId);
 inline bool IsCleared(const MissionData& mission) { return mission.PlayerMission.State != int(MissionState::NotClear); }
 bool IsProgressMission(const MissionData& mission);
 inline bool IsNewMission(const MissionData& mission) {

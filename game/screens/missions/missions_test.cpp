@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/master/tables/songs.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/missions/mission_popups.h"
 #include "testing/actions.h"
@@ -69,6 +70,17 @@ TEST(Missions, CanBeLogged) {
   EXPECT_TRUE(all.find("▼ Daily ▼") != all.npos && all.ends_with(numbers + "\n\n")) << all;
   const std::string details = MissionUtility::ToLogMissionDataList(daily, true);
   EXPECT_TRUE(details.find("ExpireTime") != all.npos && details.ends_with("---\n")) << details;
+}
+
+TEST(Missions, AreFoundByCategoryAndNumber) {
+  TestTables tables;
+  tables.PutAll();
+  MissionDataList& all = PlayerDataUtility::Player().MissionDataList;
+  all = {Mission(MissionCategory::Daily, 3), Mission(MissionCategory::Only, 3, int(MissionState::Clear))};
+  EXPECT_EQ(MissionUtility::FindMissionDataById(MissionCategory::Only, 3), all[1].get());
+  EXPECT_EQ(MissionUtility::FindMissionDataById(MissionCategory::Weekly, 3), nullptr);
+  EXPECT_EQ(MissionUtility::GetReceivableRewardList(all), MissionDataList{all[1]});
+  all.clear();
 }
 
 struct MissionsTest : PlayedGame {};

@@ -73,9 +73,9 @@ namespace {
 class OfferTeller : public Action {
   FIELDS_OF(OfferTeller, Action, DataHolder, ExchangeCount, ExpireTime, FeatureExchangeCount, Stock, PlayerItemCount,
             PlayerRewardCount, ME_MasterExchangeId, ME_EndTime, ME_StartTime, ME_ExchangeItemId, ME_ExchangeItemCount,
-            ME_ExchangeItemType, ME_ExchangeLimit, ME_ExchangeRewardCount, ME_ExchangeRewardId, ME_ExchangeRewardType,
-            ME_LimitType, destItem_ItemDescription, destItem_ItemName, destItem_SimpleName, srcItem_ItemDescription,
-            srcItem_ItemName, srcItem_SimpleName)
+            ME_ExchangeItemType, ME_ExchangeLimit, ExchangeLimitType, ME_ExchangeRewardCount, ME_ExchangeRewardId,
+            ME_ExchangeRewardType, ME_LimitType, destItem_ItemDescription, destItem_ItemName, destItem_SimpleName,
+            srcItem_ItemDescription, srcItem_ItemName, srcItem_SimpleName)
 
  protected:
   After Tell(const ExchangeData* offer) const {
@@ -98,6 +98,7 @@ class OfferTeller : public Action {
     ME_ExchangeRewardId = master.ExchangeRewardId;
     ME_ExchangeRewardType = master.ExchangeRewardType;
     ME_LimitType = master.LimitType;
+    ExchangeLimitType = Live::ExchangeLimitType(master.LimitType);
     const auto tell = [](const ItemDataSimple& what, auto& description, auto& name, auto& simpleName) {
       const ItemData item(what.itemType, what.itemId, what.itemCount);
       description = item.ItemDescription();
@@ -117,6 +118,7 @@ class OfferTeller : public Action {
   Out<int64_t> ME_EndTime, ME_StartTime;
   Out<int> ME_ExchangeItemId, ME_ExchangeItemCount, ME_ExchangeItemType, ME_ExchangeLimit, ME_ExchangeRewardCount;
   Out<int> ME_ExchangeRewardId, ME_ExchangeRewardType, ME_LimitType;
+  Out<Live::ExchangeLimitType> ExchangeLimitType;
   Out<std::string> destItem_ItemDescription, destItem_ItemName, destItem_SimpleName;
   Out<std::string> srcItem_ItemDescription, srcItem_ItemName, srcItem_SimpleName;
 };

@@ -9,7 +9,8 @@ class GachaLetter : public Widget {
   FIELDS_OF(GachaLetter, Widget, lines_, ring_, ways_, seal_, flap_, hint_)
 
  public:
-  Task Open();  // ends when it is open; while it leaves, the cards come
+  Task Open();                       // ends when it is open; while it leaves, the cards come
+  void Skip() { isOpened_ = true; }  // opens it for the player
 
   void OnDown(const Touch& touch) override;
   void OnDrag(const Touch& touch) override;

@@ -6,7 +6,7 @@
 #include "game/sound/sound_system.h"
 
 namespace Live {
-REGISTER(GachaAnimationController)
+REGISTER(GachaAnimationController, &GachaAnimationController::SkipCardHolderAnimation)
 
 static std::vector<Api::GachaLotResult> Results() {
   const auto& drawn = GachaDataHolder::Instance()->latestGachaResultData;

@@ -14,6 +14,7 @@ class GachaAnimationController : public Component, public VX::IOnActiveBegin, pu
   void Awake() override;
   Task OnActiveBegin() override;  // ends when everything that it shows is on the device
   void OnActivated() override;
+  void SkipCardHolderAnimation() { letter_->Skip(); }
 
  private:
   Task Stage();

@@ -53,6 +53,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void SetPivotPosition(const vec3& place);
   void SetPivotEulerAngle(const vec3& angles);
   vec3 ClampPosition(const vec3& place) const;
+  bool CanTranslate(const vec3& place) const { return unit_ && ClampPosition(place).y == place.y; }
   // Turns the floor below her, which never leans to the front, nor farther back than `limitXRotate`.
   void SetRootEulerAngle(const vec3& angles);
   void RotateRootWorld(const vec3& angles);

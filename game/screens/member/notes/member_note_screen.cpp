@@ -104,12 +104,15 @@ void MemberNoteScreen::OnPushThumbnail(const Ref<MemberNoteScrollCell>& cell) {
   SoundUtility::PlaySe(SEConst::Pop);
   const bool isComic = type_ == MemberNoteType::Comic;
   VX::VX_UI_PopupManager::CreateOncePopup<MemberNotePopup>(isComic ? "dialogs/note-comic" : "dialogs/note-secret")
-      ->Open(*entry->note->Master, entry->number);
+      ->Open(*entry->note->Master);
 }
 
 // ---- a note in full size
 
-void MemberNotePopup::Open(const MasterMemberNote& note, int number) {
+void MemberNotePopup::Open(int memberNoteId) {
+  if (const MasterMemberNote* const note = MasterMemberNoteUtility::FetchOne(memberNoteId)) Open(*note);
+}
+void MemberNotePopup::Open(const MasterMemberNote& note) {
   const int person = note.CharacterId;
   const bool isComic = MemberNoteType(note.MemberNoteType) == MemberNoteType::Comic;
   title_->text = isComic ? note.ComicTitle() : note.SecretTitle();
@@ -120,6 +123,12 @@ void MemberNotePopup::Open(const MasterMemberNote& note, int number) {
     for (size_t i = 0; i < covers_.size(); ++i)
       Animate(covers_[i], covers_[i]->color.a, 0, 0.28f).After(0.25f + 0.12f * float(i));
   } else {
+    int number = 0;  // among her secrets
+    for (const MasterMemberNote* const other :
+         MasterMemberNoteUtility::FetchDisplayableAll(ServerClock::CurrentTimeNum())) {
+      number += other->CharacterId == person && other->MemberNoteType == note.MemberNoteType;
+      if (other == &note) break;
+    }
     number_->Say("WRD70050067", {std::to_string(number)});
     portrait_->sprite = BuiltIn<Sprite>(Format("pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
     words_->text = note.SecretText();

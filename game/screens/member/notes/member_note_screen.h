@@ -75,7 +75,8 @@ class MemberNotePopup : public Dialog {
 
  public:
   using Dialog::Open;
-  void Open(const MasterMemberNote& note, int number);
+  void Open(const MasterMemberNote& note);
+  void Open(int memberNoteId);
 
  private:
   Ref<Plate> ring_;  // the next two belong to comics
