@@ -20,8 +20,14 @@ struct Settings {
   std::string payloadKey;       // encrypts calls until the session has its own key; 16 characters
   std::string supportSalt;      // the salt of the player's hash on the support page
 
+  // Issued by the services in outside_services.h.
+  int trackerAppId = 0, trackerTutorialEventId = 0;
+  std::string trackerAppKey;
+  std::string pushApplicationKey, pushClientKey, pushSenderId;
+
   static const Settings& Get();
   FIELDS(Settings, server, api, reviewApi, resource, reviewResource, accounts, accountSession, accountPages,
-         supportPage, officialSite, appPage, accountGameId, archivePassword, payloadKey, supportSalt)
+         supportPage, officialSite, appPage, accountGameId, archivePassword, payloadKey, supportSalt, trackerAppId,
+         trackerTutorialEventId, trackerAppKey, pushApplicationKey, pushClientKey, pushSenderId)
 };
 }  // namespace VX

@@ -9,7 +9,9 @@
 #include "game/app/startup/wake_up_process.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/master_text.h"
+#include "game/data/services/outside_services.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/file_manager.h"
@@ -133,6 +135,7 @@ Task TutorialDownload() {
   co_await Download(now);
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Start)
     co_await api->TutorialStepOpeningDownload(nullptr);
+  InstallTracker::SendEvent(NetworkSetting::TrackerTutorialEventId());
 }
 
 // The player decides whether the game may tell when the energy is full. Unanswered, the question comes again.
@@ -147,6 +150,10 @@ static Task AskForNotices() {
        {TextOf("WRD70120019"), CommonPopup::ButtonColor::Gray, [=] { answer(false); }}});
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
   local->localData.settingData.Set(&SettingData::isNoticeStaminaRecovered, co_await isWanted);
+  if (NetworkSetting::UsePush && isWanted.Result())
+    PushNotification::Start(
+        {NetworkSetting::PushApplicationKey(), NetworkSetting::PushClientKey(), NetworkSetting::PushSenderId()},
+        NetworkSetting::UseAnalytics);
   local->Save();
   TutorialUtility::SaveTutorialEndNotificationPopupComplete();
 }

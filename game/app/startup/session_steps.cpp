@@ -14,7 +14,9 @@
 #include "game/data/master/master_text.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
+#include "game/data/services/outside_services.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
 #include "game/data/settings/region_const.h"
 #include "game/data/texts/message_manager.h"
 #include "game/resources/all_time_asset_bundle_cache_manager.h"
@@ -117,6 +119,11 @@ Task AllTimeAssetLoad() {
   if (!Assert(original, "load失敗")) co_return;
   const auto all = Copy(original)->Get<VX::AllTimeAssetBundleCacheManager>();
   co_await Until([=] { return !all || all->allComplete; });
+}
+
+Task InstallTracker() {
+  InstallTracker::Start(NetworkSetting::TrackerAppId(), NetworkSetting::TrackerAppKey(), Session()->PlayerId());
+  co_return;
 }
 
 Task SoundInitialize() { return SoundSystem::Manager()->FetchTable(); }

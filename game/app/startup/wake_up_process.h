@@ -21,6 +21,7 @@ Task ResourceCheck();
 Task MasterCheck();
 Task LoadConstObjects();
 Task AllTimeAssetLoad();
+Task InstallTracker();
 Task TutorialDownload();
 Task SoundInitialize();
 Task MessageLoad();
@@ -51,6 +52,7 @@ inline constexpr std::array steps{
     Step{WakeUpProcessLevel::MasterCheck, MasterCheck},
     Step{WakeUpProcessLevel::LoadConstObjects, LoadConstObjects},
     Step{WakeUpProcessLevel::AllTimeAssetLoad, AllTimeAssetLoad, true},
+    Step{WakeUpProcessLevel::InstallTracker, InstallTracker, true},
     Step{WakeUpProcessLevel::TutorialDownload, TutorialDownload, true, true},
     Step{WakeUpProcessLevel::SoundInitialize, SoundInitialize},
     Step{WakeUpProcessLevel::LoadMessage, MessageLoad},

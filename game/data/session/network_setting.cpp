@@ -55,6 +55,15 @@ std::string NetworkSetting::OfficialSiteUrl() {
 }
 std::string NetworkSetting::AppUpdateUrl() { return At(Settings::Get().appPage); }
 
+// ---- outside services
+
+int NetworkSetting::TrackerAppId() { return Settings::Get().trackerAppId; }
+const std::string& NetworkSetting::TrackerAppKey() { return Settings::Get().trackerAppKey; }
+int NetworkSetting::TrackerTutorialEventId() { return Settings::Get().trackerTutorialEventId; }
+const std::string& NetworkSetting::PushApplicationKey() { return Settings::Get().pushApplicationKey; }
+const std::string& NetworkSetting::PushClientKey() { return Settings::Get().pushClientKey; }
+const std::string& NetworkSetting::PushSenderId() { return Settings::Get().pushSenderId; }
+
 // ---- pages
 
 // {0} in the path is the language.

@@ -56,6 +56,15 @@ const std::string& QuorvinSupportPageHashSalt();
 std::string OfficialSiteUrl();
 std::string AppUpdateUrl();
 
+// Of the services in outside_services.h.
+int TrackerAppId();
+const std::string& TrackerAppKey();
+int TrackerTutorialEventId();  // the first download of a start is over
+inline constexpr bool UsePush = true, UseAnalytics = true;
+const std::string& PushApplicationKey();
+const std::string& PushClientKey();
+const std::string& PushSenderId();
+
 // Pages of the game, in the player's language.
 std::string InformationAllUrl();
 std::string InformationProblemUrl();
