@@ -1,4 +1,4 @@
-#include "game/ui/core_logic.h"
+#include "game/ui/machine_data.h"
 #include "testing/documents.h"
 
 #include <gtest/gtest.h>
@@ -51,5 +51,33 @@ TEST_F(CoreLogicTest, TheFirstReachedStateAnswers) {
   World::Step();
   EXPECT_FALSE(wait.Step());
   EXPECT_EQ(reached, "done");
+}
+
+struct Place {
+  std::string name;
+  int score = 0;
+  FIELDS(Place, name, score)
+};
+TEST_F(CoreLogicTest, MachinesReadTheMembersOfRecords) {
+  const Ref<Machine> machine = ObjectFrom(R"({"name": "Ranking", "components": [{"is": "Machine", "with": {"document": {
+    "variables": {"name": "", "score": 0, "places": null}, "states": [{"name": "idle"}, {"name": "shown"}],
+    "anywhere": [{"event": "show", "to": "shown"}]}}}]})")
+                                   ->Get<Machine>();
+  CoreLogic::SetHashtableDatasToFsmVariable(machine, Place{"花", 7});
+  EXPECT_EQ(machine->Get("name").As<std::string>(), "花");
+  EXPECT_EQ(machine->Get("score").As<int>(), 7);
+
+  CoreLogic::BroadcastFsmArrayHashtableData(std::vector<Place>{{"花", 7}, {"道", 5}}, machine, "places", "show");
+  const auto rows = machine->Get("places").As<std::vector<std::shared_ptr<CommonData>>>();
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_EQ(rows[1]->dataIndex, 1);
+  EXPECT_EQ(rows[1]->dic.GetValue("score").As<int>(), 5);
+  EXPECT_EQ(machine->State().Text(), "shown");
+
+  const int errors = LoggedErrors();
+  EXPECT_FALSE(CoreLogic::SetFsmVariableByName(machine, "score", "five"));
+  EXPECT_FALSE(CoreLogic::SetFsmVariableByName(machine, "rank", 1));
+  EXPECT_EQ(LoggedErrors(), errors + 2);
+  EXPECT_EQ(machine->Get("score").As<int>(), 7);
 }
 }  // namespace
