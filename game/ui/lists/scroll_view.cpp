@@ -27,6 +27,7 @@ void VX_ScrollRectBase::MeasureRows() {
     seen = std::max(seen, end - first);
   }
   MakeCells((seen + 2) * sub, content);
+  OnUpdateContentSize();
 }
 
 void VX_ScrollRectBase::Place(VX_ScrollViewCellBase& cell) {
@@ -51,6 +52,7 @@ void VX_ScrollRectBase::ReloadCell() {
   MeasureRows();
   HideCells();
   ShowRows();
+  OnReloadCell();
 }
 
 // ---- its place

@@ -99,6 +99,7 @@ TEST_F(ScrollViews, ShowAllRowsInViewAtAnySpeed) {
   view->SetScrollPositionByIndex(9999, true);
   EXPECT_EQ(Seen(view), "9992-9999");
   EXPECT_EQ(view->GetScrollPosition().y, 10000 * 50 - 400);
+  EXPECT_EQ(view->GetScrollPosition(), view->GetMaxScrollPosition());
   const int before = view->filled;
   StepSeconds(0.5f);
   EXPECT_EQ(view->filled, before);
