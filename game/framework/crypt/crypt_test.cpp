@@ -61,6 +61,7 @@ TEST(KeySystem, KeepsSecretsAndTellsWhatIsMissing) {
   EXPECT_EQ(KeySystem::Get("device").errorCode, KeySystemErrorCode::ItemNotFound);
   EXPECT_EQ(KeySystem::Delete("device"), KeySystemErrorCode::ItemNotFound);
   EXPECT_EQ(KeySystem::Set("device", "secret"), KeySystemErrorCode::None);
+  EXPECT_FALSE(KeySystem::DeleteAll().result);
   EXPECT_EQ(KeySystem::Get("device").result, "secret");
   for (const std::string& path : Files::List(folder.path))
     EXPECT_EQ(Files::Read(path)->find("secret\""), std::string::npos);

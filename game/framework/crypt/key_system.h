@@ -29,10 +29,16 @@ struct KeySystemBindString {
   std::optional<std::string> result;
   KeySystemErrorCode errorCode = KeySystemErrorCode::None;
 };
+struct KeySystemBindBool {
+  bool result = false;
+  KeySystemErrorCode errorCode = KeySystemErrorCode::None;
+};
 
 namespace KeySystem {
 KeySystemErrorCode Set(std::string_view key, std::string_view value);
 KeySystemBindString Get(std::string_view key);
 KeySystemErrorCode Delete(std::string_view key);
+// Refuses: the id by which the servers know the player's account is among the secrets.
+constexpr KeySystemBindBool DeleteAll() { return {false, KeySystemErrorCode::Unknown}; }
 }  // namespace KeySystem
 }  // namespace VX::Common

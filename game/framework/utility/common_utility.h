@@ -1,6 +1,9 @@
 // Short helpers for callbacks, lists and objects.
 #pragma once
 
+#include <memory>
+#include <optional>
+
 #include "engine/object.h"
 #include "game/framework/words.h"
 
@@ -11,7 +14,25 @@ template <class Action, class... Args> void SafeCall(const Action& action, Args&
 }
 }  // namespace VX::VX_ActionUtility
 
+// Records are values, so that any copy of them is a whole one. These also copy the objects behind pointers, which a
+// copy of the pointers would share.
+namespace DeepCopyExtension {
+template <class T> std::shared_ptr<T> DeepCopy(const std::shared_ptr<T>& target) {
+  return target ? std::make_shared<T>(*target) : nullptr;
+}
+template <class T> std::vector<std::shared_ptr<T>> DeepCopy(const std::vector<std::shared_ptr<T>>& target) {
+  std::vector<std::shared_ptr<T>> copy;
+  for (const std::shared_ptr<T>& object : target) copy.push_back(DeepCopy(object));
+  return copy;
+}
+}  // namespace DeepCopyExtension
+
 namespace HXBase::Extension::ListExtension {
+// The elements of a list that may be absent. Objects behind pointers are shared.
+template <class T> std::optional<std::vector<T>> ShallowCopy(const std::vector<T>* list, bool ifListIsNullWillNew) {
+  if (list) return *list;
+  return ifListIsNullWillNew ? std::optional(std::vector<T>()) : std::nullopt;
+}
 // Returns the element at this index, or a default T if the list is shorter.
 template <class T> T FindByOrder(const std::vector<T>& list, int order) {
   return order >= 0 && size_t(order) < list.size() ? list[size_t(order)] : T();

@@ -68,23 +68,23 @@ bool EqualY(const Date& self, const Date& target) { return self.ToCalendar().yea
 Date BeginOfMonth(const Date& self) { return self.Midnight().PlusDays(1 - self.ToCalendar().day); }
 Date EndOfMonth(const Date& self) { return BeginOfMonth(self).PlusMonths(1).PlusDays(-1); }
 
-static void CheckOffsets(const Date& self, const Date& target) {
-  if (self.offset != target.offset) VX::VX_Debug::LogError("Offset is different! not supported!!");
+bool CompareValid(const Date& self, const Date& target) {
+  return VX::VX_Debug::Assert(self.offset == target.offset, "Offset is different! not supported!!");
 }
 bool IsOrMoreBeforeDay(const Date& self, const Date& target, int day) {
-  CheckOffsets(self, target);
+  CompareValid(self, target);
   return target.PlusDays(day) <= self;
 }
 bool IsOrMoreAfterDay(const Date& self, const Date& target, int day) {
-  CheckOffsets(self, target);
+  CompareValid(self, target);
   return target.PlusDays(-day) >= self;
 }
 bool IsOrMoreBeforeMonths(const Date& self, const Date& target, int months) {
-  CheckOffsets(self, target);
+  CompareValid(self, target);
   return target.PlusMonths(months) <= self;
 }
 bool IsOrMoreAfterMonths(const Date& self, const Date& target, int months) {
-  CheckOffsets(self, target);
+  CompareValid(self, target);
   return target.PlusMonths(-months) >= self;
 }
 bool IsOrMoreBeforeDayNowOffset(const Date& self, const Date& target, int day) {

@@ -54,6 +54,7 @@ inline Date TruncationTime(const Date& self) { return self.Midnight(); }
 // The local date and time as if it were UTC.
 inline Date CreateNoOffsetTime(const Date& target) { return {target.seconds + target.offset, 0}; }
 
+bool CompareValid(const Date& self, const Date& target);  // false, with a log line, for different time zones
 // Whether the target is at least so many days or months earlier, or later. Different time zones are logged.
 bool IsOrMoreBeforeDay(const Date& self, const Date& target, int day);
 bool IsOrMoreAfterDay(const Date& self, const Date& target, int day);

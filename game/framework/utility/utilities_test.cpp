@@ -93,6 +93,16 @@ TEST(ConvertUtility, TurnsValuesIntoOthers) {
   EXPECT_EQ(HXBase::Extension::ListExtension::FindByOrder(Row{"a"}, 1), "");
 }
 
+TEST(Copies, ShareTheirObjectsUnlessTheyAreDeep) {
+  const std::vector songs{std::make_shared<Song>(), std::shared_ptr<Song>()};
+  const auto shallow = HXBase::Extension::ListExtension::ShallowCopy(&songs, false);
+  const auto deep = DeepCopyExtension::DeepCopy(songs);
+  songs[0]->id = 8;
+  EXPECT_EQ(shallow->at(0)->id, 8);
+  EXPECT_EQ(deep.at(0)->id, 7);
+  EXPECT_FALSE(deep.at(1));
+}
+
 TEST(ValueContainer, SwitchesItsToggle) {
   const auto value = CommonUtility::CreateGameObjectWithAddComponent<ValueContainer>("Rare");
   value->SetValue(Rarity::SR);
