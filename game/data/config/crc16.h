@@ -15,6 +15,10 @@ class Crc16 {
     for (const char byte : bytes) crc = uint16_t(crc << 8 ^ table[size_t(crc >> 8 ^ uint8_t(byte))]);
     return crc;
   }
+  constexpr std::array<uint8_t, 2> ComputeChecksumBytes(std::string_view bytes) const {  // the low one first
+    const uint16_t crc = ComputeChecksum(bytes);
+    return {uint8_t(crc), uint8_t(crc >> 8)};
+  }
 
  private:
   static constexpr std::array<uint16_t, 256> table = [] {
@@ -29,4 +33,5 @@ class Crc16 {
   uint16_t initialValue_;
 };
 static_assert(Crc16(0).ComputeChecksum("123456789") == 0x31C3 && Crc16(0xFFFF).ComputeChecksum("123456789") == 0x29B1);
+static_assert(Crc16(0).ComputeChecksumBytes("123456789") == std::array<uint8_t, 2>{0xC3, 0x31});
 }  // namespace Live

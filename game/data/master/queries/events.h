@@ -14,6 +14,8 @@ EventState GetEventState(const MasterMarathonConfig& event, int64_t now);
 
 enum class EventRuleType { Before = 1, After };  // After: new in the second half
 namespace MasterMarathonRuleUtility {
+inline constexpr MasterRow<&MasterMarathonRule::EventId, &MasterMarathonRule::RuleNo> FetchMasterMarathonRule{
+    "not found master marathonrule by eventid={0},no={1}"};
 inline auto FetchMasterMarathonRuleList(int eventId) {
   return MasterDataDatabase::FetchAll<&MasterMarathonRule::EventId>(eventId);
 }
