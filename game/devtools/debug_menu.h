@@ -2,6 +2,7 @@
 // it can be seen.
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "engine/canvas.h"
@@ -17,7 +18,8 @@ struct DebugMenu {
   std::vector<DebugRow> (*rows)();
   bool (*isEnabled)() = [] { return true; };  // whether the current scene has anything to show
 };
-extern const std::vector<DebugMenu>& debugMenus;
+// For a trial, code can add its own: debugMenus.push_back({"Trials", "Doors", [] { return ListDoors(); }});
+extern std::deque<DebugMenu>& debugMenus;
 
 class DebugMenuWindow : public Component {
   FIELDS_OF(DebugMenuWindow, Component)

@@ -250,7 +250,7 @@ Rows Cameras() {
   return rows;
 }
 
-const std::vector<DebugMenu> menus{
+std::deque<DebugMenu> menus{
     {"Figures", "Costs", Costs},
     {"Figures", "Textures", Textures},
     {"Figures", "Materials", Materials},
@@ -265,5 +265,5 @@ const std::vector<DebugMenu> menus{
     {"Game", "Server", ServerSelect::Rows},
 };
 }  // namespace
-const std::vector<DebugMenu>& debugMenus = menus;
+std::deque<DebugMenu>& debugMenus = menus;
 }  // namespace Live

@@ -36,6 +36,7 @@ TEST_F(Tools, OpenWithTheirKey) {
   const int warnings = LogKeeper::Warnings();
   LogWarning("a <b> warning");
   EXPECT_EQ(LogKeeper::Warnings(), warnings + 1);
+  debugMenus.push_back({"Trials", "Doors", [] { return std::vector<DebugRow>{{"no door is open"}}; }});
   overlay->SwitchMenu();
   StepFrames(2);
   const Ref<DebugMenuWindow> window = World::Find<DebugMenuWindow>();
@@ -45,10 +46,12 @@ TEST_F(Tools, OpenWithTheirKey) {
     const std::string texts = TextsBelow(window->Object());
     EXPECT_EQ(texts.find("このシーンでは無効です") != std::string::npos, !menu.isEnabled()) << menu.name;
     if (menu.name == "Log") EXPECT_NE(texts.find("a (b> warning"), std::string::npos);
+    if (menu.name == "Doors") EXPECT_NE(texts.find("no door is open"), std::string::npos);
   }
   PressKey();
   EXPECT_FALSE(overlay);
   EXPECT_FALSE(window);
+  debugMenus.pop_back();
 
   DebugOnErrorCallBack::Switch();
   StepFrames(2);
