@@ -85,11 +85,15 @@ Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
 void LiveCharacters::SetupResultMotion(int resultType, std::function<void()> callback) {
   StartTask(LearnResult(resultType, std::move(callback)));
 }
+std::string LiveCharacters::FrontResultMotion(int number) {
+  constexpr int files[] = {2, 3, 4, 6, 7, 8, 9};
+  return Format("result_01main_{0:00}", files[Clamp(number, 1, int(std::size(files))) - 1]);
+}
 static std::vector<MotionFile> ResultMotions(bool isCentre) {
   const std::string folder = GetMotionFilePath(MotionType::Result);
   std::vector<MotionFile> all;
   if (isCentre)
-    for (const int i : {2, 3, 4, 6, 7, 8, 9}) all.push_back({folder, Format("result_01main_{0:00}", i)});
+    for (int number = 1; number <= 7; ++number) all.push_back({folder, LiveCharacters::FrontResultMotion(number)});
   else
     for (const int i : {2, 3, 4, 5})
       for (const int version : {1, 2}) all.push_back({folder, Format("result_{0:00}sub_{1:00}", i, version)});

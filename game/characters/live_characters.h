@@ -55,6 +55,7 @@ class LiveCharacters : public CharacterSlots {
   void InitializeAndRestoreClothParameter(float duration);     // keeps those of the hems for the next call:
   void InitializeAndSetRestoreClothParameter(float duration);  // they come back
 
+  static std::string FrontResultMotion(int number);  // the motions of the dancer in front, from 1 to 7
   // `backMotion` takes the numbers 2, 3 and so on for the others: "result_{0:00}sub_01".
   void StartResultMotion(std::string_view frontMotion, std::string_view backMotion, Ref<CharacterUnit> front,
                          const std::vector<Ref<CharacterUnit>>& back, float offset, float speed);

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/assets.h"
 #include "engine/device.h"
 #include "engine/program.h"
 #include "game/data/session/data_manager.h"
 #include "game/framework/command_line.h"
+#include "game/framework/utility/csv_utility.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_system.h"
 
@@ -87,6 +89,14 @@ bool InGameCore::IsGoodResult(const InGameData& play) {
   constexpr int goodRank = 2;  // B
   return play.ScoreRank() <= goodRank || play.PlayingInGameType == InGameType::TutorialLive;
 }
+// The table has a row for each character: her id, and her motions after a good result and after a poor one.
+static int FrontMotionOf(int character, bool isGood) {
+  constexpr int usual = 3;
+  for (const auto& row : CsvUtility::CsvToList(BuiltIn<TextFile>("concerts/result_character_motion_id")->text))
+    if (row.size() > 2 && std::atoi(row[0].c_str()) == character)
+      if (const int motion = std::atoi(row[isGood ? 1 : 2].c_str())) return motion;
+  return usual;
+}
 Task InGameCore::PlayEnding(Performance::Kind kind) {
   if (scoreEngine.isFlat || !game.complex->danceId) co_return;
   Answer<std::shared_ptr<const Staging>> staging;
@@ -94,18 +104,15 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
   if (kind == Performance::GameOver) {
     DataSources::LoadGameOver(this, staging);
   } else {
-    struct Motions {
-      int good, poor;
-    };
-    constexpr Motions motions[] = {{1, 2}, {3, 4}, {6, 6}, {7, 5}, {5, 3}};  // of each idol when she stands in front
-    constexpr int front = 3;                                                 // her formation position
-    const auto [good, poor] = motions[Clamp(parameter.LeaderId(), 1, 5) - 1];
-    if (IsGoodResult(musicGame.data)) {
+    constexpr int middle = 3;  // formation position
+    const bool isGood = IsGoodResult(musicGame.data);
+    ending.front = FrontMotionOf(parameter.LeaderId(), isGood);
+    if (isGood) {
       ending.motion = RandomInt(1, 3);
-      DataSources::LoadResult({1, good, ending.motion}, this, staging);
+      DataSources::LoadResult({1, ending.front, ending.motion}, this, staging);
     } else {
-      ending.position = front;
-      DataSources::LoadResult({.motionType = 2, .frontMotionId = poor}, this, staging);
+      ending.position = middle;
+      DataSources::LoadResult({.motionType = 2, .frontMotionId = ending.front}, this, staging);
     }
   }
   scoreEngine.PlayEnding(co_await staging, ending);

@@ -23,6 +23,7 @@ struct Performance {
   int motion = 0;    // the background of an appeal, the slip's number from 1 to 6, or the version of a good result
   int position = 0;  // formation position of a dancer who is alone: the others are hidden
   double since = 0;  // start in seconds of the song
+  int front = 0;     // the motion of the dancer in front of a result, from 1 to 7
 };
 
 class ScoreEngine : public Thing {
