@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "game/characters/body/bone_controller.h"
+#include "game/characters/body/character_focus_bone.h"
 #include "game/characters/body/character_shadow_unit.h"
 #include "game/characters/body/fix_sub_bone.h"
 #include "game/characters/body/look_at.h"
@@ -183,6 +184,7 @@ void CharacterModel::Join() {
   ikController->Attach(*body, lookAt_);
   body->Add<FixSubBone>()->Attach(*body);
   body->Add<SkirtCollisionControl>();
+  body->Add<CharacterFocusBone>();
   Object()->Add<BoneController>()->Attach(*head, *body);
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
   ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};

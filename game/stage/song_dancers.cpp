@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/characters/body/character_focus_bone.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/ik/ik_event.h"
@@ -138,13 +139,10 @@ void SongDancers::ShowPerformance(const Performance& now) {
 }
 
 void SongDancers::ShowResult(const Performance& now) {
-  if (!now.motion) return;                // the keys of a poor result name her motion
-  constexpr int own[] = {2, 4, 8, 9, 7};  // by person
-  const Ref<CharacterUnit> front = manager_->centerCharacter;
-  const int person = front ? Clamp(front->CharacterIndex, 1, 5) : 1;
-  manager_->StartResultMotion(Format("result_01main_{0:00}", own[person - 1]),
-                              "result_{0:00}sub_" + Format("{0:00}", now.motion), front, manager_->BackCharacters(), 0,
-                              1);
+  if (!now.motion) return;  // the keys of a poor result name her motion
+  manager_->StartResultMotion(LiveCharacters::FrontResultMotion(now.front),
+                              "result_{0:00}sub_" + Format("{0:00}", now.motion), manager_->centerCharacter,
+                              manager_->BackCharacters(), 0, 1);
 }
 
 void SongDancers::ShowFace(const Facial& key) {
@@ -177,12 +175,11 @@ void SongDancers::ShowFace(const Facial& key) {
 
 // She looks at another dancer, into the camera, or to a side.
 void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
-  constexpr const char* parts[] = {"Head",      "Neck",       "Spine2",    "Hips",
-                                   "Left_Hand", "Right_Hand", "Left_Foot", "Right_Foot"};
   if (key.Enables(key.AtCharacter)) {
-    const int part = Clamp(key.forcusParts, 0, 7);
+    const size_t part = size_t(Clamp(key.forcusParts, 0, 7));
     const Ref<CharacterUnit> other = manager_->GetFormationCharacter(Clamp(key.forcusCharacter, 0, 5) + 1);
-    if (other && other->body) eyes.GazeAt(other->Bone(parts[part]), part ? vec3(0) : EyeController::betweenEyes);
+    if (other && other->body)
+      eyes.GazeAt(other->body->Get<CharacterFocusBone>()->focusBone[part], part ? vec3(0) : EyeController::betweenEyes);
   } else if (key.Enables(key.AtObject)) {
     const auto gaze = gazes_.find(key.GazeObjectName);
     const bool isThere = gaze != gazes_.end() && gaze->second;

@@ -18,9 +18,10 @@ void FixSubBone::Attach(const GameObject& body) {
     const auto find = [&](const char* bone) { return body.GetBelow(std::string(side) + bone); };
     const Ref<GameObject> foreArm = find("_Fore_Arm"), hand = find("_Hand");
     const vec3 way = foreArm && hand ? Normal(foreArm->localPosition + hand->localPosition) : vec3(0);
-    epaulettes_[count / 2] = find("_Epaulette");
+    epaulettes_[count / kJoints] = find("_Epaulette");
     joints_[count++] = {find("_Arm"), find("_Arm_Auxiliary"), way};
     joints_[count++] = {foreArm, find("_Fore_Arm_Auxiliary")};
+    joints_[count++] = {hand, find("_Hand_Auxiliary")};
   }
 }
 
@@ -43,7 +44,7 @@ static quat Lifted(const vec3& arm, const vec3& armAtRest) {
 
 void FixSubBone::LateUpdate() {
   for (size_t side = 0; side < epaulettes_.size(); ++side) {
-    const auto& [arm, auxiliary, way] = joints_[side * 2];
+    const auto& [arm, auxiliary, way] = joints_[side * kJoints];
     if (epaulettes_[side] && arm) epaulettes_[side]->SetLocalRotation(Lifted(arm->LocalRotation() * way, way));
   }
   for (const auto& [bone, auxiliary, way] : joints_) {

@@ -1,6 +1,6 @@
-// Turns the auxiliary bones in shoulders and elbows half as far as the arm, so that sleeves stay round, and lifts the
-// epaulettes of uniforms from raised arms. It runs behind everything that moves arms: motions, their blends, and hands
-// that reach for something.
+// Turns the auxiliary bones in shoulders, elbows and wrists half as far as the arm, so that sleeves stay round, and
+// lifts the epaulettes of uniforms from raised arms. It runs behind everything that moves arms: motions, their blends,
+// and hands that reach for something.
 #pragma once
 
 #include <array>
@@ -23,7 +23,8 @@ class FixSubBone : public Component {
     Ref<GameObject> bone, auxiliary;  // the auxiliary bone hangs from the other one
     vec3 way{0};                      // of the arm at rest, for a shoulder
   };
-  std::array<Joint, 4> joints_;
+  static constexpr size_t kJoints = 3;  // of an arm
+  std::array<Joint, 2 * kJoints> joints_;
   std::array<Ref<GameObject>, 2> epaulettes_;  // left, right
 };
 }  // namespace Live
