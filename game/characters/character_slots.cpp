@@ -38,7 +38,7 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
   unit->SetupFacialMotion(isReady);
   co_await Until([&] { return isReady.IsOver() || isGone(); });
   if (isGone()) co_return;
-  unit->CrossFadeFacialAnimation("900_Small_Smile", 0);
+  unit->CrossFadeFacialAnimation(unit->facialChanger->facialPresetLip, 0);
   unit->facialChanger->CrossFade = [=](std::string_view lip, float seconds) {
     unit->CrossFadeFacialAnimation(lip, seconds);
   };

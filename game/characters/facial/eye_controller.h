@@ -10,7 +10,7 @@
 
 namespace Live {
 class EyeController : public Component {
-  FIELDS_OF(EyeController, Component)
+  FIELDS_OF(EyeController, Component, animationId)
 
  public:
   static constexpr int frameOrder = FrameOrder::eyes;
@@ -25,6 +25,7 @@ class EyeController : public Component {
   // Looks in a direction that turns with the head: 1 to 7, 38 and 39. The others are moves between two of them, and 0
   // is the latest one.
   void SetEyeAnimation(int animation, float speed = 1);
+  int animationId = 0;  // the next frame starts it when it has changed; 0: the eyes stop where they are
   // The same for any direction, in metres aside and up at a distance of one metre.
   void OnEyeXMoveAnimation(float x, float seconds);
   void OnEyeYMoveAnimation(float y, float seconds);
@@ -57,6 +58,7 @@ class EyeController : public Component {
   vec3 gazePoint_{0};
   vec2 eyeTarget_{0};  // in front of the head, while she looks at no object
   Tween xTween_, yTween_;
+  int startedAnimation_ = 0;
   bool isEyeFreeze_ = false;
   Eye left_, right_;
   TaskHandle blinkTask_;

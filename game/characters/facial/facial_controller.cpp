@@ -82,6 +82,14 @@ void FacialController::ShowHighlights(Camera& seenBy) {
     renderer_->OwnMaterial(eyes_[i]).Set("_Pupil", pupils_[i] + vec4(0, 0, i ? -aside.x : aside.x, aside.y));
 }
 
+int FacialController::AnimatedEyelid() const {
+  const float length = eyeDefaultAnimation.empty() ? 0 : eyeDefaultAnimation.back().x;
+  if (length <= 0) return 0;
+  const float time = float(std::fmod(Now.time + animationStart_ * length, length));
+  const auto next = std::ranges::upper_bound(eyeDefaultAnimation, time, {}, &vec2::x);
+  return next == eyeDefaultAnimation.begin() ? 0 : int(std::prev(next)->y);
+}
+
 void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
   position *= vec2(isRight ? 1 : -1, 1) * kBrowArea;
   renderer_->OwnMaterial(brows_[isRight])
@@ -90,10 +98,15 @@ void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
 
 void FacialController::LateUpdate() {
   if (!renderer_->isVisible) return;
-  ShowEye(false, leftBlink < 0 ? leftEyelid : leftBlink, leftPupil, {leftEyePositionX, leftEyePositionY});
-  ShowEye(true, rightBlink < 0 ? rightEyelid : rightBlink, rightPupil, {rightEyePositionX, rightEyePositionY});
-  ShowBrow(false, leftEyebrow, {leftEyebrowPositionX, leftEyebrowPositionY});
-  ShowBrow(true, rightEyebrow, {rightEyebrowPositionX, rightEyebrowPositionY});
+  if (eyeAutoAnimationFlag) {
+    for (const bool isRight : {false, true}) ShowEye(isRight, AnimatedEyelid(), 0, vec2(0));
+  } else {
+    ShowEye(false, leftBlink < 0 ? leftEyelid : leftBlink, leftPupil, {leftEyePositionX, leftEyePositionY});
+    ShowEye(true, rightBlink < 0 ? rightEyelid : rightBlink, rightPupil, {rightEyePositionX, rightEyePositionY});
+  }
+  const bool areBrowsCalm = eyeAutoAnimationFlag && !eyeDefaultAnimation.empty();
+  ShowBrow(false, areBrowsCalm ? 0 : leftEyebrow, {leftEyebrowPositionX, areBrowsCalm ? 0 : leftEyebrowPositionY});
+  ShowBrow(true, areBrowsCalm ? 0 : rightEyebrow, {rightEyebrowPositionX, areBrowsCalm ? 0 : rightEyebrowPositionY});
   renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);
   renderer_->OwnMaterial(hair_).Set("_HairLightVector1", vec4(Normal(headTransform_->VectorToWorld({0, 1, 0})), 0));
 }

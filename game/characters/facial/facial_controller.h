@@ -10,7 +10,8 @@ namespace Live {
 class FacialController : public Component {
   FIELDS_OF(FacialController, Component, leftEyelid, rightEyelid, leftEyebrow, rightEyebrow, leftPupil, rightPupil,
             leftEyebrowPositionX, leftEyebrowPositionY, rightEyebrowPositionX, rightEyebrowPositionY, leftEyePositionX,
-            leftEyePositionY, rightEyePositionX, rightEyePositionY, cheekRate, highlightAnimationFlag)
+            leftEyePositionY, rightEyePositionX, rightEyePositionY, cheekRate, highlightAnimationFlag,
+            eyeAutoAnimationFlag, eyeDefaultAnimation)
 
  public:
   static constexpr int frameOrder = FrameOrder::faces;
@@ -24,6 +25,10 @@ class FacialController : public Component {
   float leftEyeRotation = 0, rightEyeRotation = 0;
   float cheekRate = 0;                  // how much she blushes
   bool highlightAnimationFlag = false;  // her eyes are full of tears
+  // Whatever her expression is, she looks ahead, and her eyelids repeat this animation: seconds and eyelids. The last
+  // entry is its end.
+  bool eyeAutoAnimationFlag = false;
+  std::vector<vec2> eyeDefaultAnimation;
 
   void Awake() override;
   void LateUpdate() override;
@@ -31,6 +36,7 @@ class FacialController : public Component {
 
  private:
   int FindMaterial(std::string_view name) const;
+  int AnimatedEyelid() const;
   void ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze);
   vec2 TurnPupil(bool isRight, float scale, float degrees, vec2 gaze);
   void ShowHighlights(Camera& seenBy);
@@ -39,6 +45,7 @@ class FacialController : public Component {
   Ref<GameObject> headTransform_;
   Ref<MeshRenderer> renderer_;
   int eyes_[2] = {}, brows_[2] = {}, cheek_ = 0, hair_ = 0;  // materials of the renderer; left, right
+  float animationStart_ = RandomFloat(0, 1);                 // so that faces side by side differ
   vec4 pupils_[2] = {};                                      // offsets of iris and highlight, as seen from the front
 };
 }  // namespace Live

@@ -27,6 +27,11 @@ class FacialTest : public testing::Test {
     root_->DestroyNow();
     World::Step();
   }
+  const Material& LeftEye() const {
+    const Ref<MeshRenderer> head = face->Object()->GetBelow<MeshRenderer>();
+    const auto eye = std::ranges::find_if(head->materials, [](const auto& one) { return one->name == "eye_L"; });
+    return head->OwnMaterial(int(eye - head->materials.begin()));
+  }
   int Shown() const { return face->leftBlink < 0 ? face->leftEyelid : face->leftBlink; }
 
   const ServedFiles files_;
@@ -57,6 +62,37 @@ TEST_F(FacialTest, ABlinkEndsWithThePresentExpression) {
   unit->eyeController->SetBlink(true, true, false);
   StepSeconds(0.2);
   EXPECT_EQ(Shown(), smilingEyes);
+}
+
+TEST_F(FacialTest, ShowsTheNumbersThatDocumentsAndClipsSet) {
+  constexpr int smile = 3, smilingEyes = 6, upLeft = 5, closed = 1;
+  std::vector<std::string> mouths;
+  FacialChanger& changer = *unit->facialChanger;
+  changer.CrossFade = [&](std::string_view lip, float) { mouths.emplace_back(lip); };
+  StepFrames(2);
+  EXPECT_TRUE(mouths.empty());
+  changer.presetType = smile;
+  StepFrames(2);
+  EXPECT_EQ(Shown(), smilingEyes);
+  EXPECT_EQ(mouths, std::vector{changer.facialPresetLip});
+  changer.lipType = 36;
+  StepFrames(2);
+  EXPECT_EQ(mouths.back(), "906_Natural_Mouse6");
+  EXPECT_EQ(mouths.size(), 2u);
+
+  unit->eyeController->animationId = upLeft;
+  StepSeconds(1);
+  EXPECT_LT(face->leftEyePositionX, -0.4f);
+
+  changer.SetPresetFacial(1, {});
+  StepFrames(1);
+  EXPECT_EQ(LeftEye().GetFloat("_Open"), 1);
+  face->eyeDefaultAnimation = {{0, closed}, {1, closed}};
+  StepFrames(1);
+  EXPECT_EQ(LeftEye().GetFloat("_Open"), 1);
+  face->eyeAutoAnimationFlag = true;
+  StepFrames(1);
+  EXPECT_EQ(LeftEye().GetFloat("_Open"), 0) << "her eyes have an animation of their own";
 }
 
 TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
@@ -159,9 +195,7 @@ TEST_F(FacialTest, HighlightsMoveWithTheCameraThatSeesThem) {
     camera->Object()->SetPosition(eyes + place);
     camera->Object()->LookAt(eyes);
     head->Drawing(*camera);
-    for (const Ref<Material>& material : head->materials)
-      if (material->name == "eye_L") return head->OwnMaterial(int(&material - &head->materials[0])).GetVector("_Pupil");
-    return vec4(0);
+    return LeftEye().GetVector("_Pupil");
   };
   const vec4 front = seenFrom({0, 0, 2}), left = seenFrom({-2, 0, 1}), right = seenFrom({2, 0, 1});
   EXPECT_EQ(vec2(left), vec2(front)) << "the iris stays";

@@ -30,7 +30,7 @@ void HomeCharacterAction::SetMessage(const std::string& message) {
 }
 void HomeCharacterAction::SetFacial(int facialId) {
   const auto her = touchCharacterKeyId_ ? Find(touchCharacterKeyId_) : Speaker();
-  if (her && her->body) her->facialChanger->SetPresetFacial(facialId, {.lip = true, .cheekRate = 0});
+  if (her && her->body) her->facialChanger->SetPresetFacial(facialId, {.lip = true});
 }
 void HomeCharacterAction::SetMotion(const std::string& motionName, int characterKeyId) {
   if (const auto her = Find(characterKeyId))
