@@ -20,7 +20,9 @@ struct LampMark {
   int lightIndex = 0;
   float fov = 15, nearLength = 0.1f, farLength = 10, randomRate = 0.2f;
   std::string sprite;  // a picture in stages/spots: the shape of its light
-  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, randomRate, sprite)
+  int dispFlag = LightMapVolume::Volume | LightMapVolume::FloorMap;
+  bool shaftDisplayFlag = true;
+  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, randomRate, sprite, dispFlag, shaftDisplayFlag)
 };
 struct ScreenMark {
   std::string object;
@@ -31,8 +33,9 @@ struct Marks {
   std::vector<LampMark> lights;
   std::vector<ScreenMark> backScreens;
   std::vector<PsylliumArea> audienceAreas;
+  std::vector<Color> audienceColors;
   std::string reflection;  // the floor, which is a mirror and shows the light of the lamps
-  FIELDS(Marks, lights, backScreens, audienceAreas, reflection)
+  FIELDS(Marks, lights, backScreens, audienceAreas, audienceColors, reflection)
 };
 }  // namespace
 
@@ -178,6 +181,8 @@ void StageManager::SetupStage() {
     lamp->tag = Id(std::string_view(mark.tag));
     const auto light = lamp->Add<LightMapVolume>();
     light->SetCone(mark.fov, mark.nearLength, mark.farLength);
+    light->dispFlag = mark.dispFlag;
+    light->shaftDisplayFlag = mark.shaftDisplayFlag;
     const std::string shape = "stages/spots/" + mark.sprite;
     light->SetShape(Files::Exists(PathOfBuiltIn(shape)) ? BuiltIn<Texture>(shape) : nullptr, mark.randomRate);
     const auto controller = lamp->Add<StageLightController>();
@@ -201,6 +206,7 @@ void StageManager::SetupStage() {
     }
   if (const Ref<GameObject> areas = mainStage_->GetBelow("AudienceAreas")) areas->SetActive(false);  // never drawn
   audience_ = GameObject::Make("PsylliumController", mainStage_)->Add<PsylliumController>();
+  audience_->defaultColors = marks.audienceColors;
   audience_->Fill(*mainStage_, marks.audienceAreas);
   if (effectController) effectController->SetStage(*mainStage_);
 }

@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "engine/rotation.h"
 #include "game/stage/render/render_camera_reflection.h"
@@ -35,7 +36,7 @@ Own<Mesh> CharacterShadowManager::MakeMesh() const {
   Own<Mesh> feet(new Mesh);
   for (const int foot : {0, 1})
     for (int i = 0; i < footShadowNumber; ++i) {
-      const float angle = (0.125f + float(i) / float(footShadowNumber)) * 6.2831853f;
+      const float angle = glm::radians(footAngleOffset + 360 * float(i) / float(footShadowNumber));
       const auto first = uint32_t(feet->positions.size());
       for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)}) {
         feet->positions.emplace_back(corner, 0);
@@ -102,7 +103,8 @@ void CharacterShadowManager::DrawFigures(Camera& camera) {
   const mat4 toPlane = glm::transpose(glm::inverse(camera.Projection() * camera.View()));
   for (int i = 0; i < shadowNumber; ++i) {
     const float height = floorHeight + 0.0006f * float(i);
-    const vec3 way = FromAngles({90 - lightAngle, 45 + 360 * float(i) / float(shadowNumber), 0}) * vec3(0, 0, 1);
+    const vec3 way =
+        FromAngles({90 - lightAngle, angleOffset + 360 * float(i) / float(shadowNumber), 0}) * vec3(0, 0, 1);
     const vec4 plane = toPlane * vec4(0, 1, 0, -height);
     if (plane.z == 0 || way.y > -0.1f) continue;
     figure_->Set("_LightVector", vec4(way / -way.y, height));

@@ -9,18 +9,19 @@
 
 namespace Live {
 class CharacterShadowManager : public MeshRenderer {
-  FIELDS_OF(CharacterShadowManager, MeshRenderer, quality, shadowNumber, footShadowNumber, width, length, fadeHeight,
-            fadeScale, lightAngle, strength, floorHeight)
+  FIELDS_OF(CharacterShadowManager, MeshRenderer, quality, shadowNumber, angleOffset, footShadowNumber, footAngleOffset,
+            width, length, fadeHeight, fadeScale, lightAngle, strength, floorHeight)
 
  public:
   enum class QualityKind { Auto, Low, High };
   QualityKind quality = QualityKind::Auto;
   static constexpr int frameOrder = 0, lateOrder = FrameOrder::renderParameters;
-  int shadowNumber = 4, footShadowNumber = 4;  // how many lamps there seem to be
-  float width = 0.25f, length = 0.5f;          // of the shadow of a foot
-  float fadeHeight = 0.5f, fadeScale = 1.5f;   // a foot this high has no shadow; until then it grows
-  float lightAngle = 30;                       // of the lamps, from straight above
-  float strength = 0.14f;                      // of each shadow
+  int shadowNumber = 4, footShadowNumber = 4;    // how many lamps there seem to be
+  float angleOffset = 45, footAngleOffset = 45;  // degrees around the vertical axis, of the first one
+  float width = 0.25f, length = 0.5f;            // of the shadow of a foot
+  float fadeHeight = 0.5f, fadeScale = 1.5f;     // a foot this high has no shadow; until then it grows
+  float lightAngle = 30;                         // of the lamps, from straight above
+  float strength = 0.14f;                        // of each shadow
   float floorHeight = 0.012f;
 
   void Awake() override;

@@ -77,7 +77,8 @@ bool LightMapVolume::Reaches(const vec3& hips) const {
 }
 Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
   for (LightMapVolume& lamp : All())
-    if (lamp.volumeAlpha > 0 && vec3(lamp.modelColor) != vec3(0) && lamp.Reaches(hips)) return &lamp;
+    if ((lamp.dispFlag & FloorMap) && lamp.volumeAlpha > 0 && vec3(lamp.modelColor) != vec3(0) && lamp.Reaches(hips))
+      return &lamp;
   return nullptr;
 }
 
@@ -87,7 +88,8 @@ void LightMapVolume::FindShadows(Camera& camera) {
   constexpr float near = 9;
   cone_->isVisible = isLit_ && (Object()->Position().z < 0 || camera.Object()->Position().z > near);
   if (std::exchange(shaftIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
-  const bool hadShaft = std::exchange(hasShaft_, Quality() > 2 && Object()->Position().z < 0 && volumeAlpha > 0.05f);
+  const bool hadShaft =
+      std::exchange(hasShaft_, shaftDisplayFlag && Quality() > 2 && Object()->Position().z < 0 && volumeAlpha > 0.05f);
   Material &beam = cone_->OwnMaterial(), &spot = floor_->OwnMaterial();
   turn_ = (turn_ + 1) % kTurns;
   if (hasShaft_) {
@@ -101,7 +103,7 @@ void LightMapVolume::FindShadows(Camera& camera) {
 }
 
 void LightMapVolume::LateUpdate() {
-  isLit_ = Quality() > 0 && volumeAlpha > 0.01f;
+  isLit_ = (dispFlag & Volume) && Quality() > 0 && volumeAlpha > 0.01f;
   if (isLit_) cone_->OwnMaterial().Set("_Color", volumeColor * volumeAlpha);
   LightFloor();
 }
@@ -111,7 +113,7 @@ void LightMapVolume::LightFloor() {
   Color light = kClear;
   float distance = 0;
   vec3 hit(0);
-  if (direction.y < -0.1f) {
+  if ((dispFlag & FloorMap) && direction.y < -0.1f) {
     distance = position.y / -direction.y;
     hit = position + direction * distance;
     light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);

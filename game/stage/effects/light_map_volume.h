@@ -12,6 +12,9 @@ class LightMapVolume : public Component {
 
  public:
   static constexpr int lateOrder = FrameOrder::stageEffects;
+  enum DispFlag { Volume = 1, FloorMap = 2 };  // the cone; its light on the floor and on dancers
+  int dispFlag = Volume | FloorMap;
+  bool shaftDisplayFlag = true;  // dancers have shadows in the light
   // The opening in degrees, and where the cone begins and ends. A lamp whose model has no cone gets one.
   void SetCone(float fov, float nearLength, float farLength);
   // `shape` is the picture of its spot on the floor; none is round. The cone is less bright in some directions than in

@@ -28,6 +28,10 @@ TEST(LightMapVolume, ADancerHasTheLightOfTheFirstLampThatReachesHer) {
   EXPECT_FALSE(lighting(0));
   right->volumeAlpha = 0;
   EXPECT_EQ(lighting(2.3f), second) << "a lamp that is off lights nobody";
+  second->dispFlag = LightMapVolume::Volume;
+  EXPECT_FALSE(lighting(2.3f)) << "nor does one that only has a cone";
+  second->dispFlag = LightMapVolume::FloorMap;
+  EXPECT_EQ(lighting(2.3f), second);
   second->Object()->SetActive(false);
   EXPECT_FALSE(lighting(2.3f));
   for (const auto& lamp : {left, right, second}) lamp->Object()->Parent()->DestroyNow();
@@ -67,9 +71,11 @@ TEST_F(FloorLightsTest, TheFloorShowsTheLightOfLampsWhereItFalls) {
     EXPECT_EQ(left.b, middle.b) << quality;
     EXPECT_GT(right.b, middle.b + 100) << quality;
   }
-  for (const auto& lamp : {red, blue}) lamp->floorColor.a = 0;
+  red->floorColor.a = 0;
+  blue->dispFlag = LightMapVolume::Volume;
   Draw();
-  EXPECT_EQ(At(20, 32), At(32, 32)) << "the lamps are off";
+  EXPECT_EQ(At(20, 32), At(32, 32)) << "the lamp is off";
+  EXPECT_EQ(At(44, 32), At(32, 32)) << "the lamp only has a cone";
   SetQuality(usual);
   for (const auto& lamp : {red, blue}) lamp->Object()->Parent()->DestroyNow();
 }

@@ -43,7 +43,7 @@ std::vector<vec3> PsylliumArea::GetAreaPoints(const GameObject& square, std::min
 
 // A vertex has the position of the hand, its corner, the number of its group and area, and two random numbers.
 void PsylliumController::AddStick(const vec3& hand, size_t area, std::minstd_rand& random) {
-  const Color color = Look::lines[random() % std::size(Look::lines)];
+  const Color color = defaultColors[random() % defaultColors.size()];
   const auto group = float(random() % kGroups);
   const vec4 chance(Uniform(random, 0, 1), Uniform(random, -1, 1), 0, 0);
   const auto first = uint32_t(sticks_->positions.size());
@@ -61,6 +61,7 @@ void PsylliumController::Fill(const GameObject& stage, const std::vector<Psylliu
   animations_.emplace();
   sticks_ = Own(new Mesh);
   areaInfos_.clear();
+  if (defaultColors.empty()) defaultColors.assign(std::begin(Look::lines), std::end(Look::lines));
   std::minstd_rand random(5);  // the same people come to every concert
   for (const PsylliumArea& area : areas) {
     const Ref<GameObject> square = stage.GetBelow(area.object);

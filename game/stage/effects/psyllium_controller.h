@@ -49,6 +49,7 @@ class PsylliumController : public MeshRenderer {
   static void SetDispFlag(bool isVisible);
   static Ref<PsylliumController> Instance() { return instance_; }
 
+  std::vector<Color> defaultColors;  // everybody has one of them; none: the colors of the five lines
   void Fill(const GameObject& stage, const std::vector<PsylliumArea>& areas);
   void Begin(float beatsPerMinute);  // a song; everybody has a color of his own and swings from side to side
   void OnUpdate(double seconds);     // the stage calls it in every frame, with the second of the song
