@@ -246,6 +246,16 @@ Rows Cameras() {
                     }});
   for (const FocusPoint point : {FocusPoint::WholeBody, FocusPoint::UpperBody, FocusPoint::Facial})
     rows.push_back({Format("Shows {0}", NameOf(point)), [=] { Focus::focusPoint = point; }});
+  const auto addSwitch = [&](std::string_view name, bool& isOn) {
+    rows.push_back({Format("{0}: {1}", name, isOn ? "yes" : "no"), [&isOn] { isOn = !isOn; }});
+  };
+  addSwitch("Stays before the stage", Focus::isFixedPointCamera);
+  addSwitch("Keeps its height", Focus::fixedXAxis);
+  for (const float more : {-0.5f, 0.5f})
+    rows.push_back({Format("Sees {0:0.00} degrees; {1}", Focus::fieldOfView, more < 0 ? "fewer" : "more"),
+                    [=] { Focus::fieldOfView = Clamp(Focus::fieldOfView + more, 1.0f, 90.0f); }});
+  rows.push_back({"Sees as much as usual", [] { Focus::fieldOfView = Focus::usualFieldOfView; }});
+  addSwitch("Cuts change details", DanceCameraManager::isCutChangeEnabled);
   rows.push_back({"Write its time into the log", [] { World::Find<DanceCameraManager>()->PrintPlayTime(); }});
   return rows;
 }

@@ -61,6 +61,7 @@ void DanceCameraManager::DofChange() {
 }
 
 void DanceCameraManager::Change(std::string_view cut) {
+  if (!isCutChangeEnabled) return;
   DofChange();
   std::array<int, 20> values{};
   size_t size = 0;

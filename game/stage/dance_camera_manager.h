@@ -34,6 +34,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   void Change(std::string_view cut);
 
   // For developers.
+  static inline bool isCutChangeEnabled = true;   // false: cuts only move the camera
   void JumpCut(int cutIndex);                     // shows this shot now, and those after it, until the song jumps
   void PrintPlayTime() const;                     // into the log
   FocusPoint focusPoint = FocusPoint::WholeBody;  // how near a dancer who slips is filmed
