@@ -35,8 +35,10 @@ TEST(Const, IsDownloaded) {
       {"Mali-T830", Low3D},
       {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", Middle3D},
       {"unheard of", Low3D}};
-  for (const auto& [graphics, spec] : processors)
+  for (const auto& [graphics, spec] : processors) {
     EXPECT_EQ(SpecInfo::GetSpec({.graphics = graphics}), spec) << graphics;
+    EXPECT_STREQ(SpecInfo::ExistString(), graphics == std::string_view("unheard of") ? "無:" : "有:");
+  }
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
 }

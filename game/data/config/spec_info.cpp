@@ -20,6 +20,7 @@ struct SpecInformations {
 
 GameConst::DanceModeSpec SpecInfo::GetSpec(const Device::Description& device) {
   using enum GameConst::DanceModeSpec;
+  Exist = ExistType::NoExist;
   const std::string path = LocalFileManager::GetFilePath(assetKey);
   const auto table = ResourceManagerLogic::GetJsonToClass<SpecInformations>(path);
   if (!table) return None;
@@ -31,6 +32,7 @@ GameConst::DanceModeSpec SpecInfo::GetSpec(const Device::Description& device) {
       if (one->GPU.size() > longest && device.graphics.starts_with(one->GPU)) longest = (found = one)->GPU.size();
   }
   if (found == list.end()) return Low3D;
+  Exist = ExistType::Exist;
   if (found->Spec.size() == 1 && found->Spec >= "1" && found->Spec <= "6")
     return GameConst::DanceModeSpec(found->Spec[0] - '0');
   LogError("the table of devices has no spec for {0}: \"{1}\"", device.model, found->Spec);
