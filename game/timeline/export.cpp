@@ -115,8 +115,11 @@ PVExportData Export(PVTakeData& take, const PVLiveFile* file) {
                     .scoreOffset = take.scoreOffset};
   for (const Ref<PVTrack>& track : take.Tracks()) {
     const auto records = track.As<PVRecordTrack>();
-    const bool isAsked = !file || (records && records->type == file->type &&
-                                   (!file->targetPosition || records->targetPosition == file->targetPosition));
+    using enum PVRecordTrack::Type;
+    const bool isOfChart = file && file->type == Score && records && records->type == Dance;  // it is read with them
+    const bool isAsked = !file || isOfChart ||
+                         (records && records->type == file->type &&
+                          (!file->targetPosition || records->targetPosition == file->targetPosition));
     if (records) data.tracks.push_back(records->Export(isAsked));
     else data.tracks.push_back({track->id, std::string(track->GetTrackType()), track->name, 0, {}});
   }

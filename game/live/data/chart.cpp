@@ -1,20 +1,54 @@
 #include "game/live/data/chart.h"
 
+#include <cmath>
+
+#include <glm/trigonometric.hpp>
+
+#include "engine/log.h"
+
 namespace Live {
 std::vector<vec2> Chart::BendPath(std::span<const vec2> points) {
-  constexpr int pieces = 30;  // pieces between two points
-  const bool isStraight = points.size() <= 4;
-  const size_t first = points.size() > 2 ? 1 : 0, last = points.size() - 1 - first;
-  std::vector<vec2> path{points[first]};
-  for (size_t i = first; i < last; ++i) {
-    const vec2 from = points[i], to = points[i + 1];
-    const vec2 out = isStraight ? to - from : (to - points[i - 1]) * 0.5f;
-    const vec2 in = isStraight ? to - from : (points[i + 2] - from) * 0.5f;
-    for (int piece = 1; piece <= pieces; ++piece) {
-      const float t = float(piece) / pieces, t2 = t * t, t3 = t2 * t;
-      path.push_back((2 * t3 - 3 * t2 + 1) * from + (t3 - 2 * t2 + t) * out + (3 * t2 - 2 * t3) * to + (t3 - t2) * in);
+  constexpr int pieces = 30;
+  if (points.size() > 4) return Generate(points, pieces);
+  const size_t first = points.size() > 2 ? 1 : 0;
+  std::vector<vec2> path;
+  for (int piece = 0; piece <= pieces; ++piece)
+    path.push_back(Lerp(points[first], points[first + 1], float(piece) / pieces));
+  return path;
+}
+
+std::vector<vec2> Chart::Generate(std::span<const vec2> points, int numPoint) {
+  if (points.size() < 4) Fail("CatmullRomSpline requires at least 4 points");
+  std::vector<vec2> path{points[1]};
+  for (size_t i = 1; i + 2 < points.size(); ++i) {
+    const vec2 a = points[i - 1], b = points[i], c = points[i + 1], d = points[i + 2];
+    for (int piece = 1; piece <= numPoint; ++piece) {
+      const float t = float(piece) / float(numPoint);
+      path.push_back(b + 0.5f * t * (c - a + t * (2.0f * a - 5.0f * b + 4.0f * c - d + t * (3.0f * (b - c) + d - a))));
     }
   }
   return path;
+}
+
+static float GetAim(vec2 from, vec2 to) { return glm::degrees(std::atan2(to.y - from.y, to.x - from.x)); }
+
+std::vector<Trace> Chart::GenerateTrace(std::span<const vec2> points) {
+  std::vector<Trace> trace;
+  for (size_t i = 0; i < points.size(); ++i)
+    trace.push_back({points[i], true, i + 1 < points.size() ? GetAim(points[i], points[i + 1]) : 0});
+  return trace;
+}
+std::vector<Trace> Chart::GenerateRns(std::span<const vec2> points, int numPoint) {
+  constexpr float between = 57.6f;  // two notes, across and up together
+  std::vector<Trace> trace = GenerateTrace(Generate(points, numPoint));
+  float way = 0;
+  for (size_t i = 1; i < trace.size(); ++i) {
+    const vec2 step = trace[i].position - trace[i - 1].position;
+    way += std::abs(step.x) + std::abs(step.y);
+    trace[i].isTraceNote = way >= between;
+    if (trace[i].isTraceNote) way = 0;
+  }
+  trace.back().degree = trace[trace.size() - 2].degree;
+  return trace;
 }
 }  // namespace Live

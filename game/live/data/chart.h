@@ -31,6 +31,7 @@ struct ChartNote {
   bool isFlick = false;         // a short straight Trace
   bool isDual = false;          // another note has the same time
   bool isStar = false;          // a note in an audience call, which fills the fever gauge faster
+  bool isFeverTime = false;     // the dance goes with the notes here
   std::string eventKeyFrameID;  // the stage event that a Perfect triggers
 
   double EndTime() const { return time + duration; }
@@ -42,16 +43,34 @@ struct ChartCall {  // a call of the audience
   double endTime = 0;  // end of a call that repeats; 0 for a single one
 };
 
+struct ChartDance {  // a part begins or ends in which the dance goes with the notes
+  double time = 0;
+  bool isEnd = false;
+};
+
+// A point of a trace as editors keep it.
+struct Trace {
+  vec2 position{0};
+  bool isTraceNote = false;  // false: it only bends the way
+  float degree = 0;          // of the way to the next point, counter-clockwise from the right
+};
+
 struct Chart {
   std::string music;  // name of the cue without "dance_"
   DifficultyType difficulty = DifficultyType::NONE;
   float bpm = 120;
   std::vector<ChartNote> notes;  // sorted by time
   std::vector<ChartCall> calls;
+  std::vector<ChartDance> dances;  // sorted by time, too
 
   static constexpr int maxRushCount = 9;
   static constexpr double longestFlick = 0.16;
   // A smooth curve through the points. With four or more points the first and the last one only shape the ends.
   static std::vector<vec2> BendPath(std::span<const vec2> points);
+  // The same curve with `numPoint` pieces between two points. It needs four.
+  static std::vector<vec2> Generate(std::span<const vec2> points, int numPoint);
+  // For editors: traces through all points, and along the curve with notes at even distances.
+  static std::vector<Trace> GenerateTrace(std::span<const vec2> points);
+  static std::vector<Trace> GenerateRns(std::span<const vec2> points, int numPoint);
 };
 }  // namespace Live

@@ -140,6 +140,43 @@ TEST(DataSources, TheCrowdCallsWhenItsCueSays) {
   EXPECT_NEAR(chart->calls[0].endTime, 0.5 + 700 / 60.0, 1e-3);
 }
 
+TEST(DataSources, AHoldWithoutAnEndLastsAsItSays) {
+  const auto chart = Read({{{60, NotesType::Long, R"(, "Duration": 1.5)"}}});
+  ASSERT_TRUE(chart);
+  EXPECT_TRUE(chart->notes[0].type == NotesType::Long && chart->notes[0].duration == 1.5);
+}
+
+TEST(DataSources, OldCallsHaveOnlyANumber) {
+  const auto chart = Read({{{600, NotesType::Interlude, R"(, "InterludeType": 41)"}, {660, NotesType::Single}}});
+  ASSERT_TRUE(chart && chart->calls.size() == 1);
+  EXPECT_EQ(chart->calls[0].cue, "call_secret_22");
+}
+
+TEST(DataSources, TheDanceGoesWithTheNotesBetweenItsKeys) {
+  const auto chart = DataSources::ReadChart(R"({"tracks": [
+      {"type": "Score", "keys": [{"frame": 599, "scoreKey": {"NotesType": 101}}, {"frame": 600, "scoreKey":
+        {"NotesType": 101}}, {"frame": 1200, "scoreKey": {"NotesType": 101}}, {"frame": 1201, "scoreKey":
+        {"NotesType": 101}}]},
+      {"type": "Dance", "keys": [{"frame": 1200, "danceKey": {"EndFlag": true}}, {"frame": 600, "danceKey": {}}]}]})",
+                                            "test");
+  ASSERT_TRUE(chart && chart->dances.size() == 2);
+  std::string marks;
+  for (const ChartNote& note : chart->notes) marks += note.isFeverTime ? '+' : '-';
+  EXPECT_EQ(marks, "-++-");
+}
+
+TEST(DataSources, EditorsGetNotesAtEvenDistances) {
+  const vec2 points[] = {{-100, 0}, {0, 0}, {100, 0}, {200, 0}, {300, 0}};
+  const std::vector<Trace> trace = Chart::GenerateRns(points, 100);
+  ASSERT_EQ(trace.size(), 201u);
+  std::string places;
+  for (const Trace& point : trace)
+    if (point.isTraceNote) places += Format("{0:F0} ", point.position.x);
+  EXPECT_EQ(places, "0 58 116 174 ");
+  EXPECT_EQ(trace.back().degree, 0);
+  EXPECT_ANY_THROW(Chart::Generate(std::span(points, 3), 10));
+}
+
 TEST(DataSources, WhatCannotBePlayedIsNoLive) {
   const auto sink = std::exchange(logSink, [](LogLevel, std::string_view) {});
   for (const char* text :
@@ -188,6 +225,7 @@ TEST(DataSources, FacesAndMouthsKnowHowLongTheyMove) {
   EXPECT_NEAR(staging.facials[0].ElapsedTime, 1.016, 1e-6);
   EXPECT_NEAR(staging.facials[1].presetDuration, 0.3, 1e-6);
   EXPECT_NEAR(staging.facials[1].eyeXMoveDuration, 0.2, 1e-6);
+  EXPECT_NEAR(staging.facials[1].LineOfSightFixedTime, 0.1, 1e-6);
   EXPECT_NEAR(staging.facials[2].presetDuration, 0.2, 1e-6);
 }
 
@@ -268,6 +306,15 @@ TEST(DataSources, ALiveComesFromTheTakeOfAScene) {
   EXPECT_FLOAT_EQ(live.song.facials[2].presetDuration, 0.3f) << "the faces of others do not count";
   scene->Destroy();
   World::Step();
+}
+TEST(DataSources, ALiveComesFromTheFileOfATrial) {
+  const std::string file = Files::BuiltIn("Complex/tmp/complex.json");
+  ASSERT_TRUE(Files::Write(file, R"({"tracks": [
+    {"type": "Score", "keys": [{"frame": 60, "scoreKey": {"NotesType": 101}}]},
+    {"type": "LipSync", "targetPosition": 2, "keys": [{"frame": 60, "lipSyncKey": {}}]}]})"));
+  const Complex live = DataSources::ReadTemporary();
+  Files::Remove(file);
+  EXPECT_TRUE(live.chart.notes.size() == 1 && live.song.lipSyncs.size() == 1);
 }
 
 TEST(FacialNames, HaveTheNumbersOfTheEditor) {

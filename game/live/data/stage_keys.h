@@ -38,6 +38,20 @@ enum class EventType {
   SpringChainBone,
   NeckIk,
   None = 200,
+  // In old files; the stage does not act on them.
+  SpotLight,
+  EmbeddedLight,
+  Particle,
+  Balloon,
+  LaserBeam,
+  Screen,
+  IKControl,
+  AppealMotion,
+  MissMotion,
+  FeverTime,
+  AmbientColor,
+  StageAnimation,
+  ChainBone,
 };
 
 struct StageKey {
@@ -95,7 +109,8 @@ struct Facial : StageKey {
   std::vector<uint8_t> enable;  // the parts that a preset sets
   int TargetPosition = 0;       // formation position, 1 to 5
   int FacialPresetIndex = 0;
-  float presetDuration = 0;  // duration of the change in seconds
+  float LineOfSightFixedTime = 0;  // seconds until a key that only marks its end
+  float presetDuration = 0;        // duration of the change in seconds
   float leftEyebrowY = 0, rightEyebrowY = 0;
   bool isOverwriteCheekParam = false;
   float cheekRate = 0;
@@ -108,10 +123,11 @@ struct Facial : StageKey {
   int blinkPatternId = 0, blinkEyeClose = 0;  // 0 closes both eyes, 1 the left one, other values the right one
   bool isCloseEye = false, isSmileBlink = false;
   float blinkSpeedRate = 0;
-  FIELDS_OF(Facial, StageKey, facialType, enable, TargetPosition, FacialPresetIndex, presetDuration, leftEyebrowY,
-            rightEyebrowY, isOverwriteCheekParam, cheekRate, eyeLocatorAnimationId, eyeLocatorSpeed, forcusCharacter,
-            forcusParts, GazeObjectName, eyePositionX, eyePositionY, eyeXMoveDuration, eyeYMoveDuration, eyeType,
-            leftEyeIndex, rightEyeIndex, blinkPatternId, blinkEyeClose, isCloseEye, isSmileBlink, blinkSpeedRate)
+  FIELDS_OF(Facial, StageKey, facialType, enable, TargetPosition, FacialPresetIndex, LineOfSightFixedTime,
+            presetDuration, leftEyebrowY, rightEyebrowY, isOverwriteCheekParam, cheekRate, eyeLocatorAnimationId,
+            eyeLocatorSpeed, forcusCharacter, forcusParts, GazeObjectName, eyePositionX, eyePositionY, eyeXMoveDuration,
+            eyeYMoveDuration, eyeType, leftEyeIndex, rightEyeIndex, blinkPatternId, blinkEyeClose, isCloseEye,
+            isSmileBlink, blinkSpeedRate)
 
   bool Enables(Part part) const { return part < enable.size() && enable[part]; }
 };

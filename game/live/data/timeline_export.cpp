@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <span>
 
+#include "engine/files.h"
+#include "engine/format.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "game/timeline/export.h"
@@ -11,14 +13,26 @@
 namespace Live::DataSources {
 namespace {
 struct ScoreKey {
-  double ElapsedTime = 0;
+  double ElapsedTime = 0, Duration = 0;
   bool EndFlag = false, StarNoteFlag = false, autoCallFlag = false;
   Live::NotesType NotesType = NotesType::None;
   vec2 Position{0.5f};
   std::string EventKeyFrameID, interludeName, callSoundName;
-  int PlayFrameCount = 0;
-  FIELDS(ScoreKey, ElapsedTime, EndFlag, StarNoteFlag, autoCallFlag, NotesType, Position, EventKeyFrameID,
-         interludeName, callSoundName, PlayFrameCount)
+  int PlayFrameCount = 0, InterludeType = 0;
+  FIELDS(ScoreKey, ElapsedTime, Duration, EndFlag, StarNoteFlag, autoCallFlag, NotesType, Position, EventKeyFrameID,
+         interludeName, callSoundName, PlayFrameCount, InterludeType)
+
+  // Old files have only the number of a call.
+  std::string Call() const {
+    enum SoundType { Call_01 = 20, Call_22 = 41 };
+    const bool isNumbered = interludeName.empty() && InterludeType >= Call_01 && InterludeType <= Call_22;
+    return isNumbered ? Format("call_secret_{0:00}", InterludeType - Call_01 + 1) : interludeName;
+  }
+};
+struct DanceKey {
+  double ElapsedTime = 0;
+  bool EndFlag = false;
+  FIELDS(DanceKey, ElapsedTime, EndFlag)
 };
 struct FacialKey : Facial {
   bool EndFlag = false;  // the key only marks the end of the previous one
@@ -54,16 +68,35 @@ class ChartWriter {
     for (std::span<const ScoreKey> rest = all; !rest.empty();) rest = rest.subspan(Take(rest));
   }
 
+  void AddDances(std::span<const Pavorine::PVExportKey> keys) {
+    for (const Pavorine::PVExportKey& exported : keys)
+      if (DanceKey key; Read(exported.danceKey, key))
+        chart_.dances.push_back({exported.frame > 0 ? exported.frame * frameTime : key.ElapsedTime, key.EndFlag});
+  }
+
   void Finish() {
     const auto time = [](const auto& thing) { return thing.time; };
     std::ranges::stable_sort(chart_.notes, {}, time);
     std::ranges::stable_sort(chart_.calls, {}, time);
+    std::ranges::stable_sort(chart_.dances, {}, time);
+    CheckDanceLink();
     for (size_t i = 1; i < chart_.notes.size(); ++i)
       if (ChartNote& a = chart_.notes[i - 1], &b = chart_.notes[i]; a.time == b.time && !a.isDual)
         a.isDual = b.isDual = true;
   }
 
  private:
+  void CheckDanceLink() {
+    std::optional<double> start;
+    for (const ChartDance& dance : chart_.dances) {
+      if (!start) start = dance.time;
+      else if (dance.isEnd) {
+        for (ChartNote& note : chart_.notes) note.isFeverTime |= note.time >= *start && note.time <= dance.time;
+        start.reset();
+      }
+    }
+  }
+
   // Makes one note of the first keys, and returns how many it has used.
   size_t Take(std::span<const ScoreKey> keys) {
     const ScoreKey& key = keys.front();
@@ -79,8 +112,8 @@ class ChartWriter {
         return count;
       }
       case NotesType::Interlude:
-        if (!key.EndFlag && !key.interludeName.empty())
-          chart_.calls.push_back({key.PlayFrameCount * frameTime, key.interludeName});
+        if (const std::string call = key.Call(); !key.EndFlag && !call.empty())
+          chart_.calls.push_back({key.PlayFrameCount * frameTime, call});
         if (key.EndFlag && !chart_.calls.empty()) chart_.calls.back().endTime = key.ElapsedTime;
         if (key.autoCallFlag) chart_.calls.push_back({key.ElapsedTime - 1.5, key.callSoundName});
         return 1;
@@ -107,7 +140,9 @@ class ChartWriter {
       open_ = none;
     } else if (!key.EndFlag) {
       open_ = chart_.notes.size();
-      Add(key).type = NotesType::Single;  // the end key makes it a Long
+      ChartNote& note = Add(key);
+      note.duration = std::clamp(key.Duration, 0.0, 60.0);
+      if (note.duration == 0) note.type = NotesType::Single;  // the end key makes it a Long
     }
   }
 
@@ -206,6 +241,7 @@ std::optional<Chart> ReadChart(const Pavorine::PVExportData& data, const std::st
   ChartWriter writer(chart, name);
   for (const Pavorine::PVExportTrack& track : data.tracks)
     if (track.type == "Score") writer.AddTrack(track.keys, data.scoreOffset);
+    else if (track.type == "Dance") writer.AddDances(track.keys);
   writer.Finish();
   constexpr size_t mostNotes = 10000;
   if (chart.notes.empty()) LogError("{0}: there is no note in it", name);
@@ -228,7 +264,8 @@ Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind)
       if (const int its = kind.position ? kind.position : position) key.TargetPosition = its;
     into.push_back(std::move(key));
   };
-  for (const Pavorine::PVExportTrack& track : data.tracks)
+  for (const Pavorine::PVExportTrack& track : data.tracks) {
+    const size_t before = staging.facials.size();
     for (const Pavorine::PVExportKey& key : track.keys) {
       StageEvent event;
       LipSync mouth;
@@ -237,9 +274,17 @@ Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind)
         take(staging.events, std::move(event), key.frame, 0);
       if ((track.type == "LipSync" || track.type == "Lipsync") && Read(key.lipSyncKey, mouth))
         take(staging.lipSyncs, std::move(mouth), key.frame, 0, track.targetPosition);
-      if (track.type == "Facial" && key.frame >= 0 && Read(key.facialKey, face) && !face.EndFlag)
-        take(staging.facials, std::move(face), key.frame, 0.016, track.targetPosition);
+      if (track.type != "Facial" || key.frame < 0 || !Read(key.facialKey, face)) continue;
+      const bool isEnd = face.EndFlag;
+      take(staging.facials, std::move(face), key.frame, 0.016, track.targetPosition);
+      if (!isEnd) continue;
+      const double end = staging.facials.back().ElapsedTime;
+      staging.facials.pop_back();
+      if (staging.facials.size() == before) continue;
+      Facial& ended = staging.facials.back();
+      ended.LineOfSightFixedTime = float(end - ended.ElapsedTime);
     }
+  }
   SortByTime(staging);
   TimeFacials(staging.facials, kind.isResult);
   std::erase_if(staging.facials, [](const Facial& key) { return key.facialType == FacialType::None; });
@@ -247,13 +292,9 @@ Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind)
   return staging;
 }
 
-Complex ReadScene() {
+Complex ReadLive(const Pavorine::PVExportData& all, const std::string& name) {
   Complex live;
-  const Ref<Pavorine::TimelineData> timeline = Pavorine::TimelineData::Global();
-  const Ref<Pavorine::PVTakeData> take = timeline ? timeline->GetCurrentTake() : nullptr;
-  if (!take) return live;
-  const Pavorine::PVExportData all = Export(*take);
-  if (const auto chart = ReadChart(all, take->Object()->name)) live.chart = *chart;
+  if (const auto chart = ReadChart(all, name)) live.chart = *chart;
   // The times of a face depend on those before it, so each dancer is read by herself.
   for (int position = 0; position <= 5; ++position) {
     Pavorine::PVExportData its = all;
@@ -265,5 +306,18 @@ Complex ReadScene() {
   }
   SortByTime(live.song);
   return live;
+}
+Complex ReadScene() {
+  const Ref<Pavorine::TimelineData> timeline = Pavorine::TimelineData::Global();
+  const Ref<Pavorine::PVTakeData> take = timeline ? timeline->GetCurrentTake() : nullptr;
+  return take ? ReadLive(Export(*take), take->Object()->name) : Complex();
+}
+Complex ReadTemporary() {
+  using namespace Pavorine::PavorineConst;
+  const std::string path = Files::BuiltIn(std::string(DefaultTemporarySavePath) + DefaultTemporaryFileName);
+  Pavorine::PVExportData data;
+  const auto text = Files::Exists(path) ? Files::Read(path) : std::nullopt;
+  if (!text) LogWarning("File Not Found: {0}が見つかりませんでした。", path);
+  return text && FromJson(*text, data, path) ? ReadLive(data, path) : Complex();
 }
 }  // namespace Live::DataSources

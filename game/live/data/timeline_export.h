@@ -24,8 +24,10 @@ struct StagingKind {
 };
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind = {});
 Staging ReadStaging(const Pavorine::PVExportData& data, const StagingKind& kind = {});
-// The data of a live without a file, from the first take of the timeline in an open scene. Empty without one.
-Complex ReadScene();
+// A whole live in one export, as editors make it.
+Complex ReadLive(const Pavorine::PVExportData& data, const std::string& name);
+Complex ReadScene();      // of the first take of the timeline in an open scene. Empty without one
+Complex ReadTemporary();  // of the file that an editor writes for a trial. Empty without one
 void SortByTime(Staging& staging);
 // Removes the events for the skirts and arms of other dancers, by formation position.
 void KeepEventsOf(const std::vector<int>& dancers, Staging& staging);

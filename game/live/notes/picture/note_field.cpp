@@ -144,9 +144,7 @@ void NoteField::DrawReady(Pen& pen, double now) const {
   const std::vector<ChartNote>& notes = game_->Parameter().complex->chart.notes;
   const double end = OpeningTime(*game_);
   if (notes.empty() || now >= end || game_->Parameter().inGameType == InGameType::MV) return;
-  for (const ChartNote& note : notes) {
-    if (note.time > notes.front().time) break;
-    pictures_.DrawReady(pen, note, now, Clamp01(float((end - now) / fade)));
-  }
+  for (int i = 0; i < game_->Information().FirstNoteCount; ++i)
+    pictures_.DrawReady(pen, notes[size_t(i)], now, Clamp01(float((end - now) / fade)));
 }
 }  // namespace Live::InGame

@@ -6,13 +6,22 @@ ScoreInformation::ScoreInformation(const Chart& chart, const std::vector<StageEv
     if (event.EventType == EventType::Fever) (event.endFlag ? FeverEndSecond : FeverStartSecond) = event.ElapsedTime;
     if (event.EventType == EventType::Appeal && !event.As<AppealEvent>().appealMode)
       AppealStartSecond = event.ElapsedTime;
+    if (event.EventType == EventType::Miss && !event.endFlag) FailureStartSecond.push_back(event.ElapsedTime);
   }
   for (const ChartNote& note : chart.notes) {
     MaxComboCount += note.taps;
     if (note.time <= AppealStartSecond) NoteCountBeforeAppeal += note.taps;
     if (note.time <= FeverStartSecond) NoteCountBeforeFever += note.taps;
     if (note.time >= FeverStartSecond && note.time <= FeverEndSecond) ++NoteCountForFever;
-    if (note.isStar && note.time < FeverStartSecond) ++TensionNoteCountBeforeFever;
+    if (note.isStar) ++(note.time < FeverStartSecond ? TensionNoteCountBeforeFever : TensionNoteCountAfterFever);
+    switch (note.type) {
+      case NotesType::Long: ++MaxLongNoteCount; break;
+      case NotesType::Rush: ++MaxRushNoteCount; break;
+      case NotesType::Trace: ++MaxTraceNoteCount; break;
+      default: ++MaxSingleNoteCount;
+    }
   }
+  const std::vector<ChartNote>& notes = chart.notes;
+  FirstNoteCount = notes.size() > 1 && notes[1].time == notes[0].time ? 2 : int(!notes.empty());
 }
 }  // namespace Live::InGame
