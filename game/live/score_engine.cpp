@@ -158,17 +158,21 @@ void ScoreEngine::SendFacesAgain() {
       while (end > 0 && !(keys[end - 1].TargetPosition == position && fits(keys[end - 1]))) --end;
       return end ? &keys[end - 1] : nullptr;
     };
-    enum Kind { Expression, Eyes, Blink };
-    std::array<const Facial*, 3> faces{};
-    for (const Kind kind : {Expression, Eyes, Blink})
-      faces[kind] = last(song->facials, song_.facials, [&](const Facial& facial) {
-        return kind == (facial.facialType != FacialType::Preset ? Blink
-                        : facial.Enables(Facial::EyesOnly)      ? Eyes
-                                                                : Expression);
-      });
+    const auto face = [&](auto fits) { return last(song->facials, song_.facials, fits); };
+    const auto isPreset = [](const Facial& key) { return key.facialType == FacialType::Preset; };
+    const auto eyes = [&](Facial::Part part) {  // their keys set only some parts of them
+      return face([&](auto& key) { return isPreset(key) && key.Enables(Facial::EyesOnly) && key.Enables(part); });
+    };
+    std::array faces{face([&](auto& key) { return !isPreset(key); }),  // how she blinks
+                     face([&](auto& key) { return isPreset(key) && !key.Enables(Facial::EyesOnly); }),
+                     eyes(Facial::EyeTexture),
+                     eyes(Facial::EyeTarget),
+                     eyes(Facial::EyeX),
+                     eyes(Facial::EyeY)};
     std::ranges::sort(faces);  // as in the song, whose list they point to
+    const Facial* before = nullptr;
     for (const Facial* key : faces)
-      if (key) FacialDue(*key);
+      if (std::exchange(before, key) != key) FacialDue(*key);
     if (const LipSync* key = last(song->lipSyncs, song_.lipSyncs, [](auto&) { return true; })) LipSyncDue(*key);
   }
 }

@@ -192,13 +192,17 @@ TEST(ScoreEngine, AnAppealComesAtTheSameMomentAtAnyFrameRate) {
 TEST(ScoreEngine, AfterAnAppealTheLatestFaceHasTheLastWord) {
   const auto complex = std::make_shared<Complex>();
   complex->song.events = {Event(1, EventType::Appeal, "", R"({"appealMode": false})")};
-  complex->song.facials = {Face(0.2, 2, 1), Face(0.5, 2, 2)};
-  complex->song.facials[0].enable = {1};  // only the eyes
+  complex->song.facials = {Face(0.1, 2, 7), Face(0.2, 2, 1), Face(0.3, 2, 8), Face(0.5, 2, 2)};
+  complex->song.facials[0].enable = {1, 0, 1};           // the eyes look at their target
+  complex->song.facials[1].enable = {1, 1};              // they get other pictures
+  complex->song.facials[2].enable = {1, 0, 1, 0, 0, 1};  // and look at it again, to a side
   complex->appeal.events = {Event(2, EventType::Appeal, "", R"({"appealMode": true})")};
   Director director;
   director.engine.IsAppealMotionExecute = [] { return true; };
   director.Start(complex);
-  EXPECT_EQ(director.Until(4), "face 1 of 2, face 2 of 2, performance 1, performance 0, face 1 of 2, face 2 of 2");
+  EXPECT_EQ(director.Until(4),
+            "face 7 of 2, face 1 of 2, face 8 of 2, face 2 of 2, performance 1, performance 0, "
+            "face 1 of 2, face 8 of 2, face 2 of 2");
 }
 
 TEST(ScoreEngine, AListenerMayEndTheShow) {
