@@ -28,10 +28,10 @@ struct LightEvent {
   float second = 1, lightFadeTime = 0, lightAlpha = 1;
   bool followFlag = false, lightFadeState = false;  // lightFadeState: goes dark unless there is an alpha
   Color coneColor{1}, textureColor{1}, ambientColor{1};
-  vec3 lightPosition{0}, lightAngle{0};
+  vec3 lightPosition{0}, lightAngle{0}, lightScale{1};
   float revolutionRadius = 0, revolutionSpeed = 0, rotationSpeed = 0;  // degrees in 1/60 s
   FIELDS(LightEvent, lightName, textureName, lightIndex, formationIndex, second, lightFadeTime, lightAlpha, followFlag,
-         lightFadeState, coneColor, textureColor, ambientColor, lightPosition, lightAngle, revolutionRadius,
+         lightFadeState, coneColor, textureColor, ambientColor, lightPosition, lightAngle, lightScale, revolutionRadius,
          revolutionSpeed, rotationSpeed)
 };
 

@@ -52,6 +52,7 @@ void StageLightController::Apply(const StageEvent& event, const LightEvent& ligh
     center_ = light.lightPosition;
     base_.y = light.lightPosition.y;
   }
+  if (event.Enables(LightEvent::Scale)) Object()->localScale = light.lightScale;
   const float move = std::max(0.0f, light.second);
   if (event.Enables(LightEvent::RevolutionRadius)) radius_ = {radius_.At(since), light.revolutionRadius, move, since};
   const auto turn = [&](Turning& turning, LightEvent::Part part, float speed) {
@@ -74,6 +75,7 @@ void StageLightController::TakePlaceOf(const StageLightController& other) {
   aimedSince_ = other.aimedSince_;
   radius_ = other.radius_;
   revolution_ = other.revolution_;
+  Object()->localScale = other.Object()->localScale;
   spin_ = other.spin_;
   Object()->SetActive(true);
 }

@@ -53,6 +53,15 @@ TEST(StageLightController, GoesOutSoftlyOrAtOnce) {
   EXPECT_FALSE(lamp.object->IsActive());
 }
 
+TEST(StageLightController, AWiderLampReachesFarther) {
+  Lamp lamp;
+  const float before = lamp.controller->LightMap()->Spread();
+  lamp.Apply(0, {}, {.lightScale = {3, 3, 1}});
+  EXPECT_EQ(lamp.controller->LightMap()->Spread(), before);
+  lamp.Apply(0, {LightEvent::Scale}, {.lightScale = {3, 3, 1}});
+  EXPECT_FLOAT_EQ(lamp.controller->LightMap()->Spread(), 3 * before);
+}
+
 TEST(StageLightController, GoesRoundInWholeDegreesAFrame) {
   Lamp lamp;
   lamp.Apply(0, {LightEvent::RevolutionRadius, LightEvent::RevolutionSpeed},

@@ -48,13 +48,14 @@ void LightMapVolume::SetShape(Ref<Texture> shape, float randomRate) {
 // An open cone that fades on its way, from the lamp along +z.
 void LightMapVolume::MakeCone() {
   constexpr uint32_t sides = 24;
+  const float spread = Opening();
   ownCone_ = Own(new Mesh);
   for (uint32_t i = 0; i <= sides; ++i) {
     const float angle = float(i) / float(sides) * 6.2831853f;
     const vec3 out(std::cos(angle), std::sin(angle), 0);
     for (const bool isFar : {false, true}) {
-      ownCone_->positions.push_back((out * Spread() + vec3(0, 0, 1)) * (isFar ? farLength_ : nearLength_));
-      ownCone_->normals.push_back(Normal(out - vec3(0, 0, Spread())));
+      ownCone_->positions.push_back((out * spread + vec3(0, 0, 1)) * (isFar ? farLength_ : nearLength_));
+      ownCone_->normals.push_back(Normal(out - vec3(0, 0, spread)));
       ownCone_->colors.emplace_back(1, 1, 1, isFar ? 0 : 1);
     }
     const uint32_t a = 2 * i;
@@ -67,7 +68,11 @@ void LightMapVolume::MakeCone() {
   cone_->materials = {BuiltIn<Material>("stages/beam")};
 }
 
-float LightMapVolume::Spread() const { return std::tan(glm::radians(fov_ / 2)); }
+float LightMapVolume::Opening() const { return std::tan(glm::radians(fov_ / 2)); }
+float LightMapVolume::Spread() const {
+  const vec3& scale = Object()->localScale;
+  return Opening() * scale.x / std::max(scale.z, 0.01f);
+}
 
 bool LightMapVolume::Reaches(const vec3& hips) const {
   constexpr float size = 0.7f;

@@ -21,6 +21,7 @@ class LightMapVolume : public Component {
   // others, by up to `randomRate`.
   void SetShape(Ref<Texture> shape, float randomRate);
   float Length() const { return farLength_; }
+  float Opening() const;  // the spread of the lamp before it is scaled
 
   Color volumeColor{1};
   float volumeAlpha = 1;   // of the cone

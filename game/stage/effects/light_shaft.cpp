@@ -17,7 +17,7 @@ void LightShaft::Draw(const LightMapVolume& lamp) {
     distances_ = Texture::Target(size, size, Pixels::R16F, 16);
     figure_ = Material::Make("figure-distance");
   }
-  const float narrow = 0.5f / lamp.Spread(), length = lamp.Length();
+  const float narrow = 0.5f / lamp.Opening(), length = lamp.Length();
   const mat4 lens(vec4(narrow, 0, 0, 0), vec4(0, narrow, 0, 0), vec4(0.5f, 0.5f, 1 / length, 1), vec4(0, 0, 0, 0));
   toLamp_ = lens * glm::inverse(lamp.Object()->ToWorld());
   figure_->Set(kMatrix, toLamp_);
