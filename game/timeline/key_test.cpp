@@ -71,6 +71,10 @@ TEST(Path, KeepsItsSpeedThroughUnequalPoints) {
   EXPECT_EQ(path.GetConstPoint(0).x, 0);
   EXPECT_EQ(path.GetConstPoint(1).x, 10);
 }
+TEST(Path, KnowsTheLengthOfEachWay) {
+  const vec3 points[] = {{0, 0, 0}, {3, 0, 0}, {3, 4, 0}};
+  EXPECT_EQ(PVPathPreview(points, false).WaypointsLengths(4), (std::vector<float>{3, 4}));
+}
 TEST(Path, LinesHaveCorners) {
   const vec3 points[] = {{0, 0, 0}, {3, 0, 0}, {3, 4, 0}};
   const PVPathPreview path(points, false);

@@ -49,6 +49,14 @@ vec3 PVPathPreview::Velocity(float share) const {
   if (!isCurved_) return points_[i + 2] - points_[i + 1];
   return Cubic(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).SlopeAt(t);
 }
+std::vector<float> PVPathPreview::WaypointsLengths(int subdivisions) const {
+  std::vector<float> lengths(points_.size() - 3);
+  const int samples = subdivisions * int(lengths.size());
+  for (int i = 0; i < samples; ++i)
+    lengths[size_t(i / subdivisions)] +=
+        glm::distance(GetPoint(float(i) / float(samples)), GetPoint(float(i + 1) / float(samples)));
+  return lengths;
+}
 vec3 PVPathPreview::GetConstPoint(float share) const {
   const float length = PathLength() * share;
   if (share <= 0 || share >= 1 || PathLength() == 0) return GetPoint(share);

@@ -17,6 +17,7 @@ class PVPathPreview {
   vec3 GetConstPoint(float share) const;  // moves at a constant speed
   vec3 Velocity(float share) const;       // of GetPoint, in units for each way between two points
   float PathLength() const { return lengths_.back(); }
+  std::vector<float> WaypointsLengths(int subdivisions = 16) const;  // of the ways between each two points
 
  private:
   std::pair<size_t, float> WayAt(float share) const;

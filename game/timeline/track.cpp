@@ -15,6 +15,9 @@ void PVTrack::CopyTo(PVTrack& track) const {
   if (CopyFields(*this, track)) track.UpdateCache();
   else LogError("Timeline: {0} cannot be copied to {1}", ClassName(*this), ClassName(track));
 }
+bool PVTrack::HasSamePropertyAs(const PVTrack& other) const {
+  return target == other.target && GetTrackType() == other.GetTrackType();
+}
 bool PVTrack::HasComponent(GameObject& object, std::string_view className, bool adds) {
   const auto isMeant = [&](const Ref<Component>& component) { return ClassName(*component) == className; };
   return std::ranges::any_of(object.GetAll<Component>(), isMeant) || (adds && AddComponent(object, className));
@@ -54,8 +57,12 @@ std::vector<float> PVTrack::GetKeyFrameRatiosInBetween(int startFrame, int endFr
     ratios.push_back(float(frame - startFrame) / float(endFrame - startFrame));
   return ratios;
 }
+int PVTrack::GetNumberOfFrames(size_t index, int frameRate) const {
+  return index + 1 < CountKeys() ? KeyAt(index + 1).frame - KeyAt(index).frame : FramesOfLastKey(frameRate);
+}
 int PVTrack::GetLastFrame(int frameRate) const {
-  return CountKeys() ? KeyAt(CountKeys() - 1).frame + FramesOfLastKey(frameRate) : 0;
+  const size_t last = CountKeys() - 1;
+  return CountKeys() ? KeyAt(last).frame + GetNumberOfFrames(last, frameRate) : 0;
 }
 
 std::string PVTrack::GetValueString(size_t index, bool isBrief) const {

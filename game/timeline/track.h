@@ -52,6 +52,8 @@ class PVTrack : public Component {
   using SeeTarget = std::function<void(Ref<GameObject>& object, std::string& path)>;
   virtual void EachTarget(const SeeTarget& see) { see(target, targetPath); }
   virtual bool HasTarget() const { return bool(target); }
+  // Whether both tracks move the same thing, so that one of them is too many.
+  virtual bool HasSamePropertyAs(const PVTrack& other) const;
   // Whether the object has the components that the track needs on its target. With `adds` it gets them.
   virtual bool VerifyComponents(GameObject& /*object*/, bool /*adds*/ = false) const { return true; }
   void CopyTo(PVTrack& track) const;  // everything, with its keys, to a track of the same class
@@ -86,6 +88,8 @@ class PVTrack : public Component {
   // The frames of the keys between two keys, and their shares of the way from one to the other.
   std::vector<int> GetKeyFramesInBetween(int startFrame, int endFrame) const;
   std::vector<float> GetKeyFrameRatiosInBetween(int startFrame, int endFrame) const;
+  // Until the next key, or for the last one as long as its sound or clip is.
+  int GetNumberOfFrames(size_t index, int frameRate) const;
   int GetLastFrame(int frameRate) const;  // 0 without keys
 
   // Adds a key with the target's current value if the take would show another one at that frame.

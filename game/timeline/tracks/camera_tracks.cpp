@@ -33,6 +33,10 @@ void PVCameraSwitcherTrack::EachTarget(const SeeTarget& see) {
     if (!object || object->Get<Camera>()) key.camera = object ? object->Get<Camera>() : nullptr;
   }
 }
+std::string PVCameraSwitcherTrack::TextOf(const PVKey& key) const {
+  const auto& its = static_cast<const PVCameraSwitcherKey&>(key);
+  return its.camera ? its.camera->Object()->name : its.HasTarget() ? "Color" : "None";
+}
 PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTupleForFrame(float frame) const {
   const PVCameraSwitcherKey* const key = KeyBefore(frame);
   if (!key || key == &keys.back() || !key->still || key->cameraFadeType == Fade::None || key->ShowsTheSame(key[1]))

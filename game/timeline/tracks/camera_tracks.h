@@ -59,6 +59,7 @@ class PVCameraSwitcherTrack : public KeyedTrack<PVCameraSwitcherKey> {
   CameraFadeTuple GetCameraFadeTupleForFrame(float frame) const;
 
  private:
+  std::string TextOf(const PVKey& key) const override;
   void Show(const PVCameraSwitcherKey& key);
   void Film(const Ref<Camera>& camera);
   void Draw();

@@ -58,6 +58,7 @@ TEST_F(Switcher, EachChangeHidesThePictureThatGoes) {
 
 TEST_F(Switcher, LeadsToAColorAndEndsWhenItIsStopped) {
   track->keys[1].camera = nullptr;
+  EXPECT_EQ(track->GetValueString(0), track->keys[0].camera->Object()->name + " -> Color");
   track->keys[1].color = Color(0, 1, 0, 1);
   Show(6);
   EXPECT_NEAR(At(32, 32).g, 128, 2);

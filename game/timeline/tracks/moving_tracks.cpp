@@ -102,6 +102,9 @@ void PVOrientationTrack::EachTarget(const SeeTarget& see) {
   KeyedTrack::EachTarget(see);
   for (PVOrientationKey& key : keys) see(key.target, key.targetPath);
 }
+Ref<GameObject> PVOrientationTrack::GetTargetForFrame(float frame) const {
+  return keys.empty() ? nullptr : SpanAt({.frame = frame}).from->target;
+}
 void PVOrientationTrack::PreviewFrame(const Moment& moment) {
   const auto [from, to, share] = SpanAt(moment);
   const vec3 place = target->Position();

@@ -89,6 +89,7 @@ class PVOrientationTrack : public KeyedTrack<PVOrientationKey> {
   std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
   void EachTarget(const SeeTarget& see) override;
   void PreviewFrame(const Moment& moment) override;
+  Ref<GameObject> GetTargetForFrame(float frame) const;  // what the object looks at then, or turns away from
 
  private:
   int RestingKey(const Moment&) const override { return moves; }

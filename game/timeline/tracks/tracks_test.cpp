@@ -74,6 +74,9 @@ TEST(OrientationTrack, FollowsWhatItLooksAt) {
   EXPECT_NEAR(track.At(12).Angles().y, 270, 0.1f);
   EXPECT_NEAR(track.At(36).Angles().y, 315, 0.1f);
   EXPECT_NEAR(track.At(99).Angles().y, 0, 0.1f);
+  const Ref<PVOrientationTrack> looks = track.take->Tracks()[0].As<PVOrientationTrack>();
+  EXPECT_EQ(looks->GetTargetForFrame(36)->name, "Other");
+  EXPECT_EQ(looks->GetTargetForFrame(99)->name, "Take");
 }
 
 TEST(SetActiveTrack, ShowsAndHides) {
@@ -190,6 +193,28 @@ TEST(MaterialTrack, ChangesOnlyItsOwnRenderer) {
   track.At(6);
   track.take->Each(&PVTrack::PlaySwitch);
   EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.7f) << "as it was this time";
+}
+
+TEST(MaterialTrack, RecordsWhatHasChanged) {
+  const Own<Material> own = Material::Make("screen");
+  Track track(R"("PVMaterialTrack": [
+    {"target": "../It", "property": "_Bright", "propertyType": "Float", "keys": [{"frame": 1, "easeType": "InQuad"}]},
+    {"target": "../It", "property": "_Bright", "propertyType": "Float"},
+    {"target": "../It", "property": "_Dark", "propertyType": "Float"}])",
+              R"("MeshRenderer": {})");
+  const Ref<Renderer> renderer = track.it_->Get<Renderer>();
+  renderer->materials = {own};
+  const std::vector<Ref<PVTrack>> all = track.take->Tracks();
+  EXPECT_TRUE(all[0]->HasSamePropertyAs(*all[1]));
+  EXPECT_FALSE(all[0]->HasSamePropertyAs(*all[2]));
+
+  renderer->OwnMaterial().Set("_Bright", 0.0f);
+  EXPECT_FALSE(all[0]->AutoKey(1, 60));
+  renderer->OwnMaterial().Set("_Bright", 0.7f);
+  EXPECT_TRUE(all[0]->AutoKey(1, 60) && !all[0]->AutoKey(31, 60));
+  const auto& keys = all[0].As<PVMaterialTrack>()->keys;
+  EXPECT_TRUE(keys.size() == 1 && keys[0].val == 0.7f && keys[0].easeType == KeyEase::InQuad);
+  EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.7f);
 }
 
 TEST(MaterialTrack, TakesTheFirstMaterialThatThereIs) {

@@ -141,6 +141,17 @@ std::string PVMaterialTrack::TextOf(const PVKey& key) const {
   }
   return {};
 }
+PVMaterialKey PVMaterialTrack::Read() const {
+  const Material& material = *Moved();
+  PVMaterialKey value;
+  if (propertyType <= ValueType::Vector) value.color = material.GetVector(property);
+  else if (propertyType <= ValueType::Range) value.val = material.GetFloat(property);
+  else value.texture = material.GetTexture(property);
+  const vec4 tiling = material.GetTiling(property);
+  value.texScale = vec2(tiling);
+  value.texOfs = vec2(tiling.z, tiling.w);
+  return value;
+}
 void PVMaterialTrack::Write(const PVMaterialKey& value) {
   Material& material = *Moved();
   const vec4 tiling = material.GetTiling(property);
@@ -157,16 +168,7 @@ void PVMaterialTrack::Write(const PVMaterialKey& value) {
 }
 void PVMaterialTrack::PreviewFrame(const Moment& moment) {
   if (!Moved()) return;
-  if (!before_) {
-    const Material& material = *Moved();
-    before_.emplace();
-    if (propertyType <= ValueType::Vector) before_->color = material.GetVector(property);
-    else if (propertyType <= ValueType::Range) before_->val = material.GetFloat(property);
-    else before_->texture = material.GetTexture(property);
-    const vec4 tiling = material.GetTiling(property);
-    before_->texScale = vec2(tiling);
-    before_->texOfs = vec2(tiling.z, tiling.w);
-  }
+  if (!before_) before_ = Read();
   PVMaterialKey now;
   now.val = ValueAt(moment, &PVMaterialKey::val);
   now.color = ValueAt(moment, &PVMaterialKey::color);
@@ -178,5 +180,26 @@ void PVMaterialTrack::PreviewFrame(const Moment& moment) {
 void PVMaterialTrack::PlaySwitch() {
   if (before_ && Moved()) Write(*before_);
   before_.reset();
+}
+bool PVMaterialTrack::AutoKey(int frame, int frameRate) {
+  UpdateCache();
+  if (!Moved() || !property) return false;
+  PVMaterialKey now = Read();
+  if (!keys.empty()) {  // shows the frame, and puts the value back
+    const auto before = before_;
+    PreviewFrame({float(frame), frameRate});
+    const PVMaterialKey shown = Read();
+    Write(now);
+    before_ = before;
+    if (HasSameValue(now, shown) && now.texture == shown.texture) return false;
+  }
+  PVMaterialKey& key = AddKey(frame);
+  static_cast<PVKey&>(now) = key;
+  key = now;
+  return true;
+}
+bool PVMaterialTrack::HasSamePropertyAs(const PVTrack& other) const {
+  const auto* const same = dynamic_cast<const PVMaterialTrack*>(&other);
+  return same && PVTrack::HasSamePropertyAs(other) && Moved() == same->Moved();
 }
 }  // namespace Pavorine

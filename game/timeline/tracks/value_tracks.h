@@ -77,6 +77,8 @@ class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override;
   void PlaySwitch() override;  // shows the material as it was
+  bool AutoKey(int frame, int frameRate) override;
+  bool HasSamePropertyAs(const PVTrack& other) const override;
 
  private:
   bool HasSameValue(const PVMaterialKey& a, const PVMaterialKey& b) const override {
@@ -84,6 +86,7 @@ class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
   }
   std::string TextOf(const PVKey& key) const override;
   Material* Moved() const;
+  PVMaterialKey Read() const;
   void Write(const PVMaterialKey& value);
   Ref<Renderer> renderer_;
   std::optional<PVMaterialKey> before_;
