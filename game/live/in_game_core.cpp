@@ -116,6 +116,7 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
     }
   }
   scoreEngine.PlayEnding(co_await staging, ending);
+  scoreTime.SetTimeMode(ScoreTime::TimeMode::RealTime);
 }
 
 // The result screen reads the numbers after this scene has ended.
@@ -151,7 +152,7 @@ void InGameCore::Update() {
     }
     TakeFingers();
   }
-  if (scoreEngine.IsEnding()) scoreEngine.Update(scoreEngine.ElapsedTime() + 1.0 / Now.rate);
+  if (scoreEngine.IsEnding() && scoreTime.Update()) scoreEngine.Update(scoreTime.ElapsedTime());
   course_.Step();
 }
 

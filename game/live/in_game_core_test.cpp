@@ -45,8 +45,12 @@ class LiveTest : public testing::Test {
 
 TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
   int stepsOfJoy = 0;
+  double joy = 0;  // seconds for the stage
+  core->parameter.DanceResource = "3";
   core->celebrate = [&]() -> Task {
+    const double start = core->scoreEngine.ElapsedTime();
     while (++stepsOfJoy < 100) co_await NextFrame();
+    joy = core->scoreEngine.ElapsedTime() - start;
   };
   Start("south_easy");
   StepUntil([&] { return Time() > 10; });
@@ -59,6 +63,7 @@ TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
   StepUntil([&] { return outcome.has_value(); });
   EXPECT_EQ(outcome, StageClearType::Clear);
   EXPECT_EQ(stepsOfJoy, 100);
+  EXPECT_NEAR(joy, 99 / 60.0, 1e-3) << "it goes on without music";
   const InGameData& numbers = DataManager::Instance()->InGameData;  // a result reads them there
   EXPECT_TRUE(numbers.IsFullCombo());
   EXPECT_EQ(numbers.GetTimingResultCounts(TimingResultType::Perfect), 94);

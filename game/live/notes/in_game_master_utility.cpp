@@ -94,8 +94,7 @@ UnitStrength GetUnitStrength(const InGameLiveParameter& live, std::span<const Ap
   for (const Api::PlayerCard& card : CreateCardSetList(live.subCardNoList, cards))
     strength.cards.push_back(StrengthOf(card, false, live.MusicAttribute));
 
-  strength.tensionBonus =
-      ConvertPercentageValue(MasterCommonUtility::GetNumber(MasterCommonKeyType::live_fever_correction)) - 1;
+  strength.tensionBonus = GetTensionBonus();
   for (size_t i = 0; i < strength.damage.size(); ++i)
     strength.damage[i] = GetFixedDamage(live.Difficulty, TimingResultType(i));
   if (const auto target = MasterLivePlayTargetUtility::FetchMasterLivePlayTarget(live.LivePlayId))
@@ -112,6 +111,23 @@ float GetFixedDamage(DifficultyType difficulty, TimingResultType result) {
   if (result == TimingResultType::None) return 0;
   const int correction = MasterCommonUtility::GetNumber(corrections[size_t(result) - 1]);
   return float(MasterCommonUtility::GetDamage(difficulty)) * ConvertPercentageValue(correction);
+}
+
+static float BonusOf(MasterCommonKeyType key) {
+  return ConvertPercentageValue(MasterCommonUtility::GetNumber(key)) - 1;
+}
+float GetTensionBonus() { return BonusOf(MasterCommonKeyType::live_fever_correction); }
+float GetAttributeScoreBonus(AttributeType attribute) {
+  const bool isKnown = attribute >= AttributeType::Active && attribute <= AttributeType::AllAttribute;
+  const int first = int(MasterCommonKeyType::live_attribute_active) - int(AttributeType::Active);
+  return isKnown ? BonusOf(MasterCommonKeyType(first + int(attribute))) : -1;
+}
+float GetCardParameterScoreBonus(CardParameterType parameter) {
+  using enum MasterCommonKeyType;
+  constexpr MasterCommonKeyType keys[] = {live_attribute_vocal, live_attribute_dance, live_attribute_visual,
+                                          live_attribute_physical, live_attribute_mental};
+  const bool isKnown = parameter >= CardParameterType::Vocal && parameter <= CardParameterType::Mental;
+  return isKnown ? BonusOf(keys[size_t(parameter) - 1]) : -1;
 }
 
 // The song as it was chosen decides it; only the easy one for beginners is played in several ways.

@@ -53,6 +53,9 @@ TEST(InGameMasterUtility, AUnitIsWhatItsCardsAndTheSongMakeOfIt) {
 
   EXPECT_EQ(unit.damage, (std::array<float, 6>{0, 32, 16, 0, 0, 0}));
   EXPECT_NEAR(unit.tensionBonus, 0.2f, 1e-6);
+  EXPECT_NEAR(InGameMasterUtility::GetAttributeScoreBonus(AttributeType::Pretty), 0.2f, 1e-6);
+  EXPECT_NEAR(InGameMasterUtility::GetCardParameterScoreBonus(CardParameterType::Mental), 0.1f, 1e-6);
+  EXPECT_EQ(InGameMasterUtility::GetAttributeScoreBonus(AttributeType::AllMusic), -1);
   EXPECT_EQ(unit.rankScores, (std::array<int, 4>{32500, 24500, 13000, 7900}));
 }
 

@@ -203,6 +203,38 @@ TEST(MusicGameManager, AFullGaugeBringsFeverTime) {
   }
 }
 
+TEST(MusicGameManager, FeverTimeCanBeForced) {
+  const auto complex = Taps(12);
+  complex->song.events = {FeverEvent(7.5, false), FeverEvent(10.5, true)};
+  MusicGameManager game;
+  game.OnGameStart({.complex = complex, .notes = {.difficulty = DifficultyType::Expert}, .unit = TestUnit()});
+  EXPECT_FALSE(game.feverManager.CheckGotoFeverTime());
+  EXPECT_TRUE(game.feverManager.CheckGotoFeverTime(true));
+  Play(game, {}, 10);
+  EXPECT_TRUE(game.feverManager.IsFeverTime());
+  Play(game, {}, 11);
+  EXPECT_FALSE(game.feverManager.IsFeverTime());
+}
+
+TEST(MusicGameManager, KnowsTheChartBeforeItsFirstNote) {
+  const auto complex = Taps(5);
+  std::vector<ChartNote>& notes = complex->chart.notes;
+  notes[1].time = notes[0].time;
+  notes[1].type = NotesType::Long;
+  notes[2].type = NotesType::Rush;
+  notes[2].taps = 4;
+  notes[3].isStar = notes[4].isStar = true;
+  StageEvent slip = FeverEvent(3, false);
+  slip.EventType = EventType::Miss;
+  complex->song.events = {slip, FeverEvent(5, false), FeverEvent(5.5, true)};
+  const ScoreInformation all(complex->chart, complex->song.events);
+  EXPECT_EQ(all.MaxComboCount, 8);
+  EXPECT_EQ(all.MaxSingleNoteCount * 100 + all.MaxLongNoteCount * 10 + all.MaxRushNoteCount, 311);
+  EXPECT_TRUE(all.TensionNoteCountBeforeFever == 0 && all.TensionNoteCountAfterFever == 2);
+  EXPECT_EQ(all.FirstNoteCount, 2);
+  EXPECT_EQ(all.FailureStartSecond, std::vector<double>{3});
+}
+
 TEST(MusicGameManager, AMusicVideoHasOnlyTheEffectsOfFeverTime) {
   const auto complex = Taps(12);
   complex->song.events = {FeverEvent(7.5, false), FeverEvent(10.5, true)};

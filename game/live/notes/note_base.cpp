@@ -15,7 +15,7 @@ double NoteBase::HitTime() const { return justTime_ - manager_->Parameter().icon
 
 double NoteBase::DueTime() const {
   if (isPressed_) return ActionEndTime();
-  return manager_->Parameter().isAutoPlay ? justTime_ : HitTime() + TimingWindows::tooLate;
+  return manager_->Parameter().isAutoPlay ? justTime_ : HitTime() + manager_->Windows().TooLate();
 }
 
 void NoteBase::OnDue(double time) {
@@ -25,7 +25,7 @@ void NoteBase::OnDue(double time) {
   } else if (manager_->Parameter().isAutoPlay) {
     Hit(0, nullptr);
   } else {
-    Judge(TimingWindows::tooLate, 0);
+    Judge(manager_->Windows().TooLate(), 0);
     Leave();
   }
 }

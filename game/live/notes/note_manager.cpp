@@ -77,6 +77,7 @@ void NoteManager::CreateNote(const ChartNote& entry) {
   note.touch_ = nullptr;
   note.OnCreated();
   activeNoteList.Add(&note);
+  if (CreateNoteFunc) CreateNoteFunc(note);
 }
 
 void NoteManager::Unuse(NoteBase& note) {
@@ -100,6 +101,11 @@ void NoteManager::Clear() {
   chart_ = nullptr;
 }
 
+bool NoteManager::IsFirstNoteAppeared() const {
+  return chart_ && !chart_->notes.empty() &&
+         time_ >= parameter_.TimeOf(chart_->notes.front()) - parameter_.ApproachTime();
+}
+
 // ---- a frame
 
 void NoteManager::Update(double time, std::span<const FingerMove> fingers) {
@@ -107,7 +113,7 @@ void NoteManager::Update(double time, std::span<const FingerMove> fingers) {
          parameter_.TimeOf(chart_->notes[next_]) <= time + NoteConst::ScoreLoadOffsetSec)
     CreateNote(chart_->notes[next_++]);
   moves_.clear();
-  if (!parameter_.isAutoPlay)
+  if (isTouchEnable && !parameter_.isAutoPlay)
     for (const FingerMove& move : fingers)
       moves_.insert(std::ranges::upper_bound(moves_, move.time, {}, &FingerMove::time), move);
   for (const FingerMove& move : moves_) {

@@ -45,14 +45,18 @@ class NoteManager : public Thing {
   ~NoteManager() override;
 
   std::function<void(const Judgement&)> JudgeEnd;  // called for every judgement, in the order of their times
+  std::function<void(NoteBase&)> CreateNoteFunc;   // called for every note that appears
+  bool isTouchEnable = true;                       // false: fingers hit nothing
 
   void SetupGameParameter(const NoteParameter& parameter);
   const NoteParameter& Parameter() const { return parameter_; }
   const TimingWindows& Windows() const { return windows_; }
+  TimingWindows& Windows() { return windows_; }    // the next SetupGameParameter takes changes back
   void Play(const Chart& chart, double from = 0);  // the chart must stay in memory until Clear
   void CreateNote(const ChartNote& entry);         // adds a note by hand; the entry must outlive it
   void Update(double time, std::span<const FingerMove> fingers);
   double ElapsedTime() const { return time_; }  // time of the last update; within JudgeEnd that of the judgement
+  bool IsFirstNoteAppeared() const;             // the first ring of the chart has begun to close
   // The note that a touch at this time is meant for. `distance` tells how far the touch is from a note.
   NoteBase* NoteFor(double time, const std::function<float(const NoteBase&)>& distance);
   void UnuseAllNote();  // removes all notes without a judgement

@@ -65,6 +65,28 @@ TEST(Notes, AreJudgedByTheMomentOfTheTouch) {
   }
 }
 
+TEST(Notes, AWindowCanBeChanged) {
+  const std::pair<int, const char*> cases[] = {{-4, "Great"}, {7, "Perfect"}, {8, "Great"}, {25, "Bad"}, {26, "Miss"}};
+  for (const auto& [frames, result] : cases) {
+    Play play({Tap(2)});
+    play.manager.Windows().SetupTimingData(4, 7);  // Perfect behind the time, which was 3 frames
+    EXPECT_EQ(play.Until(3, {{1, Began, {0, 0}, 2 + frames / 60.0}}), result) << frames;
+  }
+}
+
+TEST(Notes, AreToldWhenTheyAppearAndCanIgnoreFingers) {
+  Play play({Tap(2)});
+  double seen = 0;
+  play.manager.CreateNoteFunc = [&](NoteBase& note) { seen = note.JustTime(); };
+  EXPECT_EQ(play.Until(0.4), "");
+  EXPECT_EQ(seen, 0);
+  play.manager.isTouchEnable = false;
+  EXPECT_EQ(play.Until(2, {{1, Began, {0, 0}, 2}}), "");
+  EXPECT_EQ(seen, 2);
+  play.manager.isTouchEnable = true;
+  EXPECT_EQ(play.Until(2.05, {{2, Began, {0, 0}, 2.05}}), "Perfect");
+}
+
 TEST(Notes, AFingerHitsTheOldestNoteThatItReaches) {
   const std::vector<ChartNote> notes{Tap(2), Tap(2.1, {100, 0}), Tap(2.2, {300, 0})};
   Play play(notes);

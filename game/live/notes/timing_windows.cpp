@@ -1,18 +1,29 @@
 #include "game/live/notes/timing_windows.h"
 
 #include <cmath>
+#include <numeric>
 
 namespace Live::InGame {
-TimingWindows::TimingWindows(DifficultyType difficulty)
-    : perfect_(difficulty == DifficultyType::Hard || difficulty == DifficultyType::Expert ? 3 : 5) {}
+TimingWindows::TimingWindows(DifficultyType difficulty) {
+  const bool isNarrow = difficulty == DifficultyType::Hard || difficulty == DifficultyType::Expert;
+  const int perfect = isNarrow ? 3 : 5, great = 11 - perfect;
+  frames_ = {24, 5, great, perfect, perfect, great, 5, 5};
+  SetupTimingData(0, frames_[0]);
+}
+
+void TimingWindows::SetupTimingData(int changeIndex, int newFrame) {
+  if (size_t(changeIndex) < frames_.size()) frames_[size_t(changeIndex)] = newFrame;
+  tooLate_ = (std::accumulate(frames_.begin() + 4, frames_.end(), 0) + 1) / double(NoteConst::frameRate);
+}
 
 TimingResultType TimingWindows::Judge(double late) const {
-  using enum TimingResultType;
-  const int frames = int(std::lround(late * NoteConst::frameRate)), off = std::abs(frames);
-  if (off <= perfect_) return Perfect;
-  if (off <= 11) return Great;
-  if (off <= 16) return Good;
-  if (frames > 0) return off <= 21 ? Bad : Miss;
-  return off <= 40 ? Bad : None;
+  const int frames = int(std::lround(late * NoteConst::frameRate));
+  const bool isLate = frames > 0;
+  int off = std::abs(frames);
+  for (size_t i = 0; i < 4; ++i) {
+    off -= frames_[isLate ? 4 + i : 3 - i];
+    if (off <= 0) return TimingResultType(int(TimingResultType::Perfect) - int(i));
+  }
+  return isLate ? TimingResultType::Miss : TimingResultType::None;
 }
 }  // namespace Live::InGame

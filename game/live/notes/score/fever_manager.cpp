@@ -40,9 +40,13 @@ void FeverManager::Update(double time) {
   if (isInPart == isInPart_) return;
   if (!isInPart) EndFeverTime();
   isInPart_ = isInPart;
-  if (!isInPart || (!isVideo_ && !IsFeverGaugeMax())) return;
+  if (isInPart) CheckGotoFeverTime();
+}
+bool FeverManager::CheckGotoFeverTime(bool isForceGoto) {
+  if (!isForceGoto && !isVideo_ && !IsFeverGaugeMax()) return false;
   if (!isVideo_) data_.IsFeverMode = data_.IsFeverSuccess = true;  // a video only has the effects
   FeverChanged(true);
+  return true;
 }
 
 void FeverManager::EndFeverTime() {

@@ -11,7 +11,8 @@ class FeverManager : public Thing {
  public:
   explicit FeverManager(InGameData& data) : data_(data) {}
   void SetupFeverData(const ScoreInformation& information, DifficultyType difficulty);
-  void Update(double time);  // starts and ends fever time; a music video needs no gauge for it
+  void Update(double time);                           // starts and ends fever time; a music video needs no gauge for it
+  bool CheckGotoFeverTime(bool isForceGoto = false);  // false: the gauge is not full
   void EndFeverTime();
 
   void AddFeverGauge(TimingResultType result, bool isStar);
