@@ -28,6 +28,7 @@ struct TestGame {
     game = AddGame(server, {.accounts = folder.path + "accounts",
                             .master = master,
                             .payloadKey = payloadKey,
+                            .isPlainAllowed = true,
                             .news = R"({"news": [{"id": 2, "when": "festival", "jump": 1, "ticker": {"tw": "啵！"}}]})",
                             .banners = "http://banners/",
                             .now = [this] { return now.load(); },

@@ -53,6 +53,13 @@ TEST_F(ApiWay, SpeaksMessagePackToo) {
   EXPECT_GE(session->PlayerData.CardList.size(), 5u);
 }
 
+TEST_F(ApiWay, SpeaksWithoutEncryptionWhereTheServerAllowsIt) {
+  NetworkSetting::NetworkCrypt = false;
+  for (const Step& step : Steps()) EXPECT_TRUE(Does(step.call())) << step.path;
+  NetworkSetting::NetworkCrypt = true;
+  EXPECT_GE(session->PlayerData.CardList.size(), 5u);
+}
+
 TEST_F(ApiWay, GoesOnWhenADayHasPassed) {
   for (const Step& step : Steps()) ASSERT_TRUE(Does(step.call())) << step.path;
   const std::string token = session->PlayerToken();

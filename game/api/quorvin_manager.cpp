@@ -55,6 +55,7 @@ Task QuorvinManager::NativeSessionCreate() {
   });
 }
 Task QuorvinManager::NativeTokenCreate() {
+  if (!NetworkSetting::UseQuorvin) co_return;
   const std::string path(EndPoint<RequestUtilityNativeTokenCreate>::path);
   co_await _Send(NetworkSetting::QuorvinBaseUrl() + path, "{}", [](const std::string& json) {
     ResponseUtilityNativeTokenCreate answer;

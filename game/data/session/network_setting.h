@@ -14,7 +14,7 @@ inline constexpr int RetryCountMax = 3;                            // automatic 
 
 enum class NetworkFormat { JSON, MESSAGE_PACK };
 inline NetworkFormat Format = NetworkFormat::JSON;      // of requests; the server answers in the same one
-inline constexpr bool NetworkCrypt = true;              // payloads are encrypted
+inline bool NetworkCrypt = true;                        // payloads are encrypted; false: only for tests
 const std::string& DefaultSecureKey();                  // encrypts payloads until the session has its own key; 16 bytes
 inline constexpr const char* DeviceIdKey = "T5utNdeZ";  // the key of the device id in the secret store
 

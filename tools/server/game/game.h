@@ -18,6 +18,7 @@ struct GameSetup {
   std::string accounts;              // path of the SQLite file
   std::string master;                // path of the master tables
   std::string payloadKey;            // encrypts calls without a session; 16 characters
+  bool isPlainAllowed = false;       // answers calls that are not encrypted, too; for tests
   std::string news;                  // JSON
   std::string banners;               // the address of the folder with their pictures
   std::string maintenance;           // JSON with what players read during maintenance, in all languages
