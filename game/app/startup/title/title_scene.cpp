@@ -9,6 +9,8 @@
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/session/saved_player.h"
+#include "game/data/settings/local_data_manager.h"
+#include "game/data/settings/screen_utility.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {
@@ -16,6 +18,7 @@ REGISTER(TitleScene)
 
 void TitleScene::Start() {
   UIScene::Start();
+  Utility::ScreenUtility::SetOrientation(LocalDataManager::Settings().screenOrientation);
   const std::string id = SavedPlayer::ReadableCustomerId();
   playerId_->text = id.empty() ? "" : "ID " + id;
   version_->values = {std::string(GameConst::AppVersion)};
