@@ -220,13 +220,9 @@ const Rule rules[] = {
     {"PlayerLivePlayList",
      [](PlayerData& player, const std::vector<Api::PlayerLivePlay>& list) {
        player.IsUpdatedMusicPlayerData = true;
-       std::unordered_map<int, MusicPlayerData*> songs;
-       for (const auto& song : player.MusicPlayerDataList()) songs.try_emplace(song->LivePlayId, song.get());
+       MusicDataUtility::UpdateMusicPlayerDataListSaveData(player.MusicPlayerDataList(), list);
        std::vector<int> released;
-       for (const Api::PlayerLivePlay& play : list) {
-         if (const auto song = songs.find(play.LivePlayId); song != songs.end()) song->second->SaveData = play;
-         released.push_back(play.LivePlayId);
-       }
+       for (const Api::PlayerLivePlay& play : list) released.push_back(play.LivePlayId);
        LocalDataManager::Instance()->localData.musicReleaseData.AddReleasedData(released);
      }},
     {"RewardData",

@@ -16,6 +16,11 @@ MusicPlayerData::MusicPlayerData(const Live::MasterLivePlay& live)
     MusicCondition = MusicCategory(music->MusicCondition);
   }
 }
+MusicPlayerData::MusicPlayerData(const Live::MasterMusic& music, DifficultyType difficulty)
+    : MusicId(music.MusicId), Difficulty(difficulty), MusicCondition(MusicCategory(music.MusicCondition)) {
+  if (const Live::MasterLivePlay* live = MasterLivePlayUtility::FetchMasterLivePlay(MusicId, int(difficulty)))
+    LivePlayId = live->LivePlayId;
+}
 const Live::MasterMusic* MusicPlayerData::MasterMusic() const { return MasterMusicUtility::FetchMasterMusic(MusicId); }
 const Live::MasterLivePlay* MusicPlayerData::MasterLivePlay() const {
   return MasterLivePlayUtility::FetchMasterLivePlay(LivePlayId);
@@ -33,6 +38,9 @@ int MusicPlayerData::FlexibleUseStamina() const {
 // ---- groups
 
 const Live::MasterMusic* MusicSelectData::MasterMusic() const { return MasterMusicUtility::FetchMasterMusic(MusicId); }
+void MusicSelectData::RegisterPlayerData(const std::shared_ptr<MusicPlayerData>& music) {
+  if (IsMatchMusic(*music) && !GetPlayerData(music->Difficulty)) playerData.push_back(music);
+}
 std::vector<DifficultyType> MusicSelectData::GetDifficultyList() const {
   std::vector<DifficultyType> difficulties;
   for (const auto& music : playerData) difficulties.push_back(music->Difficulty);
@@ -56,10 +64,16 @@ std::vector<MusicSelectData> MusicDataUtility::CreateMusicSelectDataList(const M
     if (!music->MusicId) continue;  // the song is missing in the master data
     const auto [place, isNew] = places.try_emplace(music->MusicId, songs.size());
     if (isNew) songs.push_back({music->MusicId, {}});
-    MusicSelectData& song = songs[place->second];
-    if (!song.GetPlayerData(music->Difficulty)) song.playerData.push_back(music);
+    songs[place->second].RegisterPlayerData(music);
   }
   return songs;
+}
+void MusicDataUtility::UpdateMusicPlayerDataListSaveData(const MusicPlayerDataList& all,
+                                                         const std::vector<Api::PlayerLivePlay>& results) {
+  std::unordered_map<int, MusicPlayerData*> songs;
+  for (const auto& song : all) songs.try_emplace(song->LivePlayId, song.get());
+  for (const Api::PlayerLivePlay& result : results)
+    if (const auto song = songs.find(result.LivePlayId); song != songs.end()) song->second->SaveData = result;
 }
 std::vector<MusicSelectData> MusicDataUtility::FilterInMusicCategory(const std::vector<MusicSelectData>& songs,
                                                                      MusicCategory category) {

@@ -15,6 +15,7 @@ struct MusicPlayerData {
   std::optional<Api::PlayerLivePlay> SaveData;  // empty if the song is locked
 
   explicit MusicPlayerData(const Live::MasterLivePlay& live);
+  MusicPlayerData(const Live::MasterMusic& music, DifficultyType difficulty);
   const Live::MasterMusic* MasterMusic() const;
   const Live::MasterLivePlay* MasterLivePlay() const;
   const Live::MasterLivePlayTarget* MasterLivePlayTarget() const;
@@ -26,6 +27,9 @@ struct MusicSelectData {
   Live::MusicPlayerDataList playerData;  // one for each difficulty
 
   const Live::MasterMusic* MasterMusic() const;
+  bool IsMatchMusic(int musicId) const { return MusicId == musicId; }
+  bool IsMatchMusic(const MusicPlayerData& music) const { return IsMatchMusic(music.MusicId); }
+  void RegisterPlayerData(const std::shared_ptr<MusicPlayerData>& music);  // the first of a difficulty stays
   std::vector<DifficultyType> GetDifficultyList() const;
   std::shared_ptr<MusicPlayerData> GetPlayerData(DifficultyType difficulty) const;  // null if there is none
 };
@@ -33,6 +37,7 @@ struct MusicSelectData {
 namespace MusicDataUtility {
 MusicPlayerDataList CreateMusicPlayerDataList(const std::vector<MasterLivePlay>& lives);
 std::vector<MusicSelectData> CreateMusicSelectDataList(const MusicPlayerDataList& all);
+void UpdateMusicPlayerDataListSaveData(const MusicPlayerDataList& all, const std::vector<Api::PlayerLivePlay>& results);
 std::vector<MusicSelectData> FilterInMusicCategory(const std::vector<MusicSelectData>& songs, MusicCategory category);
 }  // namespace MusicDataUtility
 

@@ -248,7 +248,7 @@ ACTION(LIVE_GameManager_PlayerData_GetStaminaRecoveryItemIdList, std::vector<int
 }
 ACTION(LIVE_GameManager_PlayerData_GetItemIdList, ItemBitFlg _itemBitFlg, AttributeType _attributeType,
        std::vector<int>& _itemIdList) {
-  _itemIdList = IdsOf(PlayerDataUtility::GetItemDataList(_itemBitFlg, _attributeType));
+  _itemIdList = PlayerDataUtility::GetItemIdList(_itemBitFlg, _attributeType);
 }
 // With a type, an item that the player lacks is shown with a count of 0, and else as no item.
 ACTION(LIVE_GameManager_PlayerData_GetItemData, int _itemId, ItemType _selectItemType, ItemType& _itemType, int& _count,

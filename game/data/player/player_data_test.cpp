@@ -331,6 +331,7 @@ TEST_F(ThePlayer, PaysHalfDuringACampaign) {
   const auto songs = MusicDataUtility::CreateMusicSelectDataList(all);
   const auto group = std::ranges::find(songs, music.MusicId, &MusicSelectData::MusicId);
   EXPECT_EQ(group->GetPlayerData(music.Difficulty)->SaveData->MaxScore, 7);
+  EXPECT_EQ(MusicPlayerData(*music.MasterMusic(), music.Difficulty).LivePlayId, music.LivePlayId);
   EXPECT_EQ(Join(LocalDataManager::Instance()->localData.musicReleaseData.releasedLivePlayId),
             Join(std::vector{music.LivePlayId, 1}));
 }

@@ -224,6 +224,14 @@ ItemDataList PlayerDataUtility::GetItemDataList(ItemBitFlg types, AttributeType 
 ItemDataList PlayerDataUtility::GetItemDataList(ItemType type, AttributeType attribute) {
   return GetItemDataList(GameEnumUtility::ItemTypeConvToBitflg(type), attribute);
 }
+std::vector<int> PlayerDataUtility::GetItemIdList(ItemBitFlg types, AttributeType attribute) {
+  std::vector<int> ids;
+  for (const auto& item : GetItemDataList(types, attribute)) ids.push_back(item->ItemId);
+  return ids;
+}
+std::vector<int> PlayerDataUtility::GetItemIdList(ItemType type, AttributeType attribute) {
+  return GetItemIdList(GameEnumUtility::ItemTypeConvToBitflg(type), attribute);
+}
 std::shared_ptr<ItemData> PlayerDataUtility::FindItemData(int itemId) {
   if (!itemId) return nullptr;
   const ItemDataList items = GetItemDataList();

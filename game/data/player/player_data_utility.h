@@ -66,6 +66,8 @@ std::shared_ptr<ItemData> FindCostume(int costumeId);
 // Returns the items of these types, or of all types. Money and coins are included.
 ItemDataList GetItemDataList(ItemBitFlg types = {}, AttributeType attribute = AttributeType::NONE);
 ItemDataList GetItemDataList(ItemType type, AttributeType attribute = AttributeType::NONE);
+std::vector<int> GetItemIdList(ItemBitFlg types = {}, AttributeType attribute = AttributeType::NONE);
+std::vector<int> GetItemIdList(ItemType type, AttributeType attribute = AttributeType::NONE);
 std::shared_ptr<ItemData> FindItemData(int itemId);  // null if the player does not have it
 
 // Idols.

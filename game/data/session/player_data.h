@@ -88,6 +88,7 @@ struct PlayerData {
   std::unordered_set<int> CollectionCostumeIdList;  // all costumes that the player has ever had
   // Each song at each difficulty, with results once ApiCallManager::UpdatePlayerMusicList has ended.
   const Live::MusicPlayerDataList& MusicPlayerDataList();
+  void SetMusicPlayerDataList(Live::MusicPlayerDataList list) { musicPlayerDataList_ = std::move(list); }
 
   void AddStrengthenItemList(const std::vector<Api::PlayerStrengthenItem>& list);
   void AddEvolveMaterialList(const std::vector<Api::PlayerEvolveMaterial>& list);

@@ -13,8 +13,11 @@ void MemberNoteBrowsedData::AddStackData(int memberNoteId) {
   stackMemberNoteId.push_back(memberNoteId);
   isSaveFlag = true;
 }
-void MemberNoteBrowsedData::MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {
+void MemberNoteBrowsedData::RemoveStackData(const std::vector<int>& sentMemberNotes) {
   std::erase_if(stackMemberNoteId, [&](int id) { return Contains(sentMemberNotes, id); });
+  isSaveFlag = true;
+}
+void MemberNoteBrowsedData::AddSaveData(const std::vector<int>& sentMemberNotes) {
   for (const int id : sentMemberNotes)
     if (!IsSavedData(id)) savedMemberNoteId.push_back(id);
   isSaveFlag = true;

@@ -37,7 +37,12 @@ struct MemberNoteBrowsedData : VX::LocalSaveData {
   void AddStackData(int memberNoteId);
   bool ExistsStackData() const { return !stackMemberNoteId.empty(); }
   const std::vector<int>& GetStackData() const { return stackMemberNoteId; }
-  void MoveStackToSaveData(const std::vector<int>& sentMemberNotes);  // the server knows these now
+  void RemoveStackData(const std::vector<int>& sentMemberNotes);
+  void AddSaveData(const std::vector<int>& sentMemberNotes);
+  void MoveStackToSaveData(const std::vector<int>& sentMemberNotes) {  // the server knows these now
+    RemoveStackData(sentMemberNotes);
+    AddSaveData(sentMemberNotes);
+  }
 };
 
 // Songs that the server has released: those that the player has still to be told of, and the others.
@@ -45,6 +50,8 @@ struct MusicReleaseData : VX::LocalSaveData {
   std::vector<int> releasedLivePlayId, browsedLivePlayId;
   FIELDS_OF(MusicReleaseData, VX::LocalSaveData, releasedLivePlayId, browsedLivePlayId)
 
+  bool ExistsReleasedData() const { return !releasedLivePlayId.empty(); }
+  std::vector<int> GetReleasedData() const { return releasedLivePlayId; }
   bool IsAddedReleasedData(int livePlayId) const;
   bool IsAddedBrowsedData(int livePlayId) const;
   void AddReleasedData(const std::vector<int>& livePlayIds);  // those that are new

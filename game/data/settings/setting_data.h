@@ -22,6 +22,10 @@ inline constexpr int DistanceNoteSpeed = 1;                                     
 
 enum class ScreenOrientation { Auto, RightSideToTop, LeftSideToTop };
 NAMES(ScreenOrientation, Auto, RightSideToTop, LeftSideToTop)
+enum class ImageQuality { Low, Medium, High };
+NAMES(ImageQuality, Low, Medium, High)
+enum class RhythmIconType { Type01, Type02 };
+NAMES(RhythmIconType, Type01, Type02)
 enum class RhythmIconSize { Small, Medium, Large };
 NAMES(RhythmIconSize, Small, Medium, Large)
 enum class MvFrameRateLevel { Fps60, Fps30 };

@@ -118,8 +118,8 @@ static bool IsKnownByAnotherNumber(const MusicSelectData& song, const std::vecto
 // Announces new songs once, even if the program ends while the player reads. The songs of a new player are no news.
 STAYING_ACTION(LIVE_MusicSelect_CheckRelease, OwnerObject _releaseMusicPopupResource, EventName _exitEvent) {
   const MusicReleaseData& all = LocalDataManager::Instance()->localData.musicReleaseData;
-  const std::vector<int> ids = all.releasedLivePlayId;
-  if (ids.empty()) return Send(_exitEvent);
+  if (!all.ExistsReleasedData()) return Send(_exitEvent);
+  const std::vector<int> ids = all.GetReleasedData();
   const bool isFirst = all.browsedLivePlayId.empty();
   MarkReleasedSongsAsSeen();
   if (isFirst) return Send(_exitEvent);

@@ -24,14 +24,18 @@ std::vector<CardPair> UnitUtility::CreateCardPairListByPlayerCardList(std::span<
 
 // ---- filters
 
-static bool IsSame(const CardPair& card, int cardId, CardSameNarrowPriority same) {
+bool UnitUtility::ContainCardSameNarrowPriority(int baseCardId, const CardPair& card, CardSameNarrowPriority same) {
   using enum CardSameNarrowPriority;
   if (same == NONE) return true;
-  if (same == NonSame || same == Same) return (card.masterCard->CardId == cardId) == (same == Same);
-  const MasterCard* other = MasterCardUtility::FetchMasterCard(cardId);
+  if (same == NonSame || same == Same) return (card.masterCard->CardId == baseCardId) == (same == Same);
+  const MasterCard* other = MasterCardUtility::FetchMasterCard(baseCardId);
   return other && MasterCardUtility::SameCardContainEvolve(*other, *card.masterCard) == (same == SameContainEvolve);
 }
-static bool FitsEvolving(const CardPair& card, CardEvolveNarrowPriority wish) {
+bool UnitUtility::ContainCardProtectNarrowPriority(const CardPair& card, CardProtectNarrowPriority wish) {
+  return wish == CardProtectNarrowPriority::NONE ||
+         card.playerCard.ProtectFlag == (wish == CardProtectNarrowPriority::Protect);
+}
+bool UnitUtility::ContainCardEvolveNarrowPriority(const CardPair& card, CardEvolveNarrowPriority wish) {
   const bool isEvolved = card.playerCard.EvolveFlag == 1;
   switch (wish) {
     case CardEvolveNarrowPriority::NonEvolve: return !isEvolved;
@@ -51,15 +55,13 @@ bool UnitUtility::NarrowCardParameter::Check(const CardPair& card) const {
   if (Attribute != AttributeType::NONE && int(Attribute) != master.Attribute) return false;
   const int rarity = int(GameEnumUtility::RarityTypeConvToBitflg(RarityType(master.CardRarity)));
   if ((int(RarityFlgs) & rarity) != rarity) return false;
-  if (ProtectFlg != CardProtectNarrowPriority::NONE &&
-      player.ProtectFlag != (ProtectFlg == CardProtectNarrowPriority::Protect))
-    return false;
+  if (!ContainCardProtectNarrowPriority(card, ProtectFlg)) return false;
   const bool canLearn = ContainStrengthenMax || player.Level < MasterCardBaseUtility::FindMaxLevel(master.CardRarity) ||
                         player.SkillLevel < MasterCardBaseUtility::GetMaxSkillLevel(master.SkillId);
   const bool canBreak =
       ContainLimitBreakMax || player.LimitBreak < MasterCardBaseUtility::FindMaxLimitBreak(master.CardRarity);
-  return canLearn && canBreak && (!CheckSameCardId || IsSame(card, CheckSameCardId, SameFlg)) &&
-         FitsEvolving(card, EvolveFlg);
+  return canLearn && canBreak && (!CheckSameCardId || ContainCardSameNarrowPriority(CheckSameCardId, card, SameFlg)) &&
+         ContainCardEvolveNarrowPriority(card, EvolveFlg);
 }
 std::vector<CardPair> UnitUtility::NarrowCardPairList(const std::vector<CardPair>& cards,
                                                       const NarrowCardParameter& parameter) {

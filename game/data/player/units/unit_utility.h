@@ -44,6 +44,10 @@ struct NarrowCardParameter {
   bool Check(const CardPair& card) const;
 };
 
+bool ContainCardSameNarrowPriority(int baseCardId, const CardPair& card, CardSameNarrowPriority same);
+bool ContainCardProtectNarrowPriority(const CardPair& card, CardProtectNarrowPriority wish);
+bool ContainCardEvolveNarrowPriority(const CardPair& card, CardEvolveNarrowPriority wish);
+
 std::vector<CardPair> CreateCardPairListByPlayerCardList(std::span<const Api::PlayerCard> cards);
 std::vector<CardPair> NarrowCardPairList(const std::vector<CardPair>& cards, const NarrowCardParameter& parameter);
 // Equal cards are sorted by idol, rarity and album, and then as they came; all of that turns around, too.
