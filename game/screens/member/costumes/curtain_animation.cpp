@@ -1,5 +1,6 @@
 #include "game/screens/member/costumes/curtain_animation.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -40,6 +41,15 @@ void CurtainAnimation::OnDown(const Touch& touch) {
   push_.Then([this] { push_ = Animate(this, finger_.radius, 0, 0.1f); });
 }
 
+void CurtainAnimation::OnUp(const Touch&) {
+  if (isCloseCurtain()) ExecuteShakeTween(1, 0.1f, 1, 1);
+}
+void CurtainAnimation::ExecuteShakeTween(int row, float strength, float seconds, int swings) {
+  shaking_.Stop();
+  shake_ = {row, swings, strength, 1};
+  shaking_ = Animate(this, shake_.rest, 0, seconds, Ease::Linear);
+}
+
 // ---- the cloth
 
 vec3 CurtainAnimation::PlaceOf(int side, int strand, int row) const {
@@ -65,10 +75,14 @@ void CurtainAnimation::Hang() {
 
 void CurtainAnimation::Update() {
   if (std::exchange(size_, Object()->Area().size) != size_) Hang();
+  const float swing = std::sin(shake_.rest * float(shake_.swings) * 2 * std::numbers::pi_v<float>);
+  const vec3 aside(shake_.strength * shake_.rest * swing / (kRows - 1), 0, 0);  // of each row more than the one above
   for (int side = 0; side < 2; ++side) {
     Cloth& cloth = sides_[size_t(side)];
     for (int strand = 0; strand <= kFolds; ++strand)
-      for (int row = 0; row < kRows; ++row) cloth.Sew(size_t(strand * kRows + row), PlaceOf(side, strand, row));
+      for (int row = 0; row < kRows; ++row)
+        cloth.Sew(size_t(strand * kRows + row),
+                  PlaceOf(side, strand, row) + aside * float(std::max(row - shake_.row, 0)));
     cloth.capsules.assign(1, finger_);
     cloth.Move(Now.delta);
   }
