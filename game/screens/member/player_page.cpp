@@ -90,15 +90,12 @@ class PlayerPage : public Component {
     holder->HoldData();
     co_await Until([=] { return !holder || !holder->IsLoading(); });
     if (!holder) co_return;  // the player has left
-    const Api::PlayerPlayData& record = holder->PlayData();
-    const int clears[] = {record.LiveClearEasy, record.LiveClearNormal, record.LiveClearHard, record.LiveClearExpert};
-    const int fullCombos[] = {record.FullComboEasy, record.FullComboNormal, record.FullComboHard,
-                              record.FullComboExpert};
     for (size_t i = 0; i < clears_.size(); ++i) {
-      clears_[i]->text = std::to_string(clears[i]);
-      fullCombos_[i]->text = std::to_string(fullCombos[i]);
+      const auto difficulty = DifficultyType(i + 1);
+      clears_[i]->text = std::to_string(holder->GetPlayerClearMusicCount(difficulty));
+      fullCombos_[i]->text = std::to_string(holder->GetPlayerFullComboMusicCount(difficulty));
     }
-    albums_->text = Format("{0}/{1}", record.CardCollectionCount,
+    albums_->text = Format("{0}/{1}", holder->PlayData().CardCollectionCount,
                            std::ranges::count_if(MasterDataDatabase::FetchAll<MasterCard>(), &MasterCard::AlbumFlag));
     stories_->text = std::to_string(holder->PlayerClearStoryCount());
   }

@@ -16,6 +16,18 @@ void PlayerProfileDataHolder::HoldData() {
       },
       [this](const std::string&) { --loads_; }));
 }
+static int CountOf(DifficultyType difficulty, int easy, int normal, int hard, int expert) {
+  const int counts[] = {0, easy, normal, hard, expert};
+  return size_t(difficulty) < std::size(counts) ? counts[size_t(difficulty)] : 0;
+}
+int PlayerProfileDataHolder::GetPlayerClearMusicCount(DifficultyType difficulty) const {
+  return CountOf(difficulty, playData_.LiveClearEasy, playData_.LiveClearNormal, playData_.LiveClearHard,
+                 playData_.LiveClearExpert);
+}
+int PlayerProfileDataHolder::GetPlayerFullComboMusicCount(DifficultyType difficulty) const {
+  return CountOf(difficulty, playData_.FullComboEasy, playData_.FullComboNormal, playData_.FullComboHard,
+                 playData_.FullComboExpert);
+}
 int PlayerProfileDataHolder::PlayerClearStoryCount() const {
   constexpr int read = 2;
   const PlayerData& player = DataManager::Instance()->PlayerData;

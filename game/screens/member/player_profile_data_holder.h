@@ -9,6 +9,8 @@ class PlayerProfileDataHolder final : public DataHolder<PlayerProfileDataHolder,
   void HoldData();  // asks the server
   bool IsLoading() const { return loads_ > 0; }
   const Api::PlayerPlayData& PlayData() const { return playData_; }
+  int GetPlayerClearMusicCount(DifficultyType difficulty) const;
+  int GetPlayerFullComboMusicCount(DifficultyType difficulty) const;
   int PlayerClearStoryCount() const;  // stories of the idols and the main story
 
  private:

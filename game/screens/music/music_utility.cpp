@@ -31,7 +31,10 @@ bool MusicSelectUtility::IsInCostRange(const MusicPlayerData* music, CostRateTyp
 std::string MusicSelectUtility::GetUnlockConditionText(const MusicSelectData& song, DifficultyType difficulty) {
   const auto easy = song.GetPlayerData(Easy);
   if (!easy) return "";
-  if (!easy->SaveData) return song.MasterMusic() ? song.MasterMusic()->UnlockText() : "";
+  if (easy->SaveData) return GetDifficultyUnlockConditionText(difficulty);
+  return song.MasterMusic() ? song.MasterMusic()->UnlockText() : "";
+}
+std::string MusicSelectUtility::GetDifficultyUnlockConditionText(DifficultyType difficulty) {
   if (difficulty != Expert && difficulty != MusicVideo) return "";
   return std::string(difficulty == Expert ? "Hard" : "Expert") + TextOf("WRD80002104");
 }

@@ -23,6 +23,7 @@ bool IsInCostRange(const MusicPlayerData* music, CostRateType rate);
 
 // The condition that opens the song. Empty if `song` lacks the easy difficulty.
 std::string GetUnlockConditionText(const MusicSelectData& song, DifficultyType difficulty);
+std::string GetDifficultyUnlockConditionText(DifficultyType difficulty);  // of a song that is open
 std::string SceneThatUnlocks(const MusicSelectData& song);  // where the player meets that condition; empty: here
 }  // namespace MusicSelectUtility
 
