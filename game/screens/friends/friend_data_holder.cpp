@@ -8,7 +8,7 @@
 namespace Live {
 using Guest = Api::PlayerGuestSummary;
 
-static Guest Summarize(const Api::PlayerGuest& guest) {
+Guest FriendDataHolder::ConvGuestData(const Api::PlayerGuest& guest) {
   Guest summary{.GuestKey = guest.GuestKey,
                 .Name = guest.Name,
                 .Level = guest.Level,
@@ -55,7 +55,7 @@ void FriendDataHolder::GuestSearch(Ref<Thing> caller, std::string searchKey, Cal
       [=, this](const Api::ResponseFriendSearch& answer) {
         found_.clear();
         for (const Api::PlayerGuest& guest : answer.PlayerFriendSearchList.value_or(std::vector<Api::PlayerGuest>()))
-          found_.push_back(Summarize(guest));
+          found_.push_back(ConvGuestData(guest));
         end(ExecResult::Success);
       },
       Ends(end, ExecResult::Error)));
@@ -65,10 +65,10 @@ void FriendDataHolder::GuestSearch(Ref<Thing> caller, std::string searchKey, Cal
 void FriendDataHolder::Merge(const std::vector<Api::PlayerGuest>& changed) {
   for (const Api::PlayerGuest& guest : changed) {
     const auto known = std::ranges::find(friends_, guest.GuestKey, &Guest::GuestKey);
-    if (known != friends_.end()) *known = Summarize(guest);
-    else friends_.push_back(Summarize(guest));
+    if (known != friends_.end()) *known = ConvGuestData(guest);
+    else friends_.push_back(ConvGuestData(guest));
     const auto helper = std::ranges::find(assists_, guest.GuestKey, &Guest::GuestKey);
-    if (helper != assists_.end()) *helper = Summarize(guest);
+    if (helper != assists_.end()) *helper = ConvGuestData(guest);
   }
 }
 

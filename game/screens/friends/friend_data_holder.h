@@ -23,6 +23,7 @@ class FriendDataHolder final
   const Guests& SearchList() const { return found_; }
   Guests GetFriendList(FriendStatusType status) const;
   const Api::PlayerGuestSummary* FindGuestData(const std::string& guestKey) const;  // null if he is in no list
+  static Api::PlayerGuestSummary ConvGuestData(const Api::PlayerGuest& guest);
 
   // Reads the lists of friends and of helpers.
   void LoadFriendList(Ref<Thing> caller, Callback callback);

@@ -114,10 +114,11 @@ void ModelViewer::SetPivotEulerAngle(const vec3& angles) {
   pivotAngles_ = angles;
   Stand();
 }
+vec2 ModelViewer::GetXYRange() const { return {now_.distance * kSlope * 1280 / 720, 2 * kMiddle.y}; }
 vec3 ModelViewer::ClampPosition(const vec3& place) const {
-  const float width = now_.distance * kSlope * 1280 / 720, height = 2 * kMiddle.y;
-  const float lowest = pivotType_ == PivotType::Foot ? -height : -height / 2;
-  return {Clamp(place.x, -width / 2, width / 2), Clamp(place.y, lowest, lowest + height), std::min(place.z, 0.0f)};
+  const vec2 range = GetXYRange();
+  const float lowest = pivotType_ == PivotType::Foot ? -range.y : -range.y / 2;
+  return {Clamp(place.x, -range.x / 2, range.x / 2), Clamp(place.y, lowest, lowest + range.y), std::min(place.z, 0.0f)};
 }
 void ModelViewer::SetRootEulerAngle(const vec3& angles) { Characters()->Object()->SetLocalAngles(angles); }
 void ModelViewer::RotateRootWorld(const vec3& angles) {

@@ -52,8 +52,9 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   void SetPivotType(PivotType type);
   void SetPivotPosition(const vec3& place);
   void SetPivotEulerAngle(const vec3& angles);
+  vec2 GetXYRange() const;  // how wide and high the picture is where she stands
   vec3 ClampPosition(const vec3& place) const;
-  bool CanTranslate(const vec3& place) const { return unit_ && ClampPosition(place).y == place.y; }
+  bool CanTranslate(const vec3& place) const { return unit_ && std::abs(place.y) <= GetXYRange().y / 2; }
   // Turns the floor below her, which never leans to the front, nor farther back than `limitXRotate`.
   void SetRootEulerAngle(const vec3& angles);
   void RotateRootWorld(const vec3& angles);
