@@ -18,11 +18,12 @@ namespace {
 struct LampMark {
   std::string object, tag;
   int lightIndex = 0;
-  float fov = 15, nearLength = 0.1f, farLength = 10, randomRate = 0.2f;
+  float fov = 15, nearLength = 0.1f, farLength = 10, randomRate = 0.2f, circleRate = 1;
   std::string sprite;  // a picture in stages/spots: the shape of its light
   int dispFlag = LightMapVolume::Volume | LightMapVolume::FloorMap;
   bool shaftDisplayFlag = true;
-  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, randomRate, sprite, dispFlag, shaftDisplayFlag)
+  FIELDS(LampMark, object, tag, lightIndex, fov, nearLength, farLength, randomRate, circleRate, sprite, dispFlag,
+         shaftDisplayFlag)
 };
 struct ScreenMark {
   std::string object;
@@ -181,6 +182,7 @@ void StageManager::SetupStage() {
     lamp->tag = Id(std::string_view(mark.tag));
     const auto light = lamp->Add<LightMapVolume>();
     light->SetCone(mark.fov, mark.nearLength, mark.farLength);
+    light->circleRate = std::max(mark.circleRate, 0.01f);
     light->dispFlag = mark.dispFlag;
     light->shaftDisplayFlag = mark.shaftDisplayFlag;
     const std::string shape = "stages/spots/" + mark.sprite;

@@ -29,7 +29,7 @@ void LightMapReceiver::LateUpdate() {
       material->Set("_LampColor", color);
       if (!lamp) continue;
       material->Set("_LampPlace", vec4(lamp->Object()->Position(), 1));
-      material->Set("_LampWay", vec4(lamp->Direction(), lamp->Spread()));
+      material->Set("_LampWay", vec4(lamp->Direction(), lamp->Spread() * lamp->circleRate));
     }
   }
 }

@@ -123,7 +123,7 @@ void LightMapVolume::LightFloor() {
     hit = position + direction * distance;
     light = vec4(vec3(floorColor) * floorColor.a * kFloorLight, 0);
   }
-  const float radius = distance * Spread();
+  const float radius = distance * Spread() * circleRate;
   floor_->Show(hit, direction, {radius / std::max(-direction.y, 0.1f), radius}, light);
 }
 }  // namespace Live

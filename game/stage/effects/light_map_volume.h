@@ -20,6 +20,7 @@ class LightMapVolume : public Component {
   // `shape` is the picture of its spot on the floor; none is round. The cone is less bright in some directions than in
   // others, by up to `randomRate`.
   void SetShape(Ref<Texture> shape, float randomRate);
+  float circleRate = 1;  // how much of the cone is bright on the floor and on dancers
   float Length() const { return farLength_; }
   float Opening() const;  // the spread of the lamp before it is scaled
 

@@ -71,6 +71,10 @@ TEST_F(FloorLightsTest, TheFloorShowsTheLightOfLampsWhereItFalls) {
     EXPECT_EQ(left.b, middle.b) << quality;
     EXPECT_GT(right.b, middle.b + 100) << quality;
   }
+  const Rgba wide = At(24, 32);
+  red->circleRate = 0.3f;
+  Draw();
+  EXPECT_GT(wide.r, At(24, 32).r + 50) << "a narrow spot in a wide cone";
   red->floorColor.a = 0;
   blue->dispFlag = LightMapVolume::Volume;
   Draw();
