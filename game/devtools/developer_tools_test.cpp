@@ -6,6 +6,7 @@
 #include "game/devtools/debug_overlay.h"
 #include "game/devtools/developer_tools.h"
 #include "game/devtools/log_keeper.h"
+#include "game/devtools/memory_profiler.h"
 #include "game/devtools/server_select.h"
 #include "game/live/in_game_core.h"
 #include "game/ui/popup/popup_manager.h"
@@ -85,6 +86,18 @@ TEST_F(Tools, TellWhatEachSkillAddsToTheScore) {
   EXPECT_TRUE(tells("スキル2 : 250.00"));
   InGame::InGameCore::RemoveInstance();
   StepFrames(2);
+}
+
+TEST_F(Tools, CountASharedPictureOnce) {
+  const Own<Texture> picture = Texture::Make(8, 8, Pixels::Rgba8, {});
+  const Ref<GameObject> first = GameObject::Make("First"), second = GameObject::Make("Second");
+  EXPECT_EQ(MemoryProfiler::GetMemorySize({first, second}), 0u);
+  first->Add<Image>()->texture = picture;
+  GameObject::Make("Child", second)->Add<Image>()->texture = picture;
+  second->SetActive(false);
+  EXPECT_EQ(MemoryProfiler::GetMemorySize({first, second}), picture->Size());
+  first->DestroyNow();
+  second->DestroyNow();
 }
 
 TEST_F(Tools, WriteColoredLines) {

@@ -38,7 +38,9 @@ std::vector<MemoryProfiler::MaterialDetails> MemoryProfiler::CheckMaterials() {
   std::ranges::sort(all, std::greater(), &MaterialDetails::users);
   return all;
 }
-std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
+static std::vector<MemoryProfiler::TextureDetails> TexturesOf(const std::vector<Ref<Image>>& images,
+                                                              const std::vector<Ref<Renderer>>& renderers) {
+  using MemoryProfiler::TextureDetails;
   static const Id names[] = {"_MainTex", "_AlphaTex", "_FaceTex"};
   std::unordered_map<const Texture*, TextureDetails> found;
   const auto enter = [&](const Ref<Texture>& texture, const Component& user) {
@@ -50,11 +52,11 @@ std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
     for (const Id name : names)
       if (material && material->Has(name)) enter(material->GetTexture(name), user);
   };
-  for (const Ref<Image>& image : World::FindAll<Image>()) {
+  for (const Ref<Image>& image : images) {
     enter(image->texture ? image->texture : image->sprite ? image->sprite->texture : nullptr, *image);
     enterAll(image->material, *image);
   }
-  for (const Ref<Renderer>& renderer : World::FindAll<Renderer>()) {
+  for (const Ref<Renderer>& renderer : renderers) {
     for (const Ref<Material>& material : renderer->materials) enterAll(material, *renderer);
     const auto sprite = renderer.As<SpriteRenderer>();
     if (sprite && sprite->sprite) enter(sprite->sprite->texture, *renderer);
@@ -63,5 +65,19 @@ std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
   for (auto& [texture, details] : found) all.push_back(std::move(details));
   std::ranges::sort(all, std::greater(), [](const TextureDetails& one) { return one.texture->Size(); });
   return all;
+}
+std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
+  return TexturesOf(World::FindAll<Image>(), World::FindAll<Renderer>());
+}
+size_t MemoryProfiler::GetMemorySize(const std::vector<Ref<GameObject>>& objects) {
+  std::vector<Ref<Image>> images;
+  std::vector<Ref<Renderer>> renderers;
+  for (const Ref<GameObject>& object : objects) {
+    std::ranges::copy(object->GetAllBelow<Image>(Search::All), std::back_inserter(images));
+    std::ranges::copy(object->GetAllBelow<Renderer>(Search::All), std::back_inserter(renderers));
+  }
+  size_t size = 0;
+  for (const TextureDetails& one : TexturesOf(images, renderers)) size += one.texture->Size();
+  return size;
 }
 }  // namespace Live

@@ -23,6 +23,7 @@ struct TextureDetails {
 };
 // The pictures that widgets and renderers of all scenes show, the largest first. This is slow.
 std::vector<TextureDetails> CheckTexture2d();
+size_t GetMemorySize(const std::vector<Ref<GameObject>>& objects);  // bytes of those on and below these objects
 struct MaterialDetails {
   Ref<Material> material;
   std::string user;
