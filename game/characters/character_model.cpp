@@ -33,19 +33,28 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
   part->localPosition = vec3(0);
   part->localScale = vec3(1);
   for (const Ref<Renderer>& renderer : part->GetAllBelow<Renderer>(Search::All)) renderer->isVisible &= isVisible_;
-  // The simple mesh comes with an object of its own, so that the file has it.
-  if (const Ref<GameObject> far = part->GetBelow("far")) {
-    const Ref<Mesh> mesh = far->Get<MeshRenderer>()->mesh;
-    far->DestroyNow();
-    const Ref<MeshRenderer> renderer = part->GetBelow<MeshRenderer>();
-    const Detail detail{renderer, renderer->mesh, mesh};
+  // Simpler meshes come with objects of their own, so that the file has them.
+  const Ref<MeshRenderer> renderer = part->GetBelow<MeshRenderer>();
+  const auto take = [&part](const char* name) -> Ref<Mesh> {
+    const Ref<GameObject> its = part->GetBelow(name);
+    if (!its) return nullptr;
+    const Ref<Mesh> mesh = its->Get<MeshRenderer>()->mesh;
+    its->DestroyNow();
+    return mesh;
+  };
+  if (const Ref<Mesh> far = take("far")) {
+    const Ref<Mesh> farthest = take("farthest");
+    const Detail detail{renderer, renderer->mesh, far, farthest ? farthest : far};
     details_.push_back(detail);
     renderer->Drawing.Add(this, [detail, this](Camera& camera) {
-      constexpr float small[] = {700, 700, 450, 300};  // by quality: up to here the simple mesh looks the same
+      // By quality: up to here the simpler mesh looks the same.
+      constexpr float small[] = {700, 700, 450, 300}, smallest[] = {600, 600, 250, 150};
       const MeshRenderer& its = *detail.renderer;
       const Ref<GameObject> at = its.bones.empty() ? its.Object() : its.bones.front();
-      detail.renderer->mesh =
-          isNear_ && RowsOfAMetre(camera, at->Position()) > small[Quality()] ? detail.near : detail.far;
+      const float rows = RowsOfAMetre(camera, at->Position());
+      detail.renderer->mesh = rows <= smallest[Quality()]          ? detail.farthest
+                              : isNear_ && rows > small[Quality()] ? detail.near
+                                                                   : detail.far;
     });
   }
   return part;
@@ -60,7 +69,7 @@ void CharacterModel::SetModelMode(bool isNear) {
 }
 Ref<Mesh> CharacterModel::FarMeshOf(const Ref<MeshRenderer>& renderer) const {
   for (const Detail& detail : details_)
-    if (detail.renderer == renderer) return detail.far;
+    if (detail.renderer == renderer) return detail.farthest;
   return nullptr;
 }
 

@@ -58,7 +58,7 @@ class CharacterModel : public Component {
 
   // Shows the models with more triangles, or simpler ones for cameras that are far away.
   void SetModelMode(bool isNear);
-  Ref<Mesh> FarMeshOf(const Ref<MeshRenderer>& renderer) const;  // the simpler one; none when there is only one
+  Ref<Mesh> FarMeshOf(const Ref<MeshRenderer>& renderer) const;  // the simplest one; none when there is only one
   void SetScale(float headScale, float bodyScale);
   float GetBodyScale() const;
   // Puts the microphone into a hand, "Left_Hand" or "Right_Hand", and brings her one if she has none. The offset is in
@@ -85,7 +85,7 @@ class CharacterModel : public Component {
   vec3 hipsAtRest_{0};
   struct Detail {
     Ref<MeshRenderer> renderer;
-    Ref<Mesh> near, far;
+    Ref<Mesh> near, far, farthest;
   };
   std::vector<Detail> details_;
   bool isNear_ = true;
