@@ -8,6 +8,7 @@
 #include "engine/image.h"
 #include "game/api/records/data/kinds.h"
 #include "game/data/config/game_enums.h"
+#include "game/data/player/play_targets.h"
 
 namespace Live {
 using namespace engine;
@@ -27,6 +28,7 @@ template <class T> struct SwitchObject {
 using SwitchDifficultyObject = SwitchObject<DifficultyType>;
 using SwitchRarityObject = SwitchObject<RarityType>;
 using SwitchGachaAutoEffectObject = SwitchObject<GachaLotAutoEffect>;
+using CategoryIconControl = SwitchObject<LivePlayTargetCategory>;
 
 struct SwitchArrayObject {
   std::vector<Ref<GameObject>> switchObjs;
@@ -71,6 +73,29 @@ struct SwitchAttributeObject {
     if (swapImage) swapImage->Object()->SetActive(isFound);
   }
   FIELDS(SwitchAttributeObject, switchObjs, swapImage)
+};
+
+// The ranks of a play target, and one image with the sign of the present one.
+struct IconControl {
+  struct Icon {
+    LivePlayTargetRank rank = LivePlayTargetRank::NONE;
+    Ref<GameObject> obj;
+    Ref<Sprite> sprite;
+    FIELDS(Icon, rank, obj, sprite)
+  };
+  std::vector<Icon> icons;
+  Ref<Image> switchSprite;
+  void Switch(LivePlayTargetRank rank) const { Show(rank, rank); }
+  void Active(LivePlayTargetRank rank) const { Show(LivePlayTargetRank::NONE, rank); }  // with all that are below it
+  FIELDS(IconControl, icons, switchSprite)
+
+ private:
+  void Show(LivePlayTargetRank from, LivePlayTargetRank to) const {
+    for (const Icon& icon : icons) {
+      if (icon.obj) icon.obj->SetActive(from <= icon.rank && icon.rank <= to);
+      if (switchSprite && icon.rank == to) switchSprite->sprite = icon.sprite;
+    }
+  }
 };
 
 // Several objects for each difficulty.

@@ -39,6 +39,15 @@ TEST_F(SwitchObjects, ShowWhatBelongsToAValue) {
   EXPECT_EQ(Shown(), "0011") << "a row may have no object";
   attribute.Switch(AttributeType::AllMusic);
   EXPECT_EQ(Shown(), "0010");
+  using enum LivePlayTargetRank;
+  const Own<Sprite> sign(new Sprite);
+  const IconControl ranks{{{C, a, nullptr}, {B, b, nullptr}, {A, c, sign}, {S, picture, nullptr}},
+                          picture->Get<Image>()};
+  ranks.Active(A);
+  EXPECT_EQ(Shown(), "1110");
+  ranks.Switch(A);
+  EXPECT_EQ(Shown(), "0010");
+  EXPECT_EQ(picture->Get<Image>()->sprite, Ref<Sprite>(sign));
   const SwitchingDifficultyObj several{{a, b}, {}, {}, {c}};
   several.DeactiveAll();
   several.Activate(DifficultyType::Easy);
