@@ -6,10 +6,13 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
 #include <span>
+#include <thread>
 
 #include "engine/assets/free_memory.h"
 #include "engine/assets/shelf.h"
@@ -24,9 +27,15 @@ Event<> Program::MemoryIsShort;
 
 static const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
 
-// Code and constants of the program and its libraries, the largest first, which is a driver's compiler.
-static std::vector<std::span<std::byte>> AllCode() {
-  std::vector<std::span<std::byte>> all;
+// Code and constants of the program and its libraries, the largest first, which is a driver's compiler. `first` is what
+// the loader tells about any of them.
+static const std::vector<std::span<std::byte>>& AllCode(const dl_phdr_info& first) {
+  static std::vector<std::span<std::byte>> all;
+  static auto added = first.dlpi_adds, removed = first.dlpi_subs;
+  if (!all.empty() && added == first.dlpi_adds && removed == first.dlpi_subs) return all;
+  added = first.dlpi_adds;
+  removed = first.dlpi_subs;
+  all.clear();
   const auto add = [](dl_phdr_info* library, size_t, void* list) {
     for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
       constexpr size_t small = 64 << 10;
@@ -43,32 +52,46 @@ static std::vector<std::span<std::byte>> AllCode() {
 
 // What is needed again comes back from the system's file cache. That takes time, so code leaves in small steps.
 static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
-static size_t partsToLeave = 0;  // in the next frames
+static std::atomic<bool> isScreenOver = false;  // its code is not needed either
 
-static void LeaveSomeCode(const Program::Memory& memory) {
+static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& first) {
   constexpr size_t most = 240 << 20, mostOfFiles = 36 << 20, much = 260 << 20;
+  static size_t toLeave = 0, next = 0;  // parts
+  if (isScreenOver.exchange(false)) toLeave = SIZE_MAX;
   const bool isMuch = memory.resident >= most && memory.ofFiles >= mostOfFiles;
-  if (!partsToLeave && !isMuch) return;
-  const std::vector<std::span<std::byte>> all = AllCode();
-  partsToLeave = std::min(partsToLeave, all.size());
-  for (int i = 0; i < 6 && partsToLeave; ++i) Leave(all[all.size() - partsToLeave--]);
-  if (!isMuch) return;
-  static size_t next = 0;
-  next = next % (all.size() - 1) + 1;
-  Leave(all[next]);
-  // A driver that compiles needs most of its code for a while.
-  static double left = 0;
-  const double now = SteadyTime(), patience = memory.resident > much ? 0.3 : 2;
-  if (now > left + patience) left = now, Leave(all[0]);
+  if (!toLeave && !isMuch) return;
+  const std::vector<std::span<std::byte>>& all = AllCode(first);
+  const double now = SteadyTime();
+  static double left = 0, compilerLeft = 0;
+  if (now > left + 0.03) {
+    left = now;
+    toLeave = std::min(toLeave, all.size());
+    for (int i = 0; i < 6 && toLeave; ++i) Leave(all[all.size() - toLeave--]);
+    if (isMuch) Leave(all[next = next % (all.size() - 1) + 1]);
+  }
+  // A driver that compiles needs 25 MB of its code, but each part of it only for a moment.
+  const double patience = memory.resident > much ? 0 : 2;
+  if (isMuch && now > compilerLeft + patience) compilerLeft = now, Leave(all[0]);
 }
 // The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
 // waits while somebody goes through its list.
 static void LeaveUnusedCode(Program::Memory memory) {
-  const auto leave = [](dl_phdr_info*, size_t, void* its) {
-    LeaveSomeCode(*static_cast<Program::Memory*>(its));
+  const auto leave = [](dl_phdr_info* first, size_t, void* its) {
+    LeaveSomeCode(*static_cast<Program::Memory*>(its), *first);
     return 1;  // once is enough
   };
   dl_iterate_phdr(leave, &memory);
+}
+// Code leaves on a thread of its own: a single frame can compile for a second, and others have no time for this.
+static void WatchCode() {
+  static const std::jthread thread([](const std::stop_token& stop) {
+    constexpr size_t some = 220 << 20;
+    while (!stop.stop_requested()) {
+      const Program::Memory memory = Program::UsedMemory();
+      LeaveUnusedCode(memory);
+      std::this_thread::sleep_for(std::chrono::milliseconds(memory.resident > some ? 10 : 50));
+    }
+  });
 }
 
 Program::Memory Program::UsedMemory() {
@@ -80,15 +103,23 @@ Program::Memory Program::UsedMemory() {
   return {resident * pageSize, ofFiles * pageSize};
 }
 
-// Code of the screen before is not needed either.
 void TrimHeap() {
-  partsToLeave = SIZE_MAX;  // all
+  isScreenOver = true;
   malloc_trim(0);
 }
 
 // The heap asks the system for a block of its own if it has none that is free, and the block has at least this size.
 static void MapFrom(size_t size) { mallopt(M_MMAP_THRESHOLD, int(size)); }
-static constexpr size_t kUsual = 256 << 20;  // like in PrepareDriver
+// Textures and other large things give their memory back at once. Between them, the heap would keep holes of 50 MB.
+static constexpr size_t kUsual = 256 << 10;
+
+void PrepareHeap() {
+  MapFrom(kUsual);
+  // The driver allocates and frees megabytes of smaller blocks in every frame. Keeping them avoids mapping and clearing
+  // memory again.
+  mallopt(M_TRIM_THRESHOLD, 512 << 20);
+  mallopt(M_ARENA_MAX, 1);  // separate heaps of threads would keep what loading needed only for a moment
+}
 
 // Takes all free blocks of at least this size out of the heap. Until Free, other threads get such blocks from the
 // system, or the heap would grow.
@@ -171,8 +202,8 @@ void WatchMemory() {
   static size_t least = 0;
   static int frames = 0;
   if (++frames % 2) return;
+  WatchCode();
   const Program::Memory memory = Program::UsedMemory();
-  LeaveUnusedCode(memory);
   const size_t own = memory.resident - memory.ofFiles;
   // Near the limit, free memory goes back in small steps, which stop no frame of a song.
   constexpr size_t nearLimit = 275 * mega, step = 8 * mega;

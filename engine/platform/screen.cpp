@@ -4,7 +4,6 @@
 #include <EGL/eglext.h>
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <atomic>
@@ -15,6 +14,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/assets/free_memory.h"
 #include "engine/log.h"
 #include "engine/platform/lost_window.h"
 #include "engine/platform/plain_window.h"
@@ -44,12 +44,8 @@ struct {
 } shared;
 std::atomic<bool> isBesidePossible = false;
 
-// The driver allocates and frees megabytes in every frame. Keeping them in the heap avoids mapping and clearing memory
-// again.
 void PrepareDriver() {
-  mallopt(M_TRIM_THRESHOLD, 512 << 20);
-  mallopt(M_MMAP_THRESHOLD, 256 << 20);
-  mallopt(M_ARENA_MAX, 1);  // separate heaps of threads would keep what loading needed only for a moment
+  PrepareHeap();
   const int cores = int(std::thread::hardware_concurrency());
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
 }
