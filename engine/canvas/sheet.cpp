@@ -9,7 +9,9 @@
 
 #include "engine/core/extent.h"
 #include "engine/core/hash.h"
+#include "engine/frame.h"
 #include "engine/render/draw.h"
+#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -31,7 +33,15 @@ static Ref<Texture> TextureOf(size_t page) {
 
 void Sheet::PrepareTextures() {
   constexpr size_t usual = 3;
-  for (size_t page = 1; page <= usual; ++page) TextureOnGpu::PrepareToDraw(*TextureOf(page));
+  constexpr int64_t song = 60;  // frames that are new everywhere. A song needs the memory of what it does not use.
+  static int64_t calm = 0;
+  if (!StillPicture::IsBusy()) calm = Now.frame;
+  const bool isSong = Now.frame - calm > song;
+  for (size_t page = 1; page <= usual; ++page) {
+    const Ref<Texture> texture = TextureOf(page);
+    if (isSong && page > 1) TextureOnGpu::FreeUnused(*texture, song);
+    else TextureOnGpu::PrepareToDraw(*texture);
+  }
 }
 
 void Sheet::Begin() {

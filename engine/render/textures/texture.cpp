@@ -230,13 +230,23 @@ TextureOnGpu::~TextureOnGpu() {
   if (upload) std::erase(Uploads(), this);
   ForgetWaiting();
   std::erase(WithCopies(), this);
+  Free();
+}
+void TextureOnGpu::Free() {
   if (!names[0]) return;
   gl.DeleteTextures(3, names);
+  std::ranges::fill(names, 0);
+  std::ranges::fill(readings, -1);
   ForgetBindings();  // OpenGL may reuse these names for the next texture
   if (!target) return;
   const GLuint framebuffers[] = {target->framebuffer, target->resolved}, buffers[] = {target->depth, target->color};
   gl.DeleteFramebuffers(2, framebuffers);
   gl.DeleteRenderbuffers(2, buffers);
+  *target = {.depthBits = target->depthBits, .samples = target->samples};
+}
+void TextureOnGpu::FreeUnused(const Texture& target, int64_t patience) {
+  TextureOnGpu& its = Of(target);
+  if (its.names[0] && Now.frame - its.target->drawnIn > patience) its.Free(), Drawing::ForgetTarget();
 }
 
 // Replaces formats that this context cannot draw into.

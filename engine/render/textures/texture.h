@@ -69,6 +69,8 @@ struct TextureOnGpu {
   // a picture that is saved has to be complete.
   static bool HasMemoryToDraw(const Texture* target);
   static void PrepareToDraw(const Texture& target);  // in each frame before it is needed
+  // Its memory goes if nobody has drawn into it for so many frames, and comes back when somebody does.
+  static void FreeUnused(const Texture& target, int64_t patience);
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
   static Texture* MakeWaiting(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels,
                               bool isForPage);
@@ -103,6 +105,7 @@ struct TextureOnGpu {
   };
   std::unique_ptr<Upload> upload;  // while it is under way
 
+  void Free();
   void UploadAll(std::span<const std::byte> pixels);
   void UploadRows(size_t bytes);
   void UploadNow();
