@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/assets.h"
 #include "engine/files.h"
 #include "game/app/flow/category_singleton.h"
 #include "game/app/flow/game_system.h"
@@ -94,6 +95,7 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
     Answer<> isUnloaded;
     VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
     co_await isUnloaded;
+    TrimHeap();
   }
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
