@@ -1,7 +1,6 @@
 #include "engine/render/textures/coming_pixels.h"
 
 #include "engine/job.h"
-#include "engine/program.h"
 
 namespace engine {
 static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memory, or being read
@@ -9,17 +8,13 @@ static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memo
 ComingPixels::~ComingPixels() {
   if (isBegun_) waiting -= size_;
 }
-// Near the limit of memory, few pictures are decoded at the same time.
-static bool Fit(size_t bytes) {
-  constexpr size_t few = 6 << 20, most = 16 << 20, much = 260 << 20;
-  return bytes <= few || (bytes <= most && Program::UsedMemory().resident < much);
-}
-bool ComingPixels::HaveRoom() const { return !waiting || Fit(waiting + size_); }
+static constexpr size_t kMost = 16 << 20;
+bool ComingPixels::HaveRoom() const { return !waiting || waiting + size_ <= kMost; }
 // Several threads may ask at the same time.
 bool ComingPixels::Begin() {
   size_t before = waiting;
   do {
-    if (before && !Fit(before + size_)) return false;
+    if (before && before + size_ > kMost) return false;
   } while (!waiting.compare_exchange_weak(before, before + size_));
   isBegun_ = true;
   return true;
