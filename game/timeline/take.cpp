@@ -44,10 +44,10 @@ void PVTakeData::FindTargets(PVTrack& track) {
   });
 }
 
-void PVTakeData::Preview(const Moment& moment) {
+void PVTakeData::Preview(const Moment& moment, bool orientationOnly) {
   for (const Ref<PVTrack>& one : Tracks())
     if (PVTrack* const track = one.Get(); track && track->CountKeys() && track->HasTarget())
-      track->PreviewFrame(moment);
+      if (!orientationOnly || track->IsOrientation()) track->PreviewFrame(moment);
 }
 
 void PVTakeData::Play(const Moment& moment, bool isNewRound) {

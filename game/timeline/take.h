@@ -62,7 +62,8 @@ class PVTakeData : public Component {
   void PreviewFrame(float frame, float playSpeed = 0) {
     Preview({.frame = frame, .frameRate = frameRate, .playSpeed = playSpeed});
   }
-  void Preview(const Moment& moment);
+  // `orientationOnly`: turns what looks at something or has rotation keys, and leaves everything else as it stands.
+  void Preview(const Moment& moment, bool orientationOnly = false);
   void Play(const Moment& moment, bool isNewRound);
   template <class... Taken> void Each(void (PVTrack::*call)(Taken...), const std::type_identity_t<Taken>&... with) {
     Tracks();

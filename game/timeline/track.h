@@ -45,6 +45,7 @@ class PVTrack : public Component {
   virtual std::string_view GetTrackType() const = 0;
   virtual int Order() const { return 0; }  // higher ones move after the others
   virtual bool CanTween() const { return true; }
+  virtual bool IsOrientation() const { return false; }  // for previews of nothing else; see PVTakeData
   virtual void SetName(int index) { name = "Track" + std::to_string(index + 1); }
 
   // Calls `see` with each object that the track moves, watches or calls, and with the path that finds it. Both may be

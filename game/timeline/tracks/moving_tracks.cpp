@@ -82,7 +82,7 @@ bool PVRotationTrack::AutoKey(int frame, int frameRate) {
 }
 
 void PVRotationEulerTrack::PreviewFrame(const Moment& moment) {
-  const vec3 angles = ValueAt(moment, &PVRotationKey::rotation);
+  const vec3 angles = RotationAt(moment);
   vec3 now = axis == Axis::All ? angles : target->LocalAngles();
   for (int i = 0; i < 3; ++i)
     if (int(axis) & 1 << i) now[i] = angles[i];
@@ -90,7 +90,7 @@ void PVRotationEulerTrack::PreviewFrame(const Moment& moment) {
 }
 bool PVRotationEulerTrack::AutoKey(int frame, int frameRate) {
   const vec3 now = target->LocalAngles();
-  const auto before = keys.empty() ? before_ : ValueAt({float(frame), frameRate}, &PVRotationKey::rotation);
+  const auto before = keys.empty() ? before_ : RotationAt({float(frame), frameRate});
   if (before && IsSame(now, *before)) return false;
   AddKey(frame).rotation = now;
   return true;

@@ -45,6 +45,7 @@ class PVRotationTrack : public KeyedTrack<PVRotationKey> {
 
  public:
   std::string_view GetTrackType() const override { return "Rotation Quaternion"; }
+  bool IsOrientation() const override { return true; }
   void UpdateCache() override;
   void PreviewFrame(const Moment& moment) override { target->SetLocalRotation(RotationAt(moment)); }
   bool AutoKey(int frame, int frameRate) override;
@@ -68,6 +69,7 @@ class PVRotationEulerTrack : public KeyedTrack<PVRotationKey> {
   bool AutoKey(int frame, int frameRate) override;
   void Remember() override { before_ = target->LocalAngles(); }
   std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
+  vec3 RotationAt(const Moment& moment) const { return ValueAt(moment, &PVRotationKey::rotation); }
 
  private:
   std::optional<vec3> before_;
@@ -86,6 +88,7 @@ class PVOrientationTrack : public KeyedTrack<PVOrientationKey> {
  public:
   std::string_view GetTrackType() const override { return "Orientation"; }
   int Order() const override { return 1; }
+  bool IsOrientation() const override { return true; }
   std::optional<TimelineFacade::JSONInit> GetJSONInit() const override;
   void EachTarget(const SeeTarget& see) override;
   void PreviewFrame(const Moment& moment) override;

@@ -79,6 +79,17 @@ TEST(OrientationTrack, FollowsWhatItLooksAt) {
   EXPECT_EQ(looks->GetTargetForFrame(99)->name, "Take");
 }
 
+TEST(OrientationTrack, CanBePreviewedWithoutTheTracksThatMove) {
+  Track track(R"("PVRotationTrack": {"target": "../Other", "keys": [{"rotation": [0, 30, 0]}]},
+    "PVOrientationTrack": {"target": "../It", "keys": [{"target": "../Other"}]},
+    "PVTranslationTrack": {"target": "../Other", "keys": [{"position": [0, 0, 10]}]})");
+  track.take->Preview({.frame = 1}, true);
+  const Ref<GameObject> other = track.object->Child("Other");
+  EXPECT_EQ(other->localPosition, vec3(10, 0, 0));
+  EXPECT_NEAR(other->LocalAngles().y, 30, 0.1f);
+  EXPECT_NEAR(track.it_->Angles().y, 90, 0.1f);
+}
+
 TEST(SetActiveTrack, ShowsAndHides) {
   Track track(R"("PVGOSetActiveTrack": {"target": "../It", "startActive": false,
     "keys": [{"frame": 10}, {"frame": 20, "setActive": false}]})");
