@@ -1,6 +1,7 @@
 #include "engine/render/textures/coming_pixels.h"
 
 #include "engine/job.h"
+#include "engine/program.h"
 
 namespace engine {
 static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memory, or being read
@@ -8,13 +9,20 @@ static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memo
 ComingPixels::~ComingPixels() {
   if (isBegun_) waiting -= size_;
 }
-static constexpr size_t kMost = 16 << 20;
-bool ComingPixels::HaveRoom() const { return !waiting || waiting + size_ <= kMost; }
+// Near the limit of memory, few pictures are decoded at the same time.
+static bool Fit(size_t bytes) {
+  constexpr size_t few = 6 << 20, most = 16 << 20, much = 260 << 20;
+  return bytes <= few || (bytes <= most && Program::UsedMemory().resident < much);
+}
+bool ComingPixels::HaveRoom() const {
+  if (isBegun_) return true;  // another thread may be using `source_`
+  return !waiting || (source_ && source_->isBegun_) || Fit(waiting + size_);
+}
 // Several threads may ask at the same time.
 bool ComingPixels::Begin() {
   size_t before = waiting;
   do {
-    if (before && before + size_ > kMost) return false;
+    if (before && !Fit(before + size_)) return false;
   } while (!waiting.compare_exchange_weak(before, before + size_));
   isBegun_ = true;
   return true;
@@ -31,6 +39,7 @@ const ComingPixels::Levels& ComingPixels::Get() {
     }
     read_ = nullptr;
     file = nullptr;
+    source_ = nullptr;
     areThere_ = true;
   }
   if (failure_) std::rethrow_exception(failure_);

@@ -22,8 +22,10 @@ class ComingPixels {
     std::shared_ptr<const void> owner = nullptr;  // keeps `bytes`, unless they are in `decoded`
   };
   // `size`: about as many bytes as `read` returns. It is called once, on any thread, and throws if the file is damaged.
-  // If `isHalf`, it may leave out the largest level.
-  ComingPixels(size_t size, std::function<Levels(bool isHalf)> read) : size_(size), read_(std::move(read)) {}
+  // If `isHalf`, it may leave out the largest level. `source`: what it makes smaller. This leaves the memory
+  // afterwards, so the result never waits for room.
+  ComingPixels(size_t size, std::function<Levels(bool isHalf)> read, std::shared_ptr<ComingPixels> source = nullptr)
+      : size_(size), read_(std::move(read)), source_(std::move(source)) {}
   ~ComingPixels();
   ComingPixels(const ComingPixels&) = delete;
 
@@ -40,6 +42,7 @@ class ComingPixels {
  private:
   const size_t size_;
   std::function<Levels(bool)> read_;
+  std::shared_ptr<ComingPixels> source_;
   Levels levels_;
   std::exception_ptr failure_;
   std::mutex mutex_;

@@ -406,12 +406,13 @@ Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int l
     const glm::ivec2 from(width, height), to = glm::ivec2(vec2(from) / scale + 0.5f);
     const int left = std::min(levels, LevelsOf(to.x, to.y));
     const size_t size = BytesOf(to.x, to.y, left, format);
-    const auto shrunk = std::make_shared<ComingPixels>(size, [pixels = std::move(pixels), from, to, size](bool) {
+    const auto shrink = [pixels, from, to, size](bool) {
       std::vector<std::byte> all = Shrink(pixels->Get().bytes, from, to);
       AddLevels(all, to.x, to.y);
       all.resize(size);
       return ComingPixels::Levels{.decoded = std::move(all)};
-    });
+    };
+    const auto shrunk = std::make_shared<ComingPixels>(size, shrink, pixels);
     texture = Make(to.x, to.y, format, left, shrunk);
     texture->onGpu_->enoughFor = enough;
   } else {

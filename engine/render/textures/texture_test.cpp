@@ -5,6 +5,7 @@
 
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
+#include "engine/render/textures/coming_pixels.h"
 #include "engine/render/textures/texture.h"
 #include "testing/picture.h"
 
@@ -52,6 +53,16 @@ TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
   AddLevels(pixels, 3, 2);
   ASSERT_EQ(pixels.size(), size_t(7 * 4));
   EXPECT_EQ(pixels[24], std::byte(20));  // the average of 0, 10, 30 and 40
+}
+
+TEST(ComingPixels, WaitForRoomUnlessTheyLeaveMore) {
+  constexpr size_t mega = 1 << 20;
+  const auto read = [](bool) { return ComingPixels::Levels{}; };
+  const auto large = std::make_shared<ComingPixels>(15 * mega, read);
+  ASSERT_TRUE(large->Begin());
+  large->Get();
+  EXPECT_FALSE(ComingPixels(4 * mega, read).HaveRoom());
+  EXPECT_TRUE(ComingPixels(4 * mega, read, large).HaveRoom()) << "they would wait for each other";
 }
 
 TEST_F(PictureTest, HalfOfAFileIsTheSecondLevelOfTheWhole) {
