@@ -28,4 +28,19 @@ std::optional<std::string> ApiCrypt::DecryptAutoIVText(std::string_view base64, 
 } catch (const std::exception&) {
   return {};
 }
+
+std::string ApiCrypt::EncryptStr(std::string_view data, std::string_view cryptKey) {
+  return Cipher::ToBase64(Cipher::Encrypt(data, cryptKey, CryptStrGenerateIV(cryptKey)));
+}
+std::optional<std::string> ApiCrypt::DecryptStr(std::string_view base64, std::string_view cryptKey) try {
+  return DecryptAutoIV(CryptStrGenerateIV(cryptKey) + Cipher::FromBase64(base64), cryptKey);
+} catch (const std::exception&) {
+  return {};
+}
+std::string ApiCrypt::CryptStrGenerateIV(std::string_view cryptKey) { return GenerateByteByStr(cryptKey, 8 * kIvSize); }
+std::string ApiCrypt::GenerateByteByStr(std::string_view text, int bits) {
+  std::string salt(text.substr(0, kIvSize));
+  salt.resize(kIvSize);
+  return Cipher::Derive(text, salt, 11, size_t(bits / 8));
+}
 }  // namespace Live

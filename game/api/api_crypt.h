@@ -14,4 +14,10 @@ std::optional<std::string> DecryptAutoIV(std::string_view data, std::string_view
 // The same with the encrypted data in Base64.
 std::string EncryptAutoIVText(std::string_view text, std::string_view cryptKey);
 std::optional<std::string> DecryptAutoIVText(std::string_view base64, std::string_view cryptKey);
+
+// Base64 with an IV that is derived from the key, so that equal texts give equal results.
+std::string EncryptStr(std::string_view data, std::string_view cryptKey);
+std::optional<std::string> DecryptStr(std::string_view base64, std::string_view cryptKey);
+std::string CryptStrGenerateIV(std::string_view cryptKey);
+std::string GenerateByteByStr(std::string_view text, int bits);
 }  // namespace Live::ApiCrypt

@@ -44,6 +44,10 @@ TEST(ApiCrypt, HidesTextsAsBase64) {
   EXPECT_EQ(hidden.size(), 44u);  // 32 bytes
   EXPECT_EQ(ApiCrypt::DecryptAutoIVText(hidden, key), "星");
   EXPECT_FALSE(ApiCrypt::DecryptAutoIVText("no Base64!", key));
+  const std::string always = ApiCrypt::EncryptStr("星", key);
+  EXPECT_EQ(always, ApiCrypt::EncryptStr("星", key));
+  EXPECT_EQ(ApiCrypt::DecryptStr(always, key), "星");
+  EXPECT_FALSE(ApiCrypt::DecryptStr("no Base64!", key));
 }
 
 TEST_F(ApiWay, SpeaksMessagePackToo) {
