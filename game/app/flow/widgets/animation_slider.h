@@ -27,8 +27,12 @@ class AnimationSlider : public Component, public IUIRefresh {
   void Animate(float fromValue, float toValue);
   bool IsAnimating() const { return !movement_.IsOver(); }
 
+  float CalcSliderValue(float value) const;  // the place between MinValue and MaxValue, from 0 to 1
+  // For a bar that fills several times: 1.5 is half full, and 2 is full.
+  static float GetSliderValue(float times);
+  void SetSliderValue(float times) { slider_->SetValue(GetSliderValue(times)); }
+
  private:
-  float Share(float value) const;  // 0 to 1
   Ref<Slider> slider_;
   Tween movement_;
 };

@@ -113,6 +113,10 @@ TEST_F(WidgetActions, MoveSlidersBetweenValues) {
   EXPECT_NEAR(object->Get<Slider>()->Value(), 0.5f, 0.05f);
   while (slider->IsAnimating()) World::Step();
   EXPECT_EQ(object->Get<Slider>()->Value(), 1);
+  for (const auto& [times, shown] : {std::pair(1.5f, 0.5f), {2, 1}, {-0.25f, 0.75f}, {0, 0}}) {
+    slider->SetSliderValue(times);
+    EXPECT_EQ(object->Get<Slider>()->Value(), shown) << times;
+  }
 
   const Ref<Machine> machine = RunMachine(R"({"variables": {"bar": null, "exp": 30}, "states": {
       "Rest": {},

@@ -124,7 +124,7 @@ static std::vector<int> SameSong(int livePlayId) {
       ids.push_back(same->LivePlayId);
   return ids;
 }
-static void SetNoteSpeedOfLivePlayId(int livePlayId, int noteSpeed) {
+void SetNoteSpeedOfLivePlayId(int livePlayId, int noteSpeed) {
   SettingData& settings = SaveData();
   if (const auto own = OwnSpeed(settings, livePlayId); own != settings.noteSpeedAdjust.end())
     own->noteSpeed = ClampSpeed(noteSpeed);

@@ -31,7 +31,8 @@ void LoadCharacterMessageImage(const Ref<VX::VX_ImageCustom>& image, int charact
 int GetDefaultNoteSpeed(DifficultyType difficulty);
 int GetDefaultNoteSpeed(int livePlayId);
 int GetSavedNoteSpeed(int livePlayId);
-bool IsSavedNoteSpeed(int livePlayId);  // false: it has no speed of its own
+bool IsSavedNoteSpeed(int livePlayId);                         // false: it has no speed of its own
+void SetNoteSpeedOfLivePlayId(int livePlayId, int noteSpeed);  // does not save
 // These also save. One changes all difficulties of the song.
 void SaveNoteSpeedOne(int livePlayId, int noteSpeed);
 void ResetNoteSpeedOne(int livePlayId);
