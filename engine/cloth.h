@@ -58,6 +58,7 @@ class Cloth {
   void Step(const Place& to, float share);
   void Pull();
   void Pull(size_t a, size_t b, float shortest, float longest, float shareOfA);
+  void KeepOff(float share);  // from all capsules, where they are after this share of the frame
   void KeepOff(const Capsule& capsule);
   vec3 Normal(const std::vector<vec3>& points, size_t at) const;
 
