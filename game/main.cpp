@@ -35,6 +35,9 @@ static void Begin() {
   if (isSecond && commandLine.isHeadless)
     Refuse("the game is already open; with another folder in GOSEN_SAVED this one has a save of its own");
   if (isSecond) return;
+  // Without a graphics processor, the first is that of concerts, the other that of rooms.
+  if (!commandLine.HasOwnQuality())
+    for (const int level : {0, 1}) engine::Program::ExpectQuality(level);
   ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
   DeveloperTools::Begin();

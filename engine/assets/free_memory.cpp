@@ -19,6 +19,7 @@
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
 #include "engine/program.h"
+#include "engine/render/pipelines.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/glyphs.h"
 
@@ -69,8 +70,9 @@ static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& fir
     for (int i = 0; i < 6 && toLeave; ++i) Leave(all[all.size() - toLeave--]);
     if (isMuch) Leave(all[next = next % (all.size() - 1) + 1]);
   }
-  // A driver that compiles needs 25 MB of its code, but each part of it only for a moment.
-  const double patience = memory.resident > much ? 0 : 2;
+  // A driver that compiles needs 25 MB of its code, but each part of it only for a moment. To get them back takes
+  // longer than a frame, so they stay while shaders are prepared in every few frames.
+  const double patience = memory.resident > much && !Pipelines::isPreparing ? 0 : 2;
   if (isMuch && now > compilerLeft + patience) compilerLeft = now, Leave(all[0]);
 }
 // The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
@@ -103,9 +105,11 @@ Program::Memory Program::UsedMemory() {
   return {resident * pageSize, ofFiles * pageSize};
 }
 
-void TrimHeap() {
-  isScreenOver = true;
-  malloc_trim(0);
+// The next picture needs much of the memory that the last one has left, and the system takes several milliseconds for
+// each megabyte that comes back. So free memory stays as long as there is not much of it.
+static bool IsMuchUsed() {
+  constexpr size_t much = 240 << 20;
+  return Program::UsedMemory().resident > much;
 }
 
 // The heap asks the system for a block of its own if it has none that is free, and the block has at least this size.
@@ -172,6 +176,13 @@ static bool ReturnLargeBlocks(size_t most) {
   return returned < most;
 }
 
+void TrimHeap() {
+  if (!IsMuchUsed()) return;
+  isScreenOver = true;
+  constexpr size_t step = 8 << 20;
+  while (IsMuchUsed() && !ReturnLargeBlocks(step)) {}
+}
+
 static constexpr size_t kSparse = 31 << 10;  // a driver's blocks have a little less than 32 KB
 SparseBlocks::SparseBlocks() : others_(TakeFreeBlocks(kSparse)) {}
 SparseBlocks::~SparseBlocks() { Free(others_); }
@@ -191,7 +202,7 @@ Task ReturnFreeMemory() {
   work("parsers", ForgetLargeParsers);
   constexpr size_t step = 8 << 20;
   constexpr int most = 8;  // steps; a song uses some free blocks again in each frame
-  for (int i = 0; i < most && !ReturnLargeBlocks(step); ++i) co_await NextFrame();
+  for (int i = 0; i < most && IsMuchUsed() && !ReturnLargeBlocks(step); ++i) co_await NextFrame();
 }
 
 // A phone tells its programs when memory runs short. This system does not, so the program watches itself. What is

@@ -17,11 +17,13 @@
 #include "engine/fields.h"
 #include "engine/files.h"
 #include "engine/platform/screen.h"
+#include "engine/program.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine::Pipelines {
 bool areRecorded = false;
+std::atomic<bool> isPreparing = false;
 
 namespace {
 struct Picture {                          // of a texture or target, what a driver compiles into the shader
@@ -87,6 +89,7 @@ std::vector<Attribute> CurrentVertex() {
   return all;
 }
 
+uint32_t expectedLevels = 0;  // of quality, a bit for each
 std::string recordedTo;
 std::vector<std::string> recorded;  // as written in the file
 
@@ -148,10 +151,10 @@ class Artist {
   }
   Artist(const Artist&) = delete;
   size_t Count() const { return all_.size(); }
-  // Programs for another quality would only take memory.
-  bool IsNeeded(size_t number) const {
+  // Programs for a quality that nobody chooses would only take memory.
+  bool IsNeeded(size_t number, uint32_t levels) const {
     const Pipeline& one = all_[number];
-    return one.Quality == quality || !Shader::Find(Id(one.Shader)).What().readsQuality;
+    return levels >> one.Quality & 1 || !Shader::Find(Id(one.Shader)).What().readsQuality;
   }
   void Draw(size_t number);
   // The driver changes a program while it compiles it for the first pipeline, and keeps the results for others of the
@@ -299,7 +302,7 @@ void PrepareCopy() {
 
 int CompileAll() {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // it ends with the game; the next one goes on where it was
-  (void)!nice(10);
+  (void)!nice(5);
   GlIsThere();
   {
     Artist artist;
@@ -314,8 +317,9 @@ void PrepareNext() {
   static const pid_t compiling = isPossible ? StartCompiling() : 0;
   static Artist* artist = nullptr;
   static size_t next = 0;
-  static int level = -1;  // the quality that was prepared last
-  if (!isPossible || (!artist && level == quality)) return;
+  static uint32_t levels = 0;  // that are prepared
+  const uint32_t missing = (expectedLevels | 1u << quality) & ~levels;
+  if (!isPossible || (!artist && !missing)) return;
   if (!isCompiled) {
     int result = 0;
     const pid_t ended = compiling ? ::waitpid(compiling, &result, WNOHANG) : -1;
@@ -325,7 +329,9 @@ void PrepareNext() {
   }
   const FramePart part("preparing a pipeline");
   const StillPicture::Reported reported;  // the picture on the screen does not depend on this
-  if (std::exchange(level, quality) != quality) {
+  if (missing) {
+    levels |= missing;
+    isPreparing = true;
     next = 0;
     if (!artist) artist = new Artist;
     return;
@@ -333,8 +339,11 @@ void PrepareNext() {
   constexpr double share = 0.004;  // seconds of a frame; the most expensive pipeline takes as long again
   for (const double end = SteadyTime() + share; next < artist->Count(); ++next) {
     if (SteadyTime() > end) return;
-    if (artist->IsNeeded(next)) artist->Draw(next);
+    if (artist->IsNeeded(next, levels)) artist->Draw(next);
   }
   delete std::exchange(artist, nullptr);
+  isPreparing = false;
 }
 }  // namespace engine::Pipelines
+
+void engine::Program::ExpectQuality(int level) { Pipelines::expectedLevels |= 1u << level; }
