@@ -6,8 +6,7 @@
 namespace engine {
 struct Painter {
   static void Draw(Camera& camera);
-  // Without a material it is drawn with its own. `bounds`: where it is seen; null: perhaps everywhere.
-  static void Draw(Renderer& renderer, const Material* material, int pass, int part, const Bounds* bounds = nullptr);
+  static void Draw(Renderer& renderer, const Material* material, int pass, int part);  // null: with its own ones
   static bool DrawAhead(Renderer& renderer, const Texture* target);  // false: its shaders were already in use
 
   static std::vector<Renderer*> renderers;  // in the order of their Awake

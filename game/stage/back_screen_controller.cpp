@@ -60,7 +60,7 @@ void BackScreenController::OnUpdate(double seconds) {
   material.Set("_Share", float(position - std::floor(position)));
   Ref<Texture> live;
   if (const auto camera = RenderCameraBackScreen::Instance(); camera && movieBlendRate_ > 0 && hasOwnCamera_)
-    live = camera->Watch();
+    live = camera->Watch(renderer_);
   if (!live && movieBlendRate_ > 0) live = RenderCameraFix3D::BackScreen(isHighQuality_);
   material.Set("_Movie", live);
   if (live) {  // its middle, in the shape of the screen

@@ -15,7 +15,7 @@ class RenderCameraBackScreen : public Component {
   static constexpr int lateOrder = FrameOrder::extraCameras;
   static Ref<RenderCameraBackScreen> Instance() { return instance_; }
   Ref<GameObject> filmed;                           // the dancer whom it films
-  Ref<Texture> Watch();                             // asks for its picture in this frame; none: there is none
+  Ref<Texture> Watch(Ref<Renderer> screen);         // asks for its picture in this frame; none: there is none
   void Stand(const vec3& place, const vec3& turn);  // turn: degrees away from her
   void Awake() override;
   void LateUpdate() override;
@@ -26,6 +26,6 @@ class RenderCameraBackScreen : public Component {
   Ref<Camera> camera_;
   Own<Texture> picture_;
   vec3 turn_{0};
-  bool isWatched_ = false;
+  std::vector<Ref<Renderer>> asking_, screens_;  // in this frame before and after the camera has moved
 };
 }  // namespace Live

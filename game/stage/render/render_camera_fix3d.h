@@ -15,6 +15,8 @@ class RenderCameraFix3D : public Component {
   // The picture of the last frame for the screens of the stage, in a quarter or an eighth of its size, from quality 1
   // on. There it is only made while somebody asks for it, so the first answer is none.
   static Ref<Texture> BackScreen(bool isHighQuality);
+  // Whether a part of the box may be in the picture, or in its mirror on the floor.
+  static bool Sees(const Bounds& box);
   void Awake() override;
   // The textures follow the size of the screen and the chosen quality.
   void LateUpdate() override;
