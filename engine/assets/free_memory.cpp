@@ -28,10 +28,12 @@ Event<> Program::MemoryIsShort;
 
 static const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
 
+using Parts = std::vector<std::span<std::byte>>;
+
 // Code and constants of the program and its libraries, the largest first, which is a driver's compiler. `first` is what
 // the loader tells about any of them.
-static const std::vector<std::span<std::byte>>& AllCode(const dl_phdr_info& first) {
-  static std::vector<std::span<std::byte>> all;
+static const Parts& AllCode(const dl_phdr_info& first) {
+  static auto& all = *new Parts;  // WatchCode still reads it while the program ends
   static auto added = first.dlpi_adds, removed = first.dlpi_subs;
   if (!all.empty() && added == first.dlpi_adds && removed == first.dlpi_subs) return all;
   added = first.dlpi_adds;
@@ -42,7 +44,7 @@ static const std::vector<std::span<std::byte>>& AllCode(const dl_phdr_info& firs
       constexpr size_t small = 64 << 10;
       if (part.p_type != PT_LOAD || part.p_flags & PF_W || part.p_filesz < small) continue;
       const uintptr_t at = library->dlpi_addr + part.p_vaddr, begin = at / pageSize * pageSize;
-      static_cast<decltype(all)*>(list)->emplace_back(reinterpret_cast<std::byte*>(begin), at + part.p_filesz - begin);
+      static_cast<Parts*>(list)->emplace_back(reinterpret_cast<std::byte*>(begin), at + part.p_filesz - begin);
     }
     return 0;
   };
@@ -61,7 +63,7 @@ static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& fir
   if (isScreenOver.exchange(false)) toLeave = SIZE_MAX;
   const bool isMuch = memory.resident >= most && memory.ofFiles >= mostOfFiles;
   if (!toLeave && !isMuch) return;
-  const std::vector<std::span<std::byte>>& all = AllCode(first);
+  const Parts& all = AllCode(first);
   const double now = SteadyTime();
   static double left = 0, compilerLeft = 0;
   if (now > left + 0.03) {
