@@ -77,8 +77,9 @@ float LightMapVolume::Spread() const {
 bool LightMapVolume::Reaches(const vec3& hips) const {
   constexpr float size = 0.7f;
   const vec3 way = Direction(), to = hips - Object()->Position();
-  const float depth = glm::dot(to, way);
-  return depth > nearLength_ && depth < farLength_ + size && glm::distance(to, way * depth) < depth * Spread() + size;
+  const float depth = glm::dot(to, way), longer = Object()->localScale.z;
+  return depth > nearLength_ * longer && depth < farLength_ * longer + size &&
+         glm::distance(to, way * depth) < depth * Spread() + size;
 }
 Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
   for (LightMapVolume& lamp : All())

@@ -32,6 +32,10 @@ TEST(LightMapVolume, ADancerHasTheLightOfTheFirstLampThatReachesHer) {
   EXPECT_FALSE(lighting(2.3f)) << "nor does one that only has a cone";
   second->dispFlag = LightMapVolume::FloorMap;
   EXPECT_EQ(lighting(2.3f), second);
+  second->SetCone(15, 0.1f, 4);
+  EXPECT_FALSE(lighting(2.3f)) << "its cone ends above her";
+  second->Object()->localScale = vec3(1, 1, 2);
+  EXPECT_EQ(lighting(2.3f), second) << "and is longer now";
   second->Object()->SetActive(false);
   EXPECT_FALSE(lighting(2.3f));
   for (const auto& lamp : {left, right, second}) lamp->Object()->Parent()->DestroyNow();
