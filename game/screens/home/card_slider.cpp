@@ -40,7 +40,7 @@ void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
   if (!card) return;
   const bool isRare = card->CardRarity >= int(RarityType::R);
   const Id background = isRare ? Id("LIVE/Home/SetRRarityBg") : Id("LIVE/Home/SetNRarityBg");
-  StartTask(VX::CoreLogic::BroadcastEventFinishWait(background, "Finish"));
+  VX::CoreLogic::BroadcastEvent(background);
   SayHomeLine(*card);
 }
 void CharacterCardSlideView::OnFocused(int index) {

@@ -63,7 +63,7 @@ Task MainStoryButtonGenerator::CreateMainStoryLayout(int chapterNum, int opening
   const std::vector<int> chapters = StorySelectManager::ChapterNums();
   Draw(layout.value_or(""), StorySelectManager::EpisodesOf(chapterNum), opening,
        chapters.empty() || chapterNum == chapters.back());
-  StartTask(VX::CoreLogic::BroadcastEventFinishWait("LIVE/StorySelect/SetChapterBg", "Finish"));
+  VX::CoreLogic::BroadcastEvent("LIVE/StorySelect/SetChapterBg");
 }
 void MainStoryButtonGenerator::Draw(const std::string& layout, const CommonStoryDataList& episodes, int opening,
                                     bool isLast) {

@@ -126,7 +126,7 @@ void FriendshipScreen::Choose() {
     StartTask([=, this]() -> Task {
       co_await LoadMembers(chosen);
       if (Shared().mainCharacterId != chosen) co_return;
-      StartTask(VX::CoreLogic::BroadcastEventFinishWait("LIVE/Friendship/ChangeCharacter", "Finish OnActiveEnd"));
+      VX::CoreLogic::BroadcastEvent("LIVE/Friendship/ChangeCharacter");
       if (allPage_->IsActive()) co_await LoadPairs();
     });
   });
