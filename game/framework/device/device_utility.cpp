@@ -4,10 +4,8 @@
 #include <cctype>
 
 #include "engine/device.h"
-#include "engine/files.h"
 #include "engine/http.h"
 #include "engine/touch.h"
-#include "game/framework/device/photo_storage.h"
 
 namespace HXBase::Utility {
 static std::string Upper(std::string text) {
@@ -52,13 +50,6 @@ std::string GetDeviceInfoToJson() {
 void SocialUtility::openMailer(std::string_view address, std::string_view subject, std::string_view body) {
   Device::OpenAddress("mailto:" + Escaped(address) + "?subject=" + Escaped(subject) + "&body=" + Escaped(body));
 }
-static void Share(std::string_view message) {
-  const std::string name = VX::Common::PhotoStorage::Instance()->Save(5);
-  Files::Write(Device::PictureFolder() + "/" + name + ".txt", message);
-}
-void SocialUtility::openShareWithBrowser(std::string_view message) { Share(message); }
-void SocialUtility::openShareMessenger(std::string_view message) { Share(message); }
-void SocialUtility::openShareChat(std::string_view message) { Share(message); }
 }  // namespace HXBase::Utility
 
 namespace VX::Common::InputUtility {

@@ -42,11 +42,10 @@ inline float TerminalAspectRate() { return ScreenSize().x / ScreenSize().y; }
 
 namespace SocialUtility {
 void openMailer(std::string_view address, std::string_view subject, std::string_view body);
-// Phones offer other programs that pass a message on. This system has none: a picture of the screen and the message as
-// a text of the same name are added to the player's pictures.
-void openShareWithBrowser(std::string_view message);
-void openShareMessenger(std::string_view message);
-void openShareChat(std::string_view message);
+// Phones offer other programs that pass a message on. This system has none, so that nothing happens.
+inline void openShareWithBrowser(std::string_view /*message*/) {}
+inline void openShareMessenger(std::string_view /*message*/) {}
+inline void openShareChat(std::string_view /*message*/) {}
 }  // namespace SocialUtility
 }  // namespace HXBase::Utility
 

@@ -49,17 +49,13 @@ TEST_F(PhotoStorageTest, PutsTheScreenAmongThePictures) {
   const Ref<PhotoStorage> photos = PhotoStorage::Instance();
   const std::string first = photos->Save(scene, tell, 1000), second = photos->Save(scene, tell, 1000);
   photos->CancelCallback(second);
-  SocialUtility::openShareMessenger("花");
   const auto saved = [&] { return Files::List(folder.path + "home/Pictures").size(); };
-  for (int i = 0; i < 1000 && (told.empty() || saved() < 4);
+  for (int i = 0; i < 1000 && (told.empty() || saved() < 2);
        ++i, std::this_thread::sleep_for(std::chrono::milliseconds(5)))
     Draw();
   EXPECT_EQ(told, std::vector{PhotoStorage::Result::Success});
   EXPECT_TRUE(Files::Read(folder.path + "home/Pictures/" + first + ".png").value_or("").starts_with("\x89PNG"));
-  const std::vector<std::string> words = Files::List(folder.path + "home/Pictures", ".txt");
-  ASSERT_EQ(words.size(), 1u);
-  EXPECT_EQ(Files::Read(words[0]), "花");
-  EXPECT_TRUE(Files::Exists(words[0].substr(0, words[0].size() - 4) + ".png"));
+  EXPECT_EQ(saved(), 2u);
 
   photos->Save(scene, tell, 0.5f);  // nothing is drawn any more
   const double start = Now.time;
