@@ -2,6 +2,8 @@
 // type gives 0.
 #pragma once
 
+#include <cstdlib>
+
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/crypted_value.h"
 
@@ -15,7 +17,7 @@ class Holder {
   int GetIntValue() const {
     return type_ == Type::Int ? HXBase::Utility::StringUtility::ParseInt(GetString()).value_or(0) : 0;
   }
-  float GetFloatValue() const { return type_ == Type::Float ? std::stof(GetString()) : 0; }
+  float GetFloatValue() const { return type_ == Type::Float ? std::strtof(GetString().c_str(), nullptr) : 0; }
   std::string GetString() const { return decryptString(text_); }
 
  private:
