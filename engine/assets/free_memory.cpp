@@ -53,12 +53,13 @@ static const Parts& AllCode(const dl_phdr_info& first) {
   return all;
 }
 
-// What is needed again comes back from the system's file cache. That takes time, so code leaves in small steps.
+// What is needed again comes back from the system's file cache. That takes up to a millisecond for each megabyte, so
+// code only leaves when a screen is over or memory is short, and in small steps.
 static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
 static std::atomic<bool> isScreenOver = false;  // its code is not needed either
 
 static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& first) {
-  constexpr size_t most = 240 << 20, mostOfFiles = 36 << 20, much = 260 << 20;
+  constexpr size_t most = 265 << 20, mostOfFiles = 36 << 20, limit = 288 << 20;
   static size_t toLeave = 0, next = 0;  // parts
   if (isScreenOver.exchange(false)) toLeave = SIZE_MAX;
   const bool isMuch = memory.resident >= most && memory.ofFiles >= mostOfFiles;
@@ -72,9 +73,8 @@ static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& fir
     for (int i = 0; i < 6 && toLeave; ++i) Leave(all[all.size() - toLeave--]);
     if (isMuch) Leave(all[next = next % (all.size() - 1) + 1]);
   }
-  // A driver that compiles needs 25 MB of its code, but each part of it only for a moment. To get them back takes
-  // longer than a frame, so they stay while shaders are prepared in every few frames.
-  const double patience = memory.resident > much && !Pipelines::isPreparing ? 0 : 2;
+  // A driver that compiles needs 25 MB of its code, and waits for them as long as for half a shader.
+  const double patience = memory.resident > limit ? 0.1 : Pipelines::isPreparing ? 2 : 1;
   if (isMuch && now > compilerLeft + patience) compilerLeft = now, Leave(all[0]);
 }
 // The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
