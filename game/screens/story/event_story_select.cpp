@@ -1,6 +1,7 @@
 #include "game/screens/story/event_story_select.h"
 
 #include <algorithm>
+#include <set>
 
 #include "game/api/api_call_manager.h"
 #include "game/data/config/game_enum_utility.h"
@@ -40,6 +41,17 @@ CommonStoryDataList EventStorySelect::StoriesOf(int eventId) {
   return stories;
 }
 
+std::vector<EventData> EventStorySelect::WithStories(std::vector<EventData> events) {
+  EventStoryUtility::SortStoryEventList(events);
+  std::set<int> told;
+  std::erase_if(events, [&](const EventData& event) {
+    const size_t before = told.size();
+    for (const CommonStoryData& story : StoriesOf(event.EventId)) told.insert(story.storyId);
+    return told.size() == before;
+  });
+  return events;
+}
+
 void EventStorySelect::Awake() {
   focusEventCalendarId_ = std::exchange(Session<EventStoryPeriod>().calendarId, 0);
   eventSelectScroll_->NormalTapAction.Add(this, [this](const Ref<EventSelectScrollCell>& cell) {
@@ -70,12 +82,11 @@ void EventStorySelect::Refresh() { UpdateEventList(focusEventCalendarId_); }
 void EventStorySelect::UpdateEventList(int eventCalendarId) {
   focusEventCalendarId_ = eventCalendarId;
   std::vector<EventData> events = EventUtility::FetchReleasedEventList();
-  std::erase_if(events, [](const EventData& event) { return StoriesOf(event.EventId).empty(); });
   for (const EventCalendarData& period : EventUtility::CreateEventCalendarData()) {
     if (!eventCalendarId || period.eventCalendarId != eventCalendarId) continue;
     std::erase_if(events, [&](const EventData& event) { return !period.IsTimeInRange(event.StartTime); });
   }
-  EventStoryUtility::SortStoryEventList(events);
+  events = WithStories(std::move(events));
   const auto chosen = std::ranges::find(events, Focus(), &EventData::EventId);
   const int row = chosen == events.end() ? 0 : int(chosen - events.begin());
   const int id = events.empty() ? 0 : events[size_t(row)].EventId;

@@ -39,6 +39,8 @@ class EventStorySelect : public Component, public IUIRefresh, public VX::IOnActi
   void UpdateEventList(int eventCalendarId);
   void UpdateStoryList(int eventId);
   static CommonStoryDataList StoriesOf(int eventId);
+  // The newest first. Stories that an event shares with a newer one stand only there.
+  static std::vector<EventData> WithStories(std::vector<EventData> events);
 
  private:
   void OnChosen(const CommonStoryData& story);

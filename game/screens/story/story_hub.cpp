@@ -70,11 +70,9 @@ class StoryHub : public Component, public VX::IOnActiveBegin, public VX::IOnActi
     people->Say("WRD70060019", {Format("{0}", MasterCharacterUtility::FetchDisplayableAll(now).size())});
 
     int unread = 0;
-    std::vector<EventData> events = EventUtility::FetchReleasedEventList();
-    std::erase_if(events, [](const EventData& one) { return EventStorySelect::StoriesOf(one.EventId).empty(); });
+    const std::vector<EventData> events = EventStorySelect::WithStories(EventUtility::FetchReleasedEventList());
     for (const EventData& one : events) unread += CountNews(EventStorySelect::StoriesOf(one.EventId));
     news[2]->SetCount(unread);
-    EventStoryUtility::SortStoryEventList(events);
     event->text = events.empty() ? "" : events.front().EventName();
   }
 

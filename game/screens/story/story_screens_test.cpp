@@ -134,10 +134,13 @@ TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
 }
 
 TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
-  harbor->now = 1'797'120'000;  // the 13th of December
+  harbor->now = 1'799'700'000;  // the 12th of January
   TearDown();
   SetUp();
   Open("EventStoryScene");
+  const std::vector<EventData> events = EventUtility::FetchReleasedEventList();
+  ASSERT_GT(events.size(), 1u);
+  EXPECT_EQ(EventStorySelect::WithStories(events).size(), 1u) << "each month's event tells the same";
   const CommonStoryDataList stories = EventStorySelect::StoriesOf(EventUtility::FindCurrentEventData().EventId);
   ASSERT_EQ(stories.size(), 2u);
   EXPECT_TRUE(stories[0].IsOpen());

@@ -88,6 +88,7 @@ std::vector<CurrentNews> NewsOf(const Game& game) {
   if (game.News().empty() || !FromJson(game.News(), all, "news.json")) return current;
   for (News& news : all.news)
     if (const int64_t begin = BeginOf(game, news)) current.push_back({begin, std::move(news)});
+  std::ranges::stable_sort(current, std::greater(), &CurrentNews::begin);
   return current;
 }
 

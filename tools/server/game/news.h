@@ -24,5 +24,5 @@ struct CurrentNews {
   // Different each month. Its last digit names the picture and the page of the news.
   int Id() const { return int(begin / 3600 * 10) + news.id; }
 };
-std::vector<CurrentNews> NewsOf(const Game& game);
+std::vector<CurrentNews> NewsOf(const Game& game);  // the newest first
 }  // namespace server

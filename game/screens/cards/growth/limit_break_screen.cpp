@@ -108,11 +108,16 @@ class LimitBreakScreen : public Component {
   void Break() {
     if (std::exchange(isWaiting_, true)) return;
     break_->isUsable = false;
-    Cards().LimitBreakCard(this, [this](bool isDone) {
+    const int before = Cards().CurrentSelectCard()->playerCard.LimitBreak;
+    Cards().LimitBreakCard(this, [this, before](bool isDone) {
       isWaiting_ = false;
       ShowCard();
       if (!isDone) return;
       SoundUtility::PlaySe(SEConst::MissionClear);
+      constexpr float dot = 0.07f;  // as wide as the line is high
+      for (int i = before; i < Cards().CurrentSelectCard()->playerCard.LimitBreak; ++i)
+        Animate(
+            this, dot, 1, 0.5f, [line = lines_[size_t(i)]](float width) { line->anchorMax.x = width; }, Ease::OutCubic);
       base_->Object()->localScale = vec3(1.12f, 1.12f, 1);
       Animate(
           this, 1.12f, 1, 0.6f, [this](float scale) { base_->Object()->localScale = vec3(scale, scale, 1); },
