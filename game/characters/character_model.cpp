@@ -48,7 +48,7 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
     details_.push_back(detail);
     renderer->Drawing.Add(this, [detail, this](Camera& camera) {
       // By quality: up to here the simpler mesh looks the same.
-      constexpr float small[] = {700, 700, 450, 300}, smallest[] = {600, 600, 250, 150};
+      constexpr float small[] = {700, 700, 450, 300}, smallest[] = {300, 300, 150, 100};
       const MeshRenderer& its = *detail.renderer;
       const Ref<GameObject> at = its.bones.empty() ? its.Object() : its.bones.front();
       const float rows = RowsOfAMetre(camera, at->Position());

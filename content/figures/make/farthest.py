@@ -3,23 +3,24 @@
 
     farthest.py ../models/cos00100001_normal.glb ...
 
-round.py comes first. Points move to a neighbour where that changes shape, pattern, shade and movement least. Faces and
-mouths stay as they are.
+round.py comes first. Points move to a neighbour where that changes shape, pattern, shade and movement least. Hands,
+faces and mouths stay as they are.
 """
 import heapq, math, sys
 
 from round import KEEP, Model, add, cross, dot, unit
 
-SHARE = .46            # of the triangles stay
-PATTERN, SHADE, BEND = .5, .02, .06  # how much a shift of the pattern by a metre, and all of a shade or a bone, count in metres
+MOST = .006            # metres by which anything may be off
+PATTERN = 3            # how much more a shift of the pattern counts than one of the surface
+SHADE, BEND = .03, .03  # metres that count as much as all of a shade or of a bone's pull
 EDGE = 4               # how much more the outline of an open part counts
 
 
 class Quadric:
-    """The sum of squared distances from planes through triangles, in any number of dimensions."""
+    """The mean squared distance from planes through triangles, in any number of dimensions."""
 
     def __init__(self, size):
-        self.a, self.b, self.c = [[0] * size for _ in range(size)], [0] * size, 0
+        self.a, self.b, self.c, self.weight = [[0] * size for _ in range(size)], [0] * size, 0, 0
 
     def add_plane(self, p, q, r, weight):
         def away(v, *ways):
@@ -44,18 +45,19 @@ class Quadric:
                 row[j] += weight * ((i == j) - sum(w[i] * w[j] for w in ways))
             self.b[i] -= weight * rest[i]
         self.c += weight * dot(rest, rest)
+        self.weight += weight
 
     def take(self, other):
         for row, its in zip(self.a, other.a):
             for i, x in enumerate(its):
                 row[i] += x
-        self.b, self.c = add(self.b, other.b), self.c + other.c
+        self.b, self.c, self.weight = add(self.b, other.b), self.c + other.c, self.weight + other.weight
 
     def at(self, v):
-        return dot(v, [dot(row, v) for row in self.a]) + 2 * dot(self.b, v) + self.c
+        return max(0, dot(v, [dot(row, v) for row in self.a]) + 2 * dot(self.b, v) + self.c) / (self.weight or 1)
 
 
-def simplify(values, triangles, share):
+def simplify(values, triangles, names):
     """Corners at one place are a point. It moves as a whole, and each of its corners takes the values of one there."""
     places, uvs = values['POSITION'], values['TEXCOORD_0']
     numbers, points = {}, []
@@ -73,6 +75,7 @@ def simplify(values, triangles, share):
     bones = [{}] * len(places)
     if 'JOINTS_0' in values:
         bones = [{b: w for b, w in zip(*two) if w} for two in zip(values['JOINTS_0'], values['WEIGHTS_0'])]
+    kept = {p for p, its in zip(points, bones) if any('Hand' in names[int(b)] for b in its)}
     costs = [Quadric(len(rows[0])) for _ in places]
     around = [set() for _ in numbers]
     sides = {}
@@ -115,10 +118,9 @@ def simplify(values, triangles, share):
             new = cross(add(b, a, -1), add(c, a, -1))
             if dot(old, new) < .3 * math.sqrt(dot(old, old) * dot(new, new)) or dot(new, new) < 1e-16:
                 return None
-        size = sum(area(*(places[i] for i in triangles[n])) for n in around[p])
         for i, j in goes.items():
             bent = sum(abs(bones[i].get(b, 0) - bones[j].get(b, 0)) for b in {*bones[i], *bones[j]}) / 2
-            cost += max(0, costs[i].at(rows[j])) + (BEND * bent) ** 2 * size / len(goes)
+            cost = max(cost, costs[i].at(rows[j]) + (BEND * bent) ** 2)
         return cost, goes
 
     queue, stamps = [], [0] * len(numbers)
@@ -132,10 +134,12 @@ def simplify(values, triangles, share):
         if best:
             heapq.heappush(queue, (*best, p, stamps[p]))
     for p in range(len(numbers)):
-        offer(p)
-    wanted = share * len(triangles)
-    while queue and len(triangles) > wanted:
-        _, q, p, stamp = heapq.heappop(queue)
+        if p not in kept:
+            offer(p)
+    while queue:
+        cost, q, p, stamp = heapq.heappop(queue)
+        if cost > MOST * MOST:
+            break
         if stamp != stamps[p] or not around[p]:
             continue
         found = plan(p, q)
@@ -155,7 +159,8 @@ def simplify(values, triangles, share):
         around[p] = set()
         for near in {points[i] for n in around[q] for i in triangles[n]}:
             stamps[near] += 1
-            offer(near)
+            if near not in kept:
+                offer(near)
     return list(triangles.values())
 
 
@@ -177,6 +182,7 @@ for path in sys.argv[1:] if __name__ == '__main__' else []:
     if any(n['name'] == 'farthest' for n in nodes):
         print(path, 'has it already')
         continue
+    bones = [nodes[i]['name'] for i in model.gltf.get('skins', [{'joints': []}])[0]['joints']]
     changed, before, after = {}, 0, 0
     for number, far in [(i, n) for i, n in enumerate(nodes) if n['name'] == 'far']:
         mesh = model.gltf['meshes'][far['mesh']]
@@ -191,7 +197,7 @@ for path in sys.argv[1:] if __name__ == '__main__' else []:
             indices = [r[0] for r in model.read(primitive['indices'])]
             values = {n: model.read(i) for n, i in primitive['attributes'].items()}
             triangles = [tuple(indices[i:i + 3]) for i in range(0, len(indices), 3)]
-            triangles = from_outside(values, simplify(values, triangles, SHARE))
+            triangles = from_outside(values, simplify(values, triangles, bones))
             before, after = before + len(indices) // 3, after + len(triangles)
             used = sorted({i for t in triangles for i in t})
             places = {i: k for k, i in enumerate(used)}
