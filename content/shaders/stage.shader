@@ -3,6 +3,7 @@ property _MainTex white
 property _TintNear 1 1 1 1
 property _TintFar 1 1 1 1
 property _Glow 0
+property _WithoutGlow 1.2  // how bright it is with a low quality, which has no glow; 1 in rooms, which never glow
 property _Dusk 0  // how much of the evening lies over the horizon
 property _gWashTex clear  // light on steps and walls, from left to right; only stages have it
 keyword PALETTE  // each face has one color of the texture, or a few that change evenly: its corners know them
@@ -26,7 +27,7 @@ void main() {
   float lit = smoothstep(-2.6, -3.8, place.z) * smoothstep(-8.0, -6.5, place.z) * smoothstep(-0.5, 0.0, place.y);
   lit *= 1.0 - smoothstep(0.5, 5.0, place.y);
 #if QUALITY < 2
-  color *= 1.2;  // in place of the glow
+  color *= _WithoutGlow;
 #endif
 #ifdef PALETTE
   color *= textureLod(_MainTex, _uv, 0.0).rgb;
