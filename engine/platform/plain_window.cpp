@@ -10,17 +10,32 @@
 
 namespace engine::PlainWindow {
 namespace {
-// Counts the pixels that become different while rows are written.
+// The window has blue in the lowest byte, the picture red.
+uint32_t ToWindow(uint32_t pixel) { return (pixel & 0xff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16; }
+
+// Counts the pixels that become different while rows are written. Some of the rows tell enough.
 class ChangeMeter {
  public:
   void Begin() { counts_.fill(0), rows_ = 0; }
-  // Writes a pixel of which red is in the lowest byte. The window has blue there.
   void Write(uint32_t* to, const uint32_t* from, int width) {
+    if (rows_ % kEvery) std::transform(from, from + width, to, ToWindow);
+    else Compare(to, from, width);
+    if (++rows_ % kSide == 0) End();
+  }
+  void End() {
+    most = std::max(most, float(*std::ranges::max_element(counts_)) * kEvery / (kSide * kSide));
+    counts_.fill(0);
+  }
+  float most = 0;
+
+ private:
+  static constexpr int kSide = 32, kEvery = 4;
+  void Compare(uint32_t* to, const uint32_t* from, int width) {
     for (int left = 0, square = 0; left < width; left += kSide, ++square) {
       const int end = std::min(left + kSide, width);
       int different = 0;
       for (int i = left; i < end; ++i) {
-        const uint32_t old = to[i], now = (from[i] & 0xff00) | (from[i] >> 16 & 0xff) | (from[i] & 0xff) << 16;
+        const uint32_t old = to[i], now = ToWindow(from[i]);
         const auto differs = [&](int shift) {
           constexpr int seen = 10;
           return int(std::abs(int(old >> shift & 0xff) - int(now >> shift & 0xff)) > seen);
@@ -30,16 +45,7 @@ class ChangeMeter {
       }
       if (size_t(square) < counts_.size()) counts_[size_t(square)] += different;
     }
-    if (++rows_ % kSide == 0) End();
   }
-  void End() {
-    most = std::max(most, float(*std::ranges::max_element(counts_)) / (kSide * kSide));
-    counts_.fill(0);
-  }
-  float most = 0;
-
- private:
-  static constexpr int kSide = 32;
   std::array<int, 256> counts_{};
   int rows_ = 0;
 } meter;

@@ -156,11 +156,10 @@ int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work fo
   static constexpr Stage stages[] = {{60, 0.1, 15}, {5, 0.3, 30}};
   const double untouched = SteadyTime() - System().lastInput;
   // Idols who pass the time need fewer pictures than a scene that fills the screen.
-  constexpr double idleShare = 0.15;
   float area = 0;
   for (const Rect& place : StillPicture::Changes()) area += place.size.x * place.size.y;
   if (untouched > stages[1].since && area < 0.6f * Screen::Size().x * Screen::Size().y)
-    frames = std::max(frames, std::min(int(forShare(idleShare)), Now.rate / fewest));
+    frames = std::max(frames, std::min(int(forShare(slowShare)), Now.rate / fewest));
   for (const auto& [since, share, most] : stages)
     if (untouched > since) return std::max(frames, Clamp(int(forShare(share)), Now.rate / most, Now.rate));
   return frames;
