@@ -51,6 +51,18 @@ void Sheet::Begin() {
   fading.clear();
   hasChanged = false;
 }
+// Whether these triangles are a rectangle of plain color through which nothing shines.
+static bool IsSolid(const Shape& shape, const WidgetLook::Run& run, const Bounds& bounds) {
+  if (run.end - run.begin != 6 || run.texture || run.material || run.isText) return false;
+  const vec2 half = vec2(bounds.size) / 2.0f;
+  return std::all_of(&shape.indices[run.begin], &shape.indices[run.begin] + 6, [&](uint32_t index) {
+    const Shape::Corner& corner = shape.corners[index];
+    const vec2 away = glm::abs(vec2(corner.position - bounds.center));
+    constexpr float slack = 0.01f;
+    return corner.color >> 24 == 255 && away.x > half.x - slack && away.y > half.y - slack;
+  });
+}
+
 void Sheet::End() {
   if (!hasChanged && looks == before_ && fading == fadingBefore_) return;
   hasChanged = true;
@@ -81,7 +93,9 @@ void Sheet::End() {
             extent.Add(shape.corners[shape.indices[i]].position);
             indices.push_back(shape.indices[i] + shift);
           }
-          batch.parts.push_back({Mix(Mix(look->hash, from), end), ToBounds(extent), begin, indices.size()});
+          const Bounds bounds = ToBounds(extent);
+          batch.parts.push_back(
+              {Mix(Mix(look->hash, from), end), bounds, begin, indices.size(), IsSolid(shape, *run, bounds)});
         }
       }
       batch.end = indices.size();

@@ -127,6 +127,15 @@ Rect PlaceOf(const Bounds& box, const mat4& toPicture) {
   return ToRect(extent);
 }
 
+// Whether a flat box is still a rectangle on the screen.
+bool IsStraight(const Bounds& box, const mat4& toPicture) {
+  const vec3 x = box.size * vec3(0.5f, 0, 0), y = box.size * vec3(0, 0.5f, 0);
+  const vec4 middle = toPicture * vec4(box.center, 1), right = toPicture * vec4(x, 0), up = toPicture * vec4(y, 0);
+  constexpr float slack = 1e-5f;
+  return middle.w > 0 && std::abs(right.w) + std::abs(up.w) < slack * middle.w &&
+         std::abs(right.y) + std::abs(up.x) < slack * middle.w;
+}
+
 // Describes the next draw call.
 void Describe(uint64_t hash, const Geometry& geometry, StillPicture::Depth depth = StillPicture::Depth::Unused) {
   if (geometry.inside) hash = Mix(hash, HashOfOne(*geometry.inside));
@@ -139,9 +148,11 @@ void Describe(uint64_t hash, const Geometry& geometry, StillPicture::Depth depth
   const size_t begin = geometry.hasIndices ? geometry.begin : 0, end = geometry.hasIndices ? geometry.end : 0;
   if (geometry.parts.empty()) parts.push_back({hash, {vec2(0), Screen::Size()}, uint32_t(begin), uint32_t(end)});
   const mat4 toPicture = geometry.partsToWorld ? view.viewProjection * *geometry.partsToWorld : view.viewProjection;
-  for (const Geometry::Part& part : geometry.parts)
+  for (const Geometry::Part& part : geometry.parts) {
+    const bool isSolid = part.isSolid && depth == StillPicture::Depth::Unused && IsStraight(part.bounds, toPicture);
     parts.push_back({Mix(hash, part.hash), PlaceOf(part.bounds, toPicture), uint32_t(part.end ? part.begin : begin),
-                     uint32_t(part.end ? part.end : end)});
+                     uint32_t(part.end ? part.end : end), isSolid});
+  }
   StillPicture::Shows(parts, geometry.inside, isLayer, isLayer ? StillPicture::Depth::Unused : depth);
 }
 uint64_t HashOf(const Texture& texture) {

@@ -42,6 +42,7 @@ struct Geometry {
     uint64_t hash = 0;  // of its triangles
     Bounds bounds;
     size_t begin = 0, end = 0;  // its range of indices; none: that of the whole geometry
+    bool isSolid = false;       // a rectangle through which nothing shines
   };
   std::span<const Part> parts;
   const mat4* partsToWorld = nullptr;  // null: their bounds are in world space

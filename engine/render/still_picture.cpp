@@ -112,15 +112,44 @@ void AddChange(const Rect& place) {
   AddChange({{to.x, bottom}, {high.x - to.x, top - bottom}});
 }
 
+// The place of a part without what later parts hide at its edges, like the legs of somebody behind a menu.
+Rect SeenPlaceOf(const Part& part, const std::vector<Part>& all, const std::vector<const Part*>& solid) {
+  vec2 low = part.place.min, high = part.place.Max();
+  if (part.isOnLayer) return part.place;
+  for (const Part* cover : solid) {
+    if (cover <= &part || cover >= all.data() + all.size()) continue;
+    const vec2 from = glm::ceil(cover->place.min), to = glm::floor(cover->place.Max());
+    for (const int way : {0, 1}) {
+      const int across = 1 - way;
+      if (from[across] > low[across] || to[across] < high[across]) continue;
+      if (from[way] <= low[way]) low[way] = std::max(low[way], to[way]);
+      if (to[way] >= high[way]) high[way] = std::min(high[way], from[way]);
+    }
+  }
+  return {low, glm::max(high - low, 0.0f)};
+}
+void FindSolid(const std::vector<Part>& all, std::vector<const Part*>& solid) {
+  constexpr float least = 500;  // pixels
+  solid.clear();
+  for (const Part& part : all)
+    if (part.isSolid && AreaOf(part.place) > least) solid.push_back(&part);
+}
+
 // Finds the parts that are not in both pictures, in the same order.
 void FindChanges() {
+  static std::vector<const Part*> solid, solidBefore;
+  FindSolid(parts, solid);
+  FindSolid(partsBefore, solidBefore);
   constexpr size_t near = 30;
   places.clear();
   heavy.clear();
   for (const Part& part : parts)
     if (part.end - part.begin >= kHeavy) heavy.push_back(&part);
-  const auto add = [](const Part* from, const Part* to) {
-    for (; from < to; ++from) AddPart(from->place);
+  const auto addOld = [](const Part* from, const Part* to) {
+    for (; from < to; ++from) AddPart(SeenPlaceOf(*from, partsBefore, solidBefore));
+  };
+  const auto addNew = [](const Part* from, const Part* to) {
+    for (; from < to; ++from) AddPart(SeenPlaceOf(*from, parts, solid));
   };
   const Part *a = partsBefore.data(), *b = parts.data(), *endA = a + partsBefore.size(), *endB = b + parts.size();
   while (a < endA && b < endB && endA[-1] == endB[-1]) --endA, --endB;
@@ -140,12 +169,12 @@ void FindChanges() {
       return std::pair(leftA, leftB);
     };
     const auto [skippedA, skippedB] = find();
-    add(a, a + skippedA);
-    add(b, b + skippedB);
+    addOld(a, a + skippedA);
+    addNew(b, b + skippedB);
     a += skippedA, b += skippedB;
   }
-  add(a, endA);
-  add(b, endB);
+  addOld(a, endA);
+  addNew(b, endB);
 
   constexpr size_t most = 20;
   changed.clear();
@@ -385,7 +414,12 @@ void Shows(std::span<const Part> its, const Rect* inside, bool isOnLayer, Depth 
   nextDrawCall = int32_t(drawCalls.size());
   const Rect pixels = inside ? Rect{glm::floor(inside->min), glm::ceil(inside->size)} : kEverywhere;
   drawCalls.push_back({parts.size(), parts.size() + its.size(), pixels, isOnLayer, depth});
-  parts.insert(parts.end(), its.begin(), its.end());
+  for (Part part : its) {
+    if (inside) part.place = Common(part.place, pixels);
+    part.isOnLayer = isOnLayer;
+    part.isSolid &= !isOnLayer;
+    parts.push_back(part);
+  }
 }
 
 void Begin() {

@@ -38,6 +38,8 @@ struct Part {
   uint64_t look = 0;
   Rect place;                   // in pixels of the screen
   uint32_t begin = 0, end = 0;  // the indices that draw it, where the draw call need not be carried out as a whole
+  bool isSolid = false;         // fills its place, and hides what was drawn there before
+  bool isOnLayer = false;       // set by Shows
   bool operator==(const Part& other) const { return look == other.look && place == other.place; }
 };
 enum class Depth { Unused, Used, Cleared };

@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
+
 #include "engine/canvas.h"
 #include "engine/image.h"
 #include "engine/maths.h"
@@ -86,7 +88,7 @@ TEST_F(StillPictureTest, OnlyDrawsWhatChanges) {
 TEST_F(StillPictureTest, IsAlwaysWhatAWholePictureWouldBe) {
   SeedRandom(7);
   const auto any = [](float from, float to) { return RandomFloat(from, to); };
-  const auto color = [&] { return Color(any(0, 1), any(0, 1), any(0, 1), any(0.2f, 1)); };
+  const auto color = [&] { return Color(any(0, 1), any(0, 1), any(0, 1), std::min(any(0.2f, 1.5f), 1.0f)); };
   const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
   const Own<Texture> picture = Texture::Make(1, 1, Pixels::Rgba8, {});
   std::vector<Ref<GameObject>> things;
