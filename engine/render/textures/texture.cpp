@@ -347,6 +347,7 @@ void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte*
   gl.TexSubImage2D(GL_TEXTURE_2D, level, x, y, w, h, kind.format, kind.type, pixels);
 }
 
+static constexpr int kMostPixels = 8192;  // of a side
 Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
   auto* texture = new Texture;
   texture->width_ = width;
@@ -356,7 +357,7 @@ Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int level
 }
 Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
                             bool isForPage) {
-  if (width < 1 || height < 1 || width > 8192 || height > 8192)
+  if (width < 1 || height < 1 || width > kMostPixels || height > kMostPixels)
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
   if (pixels.size() != BytesOf(width, height, levels, format))
     Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
@@ -438,6 +439,12 @@ const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
   return t.place.get();
 }
 Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
+  const bool isPossible = std::min(width, height) > 0 && std::max(width, height) <= kMostPixels;
+  if (pixels.empty() && isPossible && GlIsThere() && Screen::DrawsInSoftware()) {  // that driver clears new memory
+    Own<Texture> clear(TextureOnGpu::MakeEmpty(width, height, format, 1));
+    clear->onGpu_->MakeName();
+    return clear;
+  }
   std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
   return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
 }
