@@ -47,6 +47,21 @@ TEST_F(PictureTest, FilesBecomePicturesMultipliedByAlpha) {
   EXPECT_FALSE(Texture::Decode(file));
 }
 
+TEST_F(PictureTest, AnUnusedTargetLeavesMemoryUntilSomebodyDrawsIntoIt) {
+  const glm::u8vec4 red(255, 0, 0, 255);
+  const Own<Texture> picture = Texture::Make(1, 1, Pixels::Rgba8, std::as_bytes(std::span(&red, 1)));
+  const Own<Texture> target = Texture::Target(8, 8, Pixels::Rgba8, 16, 4);
+  DrawFullScreen(picture, target);
+  const TextureOnGpu& its = TextureOnGpu::Of(*target);
+  TextureOnGpu::FreeUnused(*target, 0);
+  EXPECT_TRUE(its.names[0]) << "it was drawn in this frame";
+  TextureOnGpu::FreeUnused(*target, -1);
+  EXPECT_FALSE(its.names[0] || its.target->framebuffer || its.target->color);
+  DrawFullScreen(picture, target);
+  DrawFullScreen(target, nullptr);
+  EXPECT_EQ(At(10, 10), kRedPixel);
+}
+
 TEST_F(PictureTest, SmallerLevelsAreTheMeanOfTheLarger) {
   std::vector<std::byte> pixels(3 * 2 * 4);
   for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = std::byte(i / 4 * 10);
