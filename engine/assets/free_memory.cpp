@@ -59,7 +59,7 @@ static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(
 static std::atomic<bool> isScreenOver = false;  // its code is not needed either
 
 static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& first) {
-  constexpr size_t most = 265 << 20, mostOfFiles = 36 << 20, limit = 288 << 20;
+  constexpr size_t most = 265 << 20, mostOfFiles = 36 << 20, limit = 294 << 20;
   static size_t toLeave = 0, next = 0;  // parts
   if (isScreenOver.exchange(false)) toLeave = SIZE_MAX;
   const bool isMuch = memory.resident >= most && memory.ofFiles >= mostOfFiles;
@@ -73,8 +73,10 @@ static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& fir
     for (int i = 0; i < 6 && toLeave; ++i) Leave(all[all.size() - toLeave--]);
     if (isMuch) Leave(all[next = next % (all.size() - 1) + 1]);
   }
-  // A driver that compiles needs 25 MB of its code, and waits for them as long as for half a shader.
-  const double patience = memory.resident > limit ? 0.1 : Pipelines::isPreparing ? 2 : 1;
+  // A driver that compiles needs 25 MB of its code, and waits for them as long as for half a shader. So they leave the
+  // sooner the nearer the limit is.
+  const double perMegabyte = Pipelines::isPreparing ? 0.1 : 0.03;  // seconds
+  const double patience = (double(limit) - double(memory.resident)) / (1 << 20) * perMegabyte;
   if (isMuch && now > compilerLeft + patience) compilerLeft = now, Leave(all[0]);
 }
 // The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
@@ -183,6 +185,7 @@ void TrimHeap() {
   isScreenOver = true;
   constexpr size_t step = 8 << 20;
   while (IsMuchUsed() && !ReturnLargeBlocks(step)) {}
+  if (IsMuchUsed()) malloc_trim(0);  // smaller ones, too. A live leaves 40 MB of them.
 }
 
 static constexpr size_t kSparse = 31 << 10;  // a driver's blocks have a little less than 32 KB
