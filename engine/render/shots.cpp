@@ -35,22 +35,23 @@ void SaveScreen(std::string path, Ref<Thing> asking, std::function<void(bool isS
   shots.push_back({std::move(path), asking, std::move(done)});
 }
 
-static std::vector<uint8_t> ReadScreen(int width, int height) {
-  std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
+static void ReadScreen(int width, int height, std::vector<uint8_t>& pixels) {
+  pixels.resize(size_t(width) * size_t(height) * 4);
   Drawing::SetTarget(nullptr);
   Drawing::BindTarget();
   gl.ReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  return pixels;
 }
 bool WriteScreen(std::FILE* film) {
-  const std::vector<uint8_t> pixels = ReadScreen(int(ScreenSize().x), int(ScreenSize().y));
+  static std::vector<uint8_t> pixels;  // new memory for each picture would take longer than reading it
+  ReadScreen(int(ScreenSize().x), int(ScreenSize().y), pixels);
   return std::fwrite(pixels.data(), 1, pixels.size(), film) == pixels.size();
 }
 
 void TakeShots() {
   if (shots.empty()) return;
   const auto width = int(ScreenSize().x), height = int(ScreenSize().y);
-  const std::vector<uint8_t> pixels = ReadScreen(width, height);
+  std::vector<uint8_t> pixels;
+  ReadScreen(width, height, pixels);
   std::vector<uint8_t> upright(pixels.size());
   const size_t row = size_t(width) * 4;
   for (size_t y = 0; y < size_t(height); ++y)
