@@ -208,6 +208,8 @@ void MasterGameScene::Halt(bool isStill) {
 
 void MasterGameScene::OnPauseChanged(bool isPaused) {
   stage_->SetPause(isPaused);
+  pause_->Object()->GetBelow("Sign")->Get<Image>()->sprite =
+      BuiltIn<Sprite>(isPaused && isStill_ ? "look/parts/icon-menu-white" : "look/parts/icon-pause-white");
   if (!isPaused || isStill_) return;
   if (core_->musicGame.IsGameOver()) return IsUnattended() ? core_->Retire() : void(StartTask(OfferMoreLife()));
   constexpr DialogManager::DialogType pauses[] = {Pause, MVPause, TutorialPause, TutorialPause};

@@ -45,7 +45,12 @@ ReleaseMusicPopup::ReleaseType ReleaseMusicPopup::TypeOf(const std::vector<Music
 }
 void ReleaseMusicPopup::Open(std::vector<MusicSelectData> releasedList) {
   constexpr const char* headings[] = {"WRD70030028", "Release.Difficulty", "Release.Video"};
-  heading_->text = TextOf(headings[size_t(TypeOf(releasedList))]);
+  // A song of an event may still be locked among the others, so they are not announced alike.
+  const bool isEvent = !releasedList.empty() && std::ranges::all_of(releasedList, [](const MusicSelectData& song) {
+    return song.MasterMusic() && song.MasterMusic()->EventId;
+  });
+  const ReleaseType type = TypeOf(releasedList);
+  heading_->text = TextOf(isEvent && type == ReleaseType::Music ? "Release.EventSongs" : headings[size_t(type)]);
   const bool isSingle = releasedList.size() == 1;
   // The cover of a single song rises above the window; a list needs a higher one, with room for up to three rows.
   constexpr float rowHeight = 92, coverHeight = 124, headingBelowCover = 126, heading = 32;
