@@ -8,12 +8,13 @@ TimingWindows::TimingWindows(DifficultyType difficulty) {
   const bool isNarrow = difficulty == DifficultyType::Hard || difficulty == DifficultyType::Expert;
   const int perfect = isNarrow ? 3 : 5, great = 11 - perfect;
   frames_ = {24, 5, great, perfect, perfect, great, 5, 5};
-  SetupTimingData(0, frames_[0]);
 }
 
 void TimingWindows::SetupTimingData(int changeIndex, int newFrame) {
   if (size_t(changeIndex) < frames_.size()) frames_[size_t(changeIndex)] = newFrame;
-  tooLate_ = (std::accumulate(frames_.begin() + 4, frames_.end(), 0) + 1) / double(NoteConst::frameRate);
+}
+double TimingWindows::TooLate() const {
+  return (std::accumulate(frames_.begin() + 4, frames_.end(), 0) + 1) / double(NoteConst::frameRate);
 }
 
 TimingResultType TimingWindows::Judge(double late) const {

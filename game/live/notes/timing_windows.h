@@ -14,13 +14,12 @@ class TimingWindows {
 
   // `late` is in seconds, and negative for an early touch. None means that the note cannot be hit yet.
   TimingResultType Judge(double late) const;
-  double TooLate() const { return tooLate_; }  // seconds after which a note is missed
+  double TooLate() const;  // seconds after which a note is missed
   // Makes one window wider or narrower. 0 to 3 are Bad, Good, Great and Perfect before the time of a note; behind it
   // the same follow from Perfect to Bad.
   void SetupTimingData(int changeIndex, int newFrame);
 
  private:
   std::array<int, 8> frames_;  // the widths
-  double tooLate_ = 0;
 };
 }  // namespace Live::InGame
