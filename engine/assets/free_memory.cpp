@@ -91,11 +91,12 @@ static void LeaveUnusedCode(Program::Memory memory) {
 // Code leaves on a thread of its own: a single frame can compile for a second, and others have no time for this.
 static void WatchCode() {
   static const std::jthread thread([](const std::stop_token& stop) {
-    constexpr size_t some = 220 << 20;
+    constexpr size_t much = 260 << 20;
     while (!stop.stop_requested()) {
       const Program::Memory memory = Program::UsedMemory();
       LeaveUnusedCode(memory);
-      std::this_thread::sleep_for(std::chrono::milliseconds(memory.resident > some ? 10 : 50));
+      const bool isUrgent = memory.resident > much || Pipelines::isPreparing;
+      std::this_thread::sleep_for(std::chrono::milliseconds(isUrgent ? 10 : 100));
     }
   });
 }
@@ -118,13 +119,12 @@ static bool IsMuchUsed() {
 
 // The heap asks the system for a block of its own if it has none that is free, and the block has at least this size.
 static void MapFrom(size_t size) { mallopt(M_MMAP_THRESHOLD, int(size)); }
-// Textures and other large things give their memory back at once. Between them, the heap would keep holes of 50 MB.
-static constexpr size_t kUsual = 256 << 10;
+// The driver allocates and frees megabytes in every frame. Keeping them in the heap avoids mapping and clearing memory
+// again, which would cost a song half as much processor time once more.
+static constexpr size_t kUsual = 32 << 20;
 
 void PrepareHeap() {
   MapFrom(kUsual);
-  // The driver allocates and frees megabytes of smaller blocks in every frame. Keeping them avoids mapping and clearing
-  // memory again.
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   mallopt(M_ARENA_MAX, 1);  // separate heaps of threads would keep what loading needed only for a moment
 }
@@ -187,6 +187,9 @@ void TrimHeap() {
   while (IsMuchUsed() && !ReturnLargeBlocks(step)) {}
   if (IsMuchUsed()) malloc_trim(0);  // smaller ones, too. A live leaves 40 MB of them.
 }
+
+OwnBlocks::OwnBlocks() { MapFrom(256 << 10); }
+OwnBlocks::~OwnBlocks() { MapFrom(kUsual); }
 
 static constexpr size_t kSparse = 31 << 10;  // a driver's blocks have a little less than 32 KB
 SparseBlocks::SparseBlocks() : others_(TakeFreeBlocks(kSparse)) {}

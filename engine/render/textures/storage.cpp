@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/assets/free_memory.h"
 #include "engine/assets/shelf.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
@@ -26,6 +27,7 @@ std::vector<Ahead>& All() {
 }
 
 GLuint Make(const Storage& its, const Gl& driver) {
+  const OwnBlocks blocks;
   GLuint name = 0;
   if (its.levels) {
     driver.GenTextures(1, &name);
