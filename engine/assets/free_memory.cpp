@@ -11,6 +11,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
+#include <mutex>
+#include <set>
 #include <span>
 #include <thread>
 
@@ -117,37 +119,44 @@ static bool IsMuchUsed() {
   return Program::UsedMemory().resident > much;
 }
 
-// The heap asks the system for a block of its own if it has none that is free, and the block has at least this size.
-static void MapFrom(size_t size) { mallopt(M_MMAP_THRESHOLD, int(size)); }
 // The driver allocates and frees megabytes in every frame. Keeping them in the heap avoids mapping and clearing memory
 // again, which would cost a song half as much processor time once more.
 static constexpr size_t kUsual = 32 << 20;
 
+static std::mutex sizesMutex;
+static std::multiset<size_t> sizes{kUsual};  // of all BlocksFromSystem
+
+BlocksFromSystem::BlocksFromSystem(size_t smallest) : smallest_(smallest) {
+  const std::lock_guard lock(sizesMutex);
+  sizes.insert(smallest_);
+  mallopt(M_MMAP_THRESHOLD, int(*sizes.begin()));
+}
+BlocksFromSystem::~BlocksFromSystem() {
+  const std::lock_guard lock(sizesMutex);
+  sizes.erase(sizes.find(smallest_));
+  mallopt(M_MMAP_THRESHOLD, int(*sizes.begin()));
+}
+
 void PrepareHeap() {
-  MapFrom(kUsual);
+  mallopt(M_MMAP_THRESHOLD, int(kUsual));
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   mallopt(M_ARENA_MAX, 1);  // separate heaps of threads would keep what loading needed only for a moment
 }
 
-// Takes all free blocks of at least this size out of the heap. Until Free, other threads get such blocks from the
-// system, or the heap would grow.
-static std::vector<std::span<std::byte>> TakeFreeBlocks(size_t smallest) {
+FreeBlocks::FreeBlocks(size_t smallest) : others_(smallest) {
   constexpr size_t largest = 32 << 20;
-  std::vector<std::span<std::byte>> blocks;
-  MapFrom(smallest);
+  const auto* const end = static_cast<std::byte*>(sbrk(0));  // of the heap, which must not grow for this
   for (size_t size = largest; size >= smallest; size /= 2)
     while (auto* const block = static_cast<std::byte*>(std::malloc(size))) {
-      if (block > static_cast<std::byte*>(sbrk(0))) {  // it is not from the heap
+      if (block + size > end) {
         std::free(block);
         break;
       }
-      blocks.emplace_back(block, size);
+      all.emplace_back(block, size);
     }
-  return blocks;
 }
-static void Free(std::span<const std::span<std::byte>> blocks) {
-  MapFrom(kUsual);
-  for (const std::span<std::byte> block : blocks) std::free(block.data());
+FreeBlocks::~FreeBlocks() {
+  for (const std::span<std::byte> block : all) std::free(block.data());
 }
 
 // Returns at most this much of a block, and tells how much that was.
@@ -172,11 +181,10 @@ static size_t Return(std::span<std::byte> block, size_t most) {
 // there are more than `most` bytes of them.
 static bool ReturnLargeBlocks(size_t most) {
   const FramePart part("returning free memory");
-  const std::vector<std::span<std::byte>> blocks = TakeFreeBlocks(512 << 10);
+  const FreeBlocks blocks(512 << 10);
   size_t returned = 0;
-  for (const std::span<std::byte> block : blocks)
+  for (const std::span<std::byte> block : blocks.all)
     if (returned < most) returned += Return(block, most - returned);
-  Free(blocks);
   return returned < most;
 }
 
@@ -187,13 +195,6 @@ void TrimHeap() {
   while (IsMuchUsed() && !ReturnLargeBlocks(step)) {}
   if (IsMuchUsed()) malloc_trim(0);  // smaller ones, too. A live leaves 40 MB of them.
 }
-
-OwnBlocks::OwnBlocks() { MapFrom(256 << 10); }
-OwnBlocks::~OwnBlocks() { MapFrom(kUsual); }
-
-static constexpr size_t kSparse = 31 << 10;  // a driver's blocks have a little less than 32 KB
-SparseBlocks::SparseBlocks() : others_(TakeFreeBlocks(kSparse)) {}
-SparseBlocks::~SparseBlocks() { Free(others_); }
 
 Task ReturnFreeMemory() {
   const auto work = [](std::string_view name, auto call) {

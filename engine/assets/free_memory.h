@@ -9,25 +9,30 @@ namespace engine {
 // For the whole program, before a graphics driver starts.
 void PrepareHeap();
 
-// While one exists, large blocks come from the system, and go back to it when they are freed. This is for textures:
-// between them, the heap would keep holes of 50 MB.
-class OwnBlocks {
+// While one exists, blocks of at least this size come from the system if the heap has no free one, and go back to it
+// when they are freed. This is for textures: between them, the heap would keep holes of 50 MB.
+class BlocksFromSystem {
  public:
-  OwnBlocks();
-  ~OwnBlocks();
-  OwnBlocks(const OwnBlocks&) = delete;
-};
-
-// While one exists, new blocks of several pages come from the system, and go back to it when they are freed. A page of
-// them takes no memory until something writes to it. This is for drivers, which spread a shader over many blocks and
-// fill little of them.
-class SparseBlocks {
- public:
-  SparseBlocks();
-  ~SparseBlocks();
-  SparseBlocks(const SparseBlocks&) = delete;
+  explicit BlocksFromSystem(size_t smallest = 256 << 10);
+  ~BlocksFromSystem();
+  BlocksFromSystem(const BlocksFromSystem&) = delete;
 
  private:
-  std::vector<std::span<std::byte>> others_;  // that are free in the heap, and would be used first
+  size_t smallest_;
+};
+
+// Takes all free blocks of at least this size out of the heap, and gives them back at the end. Until then, new blocks
+// of this size come from the system. A page of those takes no memory until something writes to it, which is good for
+// drivers that spread a shader over many blocks and fill little of them.
+class FreeBlocks {
+ public:
+  explicit FreeBlocks(size_t smallest);
+  ~FreeBlocks();
+  FreeBlocks(const FreeBlocks&) = delete;
+
+  std::vector<std::span<std::byte>> all;
+
+ private:
+  BlocksFromSystem others_;
 };
 }  // namespace engine

@@ -377,7 +377,8 @@ ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
         variant->quality == level)
       return variant->program;
   Variant& made = *variants_.emplace_back(new Variant{pass, keywords, isSkinned, level, {}});
-  const SparseBlocks sparse;
+  constexpr size_t driversBlock = 31 << 10;  // a driver's blocks have a little less than 32 KB
+  const FreeBlocks others(driversBlock);
   made.program = Compile(name_, text_, made);
   if (!made.program.name) {
     static const Text missing = Parse(missingShader);
