@@ -124,7 +124,7 @@ static bool IsMuchUsed() {
 static constexpr size_t kUsual = 32 << 20;
 
 static std::mutex sizesMutex;
-static std::multiset<size_t> sizes{kUsual};  // of all BlocksFromSystem
+static auto& sizes = *new std::multiset<size_t>{kUsual};  // of all BlocksFromSystem
 
 BlocksFromSystem::BlocksFromSystem(size_t smallest) : smallest_(smallest) {
   const std::lock_guard lock(sizesMutex);
