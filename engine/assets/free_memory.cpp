@@ -20,6 +20,7 @@
 #include "engine/assets/shelf.h"
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
+#include "engine/platform/screen.h"
 #include "engine/program.h"
 #include "engine/render/pipelines.h"
 #include "engine/render/textures/texture.h"
@@ -55,6 +56,8 @@ static const Parts& AllCode(const dl_phdr_info& first) {
   return all;
 }
 
+constexpr size_t kFarAbove = 340 << 20;  // the limit: leaving code would not bring the program back below it
+
 // What is needed again comes back from the system's file cache. That takes up to a millisecond for each megabyte, so
 // code only leaves when a screen is over or memory is short, and in small steps.
 static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
@@ -64,7 +67,7 @@ static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& fir
   constexpr size_t most = 265 << 20, mostOfFiles = 36 << 20, limit = 294 << 20;
   static size_t toLeave = 0, next = 0;  // parts
   if (isScreenOver.exchange(false)) toLeave = SIZE_MAX;
-  const bool isMuch = memory.resident >= most && memory.ofFiles >= mostOfFiles;
+  const bool isMuch = memory.resident >= most && memory.resident < kFarAbove && memory.ofFiles >= mostOfFiles;
   if (!toLeave && !isMuch) return;
   const Parts& all = AllCode(first);
   const double now = SteadyTime();
@@ -78,7 +81,7 @@ static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& fir
   // A driver that compiles needs 25 MB of its code, and waits for them as long as for half a shader. So they leave the
   // sooner the nearer the limit is.
   const double perMegabyte = Pipelines::isPreparing ? 0.1 : 0.03;  // seconds
-  const double patience = (double(limit) - double(memory.resident)) / (1 << 20) * perMegabyte;
+  const double patience = std::max(0.1, (double(limit) - double(memory.resident)) / (1 << 20) * perMegabyte);
   if (isMuch && now > compilerLeft + patience) compilerLeft = now, Leave(all[0]);
 }
 // The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
@@ -97,7 +100,7 @@ static void WatchCode() {
     while (!stop.stop_requested()) {
       const Program::Memory memory = Program::UsedMemory();
       LeaveUnusedCode(memory);
-      const bool isUrgent = memory.resident > much || Pipelines::isPreparing;
+      const bool isUrgent = (memory.resident > much && memory.resident < kFarAbove) || Pipelines::isPreparing;
       std::this_thread::sleep_for(std::chrono::milliseconds(isUrgent ? 10 : 100));
     }
   });
@@ -222,7 +225,7 @@ void WatchMemory() {
   static size_t least = 0;
   static int frames = 0;
   if (++frames % 2) return;
-  WatchCode();
+  if (Screen::DrawsInSoftware()) WatchCode();  // other drivers have no large compiler, and take more memory anyway
   const Program::Memory memory = Program::UsedMemory();
   const size_t own = memory.resident - memory.ofFiles;
   // Near the limit, free memory goes back in small steps, which stop no frame of a song.
