@@ -39,6 +39,7 @@ class Frustum {
   vec4 planes_[6];  // the planes of the frustum, pointing inwards
 };
 }  // namespace
+bool Camera::Sees(const Bounds& box) const { return Frustum(Projection() * View()).Sees(box); }
 
 void Painter::Look(const Camera& camera, const View& view) {
   const Frustum frustum(view.viewProjection);

@@ -29,19 +29,10 @@ void RenderCameraFix3D::Awake() {
   LateUpdate();
 }
 
-// It may, unless all corners are beyond the same edge.
-static bool IsIn(const mat4& toPicture, const Bounds& box) {
-  int beyond = 15;  // a bit for each edge
-  for (int i = 0; i < 8; ++i) {
-    const vec4 p = toPicture * vec4(box.center + box.size * (vec3(i & 1, i >> 1 & 1, i >> 2) - 0.5f), 1);
-    beyond &= (p.x < -p.w) | (p.x > p.w) << 1 | (p.y < -p.w) << 2 | (p.y > p.w) << 3;
-  }
-  return !beyond;
-}
 bool RenderCameraFix3D::Sees(const Bounds& box) {
   if (!instance_) return false;
-  const mat4 toPicture = instance_->camera_->Projection() * instance_->camera_->View();
-  return IsIn(toPicture, box) || IsIn(toPicture, {box.center * vec3(1, -1, 1), box.size});
+  const Camera& camera = *instance_->camera_;
+  return camera.Sees(box) || camera.Sees({box.center * vec3(1, -1, 1), box.size});
 }
 
 Ref<Texture> RenderCameraFix3D::BackScreen(bool isHighQuality) {
