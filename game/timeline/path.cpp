@@ -22,32 +22,23 @@ PVPathPreview::PVPathPreview(std::span<const vec3> through, bool isCurved) : isC
   }
 }
 
-// The factors of a smooth way from b to c, for the powers of t.
-struct Cubic {
-  Cubic(const vec3& a, const vec3& b, const vec3& c, const vec3& d)
-      : one(b), t((c - a) / 2.0f), t2(a - 2.5f * b + 2.0f * c - d / 2.0f), t3((3.0f * (b - c) + d - a) / 2.0f) {}
-  vec3 At(float x) const { return one + (t + (t2 + t3 * x) * x) * x; }
-  vec3 SlopeAt(float x) const { return t + (2.0f * t2 + 3.0f * t3 * x) * x; }
-  vec3 one, t, t2, t3;
-};
-
-// The index of the point before, and the share of the way to the next. An ease may lead beyond the ends.
-std::pair<size_t, float> PVPathPreview::WayAt(float share) const {
-  const auto ways = float(points_.size() - 3);
-  const float at = share * ways, way = Clamp(std::floor(at), 0, ways - 1);
-  return {size_t(way), at - way};
+// The index of the segment, and the share of it. An ease may lead beyond the ends of the path.
+std::pair<size_t, float> PVPathPreview::SegmentAt(float share) const {
+  const auto segments = float(points_.size() - 3);
+  const float at = share * segments, segment = Clamp(std::floor(at), 0, segments - 1);
+  return {size_t(segment), at - segment};
 }
 vec3 PVPathPreview::GetPoint(float share) const {
   if (points_.size() < 4) return points_[1];
-  const auto [i, t] = WayAt(share);
+  const auto [i, t] = SegmentAt(share);
   if (!isCurved_) return points_[i + 1] + (points_[i + 2] - points_[i + 1]) * t;
-  return Cubic(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).At(t);
+  return CurveSegment(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).At(t);
 }
 vec3 PVPathPreview::Velocity(float share) const {
   if (points_.size() < 4) return vec3(0);
-  const auto [i, t] = WayAt(share);
+  const auto [i, t] = SegmentAt(share);
   if (!isCurved_) return points_[i + 2] - points_[i + 1];
-  return Cubic(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).SlopeAt(t);
+  return CurveSegment(points_[i], points_[i + 1], points_[i + 2], points_[i + 3]).Velocity(t);
 }
 std::vector<float> PVPathPreview::WaypointsLengths(int subdivisions) const {
   std::vector<float> lengths(points_.size() - 3);
@@ -74,7 +65,7 @@ vec3 PointOnPath(std::span<const vec3> points, float share) {
   const bool isClosed = glm::distance(points.front(), points.back()) < 1e-5f;
   const vec3 before = i ? points[i - 1] : isClosed ? points[count - 2] : 2.0f * points[0] - points[1];
   const vec3 behind = i + 2 < count ? points[i + 2] : isClosed ? points[1] : 2.0f * points[i + 1] - points[i];
-  return Cubic(before, points[i], points[i + 1], behind).At(at - float(i));
+  return CurveSegment(before, points[i], points[i + 1], behind).At(at - float(i));
 }
 vec3 PointOnPath(std::span<const Ref<GameObject>> objects, float share, bool isLocal) {
   std::vector<vec3> points;

@@ -5,6 +5,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/log.h"
+#include "game/timeline/path.h"
 
 namespace Live {
 std::vector<vec2> Chart::BendPath(std::span<const vec2> points) {
@@ -21,11 +22,8 @@ std::vector<vec2> Chart::Generate(std::span<const vec2> points, int numPoint) {
   if (points.size() < 4) Fail("CatmullRomSpline requires at least 4 points");
   std::vector<vec2> path{points[1]};
   for (size_t i = 1; i + 2 < points.size(); ++i) {
-    const vec2 a = points[i - 1], b = points[i], c = points[i + 1], d = points[i + 2];
-    for (int piece = 1; piece <= numPoint; ++piece) {
-      const float t = float(piece) / float(numPoint);
-      path.push_back(b + 0.5f * t * (c - a + t * (2.0f * a - 5.0f * b + 4.0f * c - d + t * (3.0f * (b - c) + d - a))));
-    }
+    const Pavorine::CurveSegment segment(points[i - 1], points[i], points[i + 1], points[i + 2]);
+    for (int piece = 1; piece <= numPoint; ++piece) path.push_back(segment.At(float(piece) / float(numPoint)));
   }
   return path;
 }

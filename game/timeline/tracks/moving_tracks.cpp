@@ -20,28 +20,28 @@ static quat Power(const quat& turn, int times) {
 
 void PVTranslationTrack::UpdateCache() {
   KeyedTrack::UpdateCache();
-  ways_.clear();
-  for (size_t first = 0; first + 1 < keys.size(); first = ways_.back().last) {
+  sections_.clear();
+  for (size_t first = 0; first + 1 < keys.size(); first = sections_.back().last) {
     size_t last = first + 1;
     const bool isCurved = keys[first].interp == Interpolation::Curve;
     while (isCurved && last + 1 < keys.size() && keys[last].interp == Interpolation::Curve) ++last;
     std::vector<vec3> points;
     for (size_t i = first; i <= last; ++i) points.push_back(keys[i].position);
-    ways_.push_back({first, last, PVPathPreview(points, isCurved)});
+    sections_.push_back({first, last, PVPathPreview(points, isCurved)});
   }
 }
 vec3 PVTranslationTrack::PositionAt(const Moment& moment) const {
-  const auto next = std::ranges::upper_bound(ways_, moment.frame, {},
-                                             [this](const Way& way) { return float(keys[way.first].frame); });
+  const auto next = std::ranges::upper_bound(
+      sections_, moment.frame, {}, [this](const Section& section) { return float(keys[section.first].frame); });
   vec3 position = keys.front().position;
-  if (next != ways_.begin()) {
-    const Way& way = next[-1];
-    const PVTranslationKey &from = keys[way.first], &to = keys[way.last];
+  if (next != sections_.begin()) {
+    const Section& section = next[-1];
+    const PVTranslationKey &from = keys[section.first], &to = keys[section.last];
     position = from.position;
     if (moment.frame >= float(to.frame)) position = to.position;
     else if (from.CanTween()) {
       const float share = ShareAt(moment, from, to);
-      position = from.isConstSpeed ? way.path.GetConstPoint(share) : way.path.GetPoint(share);
+      position = from.isConstSpeed ? section.path.GetConstPoint(share) : section.path.GetPoint(share);
     }
   }
   if (moment.round) position += (keys.back().position - keys.front().position) * float(moment.round);

@@ -8,10 +8,10 @@
 namespace Pavorine {
 struct PVTranslationKey : PVKey {
   vec3 position{0};          // relative to the parent
-  bool isConstSpeed = true;  // on a curve; false: the same time for the way between each two keys
+  bool isConstSpeed = true;  // on a curve; false: with the same time between each two keys
   FIELDS_OF(PVTranslationKey, PVKey, position, isConstSpeed)
 };
-// Keys with a Curve form one way up to the first that has none, or the last one. The first of them sets its ease.
+// Keys with a Curve form one path up to the first that has none, or the last one. The first of them sets its ease.
 class PVTranslationTrack : public KeyedTrack<PVTranslationKey> {
   FIELDS_OF(PVTranslationTrack, KeyedTrack<PVTranslationKey>, pixelSnap, pixelPerUnit)
 
@@ -27,11 +27,11 @@ class PVTranslationTrack : public KeyedTrack<PVTranslationKey> {
   vec3 PositionAt(const Moment& moment) const;
 
  private:
-  struct Way {
+  struct Section {
     size_t first, last;  // keys
     PVPathPreview path;
   };
-  std::vector<Way> ways_;
+  std::vector<Section> sections_;
   std::optional<vec3> before_;
 };
 
