@@ -29,6 +29,7 @@ class Film : public Component {
   double Length() const { return length_; }
   Ref<Texture> Picture() const { return picture_; }  // from the first Play on; clear at first
 
+  void Awake() override;
   void OnEnable() override;
   void Update() override;
   void OnDisable() override;

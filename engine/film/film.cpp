@@ -5,8 +5,10 @@
 
 #include "engine/canvas.h"
 #include "engine/device.h"
+#include "engine/film/ffmpeg.h"
 #include "engine/film/film_sound.h"
 #include "engine/film/pictures.h"
+#include "engine/job.h"
 #include "engine/log.h"
 #include "engine/render/still_picture.h"
 #include "engine/sound/mixer.h"
@@ -58,6 +60,7 @@ void Film::Hold(Reason reason, bool isHeld) {
   if (sound_) sound_->SetPaused(held_);
 }
 void Film::SetPaused(bool isPaused) { Hold(IsPaused, isPaused); }
+void Film::Awake() { RunInBackground(nullptr, LoadFfmpeg, nullptr); }  // it takes longer than a frame
 void Film::OnEnable() {
   Hold(IsHidden, false);
   if (const auto image = Object()->Get<Image>()) image->SetEnabled(bool(picture_));  // it would be white

@@ -1,11 +1,9 @@
 #include "engine/film/film_sound.h"
 
-extern "C" {
-#include <libavutil/frame.h>
-}
-
 #include <algorithm>
 #include <cmath>
+
+#include "engine/film/ffmpeg.h"
 
 namespace engine {
 void FilmSound::Next() {

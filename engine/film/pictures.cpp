@@ -1,13 +1,9 @@
 #include "engine/film/pictures.h"
 
-extern "C" {
-#include <libavutil/frame.h>
-#include <libswscale/swscale.h>
-}
-
 #include <algorithm>
 #include <utility>
 
+#include "engine/film/ffmpeg.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -47,7 +43,7 @@ void Pictures::Work(const std::string& path, double from) {
     while (frame && !isIn(from - 0.02, last + kLongestGap)) frame = track_->Next();
     Picture next;
     if (frame) {
-      next = {track_->Time(), {av_frame_clone(frame), [](AVFrame* f) { av_frame_free(&f); }}};
+      next = {track_->Time(), {ffmpeg.av_frame_clone(frame), [](AVFrame* f) { ffmpeg.av_frame_free(&f); }}};
       duration = next.time - std::exchange(last, next.time);
     }
     lock.lock();
@@ -81,17 +77,17 @@ bool Pictures::AreOver(double time) {
 
 const std::vector<std::byte>& Pictures::Rgba8() {
   if (!colors_) {
-    colors_ = {sws_getContext(width, height, AV_PIX_FMT_YUV420P, width, height, AV_PIX_FMT_RGBA, SWS_POINT, nullptr,
-                              nullptr, nullptr),
-               sws_freeContext};
-    const int* const rules = sws_getCoefficients(SWS_CS_ITU709);
-    sws_setColorspaceDetails(colors_.get(), rules, false, rules, true, 0, 1 << 16, 1 << 16);
+    colors_ = {ffmpeg.sws_getContext(width, height, AV_PIX_FMT_YUV420P, width, height, AV_PIX_FMT_RGBA, SWS_POINT,
+                                     nullptr, nullptr, nullptr),
+               ffmpeg.sws_freeContext};
+    const int* const rules = ffmpeg.sws_getCoefficients(SWS_CS_ITU709);
+    ffmpeg.sws_setColorspaceDetails(colors_.get(), rules, false, rules, true, 0, 1 << 16, 1 << 16);
   }
   const int row = width * 4;
   pixels_.resize(size_t(row) * size_t(height));
   uint8_t* const top = reinterpret_cast<uint8_t*>(pixels_.data()) + row * (height - 1);  // the lowest row is the first
   const int down = -row;
-  sws_scale(colors_.get(), taken_.frame->data, taken_.frame->linesize, 0, height, &top, &down);
+  ffmpeg.sws_scale(colors_.get(), taken_.frame->data, taken_.frame->linesize, 0, height, &top, &down);
   return pixels_;
 }
 }  // namespace engine

@@ -1,12 +1,8 @@
 #include "engine/film/track.h"
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-}
-
 #include <algorithm>
 
+#include "engine/film/ffmpeg.h"
 #include "engine/log.h"
 #include "engine/sound/cue_sheet.h"
 
@@ -15,12 +11,14 @@ constexpr int kWidest = 1920, kHighest = 1080;
 constexpr double kLongest = 3600;
 
 static std::shared_ptr<AVFormatContext> Open(const std::string& path) {
-  av_log_set_level(AV_LOG_QUIET);
-  AVFormatContext* file = avformat_alloc_context();
-  file->format_whitelist = av_strdup("matroska,webm");
-  file->protocol_whitelist = av_strdup("file");
-  if (avformat_open_input(&file, ("file:" + path).c_str(), nullptr, nullptr) < 0) Fail(Format("{0} is no film", path));
-  return {file, [](AVFormatContext* f) { avformat_close_input(&f); }};
+  LoadFfmpeg();
+  ffmpeg.av_log_set_level(AV_LOG_QUIET);
+  AVFormatContext* file = ffmpeg.avformat_alloc_context();
+  file->format_whitelist = ffmpeg.av_strdup("matroska,webm");
+  file->protocol_whitelist = ffmpeg.av_strdup("file");
+  if (ffmpeg.avformat_open_input(&file, ("file:" + path).c_str(), nullptr, nullptr) < 0)
+    Fail(Format("{0} is no film", path));
+  return {file, [](AVFormatContext* f) { ffmpeg.avformat_close_input(&f); }};
 }
 
 Track::Track(const std::string& path, Kind kind) : file_(Open(path)) {
@@ -44,35 +42,36 @@ Track::Track(const std::string& path, Kind kind) : file_(Open(path)) {
       Fail(Format("{0} has pictures of {1} x {2} pixels", path, width, height));
   }
 
-  decoder_ = {avcodec_alloc_context3(avcodec_find_decoder(codecs[kind])),
-              [](AVCodecContext* d) { avcodec_free_context(&d); }};
+  decoder_ = {ffmpeg.avcodec_alloc_context3(ffmpeg.avcodec_find_decoder(codecs[kind])),
+              [](AVCodecContext* d) { ffmpeg.avcodec_free_context(&d); }};
   decoder_->max_pixels = kWidest * (kHighest + 8);
-  if (avcodec_parameters_to_context(decoder_.get(), &about) < 0 || avcodec_open2(decoder_.get(), nullptr, nullptr) < 0)
+  if (ffmpeg.avcodec_parameters_to_context(decoder_.get(), &about) < 0 ||
+      ffmpeg.avcodec_open2(decoder_.get(), nullptr, nullptr) < 0)
     Fail(Format("{0} cannot be decoded", path));
   decoder_->pkt_timebase = file_->streams[number_]->time_base;
-  packet_ = {av_packet_alloc(), [](AVPacket* p) { av_packet_free(&p); }};
-  frame_ = {av_frame_alloc(), [](AVFrame* f) { av_frame_free(&f); }};
+  packet_ = {ffmpeg.av_packet_alloc(), [](AVPacket* p) { ffmpeg.av_packet_free(&p); }};
+  frame_ = {ffmpeg.av_frame_alloc(), [](AVFrame* f) { ffmpeg.av_frame_free(&f); }};
 }
 
 void Track::Seek(double seconds) {
-  av_seek_frame(file_.get(), -1, int64_t(seconds * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD);
-  avcodec_flush_buffers(decoder_.get());
+  ffmpeg.av_seek_frame(file_.get(), -1, int64_t(seconds * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD);
+  ffmpeg.avcodec_flush_buffers(decoder_.get());
 }
 
 // Gives the decoder the next packet, or the end.
 bool Track::Read() {
-  while (av_read_frame(file_.get(), packet_.get()) >= 0) {
+  while (ffmpeg.av_read_frame(file_.get(), packet_.get()) >= 0) {
     const bool isOurs = packet_->stream_index == number_;
-    if (isOurs) avcodec_send_packet(decoder_.get(), packet_.get());
-    av_packet_unref(packet_.get());
+    if (isOurs) ffmpeg.avcodec_send_packet(decoder_.get(), packet_.get());
+    ffmpeg.av_packet_unref(packet_.get());
     if (isOurs) return true;
   }
-  return avcodec_send_packet(decoder_.get(), nullptr) >= 0;
+  return ffmpeg.avcodec_send_packet(decoder_.get(), nullptr) >= 0;
 }
 
 const AVFrame* Track::Next() {
   for (;;) {
-    const int result = avcodec_receive_frame(decoder_.get(), frame_.get());
+    const int result = ffmpeg.avcodec_receive_frame(decoder_.get(), frame_.get());
     if (result == AVERROR_EOF) return nullptr;
     if (result >= 0) {
       const bool isWhole =
