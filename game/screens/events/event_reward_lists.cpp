@@ -15,24 +15,24 @@ REGISTER(EventRewardListScreen)
 
 void EventPointAchieveScroll::Show(int points, std::vector<EventAchieveRewardData> rewards) {
   points_ = points;
+  next_ = rewards.empty() ? next_ : MasterMarathonPointRewardUtility::FetchNext(rewards[0].EventId, points);
   const float cell = CellContainPaddingSize().y, view = Object()->Area().size.y;
-  const float next = float(EventRewardUtility::NextReward(rewards, points));
-  Activate(std::move(rewards), vec2(0, next * cell - (view - cell) / 2), true);
+  const auto next = std::ranges::find_if(rewards, [this](const auto& reward) { return IsNext(reward); });
+  Activate(std::move(rewards), vec2(0, float(next - rewards.begin()) * cell - (view - cell) / 2), true);
 }
-void EventPointAchieveScroll::SetTheContents(EventPointAchieveCell& cell, int index,
+void EventPointAchieveScroll::SetTheContents(EventPointAchieveCell& cell, int,
                                              const EventAchieveRewardData& reward) {
   const ItemDataSimple item(ItemType(reward.RewardType), reward.RewardId, reward.RewardCount);
   ShowItem(cell.rewardImage, item);
   cell.title->text = ItemUtility::ToOneItemText(item);
   cell.rewardDetail->text = Format("×{0:N0}", item.itemCount);
   cell.eventPt->text = EventRewardUtility::PointText(reward);
-  const bool isReached = points_ >= reward.Point;
-  const bool isNext = !isReached && size_t(index) == EventRewardUtility::NextReward(DataSortList(), points_);
+  const bool isNext = IsNext(reward), isReached = !isNext && points_ >= reward.Point;
   cell.achieved->SetActive(isReached);
   cell.notAchieved->SetActive(!isReached && !isNext);
   cell.current->SetActive(isNext);
   cell.missing->Object()->Parent()->SetActive(isNext);
-  cell.missing->text = Format(TextOf("WRD70100012"), Format("{0:N0}", reward.Point - points_));
+  cell.missing->text = Format(TextOf("WRD70100012"), Format("{0:N0}", next_.point - points_));
 }
 
 void EventPointRankingScroll::Show(const std::vector<EventRankGroupRewardData>& groups) {

@@ -29,7 +29,11 @@ class EventPointAchieveScroll : public VX::VX_ScrollViewBase<EventPointAchieveCe
 
  private:
   void SetTheContents(EventPointAchieveCell& cell, int index, const EventAchieveRewardData& reward) override;
+  bool IsNext(const EventAchieveRewardData& reward) const {
+    return next_.row && next_.row->PointRewardNo == reward.PointRewardNo;
+  }
   int points_ = 0;
+  EventRewardUtility::PointReward next_;  // can be one that the player has had before
 };
 
 struct EventRankRow {  // the head of a group of places, or one of its rewards

@@ -25,10 +25,10 @@ namespace Live {
 REGISTER(EventRoadReward)
 REGISTER(EventTop)
 
-void EventRoadReward::Show(const EventAchieveRewardData& reward, int points, bool isNext) {
-  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {reward.RewardType, reward.RewardId});
-  points_->text = Format("{0:N0}", reward.Point);
-  done_->SetActive(points >= reward.Point);
+void EventRoadReward::Show(const EventRewardUtility::PointReward& reward, bool isReached, bool isNext) {
+  ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {reward.row->RewardType, reward.row->RewardId});
+  points_->text = Format("{0:N0}", reward.point);
+  done_->SetActive(isReached);
   face_->color = FindColor(isNext ? "lemon-inset" : "inset");
   plate_->color = isNext ? Color(Look::lemon) : kWhite;
   const float size = isNext ? 1.25f : 1;
@@ -91,22 +91,22 @@ void EventTop::ShowEvent(const EventData& event) {
 // The road shows the next reward between some that are reached and some that follow.
 void EventTop::ShowRoad(const EventData& event) {
   const int points = DataManager::Instance()->EventPrepareData.Point;
-  const std::vector<EventAchieveRewardData> all = EventRewardUtility::FetchAchieveRewards(event.EventId);
-  const size_t next = EventRewardUtility::NextReward(all, points), places = rewards_.size();
-  const size_t first = all.size() <= places ? 0 : std::min(next - std::min<size_t>(next, 2), all.size() - places);
+  using namespace MasterMarathonPointRewardUtility;
+  const auto around = EventRewardUtility::FetchAround(event.EventId, points, rewards_.size());
+  const PointReward next = FetchNext(event.EventId, points);
   const float start = -570 - way_->localPosition.x;  // the place of a player without points, within the screen
   float end = start, before = start;
-  int reached = first ? all[first - 1].Point : 0;
-  for (size_t i = 0; i < places; ++i) {
+  int64_t reached = around.empty() ? 0 : std::max<int64_t>(FetchPrev(event.EventId, int(around[0].point) - 1).point, 0);
+  for (size_t i = 0; i < rewards_.size(); ++i) {
     const Ref<GameObject> place = rewards_[i]->Object();
-    place->SetActive(first + i < all.size());
-    if (first + i >= all.size()) continue;
-    const EventAchieveRewardData& reward = all[first + i];
+    place->SetActive(i < around.size());
+    if (i >= around.size()) continue;
+    const int64_t point = around[i].point;
     const float at = place->localPosition.x - way_->localPosition.x;
-    rewards_[i]->Show(reward, points, first + i == next && points < reward.Point);
-    if (points >= reward.Point) end = at;
-    else if (points >= reached) end = before + (at - before) * float(points - reached) / float(reward.Point - reached);
-    reached = reward.Point;
+    rewards_[i]->Show(around[i], points >= point, point == next.point);
+    if (points >= point) end = at;
+    else if (points >= reached) end = before + (at - before) * float(points - reached) / float(point - reached);
+    reached = point;
     before = at;
   }
   Animate(way_, way_->size.x, end, 0.6f, Ease::OutCubic);
@@ -119,8 +119,7 @@ void EventTop::ShowRoad(const EventData& event) {
   constexpr int pointing = 3;
   if (card) ImageUtility::LoadAsset(member_, ImageUtility::ImageType::sd_l, {card->CharacterId, pointing});
   points_->SetValue(points);
-  const int missing = all.empty() ? 0 : all[next].Point - points;
-  next_->text = missing > 0 ? Format(TextOf("WRD70100011"), Format("{0:N0}", missing)) : TextOf("WRD70100018");
+  next_->text = next.row ? Format(TextOf("WRD70100011"), Format("{0:N0}", next.point - points)) : TextOf("WRD70100018");
 }
 
 void EventTop::ShowSong(const EventData& event) {

@@ -13,7 +13,7 @@ class EventRoadReward : public Component {
   FIELDS_OF(EventRoadReward, Component, face_, picture_, plate_, points_, done_)
 
  public:
-  void Show(const EventAchieveRewardData& reward, int points, bool isNext);
+  void Show(const EventRewardUtility::PointReward& reward, bool isReached, bool isNext);
 
  private:
   Ref<Plate> face_;

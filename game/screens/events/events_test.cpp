@@ -11,15 +11,28 @@
 
 namespace Live {
 namespace {
-using EventRewardUtility::NextReward;
-
-TEST(EventRewards, TheNextOneNeedsMorePoints) {
-  const std::vector<EventAchieveRewardData> rewards{{.Point = 100}, {.Point = 200}, {.Point = 300}};
-  EXPECT_EQ(NextReward(rewards, 0), 0u);
-  EXPECT_EQ(NextReward(rewards, 100), 1u);
-  EXPECT_EQ(NextReward(rewards, 250), 2u);
-  EXPECT_EQ(NextReward(rewards, 999), 2u) << "all are reached";
-  EXPECT_EQ(NextReward({}, 5), 0u);
+TEST(EventRewards, AnEndlessOneComesAgainAndAgain) {
+  TestTables tables;
+  tables.Put<MasterMarathonPointReward>({
+      {.EventId = 1, .PointRewardNo = 1, .Point = 100},
+      {.EventId = 1, .PointRewardNo = 2, .Point = 200},
+      {.EventId = 1, .PointRewardNo = 3, .Point = 300, .LoopRewardPoint = 50},
+      {.EventId = 2, .PointRewardNo = 1, .Point = 100},
+      {.EventId = 2, .PointRewardNo = 2, .Point = 200},
+      {.EventId = 2, .PointRewardNo = 3, .Point = 300},
+      {.EventId = 2, .PointRewardNo = 4, .Point = 400},
+      {.EventId = 2, .PointRewardNo = 5, .Point = 500},
+  });
+  const struct {
+    int event, points;
+    std::vector<int64_t> around;
+  } cases[] = {{1, 0, {100, 200, 300, 350}},    {1, 230, {100, 200, 300, 350}}, {1, 999, {900, 950, 1000, 1050}},
+               {2, 399, {200, 300, 400, 500}}, {2, 999, {200, 300, 400, 500}}, {3, 5, {}}};
+  for (const auto& [event, points, around] : cases) {
+    std::vector<int64_t> found;
+    for (const auto& reward : EventRewardUtility::FetchAround(event, points, 4)) found.push_back(reward.point);
+    EXPECT_EQ(found, around) << event << ", " << points;
+  }
 }
 
 TEST(EventRewards, ThoseForTheSamePlacesBelongTogether) {
