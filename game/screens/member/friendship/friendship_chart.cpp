@@ -62,15 +62,16 @@ void FriendshipArrow::Show(vec2 to, int step, const Color& color) {
     line->end = 0;
     Animate(line, line->end, 1, 0.4f, Ease::OutCubic).After(0.6f + 0.03f * float(i));
   }
-  heart_->SetActive(step > 0);
-  heart_->localPosition = vec3(way * (fromMiddle + length - beforeIcon) / 2.0f, 0);
-  heart_->localScale = vec3(0);
-  Animate(heart_, heart_->localScale, vec3(1), 0.28f, Ease::OutBack).After(0.9f);
+  heart->SetActive(step > 0);
+  heart->localPosition = vec3(way * (fromMiddle + length - beforeIcon) / 2.0f, 0);
+  heart->localScale = vec3(0);
+  Animate(heart, heart->localScale, vec3(1), 0.28f, Ease::OutBack).After(0.9f);
   number_->text = std::to_string(step);
 }
 
 void FriendshipChart::CreateCharacterIcon(int mainCharacterId, const std::vector<Api::PlayerMemberCharacter>& members) {
-  for (const Ref<GameObject>& old : icons_->Children()) old->Destroy();
+  for (const Ref<GameObject>& layer : {icons_, hearts_})
+    for (const Ref<GameObject>& old : layer->Children()) old->Destroy();
   middle_->Show(mainCharacterId, 0);
   places_.clear();
   readable_.resize(ringNames_);
@@ -84,6 +85,7 @@ void FriendshipChart::CreateCharacterIcon(int mainCharacterId, const std::vector
     places_.push_back(place);
     const Ref<FriendshipArrow> arrow = Copy(arrow_, icons_);
     arrow->Object()->SetActive(true);
+    arrow->heart->SetParent(hearts_, Keep::Local);
     readable_.push_back(arrow->sign);
     arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, Idols::LineOf(person));
     const Ref<FriendshipIcon> icon = Copy(icon_, icons_);

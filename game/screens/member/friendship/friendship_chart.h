@@ -40,20 +40,20 @@ class FriendshipIcon : public Component {
 
 // The lines between two icons, with a heart that tells their number.
 class FriendshipArrow : public Component {
-  FIELDS_OF(FriendshipArrow, Component, lines_, heart_, sign, number_)
+  FIELDS_OF(FriendshipArrow, Component, lines_, heart, sign, number_)
 
  public:
-  Ref<GameObject> sign;  // the heart, which can be enlarged
+  Ref<GameObject> heart;
+  Ref<GameObject> sign;  // in the heart; it can be enlarged
   void Show(vec2 to, int step, const Color& color);
 
  private:
   std::vector<Ref<Stroke>> lines_;
-  Ref<GameObject> heart_;
   Ref<Text> number_;
 };
 
 class FriendshipChart : public Widget {
-  FIELDS_OF(FriendshipChart, Widget, board_, rings_, ring_, icons_, icon_, arrow_, middle_)
+  FIELDS_OF(FriendshipChart, Widget, board_, rings_, ring_, icons_, icon_, arrow_, middle_, hearts_)
 
  public:
   Event<int> Chosen;  // the one whose icon was tapped
@@ -74,6 +74,7 @@ class FriendshipChart : public Widget {
   Ref<FriendshipIcon> icon_;
   Ref<FriendshipArrow> arrow_;
   Ref<FriendshipIcon> middle_;
+  Ref<GameObject> hearts_;  // in front of the icons, which leave no room between very close friends
   std::vector<vec2> places_;               // of those around her
   std::vector<Ref<GameObject>> readable_;  // grow when the board is seen from far away: names of rings, then icons
   size_t ringNames_ = 0;
