@@ -7,10 +7,18 @@ namespace engine {
 // In seconds. A sound server needs some time to find the position of its card, so the first guesses are soon forgotten.
 constexpr double kLookEvery = 0.25, kMemory = 100, kFirstGuesses = 10;
 constexpr double kLeastScatter = 0.0005;
+constexpr double kNoError = 0.05;  // too much for a wrong reading
 // The expected drift between a card and the steady clock. Servers without a clock of their own round their blocks.
 constexpr double kUsualDrift = 5e-4;
 
-void HeardClock::Learn(double real, double heard) {
+void HeardClock::Learn(double real, double heard, double mixed) {
+  readAt_ = real;
+  mixed_ = mixed;
+  if (!looks_.empty() && real + Ahead(real) > mixed + kNoError) {  // the card has stopped
+    looks_.clear();
+    sum_ = {};
+    count_ = 0;
+  }
   sum_ = {sum_.real + real, sum_.ahead + heard - real};
   ++count_;
   if (looks_.empty()) begin_ = real;
@@ -72,10 +80,11 @@ void HeardClock::DrawLine() {
 
 double HeardClock::At(double real) {
   if (looks_.empty()) return 0;
-  const double passed = real - askedAt_, heard = real + Ahead(real);
+  const double passed = real - askedAt_, heard = real + Ahead(real), mixed = mixed_ + real - readAt_;
   if (!wasAsked_) answered_ = heard;
   else if (passed <= 0) return answered_;
-  else answered_ = std::clamp(heard, answered_ + passed / 2, answered_ + passed * 2);
+  else
+    answered_ = std::max(answered_, std::min(mixed, std::clamp(heard, answered_ + passed / 2, answered_ + passed * 2)));
   wasAsked_ = true;
   askedAt_ = real;
   return answered_;

@@ -8,8 +8,9 @@ namespace engine {
 // wrong by the same 10 ms for several seconds. This clock fits a line through many readings, and therefore runs evenly.
 class HeardClock {
  public:
-  // Adds a reading: the card's position `heard`, in seconds, at the time `real` of the steady clock.
-  void Learn(double real, double heard);
+  // Adds a reading: the card's position `heard`, in seconds, at the time `real` of the steady clock. Its sound is mixed
+  // up to `mixed`. The clock does not go farther, so it stands still when the card stops.
+  void Learn(double real, double heard, double mixed);
   // The estimated position. `real` must not decrease, and neither does the result. After a correction the clock runs at
   // half or double speed until it is right again, so that animations do not jump.
   double At(double real);
@@ -32,6 +33,7 @@ class HeardClock {
   double scatter_ = 0;                       // the deviation of good readings from the line
   std::vector<double> errors_;
 
+  double readAt_ = 0, mixed_ = 0;  // of the last reading
   double askedAt_ = 0, answered_ = 0;
   bool wasAsked_ = false;
 };

@@ -17,7 +17,7 @@ class Card {
     while (real_ < until) {
       real_ += 0.005 + 0.01 * Random();
       const double mixed = std::floor((Heard(real_) + latency) / period) * period + period / 2;
-      clock.Learn(real_, mixed - latency + mistake + noise * (2 * Random() - 1));
+      clock.Learn(real_, mixed - latency + mistake + noise * (2 * Random() - 1), real_ + 1);
     }
   }
 
@@ -103,6 +103,16 @@ TEST(HeardClock, CatchesUpEvenlyWhenTheCardHasJumped) {
     }
     EXPECT_NEAR(before, card.Heard(21.5 - 1 / 60.0), 0.02) << jump;
     EXPECT_EQ(ShareOff(card, clock, 24, 60), 0) << jump;
+  }
+}
+
+// Sound servers suspend a card when another program wants it.
+TEST(HeardClock, StandsStillWhileTheCardDoes) {
+  HeardClock clock;
+  for (double real = 0; real < 40; real += 0.01) {
+    const double heard = real < 20 ? real : std::max(20.0, real - 5);
+    clock.Learn(real, heard, heard + 0.03);
+    EXPECT_NEAR(clock.At(real), heard, real < 20 || real > 26 ? 0.002 : 0.04) << "at " << real;
   }
 }
 }  // namespace

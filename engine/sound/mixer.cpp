@@ -24,6 +24,7 @@ constexpr int64_t kEnoughAhead = soundRate * 3 / 2;
 // Blocks behind the mixer that are kept, because a pause goes back to what the player has heard.
 constexpr int kKeptBlocks = 6;
 constexpr double kEndless = 1e15;
+constexpr double kMixedAhead = 0.03;  // in seconds
 
 // ---- sounds and voices
 
@@ -111,10 +112,21 @@ Mixer& Mixer::Get() {
   return mixer;
 }
 
+// The threads that speak to a sound server inherit the priority of this one. On a busy machine, they would otherwise
+// come too late, and the music would have gaps. Where the system does not permit it, nothing changes.
+static ALCdevice* OpenCard() {
+  const auto open = [] {
+    const sched_param lowest{.sched_priority = 1};
+    pthread_setschedparam(pthread_self(), SCHED_RR, &lowest);
+    return alcOpenDevice(nullptr);
+  };
+  return std::async(std::launch::async, open).get();
+}
+
 void Mixer::OpenAhead() {
   if (wantsCard) SilenceLibraries();
   WriteSettings();
-  ahead_ = std::async(std::launch::async, [] { return Prepare(wantsCard ? alcOpenDevice(nullptr) : nullptr); });
+  ahead_ = std::async(std::launch::async, [] { return Prepare(wantsCard ? OpenCard() : nullptr); });
 }
 bool Mixer::IsOpenAhead() {
   return ahead_.valid() && ahead_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -197,7 +209,7 @@ void Mixer::Close() {
 // goes on silently.
 void Mixer::KeepCard(double real) {
   if (!wantsCard || (hasCard_ ? !isLost_ : real < nextTry_)) return;
-  ALCdevice* card = alcOpenDevice(nullptr);
+  ALCdevice* card = OpenCard();
   nextTry_ = real + patience_;
   patience_ = card ? 3 : std::min(2 * patience_, 30.0);
   if (!card && !hasCard_) return;
@@ -260,7 +272,7 @@ void Mixer::Mix(double real) {
   }
   double latency;
   const double clock = SecondsOf(device_, latency) + skipped_;
-  clock_.Learn(real, clock - due.latency);
+  clock_.Learn(real, clock - due.latency, clock);
 }
 
 // ---- the thread that decodes
@@ -357,9 +369,12 @@ void Mixer::ReadClock(std::unique_lock<std::mutex>& lock) {
   const double after = SteadyTime();
   lock.lock();
   isLost_ = !isConnected;
+  // A sound server measures its latency a second after it has begun to play. Until then it reports only the millisecond
+  // that the mixer itself needs. What is mixed ahead is a good guess.
+  if (latency < 0.0015) latency = kMixedAhead;
   // Some cards start up to two seconds after they were opened, and keep their first samples until then.
   const bool plays = clock > 0.1;
-  if (plays && after - before < 0.001) clock_.Learn((before + after) / 2, clock - latency);
+  if (plays && after - before < 0.001) clock_.Learn((before + after) / 2, clock - latency, clock);
 }
 
 void Mixer::Work() {
