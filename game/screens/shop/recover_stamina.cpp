@@ -83,7 +83,7 @@ void ShopRecoverStamina::Update() {
   most_->text = Format("/{0}", most);
   gainText_->text = Format("+{0}", gain);
   const int64_t minutes = (session->RemainingStaminaRecoverTime().seconds + 59) / 60;
-  time_->text = minutes >= 60  ? Format(TextOf("WRD70080027"), minutes / 60, minutes % 60)
+  time_->text = minutes >= 60 ? Format(TextOf("WRD70080027"), minutes / 60, minutes % 60)
                 : minutes > 0 ? Format(TextOf("Shop.FullSoon"), minutes)
                               : TextOf("WRD70080028");
 
