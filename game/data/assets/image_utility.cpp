@@ -168,4 +168,9 @@ std::string ImageUtility::GetExchangeItemTinyIconSpriteName(ExchangeIconSizeType
     default: return "";
   }
 }
+
+Ref<Sprite> ImageUtility::CardFrame(int rarity) {
+  constexpr const char* names[] = {"n", "r", "sr", "ur"};
+  return BuiltIn<Sprite>(std::string("look/parts/card-") + names[(Clamp(rarity, 1, 8) - 1) / 2]);
+}
 }  // namespace Live

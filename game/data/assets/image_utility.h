@@ -105,4 +105,6 @@ std::string GetAttributeIconSpriteName(AttributeType attributeType);
 enum class ExchangeIconSizeType { size24, size36 };
 NAMES(ExchangeIconSizeType, size24, size36)
 std::string GetExchangeItemTinyIconSpriteName(ExchangeIconSizeType sizeType, ItemType itemType, int itemId);
+
+Ref<Sprite> CardFrame(int rarity);  // the frame of a card of this RarityType
 }  // namespace Live::ImageUtility

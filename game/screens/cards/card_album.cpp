@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
@@ -24,10 +23,6 @@ Ref<Sprite> AttributeSign(int attribute) {
 }
 Ref<Sprite> RarityBadge(int rarity) {
   return BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(rarity)));
-}
-Ref<Sprite> CardFrame(int rarity) {
-  constexpr const char* names[] = {"n", "r", "sr", "ur"};
-  return BuiltIn<Sprite>(std::string("look/parts/card-") + names[(Clamp(rarity, 1, 8) - 1) / 2]);
 }
 
 void AlbumCell::Show(const CardPair& card) {

@@ -3,6 +3,7 @@
 
 #include "engine/button.h"
 #include "engine/text.h"
+#include "game/data/assets/image_utility.h"
 #include "game/data/player/units/unit_utility.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
@@ -10,7 +11,7 @@
 namespace Live {
 Ref<Sprite> AttributeSign(int attribute);  // the icon of an AttributeType from 1 to 3
 Ref<Sprite> RarityBadge(int rarity);       // the badge of a RarityType
-Ref<Sprite> CardFrame(int rarity);         // the frame of a card of this RarityType in lists
+using ImageUtility::CardFrame;
 
 class AlbumCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_, inUnit_, lock_)

@@ -24,8 +24,9 @@ class EvolveNeed : public Component {
 };
 
 class EvolveBoard : public Component {
-  FIELDS_OF(EvolveBoard, Component, before_, after_, attributes_, level_, needs_, mostBefore_, mostAfter_, totalBefore_,
-            totalAfter_, evolve, board_, result_, picture_, rarityBefore_, rarityAfter_, title_, line_, next)
+  FIELDS_OF(EvolveBoard, Component, before_, after_, frames_, attributes_, level_, needs_, mostBefore_, mostAfter_,
+            totalBefore_, totalAfter_, evolve, board_, result_, picture_, rarityBefore_, rarityAfter_, title_, line_,
+            next)
 
  public:
   Ref<Button> evolve, next;  // before and after it
@@ -36,7 +37,7 @@ class EvolveBoard : public Component {
  private:
   Task Reveal();
   Ref<VX::VX_ImageCustom> before_, after_;
-  std::vector<Ref<Image>> attributes_;  // on both cards
+  std::vector<Ref<Image>> frames_, attributes_;  // of both cards; the last frame is that of the result
   Ref<Text> level_;
   std::vector<Ref<EvolveNeed>> needs_;
   Ref<Text> mostBefore_, mostAfter_, totalBefore_, totalAfter_;

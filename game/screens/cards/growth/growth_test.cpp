@@ -109,6 +109,9 @@ TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
 TEST_F(GrowthTest, NoCardThatIsNeededIsSold) {
   const int inTeam = Own(10101)[0], free = Own(10101)[1], locked = Own(20701)[0],
             money = PlayerDataUtility::Player().PlayerInfo.Money;
+  CardPair grown(*FindPlayerCard(free));
+  grown.playerCard.Level = 2;
+  EXPECT_EQ(Materials::NumbersOf({grown, CardPair(*FindPlayerCard(inTeam))}), (std::vector{inTeam, free}));
   ASSERT_TRUE(Until([task = GameManager::Instance()->StartTask(ApiCallManager::Instance()->CardProtect({locked}, {}))] {
     return task.IsOver();
   }));

@@ -28,12 +28,15 @@ bool Flip(const CardPair& card, int most) {
   SoundUtility::PlaySe(canChange && !isChosen ? SEConst::Pop : SEConst::Cancel);
   return canChange;
 }
+static bool HasGrown(const Api::PlayerCard& card) {
+  return card.Level > 1 || card.SkillLevel > 1 || card.LimitBreak > 0;
+}
 void Use(const char* aboutRareOnes, std::function<void()> agreed) {
   bool hasRareOnes = false, hasGrownOnes = false;
   for (const auto& [master, card] :
        UnitUtility::CreateCardPairListByPlayerCardList(ApiCallManager::GetPlayerCardList(Chosen()))) {
     hasRareOnes |= master->CardRarity > int(RarityType::NPlus);
-    hasGrownOnes |= card.Level > 1 || card.SkillLevel > 1 || card.LimitBreak > 0;
+    hasGrownOnes |= HasGrown(card);
   }
   const char* const question = hasRareOnes && aboutRareOnes ? aboutRareOnes : hasGrownOnes ? "Cards.Grown" : nullptr;
   if (!question) return agreed();
@@ -55,7 +58,8 @@ void TellOfNone(const char* why) {
                               CommonPopupDataConst::GetHeaderText(CommonPopupHeaderType::Confirmation), TextOf(why),
                               {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red}});
 }
-std::vector<int> NumbersOf(const std::vector<CardPair>& cards) {
+std::vector<int> NumbersOf(std::vector<CardPair> cards) {
+  std::ranges::stable_partition(cards, [](const CardPair& card) { return !HasGrown(card.playerCard); });
   std::vector<int> numbers;
   for (const CardPair& card : cards) numbers.push_back(card.playerCard.CardNo);
   return numbers;

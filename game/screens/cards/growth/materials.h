@@ -16,7 +16,8 @@ std::vector<CardPair> All();  // that need not stay, except the card that grows;
 void Use(const char* aboutRareOnes, std::function<void()> agreed);
 // Tells the player why nothing was chosen for him.
 void TellOfNone(const char* why);
-std::vector<int> NumbersOf(const std::vector<CardPair>& cards);
+// Their numbers, from which some are chosen for the player. Those that have grown come last, for he would miss them.
+std::vector<int> NumbersOf(std::vector<CardPair> cards);
 }  // namespace Materials
 
 // Lies over a card in a list, and shows its place among the chosen ones, or why it has to stay.
