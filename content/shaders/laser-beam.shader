@@ -9,6 +9,7 @@ shared
 varying vec3 normal;
 varying vec3 toCamera;
 varying vec2 strength;
+varying vec3 color;
 vertex
 void main() {
   vec3 place = PointToWorld(_position);
@@ -18,10 +19,11 @@ void main() {
   place += normal * radius * (wider - 1.0);
   toCamera = _CameraPosition - place;
   strength = vec2(1.0 - _position.z / _Length, max(1.0 / wider, 0.35));
+  color = _color.rgb * _BeamColor.rgb * _BeamColor.a;
   gl_Position = _ViewProjection * vec4(place, 1);
 }
 fragment
 void main() {
   float middle = abs(dot(normalize(normal), normalize(toCamera)));
-  _out = vec4(_BeamColor.rgb * _BeamColor.a * middle * middle * strength.x * strength.y, 0);
+  _out = vec4(color * middle * middle * strength.x * strength.y, 0);
 }

@@ -112,11 +112,9 @@ Task CharacterModel::LoadModel() {
 
   head = Place(loadedHead);
   body = Place(loadedBody);
+  if (loadedAccessory) accessory = Place(loadedAccessory);
   Join();
-  if (loadedAccessory) {
-    accessory = Place(loadedAccessory);
-    Attach(accessory, *accessoryOfHers, vec3(0), accessoryOfHers->Rotation() * vec3(1, -1, 1), 1);
-  }
+  if (accessory) Attach(accessory, *accessoryOfHers, vec3(0), accessoryOfHers->Rotation() * vec3(1, -1, 1), 1);
   co_await All(LoadTexture(), LoadAccessory2nd(), LoadChainBoneParameters(-1, -1));
 }
 
@@ -198,7 +196,7 @@ void CharacterModel::Join() {
   ChainBoneManager_ = Object()->Add<ChainBoneManager>();
   ChainBoneManager_->roots = {body->GetBelow("Hips"), head->GetBelow("Neck")};
   hipsAtRest_ = ChainBoneManager_->roots.body->localPosition;
-  Object()->Add<CharacterShadowUnit>()->Attach(*body);
+  Object()->Add<CharacterShadowUnit>()->Attach(*this);
 }
 
 // ---- her costume, and things in her hands
@@ -220,6 +218,7 @@ Task CharacterModel::LoadAccessory2nd() {
   if (!loaded || !body) co_return;
   accessory2nd = Place(loaded);
   Attach(accessory2nd, *how, vec3(0), how->Rotation(), micId == StandMic ? GetBodyScale() : 1);
+  accessory2nd->GetBelow<MeshRenderer>()->castsShadow = micId != HeadSet;  // her head has a shadow there
   accessory2nd->SetActive(startMicActive);
   if (micId != StandMic) co_return;
   micStandTransform = accessory2nd->GetBelow("md_mic");

@@ -8,7 +8,7 @@ mouths stay as they are. The old mesh stays too, for cameras that are far away, 
 """
 import json, math, struct, sys
 
-KEEP = ('mouth', 'eye', 'brow', 'cheek')       # beginnings of materials
+KEEP = ('mouth', 'eye', 'brow', 'cheek', 'face')  # beginnings of materials
 PLAIN = ('Neck', 'Spine', 'Hips', 'Skirt', 'Leg', 'Foot', 'Toe')  # smooth enough; at the neck two models meet
 GROWTH = (1.6, 1.25)  # how many times as many triangles each round may make
 LEAST = .0008  # metres between an edge and its curve, from which on it is split

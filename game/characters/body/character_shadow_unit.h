@@ -6,6 +6,7 @@
 
 namespace Live {
 using namespace engine;
+class CharacterModel;
 
 class CharacterShadowUnit : public Component {
   FIELDS_OF(CharacterShadowUnit, Component)
@@ -13,25 +14,25 @@ class CharacterShadowUnit : public Component {
  public:
   static RefList<CharacterShadowUnit>& All();
 
-  void Attach(const GameObject& body);
+  void Attach(const CharacterModel& her);  // when her parts are there, and stand
   bool IsShown() const { return body_ && body_->isVisible && feet_[0] && feet_[1]; }
   vec3 Foot(bool isRight) const { return feet_[isRight]->Position(); }
   float AnkleHeight() const { return ankleHeight_; }  // of a foot that stands on the floor
-  void Draw(Material& material);  // skin, hair and clothes, without the painted face; her simpler models will do
+  void Draw(Material& material);                      // her simplest shape, with the microphone in her hand
 
   void OnEnable() override;
   void OnDisable() override;
 
  private:
-  struct Part {
-    Ref<MeshRenderer> renderer;
-    int part = 0;  // of its mesh
-    Ref<Mesh> simple;
-  };
-  const std::vector<Part>& Parts();
+  void Join(const MeshRenderer& part, const Mesh& simple);
+  Ref<const CharacterModel> her_;
   Ref<MeshRenderer> body_;
   Ref<GameObject> feet_[2];
   float ankleHeight_ = 0;
-  std::vector<Part> parts_;
+  // Head, body and hat as one mesh, so that each shadow takes a single draw call. No camera sees it.
+  Own<Mesh> mesh_;
+  Ref<MeshRenderer> shape_;
+  // Those whose corners are only on the graphics processor any more, because somebody else was drawn with them.
+  std::vector<Ref<MeshRenderer>> apart_;
 };
 }  // namespace Live

@@ -21,6 +21,10 @@ static constexpr Lid kLids[] = {{{1, 4}, {1, 6}}, {kNone, {0, 5}},  {{4, 4}, {4,
                                 {{0, 4}, {0, 6}}, {{0, 4}, {0, 6}}, {kNone, {2, 5}},  {{4, 5}, {1, 5}},
                                 {{3, 4}, {3, 6}}, {kNone, {3, 5}},  {{1, 2}, {0, 2}}, {{3, 2}, {2, 2}}};
 static constexpr vec2 kBrows[] = {{0, 3}, {0, 1}, {0, 2}, {1, 2}, {1, 3}, {0, 0}, {1, 1}};
+// Values of the shader "eye".
+static const struct {
+  Id cells, pupil, iris;
+} kEyes[] = {{"_LeftCells", "_LeftPupil", "_LeftIris"}, {"_RightCells", "_RightPupil", "_RightIris"}};
 static const vec2 kEyeCell = vec2(204, 146) / 1024.0f, kBrowCell = vec2(170, 128) / 512.0f;
 static const vec2 kGazeArea = vec2(20, 8) / 1024.0f, kBrowArea = vec2(20, 30) / 512.0f;
 
@@ -37,21 +41,16 @@ int FacialController::FindMaterial(std::string_view name) const {
 void FacialController::Awake() {
   headTransform_ = Object()->GetBelow("Head");
   renderer_ = Object()->GetBelow<MeshRenderer>();
-  for (const int i : {0, 1}) {
-    eyes_[i] = FindMaterial(i ? "eye_R" : "eye_L");
-    brows_[i] = FindMaterial(i ? "brow_R" : "brow_L");
-  }
-  cheek_ = FindMaterial("cheek");
+  eyes_ = FindMaterial("eyes");
+  face_ = FindMaterial("face");
   hair_ = FindMaterial("head");
   renderer_->Drawing.Add(this, &FacialController::ShowHighlights);
 }
 
-// Each iris turns and grows around its own middle. Returns the gaze as it is in the turned cell.
-vec2 FacialController::TurnPupil(bool isRight, float scale, float degrees, vec2 gaze) {
+// Each iris turns and grows around its own middle.
+static vec2 TurnOf(float scale, float degrees) {
   const float angle = glm::radians(degrees), size = Clamp(scale, 0.3f, 3.0f);
-  const vec2 turn = vec2(std::cos(angle), std::sin(angle)) / size;
-  renderer_->OwnMaterial(eyes_[isRight]).Set("_PupilTurn", vec4(turn, 0, 0));
-  return {turn.x * gaze.x - turn.y * gaze.y, turn.y * gaze.x + turn.x * gaze.y};
+  return vec2(std::cos(angle), std::sin(angle)) / size;
 }
 
 void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
@@ -60,14 +59,14 @@ void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
   const vec2 first(1, 4), white = lid.white == kNone ? first : lid.white;
   const vec2 shine = highlightAnimationFlag ? vec2(2 + side, 3) : vec2(side, 3);
   gaze *= vec2(isRight ? 1 : -1, 1) * kGazeArea;
-  const vec2 iris = isRight ? TurnPupil(true, rightEyeScale, rightEyeRotation, gaze)
-                            : TurnPupil(false, leftEyeScale, leftEyeRotation, gaze);
-  Material& eye = renderer_->OwnMaterial(eyes_[isRight]);
-  eye.Set("_Cells", vec4((white - first) * kEyeCell, (lid.lashes - first) * kEyeCell));
-  pupils_[isRight] = vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - iris,
+  const vec2 turn = isRight ? TurnOf(rightEyeScale, rightEyeRotation) : TurnOf(leftEyeScale, leftEyeRotation);
+  const vec2 turnedGaze(turn.x * gaze.x - turn.y * gaze.y, turn.y * gaze.x + turn.x * gaze.y);
+  Material& eyes = renderer_->OwnMaterial(eyes_);
+  eyes.Set(kEyes[isRight].cells, vec4(white - first, lid.lashes - first) * vec4(kEyeCell, kEyeCell));
+  pupils_[isRight] = vec4((vec2(side + 2 * float(Clamp(pupil, 0, 1)), 1) - first) * kEyeCell - turnedGaze,
                           (shine - first) * kEyeCell - gaze);
-  eye.Set("_Pupil", pupils_[isRight]);
-  eye.Set("_Open", lid.white == kNone ? 0 : 1);
+  eyes.Set(kEyes[isRight].pupil, pupils_[isRight]);
+  eyes.Set(kEyes[isRight].iris, vec4(turn, lid.white == kNone ? 0 : 1, 0));
 }
 
 // Highlights stay with the light when she turns her head, so each camera sees them in another place. The shine in her
@@ -79,7 +78,7 @@ void FacialController::ShowHighlights(Camera& seenBy) {
   const float bow = glm::dot(headTransform_->VectorToWorld({0, 1, 0}), toCamera);
   renderer_->OwnMaterial(hair_).Set("_HairLight", vec4(Clamp(0.2f * bow, -0.09f, 0.09f), 0.24f, 0, 0));
   for (const int i : {0, 1})
-    renderer_->OwnMaterial(eyes_[i]).Set("_Pupil", pupils_[i] + vec4(0, 0, i ? -aside.x : aside.x, aside.y));
+    renderer_->OwnMaterial(eyes_).Set(kEyes[i].pupil, pupils_[i] + vec4(0, 0, i ? -aside.x : aside.x, aside.y));
 }
 
 int FacialController::AnimatedEyelid() const {
@@ -90,10 +89,8 @@ int FacialController::AnimatedEyelid() const {
   return next == eyeDefaultAnimation.begin() ? 0 : int(std::prev(next)->y);
 }
 
-void FacialController::ShowBrow(bool isRight, int brow, vec2 position) {
-  position *= vec2(isRight ? 1 : -1, 1) * kBrowArea;
-  renderer_->OwnMaterial(brows_[isRight])
-      .Set("_Cell", vec4((At(kBrows, brow) - kBrows[0]) * kBrowCell - position, 0, 0));
+static vec2 PlaceOfBrow(int brow, vec2 position) {
+  return (At(kBrows, brow) - kBrows[0]) * kBrowCell - position * kBrowArea;
 }
 
 void FacialController::LateUpdate() {
@@ -105,9 +102,12 @@ void FacialController::LateUpdate() {
     ShowEye(true, rightBlink < 0 ? rightEyelid : rightBlink, rightPupil, {rightEyePositionX, rightEyePositionY});
   }
   const bool areBrowsCalm = eyeAutoAnimationFlag && !eyeDefaultAnimation.empty();
-  ShowBrow(false, areBrowsCalm ? 0 : leftEyebrow, {leftEyebrowPositionX, areBrowsCalm ? 0 : leftEyebrowPositionY});
-  ShowBrow(true, areBrowsCalm ? 0 : rightEyebrow, {rightEyebrowPositionX, areBrowsCalm ? 0 : rightEyebrowPositionY});
-  renderer_->OwnMaterial(cheek_).Set("_Strength", cheekRate);
+  const vec2 left(-leftEyebrowPositionX, areBrowsCalm ? 0 : leftEyebrowPositionY);
+  const vec2 right(rightEyebrowPositionX, areBrowsCalm ? 0 : rightEyebrowPositionY);
+  Material& face = renderer_->OwnMaterial(face_);
+  face.Set("_Brows", vec4(PlaceOfBrow(areBrowsCalm ? 0 : leftEyebrow, left),
+                          PlaceOfBrow(areBrowsCalm ? 0 : rightEyebrow, right)));
+  face.Set("_Cheeks", cheekRate);
   renderer_->OwnMaterial(hair_).Set("_HairLightVector1", vec4(Normal(headTransform_->VectorToWorld({0, 1, 0})), 0));
 }
 }  // namespace Live

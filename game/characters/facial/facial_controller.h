@@ -38,14 +38,12 @@ class FacialController : public Component {
   int FindMaterial(std::string_view name) const;
   int AnimatedEyelid() const;
   void ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze);
-  vec2 TurnPupil(bool isRight, float scale, float degrees, vec2 gaze);
   void ShowHighlights(Camera& seenBy);
-  void ShowBrow(bool isRight, int brow, vec2 position);
 
   Ref<GameObject> headTransform_;
   Ref<MeshRenderer> renderer_;
-  int eyes_[2] = {}, brows_[2] = {}, cheek_ = 0, hair_ = 0;  // materials of the renderer; left, right
-  float animationStart_ = RandomFloat(0, 1);                 // so that faces side by side differ
-  vec4 pupils_[2] = {};                                      // offsets of iris and highlight, as seen from the front
+  int eyes_ = 0, face_ = 0, hair_ = 0;        // materials of the renderer
+  float animationStart_ = RandomFloat(0, 1);  // so that faces side by side differ
+  vec4 pupils_[2] = {};                       // offsets of iris and highlight, as seen from the front
 };
 }  // namespace Live

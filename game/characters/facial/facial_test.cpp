@@ -27,11 +27,12 @@ class FacialTest : public testing::Test {
     root_->DestroyNow();
     World::Step();
   }
-  const Material& LeftEye() const {
+  const Material& Eyes() const {
     const Ref<MeshRenderer> head = face->Object()->GetBelow<MeshRenderer>();
-    const auto eye = std::ranges::find_if(head->materials, [](const auto& one) { return one->name == "eye_L"; });
-    return head->OwnMaterial(int(eye - head->materials.begin()));
+    const auto eyes = std::ranges::find_if(head->materials, [](const auto& one) { return one->name == "eyes"; });
+    return head->OwnMaterial(int(eyes - head->materials.begin()));
   }
+  bool IsLeftEyeOpen() const { return Eyes().GetVector("_LeftIris").z > 0; }
   int Shown() const { return face->leftBlink < 0 ? face->leftEyelid : face->leftBlink; }
 
   const ServedFiles files_;
@@ -86,13 +87,13 @@ TEST_F(FacialTest, ShowsTheNumbersThatDocumentsAndClipsSet) {
 
   changer.SetPresetFacial(1, {});
   StepFrames(1);
-  EXPECT_EQ(LeftEye().GetFloat("_Open"), 1);
+  EXPECT_TRUE(IsLeftEyeOpen());
   face->eyeDefaultAnimation = {{0, closed}, {1, closed}};
   StepFrames(1);
-  EXPECT_EQ(LeftEye().GetFloat("_Open"), 1);
+  EXPECT_TRUE(IsLeftEyeOpen());
   face->eyeAutoAnimationFlag = true;
   StepFrames(1);
-  EXPECT_EQ(LeftEye().GetFloat("_Open"), 0) << "her eyes have an animation of their own";
+  EXPECT_FALSE(IsLeftEyeOpen()) << "her eyes have an animation of their own";
 }
 
 TEST_F(FacialTest, EyesFollowAGuestAndRestWhileFrozen) {
@@ -195,7 +196,7 @@ TEST_F(FacialTest, HighlightsMoveWithTheCameraThatSeesThem) {
     camera->Object()->SetPosition(eyes + place);
     camera->Object()->LookAt(eyes);
     head->Drawing(*camera);
-    return LeftEye().GetVector("_Pupil");
+    return Eyes().GetVector("_LeftPupil");
   };
   const vec4 front = seenFrom({0, 0, 2}), left = seenFrom({-2, 0, 1}), right = seenFrom({2, 0, 1});
   EXPECT_EQ(vec2(left), vec2(front)) << "the iris stays";

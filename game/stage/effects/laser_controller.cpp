@@ -17,6 +17,7 @@ static constexpr int kMostBeams = 64;
 void LaserController::AddBeam(uint8_t bone) {
   constexpr uint32_t sides = 8, corners = 2 * sides;
   const auto first = uint32_t(light_->positions.size());
+  const Color color = bone < beamColors.size() ? beamColors[bone] : kWhite;
   for (uint32_t i = 0; i < sides; ++i) {
     const float angle = float(i) / float(sides) * 6.2831853f;
     const vec3 out(beamRadius * std::cos(angle), beamRadius * std::sin(angle), 0);
@@ -24,6 +25,7 @@ void LaserController::AddBeam(uint8_t bone) {
       light_->positions.push_back(out + vec3(0, 0, far));
       light_->normals.push_back(out);
       light_->tangents.emplace_back(0, 0, 1, 0);
+      light_->colors.push_back(color);
       light_->uv[0].emplace_back(0);
       light_->weights.push_back({{bone}, {1}});
     }
@@ -45,6 +47,7 @@ void LaserController::AddArea() {
       light_->positions.emplace_back(0);
       light_->normals.emplace_back(0, -1, 0);
       light_->tangents.emplace_back(0, 0, 1, way);
+      light_->colors.emplace_back(1);
       light_->uv[0].emplace_back(1 - way, float(ring) / float(rings - 1), 0, 0);
       light_->weights.push_back({{bone, next}, {1 - share, share}});
     }

@@ -10,14 +10,15 @@ namespace Live {
 using namespace engine;
 
 class LaserController : public MeshRenderer {
-  FIELDS_OF(LaserController, MeshRenderer, beamNumber, beamOnly, beamRadius, beamLength, beamColor, areaColor,
-            areaLength, areaFadeDensity, fogTexture, fogScaleUv, fogSpeed, flashTime)
+  FIELDS_OF(LaserController, MeshRenderer, beamNumber, beamOnly, beamRadius, beamLength, beamColor, beamColors,
+            areaColor, areaLength, areaFadeDensity, fogTexture, fogScaleUv, fogSpeed, flashTime)
 
  public:
   int beamNumber = 1;
   bool beamOnly = false;
   float beamRadius = 0.01f, beamLength = 50;  // metres
   Color beamColor{1}, areaColor{1};
+  std::vector<Color> beamColors;  // tint single beams, from the first one on
   float areaLength = 20, areaFadeDensity = 0.5f;
   Ref<Texture> fogTexture;  // a pattern in the sheet, which drifts
   float fogScaleUv = 3, fogSpeed = 0.02f;

@@ -82,7 +82,7 @@ TEST_F(FinishedPicture, HasItsColorsGraded) {
 
 TEST_F(FinishedPicture, DancersFadeWithTheSceneButNotWithItsScenery) {
   MakeCamera();
-  for (const char* shader : {"figure", "mouth"}) {
+  for (const char* shader : {"figure", "face"}) {
     const Ref<MeshRenderer> dancer = MakeSquare(kWhite, {0, 0, 0}, 3);
     const Own<Material> cloth = Material::Make(shader);
     dancer->materials = {cloth};

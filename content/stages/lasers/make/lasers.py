@@ -35,7 +35,7 @@ def wave(t, beats, shift=0):
     return math.sin((t / beats + shift) * 2 * math.pi)
 
 
-LINES = [f'Line{i}/LaserBone_{side}' for i in range(5) for side in (0, 1)]
+LINES = [f'Lines/LaserBone_{i}' for i in range(10)]
 
 
 def fan(i, t):
