@@ -15,13 +15,13 @@ REGISTER(EventRewardListScreen)
 
 void EventPointAchieveScroll::Show(int points, std::vector<EventAchieveRewardData> rewards) {
   points_ = points;
-  next_ = rewards.empty() ? next_ : MasterMarathonPointRewardUtility::FetchNext(rewards[0].EventId, points);
+  next_ = rewards.empty() ? next_ : EventRewardUtility::NextReward(rewards[0].EventId, points);
   const float cell = CellContainPaddingSize().y, view = Object()->Area().size.y;
-  const auto next = std::ranges::find_if(rewards, [this](const auto& reward) { return IsNext(reward); });
+  const auto next =
+      std::ranges::find_if(rewards, [this](const auto& reward) { return IsNext(reward) || reward.Point > points_; });
   Activate(std::move(rewards), vec2(0, float(next - rewards.begin()) * cell - (view - cell) / 2), true);
 }
-void EventPointAchieveScroll::SetTheContents(EventPointAchieveCell& cell, int,
-                                             const EventAchieveRewardData& reward) {
+void EventPointAchieveScroll::SetTheContents(EventPointAchieveCell& cell, int, const EventAchieveRewardData& reward) {
   const ItemDataSimple item(ItemType(reward.RewardType), reward.RewardId, reward.RewardCount);
   ShowItem(cell.rewardImage, item);
   cell.title->text = ItemUtility::ToOneItemText(item);

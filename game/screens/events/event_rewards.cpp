@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/data/config/game_enum_utility.h"
+
 namespace Live {
 std::vector<EventAchieveRewardData> EventRewardUtility::FetchAchieveRewards(int eventId) {
   std::vector<EventAchieveRewardData> rewards;
@@ -37,6 +39,10 @@ std::vector<EventRewardUtility::PointReward> EventRewardUtility::FetchAround(int
     around.push_back(next);
   goBack(count);
   return around;
+}
+EventRewardUtility::PointReward EventRewardUtility::NextReward(int eventId, int points) {
+  if (!EventEnumUtility::IsPlayableEventState(EventUtility::GetEventState(eventId))) return {};
+  return MasterMarathonPointRewardUtility::FetchNext(eventId, points);
 }
 std::string EventRewardUtility::PointText(const EventAchieveRewardData& reward) {
   const auto number = [](int points) { return Format("<size=44>{0:N0}</size>", points); };

@@ -93,7 +93,7 @@ void EventTop::ShowRoad(const EventData& event) {
   const int points = DataManager::Instance()->EventPrepareData.Point;
   using namespace MasterMarathonPointRewardUtility;
   const auto around = EventRewardUtility::FetchAround(event.EventId, points, rewards_.size());
-  const PointReward next = FetchNext(event.EventId, points);
+  const PointReward next = EventRewardUtility::NextReward(event.EventId, points);
   const float start = -570 - way_->localPosition.x;  // the place of a player without points, within the screen
   float end = start, before = start;
   int64_t reached = around.empty() ? 0 : std::max<int64_t>(FetchPrev(event.EventId, int(around[0].point) - 1).point, 0);
@@ -119,7 +119,9 @@ void EventTop::ShowRoad(const EventData& event) {
   constexpr int pointing = 3;
   if (card) ImageUtility::LoadAsset(member_, ImageUtility::ImageType::sd_l, {card->CharacterId, pointing});
   points_->SetValue(points);
-  next_->text = next.row ? Format(TextOf("WRD70100011"), Format("{0:N0}", next.point - points)) : TextOf("WRD70100018");
+  const bool isOpen = EventEnumUtility::IsPlayableEventState(event.GetEventState());
+  next_->text = next.row ? Format(TextOf("WRD70100011"), Format("{0:N0}", next.point - points))
+                         : TextOf(isOpen ? "WRD70100018" : "WRD80001235");
 }
 
 void EventTop::ShowSong(const EventData& event) {

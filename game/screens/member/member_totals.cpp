@@ -15,7 +15,7 @@ class MemberTotals : public Component {
       persons_[i]->text = std::to_string(hearts);
       all += hearts;
     }
-    hearts_->text = std::to_string(all);
+    hearts_->text = Format("{0:N0}", all);
     cards_->text =
         Format("{0}/{1}", PlayerDataUtility::GetPlayerCardCount(), PlayerDataUtility::Player().PlayerInfo.CardBoxSize);
   }

@@ -63,10 +63,9 @@ static void Greet(const Ref<NavigateCharacterManager>& navigator, bool hasPresen
 void PresentScreen::Start() {
   holder_ = Object()->Get<PresentDataHolder>();
   rows_->Taken.Add(this, [this](int id) { StartTask(Take({id})); });
-  page_->Clicked.Add(this, [this] {
-    const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
-    StartTask(Take(holder_->GetCurrentPagePresentIds(most)));
-  });
+  const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
+  most_->Say("Presents.Most", {std::to_string(most)});
+  page_->Clicked.Add(this, [this, most] { StartTask(Take(holder_->GetCurrentPagePresentIds(most))); });
   for (const Ref<PresentTabButton>& tab : tabs_)
     tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
       if (!isOn) return;
@@ -109,7 +108,7 @@ void PresentScreen::Show() {
   std::vector<Api::PlayerPresent> shown = holder_->DataList();
   const bool isEmpty = shown.empty() && !waiting_->IsActive();
   empty_->SetActive(isEmpty);
-  for (const Ref<GameObject>& part : {bow_, ribbon_}) part->SetActive(!isEmpty);
+  for (const Ref<GameObject>& part : {bow_, ribbon_, most_->Object()}) part->SetActive(!isEmpty);
   page_->isUsable = !shown.empty();
   page_->Object()->GetBelow<Text>()->text = TextOf(Filter().isNewestFirst ? "WRD80002080" : "WRD80002079");
   choices_->SetCount(Filter().Choices());

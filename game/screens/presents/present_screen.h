@@ -47,7 +47,7 @@ class PresentTabButton : public Component {
 
 class PresentScreen : public Component {
   FIELDS_OF(PresentScreen, Component, rows_, tabs_, filter_, order_, page_, waiting_, empty_, bow_, ribbon_, choices_,
-            navigator_)
+            most_, navigator_)
 
  public:
   void Start() override;
@@ -66,6 +66,7 @@ class PresentScreen : public Component {
   Ref<Button> filter_, order_, page_;
   Ref<GameObject> waiting_, empty_, bow_, ribbon_;
   Ref<CountBadge> choices_;
+  Ref<Text> most_;  // that are taken at once
   Ref<NavigateCharacterManager> navigator_;
 
   Ref<PresentDataHolder> holder_;
