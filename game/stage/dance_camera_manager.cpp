@@ -107,6 +107,23 @@ void DanceCameraManager::Update() {
   CutTo(*clip, time);
 }
 
+SeenFaces DanceCameraManager::Faces() const {
+  constexpr float size = 0.085f;
+  SeenFaces faces;
+  const vec2 picture = camera_->Size();
+  const float unit = std::min(picture.x / PlayArea::size.x, picture.y / PlayArea::size.y);
+  const vec3 up = camera_->Object()->VectorToWorld({0, size, 0});
+  for (size_t i = 0; i < faces.size() && i + 1 < heads_.size(); ++i) {
+    const Ref<GameObject>& head = heads_[i + 1];
+    if (!head || !(camera_->layers.bits & 1u << layers_[i])) continue;  // close pictures leave out whom they don't mean
+    const vec3 middle = head->PointToWorld({0, 0.055f, 0.05f});
+    if (glm::dot(head->VectorToWorld({0, 0, 1}), camera_->Object()->Position() - middle) < 0) continue;  // from behind
+    const vec3 seen = camera_->ToScreen(middle), edge = camera_->ToScreen(middle + up);
+    if (seen.z > 0.3f) faces[i] = {(vec2(seen) - picture * 0.5f) / unit, glm::distance(vec2(seen), vec2(edge)) / unit};
+  }
+  return faces;
+}
+
 void DanceCameraManager::JumpCut(int cutIndex) {
   const Ref<Clip> clip = player_->clips.empty() ? nullptr : player_->clips[0];
   if (clip && size_t(cutIndex) < clip->calls.size())

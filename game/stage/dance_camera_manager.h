@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "game/characters/character_manager.h"
 #include "game/frame_order.h"
+#include "game/live/notes/picture/seen_faces.h"
 #include "game/live/stage_moment.h"
 #include "game/stage/focus_cameras.h"
 #include "game/stage/stage_events.h"
@@ -22,6 +23,7 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   static constexpr int frameOrder = FrameOrder::musicMotion, lateOrder = FrameOrder::songCamera;
   std::string dance, appeal;  // clips, by the number of the song: "concerts/cameras/dance{0:000}"
   const Ref<Camera>& StageCamera() const { return camera_; }
+  SeenFaces Faces() const;  // as this camera shows them
   void FollowSong(Ref<InGame::StageMoment> song) override;
   void Awake() override;
   void Update() override;

@@ -6,6 +6,7 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/settings/screen_utility.h"
 #include "game/framework/command_line.h"
+#include "game/stage/dance_camera_manager.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 
@@ -67,6 +68,8 @@ void LiveStage::Shade(float share) {
 void LiveStage::Update() {
   shade_->color.a = share_ * 0.8f * (1 - float(LocalDataManager::Settings().liveSceneBrightness) / 100);
 }
+
+SeenFaces LiveStage::Faces() const { return concert_->Object()->GetBelow<DanceCameraManager>(Search::All)->Faces(); }
 
 void LiveStage::SetPause(bool isPaused) {
   if (concert_->Object()->IsActive()) concert_->SetPause(isPaused);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/live/in_game_core.h"
+#include "game/live/notes/picture/seen_faces.h"
 #include "game/live/screens/in_game_2d_system.h"
 #include "game/stage/concert.h"
 
@@ -19,6 +20,7 @@ class LiveStage : public Component {
   Task Load();              // the pictures of the song, before each play
   void Shade(float share);  // 0: the dancers stand in full light
   void SetPause(bool isPaused);
+  SeenFaces Faces() const;  // of the dancers, behind the notes
   void Clear() { concert_->CleanupCharacters(); }
 
   void Update() override;

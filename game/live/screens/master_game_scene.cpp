@@ -56,6 +56,7 @@ void MasterGameScene::Awake() {
 void MasterGameScene::Start() {
   SceneBase::Start();
   field_->Follow(core_->musicGame);
+  field_->faces = [this] { return stage_->Faces(); };
   aura_->Follow(core_->musicGame);
   sounds_->Follow(core_->musicGame);
   board_->Follow(core_->musicGame, core_->scoreEngine);

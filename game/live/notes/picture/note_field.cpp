@@ -58,13 +58,16 @@ static float Apart(vec2 point, vec2 middle, vec2 half) {  // distance of a point
   return glm::length(glm::max(glm::abs(point - middle) - half, vec2(0)));
 }
 
-// The word stands above its note, unless coming notes would hide it there. Then it stands where they hide it least.
+// The word stands above its note, unless coming notes would hide it there, or it would hide a face. Then it stands
+// where this happens least.
 vec2 NoteField::PlaceOfWord(const Hit& hit) const {
-  constexpr vec2 ways[] = {{0, 92}, {0, -92}, {0, 140}, {-60, 92}, {60, 92}, {-60, -92}, {60, -92}};
+  constexpr vec2 ways[] = {{0, 92},    {0, -92},  {0, 140},  {-60, 92}, {60, 92},
+                           {-60, -92}, {60, -92}, {-150, 0}, {150, 0}};
   constexpr double readTime = 0.4;
   const float farther = hit.kind == Hit::Hold ? 1.15f : 1;  // a hold has a ring round its head
   const float head = 48 * pictures_.size;
   const vec2 half = pictures_.SizeOfWord(hit.result) * 0.5f, edge = PlayArea::size * 0.5f - half - 8.0f;
+  const SeenFaces seen = faces ? faces() : SeenFaces();
   vec2 best{0};
   float least = 1e9f;
   for (const vec2& way : ways) {
@@ -79,6 +82,7 @@ vec2 NoteField::PlaceOfWord(const Hit& hit) const {
     for (const Hit& other : hits_)
       if (other.hasWord && hit.since < other.since + readTime && Apart(other.wordPlace, place, half * 2.0f) == 0)
         hidden += head;
+    for (const SeenFace& face : seen) hidden += 0.5f * std::max(face.radius - Apart(face.middle, place, half), 0.0f);
     if (hidden < least) {
       least = hidden;
       best = place;

@@ -3,10 +3,12 @@
 #pragma once
 
 #include <array>
+#include <functional>
 
 #include "game/data/settings/setting_data.h"
 #include "game/live/notes/music_game_manager.h"
 #include "game/live/notes/picture/note_pictures.h"
+#include "game/live/notes/picture/seen_faces.h"
 
 namespace Live::InGame {
 // Seconds until the first note appears, at most 200 frames.
@@ -17,8 +19,9 @@ class NoteField : public Widget {
 
  public:
   SettingConst::RhythmIconSize iconSize = SettingConst::RhythmIconSize::Medium;
-  bool hasRings = true;   // false: the player hits the notes by ear
-  bool hasReady = false;  // marks the places of the first notes until they appear
+  bool hasRings = true;              // false: the player hits the notes by ear
+  bool hasReady = false;             // marks the places of the first notes until they appear
+  std::function<SeenFaces()> faces;  // words avoid them
 
   void Follow(MusicGameManager& game);  // shows the notes of this game
   void ClearHits();                     // removes the judgements that are still on the screen

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <ranges>
 
 #include <glm/geometric.hpp>
 
@@ -75,6 +76,19 @@ TEST_F(NoteFieldTest, RingsCloseEvenlyAndMeetTheRimAtTheMomentOfTheNote) {
         EXPECT_NEAR(tenth, half / 5, 0.05f);
         EXPECT_NEAR(GapBetweenRingAndRim(ShapeAt(moment), note.position), 0, 0.05f);
       }
+}
+
+TEST_F(NoteFieldTest, WordsLeaveFacesFree) {
+  const vec2 above(0, 92);
+  for (const float radius : {0.0f, 60.0f}) {
+    field_->faces = [=] { return SeenFaces{{{above, radius}}}; };
+    Play({{.time = 4}}, {.isAutoPlay = true});
+    for (const double time : {3.9, 4.0, 4.1}) ShapeAt(time);
+    vec2 word{0};  // is drawn last
+    for (const Shape::Corner& corner : shape_.corners | std::views::reverse | std::views::take(4))
+      word += vec2(corner.position) / 4.0f;
+    EXPECT_EQ(glm::distance(word, above) < 1, radius == 0);
+  }
 }
 
 TEST_F(NoteFieldTest, NothingStaysBehind) {

@@ -35,8 +35,9 @@ void GachaShow::Awake() {
   Object()->SetActive(false);
 }
 
-void GachaShow::Prepare(const GachaAnimationCardData& data) {
+void GachaShow::Prepare(const GachaAnimationCardData& data, bool isLast) {
   Object()->SetActive(true);
+  next_->Object()->GetBelow<Text>(Search::All)->Say(isLast ? MessageId("WRD70040005") : MessageId("WRD70070006"));
   next_->Object()->SetActive(false);
   person_->Object()->SetActive(false);
   band_->Object()->SetActive(false);

@@ -28,8 +28,9 @@ class GachaShow : public Component {
 
  public:
   void Awake() override;
-  void Prepare(const GachaAnimationCardData& data);  // loads its picture, while its back is still seen
-  Task Present(GachaAnimationCardData data);         // a new one stays until the player has seen it
+  // Loads its picture, while its back is still seen.
+  void Prepare(const GachaAnimationCardData& data, bool isLast);
+  Task Present(GachaAnimationCardData data);  // a new one stays until the player has seen it
   Task Leave();
 
  private:

@@ -37,7 +37,7 @@ Task GachaAnimationController::Stage() {
   }
   for (size_t i = 0; i < data_.size(); ++i) {
     Count(i + 1);
-    show_->Prepare(data_[i]);
+    show_->Prepare(data_[i], i + 1 == data_.size());
     co_await cards_[i]->Turn();
     Animate(spread_, spread_->alpha, 0, 0.16f);
     co_await show_->Present(data_[i]);
