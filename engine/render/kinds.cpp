@@ -90,8 +90,10 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     std::shared_ptr<ComingPixels> pixels = decoded;
     if (!pixels) {
       constexpr size_t small = 256 << 10;
-      pixels = std::make_shared<ComingPixels>(bytes.size(), [format = about.format, bytes, file](bool) {
-        return ComingPixels::Levels{.format = format, .bytes = bytes, .owner = PackedFile::Fetch(file, bytes)};
+      pixels = std::make_shared<ComingPixels>(bytes.size(), [about, bytes, file](bool isHalf) {
+        const auto used = bytes.last(isHalf ? BytesOf(about.width / 2, about.height / 2, about.levels - 1, about.format)
+                                            : bytes.size());
+        return ComingPixels::Levels{.format = about.format, .bytes = used, .owner = PackedFile::Fetch(file, used)};
       });
       if (bytes.size() < small) pixels->Get();
     } else if (!pixels->AreThere()) {
