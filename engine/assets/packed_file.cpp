@@ -1,10 +1,5 @@
 #include "engine/assets/packed_file.h"
 
-#include <fcntl.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
-#include <unistd.h>
-
 #include <unordered_map>
 
 #include "engine/files.h"
@@ -42,19 +37,11 @@ std::string Bundle::OfPicture(std::string_view pngOrJpeg) {
   return BeginPacked({{}, {{.kind = "texture", .about = Json("{}"), .size = pngOrJpeg.size()}}}).append(pngOrJpeg);
 }
 
-// Calls madvise for all pages of this part that hold nothing else.
-static void Advise(std::span<const std::byte> part, int advice) {
-  static const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
-  const auto begin = (uintptr_t(part.data()) + page - 1) / page * page,
-             end = uintptr_t(part.data() + part.size()) / page * page;
-  if (begin < end) ::madvise(reinterpret_cast<void*>(begin), end - begin, advice);
-}
-
 void PackedFile::Read() {
   std::call_once(once_, [this] {
     try {
       Unpack(Bytes());
-      Advise(mapped_, MADV_DONTNEED);
+      if (mapped_) MappedFile::Leave(mapped_->bytes);
       isSound = true;
     } catch (...) {
       LogException(path);
@@ -64,35 +51,19 @@ void PackedFile::Read() {
 }
 
 std::span<const std::byte> PackedFile::Bytes() {
-  if (!decode_) return Map();
+  // Textures are uploaded directly from a mapped file, and only those whose turn it is take memory. This is safe: a
+  // packed file is never changed, only replaced by a new one.
+  if (!decode_) return mapped_.emplace(path).bytes;
   std::optional<std::string> stored = Files::Read(path);
   if (!stored) Fail("it cannot be read");
   decoded_ = decode_(std::move(*stored));
   return std::as_bytes(std::span(decoded_));
 }
-
-// The file is mapped instead of read, because textures are uploaded directly from it, and only those whose turn it is
-// take memory. This is safe: a packed file is never changed, only replaced by a new one.
-std::span<const std::byte> PackedFile::Map() {
-  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  struct stat about = {};
-  if (file < 0 || ::fstat(file, &about) || !about.st_size) {
-    if (file >= 0) ::close(file);
-    Fail("it cannot be read");
-  }
-  void* at = ::mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0);
-  ::close(file);
-  if (at == MAP_FAILED) Fail("it cannot be read");
-  return mapped_ = {static_cast<const std::byte*>(at), size_t(about.st_size)};
-}
 std::shared_ptr<const void> PackedFile::Fetch(const std::shared_ptr<PackedFile>& file,
                                               std::span<const std::byte> part) {
-  if (!file || !file->mapped_.data()) return file;
-  Advise(part, MADV_POPULATE_READ);
-  return {part.data(), [file, part](const void*) { Advise(part, MADV_DONTNEED); }};
-}
-PackedFile::~PackedFile() {
-  if (mapped_.data()) ::munmap(const_cast<std::byte*>(mapped_.data()), mapped_.size());
+  if (!file || !file->mapped_) return file;
+  MappedFile::Fetch(part);
+  return {part.data(), [file, part](const void*) { MappedFile::Leave(part); }};
 }
 
 void PackedFile::Unpack(std::span<const std::byte> bytes) {

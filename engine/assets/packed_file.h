@@ -4,15 +4,16 @@
 
 #include <atomic>
 #include <mutex>
+#include <optional>
 
 #include "engine/assets/kind.h"
+#include "engine/io/mapped_file.h"
 
 namespace engine {
 class PackedFile {
  public:
   explicit PackedFile(std::string path, Bundle::Decode decode = nullptr)
       : path(std::move(path)), decode_(std::move(decode)) {}
-  ~PackedFile();
   PackedFile(const PackedFile&) = delete;
   // Reads the file once, on any thread; a second caller waits. Damaged entries are logged and skipped.
   void Read();
@@ -31,11 +32,10 @@ class PackedFile {
 
  private:
   std::span<const std::byte> Bytes();
-  std::span<const std::byte> Map();
   void Unpack(std::span<const std::byte> bytes);
   const Bundle::Decode decode_;
   std::string decoded_;
-  std::span<const std::byte> mapped_;
+  std::optional<MappedFile> mapped_;
   std::once_flag once_;
   std::atomic<bool> isRead_ = false;
 };

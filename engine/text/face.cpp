@@ -1,8 +1,5 @@
 #include "engine/text/face.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -26,37 +23,22 @@ static FT_Library Library() {
   return library;
 }
 
-// The library would map the whole file. Glyphs lie far from each other in it, so that the few of a screen would hold
-// megabytes.
-static std::shared_ptr<FT_StreamRec> OpenFile(const std::string& path) {
-  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  if (file < 0) return nullptr;
-  auto stream = std::make_shared<FT_StreamRec>();
-  stream->size = FT_ULong(std::max<off_t>(::lseek(file, 0, SEEK_END), 0));
-  stream->descriptor.value = file;
-  stream->read = [](FT_Stream from, FT_ULong at, uint8_t* to, FT_ULong count) -> FT_ULong {
-    if (!count) return at > from->size;  // only a search for this place
-    return FT_ULong(std::max<ssize_t>(::pread(int(from->descriptor.value), to, count, off_t(at)), 0));
-  };
-  stream->close = [](FT_Stream from) { ::close(int(from->descriptor.value)); };
-  return stream;
-}
-
-std::unique_ptr<Face> Face::Open(const std::string& path, int number) {
+std::unique_ptr<Face> Face::Open(const std::string& path, int number) try {
+  auto file = std::make_unique<MappedFile>(path);
+  const FT_Open_Args how{.flags = FT_OPEN_MEMORY,
+                         .memory_base = reinterpret_cast<const FT_Byte*>(file->bytes.data()),
+                         .memory_size = FT_Long(file->bytes.size())};
   FT_Face font = nullptr;
-  const std::shared_ptr<FT_StreamRec> file = OpenFile(path);
-  const FT_Open_Args how{.flags = FT_OPEN_STREAM, .stream = file.get()};
-  if (!file || FT_Open_Face(Library(), &how, number, &font)) {
-    LogError("{0} is no font, or has no face {1}", path, number);
-    return nullptr;
-  }
-  if (FT_IS_SCALABLE(font)) return std::unique_ptr<Face>(new Face(font, file));
-  LogError("{0} has no outlines", path);
-  FT_Done_Face(font);
+  if (FT_Open_Face(Library(), &how, number, &font)) Fail(Format("it is no font, or has no face {0}", number));
+  std::unique_ptr<Face> face(new Face(font, std::move(file)));
+  if (!FT_IS_SCALABLE(font)) Fail("it has no outlines");
+  return face;
+} catch (...) {
+  LogException(path);
   return nullptr;
 }
 
-Face::Face(FT_Face font, std::shared_ptr<FT_StreamRec> file) : file_(std::move(file)), font_(font) {
+Face::Face(FT_Face font, std::unique_ptr<MappedFile> file) : file_(std::move(file)), font_(font) {
   FT_ULong size = 0;
   if (FT_Load_Sfnt_Table(font_, TTAG_GPOS, 0, nullptr, &size)) return;
   kerning_.resize(size);

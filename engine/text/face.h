@@ -6,8 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/io/mapped_file.h"
+
 struct FT_FaceRec_;
-struct FT_StreamRec_;
 
 namespace engine {
 // An antialiased bitmap of a glyph, with the upper row first.
@@ -19,7 +20,7 @@ struct Coverage {
 
 class Face {
  public:
-  // Reads single glyphs from the file when they are drawn. An invalid file is logged and results in null.
+  // An invalid file is logged and results in null.
   static std::unique_ptr<Face> Open(const std::string& path, int number);
   ~Face();
 
@@ -29,10 +30,11 @@ class Face {
   // Hinting aligns horizontal strokes to whole pixels, which makes small text sharper. `shift` moves the glyph to the
   // right by a fraction of a pixel.
   Coverage Draw(uint32_t glyph, float pixels, bool isHinted, float shift = 0) const;
+  void LeaveFile() const { MappedFile::Leave(file_->bytes); }
 
  private:
-  Face(FT_FaceRec_* font, std::shared_ptr<FT_StreamRec_> file);
-  std::shared_ptr<FT_StreamRec_> file_;
+  Face(FT_FaceRec_* font, std::unique_ptr<MappedFile> file);
+  std::unique_ptr<MappedFile> file_;
   FT_FaceRec_* font_;
   std::vector<uint8_t> kerning_;  // the font's "GPOS" table
 };

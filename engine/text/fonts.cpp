@@ -45,14 +45,22 @@ static std::string PathOf(const std::string& file) {
 }
 
 // Faces stay open, because texts and glyphs keep pointers to them.
-static const Face* FaceOf(const FontDocument::Font& font, Id language) {
+static auto& Faces() {
   static std::map<std::pair<std::string, int>, std::unique_ptr<Face>> faces;
+  return faces;
+}
+static const Face* FaceOf(const FontDocument::Font& font, Id language) {
   int number = font.languages.empty() ? 0 : font.languages[0].face;
   for (const FontDocument::Language& its : font.languages)
     if (its.language == language) number = its.face;
-  const auto [found, isNew] = faces.try_emplace({font.file, number});
+  const auto [found, isNew] = Faces().try_emplace({font.file, number});
   if (isNew) found->second = Face::Open(PathOf(font.file), number);
   return found->second.get();
+}
+
+void LeaveFiles() {
+  for (const auto& [name, face] : Faces())
+    if (face) face->LeaveFile();
 }
 
 static void LogMissing(std::string_view kind, Id name) {  // once for each name

@@ -46,6 +46,7 @@ struct FontSign {
 namespace Fonts {
 FontDocument Use(FontDocument document);  // replaces content/fonts.json and returns the last one, for tests
 FontSign Find(Id font, Id language, char32_t sign);
+void LeaveFiles();  // after drawing glyphs, which lie far from each other and would hold megabytes in memory
 const FontDocument::Style& Style(Id name);
 const std::vector<std::u32string>& OwnWords();  // those of the document
 extern Id language;                             // the language of the game

@@ -12,6 +12,7 @@
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/field.h"
+#include "engine/text/fonts.h"
 
 namespace engine {
 namespace {
@@ -171,8 +172,10 @@ static void PreparePage() {
 void SendGlyphs() {
   MakeRoom();
   PreparePage();
+  bool hasNew = false;
   for (auto& [number, page] : pages) {
     if (page.newFrom >= page.newTo) continue;
+    hasNew = true;
     if (TextureOnGpu::Of(*page.texture).TakeOther()) {
       page.newFrom = 0;
       page.newTo = page.shelves.back().y + page.shelves.back().height;
@@ -183,5 +186,6 @@ void SendGlyphs() {
     page.newFrom = Glyphs::kHigh;
     page.newTo = 0;
   }
+  if (hasNew) Fonts::LeaveFiles();
 }
 }  // namespace engine
