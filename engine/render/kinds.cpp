@@ -48,7 +48,7 @@ static std::vector<std::byte> ToRgb565(std::vector<std::byte> pixels, int width,
 }
 
 static bool IsForPage(const PackedTexture& about) {
-  return PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
+  return about.isSmooth && !about.repeats && PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
 }
 static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg, bool isHalf) {
   Decoded picture = DecodePicture(pngOrJpeg, isHalf);
@@ -100,7 +100,7 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
       pixels->file = file;
     }
     Texture* made = TextureOnGpu::MakeForScreen(about.width, about.height, about.format, about.levels, pixels,
-                                                about.isSmooth && !about.repeats, about.scale);
+                                                IsForPage(about), about.scale);
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
     if (!file) TextureOnGpu::Of(*made).UploadNow();
