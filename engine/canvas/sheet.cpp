@@ -21,10 +21,13 @@ uint64_t HashOf(const Shape& shape) {
 }
 
 // All canvases share the textures, because each one is drawn completely before the next one begins.
-static Ref<Texture> TextureOf(size_t page) {
+static auto& Textures() {
   static auto& textures = *new std::vector<Own<Texture>>;
-  if (textures.size() < page) textures.resize(page);
-  Own<Texture>& texture = textures[page - 1];
+  return textures;
+}
+static Ref<Texture> TextureOf(size_t page) {
+  if (Textures().size() < page) Textures().resize(page);
+  Own<Texture>& texture = Textures()[page - 1];
   const vec2 size = ScreenSize();
   if (!texture || vec2(texture->Width(), texture->Height()) != size)
     texture = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 0);
@@ -32,16 +35,9 @@ static Ref<Texture> TextureOf(size_t page) {
 }
 
 void Sheet::PrepareTextures() {
-  constexpr size_t usual = 3;
-  constexpr int64_t song = 60;  // frames that are new everywhere. A song needs the memory of what it does not use.
-  static int64_t calm = 0;
-  if (!StillPicture::IsBusy()) calm = Now.frame;
-  const bool isSong = Now.frame - calm > song;
-  for (size_t page = 1; page <= usual; ++page) {
-    const Ref<Texture> texture = TextureOf(page);
-    if (isSong && page > 1) TextureOnGpu::FreeUnused(*texture, song);
-    else TextureOnGpu::PrepareToDraw(*texture);
-  }
+  TextureOnGpu::PrepareToDraw(*TextureOf(1));
+  constexpr int64_t patience = 300;  // frames
+  for (size_t page = 2; page <= Textures().size(); ++page) TextureOnGpu::FreeUnused(*TextureOf(page), patience);
 }
 
 void Sheet::Begin() {

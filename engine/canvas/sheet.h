@@ -56,7 +56,7 @@ struct FadingGroup {
 
 class Sheet {
  public:
-  static void PrepareTextures();    // in each frame: those that fading groups usually need
+  static void PrepareTextures();    // in each frame: the one that fading groups usually need
   std::vector<WidgetLook*> looks;   // in drawing order
   std::vector<FadingGroup> fading;  // from outside to inside
   bool hasChanged = false;
