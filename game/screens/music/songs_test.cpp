@@ -94,6 +94,9 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   On("Card3")->Clicked();
   ASSERT_TRUE(Until([] { return World::Find<UnitCardPopup>() && !World::Find<UnitCardPopup>()->IsBusy(); }));
   const auto list = World::Find<UnitCardList>();
+  World::Find("Komomo")->Get<Toggle>()->SetOn(true);
+  for (const CardPair& card : list->DataSortList())
+    EXPECT_EQ(card.masterCard->CharacterId, PlayerDataUtility::FindPlayerCharacterId(before[1]));
   for (const Ref<AlbumCell>& cell : list->CellList())
     if (const CardPair* const card = list->GetDataByCell(cell); card && card->playerCard.CardNo == before[1]) {
       list->NormalTapAction(cell);

@@ -68,6 +68,7 @@ void ExchangeCardPopup::ShowOffer() {
   const MasterCard* const card = MasterDataDatabase::FetchOne<&MasterCard::CardId>(reward.itemId);
   if (!card) return;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_h, {card->CardId});
+  frame_->sprite = CardFrame(card->CardRarity);
   rarity_->sprite = RarityBadge(card->CardRarity);
   attribute_->sprite = AttributeSign(card->Attribute);
   name_->text = card->CardName();

@@ -41,13 +41,13 @@ class ExchangeItemPopup : public ExchangePopupBase {
 };
 
 class ExchangeCardPopup : public ExchangePopupBase {
-  FIELDS_OF(ExchangeCardPopup, ExchangePopupBase, picture_, rarity_, attribute_, name_, member_, cards_, cost_)
+  FIELDS_OF(ExchangeCardPopup, ExchangePopupBase, picture_, frame_, rarity_, attribute_, name_, member_, cards_, cost_)
 
  private:
   void ShowOffer() override;
 
   Ref<VX::VX_ImageCustom> picture_;
-  Ref<Image> rarity_, attribute_;
+  Ref<Image> frame_, rarity_, attribute_;
   Ref<Text> name_, member_, cards_, cost_;
 };
 

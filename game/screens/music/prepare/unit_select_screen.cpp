@@ -69,6 +69,14 @@ void UnitCardPopup::Open(std::vector<CardPair> cards, std::function<void(int car
     choose(cards_->GetDataByCell(cell)->playerCard.CardNo);
     Close();
   });
+  for (size_t i = 0; i < persons_.size(); ++i) {
+    std::vector<CardPair> own = cards;
+    std::erase_if(own, [i](const CardPair& card) { return i && card.masterCard->CharacterId != int(i); });
+    persons_[i]->isUsable = !own.empty();
+    persons_[i]->Changed.Add(this, [this, own = std::move(own)](bool isOn) {
+      if (isOn) cards_->Activate(own);
+    });
+  }
   cards_->Activate(std::move(cards));
   Open();
 }

@@ -37,7 +37,7 @@ class UnitCardList : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
   void SetTheContents(AlbumCell& cell, int, const CardPair& card) override { cell.Show(card); }
 };
 class UnitCardPopup : public LIVE_PopupBase {
-  FIELDS_OF(UnitCardPopup, LIVE_PopupBase, cards_)
+  FIELDS_OF(UnitCardPopup, LIVE_PopupBase, cards_, persons_)
 
  public:
   using LIVE_PopupBase::Open;
@@ -46,6 +46,7 @@ class UnitCardPopup : public LIVE_PopupBase {
 
  private:
   Ref<UnitCardList> cards_;
+  std::vector<Ref<Toggle>> persons_;  // a tab for all idols, then one for each
 };
 
 // All cards that count in the prepared live: the five, the supporting cards and the guest's.
