@@ -47,6 +47,7 @@ Task PresentDataHolder::ReceivePresent(std::vector<int> presentIds) {
           if (present == box_.end()) continue;
           lacksCardRoom_ |= outcome == kNoRoom && present->ItemType == int(ItemType::Card);
           if (outcome) {
+            refused_.insert(id);
             refusals_.insert(outcome);
             continue;
           }
@@ -57,8 +58,10 @@ Task PresentDataHolder::ReceivePresent(std::vector<int> presentIds) {
 }
 std::vector<int> PresentDataHolder::GetCurrentPagePresentIds(int maxCount) const {
   std::vector<int> ids;
-  for (const Api::PlayerPresent& present : dataList_)
-    if (int(ids.size()) < maxCount) ids.push_back(present.PresentId);
+  for (const bool wasRefused : {false, true})
+    for (const Api::PlayerPresent& present : dataList_)
+      if (int(ids.size()) < maxCount && refused_.contains(present.PresentId) == wasRefused)
+        ids.push_back(present.PresentId);
   return ids;
 }
 PresentReceiveErrorType PresentDataHolder::GetErrorType() const {

@@ -28,7 +28,8 @@ class PresentDataHolder : public Component {
   int GetTabItemCount(const std::set<int>& itemTypes) const;
 
   Task ReceivePresent(std::vector<int> presentIds);
-  std::vector<int> GetCurrentPagePresentIds(int maxCount) const;  // the first ones of the list
+  // The first ones of the list. Those that have been refused come last, so that they do not keep others in the box.
+  std::vector<int> GetCurrentPagePresentIds(int maxCount) const;
   // The outcome of the last attempt.
   const std::vector<Api::PlayerPresent>& Received() const { return received_; }
   PresentReceiveErrorType GetErrorType() const;
@@ -37,6 +38,7 @@ class PresentDataHolder : public Component {
 
  private:
   std::vector<Api::PlayerPresent> box_, history_, dataList_, received_;
+  std::set<int> refused_;       // the presents of all attempts
   std::set<int> refusals_;      // the reasons of the server
   bool lacksCardRoom_ = false;  // for one of the refused presents
   bool isKnown_ = false;        // the box is as the server has it

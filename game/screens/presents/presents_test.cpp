@@ -146,6 +146,16 @@ TEST_F(PresentsTest, OnlyWhatWasReceivedLeavesTheBox) {
   EXPECT_EQ(Waiting(), 1);
 }
 
+TEST_F(PresentsTest, WhatHasNoRoomLetsOthersPass) {
+  Put({{ItemType::Money, 1, 99'999'999}, {ItemType::Money, 1, 100}});
+  Change([](server::Player& player) { player.info.Money = 100; });
+  Open();
+  Rows()->CellList()[0]->receive->Clicked();
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>(); }));
+  EXPECT_EQ(World::Find<PresentDataHolder>()->GetCurrentPagePresentIds(1),
+            std::vector{Rows()->DataSortList()[1].PresentId});
+}
+
 TEST_F(PresentsTest, AFullCardBoxCanBeEnlargedAtOnce) {
   Put({{ItemType::Card, 10101, 1}});
   Change([](server::Player& player) { player.info.CardBoxSize = int(player.All<Api::PlayerCard>().size()); });
