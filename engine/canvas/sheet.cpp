@@ -47,15 +47,25 @@ void Sheet::Begin() {
   fading.clear();
   hasChanged = false;
 }
-// Whether these triangles are a rectangle of plain color through which nothing shines.
-static bool IsSolid(const Shape& shape, const WidgetLook::Run& run, const Bounds& bounds) {
-  if (run.end - run.begin != 6 || run.texture || run.material || run.isText) return false;
-  const vec2 half = vec2(bounds.size) / 2.0f;
-  return std::all_of(&shape.indices[run.begin], &shape.indices[run.begin] + 6, [&](uint32_t index) {
+static float AreaOf(const Extent<vec3>& extent) {
+  const vec3 size = extent.high - extent.low;
+  return size.x * size.y;
+}
+static Extent<vec3> AroundTriangle(const Shape& shape, size_t begin) {
+  Extent<vec3> extent;
+  for (size_t i = begin; i < begin + 3; ++i) extent.Add(shape.corners[shape.indices[i]].position);
+  return extent;
+}
+// Whether two triangles begin here that are a large rectangle of plain color through which nothing shines.
+static bool IsSolid(const Shape& shape, const WidgetLook::Run& run, size_t begin, const Extent<vec3>& first) {
+  constexpr float large = 3000;  // square units
+  constexpr size_t count = 6;
+  if (AreaOf(first) < large || begin + count > run.end || run.texture || run.material || run.isText) return false;
+  return std::ranges::all_of(std::span(shape.indices).subspan(begin, count), [&](uint32_t index) {
     const Shape::Corner& corner = shape.corners[index];
-    const vec2 away = glm::abs(vec2(corner.position - bounds.center));
-    constexpr float slack = 0.01f;
-    return corner.color >> 24 == 255 && away.x > half.x - slack && away.y > half.y - slack;
+    const vec2 away = glm::min(glm::abs(corner.position - first.low), glm::abs(corner.position - first.high));
+    constexpr float slack = 0.3f;  // where a line turns
+    return corner.color >> 24 == 255 && away.x < slack && away.y < slack;
   });
 }
 
@@ -80,18 +90,25 @@ void Sheet::End() {
             std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
         const auto shift = uint32_t(corners.size()) - *low;
         corners.insert(corners.end(), shape.corners.begin() + *low, shape.corners.begin() + *high + 1);
-        // A long line is several parts, for it passes through little of its bounds.
+        // A line is several parts, for it passes through little of its bounds, and so is what hides the things behind.
         constexpr size_t most = 600;
+        constexpr float empty = 10000;  // square units
         for (size_t i = run->begin; i < run->end;) {
           const size_t from = i, end = std::min(run->end, i + most), begin = indices.size();
-          Extent<vec3> extent;
-          for (; i < end; ++i) {
-            extent.Add(shape.corners[shape.indices[i]].position);
-            indices.push_back(shape.indices[i] + shift);
+          Extent<vec3> extent = AroundTriangle(shape, i);
+          const bool isSolid = IsSolid(shape, *run, i, extent);
+          i += isSolid ? 6 : 3;
+          for (float filled = AreaOf(extent) + empty; i < end && !isSolid; i += 3) {
+            const Extent<vec3> next = AroundTriangle(shape, i);
+            Extent<vec3> both = extent;
+            both.Add(next.low);
+            both.Add(next.high);
+            filled += AreaOf(next);
+            if (AreaOf(both) > filled || IsSolid(shape, *run, i, next)) break;
+            extent = both;
           }
-          const Bounds bounds = ToBounds(extent);
-          batch.parts.push_back(
-              {Mix(Mix(look->hash, from), end), bounds, begin, indices.size(), IsSolid(shape, *run, bounds)});
+          for (size_t k = from; k < i; ++k) indices.push_back(shape.indices[k] + shift);
+          batch.parts.push_back({Mix(Mix(look->hash, from), i), ToBounds(extent), begin, indices.size(), isSolid});
         }
       }
       batch.end = indices.size();

@@ -232,8 +232,10 @@ static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside
   if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
   if (inside) Cut(*inside);
   using enum StillPicture::Depth;
-  Describe(Mix(HashOfOne(color), clear), {.inside = inside}, inside ? Unused : Cleared);
-  gl.Clear(GL_DEPTH_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
+  if (clear == Camera::Depth && !inside && !targetOnGpu) StillPicture::Shows({}, nullptr, false, Cleared);
+  else Describe(Mix(HashOfOne(color), clear), {.inside = inside}, inside ? Unused : Cleared);
+  // Nothing uses the stencil, and keeping it takes longer.
+  gl.Clear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
   if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
 

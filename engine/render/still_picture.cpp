@@ -116,14 +116,17 @@ void AddChange(const Rect& place) {
 Rect SeenPlaceOf(const Part& part, const std::vector<Part>& all, const std::vector<const Part*>& solid) {
   vec2 low = part.place.min, high = part.place.Max();
   if (part.isOnLayer) return part.place;
-  for (const Part* cover : solid) {
-    if (cover <= &part || cover >= all.data() + all.size()) continue;
-    const vec2 from = glm::ceil(cover->place.min), to = glm::floor(cover->place.Max());
-    for (const int way : {0, 1}) {
-      const int across = 1 - way;
-      if (from[across] > low[across] || to[across] < high[across]) continue;
-      if (from[way] <= low[way]) low[way] = std::max(low[way], to[way]);
-      if (to[way] >= high[way]) high[way] = std::min(high[way], from[way]);
+  for (float area = 0; area != (high.x - low.x) * (high.y - low.y);) {  // until nothing more is hidden
+    area = (high.x - low.x) * (high.y - low.y);
+    for (const Part* cover : solid) {
+      if (cover <= &part || cover >= all.data() + all.size()) continue;
+      const vec2 from = glm::ceil(cover->place.min + 0.5f), to = glm::floor(cover->place.Max() - 0.5f);
+      for (const int way : {0, 1}) {
+        const int across = 1 - way;
+        if (from[across] > low[across] || to[across] < high[across]) continue;
+        if (from[way] <= low[way]) low[way] = std::max(low[way], to[way]);
+        if (to[way] >= high[way]) high[way] = std::min(high[way], from[way]);
+      }
     }
   }
   return {low, glm::max(high - low, 0.0f)};
@@ -255,6 +258,7 @@ void DrawInside(const Rect& place, std::span<const Part> its, const auto& draw) 
   driver.Disable(GL_SCISSOR_TEST);
 }
 void DrawChanged(const DrawCall& call, const auto& draw) {
+  if (call.firstPart == call.endPart) return draw();  // to clear all depths takes less time than some
   Rect around = changed.empty() ? Rect() : changed[0];
   for (const Rect& place : changed) around = Around(around, place);
   around = Wider(around, kEdge);
