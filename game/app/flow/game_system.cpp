@@ -21,20 +21,28 @@ REGISTER(GameSystem)
 
 // ---- over a change
 
+static constexpr float kPatience = 0.5f;  // seconds; shorter waits need no sign
+
 Task GameSystem::Cover(LoadingType reason) {
   if (!std::exchange(isCovered_, true)) co_await lines_->Cover();
   if (loadingScreen_) co_return;
   if (reason == LoadingType::SceneLoad) loadingManager_->FindScreen<SceneLoadScreen>()->Meet();
   loadingScreen_ = StartTask([=, this]() -> Task {
-    co_await Seconds(0.5f);  // shorter waits need no sign
+    co_await Seconds(kPatience);
     loadingManager_->SetActive(LoadingType::SceneLoadSimple, true);
     co_await Seconds(2.5f);  // now there will be time to read something
     loadingManager_->SetActive(reason, true);
   });
 }
+void GameSystem::AwaitPage() {
+  loadingScreen_ = StartTask([this]() -> Task {
+    co_await Seconds(kPatience);
+    loadingManager_->SetActive(LoadingType::Spinner, true);
+  });
+}
 Task GameSystem::Uncover() {
   loadingScreen_.Stop();
-  for (const LoadingType type : {LoadingType::SceneLoadSimple, LoadingType::SceneLoad})
+  for (const LoadingType type : {LoadingType::Spinner, LoadingType::SceneLoadSimple, LoadingType::SceneLoad})
     loadingManager_->SetActive(type, false);
   if (!isCovered_) co_return co_await FadeIn(fadeTime_);
   SetIsFadeEnable(false);

@@ -21,7 +21,8 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
 
   // Five lines cover the screen, and later uncover it. If this takes long, the screens of `reason` appear on them.
   Task Cover(LoadingType reason = LoadingType::SceneLoadSimple);
-  Task Uncover();  // also after FadeOut
+  void AwaitPage();  // the same sign for a page whose parts move in without such lines
+  Task Uncover();    // also after FadeOut and AwaitPage
   bool IsCovered() const { return isCovered_ || IsFadeEnable(); }
 
   // A plain color covers the screen, and later uncovers it.

@@ -61,10 +61,14 @@ Task SceneLoader::OnSceneDeactiveLoadingBefore() {
 Task SceneLoader::OnSceneDeactiveLoading(Ref<VX::SceneBase> currentScene) {
   const Ref<GameSystem> system = GameSystem::Instance();
   if (currentScene) system->CommonBackground()->Get<CommonBackGround>()->Leave(currentScene->Object());
-  if (transition_.changeMode == SceneChangeMode::Seamless) co_await Move(currentScene, &ITransition::Hide);
-  else if (std::ranges::count(IgnoreSceneLoadScreen, to_))
+  if (transition_.changeMode == SceneChangeMode::Seamless) {
+    co_await Move(currentScene, &ITransition::Hide);
+    system->AwaitPage();
+  } else if (std::ranges::count(IgnoreSceneLoadScreen, to_)) {
     co_await system->FadeOut(LastSceneChange().TransitionFadeTime);
-  else co_await system->Cover(GetLoadingTypeBySceneChangeMode(transition_.changeMode));
+  } else {
+    co_await system->Cover(GetLoadingTypeBySceneChangeMode(transition_.changeMode));
+  }
   const bool isCovered = currentScene && transition_.changeMode != SceneChangeMode::Seamless;
   covered_ = isCovered ? currentScene->Object()->GetScene() : nullptr;
 }
