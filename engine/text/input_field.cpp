@@ -6,6 +6,7 @@
 #include "engine/device.h"
 #include "engine/frame.h"
 #include "engine/platform/typing.h"
+#include "engine/text/fonts.h"
 #include "engine/text/layout.h"
 #include "engine/text_style.h"
 #include "engine/utf8.h"
@@ -75,6 +76,10 @@ struct Editor : Thing, Typist {
     if (!style || style->accepts == FieldStyle::Everything || (sign >= '0' && sign <= '9')) return true;
     return style->accepts == FieldStyle::Alphanumeric && (sign | 32) >= 'a' && (sign | 32) <= 'z';
   }
+  // Without emoji in the fonts, all players would see a box in the place of one.
+  bool IsShown(char32_t sign) const {
+    return !IsUnseen(sign) && (!field.view || Fonts::Find(field.view->font, field.view->language, sign).face);
+  }
   void OnText(std::string_view typed) override {
     composition.clear();
     Erase(From(), To());
@@ -85,7 +90,7 @@ struct Editor : Thing, Typist {
       size_t behind = at;
       const char32_t sign = NextCharacter(typed, behind);
       const bool isBreak = sign == '\n' || sign == '\t', isBroken = sign == 0xfffd;
-      if (!Takes(sign) || isBroken || (IsUnseen(sign) && !isBreak)) continue;
+      if (!Takes(sign) || isBroken || !(isBreak || IsShown(sign))) continue;
       if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
       else taken += typed.substr(at, end - at);
       --room;

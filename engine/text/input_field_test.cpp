@@ -58,7 +58,7 @@ TEST_F(InputFieldTest, TakesWhatIsTyped) {
       {InputEvent::Key, "Shift+End", "時雨", "時雨"},
       {InputEvent::Text, "<br>1234", "<br>12", "<br>12"},
       {InputEvent::Key, "Ctrl+A", "<br>12", "<br>12"},
-      {InputEvent::Text, "\xff\x01港", "港", "港"},
+      {InputEvent::Text, "\xff\x01港👑", "港", "港"},
       {InputEvent::Key, "Backspace", "", ""},
       {InputEvent::Key, "Backspace", "", ""},
   };

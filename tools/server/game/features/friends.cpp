@@ -104,11 +104,19 @@ ResponseFriendCancelFavorite CancelFavorite(Player& player, const RequestFriendC
   return {.PlayerFriendList = Told(player, other)};
 }
 
+// Favourites keep their seats. Among the others those come first who were there last.
+void SortBySeen(auto& guests) {
+  std::ranges::stable_sort(guests, std::greater(), [](auto& one) {
+    return one.Status == int(Status::IsFavorite) ? std::numeric_limits<int64_t>::max() : one.LastLoginDate;
+  });
+}
+
 ResponseFriendSummaryList SummaryList(Player& player, const RequestFriendSummaryList&) {
   ResponseFriendSummaryList answer{.FriendPlayerGuestSummaryList{std::in_place},
                                    .AssistPlayerGuestSummaryList{std::in_place}};
   for (const Friend& one : player.All<Friend>())
     answer.FriendPlayerGuestSummaryList->push_back(SummaryOf(player, player.game.Get(one.Player)));
+  SortBySeen(*answer.FriendPlayerGuestSummaryList);
   for (Player* guest : GuestsFor(player))
     if (!IsFriend(player, guest->id)) answer.AssistPlayerGuestSummaryList->push_back(SummaryOf(player, *guest));
   return answer;
@@ -117,6 +125,7 @@ ResponseFriendList List(Player& player, const RequestFriendList&) {
   ResponseFriendList answer{.PlayerFriendList{std::in_place}, .PlayerAssistGuestList{std::in_place}};
   for (const Friend& one : player.All<Friend>())
     answer.PlayerFriendList->push_back(GuestOf(player, player.game.Get(one.Player)));
+  SortBySeen(*answer.PlayerFriendList);
   for (Player* guest : GuestsFor(player))
     if (!IsFriend(player, guest->id)) answer.PlayerAssistGuestList->push_back(GuestOf(player, *guest));
   return answer;
