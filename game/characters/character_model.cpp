@@ -218,7 +218,7 @@ Task CharacterModel::LoadAccessory2nd() {
   if (!loaded || !body) co_return;
   accessory2nd = Place(loaded);
   Attach(accessory2nd, *how, vec3(0), how->Rotation(), micId == StandMic ? GetBodyScale() : 1);
-  accessory2nd->GetBelow<MeshRenderer>()->castsShadow = micId != HeadSet;  // her head has a shadow there
+  accessory2nd->GetBelow<MeshRenderer>()->castsShadow = micId == StandMic;  // others are small
   accessory2nd->SetActive(startMicActive);
   if (micId != StandMic) co_return;
   micStandTransform = accessory2nd->GetBelow("md_mic");

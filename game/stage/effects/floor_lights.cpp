@@ -21,8 +21,10 @@ void FloorLights::Awake() {
   Camera::AnyCulling.Add(this, &FloorLights::Draw);
 }
 
-void FloorLights::Draw(Camera&) {
-  if (std::exchange(drawnIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
+void FloorLights::Draw(Camera& camera) {
+  if (drawnIn_ == Now.frame || !Object()->IsActiveInHierarchy()) return;
+  if (!camera.Sees(Object()->Get<MeshRenderer>()->WorldBounds())) return;
+  drawnIn_ = Now.frame;
   bool isDark = true;
   for (const FloorMark& mark : FloorMark::All()) isDark &= !mark.isLit;
   if (std::exchange(isDark_, isDark) && isDark) return;
