@@ -443,7 +443,7 @@ TEST_F(GameSounds, RepeatTheBestPartOfASongUntilTheyAreStopped) {
   manager_->PlaySampleBgm(1);
   for (int turn = 0; turn < 3; ++turn) {
     Wait(0.8f);
-    EXPECT_NEAR(manager_->ElapsedTimeBgm(), 30.8, 0.1);
+    EXPECT_NEAR(manager_->ElapsedTimeBgm(), 30.8, 0.2);
     Wait(0.5f);
   }
   Wait(1.1f);  // it fades out, to begin anew

@@ -35,7 +35,10 @@ TEST(Crypt, PutsItsFirstBlockInFront) {
   EXPECT_EQ(CryptMisc::DecryptAutoIV(Cipher::ToBase64(iv), key), "");
   EXPECT_EQ(CryptUtility::Encrypt({}, key) + CryptUtility::Decrypt({}, key), "");
 
-  EXPECT_ANY_THROW(CryptUtility::Decrypt(once, iv));
+  // One of 256 random texts would have a valid end with the wrong key.
+  const std::string sealed = std::string(iv) + CryptUtility::EncryptWithEncodeUtf8("花", key, iv);
+  EXPECT_EQ(CryptUtility::DecryptBytes(sealed, key), "花");
+  EXPECT_ANY_THROW(CryptUtility::DecryptBytes(sealed, iv));
   EXPECT_ANY_THROW(CryptUtility::Decrypt("not Base64!", key));
   EXPECT_ANY_THROW(CryptMisc::EncryptAutoIV("花", "short"));
   EXPECT_ANY_THROW(CryptMisc::EncryptStr("花", "short"));
