@@ -124,11 +124,8 @@ class Pages {
     return {};
   }
 
-  // News that always hold are those of the month.
-  static std::string DateOf(int64_t begin, int64_t now) {
-    const Date today{now, kZone};
-    const Date date = begin > 1 ? Date{begin, kZone} : today.PlusDays(1 - today.ToCalendar().day);
-    return Format("<small>{0:M/d}</small> ", date);
+  static std::string DateOf(int64_t begin) {  // news that always hold have none
+    return begin > 1 ? Format("<small>{0:M/d}</small> ", Date{begin, kZone}) : "";
   }
 
   // information/update has all news, information/open those of events, and information/3 the one with this id. A list
@@ -143,8 +140,8 @@ class Pages {
       if (news.jump) body = "<img src=\"/banners/" + news.Banner(asked.isJapanese) + "\">\n" + body;
       if (name == std::to_string(news.id)) return Html(title, body);
       if (name == "update" || (name == "open" && news.when != "always"))
-        list += Format("<details id=\"{0}\"><summary>", one.Id()) + DateOf(begin, game.now) + title + "</summary>\n" +
-                body + "</details>\n";
+        list += Format("<details id=\"{0}\"><summary>", one.Id()) + DateOf(begin) + title + "</summary>\n" + body +
+                "</details>\n";
     }
     const PageText* text = Find(asked.path);
     if (!text) return {};
