@@ -12,7 +12,7 @@
 
 namespace Live {
 class CardBoxPopup : public LIVE_PopupBase {
-  FIELDS_OF(CardBoxPopup, LIVE_PopupBase, now_, then_, question_, held_, expand_, cancel_)
+  FIELDS_OF(CardBoxPopup, LIVE_PopupBase, now_, then_, more_, question_, held_, expand_, cancel_)
 
  protected:
   void OnAwake() override {
@@ -28,8 +28,14 @@ class CardBoxPopup : public LIVE_PopupBase {
     held_->values = {Format("{0:N0}", held)};
     question_->Say();
     held_->Say();
-    expand_->isUsable = larger <= MasterCommonUtility::GetNumber(card_possession_max);
-    if (held < cost) expand_->Object()->GetBelow<Text>(Search::All)->Say("WRD70080001");
+    const bool hasAll = larger > MasterCommonUtility::GetNumber(card_possession_max);
+    expand_->isUsable = !hasAll;
+    for (const Ref<GameObject>& part : more_) part->SetActive(!hasAll);
+    const Ref<Text> label = expand_->Object()->GetBelow<Text>(Search::All);
+    if (hasAll) {
+      question_->Say("WRD3116008E_TITLE");
+      label->Say("WRD70050128");
+    } else if (held < cost) label->Say("WRD70080001");
     cancel_->Clicked.Add(this, [this] { Close(); });
     expand_->Clicked.Add(this, [=, this] {
       if (held < cost) {
@@ -52,6 +58,7 @@ class CardBoxPopup : public LIVE_PopupBase {
 
  private:
   Ref<Ui::Digits> now_, then_;
+  std::vector<Ref<GameObject>> more_;  // what tells of more room
   Ref<Text> question_, held_;
   Ref<Button> expand_, cancel_;
 };
