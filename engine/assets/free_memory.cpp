@@ -6,23 +6,17 @@
 
 #include <algorithm>
 #include <array>
-#include <atomic>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <functional>
 #include <mutex>
 #include <set>
 #include <span>
-#include <thread>
 
 #include "engine/assets/free_memory.h"
 #include "engine/assets/shelf.h"
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
-#include "engine/platform/screen.h"
 #include "engine/program.h"
-#include "engine/render/pipelines.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/glyphs.h"
 
@@ -31,79 +25,18 @@ Event<> Program::MemoryIsShort;
 
 static const size_t pageSize = size_t(sysconf(_SC_PAGESIZE));
 
-using Parts = std::vector<std::span<std::byte>>;
-
-// Code and constants of the program and its libraries, the largest first, which is a driver's compiler. `first` is what
-// the loader tells about any of them.
-static const Parts& AllCode(const dl_phdr_info& first) {
-  static auto& all = *new Parts;  // WatchCode still reads it while the program ends
-  static auto added = first.dlpi_adds, removed = first.dlpi_subs;
-  if (!all.empty() && added == first.dlpi_adds && removed == first.dlpi_subs) return all;
-  added = first.dlpi_adds;
-  removed = first.dlpi_subs;
-  all.clear();
-  const auto add = [](dl_phdr_info* library, size_t, void* list) {
+// The code of the program and its libraries takes 100 MB. Half of that is the compiler of a driver in software, and
+// much of the rest was only needed at the start. What is used again comes back from the system's file cache.
+static void LeaveCode() {
+  const auto leave = [](dl_phdr_info* library, size_t, void*) {
     for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
-      constexpr size_t small = 64 << 10;
-      if (part.p_type != PT_LOAD || part.p_flags & PF_W || part.p_filesz < small) continue;
+      if (part.p_type != PT_LOAD || part.p_flags & PF_W) continue;
       const uintptr_t at = library->dlpi_addr + part.p_vaddr, begin = at / pageSize * pageSize;
-      static_cast<Parts*>(list)->emplace_back(reinterpret_cast<std::byte*>(begin), at + part.p_filesz - begin);
+      ::madvise(reinterpret_cast<void*>(begin), at + part.p_filesz - begin, MADV_DONTNEED);
     }
     return 0;
   };
-  dl_iterate_phdr(add, &all);
-  std::ranges::stable_sort(all, std::greater(), [](const auto& part) { return part.size(); });
-  return all;
-}
-
-constexpr size_t kFarAbove = 340 << 20;  // the limit: leaving code would not bring the program back below it
-
-// What is needed again comes back from the system's file cache. That takes up to a millisecond for each megabyte, so
-// code only leaves when a screen is over or memory is short, and in small steps.
-static void Leave(std::span<std::byte> code) { ::madvise(code.data(), code.size(), MADV_DONTNEED); }
-static std::atomic<bool> isScreenOver = false;  // its code is not needed either
-
-static void LeaveSomeCode(const Program::Memory& memory, const dl_phdr_info& first) {
-  constexpr size_t most = 265 << 20, mostOfFiles = 36 << 20, limit = 294 << 20;
-  static size_t toLeave = 0, next = 0;  // parts
-  if (isScreenOver.exchange(false)) toLeave = SIZE_MAX;
-  const bool isMuch = memory.resident >= most && memory.resident < kFarAbove && memory.ofFiles >= mostOfFiles;
-  if (!toLeave && !isMuch) return;
-  const Parts& all = AllCode(first);
-  const double now = SteadyTime();
-  static double left = 0, compilerLeft = 0;
-  if (now > left + 0.03) {
-    left = now;
-    toLeave = std::min(toLeave, all.size());
-    for (int i = 0; i < 6 && toLeave; ++i) Leave(all[all.size() - toLeave--]);
-    if (isMuch) Leave(all[next = next % (all.size() - 1) + 1]);
-  }
-  // A driver that compiles needs 25 MB of its code, and waits for them as long as for half a shader. So they leave the
-  // sooner the nearer the limit is.
-  const double perMegabyte = Pipelines::isPreparing ? 0.1 : 0.03;  // seconds
-  const double patience = std::max(0.1, (double(limit) - double(memory.resident)) / (1 << 20) * perMegabyte);
-  if (isMuch && now > compilerLeft + patience) compilerLeft = now, Leave(all[0]);
-}
-// The sound's libraries come and go on other threads, and the memory that takes their place must not leave. The loader
-// waits while somebody goes through its list.
-static void LeaveUnusedCode(Program::Memory memory) {
-  const auto leave = [](dl_phdr_info* first, size_t, void* its) {
-    LeaveSomeCode(*static_cast<Program::Memory*>(its), *first);
-    return 1;  // once is enough
-  };
-  dl_iterate_phdr(leave, &memory);
-}
-// Code leaves on a thread of its own: a single frame can compile for a second, and others have no time for this.
-static void WatchCode() {
-  static const std::jthread thread([](const std::stop_token& stop) {
-    constexpr size_t much = 260 << 20;
-    while (!stop.stop_requested()) {
-      const Program::Memory memory = Program::UsedMemory();
-      LeaveUnusedCode(memory);
-      const bool isUrgent = (memory.resident > much && memory.resident < kFarAbove) || Pipelines::isPreparing;
-      std::this_thread::sleep_for(std::chrono::milliseconds(isUrgent ? 10 : 100));
-    }
-  });
+  dl_iterate_phdr(leave, nullptr);  // no library can leave meanwhile
 }
 
 Program::Memory Program::UsedMemory() {
@@ -193,7 +126,7 @@ static bool ReturnLargeBlocks(size_t most) {
 
 void TrimHeap() {
   if (!IsMuchUsed()) return;
-  isScreenOver = true;
+  LeaveCode();
   constexpr size_t step = 8 << 20;
   while (IsMuchUsed() && !ReturnLargeBlocks(step)) {}
   if (IsMuchUsed()) malloc_trim(0);  // smaller ones, too. A live leaves 40 MB of them.
@@ -210,7 +143,7 @@ Task ReturnFreeMemory() {
   while (!PlaceOnPage::LeaveSparsePages()) co_await NextFrame();
   PlaceOnPage::lastLoading = 0;                      // no picture is expected that would need an empty page
   for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn
-  if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(); });
+  if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(), LeaveCode(); });
   work("parsers", ForgetLargeParsers);
   constexpr size_t step = 8 << 20;
   constexpr int most = 8;  // steps; a song uses some free blocks again in each frame
@@ -225,7 +158,6 @@ void WatchMemory() {
   static size_t least = 0;
   static int frames = 0;
   if (++frames % 2) return;
-  if (Screen::DrawsInSoftware()) WatchCode();  // other drivers have no large compiler, and take more memory anyway
   const Program::Memory memory = Program::UsedMemory();
   const size_t own = memory.resident - memory.ofFiles;
   // Near the limit, free memory goes back in small steps, which stop no frame of a song.
@@ -234,9 +166,10 @@ void WatchMemory() {
   constexpr int mostSteps = 6;    // a song uses some free blocks again in each frame
   static double returned = 0;
   static int steps = 0;
-  const bool isNearLimit = memory.resident > nearLimit && SteadyTime() > returned + patience;
-  if (isNearLimit) ForgetLargeParsers();
-  if (isNearLimit && (ReturnLargeBlocks(step) || ++steps == mostSteps)) returned = SteadyTime(), steps = 0;
+  if (memory.resident > nearLimit && SteadyTime() > returned + patience) {
+    if (!steps) ForgetLargeParsers(), LeaveCode();
+    if (ReturnLargeBlocks(step) || ++steps == mostSteps) returned = SteadyTime(), steps = 0;
+  }
   least = frames <= framesToFree ? own : std::min(least, own);
   if (own < std::max(mostOwn, least + growth)) return;
   frames = 0;

@@ -10,10 +10,11 @@ namespace engine {
 void PrepareHeap();
 
 // While one exists, blocks of at least this size come from the system if the heap has no free one, and go back to it
-// when they are freed. This is for textures: between them, the heap would keep holes of 50 MB.
+// when they are freed. This is for textures and files that are being read: between them, the heap would keep holes of
+// 50 MB.
 class BlocksFromSystem {
  public:
-  explicit BlocksFromSystem(size_t smallest = 256 << 10);
+  explicit BlocksFromSystem(size_t smallest = 1 << 20);
   ~BlocksFromSystem();
   BlocksFromSystem(const BlocksFromSystem&) = delete;
 

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/assets/free_memory.h"
 #include "engine/files.h"
 #include "engine/log.h"
 
@@ -40,6 +41,7 @@ std::string Bundle::OfPicture(std::string_view pngOrJpeg) {
 void PackedFile::Read() {
   std::call_once(once_, [this] {
     try {
+      const BlocksFromSystem memory;
       Unpack(Bytes());
       if (mapped_) MappedFile::Leave(mapped_->bytes);
       isSound = true;

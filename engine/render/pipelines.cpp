@@ -23,7 +23,6 @@
 
 namespace engine::Pipelines {
 bool areRecorded = false;
-std::atomic<bool> isPreparing = false;
 
 namespace {
 struct Picture {                          // of a texture or target, what a driver compiles into the shader
@@ -331,7 +330,6 @@ void PrepareNext() {
   const StillPicture::Reported reported;  // the picture on the screen does not depend on this
   if (missing) {
     levels |= missing;
-    isPreparing = true;
     next = 0;
     if (!artist) artist = new Artist;
     return;
@@ -342,7 +340,6 @@ void PrepareNext() {
     if (artist->IsNeeded(next, levels)) artist->Draw(next);
   }
   delete std::exchange(artist, nullptr);
-  isPreparing = false;
 }
 }  // namespace engine::Pipelines
 

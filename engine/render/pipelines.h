@@ -9,7 +9,6 @@
 // `./run --pipelines content/shaders/pipelines.txt` adds those of a run to the list.
 #pragma once
 
-#include <atomic>
 #include <string>
 
 #include "engine/render/draw.h"
@@ -26,7 +25,6 @@ void PrepareCopy();
 
 // In the game: starts the process, and draws what it has compiled, a few pipelines in each call.
 void PrepareNext();
-extern std::atomic<bool> isPreparing;  // there are more of them
 // In that process: compiles them. Returns when the results are on the disk.
 int CompileAll();
 }  // namespace engine::Pipelines

@@ -1,5 +1,6 @@
 #include "engine/render/textures/coming_pixels.h"
 
+#include "engine/assets/free_memory.h"
 #include "engine/job.h"
 #include "engine/program.h"
 
@@ -33,6 +34,7 @@ const ComingPixels::Levels& ComingPixels::Get() {
   if (!areThere_) {
     if (!isBegun_.exchange(true)) waiting += size_;
     try {
+      const BlocksFromSystem memory;
       levels_ = read_(isHalfEnough);
     } catch (...) {
       failure_ = std::current_exception();

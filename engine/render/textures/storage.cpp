@@ -27,7 +27,7 @@ std::vector<Ahead>& All() {
 }
 
 GLuint Make(const Storage& its, const Gl& driver) {
-  const BlocksFromSystem memory;
+  const BlocksFromSystem memory(256 << 10);
   GLuint name = 0;
   if (its.levels) {
     driver.GenTextures(1, &name);
