@@ -47,9 +47,10 @@ static std::vector<std::byte> ToRgb565(std::vector<std::byte> pixels, int width,
   return pixels;
 }
 
-static bool IsForPage(const PackedTexture& about) {
-  return about.isSmooth && !about.repeats && PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
+static bool FitsOnPage(const PackedTexture& about) {
+  return PlaceOnPage::Suits(about.width, about.height, Pixels::Rgba8, about.levels);
 }
+static bool IsForPage(const PackedTexture& about) { return FitsOnPage(about) && about.isSmooth && !about.repeats; }
 static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const std::byte> pngOrJpeg, bool isHalf) {
   Decoded picture = DecodePicture(pngOrJpeg, isHalf);
   if (picture.rgba8.empty()) Fail("it is neither a PNG nor a JPEG file");
@@ -57,7 +58,7 @@ static ComingPixels::Levels Decode(const PackedTexture& about, std::span<const s
   if (picture.width != about.width >> skipped || picture.height != about.height >> skipped)
     Fail("its size is another than it says");
   AddLevels(picture.rgba8, picture.width, picture.height);
-  const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !IsForPage(about));
+  const bool isSimple = about.format == Pixels::Rgb565 || (picture.hasPalette && !FitsOnPage(about));
   if (!isSimple || TextureOnGpu::ShrinksForScreen(about.scale) || !IsOpaque(picture.rgba8))
     return {.decoded = std::move(picture.rgba8)};
   return {.format = Pixels::Rgb565,
