@@ -27,18 +27,21 @@ void ConfettiEffect::Awake() {
   material.Set("_Size", vec4(size_, length_, float(shape_)));
 }
 
-// A vertex has its corner, six random numbers, and its place among all pieces, from 0 to 1.
 void ConfettiEffect::CutPaper() {
   paper_ = Own(new Mesh);
+  for (size_t bone = 0; bone < std::max<size_t>(bones.size(), 1); ++bone) AddPieces(uint8_t(bone));
+  paper_->bindPoses.assign(bones.size(), mat4(1));
+  paper_->Changed();
+  paper_->bounds.size = area_ + vec3(20 + 2 * (speed_ + 1));
+  mesh = paper_;
+}
+Bounds ConfettiEffect::WorldBounds() const { return {Object()->Position(), paper_->bounds.size}; }
+
+// A vertex has its corner, six random numbers, and its place among all pieces, from 0 to 1.
+void ConfettiEffect::AddPieces(uint8_t bone) {
   std::minstd_rand random(7);
   const auto any = [&] { return float(random()) / float(std::minstd_rand::max()); };
   const int count = Clamp(pieces_, 1, 5000), joints = length_ > 0 ? 10 : 1;
-  const auto corners = size_t(count) * 2 * size_t(joints + 1);
-  paper_->positions.reserve(corners);
-  paper_->colors.reserve(corners);
-  paper_->uv[0].reserve(corners);
-  paper_->uv[1].reserve(corners);
-  paper_->triangles[0].reserve(size_t(count) * 6 * size_t(joints));
   for (int i = 0; i < count; ++i) {
     const Color color = colors_[size_t(i) % colors_.size()];
     const vec4 first(any(), any(), any(), any()), second(any(), any(), float(i) / float(count), 0);
@@ -49,14 +52,11 @@ void ConfettiEffect::CutPaper() {
         paper_->colors.push_back(color);
         paper_->uv[0].push_back(first);
         paper_->uv[1].push_back(second);
+        if (!bones.empty()) paper_->weights.push_back({{bone}, {1}});
       }
     for (uint32_t joint = at; joint < at + 2 * uint32_t(joints); joint += 2)
       for (const uint32_t corner : {0, 1, 2, 2, 1, 3}) paper_->triangles[0].push_back(joint + corner);
   }
-  paper_->Changed();
-  const float reach = 2 * (speed_ + 1);
-  paper_->bounds = {vec3(0), area_ + vec3(20 + reach)};
-  mesh = paper_;
 }
 
 void ConfettiEffect::Play(double since) {

@@ -1,5 +1,6 @@
 // Paper in the air: a rain of confetti, or the shot of a cannon. The shader finds each piece from the second of the
-// song, so there is nothing to move, and a moment looks the same after a seek.
+// song, so there is nothing to move, and a moment looks the same after a seek. With `bones`, each of them throws all
+// pieces, like cannons that fire together.
 //
 //   effect->Play(88.0);
 //   effect->OnUpdate(90.5);
@@ -23,6 +24,7 @@ class ConfettiEffect : public MeshRenderer {
   bool isHidden = false;
 
   void Awake() override;
+  Bounds WorldBounds() const override;
 
  private:
   enum Shape { Square, Disc, Petal, Pennant };
@@ -38,6 +40,7 @@ class ConfettiEffect : public MeshRenderer {
   std::vector<Color> colors_;  // the five lines by default
 
   void CutPaper();
+  void AddPieces(uint8_t bone);
   Own<Mesh> paper_;
   double from_ = 0, until_ = 0;
   bool isPlaying_ = false;

@@ -21,12 +21,13 @@ void EffectController::SetStage(const GameObject& stage) {
   Effect::Destroy(cannons_);
   const Ref<GameObject> places = stage.GetBelow("cannons");
   if (!places) return;
-  for (const Ref<GameObject>& place : places->Children()) {
-    const bool isTape = place->name.find("_tape") != std::string::npos;
+  for (const bool isTape : {true, false}) {
+    std::vector<Ref<GameObject>> its = places->Children();
+    std::erase_if(its, [&](const auto& place) { return isTape != (place->name.find("_tape") != std::string::npos); });
+    if (its.empty()) continue;
     cannons_.push_back(Copy(isTape ? cannonTape_ : cannonPaper_, Object()));
+    cannons_.back()->bones = std::move(its);
     cannons_.back()->Object()->SetActive(true);
-    cannons_.back()->Object()->SetPosition(place->Position());
-    cannons_.back()->Object()->SetRotation(place->Rotation());
   }
 }
 

@@ -90,9 +90,11 @@ Ref<LightMapVolume> LightMapVolume::Lighting(const vec3& hips) {
 
 // Only lamps behind the dancers throw their shadows to where they are seen.
 void LightMapVolume::FindShadows(Camera& camera) {
-  // The cones of the lamps in front cover a near picture, where they are hardly visible.
-  constexpr float near = 9;
-  cone_->isVisible = isLit_ && (Object()->Position().z < 0 || camera.Object()->Position().z > near);
+  // The cones of the lamps in front cover a near picture, where they are hardly visible. Nobody misses them in the
+  // small pictures that the floor and the screens of the stage show.
+  constexpr float near = 9, small = 300;
+  cone_->isVisible =
+      isLit_ && camera.Size().y >= small && (Object()->Position().z < 0 || camera.Object()->Position().z > near);
   if (std::exchange(shaftIn_, Now.frame) == Now.frame || !Object()->IsActiveInHierarchy()) return;
   const bool hadShaft =
       std::exchange(hasShaft_, shaftDisplayFlag && Quality() > 2 && Object()->Position().z < 0 && volumeAlpha > 0.05f);
