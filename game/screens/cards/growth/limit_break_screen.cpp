@@ -83,6 +83,7 @@ class LimitBreakScreen : public Component {
       const auto table = MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(card.masterCard->CardRarity, count);
       return std::array{table.RateStatus, table.RateMoney, table.DropRateNormal, table.RateFriendship};
     };
+    const bool isComplete = BreaksLeft(card) <= 0;
     const auto old = rates(now), next = rates(std::max(then, now + std::min(BreaksLeft(card), 1)));
     for (size_t i = 0; i < rates_.size(); ++i) {
       const auto text = [](int rate) {
@@ -90,7 +91,9 @@ class LimitBreakScreen : public Component {
       };
       rates_[i]->text = text(old[i]);
       nextRates_[i]->text = text(next[i]);
+      for (const char* part : {"Now", "Way"}) rates_[i]->Object()->Parent()->Child(part)->SetActive(!isComplete);
     }
+    break_->Object()->GetBelow<Text>()->Say(isComplete ? MessageId("WRD70050128") : MessageId("WRD70050004"));
     break_->isUsable = chosen > 0 && !isWaiting_;
   }
 
