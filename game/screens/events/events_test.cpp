@@ -26,7 +26,7 @@ TEST(EventRewards, AnEndlessOneComesAgainAndAgain) {
   const struct {
     int event, points;
     std::vector<int64_t> around;
-  } cases[] = {{1, 0, {100, 200, 300, 350}},    {1, 230, {100, 200, 300, 350}}, {1, 999, {900, 950, 1000, 1050}},
+  } cases[] = {{1, 0, {100, 200, 300, 350}},   {1, 230, {100, 200, 300, 350}}, {1, 999, {900, 950, 1000, 1050}},
                {2, 399, {200, 300, 400, 500}}, {2, 999, {200, 300, 400, 500}}, {3, 5, {}}};
   for (const auto& [event, points, around] : cases) {
     std::vector<int64_t> found;

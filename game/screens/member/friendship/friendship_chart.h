@@ -74,7 +74,7 @@ class FriendshipChart : public Widget {
   Ref<FriendshipIcon> icon_;
   Ref<FriendshipArrow> arrow_;
   Ref<FriendshipIcon> middle_;
-  Ref<GameObject> hearts_;  // in front of the icons, which leave no room between very close friends
+  Ref<GameObject> hearts_;                 // in front of the icons, which leave no room between very close friends
   std::vector<vec2> places_;               // of those around her
   std::vector<Ref<GameObject>> readable_;  // grow when the board is seen from far away: names of rings, then icons
   size_t ringNames_ = 0;
