@@ -58,12 +58,13 @@ static float Apart(vec2 point, vec2 middle, vec2 half) {  // distance of a point
   return glm::length(glm::max(glm::abs(point - middle) - half, vec2(0)));
 }
 
-// The word stands above its note, unless coming notes would hide it there, or it would hide a face. Then it stands
-// where this happens least.
+// The word stands above its note, unless coming notes would hide it there, or it would hide a face or the signs of
+// skills. Then it stands where this happens least.
 vec2 NoteField::PlaceOfWord(const Hit& hit) const {
   constexpr vec2 ways[] = {{0, 92},    {0, -92},  {0, 140},  {-60, 92}, {60, 92},
-                           {-60, -92}, {60, -92}, {-150, 0}, {150, 0}};
+                           {-60, -92}, {60, -92}, {-170, 0}, {170, 0}};
   constexpr double readTime = 0.4;
+  constexpr float board = 188;                              // score, life and skills begin above it
   const float farther = hit.kind == Hit::Hold ? 1.15f : 1;  // a hold has a ring round its head
   const float head = 48 * pictures_.size;
   const vec2 half = pictures_.SizeOfWord(hit.result) * 0.5f, edge = PlayArea::size * 0.5f - half - 8.0f;
@@ -73,6 +74,7 @@ vec2 NoteField::PlaceOfWord(const Hit& hit) const {
   for (const vec2& way : ways) {
     const vec2 place = glm::clamp(hit.place + way * farther, -edge, edge);
     float hidden = glm::distance(way, ways[0]) * 0.05f;  // prefers the nearest place
+    hidden += 0.5f * std::max(place.y + half.y - board, 0.0f) + std::max(head - Apart(hit.place, place, half), 0.0f);
     for (const NoteBase& note : game_->notes.activeNoteList) {
       if (note.Number() == hit.note || note.StartTime() > hit.since + readTime) continue;
       float apart = Apart(note.Entry().position, place, half);
