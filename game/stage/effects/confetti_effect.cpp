@@ -42,6 +42,11 @@ void ConfettiEffect::AddPieces(uint8_t bone) {
   std::minstd_rand random(7);
   const auto any = [&] { return float(random()) / float(std::minstd_rand::max()); };
   const int count = Clamp(pieces_, 1, 5000), joints = length_ > 0 ? 10 : 1;
+  const size_t corners = paper_->positions.size() + size_t(count) * 2 * size_t(joints + 1);
+  paper_->positions.reserve(corners);
+  paper_->colors.reserve(corners);
+  for (const int i : {0, 1}) paper_->uv[i].reserve(corners);
+  paper_->triangles[0].reserve(corners * 3);
   for (int i = 0; i < count; ++i) {
     const Color color = colors_[size_t(i) % colors_.size()];
     const vec4 first(any(), any(), any(), any()), second(any(), any(), float(i) / float(count), 0);
