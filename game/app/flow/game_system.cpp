@@ -37,12 +37,12 @@ Task GameSystem::Cover(LoadingType reason) {
 void GameSystem::AwaitPage() {
   loadingScreen_ = StartTask([this]() -> Task {
     co_await Seconds(kPatience);
-    loadingManager_->SetActive(LoadingType::Spinner, true);
+    loadingManager_->SetActive(LoadingType::SceneLoadSimple, true);
   });
 }
 Task GameSystem::Uncover() {
   loadingScreen_.Stop();
-  for (const LoadingType type : {LoadingType::Spinner, LoadingType::SceneLoadSimple, LoadingType::SceneLoad})
+  for (const LoadingType type : {LoadingType::SceneLoadSimple, LoadingType::SceneLoad})
     loadingManager_->SetActive(type, false);
   if (!isCovered_) co_return co_await FadeIn(fadeTime_);
   SetIsFadeEnable(false);
