@@ -19,7 +19,8 @@ void EventPointAchieveScroll::Show(int points, std::vector<EventAchieveRewardDat
   const float cell = CellContainPaddingSize().y, view = Object()->Area().size.y;
   const auto next =
       std::ranges::find_if(rewards, [this](const auto& reward) { return IsNext(reward) || reward.Point > points_; });
-  Activate(std::move(rewards), vec2(0, float(next - rewards.begin()) * cell - (view - cell) / 2), true);
+  const float place = float(next - rewards.begin()) * cell;
+  Activate(std::move(rewards), vec2(0, place - (view - cell) / 2), true);
 }
 void EventPointAchieveScroll::SetTheContents(EventPointAchieveCell& cell, int, const EventAchieveRewardData& reward) {
   const ItemDataSimple item(ItemType(reward.RewardType), reward.RewardId, reward.RewardCount);
