@@ -16,7 +16,7 @@ uint32_t ToWindow(uint32_t pixel) { return (pixel & 0xff00) | (pixel >> 16 & 0xf
 // Counts the pixels that become different while rows are written. Some of the rows tell enough.
 class ChangeMeter {
  public:
-  void Begin() { counts_.fill(0), rows_ = 0; }
+  void Begin() { counts_.fill(0), rows_ = 0, most = 0; }
   void Write(uint32_t* to, const uint32_t* from, int width) {
     if (rows_ % kEvery) std::transform(from, from + width, to, ToWindow);
     else Compare(to, from, width);
@@ -49,6 +49,7 @@ class ChangeMeter {
   std::array<int, 256> counts_{};
   int rows_ = 0;
 } meter;
+std::vector<float> differences;
 }  // namespace
 
 bool CanShow(SDL_Window* window) {
@@ -62,11 +63,12 @@ vec2 Show(SDL_Window* window, const vec2& size, std::span<const Rect> places) {
   static std::vector<uint32_t> pixels;
   static std::vector<SDL_Rect> shown;
   shown.clear();
-  meter.most = 0;
+  differences.assign(places.size(), 0);
   SDL_Surface* surface = SDL_GetWindowSurface(window);
   if (!surface) return size;  // the window is closing
   const int wide = std::min(surface->w, int(size.x)), high = int(size.y);
-  for (const Rect& place : places) {
+  for (size_t i = 0; i < places.size(); ++i) {
+    const Rect& place = places[i];
     const int x = int(place.min.x), y = int(place.min.y);
     const int width = std::min(wide, int(place.Max().x)) - x, height = int(place.size.y);
     if (width <= 0 || height <= 0) continue;
@@ -86,10 +88,11 @@ vec2 Show(SDL_Window* window, const vec2& size, std::span<const Rect> places) {
       meter.Write(to, from, width);
     }
     meter.End();
+    differences[i] = meter.most;
     shown.push_back({x, top, width, std::min(height, surface->h - top)});
   }
   if (!shown.empty()) SDL_UpdateWindowSurfaceRects(window, shown.data(), int(shown.size()));
   return {surface->w, surface->h};
 }
-float LastChange() { return meter.most; }
+std::span<const float> Differences() { return differences; }
 }  // namespace engine::PlainWindow

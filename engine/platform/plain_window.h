@@ -12,7 +12,7 @@ namespace engine::PlainWindow {
 bool CanShow(SDL_Window* window);  // false: the window system does not take pictures like these
 // Copies these places from the current framebuffer to the window, and returns the size that the next picture must have.
 vec2 Show(SDL_Window* window, const vec2& size, std::span<const Rect> places);
-// How much the last picture differed from the one before, where it did most: the share of different pixels in a small
-// square.
-float LastChange();
+// How much each of these places differed from what it replaced, where it did most: the share of different pixels in a
+// small square.
+std::span<const float> Differences();
 }  // namespace engine::PlainWindow

@@ -133,35 +133,29 @@ void Step(double real, bool isSeen) {
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
 }
 
-// Drawing is most of the work where no graphics processor does it. So slow movements, like those of an idol who waits,
-// are shown only as often as they take to move by a pixel or two, if this saves something. As soon as she turns or
-// speaks, every frame is shown again, and so is what follows a touch. If nobody touches anything for a while, pictures
-// become fewer in any case. The first change after a rest, films, and what moves the whole picture, like a concert, are
-// shown in every frame.
-int FramesToNextPicture(double seconds, int sinceLast) {  // seconds: of work for the last one
+// Drawing is most of the work where no graphics processor does it. So each place of the picture is only drawn again
+// when something has moved there by a pixel or two, if this saves something: an idol who breathes is drawn a few times
+// a second, and one who waves beside her in every frame. If nobody touches anything for a while, pictures become fewer
+// in any case. The first change after a rest, films, and what moves the whole picture, like a concert, are shown in
+// every frame.
+int FramesToNextPicture(double seconds) {  // of work for the last one
   static const bool isInSoftware = DrawsInSoftware();
   const bool isFilm = std::exchange(StillPicture::isWatched, false);
-  if (!isInSoftware || isFilm || !StillPicture::IsNew() || StillPicture::IsBusy()) return 1;
+  if (!isInSoftware || isFilm || StillPicture::IsBusy()) return 1;
 
-  constexpr double slowShare = 0.08, aPixel = 0.7;  // of the time, and of PlainWindow::LastChange
-  constexpr int fewest = 12;                        // pictures a second
-  const auto forShare = [&](double share) { return std::ceil(seconds / share * Now.rate); };
-  const double forPixel = sinceLast * aPixel / std::max(double(PlainWindow::LastChange()), 1e-3);
-  int frames = Clamp(int(std::min(forPixel, forShare(slowShare))), 1, std::min(sinceLast + 1, Now.rate / fewest));
+  constexpr double slowShare = 0.08;  // of the time
+  constexpr int fewest = 6;           // pictures a second
+  const auto forShare = [&](double share) { return int(std::ceil(seconds / share * Now.rate)); };
+  const int frames = StillPicture::Rest(PlainWindow::Differences(), Clamp(forShare(slowShare), 1, Now.rate / fewest));
 
   struct Stage {
     double since, share;
     int most;  // pictures a second
   };
-  static constexpr Stage stages[] = {{60, 0.1, 15}, {5, 0.3, 30}};
+  static constexpr Stage stages[] = {{60, 0.06, 15}, {5, 0.2, 30}};
   const double untouched = SteadyTime() - System().lastInput;
-  // Idols who pass the time need fewer pictures than a scene that fills the screen.
-  float area = 0;
-  for (const Rect& place : StillPicture::Changes()) area += place.size.x * place.size.y;
-  if (untouched > stages[1].since && area < 0.6f * Screen::Size().x * Screen::Size().y)
-    frames = std::max(frames, std::min(int(forShare(slowShare)), Now.rate / fewest));
   for (const auto& [since, share, most] : stages)
-    if (untouched > since) return std::max(frames, Clamp(int(forShare(share)), Now.rate / most, Now.rate));
+    if (untouched > since) return std::max(frames, Clamp(forShare(share), Now.rate / most, Now.rate));
   return frames;
 }
 
@@ -205,10 +199,10 @@ void Live() {
       TimeSlipped();
     }
     constexpr double answer = 0.7;  // seconds that a screen takes to answer a touch
+    StillPicture::isAwaited = SteadyTime() < System().lastInput + answer;
     if (!start) patience = kDrawnWhileLoading;
-    else if (SteadyTime() < System().lastInput + answer) patience = 1;
+    else if (StillPicture::isAwaited) patience = 1;
     const bool isSeen = Now.frame + due >= drawnIn + patience;
-    const auto sinceLast = int(Now.frame + due - drawnIn);
     if (isSeen) drawnIn = Now.frame + due;
     const std::clock_t began = std::clock();  // counts the work of all threads
     for (int i = 1; i <= due && !isOver; ++i) {
@@ -217,7 +211,7 @@ void Live() {
     }
     if (!isSeen) continue;
     if (StillPicture::IsNew()) Screen::Show(HearInput);
-    patience = FramesToNextPicture(double(std::clock() - began) / CLOCKS_PER_SEC, sinceLast);
+    patience = FramesToNextPicture(double(std::clock() - began) / CLOCKS_PER_SEC);
   }
 }
 

@@ -9,6 +9,7 @@
 
 #include <glm/common.hpp>
 
+#include "engine/frame.h"
 #include "engine/platform/screen.h"
 #include "engine/render/gl.h"
 #include "engine/render/kept_screen.h"
@@ -16,6 +17,7 @@
 namespace engine::StillPicture {
 bool isWatched = false;
 bool isAllowed = true;
+bool isAwaited = false;
 
 namespace {
 enum class Mode {
@@ -138,6 +140,33 @@ void FindSolid(const std::vector<Part>& all, std::vector<const Part*>& solid) {
     if (part.isSolid && AreaOf(part.place) > least) solid.push_back(&part);
 }
 
+// ---- slow movements
+
+struct SlowPlace {
+  Rect pixels;
+  int64_t drawn, due;  // frames
+};
+std::vector<SlowPlace> slow;
+std::vector<Rect> late;  // places that have changed and are not drawn yet
+
+bool CanWait(const Place& place) {
+  const Rect& its = place.pixels;
+  return !isAwaited && std::ranges::any_of(slow, [&](const SlowPlace& one) {
+    return one.due > Now.frame && Common(its, Wider(one.pixels, kEdge)) == its;
+  });
+}
+// Leaves places to later pictures, unless something beside them is drawn now.
+void LeaveSlow() {
+  auto rest = std::partition(places.begin(), places.end(), [](const Place& place) { return !CanWait(place); });
+  const auto isBeside = [&](const Place& place) {
+    return std::any_of(places.begin(), rest, [&](const Place& one) { return Touch(one.pixels, place.pixels); });
+  };
+  for (auto next = rest; (next = std::find_if(rest, places.end(), isBeside)) != places.end(); ++rest)
+    std::iter_swap(next, rest);
+  for (auto place = rest; place != places.end(); ++place) late.push_back(place->pixels);
+  places.erase(rest, places.end());
+}
+
 // Finds the parts that are not in both pictures, in the same order.
 void FindChanges() {
   static std::vector<const Part*> solid, solidBefore;
@@ -148,6 +177,7 @@ void FindChanges() {
   heavy.clear();
   for (const Part& part : parts)
     if (part.end - part.begin >= kHeavy) heavy.push_back(&part);
+  for (const Rect& place : std::exchange(late, {})) AddPart(place);
   const auto addOld = [](const Part* from, const Part* to) {
     for (; from < to; ++from) AddPart(SeenPlaceOf(*from, partsBefore, solidBefore));
   };
@@ -178,6 +208,7 @@ void FindChanges() {
   }
   addOld(a, endA);
   addNew(b, endB);
+  LeaveSlow();
 
   constexpr size_t most = 20;
   changed.clear();
@@ -448,7 +479,7 @@ bool End() {
   isNew = mode != Mode::Holding || !changed.empty();
   const bool isPartly = mode == Mode::Holding && !isBusy && Screen::KeepsPicture();
   if (mode == Mode::Holding && (isNew || tape != tapeBefore)) CarryOut(isPartly);
-  if (!isPartly) changed = {{vec2(0), size}};
+  if (!isPartly) changed = {{vec2(0), size}}, late.clear();
   mode = Mode::Between;
   tape.swap(tapeBefore);
   parts.swap(partsBefore);
@@ -457,6 +488,26 @@ bool End() {
 bool IsNew() { return isNew; }
 bool IsBusy() { return isBusy; }
 std::span<const Rect> Changes() { return changed; }
+int Rest(std::span<const float> differences, int most) {
+  constexpr float aPixel = 0.7f;  // the difference that a movement by a pixel or two makes
+  const int64_t now = Now.frame;
+  static int64_t last = 0;
+  const int64_t sinceLast = now - std::exchange(last, now);
+  const std::vector<SlowPlace> before = std::exchange(slow, {});
+  for (size_t i = 0; i < std::min(changed.size(), differences.size()); ++i) {
+    if (AreaOf(changed[i]) > 0.5f * size.x * size.y) continue;  // a whole picture does not tell what has moved
+    int64_t since = sinceLast;
+    for (const SlowPlace& one : before)
+      if (Touch(one.pixels, changed[i])) since = std::max(since, now - one.drawn);
+    const auto frames = int64_t(float(since) * aPixel / std::max(differences[i], 0.01f));
+    slow.push_back({changed[i], now, now + std::clamp<int64_t>(frames, 1, std::min<int64_t>(since + 1, most))});
+  }
+  for (const SlowPlace& one : before)
+    if (one.due > now && std::ranges::none_of(changed, [&](const Rect& place) { return Touch(place, one.pixels); }))
+      slow.push_back(one);
+  const auto next = std::ranges::min_element(slow, {}, &SlowPlace::due);
+  return next == slow.end() ? 1 : int(next->due - now);
+}
 void Renew() {
   if (gl.Clear) LetGo();
 }

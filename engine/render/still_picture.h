@@ -21,9 +21,13 @@ bool End();                       // false: the picture is the last one
 bool IsNew();                     // the result of the last End
 bool IsBusy();                    // most of the last picture was new
 std::span<const Rect> Changes();  // the places that it has drawn, in whole pixels
-void Renew();                     // draws all of the current frame, or of the next one
-extern bool isWatched;            // set in each frame of a film, which has to be shown
-extern bool isAllowed;            // false: every frame is drawn as a whole, for tests
+// Tells how much each of the Changes differed from what it replaced. Where something moves slowly, the next change is
+// only drawn when it has moved by a pixel or two, or after `most` frames. Returns how many frames later that is.
+int Rest(std::span<const float> differences, int most);
+void Renew();           // draws all of the current frame, or of the next one
+extern bool isWatched;  // set in each frame of a film, which has to be shown
+extern bool isAllowed;  // false: every frame is drawn as a whole, for tests
+extern bool isAwaited;  // no change waits, because the player has just touched something
 
 // While one exists, uploads between two frames do not lead to a new picture, because the hashes of draw calls include
 // them.

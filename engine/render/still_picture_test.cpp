@@ -151,6 +151,31 @@ TEST_F(StillPictureTest, KeepsWhatLiesBehindAMovement) {
   }
 }
 
+TEST_F(StillPictureTest, LeavesSlowMovementsToLaterPictures) {
+  const Ref<MeshRenderer> slow = MakeSquare(kGreen, {-0.5f, 0, 0}, 0.5f), other = MakeSquare(kBlue, {0.5f, 0, 0}, 0.5f);
+  const auto isDrawn = [](Ref<MeshRenderer> moved) {
+    moved->Object()->localPosition.y += 0.04f;  // more than a pixel
+    Draw();
+    return StillPicture::IsNew();
+  };
+  constexpr float little[] = {0.01f};
+  constexpr int most = 4;
+  ASSERT_TRUE(Rests());
+  ASSERT_TRUE(isDrawn(slow));
+  ASSERT_EQ(StillPicture::Rest(little, most), most);
+  for (int i = 1; i < most; ++i) EXPECT_FALSE(isDrawn(slow)) << i;
+  EXPECT_TRUE(isDrawn(slow));
+
+  StillPicture::Rest(little, most);
+  EXPECT_FALSE(isDrawn(slow));
+  EXPECT_TRUE(isDrawn(other)) << "beside it";
+  EXPECT_TRUE(IsPictureRight());
+
+  StillPicture::isAwaited = true;
+  EXPECT_TRUE(isDrawn(slow)) << "after a touch";
+  StillPicture::isAwaited = false;
+}
+
 TEST_F(StillPictureTest, RestsInAllItsParts) {
   MakeSquare({0.5f, 0.5f, 0.5f, 0.5f}, {}, 1, "Sprite");
   const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
