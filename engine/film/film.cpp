@@ -52,6 +52,7 @@ void Film::Play(double from) {
 void Film::Stop() {
   if (sound_) sound_->Stop();
   pictures_ = nullptr;
+  hasChanged_ = false;
   status_ = SoundSource::Stopped;
 }
 

@@ -111,6 +111,23 @@ TEST_F(Films, NeedNoSound) {
   EXPECT_EQ(film_->GetStatus(), SoundSource::Ended);
 }
 
+TEST_F(Films, KeepTheirLastPictureWhenTheyBeginAgain) {
+  SmallFilm{}.Write(film_->file);
+  film_->Play();
+  StepFrames(10);
+  Draw();
+  const Rgba last = At(32, 32);
+  StepFrames(4);  // a newer picture is not drawn
+  film_->StartTask([film = film_]() -> Task {
+    co_await NextFrame();  // after the film's own update
+    film->Play(0.5);
+  });
+  Draw();
+  EXPECT_EQ(At(32, 32), last);
+  Draw();
+  ExpectPicture(film_->Position());
+}
+
 TEST_F(Films, ThatAreDamagedEndAndAreNamed) {
   SmallFilm{.seconds = 2}.Write(film_->file);
   const std::string whole = Read();
