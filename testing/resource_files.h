@@ -1,7 +1,7 @@
 // Files as the resource server has them, for tests and benchmarks.
 #pragma once
 
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_format.h"
 #include "engine/cipher.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"

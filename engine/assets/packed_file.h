@@ -6,7 +6,7 @@
 #include <mutex>
 #include <optional>
 
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_format.h"
 #include "engine/io/mapped_file.h"
 
 namespace engine {

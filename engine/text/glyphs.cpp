@@ -11,7 +11,7 @@
 #include "engine/job.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
-#include "engine/text/field.h"
+#include "engine/text/distance_field.h"
 #include "engine/text/fonts.h"
 
 namespace engine {

@@ -9,7 +9,7 @@
 #include <fstream>
 #include <thread>
 
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_format.h"
 #include "engine/files.h"
 
 namespace pack {

@@ -6,9 +6,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_format.h"
 #include "engine/files.h"
-#include "engine/render/kinds.h"
+#include "engine/render/asset_formats.h"
 #include "tools/pack/media/painting.h"
 #include "tools/pack/package.h"
 

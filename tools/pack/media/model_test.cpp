@@ -8,7 +8,7 @@
 #include "engine/assets.h"
 #include "engine/cipher.h"
 #include "engine/engine.h"
-#include "engine/render/kinds.h"
+#include "engine/render/asset_formats.h"
 #include "engine/renderer.h"
 #include "testing/folder.h"
 #include "tools/pack/package.h"

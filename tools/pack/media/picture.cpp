@@ -6,7 +6,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
-#include "engine/render/kinds.h"
+#include "engine/render/asset_formats.h"
 #include "tools/pack/media/painting.h"
 #include "tools/pack/package.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/kinds.h"
+#include "engine/render/asset_formats.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
-#include "engine/render/kinds.h"
+#include "engine/render/asset_formats.h"
 
 #include <SDL2/SDL_image.h>
 
 #include <cstdlib>
 #include <thread>
 
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_format.h"
 #include "engine/files.h"
 #include "engine/render/textures/texture.h"
 #include "testing/picture.h"

@@ -1,11 +1,11 @@
-#include "engine/animation/kinds.h"
+#include "engine/animation/clip_formats.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 
 #include "engine/animator.h"
-#include "engine/assets/kind.h"
+#include "engine/assets/packed_format.h"
 
 namespace engine {
 // Half the memory: the dances of a song have hundreds of thousands of rotations.
