@@ -4,7 +4,8 @@
 
 #include "engine/detail/document.h"
 #include "engine/files.h"
-#include "tools/pack/package.h"
+#include "tools/pack/importers.h"
+#include "tools/pack/mistakes.h"
 
 namespace pack {
 void CheckText(const std::string& file) {

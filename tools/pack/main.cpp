@@ -18,6 +18,7 @@
 #include <thread>
 
 #include "engine/detail/action_list.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 #include "tools/pack/sources.h"
 

@@ -16,6 +16,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/live/data/stage_keys.h"
 #include "game/timeline/export.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/sources.h"
 
 namespace fs = std::filesystem;

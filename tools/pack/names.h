@@ -27,7 +27,6 @@ class Names {
 };
 // The ids of the messages in the current folder that exist in both languages.
 std::set<std::string, std::less<>> FindMessages();
-inline constexpr const char* kPackedList = "packed.json";  // describes the sources of the packed files beside it
 
 // Adds all packed files below `folder`. Their entries are read into `packages`, which has to outlive the names.
 void AddPacked(const std::string& folder, std::map<std::string, Package>& packages, Names& names);

@@ -1,13 +1,7 @@
 #include "tools/pack/package.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
-#include <atomic>
 #include <filesystem>
 #include <fstream>
-#include <thread>
 
 #include "engine/assets/packed_format.h"
 #include "engine/files.h"
@@ -64,30 +58,4 @@ bool Package::ReadEntries(std::istream& file) try {
 } catch (const std::exception&) {
   return false;
 }
-
-void ReadRules(const std::string& file, void* rules, const engine::Type& type) {
-  engine::Mistakes mistakes;
-  const engine::Json json(engine::Files::Read(file).value_or(""), file, &mistakes);
-  engine::ReadDocument(json, rules, type, mistakes);
-  for (const std::string& mistake : mistakes) Mistake(file, mistake);
-}
-
-void ForAll(size_t count, const std::function<void(size_t)>& work) {
-  std::atomic<size_t> next = 0;
-  const auto go = [&] {
-    for (size_t i = next++; i < count; i = next++) work(i);
-  };
-  std::vector<std::jthread> others;
-  for (size_t i = 1; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i) others.emplace_back(go);
-  go();
-}
-
-Turn::Turn(const std::string& folder) {
-  std::filesystem::create_directories(folder);
-  folder_ = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  ::flock(folder_, LOCK_EX);
-}
-Turn::~Turn() { ::close(folder_); }
-
-void ImportFont(const std::string& file, Package& into) { into.AddFile(".ttf", engine::Files::Read(file).value()); }
 }  // namespace pack

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <mutex>
 
 #include "engine/fields.h"
 #include "engine/files.h"
+#include "tools/pack/concurrency.h"
+#include "tools/pack/importers.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/names.h"
 #include "tools/pack/served.h"
 #include "tools/pack/sources.h"
@@ -30,9 +32,6 @@ struct State {
   std::vector<Unit> units;
   FIELDS(State, offers, units)
 };
-
-std::mutex mistakesMutex;
-std::set<std::string> mistakes, wrongFiles;
 
 // `served`: the sources that are only on the resource server.
 void Find(const fs::path& folder, const std::set<std::string>& served, std::map<std::string, Unit>& units) {
@@ -200,20 +199,5 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only, con
   packing.Import();
   packing.Check();
   return packing.Write();
-}
-bool HasMistakes(const std::string& source) {
-  const std::lock_guard lock(mistakesMutex);
-  const auto wrong = wrongFiles.lower_bound(source);
-  return wrong != wrongFiles.end() && wrong->starts_with(source);
-}
-void Mistake(std::string_view file, std::string_view what, int line) {
-  const std::lock_guard lock(mistakesMutex);
-  wrongFiles.insert(std::string(file));
-  if (what.starts_with(file)) mistakes.insert(std::string(what));  // the message already contains the file
-  else mistakes.insert(std::string(file) + (line ? ":" + std::to_string(line) : "") + ": " + std::string(what));
-}
-std::set<std::string> TakeMistakes() {
-  wrongFiles.clear();
-  return std::exchange(mistakes, {});
 }
 }  // namespace pack

@@ -1,7 +1,6 @@
 // Packs the whole folder content/.
 #pragma once
 
-#include <set>
 #include <string>
 #include <vector>
 
@@ -17,7 +16,6 @@ size_t PackAll(const std::string& out, const std::vector<std::string>& only = {}
 size_t ServeAll(const std::string& out, const std::string& builtIn);
 // Packs the master tables into one database. False: it has not changed.
 bool ServeTables(const std::string& out);
-inline constexpr const char* kMasterFolder = "master";  // the folder of the tables
-// Returns all mistakes, like "screens/home.scene.json:12: there is no @look/parts/panl", and clears the list.
-std::set<std::string> TakeMistakes();
+inline constexpr const char* kMasterFolder = "master";     // the folder of the tables
+inline constexpr const char* kPackedList = "packed.json";  // what the packer knows about the packed files beside it
 }  // namespace pack

@@ -10,6 +10,7 @@
 #include "engine/files.h"
 #include "engine/render/asset_formats.h"
 #include "tools/pack/media/painting.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/package.h"
 
 namespace fs = std::filesystem;

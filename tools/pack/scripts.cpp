@@ -8,6 +8,7 @@
 #include "game/sound/sound_info.h"
 #include "game/story/script/script_manager.h"
 #include "game/story/script/story_commands.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/names.h"
 
 namespace fs = std::filesystem;

@@ -5,6 +5,7 @@
 #include "engine/files.h"
 #include "engine/format.h"
 #include "game/framework/utility/string_utility.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/names.h"
 #include "tools/pack/sources.h"
 

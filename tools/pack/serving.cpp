@@ -4,7 +4,10 @@
 
 #include "engine/files.h"
 #include "game/framework/settings.h"
+#include "tools/pack/concurrency.h"
+#include "tools/pack/importers.h"
 #include "tools/pack/media/painting.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/names.h"
 #include "tools/pack/packing.h"
 #include "tools/pack/scripts.h"

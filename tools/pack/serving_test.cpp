@@ -13,6 +13,7 @@
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/package.h"
 #include "tools/pack/packing.h"
 

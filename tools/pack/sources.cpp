@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/files.h"
+#include "tools/pack/importers.h"
 #include "tools/pack/media/painting.h"
 #include "tools/pack/names.h"
 #include "tools/pack/served.h"
@@ -10,6 +12,9 @@
 namespace fs = std::filesystem;
 
 namespace pack {
+static void ImportFont(const std::string& file, Package& into) {  // as it is
+  into.AddFile(".ttf", engine::Files::Read(file).value());
+}
 Import ImporterOf(const std::string& source) {
   if (fs::is_directory(source)) return ImportDrawings;
   for (const auto& [ending, import] : std::initializer_list<std::pair<const char*, Import>>{{".cues.json", ImportCues},

@@ -15,6 +15,7 @@
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "tools/pack/media/painting.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/names.h"
 
 namespace fs = std::filesystem;

@@ -7,7 +7,8 @@
 #include "engine/format.h"
 #include "game/resources/crypted_value.h"
 #include "game/resources/loading/resource_manager_logic.h"
-#include "tools/pack/package.h"
+#include "tools/pack/concurrency.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 
 namespace pack {

@@ -4,6 +4,7 @@
 
 #include "engine/files.h"
 #include "testing/folder.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 
 namespace {

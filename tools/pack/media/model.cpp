@@ -15,7 +15,8 @@
 #include "engine/render/asset_formats.h"
 #include "engine/render/textures/texture.h"
 #include "engine/rotation.h"
-#include "tools/pack/package.h"
+#include "tools/pack/importers.h"
+#include "tools/pack/mistakes.h"
 
 namespace pack {
 using namespace engine;

@@ -11,7 +11,8 @@
 #include "engine/render/asset_formats.h"
 #include "engine/renderer.h"
 #include "testing/folder.h"
-#include "tools/pack/package.h"
+#include "tools/pack/importers.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 
 using namespace engine;

@@ -7,8 +7,10 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/render/asset_formats.h"
+#include "tools/pack/concurrency.h"
+#include "tools/pack/importers.h"
 #include "tools/pack/media/painting.h"
-#include "tools/pack/package.h"
+#include "tools/pack/mistakes.h"
 
 namespace fs = std::filesystem;
 

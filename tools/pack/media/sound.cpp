@@ -7,7 +7,8 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/sound/cue_sheet.h"
-#include "tools/pack/package.h"
+#include "tools/pack/importers.h"
+#include "tools/pack/mistakes.h"
 
 namespace fs = std::filesystem;
 

@@ -7,6 +7,7 @@
 
 #include "engine/files.h"
 #include "engine/sound/cue_sheet.h"
+#include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 
 namespace fs = std::filesystem;
