@@ -7,11 +7,11 @@
 namespace engine {
 // A character with many strokes. The goal is 0.15 ms for the shared size, including the drawing.
 static void OneGlyph(benchmark::State& state) {
-  const FontSign sign = Fonts::Find("Bold", "tw", U'譜');
+  const FontGlyph character = Fonts::Find("Bold", "tw", U'譜');
   const auto pixels = float(state.range(0));
   for (auto _ : state)
     benchmark::DoNotOptimize(
-        MakeField(sign.face->Draw(sign.glyph, pixels, pixels <= 24), int(state.range(1)), pixels <= 24));
+        MakeField(character.face->Draw(character.glyph, pixels, pixels <= 24), int(state.range(1)), pixels <= 24));
 }
 BENCHMARK(OneGlyph)
     ->ArgNames({"pixels", "spread"})

@@ -46,7 +46,7 @@ Face::Face(FT_Face font, std::unique_ptr<MappedFile> file) : file_(std::move(fil
 }
 Face::~Face() { FT_Done_Face(font_); }
 
-uint32_t Face::Find(char32_t sign) const { return FT_Get_Char_Index(font_, sign); }
+uint32_t Face::Find(char32_t c) const { return FT_Get_Char_Index(font_, c); }
 float Face::Advance(uint32_t glyph) const {
   FT_Fixed advance = 0;
   return FT_Get_Advance(font_, glyph, FT_LOAD_NO_SCALE, &advance) ? 0 : float(advance) / float(font_->units_per_EM);

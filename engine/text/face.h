@@ -24,7 +24,7 @@ class Face {
   static std::unique_ptr<Face> Open(const std::string& path, int number);
   ~Face();
 
-  uint32_t Find(char32_t sign) const;  // the number of the glyph; 0: the font has none for this character
+  uint32_t Find(char32_t c) const;  // the number of the glyph; 0: the font has none for this character
   float Advance(uint32_t glyph) const;
   float Kerning(uint32_t left, uint32_t right) const;
   // Hinting aligns horizontal strokes to whole pixels, which makes small text sharper. `shift` moves the glyph to the

@@ -79,22 +79,22 @@ static const FontDocument::Font* FontOf(Id name) {
   return fonts.empty() ? nullptr : &fonts[0];
 }
 
-FontSign Find(Id name, Id textLanguage, char32_t sign) {
+FontGlyph Find(Id name, Id textLanguage, char32_t c) {
   const FontDocument::Font* font = FontOf(name);
   const Id in = textLanguage ? textLanguage : language;
-  const auto look = [&](const FontDocument::Font& its) -> FontSign {
+  const auto look = [&](const FontDocument::Font& its) -> FontGlyph {
     const Face* face = FaceOf(its, in);
-    const uint32_t glyph = face ? face->Find(sign) : 0;
-    return glyph ? FontSign{face, glyph, face->Advance(glyph)} : FontSign{};
+    const uint32_t glyph = face ? face->Find(c) : 0;
+    return glyph ? FontGlyph{face, glyph, face->Advance(glyph)} : FontGlyph{};
   };
-  FontSign found = font ? look(*font) : FontSign{};
+  FontGlyph found = font ? look(*font) : FontGlyph{};
   if (found.face) return found;
   if (font)
     for (const Id fallback : font->fallbacks)
       if (const FontDocument::Font* other = FontOf(fallback); other && (found = look(*other)).face) return found;
   // The font's own symbol for a missing character, or a box.
   if (const Face* face = font ? FaceOf(*font, in) : nullptr) return {face, 0, face->Advance(0)};
-  return {nullptr, 0, sign < 0x2e80 ? 0.55f : 1.f};
+  return {nullptr, 0, c < 0x2e80 ? 0.55f : 1.f};
 }
 
 const FontDocument::Style& Style(Id name) {

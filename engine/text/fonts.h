@@ -37,7 +37,7 @@ struct FontDocument {
   FIELDS(FontDocument, fonts, styles, words)
 };
 
-struct FontSign {
+struct FontGlyph {
   const Face* face = nullptr;  // null: no font has the character, and a box is drawn
   uint32_t glyph = 0;
   float advance = 0;  // relative to the font size
@@ -45,7 +45,7 @@ struct FontSign {
 
 namespace Fonts {
 FontDocument Use(FontDocument document);  // replaces content/fonts.json and returns the last one, for tests
-FontSign Find(Id font, Id language, char32_t sign);
+FontGlyph Find(Id font, Id language, char32_t c);
 void LeaveFiles();  // after drawing glyphs, which lie far from each other and would hold megabytes in memory
 const FontDocument::Style& Style(Id name);
 const std::vector<std::u32string>& OwnWords();  // those of the document

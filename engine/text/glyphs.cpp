@@ -95,13 +95,14 @@ void Put(Glyph& glyph, const uint8_t* from, int stride) {
   page.newTo = std::max(page.newTo, glyph.y + glyph.height);
 }
 
-const Glyph& Find(const FontSign& sign, const GlyphKey& key, int spread) {
+const Glyph& Find(const FontGlyph& character, const GlyphKey& key, int spread) {
   const auto [found, isNew] = glyphs.try_emplace(key);
   Glyph& glyph = found->second;
   if (isNew) {
     const float size = float(key.size) / 4;
-    const Coverage drawn =
-        sign.face ? sign.face->Draw(sign.glyph, size, key.isExact, float(key.shift) / 4) : DrawBox(sign.advance, size);
+    const Coverage drawn = character.face
+                               ? character.face->Draw(character.glyph, size, key.isExact, float(key.shift) / 4)
+                               : DrawBox(character.advance, size);
     const Coverage field = MakeField(drawn, spread, key.isExact);
     glyph = {0, 0, 0, field.width, field.height, field.left, field.top, size, spread};
     Put(glyph, field.pixels.data(), field.width);
@@ -113,15 +114,15 @@ const Glyph& Find(const FontSign& sign, const GlyphKey& key, int spread) {
 }
 }  // namespace
 
-const Glyph& Glyphs::Exact(const FontSign& sign, float pixels, float shift, bool hasEdge) {
+const Glyph& Glyphs::Exact(const FontGlyph& character, float pixels, float shift, bool hasEdge) {
   const auto size = int16_t(std::lround(pixels * 4));
-  return Find(sign, {sign.face, sign.glyph, size, int8_t(shift * 4), true, hasEdge}, hasEdge ? 6 : 1);
+  return Find(character, {character.face, character.glyph, size, int8_t(shift * 4), true, hasEdge}, hasEdge ? 6 : 1);
 }
 // An outline can be as wide as the spread. Without one, the field only has to soften the edges of text that is drawn
 // smaller.
-const Glyph& Glyphs::Shared(const FontSign& sign, bool isTitle, bool hasEdge) {
-  const int pixels = isTitle ? 96 : 40;
-  return Find(sign, {sign.face, sign.glyph, int16_t(pixels * 4), 0, false, hasEdge}, !hasEdge ? 3 : isTitle ? 12 : 6);
+const Glyph& Glyphs::Shared(const FontGlyph& character, bool isTitle, bool hasEdge) {
+  const int pixels = isTitle ? 96 : 40, spread = !hasEdge ? 3 : isTitle ? 12 : 6;
+  return Find(character, {character.face, character.glyph, int16_t(pixels * 4), 0, false, hasEdge}, spread);
 }
 Ref<Texture> Glyphs::Page(uint32_t page) {
   const auto found = pages.find(page);

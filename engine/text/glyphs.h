@@ -20,8 +20,8 @@ inline constexpr size_t kMostPages = 12;          // more only if a screen needs
 // field.
 inline constexpr float kExactUpTo = 24;
 
-const Glyph& Exact(const FontSign& sign, float pixels, float shift, bool hasEdge);  // shift: see Face::Draw
-const Glyph& Shared(const FontSign& sign, bool isTitle, bool hasEdge);
+const Glyph& Exact(const FontGlyph& character, float pixels, float shift, bool hasEdge);  // shift: see Face::Draw
+const Glyph& Shared(const FontGlyph& character, bool isTitle, bool hasEdge);
 Ref<Texture> Page(uint32_t page);
 void LeaveUnseen();  // the next frame keeps only glyphs that it shows
 }  // namespace Glyphs

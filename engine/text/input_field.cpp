@@ -31,7 +31,7 @@ size_t Previous(std::string_view text, size_t at) {
   for (size_t next = 0; next < at; next = Next(text, next)) previous = next;
   return previous;
 }
-int CountSigns(std::string_view text) {
+int CountCharacters(std::string_view text) {
   int count = 0;
   for (size_t at = 0; at < text.size(); at = Next(text, at)) ++count;
   return count;
@@ -71,27 +71,30 @@ struct Editor : Thing, Typist {
     MoveTo(from);
   }
 
-  bool Takes(char32_t sign) const {
+  bool Takes(char32_t c) const {
     const Ref<FieldStyle> style = field.Object()->Get<FieldStyle>();
-    if (!style || style->accepts == FieldStyle::Everything || (sign >= '0' && sign <= '9')) return true;
-    return style->accepts == FieldStyle::Alphanumeric && (sign | 32) >= 'a' && (sign | 32) <= 'z';
+    if (!style || style->accepts == FieldStyle::Everything || (c >= '0' && c <= '9')) return true;
+    return style->accepts == FieldStyle::Alphanumeric && (c | 32) >= 'a' && (c | 32) <= 'z';
   }
   // Without emoji in the fonts, all players would see a box in the place of one.
-  bool IsShown(char32_t sign) const {
-    return !IsUnseen(sign) && (!field.view || Fonts::Find(field.view->font, field.view->language, sign).face);
+  bool IsShown(char32_t c) const {
+    return !IsUnseen(c) && (!field.view || Fonts::Find(field.view->font, field.view->language, c).face);
   }
   void OnText(std::string_view typed) override {
     composition.clear();
     Erase(From(), To());
-    int room = field.limit > 0 ? field.limit - CountSigns(field.text) : int(typed.size());
+    int room = field.limit > 0 ? field.limit - CountCharacters(field.text) : int(typed.size());
     std::string taken;
     for (size_t at = 0, end = 0; at < typed.size() && room > 0; at = end) {
       end = Next(typed, at);
       size_t behind = at;
-      const char32_t sign = NextCharacter(typed, behind);
-      const bool isBreak = sign == '\n' || sign == '\t', isBroken = sign == 0xfffd;
-      if (!Takes(sign) || isBroken || !(isBreak || IsShown(sign))) continue;
-      if (isBreak) taken += sign == '\n' && field.view && field.view->wraps ? '\n' : ' ';
+      const char32_t c = NextCharacter(typed, behind);
+      const bool isBreak = c == '
+' || c == '	', isBroken = c == 0xfffd;
+      if (!Takes(c) || isBroken || !(isBreak || IsShown(c))) continue;
+      if (isBreak) taken += c == '
+' && field.view && field.view->wraps ? '
+' : ' ';
       else taken += typed.substr(at, end - at);
       --room;
     }
@@ -149,9 +152,9 @@ struct Editor : Thing, Typist {
     std::string shown = field.text;
     if (field.editor_) shown.insert(field.editor_->caret, field.editor_->composition);
     if (field.isSecret) {
-      const int signs = CountSigns(shown);
+      const int characters = CountCharacters(shown);
       shown.clear();
-      for (int i = 0; i < signs; ++i) shown += kDot;
+      for (int i = 0; i < characters; ++i) shown += kDot;
     }
     const Ref<FieldStyle> style = field.Object()->Get<FieldStyle>();
     field.view->isPlain = field.editor_ || !style || !style->isRich;
@@ -160,7 +163,7 @@ struct Editor : Thing, Typist {
 
   // Converts a position in the text to one in the visible text.
   size_t Shown(std::string_view part) const {
-    return field.isSecret ? size_t(CountSigns(part)) * kDot.size() : part.size();
+    return field.isSecret ? size_t(CountCharacters(part)) * kDot.size() : part.size();
   }
   size_t InView(size_t place) const {
     const std::string_view text = field.text;
@@ -174,18 +177,19 @@ struct Editor : Thing, Typist {
     const Text& view = *field.view;
     const TextLayout& laid = view.Laid();
     const vec2 shares = vec2(view.align, view.verticalAlign) / 2.f;
-    const auto signAt = [&](size_t place) {
-      return size_t(std::lower_bound(laid.signs.begin(), laid.signs.end(), place,
-                                     [](const TextLayout::Sign& sign, size_t at) { return sign.begin < at; }) -
-                    laid.signs.begin());
+    const auto characterAt = [&](size_t place) {
+      return size_t(
+          std::lower_bound(laid.characters.begin(), laid.characters.end(), place,
+                           [](const TextLayout::Character& character, size_t at) { return character.begin < at; }) -
+          laid.characters.begin());
     };
-    const size_t first = signAt(from), last = signAt(to);
+    const size_t first = characterAt(from), last = characterAt(to);
     for (const TextLayout::Line& line : laid.lines) {
       const bool isLast = &line == &laid.lines.back();
-      if (last < line.begin || (first >= (isLast ? laid.signs.size() + 1 : (&line)[1].begin))) continue;
-      const auto x = [&](size_t sign) {
-        if (sign < line.end) return laid.signs[std::max(sign, line.begin)].x;
-        return line.end > line.begin ? laid.signs[line.end - 1].x + laid.signs[line.end - 1].advance : 0;
+      if (last < line.begin || (first >= (isLast ? laid.characters.size() + 1 : (&line)[1].begin))) continue;
+      const auto x = [&](size_t character) {
+        if (character < line.end) return laid.characters[std::max(character, line.begin)].x;
+        return line.end > line.begin ? laid.characters[line.end - 1].x + laid.characters[line.end - 1].advance : 0;
       };
       const vec2 begin = laid.Begin(line, view.Object()->Area(), shares);
       take(begin + vec2(x(first) * laid.scale, 0), begin + vec2(x(last) * laid.scale, 0));

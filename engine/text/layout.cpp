@@ -9,21 +9,21 @@
 
 namespace engine {
 namespace {
-constexpr size_t kMostSigns = 16000;  // a limit for texts that nobody could read anyway
+constexpr size_t kMostCharacters = 16000;  // a limit for texts that nobody could read anyway
 constexpr float kMiddle = 0.36f;  // the height of the characters' middle above the baseline, relative to the font size
 
-constexpr bool IsIn(std::u32string_view list, char32_t sign) { return list.find(sign) != list.npos; }
-constexpr bool NeverBegins(char32_t sign) {
+constexpr bool IsIn(std::u32string_view list, char32_t c) { return list.find(c) != list.npos; }
+constexpr bool NeverBegins(char32_t c) {
   return IsIn(
       U"、。，．・：；？！ー…‥々〻ゝゞヽヾ〜～ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ」』）］｝〕〉》】〙〗〟’"
       U"”″′％℃゛゜"
       U"｡｣､･ﾞﾟｰ,.!?:;)]}»›%·、︑︒﹐﹑﹒﹔﹕﹖﹗﹚﹜﹞",
-      sign);
+      c);
 }
-constexpr bool NeverEnds(char32_t sign) { return IsIn(U"「『（［｛〔〈《【〘〖〝‘“￥＄＃｢([{«‹$¥#﹙﹛﹝", sign); }
+constexpr bool NeverEnds(char32_t c) { return IsIn(U"「『（［｛〔〈《【〘〖〝‘“￥＄＃｢([{«‹$¥#﹙﹛﹝", c); }
 // East Asian characters can be separated anywhere; Latin ones form words.
-constexpr bool IsWide(char32_t sign) { return sign >= 0x2e80 || sign == U'…' || sign == U'—'; }
-constexpr bool IsDigit(char32_t sign) { return sign >= '0' && sign <= '9'; }
+constexpr bool IsWide(char32_t c) { return c >= 0x2e80 || c == U'…' || c == U'—'; }
+constexpr bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 
 bool MayPart(char32_t left, char32_t right) {
   if (right == ' ' || NeverBegins(right) || IsUnseen(right)) return false;
@@ -53,11 +53,11 @@ uint32_t ColorOf(std::string_view value) {
 }
 
 // The character as it is written with effects that change its case.
-char32_t InCase(char32_t sign, uint32_t effects) {
-  const bool isSmall = (sign >= 'a' && sign <= 'z') || (sign >= U'ａ' && sign <= U'ｚ');
-  const bool isCapital = (sign >= 'A' && sign <= 'Z') || (sign >= U'Ａ' && sign <= U'Ｚ');
-  if (isCapital && Has(effects, TextEffects::LowerCase)) return sign + 32;
-  return isSmall && (Has(effects, TextEffects::UpperCase) || Has(effects, TextEffects::SmallCaps)) ? sign - 32 : sign;
+char32_t InCase(char32_t c, uint32_t effects) {
+  const bool isSmall = (c >= 'a' && c <= 'z') || (c >= U'ａ' && c <= U'ｚ');
+  const bool isCapital = (c >= 'A' && c <= 'Z') || (c >= U'Ａ' && c <= U'Ｚ');
+  if (isCapital && Has(effects, TextEffects::LowerCase)) return c + 32;
+  return isSmall && (Has(effects, TextEffects::UpperCase) || Has(effects, TextEffects::SmallCaps)) ? c - 32 : c;
 }
 
 struct Manner {  // the style of the following characters
@@ -120,7 +120,7 @@ void TextLayout::Read() {
   Manner manner;
   manner.sizes = {look_.size};
   const std::string_view text = text_;
-  for (size_t at = 0; at < text.size() && signs.size() < kMostSigns;) {
+  for (size_t at = 0; at < text.size() && characters.size() < kMostCharacters;) {
     const size_t begin = at;
     char32_t code = NextCharacter(text, at);
     if (code == '<' && !look_.isPlain) {
@@ -133,24 +133,25 @@ void TextLayout::Read() {
     }
     if (code == '\t') code = ' ';
     if (IsUnseen(code)) continue;
-    Sign& sign = signs.emplace_back();
-    sign.code = InCase(code, look_.effects);
-    sign.begin = uint32_t(begin);
-    sign.size = manner.sizes.back();
-    if (sign.code != code && Has(look_.effects, TextEffects::SmallCaps)) sign.size *= 0.8f;
-    if (Has(look_.effects, TextEffects::SuperScript) || Has(look_.effects, TextEffects::SubScript)) sign.size *= 0.6f;
-    code = sign.code;
-    sign.color = manner.colors.back();
-    Sign* before = signs.size() > 1 ? &signs.end()[-2] : nullptr;
+    Character& character = characters.emplace_back();
+    character.code = InCase(code, look_.effects);
+    character.begin = uint32_t(begin);
+    character.size = manner.sizes.back();
+    if (character.code != code && Has(look_.effects, TextEffects::SmallCaps)) character.size *= 0.8f;
+    if (Has(look_.effects, TextEffects::SuperScript) || Has(look_.effects, TextEffects::SubScript))
+      character.size *= 0.6f;
+    code = character.code;
+    character.color = manner.colors.back();
+    Character* before = characters.size() > 1 ? &characters.end()[-2] : nullptr;
     if (code == '\n') continue;
-    sign.font = Fonts::Find(look_.font, look_.language, code);
-    sign.advance = sign.font.advance * sign.size + look_.spacing;
+    character.font = Fonts::Find(look_.font, look_.language, code);
+    character.advance = character.font.advance * character.size + look_.spacing;
     if (!before || before->code == '\n') continue;
-    sign.mayBegin = MayPart(before->code, code);
+    character.mayBegin = MayPart(before->code, code);
     // No kerning between digits, so that they stay in place while a number counts.
-    if (look_.isKerned && before->font.face == sign.font.face && sign.font.face && !IsWide(code) &&
+    if (look_.isKerned && before->font.face == character.font.face && character.font.face && !IsWide(code) &&
         !IsWide(before->code) && !(IsDigit(code) && IsDigit(before->code)))
-      before->advance += sign.font.face->Kerning(before->font.glyph, sign.font.glyph) * sign.size;
+      before->advance += character.font.face->Kerning(before->font.glyph, character.font.glyph) * character.size;
   }
 }
 
@@ -181,13 +182,13 @@ void TextLayout::Balance(float width) {
 size_t TextLayout::LastWord(size_t begin, size_t end, float from) {
   if (!std::exchange(knowsWords_, true)) {
     std::u32string all;
-    for (const Sign& sign : signs) all += sign.code;
+    for (const Character& character : characters) all += character.code;
     const std::vector<bool> begins = Words::FindIn(all, look_.language);
-    for (size_t i = 0; i < signs.size(); ++i)
-      signs[i].beginsWord = signs[i].mayBegin && (begins[i] || !IsWide(signs[i].code));
+    for (size_t i = 0; i < characters.size(); ++i)
+      characters[i].beginsWord = characters[i].mayBegin && (begins[i] || !IsWide(characters[i].code));
   }
-  for (size_t i = end; i > begin && signs[i].x >= from; --i)
-    if (signs[i].beginsWord) return i;
+  for (size_t i = end; i > begin && characters[i].x >= from; --i)
+    if (characters[i].beginsWord) return i;
   return end;
 }
 
@@ -196,43 +197,44 @@ void TextLayout::Break(float width, Ends ends) {
   hasPartedWord_ = false;
   size = vec2(0);
   const float most = look_.wraps && width > 0 ? width * 1.0001f + 0.01f : 1e9f;
-  for (size_t begin = 0, next = 0; begin <= signs.size(); begin = next) {
-    Line line{begin, signs.size()};
+  for (size_t begin = 0, next = 0; begin <= characters.size(); begin = next) {
+    Line line{begin, characters.size()};
     float x = 0, tallest = 0;
     size_t parting = begin;
-    next = signs.size() + 1;
-    for (size_t i = begin; i < signs.size(); ++i) {
-      Sign& sign = signs[i];
-      if (sign.code == '\n') {
+    next = characters.size() + 1;
+    for (size_t i = begin; i < characters.size(); ++i) {
+      Character& character = characters[i];
+      if (character.code == '\n') {
         line.end = i;
         next = i + 1;
         break;
       }
-      sign.x = x;
-      if (sign.mayBegin) parting = i;
+      character.x = x;
+      if (character.mayBegin) parting = i;
       // Spaces may extend beyond the end of the line.
-      if (i > begin && sign.code != ' ' && x + sign.advance - look_.spacing > most) {
+      if (i > begin && character.code != ' ' && x + character.advance - look_.spacing > most) {
         constexpr float shortest = 0.4f;  // share of the width that a line has at least
         if (parting > begin && ends == Ends::AfterWords) parting = LastWord(begin, parting, most * shortest);
-        hasPartedWord_ |= parting == begin || !signs[parting].beginsWord;
+        hasPartedWord_ |= parting == begin || !characters[parting].beginsWord;
         line.end = next = parting > begin ? parting : i;
         break;
       }
-      x += sign.advance;
+      x += character.advance;
     }
     for (size_t i = begin; i < line.end; ++i) {
-      tallest = std::max(tallest, signs[i].size);
-      if (signs[i].code != ' ') line.width = signs[i].x + signs[i].advance - look_.spacing;
+      tallest = std::max(tallest, characters[i].size);
+      if (characters[i].code != ' ') line.width = characters[i].x + characters[i].advance - look_.spacing;
     }
     if (tallest == 0)
-      tallest = begin < signs.size() ? signs[begin].size : signs.empty() ? look_.size : signs.back().size;
+      tallest = characters.empty() ? look_.size : characters[std::min(begin, characters.size() - 1)].size;
     line.height = tallest * look_.lineHeight;
     line.baseline = size.y + line.height / 2 + tallest * kMiddle;
-    if (line.end < signs.size() && signs[line.end].code == '\n') line.height += tallest * look_.paragraphSpacing;
+    if (line.end < characters.size() && characters[line.end].code == '\n')
+      line.height += tallest * look_.paragraphSpacing;
     size = {std::max(size.x, line.width), size.y + line.height};
     lines.push_back(line);
   }
-  if (signs.empty()) size = vec2(0);
+  if (characters.empty()) size = vec2(0);
 }
 
 void TextLayout::Shrink(const vec2& given) {
@@ -257,7 +259,7 @@ void TextLayout::Shrink(const vec2& given) {
 }
 
 vec2 TextLayout::Begin(const Line& line, const Rect& area, vec2 shares) const {
-  const float height = signs.empty() ? line.height * scale : size.y;  // an empty text has a place for the caret
+  const float height = characters.empty() ? line.height * scale : size.y;  // an empty text has a place for the caret
   return {area.min.x + (area.size.x - line.width * scale) * shares.x,
           area.Max().y - (area.size.y - height) * shares.y - line.baseline * scale};
 }

@@ -22,24 +22,25 @@ struct TextLook {
 constexpr bool Has(uint32_t effects, TextEffects::Effect effect) { return effects >> effect & 1; }
 
 struct TextLayout {
-  struct Sign {
+  struct Character {
     char32_t code = 0;
     uint32_t begin = 0;  // its byte position in the text
-    FontSign font;
+    FontGlyph font;
     float size = 0, advance = 0, x = 0;  // x: from the beginning of the line
     uint32_t color = 0;                  // from a tag; 0: the color of the text
     bool mayBegin = false;               // whether a line may begin with it
     bool beginsWord = false;             // whether it better does; known when a line needs it
   };
   struct Line {
-    size_t begin = 0, end = 0;  // a range of `signs`, without the line break
+    size_t begin = 0, end = 0;  // a range of `characters`, without the line break
     float width = 0, height = 0;
     float baseline = 0;  // distance from the top of the text
   };
-  std::vector<Sign> signs;
+  std::vector<Character> characters;
   std::vector<Line> lines;
   vec2 size{0};
-  float scale = 1;  // below 1 if the text had to shrink; the sizes and positions of `signs` must be multiplied by it
+  // Below 1 if the text had to shrink. The sizes and positions of `characters` are to be multiplied by it.
+  float scale = 1;
 
   explicit TextLayout(const TextLook& look);
   bool IsFor(const TextLook& look) const { return look_ == look; }

@@ -19,7 +19,7 @@ static std::string Lines(std::string_view text, float width, TextLook look = {})
   for (const TextLayout::Line& line : laid.lines) {
     if (&line != &laid.lines[0]) all += '|';
     for (size_t i = line.begin; i < line.end; ++i) {
-      const uint32_t begin = laid.signs[i].begin;
+      const uint32_t begin = laid.characters[i].begin;
       size_t end = begin;
       NextCharacter(text, end);
       all += text.substr(begin, end - begin);
@@ -100,8 +100,8 @@ TEST(TextLayouts, ReadTagsAndShowWhatIsNone) {
   for (const auto& c : cases) {
     EXPECT_EQ(Lines(c.text, 0), c.shown);
     const TextLayout laid({.text = c.text, .size = 20});
-    EXPECT_EQ(laid.signs.back().color, c.color) << c.text;
-    EXPECT_EQ(laid.signs.back().size, c.size) << c.text;
+    EXPECT_EQ(laid.characters.back().color, c.color) << c.text;
+    EXPECT_EQ(laid.characters.back().size, c.size) << c.text;
   }
   EXPECT_EQ(Lines("<color=red>A<br>", 0, {.isPlain = true}), "<color=red>A<br>");
 }
@@ -110,8 +110,8 @@ TEST(TextLayouts, ChangeTheCaseOfLetters) {
   const auto with = [](int effect) {
     std::u32string all;
     const TextLayout laid({.text = "Ab港", .size = 20, .effects = 1u << effect});
-    for (const TextLayout::Sign& sign : laid.signs) all += sign.code;
-    return std::pair(all, laid.signs[1].size);
+    for (const TextLayout::Character& character : laid.characters) all += character.code;
+    return std::pair(all, laid.characters[1].size);
   };
   EXPECT_EQ(with(TextEffects::LowerCase), std::pair(std::u32string(U"ab港"), 20.f));
   EXPECT_EQ(with(TextEffects::UpperCase), std::pair(std::u32string(U"AB港"), 20.f));
@@ -158,15 +158,15 @@ TEST(TextLayouts, BeginWhereTheFirstCharacterWillStand) {
 }
 
 TEST(TextLayouts, BearAnyBytes) {
-  EXPECT_EQ(TextLayout({.text = "\xff\xc0\xaf\xed\xa0\x80\xf0\x9f"}).signs.size(), 8u);
-  EXPECT_EQ(TextLayout({.text = std::string_view("a\0\x01\xe2\x80\x8b\tb", 8)}).signs.size(), 3u);
+  EXPECT_EQ(TextLayout({.text = "\xff\xc0\xaf\xed\xa0\x80\xf0\x9f"}).characters.size(), 8u);
+  EXPECT_EQ(TextLayout({.text = std::string_view("a\0\x01\xe2\x80\x8b\tb", 8)}).characters.size(), 3u);
   std::string random(3000, ' ');
   uint32_t seed = 1;
   for (char& c : random) c = char((seed = seed * 1664525 + 1013904223) >> 24);
   TextLayout({.text = random, .smallest = 1, .wraps = true}).Fill({1, 1});
   std::string huge;
   for (int i = 0; i < 100000; ++i) huge += "<br>";
-  EXPECT_LT(TextLayout({.text = huge}).signs.size(), 20000u);
+  EXPECT_LT(TextLayout({.text = huge}).characters.size(), 20000u);
 }
 
 TEST(Fonts, ThatAreMissingAreNamedAndLeaveBoxes) {
@@ -186,7 +186,7 @@ TEST(Fonts, ThatAreMissingAreNamedAndLeaveBoxes) {
 }
 
 TEST(Fonts, KnowHowEachLanguageWritesASign) {
-  const FontSign taiwan = Fonts::Find("Bold", "tw", U'海'), japan = Fonts::Find("Bold", "ja", U'海');
+  const FontGlyph taiwan = Fonts::Find("Bold", "tw", U'海'), japan = Fonts::Find("Bold", "ja", U'海');
   EXPECT_NE(taiwan.glyph, japan.glyph);
   EXPECT_EQ(Fonts::Find("Bold", {}, U'海').glyph, taiwan.glyph);
 }

@@ -57,7 +57,7 @@ const TextLayout& Text::Laid() const {
   return laid;
 }
 vec2 Text::WantedSize(float width) const { return Signs().Wanted(width); }
-int Text::Count() const { return int(Signs().signs.size()); }
+int Text::Count() const { return int(Signs().characters.size()); }
 
 static uint32_t WithAlpha(uint32_t color, float alpha) {
   return (color & 0xffffff) | uint32_t(float(color >> 24) * Clamp01(alpha) + 0.5f) << 24;
@@ -132,7 +132,7 @@ class Writer {
         area_(text.Object()->Area()),
         excerpt_(laid, how, area_.size.y),
         pixels_(pixels),
-        end_(text.shown < 0 ? laid.signs.size() : std::min(size_t(text.shown), laid.signs.size())) {
+        end_(text.shown < 0 ? laid.characters.size() : std::min(size_t(text.shown), laid.characters.size())) {
     const FontDocument::Style& style = Fonts::Style(text.preset);
     const bool hasOutline = text.outline > 0;
     fill_ = text.color * style.color;
@@ -177,9 +177,9 @@ class Writer {
     const bool isTooLong = line.width * laid_.scale > area_.size.x + 0.01f,
                hasDots = how_.overflow == TextEffects::Ellipsis;
     const bool isCut = (isLast || isTooLong) && (hasDots || how_.overflow == TextEffects::Truncates);
-    const FontSign dots = isCut && hasDots
-                              ? Fonts::Find(Has(TextEffects::Bold) ? Id("Bold") : text_.font, text_.language, U'…')
-                              : FontSign();
+    const FontGlyph dots = isCut && hasDots
+                               ? Fonts::Find(Has(TextEffects::Bold) ? Id("Bold") : text_.font, text_.language, U'…')
+                               : FontGlyph();
     vec2 begin = BeginOf(line);
     if (isCut && isTooLong) begin.x = area_.min.x;
     const Rect span = SpanOfGradient(line, begin);
@@ -187,22 +187,22 @@ class Writer {
     const size_t end = std::min(line.end, end_);
     float reached = 0, size = text_.size * laid_.scale;
     for (size_t i = line.begin; i < end; ++i) {
-      const TextLayout::Sign& sign = laid_.signs[i];
-      size = sign.size * laid_.scale;
-      const float right = (sign.x + sign.advance) * laid_.scale;
+      const TextLayout::Character& character = laid_.characters[i];
+      size = character.size * laid_.scale;
+      const float right = (character.x + character.advance) * laid_.scale;
       if (isCut && right + dots.advance * size > area_.size.x + 0.01f) break;
-      Place(sign.font, begin + vec2(sign.x * laid_.scale, lift_ * size), size,
-            sign.color ? WithAlpha(sign.color, fill_.a) : own, span);
+      Place(character.font, begin + vec2(character.x * laid_.scale, lift_ * size), size,
+            character.color ? WithAlpha(character.color, fill_.a) : own, span);
       reached = right;
     }
     if (dots.face) Place(dots, begin + vec2(reached, lift_ * size), size, own, span);
     if (line.begin >= end) return;
-    const TextLayout::Sign& last = laid_.signs[end - 1];
+    const TextLayout::Character& last = laid_.characters[end - 1];
     const float unit = last.size * laid_.scale, length = (last.x + last.advance) * laid_.scale;
     for (const auto& [effect, height] : {std::pair(TextEffects::Underline, -0.16f), {TextEffects::Strikethrough, 0.3f}})
       if (Has(effect)) strokes_.push_back({begin + vec2(0, (lift_ + height) * unit), {length, unit / 16}});
   }
-  void Place(const FontSign& font, vec2 at, float size, uint32_t color, const Rect& span) {
+  void Place(const FontGlyph& font, vec2 at, float size, uint32_t color, const Rect& span) {
     Quad quad{nullptr, at, 0, color, Has(TextEffects::Italic) ? 0.2f : 0, at.y, span};
     if (pixels_ > 0 && size * pixels_ <= Glyphs::kExactUpTo + 0.01f) {
       // Characters stand on whole pixels. Narrow ones use quarters of a pixel, because their gaps would look uneven

@@ -38,8 +38,8 @@ class TextTest : public PictureTest {  // a pixel is one unit wide
 
 TEST_F(TextTest, IsSharpWhereverItStands) {
   const auto text = Show("港", 20);
-  const FontSign sign = Fonts::Find({}, {}, U'港');
-  const Coverage drawn = sign.face->Draw(sign.glyph, 20, true);
+  const FontGlyph character = Fonts::Find({}, {}, U'港');
+  const Coverage drawn = character.face->Draw(character.glyph, 20, true);
   for (const vec2 place : {vec2(0, 0), vec2(3.3f, -2.4f)}) {
     text->Object()->localPosition = vec3(place, 0);
     Draw();

@@ -24,18 +24,19 @@ class Dictionary {
       return;
     }
     std::u16string units;
-    std::vector<uint32_t> signs;  // of each unit
+    std::vector<uint32_t> characters;  // of each unit
     for (size_t i = 0; i < text.size(); ++i) {
-      const char32_t sign = text[i];
-      if (sign >= 0x10000) units += char16_t(0xd7c0 + (sign >> 10));
-      units += char16_t(sign >= 0x10000 ? 0xdc00 | (sign & 0x3ff) : sign);
-      signs.resize(units.size(), uint32_t(i));
+      const char32_t c = text[i];
+      if (c >= 0x10000) units += char16_t(0xd7c0 + (c >> 10));
+      units += char16_t(c >= 0x10000 ? 0xdc00 | (c & 0x3ff) : c);
+      characters.resize(units.size(), uint32_t(i));
     }
     UErrorCode error = U_ZERO_ERROR;
     ubrk_setText(breaks_.get(), units.data(), int32_t(units.size()), &error);
     if (U_FAILURE(error)) return;
-    for (int32_t at = ubrk_first(breaks_.get()); at >= 0 && size_t(at) < signs.size(); at = ubrk_next(breaks_.get()))
-      mark(signs[size_t(at)]);
+    for (int32_t at = ubrk_first(breaks_.get()); at >= 0 && size_t(at) < characters.size();
+         at = ubrk_next(breaks_.get()))
+      mark(characters[size_t(at)]);
   }
 
  private:
@@ -57,8 +58,8 @@ Dictionary& DictionaryOf(bool isJapanese) {
 
 // Words of one character that belong to the word before them.
 constexpr std::u32string_view kParticles = U"的了嗎吧呢啊喔哦呀啦嘛們著過得裡上のをがはにでともへね";
-constexpr bool IsLetter(char32_t sign) {
-  return (sign >= U'ぁ' && sign <= U'ヿ' && sign != U'・') || (sign >= 0x3400 && sign < 0xa000) || sign >= 0x20000;
+constexpr bool IsLetter(char32_t c) {
+  return (c >= U'ぁ' && c <= U'ヿ' && c != U'・') || (c >= 0x3400 && c < 0xa000) || c >= 0x20000;
 }
 }  // namespace
 
