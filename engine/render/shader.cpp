@@ -170,8 +170,6 @@ void Reader::ReadLine(const Words& words) {
     text_.keywordNames.push_back(One(words));
     text_.keywords.emplace_back(std::string_view(words[1]));
     if (text_.keywords.size() > 32) Refuse("there are at most 32 keywords");
-  } else if (word == "tag") {
-    text_.tags.emplace_back(std::string_view(One(words)));
   } else if (word == "queue") {
     text_.queue = std::atoi(One(words).c_str());
   } else if (word == "pass") {

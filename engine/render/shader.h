@@ -3,7 +3,6 @@
 //   property _MainTex white               a texture; the default is a white, black or clear pixel
 //   property _Color 1 1 1 1               one to four numbers, or "matrix"
 //   keyword ENABLE_FOG                    a #define that materials can switch on
-//   tag ShaftMask
 //   queue 10                              is added to the queue of the material
 //   pass
 //   blend over                            or add, off, SOURCE TARGET, or two of these pairs for color and alpha
@@ -62,7 +61,7 @@ class Shader {
   };
   struct Text {
     std::vector<Property> properties;
-    std::vector<Id> keywords, tags;
+    std::vector<Id> keywords;
     std::vector<std::string> keywordNames;
     std::vector<Pass> passes;
     std::string declarations;
