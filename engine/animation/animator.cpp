@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/animation/moving_clip.h"
+#include "engine/animation/playing_clip.h"
 #include "engine/animation/pose.h"
 #include "engine/core/core.h"
 
@@ -25,7 +25,7 @@ Ref<Clip> Controller::FindClip(std::string_view clipName) const {
 
 struct Animator::Layers {
   struct Layer {
-    std::vector<MovingClip> playing;  // the last one belongs to the current state
+    std::vector<PlayingClip> playing;  // the last one belongs to the current state
     Id state;
     bool hasEntered = false;  // a state was entered in this frame
     double from = 0;          // the time in the current state before this frame
@@ -41,8 +41,8 @@ struct Animator::Layers {
 Animator::Animator() : layers_(new Layers) {}
 Animator::~Animator() = default;
 
-static Troupe<Animator>& Animators() {
-  static Troupe<Animator> all;
+static ActiveList<Animator>& Animators() {
+  static ActiveList<Animator> all;
   return all;
 }
 void Animator::OnEnable() { Animators().Join(*this); }
@@ -99,7 +99,7 @@ void Animator::Play(Id state, int layer) {
 void Animator::PlayFrom(Id state, float start, int layer) { Enter(state, 0, start, layer); }
 void Animator::Fade(Id state, float seconds, float start, int layer) { Enter(state, seconds, start, layer); }
 
-static const MovingClip* CurrentOf(const auto& layers, int layer) {
+static const PlayingClip* CurrentOf(const auto& layers, int layer) {
   return size_t(layer) < layers.size() && !layers[size_t(layer)].playing.empty() ? &layers[size_t(layer)].playing.back()
                                                                                  : nullptr;
 }
@@ -164,14 +164,14 @@ void Animator::Step() {
     if (layer.playing.empty()) continue;
     layer.from = layer.playing.back().time;
     AdvanceAll(layer.playing, seconds);
-    for (const MovingClip& one : layer.playing) all.pose.Add(object, one.clip, one.PoseTime(), one.share, i == 0);
+    for (const PlayingClip& one : layer.playing) all.pose.Add(object, one.clip, one.PoseTime(), one.share, i == 0);
   }
   all.pose.Write();
 
   for (size_t i = 0; i < all.layers.size(); ++i) {
     Layers::Layer& layer = all.layers[i];
     if (layer.playing.empty()) continue;
-    const MovingClip current = layer.playing.back();
+    const PlayingClip current = layer.playing.back();
     current.CallMethods(Object(), layer.from, std::exchange(layer.hasEntered, false));
     if (!life.Lasts()) return;
   }

@@ -1,4 +1,4 @@
-#include "engine/animation/moving_clip.h"
+#include "engine/animation/playing_clip.h"
 #include "engine/animation/pose.h"
 #include "engine/core/core.h"
 
@@ -7,15 +7,15 @@ REGISTER(ClipPlayer)
 
 struct ClipPlayer::Playback {
   Pose pose;
-  std::vector<MovingClip> playing;  // the last one is the current one
+  std::vector<PlayingClip> playing;  // the last one is the current one
   bool isFirst = false;
   double before = -1;
 };
 ClipPlayer::ClipPlayer() : playback_(new Playback) {}
 ClipPlayer::~ClipPlayer() = default;
 
-static Troupe<ClipPlayer>& ClipPlayers() {
-  static Troupe<ClipPlayer> all;
+static ActiveList<ClipPlayer>& ClipPlayers() {
+  static ActiveList<ClipPlayer> all;
   return all;
 }
 void ClipPlayer::OnEnable() { ClipPlayers().Join(*this); }
@@ -49,7 +49,7 @@ bool ClipPlayer::IsPlaying() const {
 float ClipPlayer::Time() const { return playback_->playing.empty() ? 0 : float(playback_->playing.back().time); }
 
 void ClipPlayer::Sample(std::string_view name, float time) {
-  const MovingClip moment{.clip = Named(clips, name), .loops = loops, .time = time};
+  const PlayingClip moment{.clip = Named(clips, name), .loops = loops, .time = time};
   Stop();
   playback_->pose.Begin(Pose::Base::AsItStands);
   playback_->pose.Add(*Object(), moment.clip, moment.PoseTime(), 1, false);
@@ -71,9 +71,9 @@ void ClipPlayer::Step() {
   const double from = all.playing.back().time;
   AdvanceAll(all.playing, seconds);
   all.pose.Begin(Pose::Base::AsItStands);
-  for (const MovingClip& one : all.playing) all.pose.Add(*Object(), one.clip, one.PoseTime(), one.share, false);
+  for (const PlayingClip& one : all.playing) all.pose.Add(*Object(), one.clip, one.PoseTime(), one.share, false);
   all.pose.Write();
-  const MovingClip current = all.playing.back();
+  const PlayingClip current = all.playing.back();
   current.CallMethods(Object(), from, std::exchange(all.isFirst, false));
 }
 void StepClipPlayers() {

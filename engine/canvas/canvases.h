@@ -12,7 +12,7 @@ struct FingerRay {
   // The intersection with the plane of an object, in the object's units; NaN if there is none.
   vec2 On(const mat4& toWorld) const;
 };
-struct Holders;
+struct Inherited;
 class Sheet;
 
 struct Canvases {
@@ -33,7 +33,7 @@ struct Canvases {
 
   struct Walk;
   static const Sheet* SheetOf(const Canvas& canvas) { return canvas.sheet_.get(); }  // null: it was never drawn
-  static void Show(Canvas& canvas, const Holders& holders, float alpha);
+  static void Show(Canvas& canvas, const Inherited& inherited, float alpha);
   static void Draw(const Canvas& canvas, const mat4& toWorld);
 };
 }  // namespace engine

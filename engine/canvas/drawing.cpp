@@ -25,8 +25,6 @@ void Widget::Rebuild() {
 }
 
 namespace {
-template <class T> T* As(Component& component) { return static_cast<T*>(Core::See(castTo<T>, component)); }
-
 constexpr float kPressDepth = 4, kPressShade = 0.07f;
 
 uint32_t Shade(uint32_t color, float alpha, float light) {
@@ -61,7 +59,7 @@ bool IsOutside(const WidgetLook& look, const mat4& toCanvas, const vec3& shift) 
   constexpr float slack = 1;  // because texts are moved to whole pixels
   extent.low -= slack;
   extent.high += slack;
-  return look.holders.clip.Hides(ToRect(extent));
+  return look.inherited.clip.Hides(ToRect(extent));
 }
 
 // A line that is being drawn is longer in every frame.
@@ -83,10 +81,10 @@ void AddTriangles(const MaskShape& clip, const Rect& bounds, const std::vector<S
 // Transforms the triangles of a widget to the canvas, and applies everything that it inherits from its parents.
 void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
   const Shape& own = look.own;
-  const Holders& holders = look.holders;
+  const Inherited& inherited = look.inherited;
   look.runs.clear();
   look.placed.Clear();
-  vec3 shift = holders.shift;
+  vec3 shift = inherited.shift;
   if (IsOutside(look, toCanvas, shift)) return;  // true for most entries of a long list
   const bool isSharpText =
       own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
@@ -96,11 +94,11 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   corners = own.corners;
   for (Shape::Corner& corner : corners) {
     corner.position = vec3(toCanvas * vec4(corner.position, 1)) + shift;
-    corner.color = Shade(corner.color, holders.alpha, holders.light);
-    corner.outlineColor = Shade(corner.outlineColor, holders.alpha, holders.light);
+    corner.color = Shade(corner.color, inherited.alpha, inherited.light);
+    corner.outlineColor = Shade(corner.outlineColor, inherited.alpha, inherited.light);
   }
 
-  const uint32_t ink = holders.ink.a > 0 ? Shape::Pack(holders.ink) : 0;
+  const uint32_t ink = inherited.ink.a > 0 ? Shape::Pack(inherited.ink) : 0;
   size_t begin = 0;
   for (const Shape::Run& from : own.runs) {
     const Ref<Material>& its = from.material ? from.material : material;
@@ -120,8 +118,8 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
     run.bounds = ToRect(extent);
     const uint32_t *first = own.indices.data() + begin, *last = own.indices.data() + from.end;
     begin = from.end;
-    if (first == last || holders.clip.Hides(run.bounds)) continue;
-    AddTriangles(holders.clip, run.bounds, corners, first, last, look.placed);
+    if (first == last || inherited.clip.Hides(run.bounds)) continue;
+    AddTriangles(inherited.clip, run.bounds, corners, first, last, look.placed);
     run.end = look.placed.indices.size();
     if (run.end > run.begin) look.runs.push_back(run);
   }
@@ -168,16 +166,16 @@ struct Canvases::Walk {
     Parts parts;
     for (size_t i = 0; i < components.size() && !parts.canvas; ++i) {  // BeforeDrawing may add some
       Component& c = *components[i];
-      if (Widget* widget = As<Widget>(c)) {
+      if (Widget* widget = Core::As<Widget>(c)) {
         if (!c.IsEnabled()) continue;
         Guarded("BeforeDrawing", c, [&] { widget->BeforeDrawing(); });
-        if (Button* its = As<Button>(c)) parts.button = its;
-        else if (const ScrollArea* list = As<ScrollArea>(c)) parts.content = list->content.Get();
-      } else if (const Group* group = As<Group>(c)) {
+        if (Button* its = Core::As<Button>(c)) parts.button = its;
+        else if (const ScrollArea* list = Core::As<ScrollArea>(c)) parts.content = list->content.Get();
+      } else if (const Group* group = Core::As<Group>(c)) {
         if (c.IsEnabled()) parts.alpha *= Clamp01(group->alpha);
-      } else if (As<Mask>(c)) {
+      } else if (Core::As<Mask>(c)) {
         parts.isMask |= c.IsEnabled();
-      } else if (Canvas* its = As<Canvas>(c); its && its != &canvas) {
+      } else if (Canvas* its = Core::As<Canvas>(c); its && its != &canvas) {
         parts.canvas = its;
       }
     }
@@ -186,14 +184,15 @@ struct Canvases::Walk {
     return parts;
   }
 
-  void Visit(GameObject& object, const Holders& from) {
+  void Visit(GameObject& object, const Inherited& from) {
     const auto& placed = Core::PlaceBelow(object);
     if (!object.localScale.x || !object.localScale.y) return;
-    const Holders* holders = &from;
-    Holders changed;
-    const auto change = [&]() -> Holders& {
-      if (holders != &changed) changed = *holders;
-      holders = &changed;
+    // What is inherited from here on. Most objects change nothing, so it is only copied for a change.
+    const Inherited* inherited = &from;
+    Inherited changed;
+    const auto change = [&]() -> Inherited& {
+      if (inherited != &changed) changed = *inherited;
+      inherited = &changed;
       return changed;
     };
     // Lists scroll by whole pixels. Texts always stand on whole pixels, and would otherwise tremble against everything
@@ -206,7 +205,7 @@ struct Canvases::Walk {
       if (part->IsEnabled() && !part->isInWorld) Show(*part, from, alpha);
       return;
     }
-    if (holders->alpha * parts.alpha <= 0) return;
+    if (inherited->alpha * parts.alpha <= 0) return;
     // The depth test of a canvas in the world needs its own picture, so there every widget fades by itself.
     if (!sheet.pixels.z && parts.alpha != 1) change().alpha *= std::exchange(parts.alpha, 1);
     const Fade fade(*this, parts.alpha);
@@ -219,8 +218,8 @@ struct Canvases::Walk {
       if (press) change().light *= 1 - kPressShade * Clamp01(press);
     }
     for (size_t i = 0; i < components.size(); ++i)
-      if (Widget* widget = As<Widget>(*components[i]); widget && components[i]->IsEnabled())
-        Compare(*widget, object, press, *holders);
+      if (Widget* widget = Core::As<Widget>(*components[i]); widget && components[i]->IsEnabled())
+        Compare(*widget, object, press, *inherited);
 
     if (button && button->press_)
       change().shift += vec3(sheet.toCanvas * placed.toWorld * vec4(0, -kPressDepth * button->press_, 0, 0));
@@ -230,18 +229,18 @@ struct Canvases::Walk {
     Core::ArrangeChildren(object);
     const std::vector<GameObject*>& children = Core::ChildrenOf(object);
     for (size_t i = 0; i < children.size(); ++i)
-      if (children[i]->IsActiveInHierarchy()) Visit(*children[i], *holders);
+      if (children[i]->IsActiveInHierarchy()) Visit(*children[i], *inherited);
   }
 
-  void ClipBy(const GameObject& object, Holders& holders) {
+  void ClipBy(const GameObject& object, Inherited& inherited) {
     const auto& placed = Core::PlaceBelow(object);
     const vec2 low = -object.pivot * placed.size, high = low + placed.size;
     const mat4 toCanvas = sheet.toCanvas * placed.toWorld;
-    const auto corner = [&](float x, float y) { return vec2(toCanvas * vec4(x, y, 0, 1)) + vec2(holders.shift); };
-    holders.clip.Add({corner(low.x, low.y), corner(high.x, low.y), corner(high.x, high.y), corner(low.x, high.y)});
+    const auto corner = [&](float x, float y) { return vec2(toCanvas * vec4(x, y, 0, 1)) + vec2(inherited.shift); };
+    inherited.clip.Add({corner(low.x, low.y), corner(high.x, low.y), corner(high.x, high.y), corner(low.x, high.y)});
   }
 
-  void Compare(Widget& widget, const GameObject& object, float press, const Holders& holders) {
+  void Compare(Widget& widget, const GameObject& object, float press, const Inherited& inherited) {
     if (!widget.look_) widget.look_ = std::make_shared<WidgetLook>();
     WidgetLook& look = *widget.look_;
     if (look.isNone || widget.color.a <= 0) return;
@@ -270,11 +269,11 @@ struct Canvases::Walk {
       look.isNone = hasNoBuild;
       look.ownBounds = BoundsOf(look.own);
     }
-    if (!isBuilt && !hasMoved && look.press == press && look.holders == holders) return;
+    if (!isBuilt && !hasMoved && look.press == press && look.inherited == inherited) return;
     look.moveStamp = placed.stamp;
     look.canvasStamp = sheet.stamp;
     look.press = press;
-    look.holders = holders;
+    look.inherited = inherited;
     sheet.hasChanged = true;
     mat4 place = toCanvas();
     if (press && placed.size.y > 0) {  // keeps the lower edge in place
@@ -286,7 +285,7 @@ struct Canvases::Walk {
   }
 };
 
-void Canvases::Show(Canvas& canvas, const Holders& holders, float alpha) {
+void Canvases::Show(Canvas& canvas, const Inherited& inherited, float alpha) {
   if (!canvas.sheet_) canvas.sheet_ = std::make_shared<Sheet>();
   Sheet& sheet = *canvas.sheet_;
   const Canvas& whole = Whole(canvas);
@@ -309,7 +308,7 @@ void Canvases::Show(Canvas& canvas, const Holders& holders, float alpha) {
   Walk walk{canvas, sheet};
   {
     const Walk::Fade fade(walk, alpha);
-    walk.Visit(*canvas.Object(), holders);
+    walk.Visit(*canvas.Object(), inherited);
   }
   sheet.End();
 }
@@ -323,10 +322,10 @@ void PrepareCanvases() {
   all = Canvases::Sorted();
   for (Canvas* canvas : all) {
     if (&Canvases::Whole(*canvas) != canvas || !Canvases::IsSeen(*canvas)) continue;
-    Holders holders;
-    if (!canvas->isInWorld) holders.clip.inside = Canvases::ScreenInUnits(*canvas);
+    Inherited inherited;
+    if (!canvas->isInWorld) inherited.clip.inside = Canvases::ScreenInUnits(*canvas);
     Core::PlaceOf(*canvas->Object());
-    Canvases::Show(*canvas, holders, 1);
+    Canvases::Show(*canvas, inherited, 1);
   }
 }
 

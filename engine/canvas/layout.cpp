@@ -12,7 +12,7 @@ namespace {
 vec2 WantedSize(const GameObject& object, float width) {
   vec2 wanted{0};
   for (Component* c : Core::ComponentsOf(object))
-    if (auto* widget = static_cast<Widget*>(Core::See(castTo<Widget>, *c)))
+    if (const auto* widget = Core::As<Widget>(*c))
       wanted = glm::max(wanted, widget->WantedSize(width > 0 ? width : 1e9f));
   return wanted;
 }
@@ -33,8 +33,7 @@ vec2 SizeOf(const GameObject& child, const Layout& layout, const vec2& room) {
 float Spare(const GameObject& child, float width) {
   float least = 1;
   for (Component* c : Core::ComponentsOf(child))
-    if (auto* widget = static_cast<Widget*>(Core::See(castTo<Widget>, *c)))
-      least = std::min(least, widget->LeastWidth());
+    if (const auto* widget = Core::As<Widget>(*c)) least = std::min(least, widget->LeastWidth());
   return child.size.x ? 0 : width * (1 - least);
 }
 

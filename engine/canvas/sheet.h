@@ -7,13 +7,13 @@
 
 namespace engine {
 // The values that a widget inherits from its parents, in canvas units.
-struct Holders {
+struct Inherited {
   float alpha = 1, light = 1;
   vec3 shift{0};                        // on a pressed button
   Color ink = kClear;                   // color of texts on a selected or disabled button; clear: unchanged
   const GameObject* content = nullptr;  // the content of the ScrollArea around it
   MaskShape clip;
-  bool operator==(const Holders&) const = default;
+  bool operator==(const Inherited&) const = default;
 };
 
 // The cached triangles of a widget.
@@ -37,7 +37,7 @@ struct WidgetLook {
 
   uint32_t moveStamp = 0, canvasStamp = 0;
   float press = 0;
-  Holders holders;
+  Inherited inherited;
   Shape placed;       // relative to the canvas, clipped and faded
   uint64_t hash = 0;  // of `placed`
   std::vector<Run> runs;

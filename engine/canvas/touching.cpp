@@ -41,9 +41,7 @@ std::vector<Finger> fingers;
 
 // ---- the widget under a finger
 
-template <class T> T* As(Component& component) {
-  return component.IsEnabled() ? static_cast<T*>(Core::See(castTo<T>, component)) : nullptr;
-}
+template <class T> T* As(Component& component) { return component.IsEnabled() ? Core::As<T>(component) : nullptr; }
 
 bool LetsIn(const GameObject& object, const Rect& area, vec2 place) {
   for (Component* c : Core::ComponentsOf(object)) {

@@ -16,15 +16,16 @@ struct GameObject::Placed {
   uint32_t stamp = 0;  // unique for each change of any object
   bool isLaid = false;
   Rect laid;  // set by the parent's layout: its rectangle, relative to the lower left corner of the parent's
-  uint64_t comparedIn = 0;  // the last Standing in which this was up to date
+  uint64_t cachedIn = 0;  // the last CachedPlaces for which this was compared
   mat4 toWorld{1};
 };
 
-// While one exists, no object moves: each is compared with its matrix only once, however many bones hang below it.
-class Standing {
+// While one exists, no object may move. So each is compared with its matrix only once, however many bones hang below
+// it.
+class CachedPlaces {
  public:
-  Standing();
-  ~Standing();
-  Standing(const Standing&) = delete;
+  CachedPlaces();
+  ~CachedPlaces();
+  CachedPlaces(const CachedPlaces&) = delete;
 };
 }  // namespace engine

@@ -46,7 +46,7 @@ void Painter::Look(const Camera& camera, const View& view) {
   const vec4 away = -glm::transpose(view.view)[2];
   opaque.clear();
   blended.clear();
-  const Standing standing;
+  const CachedPlaces cached;
   for (size_t number = 0; number < renderers.size(); ++number) {
     Renderer& renderer = *renderers[number];
     if (!renderer.isVisible || !Core::IsVisible(renderer)) continue;

@@ -139,16 +139,16 @@ void WriteRecorded() {
 // ---- drawing them
 
 namespace {
-class Artist {
+class PipelineDrawer {
  public:
-  Artist() {
+  PipelineDrawer() {
     if (const Ref<TextFile> list = BuiltIn<TextFile>("shaders/pipelines")) all_ = Read(list->text);
   }
-  ~Artist() {
+  ~PipelineDrawer() {
     for (const auto& [layout, corners] : corners_) gl.DeleteVertexArrays(1, &corners);
     gl.DeleteBuffers(1, &buffer_);
   }
-  Artist(const Artist&) = delete;
+  PipelineDrawer(const PipelineDrawer&) = delete;
   size_t Count() const { return all_.size(); }
   // Programs for a quality that nobody chooses would only take memory.
   bool IsNeeded(size_t number, uint32_t levels) const {
@@ -172,7 +172,7 @@ class Artist {
   GLuint buffer_ = 0;
 };
 
-const Texture& Artist::Make(const Picture& picture) {
+const Texture& PipelineDrawer::Make(const Picture& picture) {
   for (const auto& [made, texture] : pictures_)
     if (made == picture) return *texture;
   const auto format = Pixels(picture.Format);
@@ -189,7 +189,7 @@ const Texture& Artist::Make(const Picture& picture) {
   return *pictures_.emplace_back(picture, std::move(texture)).second;
 }
 
-GLuint Artist::Corners(const Pipeline& pipeline) {
+GLuint PipelineDrawer::Corners(const Pipeline& pipeline) {
   GLuint& corners = corners_[ToJson(pipeline.Vertex)];
   if (corners) return corners;
   gl.GenVertexArrays(1, &corners);
@@ -212,7 +212,7 @@ GLuint Artist::Corners(const Pipeline& pipeline) {
   return corners;
 }
 
-void Artist::Draw(size_t number) {
+void PipelineDrawer::Draw(size_t number) {
   const Pipeline& one = all_[number];
   const struct Level {
     const int before;
@@ -304,8 +304,8 @@ int CompileAll() {
   (void)!nice(5);
   GlIsThere();
   {
-    Artist artist;
-    for (size_t i = 0; i < artist.Count(); ++i) artist.DrawAsFirst(i);
+    PipelineDrawer drawer;
+    for (size_t i = 0; i < drawer.Count(); ++i) drawer.DrawAsFirst(i);
   }
   Screen::Close();
   return 0;
@@ -314,11 +314,11 @@ int CompileAll() {
 void PrepareNext() {
   static bool isPossible = DrawsInSoftware() && !areRecorded, isCompiled = false;
   static const pid_t compiling = isPossible ? StartCompiling() : 0;
-  static Artist* artist = nullptr;
+  static PipelineDrawer* drawer = nullptr;
   static size_t next = 0;
   static uint32_t levels = 0;  // that are prepared
   const uint32_t missing = (expectedLevels | 1u << quality) & ~levels;
-  if (!isPossible || (!artist && !missing)) return;
+  if (!isPossible || (!drawer && !missing)) return;
   if (!isCompiled) {
     int result = 0;
     const pid_t ended = compiling ? ::waitpid(compiling, &result, WNOHANG) : -1;
@@ -331,15 +331,15 @@ void PrepareNext() {
   if (missing) {
     levels |= missing;
     next = 0;
-    if (!artist) artist = new Artist;
+    if (!drawer) drawer = new PipelineDrawer;
     return;
   }
   constexpr double share = 0.004;  // seconds of a frame; the most expensive pipeline takes as long again
-  for (const double end = SteadyTime() + share; next < artist->Count(); ++next) {
+  for (const double end = SteadyTime() + share; next < drawer->Count(); ++next) {
     if (SteadyTime() > end) return;
-    if (artist->IsNeeded(next, levels)) artist->Draw(next);
+    if (drawer->IsNeeded(next, levels)) drawer->Draw(next);
   }
-  delete std::exchange(artist, nullptr);
+  delete std::exchange(drawer, nullptr);
 }
 }  // namespace engine::Pipelines
 

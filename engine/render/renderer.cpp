@@ -57,7 +57,7 @@ Bounds MeshRenderer::WorldBounds() const {
   if (bones.empty()) return ToWorld(mesh->bounds, Core::ObjectOf(*this).ToWorld());
   const auto& hanging = MeshOnGpu::Measured(*mesh).hanging;
   Extent<vec3> extent;
-  const Standing standing;
+  const CachedPlaces cached;
   for (size_t i = 0; i < std::min(hanging.size(), bones.size()); ++i) {
     const GameObject* bone = bones[i].Get();
     if (!bone || hanging[i].IsEmpty()) continue;
@@ -80,7 +80,7 @@ Geometry MeshRenderer::Build(size_t part) {
   if (bonesIn_ != Drawing::Frame()) {  // uploads the bones once for all cameras
     static std::vector<vec4> rows;
     rows.clear();
-    const Standing standing;
+    const CachedPlaces cached;
     for (size_t i = 0; i < mesh->bindPoses.size(); ++i) {
       const GameObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
       const mat4 m = bone ? bone->ToWorld() * mesh->bindPoses[i] : toWorld;

@@ -5,7 +5,7 @@
 #include "engine/core/core.h"
 
 namespace engine {
-struct MovingClip {
+struct PlayingClip {
   Ref<Clip> clip;
   bool loops = false;
   double time = 0;
@@ -21,10 +21,10 @@ struct MovingClip {
 
 // Advances all clips, the oldest first, and removes those that are completely faded out. Does not call the clips'
 // methods: the owner does that after it has written the pose.
-void AdvanceAll(std::vector<MovingClip>& playing, double seconds);
+void AdvanceAll(std::vector<PlayingClip>& playing, double seconds);
 
 // All active animators or clip players, in the order in which they were enabled.
-template <class T> class Troupe {
+template <class T> class ActiveList {
  public:
   void Join(T& one) { all_.push_back(&one); }
   void Leave(T& one) {

@@ -1,23 +1,23 @@
-#include "engine/animation/moving_clip.h"
+#include "engine/animation/playing_clip.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace engine {
-float MovingClip::PoseTime() const {
+float PlayingClip::PoseTime() const {
   const double length = Length();
   if (!loops || length <= 0) return float(std::clamp(time, 0.0, length));
   const double in = std::fmod(time, length);
   return float(in < 0 ? in + length : in);
 }
 
-void MovingClip::Advance(double seconds) {
+void PlayingClip::Advance(double seconds) {
   if (std::exchange(isFresh, false)) return;
   time += seconds;
   if (share < 1) share = fadeSeconds > 0 ? std::min(share + float(std::abs(seconds)) / fadeSeconds, 1.0f) : 1;
 }
 
-void MovingClip::CallMethods(const Ref<GameObject>& object, double from, bool isFirst) const {
+void PlayingClip::CallMethods(const Ref<GameObject>& object, double from, bool isFirst) const {
   if (!clip || clip->calls.empty()) return;
   const Ref<Clip> whole = clip;
   const double to = time, length = Length();
@@ -34,8 +34,8 @@ void MovingClip::CallMethods(const Ref<GameObject>& object, double from, bool is
   }
 }
 
-void AdvanceAll(std::vector<MovingClip>& playing, double seconds) {
-  for (MovingClip& one : playing) one.Advance(seconds);
+void AdvanceAll(std::vector<PlayingClip>& playing, double seconds) {
+  for (PlayingClip& one : playing) one.Advance(seconds);
   size_t covering = playing.size();
   while (covering > 0 && playing[covering - 1].share < 1) --covering;
   if (covering > 1) playing.erase(playing.begin(), playing.begin() + ptrdiff_t(covering - 1));
