@@ -25,7 +25,7 @@ struct Visit {
   std::string token;
 };
 
-// Only one of the two is set. Calls of a Visitor are not encrypted with a session's key.
+// Only one of the two is set. The calls of a Visit are not encrypted with the key of a session.
 struct EndpointCall {
   std::function<std::string(Player&, std::string_view body)> forPlayer;
   std::function<std::string(Visit&, std::string_view body)> forVisit;
