@@ -28,14 +28,15 @@ struct BundleFile {
 
 class Shelf {
  public:
-  static Ref<Bundle> Take(const std::string& path, Bundle::Decode decode = nullptr);
-  static void Leave(Bundle& bundle);
-  static Ref<Bundle> FindBuiltIn(std::string_view name);
-  static void Finish(Bundle& bundle);
+  static Ref<Bundle> Take(const std::string& path, Bundle::Decode decode = nullptr);  // opens it, or adds a user
+  static void Leave(Bundle& bundle);                                                  // the last user closes it
+  static Ref<Bundle> FindBuiltIn(std::string_view name);  // keeps it open for a while, see shelf.cpp
+  static void Finish(Bundle& bundle);                     // creates all of its assets now
+  // Creates the asset if it does not exist yet. Without a name, it is the first one of this type.
   static Thing* Find(Bundle& bundle, std::string_view name, const Type& type);
   static Thing* Find(std::string_view path, const Type& type);  // in the bundle that is being created first
-  static void Deliver();
-  static void LeaveUnseenPictures(double patience = 5);  // seconds
+  static void Deliver();                                        // in each frame
+  static void LeaveUnseenPictures(double patience = 5);         // seconds
   static BundleFile& FileOf(const Bundle& bundle) { return *bundle.file_; }
   static Bundle* MakeEmpty() { return new Bundle; }
   static float Progress(const Bundle& bundle);
@@ -45,12 +46,12 @@ class Shelf {
 
  private:
   static void Unpack(Bundle& bundle);
-  static bool IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen);
-  static void Make(Bundle& bundle, size_t index);
+  static bool IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen);  // with all that it refers to
+  static void Make(Bundle& bundle, size_t index);                              // an asset
+  static void Keep(Bundle& bundle, size_t index, Thing* made);                 // as that asset
   static void SetReady(Bundle& bundle);
-  static void Answer(Bundle& bundle);
-  static void Keep(Bundle& bundle, size_t index, Thing* made);
-  static void Watch();
+  static void Answer(Bundle& bundle);  // calls those who have opened it
+  static void Watch();                 // see watch.cpp
   static void TakeUp(Bundle& bundle, PackedFile& changed);
 };
 
