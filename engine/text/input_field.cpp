@@ -78,7 +78,7 @@ struct Editor : Thing, Typist {
   }
   // Without emoji in the fonts, all players would see a box in the place of one.
   bool IsShown(char32_t c) const {
-    return !IsUnseen(c) && (!field.view || Fonts::Find(field.view->font, field.view->language, c).face);
+    return !IsUnseen(c) && (!field.view || Fonts::Find(field.view->font, field.view->language, c).glyph);
   }
   void OnText(std::string_view typed) override {
     composition.clear();
@@ -89,12 +89,9 @@ struct Editor : Thing, Typist {
       end = Next(typed, at);
       size_t behind = at;
       const char32_t c = NextCharacter(typed, behind);
-      const bool isBreak = c == '
-' || c == '	', isBroken = c == 0xfffd;
+      const bool isBreak = c == '\n' || c == '\t', isBroken = c == 0xfffd;
       if (!Takes(c) || isBroken || !(isBreak || IsShown(c))) continue;
-      if (isBreak) taken += c == '
-' && field.view && field.view->wraps ? '
-' : ' ';
+      if (isBreak) taken += c == '\n' && field.view && field.view->wraps ? '\n' : ' ';
       else taken += typed.substr(at, end - at);
       --room;
     }
