@@ -49,12 +49,13 @@ void EventTop::Start() {
 // The answer has the rank, and the daily items at the first visit of a day.
 Task EventTop::Greet(EventData event) {
   if (event.EventId) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
-  if (DataManager::Instance()->EventPrepareData.CheckResultView) {  // it has ended since the last answer
-    co_await Until([] { return !GameManager::Instance()->IsChanging(); });
-    co_return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
+  const bool hasEnded = DataManager::Instance()->EventPrepareData.CheckResultView;  // since the last answer
+  if (!hasEnded) {
+    co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
+    ShowEvent(event);
   }
-  co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
-  ShowEvent(event);
+  co_await Until([] { return !GameManager::Instance()->IsChanging(); });
+  if (hasEnded) co_return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
   EventPrepareData& own = DataManager::Instance()->EventPrepareData;
   if (std::exchange(own.DailyCheckJoinRewardFlag, false)) {
     Answer<> closed;
