@@ -1,6 +1,6 @@
 // Downloads the pictures of the home screen's banners before its news begin:
 //
-//   image->LoadFile(HomeBannerDownloadManager::FileOf(banner.ImageUrl));
+//   const auto picture = Files::Read(HomeBannerDownloadManager::FileOf(banner.ImageUrl));
 //
 // Banners without a picture leave the session's list.
 #pragma once

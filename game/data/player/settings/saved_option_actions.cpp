@@ -48,7 +48,7 @@ ACTION(LIVE_LocalData_OutGameSettingData_SetCardRarityNarrowData, bool _rarityN,
                     bit(_rarityUR, RarityBitFlg::UR)));
 }
 
-// The first unit, if the player no longer has the last one. 0: she has none.
+// The first unit, if the player no longer has the last one. 0: there is none.
 ACTION(LIVE_LocalData_OutGameSettingData_GetLastUseUnitNo, int& _value) {
   const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
   const bool isThere = std::ranges::count(units, Options()._lastUseUnitNo);

@@ -51,7 +51,7 @@ ACTION(LIVE_FsmCardCommonData_CreateCardDataList, AttributeType _type, const std
 
 // ---- a card of a list
 
-// As the player has it now. Empty, with an entry in the log, if the row has none or she has it no more.
+// As the player has it now. Empty, with an entry in the log, if the row has none, or the player no longer has it.
 static CardPair CardIn(const CommonRow& row) {
   const SharedCard card = row ? row->dic.GetValue(kCard).As<SharedCard>() : nullptr;
   if (!Assert(card, "cardPairが取得できない")) return {};
