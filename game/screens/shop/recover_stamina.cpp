@@ -136,22 +136,25 @@ void ShopRecoverStamina::Finish() {
   ShowFood();
 }
 
-static OnError Told(std::function<void()> failed) {
-  return [failed = std::move(failed)](const std::string& error) {
-    ApiCallManager::Instance()->ShowApiErrorDialog(error, failed);
+// The dialog can outlive the screen, as when another one leads to the title.
+static OnError Told(Ref<Thing> screen, std::function<void()> failed) {
+  const auto closed = [screen, failed = std::move(failed)] {
+    if (screen) failed();
   };
+  return [closed](const std::string& error) { ApiCallManager::Instance()->ShowApiErrorDialog(error, closed); };
 }
 void ShopRecoverStamina::UseRecoverStaminaItem(std::vector<Api::PlayerItem> items,
                                                OnAnswer<Api::ResponseShopStaminaByItem> done,
                                                std::function<void()> failed) {
   isWaiting_ = true;
-  StartTask(
-      ApiCallManager::Instance()->RecoveryStaminaByItem(std::move(items), std::move(done), Told(std::move(failed))));
+  StartTask(ApiCallManager::Instance()->RecoveryStaminaByItem(std::move(items), std::move(done),
+                                                              Told(this, std::move(failed))));
 }
 void ShopRecoverStamina::UseRecoverStaminaMoney(int amount, OnAnswer<Api::ResponseShopStaminaByCoin> done,
                                                 std::function<void()> failed) {
   isWaiting_ = true;
-  StartTask(ApiCallManager::Instance()->RecoveryStaminaByPaidMoney(amount, std::move(done), Told(std::move(failed))));
+  StartTask(
+      ApiCallManager::Instance()->RecoveryStaminaByPaidMoney(amount, std::move(done), Told(this, std::move(failed))));
 }
 std::string ShopRecoverStamina::RecoverExplanation(int cost) {
   return Format("{0} <color=#ff0033>{1}</color> {2}", TextOf("WRD80000583"), cost, TextOf("WRD80000584"));

@@ -98,9 +98,12 @@ void AdventureManager::OnActivated() {
   if (!isReady_) TellFailure();
 }
 void AdventureManager::TellFailure() {
-  GameSystem::Instance()->OpenSystemPopup(
-      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD99990300"), TextOf("WRD70060036"),
-      {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [this] { Leave(); }}});
+  const auto leave = [me = Ref<AdventureManager>(this)] {  // the dialog can outlive the screen
+    if (me) me->Leave();
+  };
+  GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
+                                          TextOf("WRD99990300"), TextOf("WRD70060036"),
+                                          {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, leave}});
 }
 
 // ---- the end

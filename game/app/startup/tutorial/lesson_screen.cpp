@@ -257,9 +257,12 @@ class LessonScreen : public Component {
       Session<TutorialUtility::Lessons>().areSkipped = true;
       WakeUpTransitionManager::GoOn();
     };
+    const auto stay = [me = Ref<LessonScreen>(this)] {  // the dialog can outlive the screen
+      if (me) me->Show(me->page_);
+    };
     GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
                                             CommonPopupHeaderType::Confirmation, TextOf("WRD70120015"),
-                                            CommonPopupButtonType::Ok_No, {skip, [this] { Show(page_); }});
+                                            CommonPopupButtonType::Ok_No, {skip, stay});
   }
   void Leave() {
     TutorialNoteManager::Instance()->StopAutoPlay();  // it would be heard behind the five lines
