@@ -1,4 +1,5 @@
 // Lets its object swell and shrink slowly with the music, so that the eye finds it.
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -13,9 +14,14 @@ class Breath : public Component {
 
  public:
   float most = 0.1f;  // how much larger it becomes
+  // It grows in steps that are too small to be noticed. Nothing has to be drawn between them.
   void Update() override {
+    constexpr float step = 0.7f;  // units
+    const vec2 size = Object()->Area().size;
+    const auto steps = float(std::max(1, Round(most * std::max(size.x, size.y) / step)));
     const double angle = 2 * std::numbers::pi * SoundSystem::Manager()->Beat() / 4;
-    Object()->localScale = vec3(vec2(1 + (Ui::isCalm ? 0 : most) * float(0.5 - 0.5 * std::cos(angle))), 1);
+    const float share = Ui::isCalm ? 0 : std::round(steps * float(0.5 - 0.5 * std::cos(angle))) / steps;
+    Object()->localScale = vec3(vec2(1 + most * share), 1);
   }
 };
 REGISTER(Breath)
