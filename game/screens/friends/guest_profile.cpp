@@ -108,10 +108,10 @@ class GuestProfile : public Component {
     switch (status_) {
       case IsFriend:
         if (isSecond) return friends->FriendFavorite(this, key, become(IsFavorite));
-        return Part(key, become(NotFriend));
+        return AskToRemove(key, become(NotFriend));
       case IsFavorite:
         if (isSecond) return friends->FriendCancelFavorite(this, key, become(IsFriend));
-        return Part(key, become(NotFriend));
+        return AskToRemove(key, become(NotFriend));
       case RequestToUser:
         if (isSecond) return friends->FriendAccept(this, key, become(IsFriend));
         return friends->FriendReject(this, key, become(NotFriend));
@@ -120,11 +120,11 @@ class GuestProfile : public Component {
     }
   }
 
-  // Asks first, because only the other one could bring the friendship back.
-  void Part(const std::string& key, std::function<void(ExecResult)> parted) {
+  // The player cannot restore a friendship alone.
+  void AskToRemove(const std::string& key, std::function<void(ExecResult)> removed) {
     const Ref<Dialog> sure = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("screens/friends/sure");
     sure->Answered.Add(this, [=, this](bool isSure) {
-      if (isSure) Holder::Instance()->FriendRemove(this, key, parted);
+      if (isSure) Holder::Instance()->FriendRemove(this, key, removed);
       else ShowButtons();
     });
     sure->Open();

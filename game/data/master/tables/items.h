@@ -11,7 +11,7 @@ struct MasterItem {
   int ItemType = 0;
   std::string MbItemNameId;
   std::string MbItemTextId;
-  int ArgumentNum1 = 0;  // of a ticket: GachaTicketCategory
+  int ArgumentNum1 = 0;  // of a ticket: 1 for most gachas, 2 for one
   int ArgumentNum2 = 0;  // of a ticket: how many draws it pays; of food: stamina, 0 for all of it
   int ArgumentId1 = 0;   // of a ticket: the gacha for which it is, 0 for any
   int EventId = 0;
