@@ -16,6 +16,7 @@
 #include "engine/assets/shelf.h"
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
+#include "engine/platform/screen.h"
 #include "engine/program.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/glyphs.h"
@@ -51,7 +52,7 @@ Program::Memory Program::UsedMemory() {
 // The next picture needs much of the memory that the last one has left, and the system takes several milliseconds for
 // each megabyte that comes back. So free memory stays as long as there is not much of it.
 static bool IsMuchUsed() {
-  constexpr size_t much = 240 << 20;
+  constexpr size_t much = 200 << 20;
   return Program::UsedMemory().resident > much;
 }
 
@@ -126,7 +127,6 @@ static bool ReturnLargeBlocks(size_t most) {
 
 void TrimHeap() {
   if (!IsMuchUsed()) return;
-  LeaveCode();
   constexpr size_t step = 8 << 20;
   while (IsMuchUsed() && !ReturnLargeBlocks(step)) {}
   if (IsMuchUsed()) malloc_trim(0);  // smaller ones, too. A live leaves 40 MB of them.
@@ -143,7 +143,7 @@ Task ReturnFreeMemory() {
   while (!PlaceOnPage::LeaveSparsePages()) co_await NextFrame();
   PlaceOnPage::lastLoading = 0;                      // no picture is expected that would need an empty page
   for (int i = 0; i < 3; ++i) co_await NextFrame();  // a texture takes memory until the frames that show it are drawn
-  if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(), LeaveCode(); });
+  if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(); });
   work("parsers", ForgetLargeParsers);
   constexpr size_t step = 8 << 20;
   constexpr int most = 8;  // steps; a song uses some free blocks again in each frame
@@ -161,13 +161,14 @@ void WatchMemory() {
   const Program::Memory memory = Program::UsedMemory();
   const size_t own = memory.resident - memory.ofFiles;
   // Near the limit, free memory goes back in small steps, which stop no frame of a song.
-  constexpr size_t nearLimit = 275 * mega, step = 8 * mega;
+  constexpr size_t nearLimit = 260 * mega, step = 8 * mega;
   constexpr double patience = 2;  // seconds after the last of them
   constexpr int mostSteps = 6;    // a song uses some free blocks again in each frame
   static double returned = 0;
   static int steps = 0;
   if (memory.resident > nearLimit && SteadyTime() > returned + patience) {
-    if (!steps) ForgetLargeParsers(), LeaveCode();
+    if (!steps) ForgetLargeParsers();
+    if (!steps && Screen::DrawsInSoftware()) LeaveCode();  // others have no compiler as large, and take more anyway
     if (ReturnLargeBlocks(step) || ++steps == mostSteps) returned = SteadyTime(), steps = 0;
   }
   least = frames <= framesToFree ? own : std::min(least, own);
