@@ -122,7 +122,8 @@ Rect SeenPlaceOf(const Part& part, const std::vector<Part>& all, const std::vect
     area = (high.x - low.x) * (high.y - low.y);
     for (const Part* cover : solid) {
       if (cover <= &part || cover >= all.data() + all.size()) continue;
-      const vec2 from = glm::ceil(cover->place.min + 0.5f), to = glm::floor(cover->place.Max() - 0.5f);
+      constexpr float slack = 0.5f;  // where a line turns, its end is not quite straight
+      const vec2 from = glm::ceil(cover->place.min + slack), to = glm::floor(cover->place.Max() - slack);
       for (const int way : {0, 1}) {
         const int across = 1 - way;
         if (from[across] > low[across] || to[across] < high[across]) continue;

@@ -49,7 +49,7 @@ struct Part {
 enum class Depth { Unused, Used, Cleared };
 // Describes the next draw call. Without this, it is carried out in every new picture, which is right for all that is
 // not drawn on the screen. `inside`: the scissor rectangle. `isOnLayer`: the call draws into a texture of which each
-// pixel is only read for the same one of the screen.
+// pixel is only read for the same one of the screen. A call without parts only clears depths.
 void Shows(std::span<const Part> parts, const Rect* inside = nullptr, bool isOnLayer = false,
            Depth depth = Depth::Unused);
 }  // namespace engine::StillPicture
