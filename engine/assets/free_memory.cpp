@@ -161,9 +161,10 @@ void WatchMemory() {
   const Program::Memory memory = Program::UsedMemory();
   const size_t own = memory.resident - memory.ofFiles;
   // Near the limit, free memory goes back in small steps, which stop no frame of a song.
-  constexpr size_t nearLimit = 260 * mega, step = 8 * mega;
-  constexpr double patience = 2;  // seconds after the last of them
-  constexpr int mostSteps = 6;    // a song uses some free blocks again in each frame
+  constexpr size_t limit = 300 * mega, nearLimit = 260 * mega, step = 8 * mega;
+  constexpr int mostSteps = 6;  // a song uses some free blocks again in each frame
+  // The seconds between them are the fewer the nearer the limit is.
+  const double patience = std::max(0.5, (double(limit) - double(memory.resident)) / mega * 0.05);
   static double returned = 0;
   static int steps = 0;
   if (memory.resident > nearLimit && SteadyTime() > returned + patience) {
