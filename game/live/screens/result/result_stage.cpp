@@ -6,6 +6,7 @@
 
 #include "engine/tween.h"
 #include "game/characters/facial/eye_controller.h"
+#include "game/characters/physics/chain_bone_manager.h"
 #include "game/stage/render_system.h"
 
 namespace Live::InGame {
@@ -71,14 +72,17 @@ void ResultStage::Film(int member, Shot shot) {
     picture_->Object()->localPosition.x = frame_.x - 640;
     return;
   }
+  if (shot == Whole) Appear();
+  else acting_ = StartTask(Act(shot == Near));
+}
+void ResultStage::Appear() {
   Show(*filmed_, true);
-  stand_ = filmed_->Bone("Hips")->Position();
+  hasAppeared_ = true;
   camera_->SetEnabled(true);
-  if (shot != Whole) acting_ = StartTask(Act(shot == Near));
 }
 
 // The dancers behind the leader have ended their motion by now. Each greets the player in her own way, and then stands
-// and looks about.
+// and looks about. Nobody sees how she leaves her place in the dance.
 Task ResultStage::Act(bool greets) {
   constexpr std::string_view greetings[] = {"07action_11glad_active1", "07action_11glad_pretty1",
                                             "07action_14fun_active1", "07action_11glad_normal1",
@@ -89,24 +93,27 @@ Task ResultStage::Act(bool greets) {
   co_await RenderSystem::Instance()->GetCharacterManager()->LearnHomeMotions(her);
   dancers_->SetEnabled(false);
   her->eyeController->StartBlink();  // there are no more keys for her eyes
-  if (greets) {
-    her->CrossFadeBodyAnimation(greetings[who], 0.2f);
-    co_await Seconds(her->GetCurrentAnimatorLength() - 0.3f);
-  }
-  her->CrossFadeBodyAnimation(Format("03idle_01front_{0}", idles[who]), 0.3f);
+  const std::string idle = Format("03idle_01front_{0}", idles[who]);
+  her->CrossFadeBodyAnimation(greets ? greetings[who] : idle, 0);
+  if (her->ChainBoneManager_) her->ChainBoneManager_->RestInitializeSpringRotation(0.5f);
+  Appear();
+  if (!greets) co_return;
+  co_await Seconds(her->GetCurrentAnimatorLength() - 0.3f);
+  her->CrossFadeBodyAnimation(idle, 0.3f);
 }
 
 // A wider window shows more at the sides, a narrower one more above and below.
 void ResultStage::LateUpdate() {
   picture_->Object()->localScale.y = 1 + 0.006f * float(std::sin(Now.time * 2.2));  // she breathes
-  if (!filmed_ || !filmed_->Bone("Hips")) return;  // she has been cleared away with the stage
+  const bool isThere = filmed_ && filmed_->Bone("Hips");  // otherwise she has been cleared away with the stage
+  if (!isThere || !camera_->IsEnabled()) return;
   smooth_.Update();
   const vec2 size = camera_->Size();
   const float aspect = size.x / size.y, units = std::max(720.0f, 1280 / aspect);
   const float height = frame_.height * units / 720;
   constexpr float distance = 4;
   const vec3 hips = filmed_->Bone("Hips")->Position();
-  stand_ += (hips - stand_) * 0.06f;
+  stand_ += (hips - stand_) * (std::exchange(hasAppeared_, false) ? 1 : 0.06f);
   camera_->Object()->SetPosition({stand_.x, frame_.y, stand_.z + distance});
   camera_->Object()->SetRotation(LookAlong({0, 0, -1}));
   mat4 projection = glm::perspectiveRH_NO(2 * std::atan(height / 2 / distance), aspect, 0.5f, 20.0f);

@@ -30,6 +30,7 @@ class ResultStage : public Component {
     float x, y;    // her place on the page, and the height in meters of the middle of the picture
     float height;  // of the picture, in meters
   };
+  void Appear();
   Task Act(bool greets);
   Ref<Camera> field_;  // shows the background behind her
   Ref<Camera> camera_;
@@ -43,7 +44,8 @@ class ResultStage : public Component {
   int member_ = 0;
   bool isGood_ = false;
   Frame frame_{};
-  vec3 stand_{0};
+  vec3 stand_{0};             // the camera follows her slowly
+  bool hasAppeared_ = false;  // and begins where she is
   TaskHandle acting_;
 };
 }  // namespace Live::InGame
