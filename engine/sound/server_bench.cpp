@@ -48,8 +48,9 @@ class Listener {
     pa_threaded_mainloop_unlock(loop_);
     hears = Comes([&] { return pa_stream_get_state(stream_) == PA_STREAM_READY; });
   }
+  void Stop() { pa_threaded_mainloop_stop(loop_); }
   ~Listener() {
-    pa_threaded_mainloop_stop(loop_);
+    Stop();
     if (stream_) pa_stream_unref(stream_);
     pa_context_unref(context_);
     pa_threaded_mainloop_free(loop_);
@@ -129,8 +130,10 @@ void FollowTheServer(benchmark::State& state) {
     backwards += Now.music < before;
     said.push_back({Now.real, Now.music});
   }
-  song->Object()->Destroy();
   for (int i = 0; i < 60; ++i) step();
+  listener.Stop();
+  song->Object()->Destroy();
+  World::Step();
 
   std::vector<double> errors;
   const auto& moments = listener.moments;
@@ -152,7 +155,7 @@ void FollowTheServer(benchmark::State& state) {
   state.counters["99.9%_off_ms"] = errors[errors.size() * 999 / 1000];
   state.counters["most_off_ms"] = errors.back();
   state.counters["backwards"] = backwards;
-  int gaps = -1;  // the last silence comes after the song
+  int gaps = 0;
   for (size_t i = 1; i < listener.numbers.size(); ++i) gaps += listener.numbers[i - 1] && !listener.numbers[i];
   state.counters["gaps"] = gaps;
   Mixer::wantsCard = false;
