@@ -22,9 +22,9 @@ class Stroke : public Widget {
 // For widgets that draw several lines side by side:
 
 // Rounds the corners of a path with arcs of this radius.
-std::vector<vec2> RoundWay(const std::vector<vec2>& corners, float turn);
+std::vector<vec2> RoundPath(const std::vector<vec2>& corners, float turn);
 // The part of a path between two shares of its length.
-std::vector<vec2> CutWay(const std::vector<vec2>& way, float begin, float end);
+std::vector<vec2> CutPath(const std::vector<vec2>& path, float begin, float end);
 // A path at this distance on the left; a negative distance is on the right.
-std::vector<vec2> WayBeside(const std::vector<vec2>& way, float distance);
+std::vector<vec2> PathBeside(const std::vector<vec2>& path, float distance);
 }  // namespace engine

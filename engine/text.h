@@ -50,8 +50,8 @@ class Text : public Widget {
  private:
   friend struct Editor;
   friend class InputField;
-  struct TextLayout& Signs() const;
-  const TextLayout& Laid() const;
+  struct TextLayout& Unbroken() const;  // not yet in lines
+  const TextLayout& Laid() const;       // in lines, for its rectangle
   mutable std::shared_ptr<TextLayout> laid_;
   std::string said_;  // the last text that came from the message
 };

@@ -14,15 +14,15 @@ inline char32_t NextCharacter(std::string_view text, size_t& at) {
   const size_t more = first >= 0xf0 && first < 0xf5   ? 3
                       : first >= 0xe0 && first < 0xf0 ? 2
                                                       : first >= 0xc2 && first < 0xe0;
-  char32_t sign = first & (0x3fu >> more);
+  char32_t character = first & (0x3fu >> more);
   for (size_t i = 1; i <= more; ++i) {
     if ((byte(begin + i) & 0xc0) != 0x80) return 0xfffd;
-    sign = sign << 6 | (byte(begin + i) & 0x3f);
+    character = character << 6 | (byte(begin + i) & 0x3f);
   }
   static constexpr char32_t least[] = {0x110000, 0x80, 0x800, 0x10000};
-  if (sign < least[more] || sign > 0x10ffff || (sign >= 0xd800 && sign < 0xe000)) return 0xfffd;
+  if (character < least[more] || character > 0x10ffff || (character >= 0xd800 && character < 0xe000)) return 0xfffd;
   at = begin + more + 1;
-  return sign;
+  return character;
 }
 
 // The small letter for a capital one of ASCII. All other bytes stay.

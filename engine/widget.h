@@ -31,7 +31,7 @@ class Shape {
   void AddRect(const Rect& place, const Rect& uv, const Color& color);
   // These two are antialiased. A stroke has round ends.
   void AddRound(const Rect& place, const Rect& uv, const Color& color, float radius);
-  void AddStroke(std::span<const vec2> way, float width, const Color& color);
+  void AddStroke(std::span<const vec2> path, float width, const Color& color);
   uint32_t AddCorner(vec2 place, vec2 uv, const Color& color);
   void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
   void Clear();

@@ -29,10 +29,10 @@ inline constexpr Song songs[] = {
 
 inline std::shared_ptr<const Complex> Load(const Song& song) {
   struct Asking : Thing {
-  } asking;
+  } owner;
   std::shared_ptr<const Complex> loaded;
   bool isDone = false;
-  DataSources::LoadComplex({.scoreName = song.name, .danceId = song.danceId}, &asking, [&](auto complex) {
+  DataSources::LoadComplex({.scoreName = song.name, .danceId = song.danceId}, &owner, [&](auto complex) {
     loaded = complex;
     isDone = true;
   });

@@ -10,8 +10,8 @@ Bundle::~Bundle() {
   file_->assets.clear();
   for (const Ref<Bundle>& need : file_->needs) Shelf::Leave(*need);
 }
-void Bundle::Open(std::string path, Ref<Thing> asking, std::function<void(Ref<Bundle>)> done, Decode decode) {
-  Shelf::FileOf(*Shelf::Take(path, std::move(decode))).asking.emplace_back(asking, std::move(done));
+void Bundle::Open(std::string path, Ref<Thing> owner, std::function<void(Ref<Bundle>)> done, Decode decode) {
+  Shelf::FileOf(*Shelf::Take(path, std::move(decode))).waiting.emplace_back(owner, std::move(done));
 }
 void Bundle::Close() { Shelf::Leave(*this); }
 size_t Bundle::Size() const {

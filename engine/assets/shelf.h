@@ -21,7 +21,7 @@ struct BundleFile {
   int users = 0;
   bool isReady = false, isSound = false;
   std::optional<AtWork> atWork;  // set until isReady
-  std::vector<std::pair<Ref<Thing>, std::function<void(Ref<Bundle>)>>> asking;
+  std::vector<std::pair<Ref<Thing>, std::function<void(Ref<Bundle>)>>> waiting;
   std::filesystem::file_time_type writtenAt;
   std::shared_ptr<PackedFile> changed;  // a newer version of the file, which was written while the program runs
 };

@@ -18,9 +18,9 @@ float PixelsInAUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsTo
 int StepsOf(float angle, float radius) {  // enough steps that the chords stay within 0.05 units of the arc
   return std::max(1, Ceil(std::abs(angle) / std::sqrt(0.4f / std::max(radius, 0.1f))));
 }
-vec2 Turned(vec2 way, float angle) {
+vec2 Turned(vec2 direction, float angle) {
   const float c = std::cos(angle), s = std::sin(angle);
-  return {way.x * c - way.y * s, way.x * s + way.y * c};
+  return {direction.x * c - direction.y * s, direction.x * s + direction.y * c};
 }
 
 // Draws the antialiased side of a line: solid up to half a pixel inside of the edge, transparent half a pixel outside.
@@ -57,8 +57,8 @@ struct Brush {
 };
 }  // namespace
 
-std::vector<vec2> RoundWay(const std::vector<vec2>& points, float turn) {
-  std::vector<vec2> way;
+std::vector<vec2> RoundPath(const std::vector<vec2>& points, float turn) {
+  std::vector<vec2> path;
   for (size_t i = 0; i < points.size(); ++i) {
     const vec2 at = points[i];
     const vec2 in = i ? at - points[i - 1] : vec2(0), out = i + 1 < points.size() ? points[i + 1] - at : vec2(0);
@@ -66,44 +66,44 @@ std::vector<vec2> RoundWay(const std::vector<vec2>& points, float turn) {
     const float angle = inLength > 0 && outLength > 0 ? std::atan2(in.x * out.y - in.y * out.x, glm::dot(in, out)) : 0;
     const float reach = turn * std::tan(std::abs(angle) / 2);
     if (turn <= 0 || std::abs(angle) < 1e-3f || std::abs(angle) > 3) {
-      way.push_back(at);
+      path.push_back(at);
       continue;
     }
     const vec2 from = at - in / inLength * reach;
     const vec2 aside = Turned(in / inLength, angle > 0 ? kPi / 2 : -kPi / 2), center = from + aside * turn;
     const int steps = StepsOf(angle, turn);
-    for (int k = 0; k <= steps; ++k) way.push_back(center - Turned(aside, angle * float(k) / float(steps)) * turn);
+    for (int k = 0; k <= steps; ++k) path.push_back(center - Turned(aside, angle * float(k) / float(steps)) * turn);
   }
   // The end of an arc can be the beginning of the next one.
   const auto isSame = [](vec2 a, vec2 b) { return glm::distance(a, b) < 1e-3f; };
-  way.erase(std::unique(way.begin(), way.end(), isSame), way.end());
-  return way;
+  path.erase(std::unique(path.begin(), path.end(), isSame), path.end());
+  return path;
 }
 
-std::vector<vec2> CutWay(const std::vector<vec2>& way, float begin, float end) {
-  if (begin <= 0 && end >= 1) return way;
+std::vector<vec2> CutPath(const std::vector<vec2>& path, float begin, float end) {
+  if (begin <= 0 && end >= 1) return path;
   float length = 0;
-  for (size_t i = 1; i < way.size(); ++i) length += glm::distance(way[i - 1], way[i]);
+  for (size_t i = 1; i < path.size(); ++i) length += glm::distance(path[i - 1], path[i]);
   const float from = Clamp01(begin) * length, to = Clamp01(end) * length;
   std::vector<vec2> part;
   float at = 0;
-  for (size_t i = 1; i < way.size() && from < to; ++i) {
-    const float piece = glm::distance(way[i - 1], way[i]), next = at + piece;
+  for (size_t i = 1; i < path.size() && from < to; ++i) {
+    const float piece = glm::distance(path[i - 1], path[i]), next = at + piece;
     if (next > from && at < to) {
-      if (part.empty()) part.push_back(Lerp(way[i - 1], way[i], (from - at) / piece));
-      part.push_back(Lerp(way[i - 1], way[i], (to - at) / piece));
+      if (part.empty()) part.push_back(Lerp(path[i - 1], path[i], (from - at) / piece));
+      part.push_back(Lerp(path[i - 1], path[i], (to - at) / piece));
     }
     at = next;
   }
   return part;
 }
-std::vector<vec2> WayBeside(const std::vector<vec2>& way, float distance) {
+std::vector<vec2> PathBeside(const std::vector<vec2>& path, float distance) {
   std::vector<vec2> beside;
-  for (size_t i = 0; i < way.size() && way.size() > 1; ++i) {
-    const vec2 in = glm::normalize(way[std::max(i, size_t(1))] - way[std::max(i, size_t(1)) - 1]);
-    const vec2 out = i + 1 < way.size() ? glm::normalize(way[i + 1] - way[i]) : in;
+  for (size_t i = 0; i < path.size() && path.size() > 1; ++i) {
+    const vec2 in = glm::normalize(path[std::max(i, size_t(1))] - path[std::max(i, size_t(1)) - 1]);
+    const vec2 out = i + 1 < path.size() ? glm::normalize(path[i + 1] - path[i]) : in;
     const vec2 side = Turned(in + out, kPi / 2);
-    beside.push_back(way[i] + side * (distance * 2 / std::max(0.1f, glm::dot(side, side))));
+    beside.push_back(path[i] + side * (distance * 2 / std::max(0.1f, glm::dot(side, side))));
   }
   return beside;
 }
@@ -141,20 +141,20 @@ void Shape::AddRound(const Rect& place, const Rect& uv, const Color& color, floa
     corners[i].uv = uv.min + (vec2(corners[i].position) - place.min) / place.size * uv.size;
 }
 
-void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color) {
-  if (way.size() < 2) return;
+void Shape::AddStroke(std::span<const vec2> path, float width, const Color& color) {
+  if (path.size() < 2) return;
   const Brush brush(*this, color, PixelsInAUnit());
   const float radius = width / 2;
   uint32_t left = 0, right = 0;
-  for (size_t i = 0; i < way.size(); ++i) {
-    const vec2 in = glm::normalize(i ? way[i] - way[i - 1] : way[1] - way[0]);
-    const vec2 out = i + 1 < way.size() ? glm::normalize(way[i + 1] - way[i]) : in;
+  for (size_t i = 0; i < path.size(); ++i) {
+    const vec2 in = glm::normalize(i ? path[i] - path[i - 1] : path[1] - path[0]);
+    const vec2 out = i + 1 < path.size() ? glm::normalize(path[i + 1] - path[i]) : in;
     const vec2 sum = in + out, side = Turned(glm::length(sum) > 0.1f ? glm::normalize(sum) : in, kPi / 2);
     const float stretch =
         1 / std::max(0.3f, glm::dot(side, Turned(in, kPi / 2)));  // limits the length of sharp corners
-    if (!i) brush.AddEnd(way[i], side, radius);
-    const uint32_t nextLeft = brush.Add(way[i], side * stretch, radius);
-    const uint32_t nextRight = brush.Add(way[i], -side * stretch, radius);
+    if (!i) brush.AddEnd(path[i], side, radius);
+    const uint32_t nextLeft = brush.Add(path[i], side * stretch, radius);
+    const uint32_t nextRight = brush.Add(path[i], -side * stretch, radius);
     if (i) {
       AddTriangle(left, right, nextRight);
       AddTriangle(left, nextRight, nextLeft);
@@ -163,11 +163,11 @@ void Shape::AddStroke(std::span<const vec2> way, float width, const Color& color
     }
     left = nextLeft;
     right = nextRight;
-    if (i + 1 == way.size()) brush.AddEnd(way[i], -side, radius);
+    if (i + 1 == path.size()) brush.AddEnd(path[i], -side, radius);
   }
 }
 
 void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
 
-void Stroke::Build(Shape& shape) { shape.AddStroke(CutWay(RoundWay(points, turn), begin, end), width, color); }
+void Stroke::Build(Shape& shape) { shape.AddStroke(CutPath(RoundPath(points, turn), begin, end), width, color); }
 }  // namespace engine

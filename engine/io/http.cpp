@@ -278,7 +278,7 @@ Worker& TheWorker() {
 struct Waiting {
   Own<HttpCall> call;
   std::shared_ptr<HttpTransfer> transfer;
-  Ref<Thing> asking;
+  Ref<Thing> owner;
   std::function<void(HttpAnswer)> done;
   std::function<void(int64_t, int64_t)> progress;
   int64_t told = 0;
@@ -287,9 +287,9 @@ std::vector<std::unique_ptr<Waiting>> waiting;  // in the order of their request
 
 void TellProgress(Waiting& call) {
   const int64_t received = call.transfer->received;
-  if (!call.progress || received == call.told || call.transfer->isAborted || !call.asking) return;
+  if (!call.progress || received == call.told || call.transfer->isAborted || !call.owner) return;
   call.told = received;
-  Guarded("the progress of a request", call.asking, [&] { call.progress(received, call.transfer->total); });
+  Guarded("the progress of a request", call.owner, [&] { call.progress(received, call.transfer->total); });
 }
 
 void Finish(std::unique_ptr<Waiting> call) {
@@ -308,12 +308,12 @@ void Finish(std::unique_ptr<Waiting> call) {
     answer = {.failure = answer.failure};
   }
   call->call = {};
-  if (call->asking && call->done)
-    Guarded("the answer to a request", call->asking, [&] { call->done(std::move(answer)); });
+  if (call->owner && call->done)
+    Guarded("the answer to a request", call->owner, [&] { call->done(std::move(answer)); });
 }
 }  // namespace
 
-Ref<HttpCall> HttpCall::Send(HttpRequest request, Ref<Thing> asking, std::function<void(HttpAnswer)> done,
+Ref<HttpCall> HttpCall::Send(HttpRequest request, Ref<Thing> owner, std::function<void(HttpAnswer)> done,
                              std::function<void(int64_t received, int64_t total)> progress) {
   const auto transfer = std::make_shared<HttpTransfer>();
   transfer->request = std::move(request);
@@ -328,7 +328,7 @@ Ref<HttpCall> HttpCall::Send(HttpRequest request, Ref<Thing> asking, std::functi
 
   Own<HttpCall> call(new HttpCall(transfer));
   const Ref<HttpCall> handle = call;
-  waiting.push_back(std::make_unique<Waiting>(std::move(call), transfer, asking, std::move(done), std::move(progress)));
+  waiting.push_back(std::make_unique<Waiting>(std::move(call), transfer, owner, std::move(done), std::move(progress)));
   if (transfer->answer.failure == HttpFailure::None) {
     transfer->atWork.emplace();
     TheWorker().Add(transfer);

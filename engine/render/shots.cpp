@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 struct Shot {
   std::string path;
-  Ref<Thing> asking;
+  Ref<Thing> owner;
   std::function<void(bool)> done;
 };
 std::vector<Shot> shots;
@@ -31,8 +31,8 @@ bool WritePng(const std::string& path, const std::vector<uint8_t>& rgba, int wid
 }
 }  // namespace
 
-void SaveScreen(std::string path, Ref<Thing> asking, std::function<void(bool isSaved)> done) {
-  shots.push_back({std::move(path), asking, std::move(done)});
+void SaveScreen(std::string path, Ref<Thing> owner, std::function<void(bool isSaved)> done) {
+  shots.push_back({std::move(path), owner, std::move(done)});
 }
 
 static void ReadScreen(int width, int height, std::vector<uint8_t>& pixels) {
@@ -59,6 +59,6 @@ void TakeShots() {
   for (size_t i = 3; i < upright.size(); i += 4) upright[i] = 255;
   for (Shot& shot : std::exchange(shots, {}))
     InBackground(
-        shot.asking, [=, path = shot.path] { return WritePng(path, upright, width, height); }, shot.done);
+        shot.owner, [=, path = shot.path] { return WritePng(path, upright, width, height); }, shot.done);
 }
 }  // namespace engine

@@ -37,7 +37,7 @@ void Text::SayAll() {
     if (text->text == text->said_) text->Say();  // else somebody has written another one since
 }
 
-TextLayout& Text::Signs() const {
+TextLayout& Text::Unbroken() const {
   uint32_t effects = 0;
   const Ref<TextEffects> all = Object()->Get<TextEffects>();
   if (all)
@@ -51,13 +51,13 @@ TextLayout& Text::Signs() const {
   return *laid_;
 }
 const TextLayout& Text::Laid() const {
-  TextLayout& laid = Signs();
+  TextLayout& laid = Unbroken();
   const vec2 room = laid.HasLimits() ? Object()->Area().size : vec2(0);
   laid.Fill(verticalAlign == Baseline ? vec2(room.x, 1e9f) : room);
   return laid;
 }
-vec2 Text::WantedSize(float width) const { return Signs().Wanted(width); }
-int Text::Count() const { return int(Signs().characters.size()); }
+vec2 Text::WantedSize(float width) const { return Unbroken().Wanted(width); }
+int Text::Count() const { return int(Unbroken().characters.size()); }
 
 static uint32_t WithAlpha(uint32_t color, float alpha) {
   return (color & 0xffffff) | uint32_t(float(color >> 24) * Clamp01(alpha) + 0.5f) << 24;

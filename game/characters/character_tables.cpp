@@ -74,17 +74,17 @@ PartLoopMotions ReadPartLoopMotions(const CsvUtility::Rows& rows) {
 
 // ---- files
 
-static Task Read(std::string name, Ref<Thing> asking, std::function<void(const std::string& text)> take) {
+static Task Read(std::string name, Ref<Thing> owner, std::function<void(const std::string& text)> take) {
   const std::string key = "common/csv/3dresource/" + ToLower(name);
   const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
   if (!resources->Logic() || !resources->ExistAssetOnServer(key)) co_return;
   Answer<std::string> path;
-  resources->Download(key, asking, path);
+  resources->Download(key, owner, path);
   if (const std::string file = co_await path; !file.empty())
     take(ResourceManagerLogic::GetTextFileStr(file).value_or(""));
 }
-template <class Table> static Task ReadTable(std::string name, Ref<Thing> asking, Table* into) {
-  return Read(name, asking, [=](const std::string& text) {
+template <class Table> static Task ReadTable(std::string name, Ref<Thing> owner, Table* into) {
+  return Read(name, owner, [=](const std::string& text) {
     if (!FromJson(text, *into, name)) *into = {};
   });
 }

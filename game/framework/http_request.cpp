@@ -14,11 +14,11 @@ std::unordered_map<std::string, std::vector<std::string>> VX_HttpResponse::getHe
   return headers;
 }
 
-VX_HttpRequest::VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> asking,
+VX_HttpRequest::VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> owner,
                                OnRequestFinishedDelegate finished, OnDownloadProgressDelegate progress)
     : uri_(std::move(uri)),
       method_(method),
-      asking_(asking),
+      owner_(owner),
       finishedCallback_(std::move(finished)),
       progressCallback_(std::move(progress)) {
   if (method != VX_HttpMethods::Get && method != VX_HttpMethods::Post) Fail("Can not create VX_HttpRequest exception.");
@@ -129,7 +129,7 @@ VX_HttpRequestState VX_HttpRequest::GetError() const {
 int VX_HttpRequest::GetHttpStatus() const { return HasFinished() ? response_.getStatusCode() : 404; }
 
 void VX_HttpRequest::DoProgressDelegate() try {
-  if (asking_ && progressCallback_ && !isAborted_) progressCallback_(*this, downloadedBytes_, lengthBytes_);
+  if (owner_ && progressCallback_ && !isAborted_) progressCallback_(*this, downloadedBytes_, lengthBytes_);
 } catch (...) {
   LogException("the progress of a request");
 }
@@ -137,7 +137,7 @@ void VX_HttpRequest::DoFinishedDelegate() try {
   isTold_ = true;
   progressCallback_ = nullptr;
   const auto finished = std::exchange(finishedCallback_, nullptr);  // the callback may own this request
-  if (!asking_) CleanUp();
+  if (!owner_) CleanUp();
   else if (finished) finished(*this, response_);
 } catch (...) {
   LogException("the answer to a request");

@@ -46,8 +46,8 @@ class VX_HttpRequest final : public Thing {
   // Called in every frame while the request runs. `total` is 0 when the server does not announce the size.
   using OnDownloadProgressDelegate = std::function<void(VX_HttpRequest& request, int64_t downloaded, int64_t total)>;
 
-  // Only Get and Post are supported. Both callbacks stop when `asking` ends.
-  VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> asking, OnRequestFinishedDelegate finished,
+  // Only Get and Post are supported. Both callbacks stop when `owner` ends.
+  VX_HttpRequest(std::string uri, VX_HttpMethods method, Ref<Thing> owner, OnRequestFinishedDelegate finished,
                  OnDownloadProgressDelegate progress);
   ~VX_HttpRequest() override;
 
@@ -95,7 +95,7 @@ class VX_HttpRequest final : public Thing {
 
   std::string uri_;
   VX_HttpMethods method_;
-  Ref<Thing> asking_;
+  Ref<Thing> owner_;
   OnRequestFinishedDelegate finishedCallback_;
   OnDownloadProgressDelegate progressCallback_;
   std::vector<std::pair<std::string, std::string>> headers_;

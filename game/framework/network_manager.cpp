@@ -14,14 +14,14 @@ void VX_NetworkManager::OnFinalize() {
   for (Line* line : {&requestQueue_, &backgroundQueue_}) AbortAll(std::exchange(*line, {}));
 }
 
-VX_NetworkManager::Request VX_NetworkManager::CreateRequest(std::string uri, Ref<Thing> asking, OnFinished finished,
+VX_NetworkManager::Request VX_NetworkManager::CreateRequest(std::string uri, Ref<Thing> owner, OnFinished finished,
                                                             OnProgress progress) {
-  return std::make_shared<VX_HttpRequest>(std::move(uri), VX_HttpMethods::Get, asking, std::move(finished),
+  return std::make_shared<VX_HttpRequest>(std::move(uri), VX_HttpMethods::Get, owner, std::move(finished),
                                           std::move(progress));
 }
-VX_NetworkManager::Request VX_NetworkManager::CreatePostRequest(std::string uri, Ref<Thing> asking, OnFinished finished,
+VX_NetworkManager::Request VX_NetworkManager::CreatePostRequest(std::string uri, Ref<Thing> owner, OnFinished finished,
                                                                 OnProgress progress) {
-  return std::make_shared<VX_HttpRequest>(std::move(uri), VX_HttpMethods::Post, asking, std::move(finished),
+  return std::make_shared<VX_HttpRequest>(std::move(uri), VX_HttpMethods::Post, owner, std::move(finished),
                                           std::move(progress));
 }
 

@@ -23,8 +23,8 @@ class VX_NetworkManager final : public SingletonBehaviour<VX_NetworkManager> {
   // response time-out.
   double connectTimeout = 10, requestTimeout = 60;
 
-  Request CreateRequest(std::string uri, Ref<Thing> asking, OnFinished finished, OnProgress progress = nullptr);
-  Request CreatePostRequest(std::string uri, Ref<Thing> asking, OnFinished finished, OnProgress progress = nullptr);
+  Request CreateRequest(std::string uri, Ref<Thing> owner, OnFinished finished, OnProgress progress = nullptr);
+  Request CreatePostRequest(std::string uri, Ref<Thing> owner, OnFinished finished, OnProgress progress = nullptr);
 
   // Both return false when the request was sent before.
   bool Send(const Request& request) { return Queue(requestQueue_, request); }

@@ -18,7 +18,7 @@ using State = VX_HttpRequestState;
 struct Network : testing::Test {
   TestFolder folder;
   ServerOf<httplib::Server> server;
-  Thing asking;
+  Thing owner;
   double real = Now.real;  // the frames' clock stands still, unless a test moves it
   std::string told;
   Ref<VX_NetworkManager> manager;
@@ -34,7 +34,7 @@ struct Network : testing::Test {
     };
   }
   VX_NetworkManager::Request Get(const std::string& address, bool toFile = false) {
-    const auto request = manager->CreateRequest(address, &asking, Tell());
+    const auto request = manager->CreateRequest(address, &owner, Tell());
     request->useTemporaryFile = toFile;
     return request;
   }
@@ -67,7 +67,7 @@ TEST_F(Network, SendsInOrderOneByOneAndDownloadsSideBySide) {
 
   std::string token;
   for (const char* body : {"a", "b", "c"}) {
-    const auto post = manager->CreatePostRequest(server.At("/echo"), &asking, [&](auto& request, auto& response) {
+    const auto post = manager->CreatePostRequest(server.At("/echo"), &owner, [&](auto& request, auto& response) {
       Tell()(request, response);
       token += response.getHeaders()["player-token"].at(0);
       if (token == "t") Fail("in a callback");
@@ -78,7 +78,7 @@ TEST_F(Network, SendsInOrderOneByOneAndDownloadsSideBySide) {
     EXPECT_TRUE(manager->Send(post));
     EXPECT_FALSE(manager->Send(post) || manager->SendBackground(post));
   }
-  const auto form = manager->CreatePostRequest(server.At("/echo"), &asking, Tell());
+  const auto form = manager->CreatePostRequest(server.At("/echo"), &owner, Tell());
   form->AddField("name", "a b&c");
   form->AddField("id", "7");
   manager->Send(form);
@@ -96,7 +96,7 @@ TEST_F(Network, SendsInOrderOneByOneAndDownloadsSideBySide) {
   for (int i = 0; i < 4; ++i) manager->SendBackground(Get(server.At("/wait")));
   EXPECT_EQ(Told(4), "None/200 \nNone/200 \nNone/200 \nNone/200 \n");
   EXPECT_EQ(most, 3);
-  EXPECT_THROW(VX_HttpRequest("", VX_HttpMethods::Put, &asking, nullptr, nullptr), std::runtime_error);
+  EXPECT_THROW(VX_HttpRequest("", VX_HttpMethods::Put, &owner, nullptr, nullptr), std::runtime_error);
 }
 
 TEST_F(Network, GivesUpAnAnswerWithoutEnd) {
@@ -133,7 +133,7 @@ TEST_F(Network, TriesADownloadAgainAndGivesItWholeOrNotAtAll) {
   server.Start();
 
   const std::string path = Files::Saved("song");
-  const auto request = manager->CreateRequest(server.At("/cut"), &asking, [&](auto& request, auto& response) {
+  const auto request = manager->CreateRequest(server.At("/cut"), &owner, [&](auto& request, auto& response) {
     Tell()(request, response);
     EXPECT_TRUE(Files::Move(response.temporaryFile, path));
   });
@@ -174,7 +174,7 @@ TEST_F(Network, EndsWhateverTheServerDoes) {
     manager->Send(Get(rude.At("/")));
     EXPECT_EQ(Told(), "Error/500 \n") << words;
     EXPECT_EQ(rude.calls, 4);
-    manager->Send(manager->CreatePostRequest(rude.At("/"), &asking, Tell()));
+    manager->Send(manager->CreatePostRequest(rude.At("/"), &owner, Tell()));
     EXPECT_EQ(Told(), "Error/500 \n") << words;
     EXPECT_EQ(rude.calls, 5);
   }
@@ -192,7 +192,7 @@ TEST_F(Network, CountsTheSecondsUntilTheNextPiece) {
   });
   server.Start();
   int64_t received = 0;
-  const auto slow = manager->CreateRequest(server.At("/slow"), &asking, Tell(),
+  const auto slow = manager->CreateRequest(server.At("/slow"), &owner, Tell(),
                                            [&](auto&, int64_t now, int64_t total) { received = total == 5 ? now : 0; });
   slow->useTemporaryFile = true;
   manager->SendBackground(slow);
@@ -216,10 +216,10 @@ TEST_F(Network, CountsTheSecondsUntilTheNextPiece) {
     EXPECT_EQ(silent.calls, before + calls);
   };
   wait(Get(silent.At("/")), 10, 4);
-  const auto post = manager->CreatePostRequest(silent.At("/"), &asking, Tell());
+  const auto post = manager->CreatePostRequest(silent.At("/"), &owner, Tell());
   post->responseTimeout = 30;
   wait(post, 30, 1);
-  const auto patient = manager->CreatePostRequest(silent.At("/"), &asking, Tell());
+  const auto patient = manager->CreatePostRequest(silent.At("/"), &owner, Tell());
   patient->responseTimeout = 0;
   wait(patient, 60, 1);
 }
@@ -231,7 +231,7 @@ TEST_F(Network, GivesUpForGood) {
 
   int64_t received = 0;
   const auto half =
-      manager->CreateRequest(silent.At("/"), &asking, Tell(), [&](auto&, int64_t now, int64_t) { received = now; });
+      manager->CreateRequest(silent.At("/"), &owner, Tell(), [&](auto&, int64_t now, int64_t) { received = now; });
   half->useTemporaryFile = true;
   manager->SendBackground(half);
   manager->SendBackground(Get(silent.At("/")));
@@ -249,7 +249,7 @@ TEST_F(Network, GivesUpForGood) {
   // An answer that has come, but was not yet told.
   manager->SetMaxBackgroundThreadsCount(2);
   const auto late = Get(server.At("/"), true);
-  manager->SendBackground(manager->CreateRequest(server.At("/"), &asking, [&](auto&, auto&) { late->Abort(); }));
+  manager->SendBackground(manager->CreateRequest(server.At("/"), &owner, [&](auto&, auto&) { late->Abort(); }));
   manager->SendBackground(late);
   World::Step(real, false);
   std::this_thread::sleep_for(300ms);

@@ -5,14 +5,14 @@
 #include "game/resources/file_manager.h"
 
 namespace Live {
-void AskForServerKeys(Ref<Thing> asking, std::function<void(std::optional<ServerKeys>)> done) {
+void AskForServerKeys(Ref<Thing> owner, std::function<void(std::optional<ServerKeys>)> done) {
   const auto network = VX::VX_NetworkManager::Instance();
   const auto answer = [done](auto&, auto& response) {
     ServerKeys keys;
     const bool isGood = response.IsSuccess() && FromJson(response.getRawData(), keys, "the server's keys");
     done(isGood ? std::optional(keys) : std::nullopt);
   };
-  const auto request = network->CreateRequest(VX::Settings::Get().server + "keys", asking, answer);
+  const auto request = network->CreateRequest(VX::Settings::Get().server + "keys", owner, answer);
   // A player who already has the files can play without the server, and should not wait long for it.
   const bool hasFiles = Files::Exists(ServerFileManager::DbFilePath());
   request->autoRetry = !hasFiles;

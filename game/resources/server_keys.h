@@ -14,5 +14,5 @@ struct ServerKeys {
   FIELDS(ServerKeys, resourceDataKey, resourceDataHash, masterDataKey, masterDataHash)
 };
 // For callers without a login, whose answer contains the same keys. None when the server cannot be reached.
-void AskForServerKeys(Ref<Thing> asking, std::function<void(std::optional<ServerKeys>)> done);
+void AskForServerKeys(Ref<Thing> owner, std::function<void(std::optional<ServerKeys>)> done);
 }  // namespace Live

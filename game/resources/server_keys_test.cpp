@@ -13,9 +13,9 @@ TEST(ServerKeysTest, AreNotWaitedForWhenTheFilesAreThere) {
   RudeServer silent("", true);
   setenv("GOSEN_SERVER", silent.At("/").c_str(), 1);
   Files::Write(ServerFileManager::DbFilePath(), "a list");
-  Thing asking;
+  Thing owner;
   bool isAnswered = false;
-  AskForServerKeys(&asking, [&](const auto& keys) { isAnswered = !keys; });
+  AskForServerKeys(&owner, [&](const auto& keys) { isAnswered = !keys; });
   const double began = Now.real;
   for (int i = 0; i < 600 && !isAnswered; ++i) {
     World::Step(Now.real + 0.1, false);

@@ -142,7 +142,7 @@ Ref<SoundSourceCue> LiveSoundManager::PlayCallVoice(const std::string& name) {
 
 void LiveSoundManager::Speak(const std::string& name, Speech speech) {
   StopAllVoice();
-  PlayVoice(name, Beginning{.volume = speech.volume, .isInLive = speech.isInLive}, speech.asking,
+  PlayVoice(name, Beginning{.volume = speech.volume, .isInLive = speech.isInLive}, speech.owner,
             std::move(speech.finished));
   if (speech.isSaved) LastPlayVoice = name;
 }

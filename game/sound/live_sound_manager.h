@@ -8,7 +8,7 @@
 namespace Live {
 // Options for a spoken line.
 struct Speech {
-  Ref<Thing> asking = nullptr;
+  Ref<Thing> owner = nullptr;
   std::function<void()> finished = nullptr;
   float volume = 1;
   bool isSaved = false;   // stores the cue in LastPlayVoice

@@ -189,10 +189,10 @@ void SoundManager::LetGo(Channel& channel) {
     if (!source.HasEnded()) continue;
     sources.erase(sources.begin() + ptrdiff_t(i));
     const auto finished = std::exchange(source.finished_, nullptr);
-    const Ref<Thing> asking = std::exchange(source.asking_, nullptr);
+    const Ref<Thing> owner = std::exchange(source.owner_, nullptr);
     source.OnControl.Clear();
     pool_.Give(source);
-    if (finished && asking) finished();
+    if (finished && owner) finished();
   }
 }
 
@@ -301,15 +301,15 @@ void SoundManager::ResumeSe() { SetPaused(se.sources_, false); }
 
 // ---- voices
 
-Ref<SoundSourceCue> SoundManager::PlayVoice(const std::string& name, float volume, Ref<Thing> asking,
+Ref<SoundSourceCue> SoundManager::PlayVoice(const std::string& name, float volume, Ref<Thing> owner,
                                             std::function<void()> finished) {
-  return PlayVoice(name, {.volume = volume}, asking, std::move(finished));
+  return PlayVoice(name, {.volume = volume}, owner, std::move(finished));
 }
-Ref<SoundSourceCue> SoundManager::PlayVoice(const std::string& name, const Beginning& how, Ref<Thing> asking,
+Ref<SoundSourceCue> SoundManager::PlayVoice(const std::string& name, const Beginning& how, Ref<Thing> owner,
                                             std::function<void()> finished) {
   const Ref<SoundSourceCue> source = HasJustBegun(voice, name) ? nullptr : Play(voice, name, how);
   if (source) {
-    source->asking_ = asking ? asking : this;
+    source->owner_ = owner ? owner : this;
     source->finished_ = std::move(finished);
   } else if (finished) {
     finished();

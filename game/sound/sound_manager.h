@@ -63,8 +63,8 @@ class SoundManager : public Component {
   void PauseSe();
   void ResumeSe();
 
-  // `finished` is called once, also when the voice cannot be played, unless `asking` has been destroyed.
-  Ref<SoundSourceCue> PlayVoice(const std::string& name, float volume = 1, Ref<Thing> asking = nullptr,
+  // `finished` is called once, also when the voice cannot be played, unless `owner` has been destroyed.
+  Ref<SoundSourceCue> PlayVoice(const std::string& name, float volume = 1, Ref<Thing> owner = nullptr,
                                 std::function<void()> finished = nullptr);
   void Prepare(const std::string& name);  // opens the file of a sound that must not be late
   void StopAllVoice();
@@ -85,7 +85,7 @@ class SoundManager : public Component {
     bool isInLive = false;  // `volume` is a setting for lives and replaces the player's volume of the channel
   };
   Ref<SoundSourceCue> PlaySe(const std::string& name, bool isLowLatency, const Beginning& how);
-  Ref<SoundSourceCue> PlayVoice(const std::string& name, const Beginning& how, Ref<Thing> asking = nullptr,
+  Ref<SoundSourceCue> PlayVoice(const std::string& name, const Beginning& how, Ref<Thing> owner = nullptr,
                                 std::function<void()> finished = nullptr);
   // Stops all other music.
   Ref<SoundSourceCue> PlayNow(const std::string& name, const Beginning& how, float fadeOutTime);

@@ -36,7 +36,7 @@ class SoundSourceCue final : public Component {
   std::string name_;
   int64_t startedAt_ = 0;  // frame
   bool isStopping_ = false, isPaused_ = false, isInLive_ = false;
-  Ref<Thing> asking_;
+  Ref<Thing> owner_;
   std::function<void()> finished_;
 };
 }  // namespace Live

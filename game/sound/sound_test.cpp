@@ -366,7 +366,7 @@ TEST_F(GameSounds, SpeakForCardsWhenTheyAreDownloaded) {
   }
   ASSERT_TRUE(server.BringUpToDate());
   int finished = 0, ready = 0;
-  const Speech speech{.asking = manager_, .finished = [&] { ++finished; }};
+  const Speech speech{.owner = manager_, .finished = [&] { ++finished; }};
   manager_->PlayCardVoice(10101, LiveSoundManager::CardVoiceType::Home1, speech);
   EXPECT_EQ(finished, 1);
   manager_->StartTask(manager_->CheckCardVoiceDownload({10101, 10201}, [&] { ++ready; }));

@@ -12,13 +12,13 @@ NAMES(LiveSoundManager::TitleCallType, Title, Start)
 NAMES(LiveSoundManager::DecideType, None, Decision, Cancel)
 
 // An action that plays a line with `call`.
-#define VOICE_ACTION(Name, call, ...)                                                              \
-  STAYING_ACTION(Name, __VA_ARGS__, EventName playVoiceCompleteEvent) {                            \
-    const bool waits = playVoiceCompleteEvent != EventName();                                      \
-    Speech speech;                                                                                 \
-    if (waits) speech = {.asking = this, .finished = [=, this] { Send(playVoiceCompleteEvent); }}; \
-    SoundSystem::Manager()->call;                                                                  \
-    if (!waits) Finish();                                                                          \
+#define VOICE_ACTION(Name, call, ...)                                                             \
+  STAYING_ACTION(Name, __VA_ARGS__, EventName playVoiceCompleteEvent) {                           \
+    const bool waits = playVoiceCompleteEvent != EventName();                                     \
+    Speech speech;                                                                                \
+    if (waits) speech = {.owner = this, .finished = [=, this] { Send(playVoiceCompleteEvent); }}; \
+    SoundSystem::Manager()->call;                                                                 \
+    if (!waits) Finish();                                                                         \
   }
 
 VOICE_ACTION(PlayCardVoiceAction, PlayCardVoice(voiceId, cardVoiceType, speech), int voiceId,

@@ -10,8 +10,13 @@ using namespace engine;
 
 namespace {
 std::string told;
+struct Line {
+  std::string text;
+  FIELDS(Line, text)
+};
+
 class Badge : public Component {
-  FIELDS_OF(Badge, Component, words, count, label, shows)
+  FIELDS_OF(Badge, Component, words, count, label, shows, lines)
 
  public:
   void Awake() override { told += words + " "; }
@@ -20,6 +25,7 @@ class Badge : public Component {
   int count = 0;
   Ref<Badge> label;
   Layers shows;
+  std::vector<Line> lines;
 };
 REGISTER(Badge)
 
@@ -132,10 +138,12 @@ TEST_F(Documents, TakeShortForms) {
   EXPECT_TRUE(paints[1]->color == Color(0.2f, 0.4f, 0, 0.5f) && !paints[1]->badge);
   EXPECT_EQ(paints[1]->okBadge_->words, "deep");
   EXPECT_EQ(CheckDocument<ObjectDocument>(R"({"children": {"A": {"Paint": {"color": "inc"}},
-    "B": {"Paint": {"style": "drak"}}, "C": {"at": "topp"}, "D": {"size": [1, 2], "colour": 1}}})",
+    "B": {"Paint": {"style": "drak"}}, "C": {"at": "topp"}, "D": {"size": [1, 2], "colour": 1},
+    "E": {"Badge": {"lines": {"a": "b"}}}}})",
                                           "a.json"),
             (Mistakes{"a.json:2: there is no place topp", "a.json:2: colour: there is no such field",
-                      "a.json:1: Paint.color: there is no color inc", "a.json:2: Paint: there is no style drak"}));
+                      "a.json:1: Paint.color: there is no color inc", "a.json:2: Paint: there is no style drak",
+                      "a.json:3: Badge.lines.a: expected a list"}));
   top->Destroy();
 }
 

@@ -24,10 +24,10 @@ static LoadAssetInfo Named(const std::string& folder, const std::string& file, c
 namespace {
 // How a picture is loaded. The action does not wait for it: the event goes to the state in which the machine is then.
 struct Loading {
-  Loading(Machine& asking, EventName event, const Out<bool>& succeeded, const In<DelayLoadMode>& mode)
+  Loading(Machine& owner, EventName event, const Out<bool>& succeeded, const In<DelayLoadMode>& mode)
       : isDelayed(mode.IsBound() || *mode == DelayLoadMode::None ? !event : *mode == DelayLoadMode::On) {
     if (event)
-      end = [machine = Ref<Machine>(&asking), event, succeeded](bool isLoaded) {
+      end = [machine = Ref<Machine>(&owner), event, succeeded](bool isLoaded) {
         if (!machine) return;
         succeeded = isLoaded;
         machine->Send(event);

@@ -115,11 +115,11 @@ void ImageUtility::LoadAsset(const Ref<VX_ImageCustom>& target, ImageType imageT
   if (picture.isRawTexture) target->LoadRawTextureAsset(picture.info.assetKey, std::move(loadComplete));
   else target->LoadAsset(picture.info.assetKey, picture.info.assetName, "", std::move(loadComplete));
 }
-void ImageUtility::Download(ImageType imageType, const Keys& keys, Ref<Thing> asking,
+void ImageUtility::Download(ImageType imageType, const Keys& keys, Ref<Thing> owner,
                             VX_ResourceManager::PathCallback loadComplete) {
   const Picture picture = Find(imageType, keys);
   if (!picture) return loadComplete ? loadComplete("") : void();
-  VX_ResourceManager::Instance()->Download(picture.info.assetKey, asking, [loadComplete](const std::string& path) {
+  VX_ResourceManager::Instance()->Download(picture.info.assetKey, owner, [loadComplete](const std::string& path) {
     if (loadComplete) loadComplete(path);
   });
 }

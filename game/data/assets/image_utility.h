@@ -89,7 +89,7 @@ inline constexpr int LateWeight = 100;  // of requests that wait so
 void LoadAsset(const Ref<VX::VX_ImageCustom>& target, ImageType imageType, const Keys& keys,
                VX::VX_ImageCustom::EndAction loadComplete = nullptr, bool delayLoadMode = false);
 // Downloads the file without loading it. The callback receives the path, which is empty after a failure.
-void Download(ImageType imageType, const Keys& keys, Ref<Thing> asking,
+void Download(ImageType imageType, const Keys& keys, Ref<Thing> owner,
               VX::VX_ResourceManager::PathCallback loadComplete = nullptr);
 // Loads a picture and passes on its handle, whose Resource is none after a failure. The picture stays in memory as long
 // as the dependant.

@@ -118,7 +118,7 @@ std::string ItemData::ItemDescription() const {
 std::string ItemData::ItemCountText() const { return ItemUtility::GetItemCountText(ItemType, Count); }
 std::string ItemData::ItemUseCountText() const { return ItemUtility::GetItemCountText(ItemType, UseCount); }
 
-static std::string UnitOf(ItemType type) {
+std::string ItemUtility::UnitOf(Live::ItemType type) {
   const std::string_view unit = GameConst::GetItemUnitWrdId(type);
   return unit.empty() ? "" : TextOf(std::string(unit));
 }

@@ -59,6 +59,7 @@ std::vector<ItemDataSimple> ConvertItemDataList(const std::vector<Api::PlayerPre
 
 // The text for an item that is missing in its master table. It helps developers to find the item.
 std::string ErrorText(const ItemDataSimple& item);
+std::string UnitOf(ItemType type);                          // "pieces"; empty for many types
 std::string GetItemCountText(ItemType type, int count);     // " 3 pieces"
 std::string ToGeneralItemText(const ItemDataSimple& item);  // with the name of its type: "Stamina drink 3 pieces"
 std::string ToOneItemText(const ItemDataSimple& item);      // "Cake"

@@ -1,6 +1,5 @@
 // Actions of state machines that show items, whether the player has them or not.
 #include "engine/machine.h"
-#include "game/data/config/game_const.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/item_data.h"
 
@@ -13,14 +12,12 @@ ACTION(LIVE_ItemData_GetData, ItemType _itemType, int _itemId, int _itemCount, s
   _itemMaxCount = item.MaxStackCount();
 }
 
-// The unit in which its pieces are counted. Empty for many types.
-static std::string UnitWord(ItemType type) {
-  const std::string_view message = GameConst::GetItemUnitWrdId(type);
-  return message.empty() ? "" : TextOf(std::string(message));
+// The unit in which its pieces are counted.
+ACTION(LIVE_ItemData_GetUnitWard, ItemType _itemType, std::string& _unitWard) {
+  _unitWard = ItemUtility::UnitOf(_itemType);
 }
-ACTION(LIVE_ItemData_GetUnitWard, ItemType _itemType, std::string& _unitWard) { _unitWard = UnitWord(_itemType); }
 ACTION(LIVE_ItemData_GetUnitWordByInt, int _itemType, std::string& _unitWord) {
-  _unitWord = UnitWord(ItemType(_itemType));
+  _unitWord = ItemUtility::UnitOf(ItemType(_itemType));
 }
 
 // The extra items of a great success, for a card that strengthens another one.

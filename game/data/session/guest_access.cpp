@@ -11,13 +11,13 @@
 #include "game/resources/server_keys.h"
 
 namespace Live {
-void GuestAccess::Connect(Ref<Component> asking, std::function<void(bool isThere)> done) {
+void GuestAccess::Connect(Ref<Component> owner, std::function<void(bool isThere)> done) {
   // What is on the device can be had without a server, too.
   const Ref<VX::VX_ResourceManager> manager = VX::VX_ResourceManager::Instance();
   if (!manager->Logic()) manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
-  asking->StartTask([=]() -> Task {
+  owner->StartTask([=]() -> Task {
     Answer<std::optional<ServerKeys>> answer;
-    AskForServerKeys(asking, answer);
+    AskForServerKeys(owner, answer);
     const std::optional<ServerKeys> keys = co_await answer;
     if (!keys) co_return done(false);
     const Ref<DataManager> session = DataManager::Instance();
@@ -30,21 +30,21 @@ void GuestAccess::Connect(Ref<Component> asking, std::function<void(bool isThere
   });
 }
 
-void GuestAccess::BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done) {
-  asking->StartTask([=]() -> Task {
+void GuestAccess::BringUpToDate(Ref<Component> owner, std::function<void(bool isUpToDate)> done) {
+  owner->StartTask([=]() -> Task {
     Answer<bool> isThere;
-    Connect(asking, isThere);
+    Connect(owner, isThere);
     if (!co_await isThere) co_return done(false);
     Answer<VX::DownloadError> tables;
     co_await MasterDataDatabase::BringUpToDate(DataManager::Instance()->MasterDataHash, tables);
     if (!(co_await tables).text.empty()) co_return done(false);
     Answer<std::string> texts;
     const std::string key = Format("common/message/{0}/system_message.json", RegionConst::GetLanguageString());
-    VX::VX_ResourceManager::Instance()->Download(key, asking, texts);
+    VX::VX_ResourceManager::Instance()->Download(key, owner, texts);
     co_await texts;
     MessageManager::Instance()->InitializeDownloadMessage();
     Answer<std::string> devices;
-    VX::VX_ResourceManager::Instance()->Download(SpecInfo::assetKey, asking, devices);
+    VX::VX_ResourceManager::Instance()->Download(SpecInfo::assetKey, owner, devices);
     co_await devices;
     DataManager::Instance()->ApplyDanceModeSpec();
     done(true);

@@ -7,7 +7,7 @@
 namespace Live::GuestAccess {
 // Tells the session the versions of the files, and downloads their list. `done` receives false when the server or its
 // list cannot be reached.
-void Connect(Ref<Component> asking, std::function<void(bool isThere)> done);
+void Connect(Ref<Component> owner, std::function<void(bool isThere)> done);
 // Connects, and then downloads the master data, the texts and the table of devices.
-void BringUpToDate(Ref<Component> asking, std::function<void(bool isUpToDate)> done);
+void BringUpToDate(Ref<Component> owner, std::function<void(bool isUpToDate)> done);
 }  // namespace Live::GuestAccess

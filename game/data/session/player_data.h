@@ -78,7 +78,7 @@ struct PlayerData {
   int tutorialNameFlag = 0;  // what the server thinks of the name
   int isNewLiveMusic = 0;    // 1: there are new songs; ignored once IsUpdatedMusicPlayerData is set
   bool IsUpdatedMusicPlayerData = false;
-  bool isLoginVoice = false;  // she has greeted the player
+  bool isLoginVoice = false;  // an idol has greeted the player after the login
 
   // Each list has an entry for every row of its master table. The count is 0 for what the player does not have.
   const ItemDataList& StrengthenItemList();

@@ -34,9 +34,8 @@ class SavedPlayer {
   }
 
   static GameConst::Language Language() { return Settings().language; }
-  static void SetLanguage(GameConst::Language value) {
-    Keep(Settings(), Settings().language, value);
-  }  // applies to texts that are loaded from now on
+  // Applies to texts that are loaded from now on.
+  static void SetLanguage(GameConst::Language value) { Keep(Settings(), Settings().language, value); }
   // The quality levels of a live and of a music video. The renderer uses the one that was set last.
   static GameConst::DanceModeSpec DanceModeSpec();
   static GameConst::DanceModeSpec DanceModeSpecMV() { return Settings().mvPerformanceLevel; }

@@ -21,9 +21,9 @@ std::string PhotoStorage::GenerateKey() {
   return Format("img{0:yyyyMMddHHmmss}{1:000}", HXBase::Utility::TimeUtility::ToDateTime({last_ / 1000}), last_ % 1000);
 }
 
-std::string PhotoStorage::Save(Ref<Thing> asking, Callback callback, float timeoutSec) {
+std::string PhotoStorage::Save(Ref<Thing> owner, Callback callback, float timeoutSec) {
   const std::string key = GenerateKey();
-  if (callback) callbackDic_[key] = {asking, std::move(callback)};
+  if (callback) callbackDic_[key] = {owner, std::move(callback)};
   StartTask(SaveTask(key, timeoutSec));
   return key;
 }
@@ -56,6 +56,6 @@ void PhotoStorage::Report(const std::string& key, Result result) {
   if (found == callbackDic_.end()) return;
   const Asked asked = std::move(found->second);
   callbackDic_.erase(found);
-  if (asked.asking) asked.callback(result);
+  if (asked.owner) asked.callback(result);
 }
 }  // namespace VX::Common

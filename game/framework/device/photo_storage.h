@@ -18,8 +18,8 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
   static std::string SaveDir();  // the folder for pictures that are not complete yet
 
   // Saves the present frame and returns the name of its file. The callback runs once, also after a time-out, unless
-  // `asking` has ended.
-  std::string Save(Ref<Thing> asking, Callback callback, float timeoutSec);
+  // `owner` has ended.
+  std::string Save(Ref<Thing> owner, Callback callback, float timeoutSec);
   std::string Save(float timeoutSec) { return Save(nullptr, nullptr, timeoutSec); }
   void CancelCallback(const std::string& key) { callbackDic_.erase(key); }
 
@@ -29,7 +29,7 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
 
  private:
   struct Asked {
-    Ref<Thing> asking;
+    Ref<Thing> owner;
     Callback callback;
   };
   std::string GenerateKey();

@@ -77,10 +77,10 @@ void WriteAllBytes(const std::string& path, std::string_view bytes) {
 void WriteTextFile(const std::string& path, std::string_view text) {
   WriteAllBytes(path, std::string(kMark) + std::string(text));
 }
-void WriteAllBytesStream(Ref<Thing> asking, std::string path, std::string bytes,
+void WriteAllBytesStream(Ref<Thing> owner, std::string path, std::string bytes,
                          std::function<void(bool isWritten)> done) {
   InBackground(
-      asking, [path = std::move(path), bytes = std::move(bytes)] { return Files::Write(path, bytes); },
+      owner, [path = std::move(path), bytes = std::move(bytes)] { return Files::Write(path, bytes); },
       [done = std::move(done)](bool isWritten) {
         if (done) done(isWritten);
       });

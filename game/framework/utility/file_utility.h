@@ -30,8 +30,8 @@ Task GetFileLineTextsAsync(std::string path, FileCallback<std::vector<std::strin
 // Functions that write create missing folders and replace existing files.
 void WriteAllBytes(const std::string& path, std::string_view bytes);
 void WriteTextFile(const std::string& path, std::string_view text);  // with a byte order mark
-// Writes on another thread, and then calls `done` on the main thread if `asking` still exists.
-void WriteAllBytesStream(Ref<Thing> asking, std::string path, std::string bytes,
+// Writes on another thread, and then calls `done` on the main thread if `owner` still exists.
+void WriteAllBytesStream(Ref<Thing> owner, std::string path, std::string bytes,
                          std::function<void(bool isWritten)> done = nullptr);
 
 void Copy(const std::string& source, const std::string& destination, bool isOverwrite = true);
@@ -68,9 +68,9 @@ using VX::Common::FileUtility::WriteAllBytes;
 
 bool IsExists(const std::string& path);  // also for folders
 inline void DeleteFile(const std::string& path) { VX::Common::FileUtility::Delete(path); }
-inline void BeginWriteAllBytes(Ref<Thing> asking, std::string path, std::string bytes,
+inline void BeginWriteAllBytes(Ref<Thing> owner, std::string path, std::string bytes,
                                std::function<void(bool isWritten)> done = nullptr) {
-  VX::Common::FileUtility::WriteAllBytesStream(asking, std::move(path), std::move(bytes), std::move(done));
+  VX::Common::FileUtility::WriteAllBytesStream(owner, std::move(path), std::move(bytes), std::move(done));
 }
 // Without a byte order mark.
 inline void WriteTextFile(const std::string& path, std::string_view text) { WriteAllBytes(path, text); }

@@ -23,7 +23,7 @@ std::string TextOnDevice(const std::string& key) {
 }
 
 // Reads the existing files. Those of the server come before the built-in ones.
-void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> asking,
+void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> owner,
                std::function<void(std::shared_ptr<const Texts>)> done) {
   const auto texts = std::make_shared<Texts>();
   const auto open = std::make_shared<size_t>(keys.size() + 1);
@@ -38,7 +38,7 @@ void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> asking,
       if (!text->empty()) (*texts)[key] = std::move(*text);
       close();
     };
-    if (resources->Logic() && resources->ExistAssetOnServer(key)) resources->Download(key, asking, take);
+    if (resources->Logic() && resources->ExistAssetOnServer(key)) resources->Download(key, owner, take);
     else take("");
   }
   close();
@@ -88,12 +88,12 @@ Staging Gather(const Texts& texts, StagingFiles files, double offset = 0) {
   return all;
 }
 
-void LoadStaging(StagingFiles files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done) {
+void LoadStaging(StagingFiles files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
   std::vector<std::string> keys;
   for (const StagingFile& file : files) keys.push_back(file.key);
-  ReadTexts(keys, asking, [=](std::shared_ptr<const Texts> texts) {
+  ReadTexts(keys, owner, [=](std::shared_ptr<const Texts> texts) {
     InBackground(
-        asking, [=] { return std::make_shared<const Staging>(Gather(*texts, files)); }, done);
+        owner, [=] { return std::make_shared<const Staging>(Gather(*texts, files)); }, done);
   });
 }
 
@@ -174,11 +174,11 @@ struct ComplexFiles {
 };
 }  // namespace
 
-void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done) {
+void LoadComplex(const LiveFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Complex>)> done) {
   const ComplexFiles all(files);
-  ReadTexts(all.Keys(), asking, [=](std::shared_ptr<const Texts> texts) {
+  ReadTexts(all.Keys(), owner, [=](std::shared_ptr<const Texts> texts) {
     InBackground(
-        asking, [=] { return all.Compile(*texts); }, done);
+        owner, [=] { return all.Compile(*texts); }, done);
   });
 }
 
@@ -201,7 +201,7 @@ std::vector<std::string> MissingFiles(const LiveFiles& files) {
   return keys;
 }
 
-void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done) {
+void LoadResult(const ResultFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
   constexpr int centre = 3, glad = 1;
   const auto [type, front, back] = files;
   const auto kind = [](int position) { return StagingKind{position, frameTime, true}; };
@@ -213,12 +213,12 @@ void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(
       all.push_back({Name("facial/result/result_1_back{0:00}_facial_{1:00}", position, back), kind(position)});
       all.push_back({Name("lipsync/result/result_1_back{0:00}_lipsync_{1:00}", position, front), kind(position)});
     }
-  LoadStaging(std::move(all), asking, std::move(done));
+  LoadStaging(std::move(all), owner, std::move(done));
 }
 
-void LoadGameOver(Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done) {
+void LoadGameOver(Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
   StagingFiles all;
   AddPlaces(all, "facial/facial_fail{0:000}_{1:000}", "lipsync/lipsync_fail{0:000}_{1:000}", 1);
-  LoadStaging(std::move(all), asking, std::move(done));
+  LoadStaging(std::move(all), owner, std::move(done));
 }
 }  // namespace Live::DataSources

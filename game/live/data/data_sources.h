@@ -24,7 +24,7 @@ struct LiveFiles {
   std::vector<Worn> worn = {};  // then the staging has only the events of these things
 };
 // Calls back with null when the chart is missing or broken, and the log says why. Missing staging files are ignored.
-void LoadComplex(const LiveFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Complex>)> done);
+void LoadComplex(const LiveFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Complex>)> done);
 // Reads only built-in files, and returns at once.
 std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files);
 std::vector<std::string> Keys(const LiveFiles& files);          // of all files, also of those that do not exist
@@ -34,6 +34,6 @@ std::vector<std::string> MissingFiles(const LiveFiles& files);  // the keys of t
 struct ResultFiles {
   int motionType = 1, frontMotionId = 1, backMotionId = 1;
 };
-void LoadResult(const ResultFiles& files, Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done);
-void LoadGameOver(Ref<Thing> asking, std::function<void(std::shared_ptr<const Staging>)> done);
+void LoadResult(const ResultFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done);
+void LoadGameOver(Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done);
 }  // namespace Live::DataSources

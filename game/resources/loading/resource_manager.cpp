@@ -92,20 +92,20 @@ bool VX_ResourceManager::HandOver(const Request& request, const File& file, std:
 
 // ---- downloads
 
-void VX_ResourceManager::Download(const std::string& assetKey, Ref<Thing> asking, PathCallback callback, int weight,
+void VX_ResourceManager::Download(const std::string& assetKey, Ref<Thing> owner, PathCallback callback, int weight,
                                   DownloadProgress progress) {
   const auto request = std::make_shared<VX_ResourceManagerQueue>();
   request->assetKey = ToLower(assetKey);
-  request->dependant = asking;
+  request->dependant = owner;
   request->weight = weight;
   request->downloaded = std::move(callback);
   request->progress = std::move(progress);
   Wait(request);
 }
 
-void VX_ResourceManager::Downloads(std::vector<std::string> assetKeys, Ref<Thing> asking, DownloadsCallbacks callbacks,
+void VX_ResourceManager::Downloads(std::vector<std::string> assetKeys, Ref<Thing> owner, DownloadsCallbacks callbacks,
                                    int weight) {
-  StartTask(DownloadsTask(std::move(assetKeys), asking, std::move(callbacks), weight));
+  StartTask(DownloadsTask(std::move(assetKeys), owner, std::move(callbacks), weight));
 }
 
 // Calls a function for each key, spread over several frames if there are thousands.
@@ -141,13 +141,13 @@ struct Batch {
   }
 };
 }  // namespace
-Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> asking,
+Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> owner,
                                        DownloadsCallbacks callbacks, int weight) {
   std::vector<std::string> targets;
   co_await ForEach(std::move(assetKeys), [&](const std::string& assetKey) {
     if (!ExistsAsset(assetKey)) targets.push_back(assetKey);
   });
-  if (!asking) co_return;
+  if (!owner) co_return;
   if (callbacks.targets) callbacks.targets(targets);
   if (targets.empty()) {
     if (callbacks.finished) callbacks.finished({});
@@ -158,7 +158,7 @@ Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<T
   batch->Tell({}, {});
   co_await ForEach(std::move(targets), [&](const std::string& assetKey) {
     Download(
-        assetKey, asking, [batch, assetKey](const std::string& path) { batch->Arrive(assetKey, path); }, weight,
+        assetKey, owner, [batch, assetKey](const std::string& path) { batch->Arrive(assetKey, path); }, weight,
         [batch, assetKey](int64_t received, int64_t total) {
           batch->now.received = received;
           batch->now.total = total;

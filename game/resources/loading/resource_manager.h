@@ -5,8 +5,8 @@
 //
 // or in a task:
 //
-//   Answer<Ref<AnimationClip>> dance;
-//   VX_ResourceManager::Instance()->LoadAsset<AnimationClip>(handle_, Object(), dance);
+//   Answer<Ref<Clip>> dance;
+//   VX_ResourceManager::Instance()->LoadAsset<Clip>(handle_, Object(), dance);
 //   if (const auto clip = co_await dance) Play(clip);
 //
 // Built-in assets are found first. Any other file is downloaded when it is missing, outdated or damaged, and then
@@ -62,7 +62,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
 
   // Receives the path of the file once it is on the device and up to date; an empty path after a failure.
   using PathCallback = std::function<void(std::string path)>;
-  void Download(const std::string& assetKey, Ref<Thing> asking, PathCallback callback, int weight = 0,
+  void Download(const std::string& assetKey, Ref<Thing> owner, PathCallback callback, int weight = 0,
                 DownloadProgress progress = nullptr);
   // Downloads the files that are missing or outdated.
   struct DownloadsProgress {
@@ -77,7 +77,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
     std::function<void(const DownloadsProgress&)> progress;
     std::function<void(std::vector<std::string> failedKeys)> finished;
   };
-  void Downloads(std::vector<std::string> assetKeys, Ref<Thing> asking, DownloadsCallbacks callbacks, int weight = 0);
+  void Downloads(std::vector<std::string> assetKeys, Ref<Thing> owner, DownloadsCallbacks callbacks, int weight = 0);
 
   bool ExistAssetOnServer(const std::string& assetKey) const;
   bool ExistsAsset(const std::string& assetKey, bool isHashMatch = true) const;  // on the device, as the server has it
@@ -132,7 +132,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   struct Dialog;
   void TellError(const Request& request);
   void TellProgress();
-  Task DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> asking, DownloadsCallbacks callbacks, int weight);
+  Task DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> owner, DownloadsCallbacks callbacks, int weight);
   Task Unloaded(std::function<void()> callback);
 
   Own<VX_ResourceManagerLogicBase> logic_;

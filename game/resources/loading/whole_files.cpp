@@ -8,13 +8,13 @@
 namespace VX {
 using Read = std::optional<std::string> (*)(const std::string& path);
 
-static void Load(const std::string& assetKey, Ref<Thing> asking, WholeFiles::Callback callback, int weight, Read read) {
+static void Load(const std::string& assetKey, Ref<Thing> owner, WholeFiles::Callback callback, int weight, Read read) {
   VX_ResourceManager::Instance()->Download(
-      assetKey, asking,
+      assetKey, owner,
       [=](const std::string& path) {
         Settings::Get();  // only this thread can read them, and the other one needs the password in them
         InBackground(
-            asking, [=] { return path.empty() ? std::nullopt : read(path); }, callback);
+            owner, [=] { return path.empty() ? std::nullopt : read(path); }, callback);
       },
       weight);
 }
@@ -33,11 +33,11 @@ void WholeFiles::LoadBytesAsset(const VX_ResObject& handle, Ref<Thing> dependant
   if (!FindBuiltIn(handle, callback))
     Load(handle.assetKey, dependant, std::move(callback), weight, Live::ResourceManagerLogic::GetTextFileBytes);
 }
-void WholeFiles::LoadTextAssetExternal(const std::string& assetKey, Ref<Thing> asking, Callback callback, int weight) {
-  Load(assetKey, asking, std::move(callback), weight, ReadStored);
+void WholeFiles::LoadTextAssetExternal(const std::string& assetKey, Ref<Thing> owner, Callback callback, int weight) {
+  Load(assetKey, owner, std::move(callback), weight, ReadStored);
 }
-void WholeFiles::LoadBytesAssetExternal(const std::string& assetKey, Ref<Thing> asking, Callback callback, int weight) {
-  Load(assetKey, asking, std::move(callback), weight, ReadStored);
+void WholeFiles::LoadBytesAssetExternal(const std::string& assetKey, Ref<Thing> owner, Callback callback, int weight) {
+  Load(assetKey, owner, std::move(callback), weight, ReadStored);
 }
 
 void WholeFiles::LoadRawTextureAsset(const VX_ResObject& handle, Ref<Thing> dependant,

@@ -14,8 +14,8 @@ using Callback = std::function<void(std::optional<std::string> contents)>;  // n
 void LoadTextAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback callback, int weight = 0);
 void LoadBytesAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback callback, int weight = 0);
 // The downloaded file as it is stored.
-void LoadTextAssetExternal(const std::string& assetKey, Ref<Thing> asking, Callback callback, int weight = 0);
-void LoadBytesAssetExternal(const std::string& assetKey, Ref<Thing> asking, Callback callback, int weight = 0);
+void LoadTextAssetExternal(const std::string& assetKey, Ref<Thing> owner, Callback callback, int weight = 0);
+void LoadBytesAssetExternal(const std::string& assetKey, Ref<Thing> owner, Callback callback, int weight = 0);
 
 void LoadRawTextureAsset(const VX_ResObject& handle, Ref<Thing> dependant, std::function<void(Ref<Texture>)> callback,
                          int weight = 0);

@@ -26,7 +26,7 @@ REGISTER(CardDetail)
 static void LetSpeak(const Ref<Component>& page, const MasterCard& card) {
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
   page->StartTask(sounds->CheckCardVoiceDownload({card.CardId}, [=, voice = card.VoiceId] {
-    sounds->PlayCardVoice(voice, LiveSoundManager::CardVoiceType::Home4, {.asking = page});  // the line on the page
+    sounds->PlayCardVoice(voice, LiveSoundManager::CardVoiceType::Home4, {.owner = page});  // the line on the page
   }));
 }
 

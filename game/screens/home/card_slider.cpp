@@ -99,7 +99,7 @@ Task CharacterCardSlideView::Say(std::string words, std::function<void(Speech)> 
   voiceMassage->text = words;
   Animate(speech, speech->alpha, words.empty() ? 0 : 1, 0.14f);
   Answer<> spoken;
-  play({.asking = this, .finished = spoken, .isSaved = true});
+  play({.owner = this, .finished = spoken, .isSaved = true});
   co_await spoken;
   co_await Seconds(after);
   Animate(speech, speech->alpha, 0, 0.16f);

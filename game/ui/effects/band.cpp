@@ -26,15 +26,15 @@ void Band::BeforeDrawing() {
 
 void Band::Build(Shape& shape) {
   std::ranges::copy(drawn_, built_);
-  const std::vector<vec2> middle = RoundWay(points, turn);
+  const std::vector<vec2> middle = RoundPath(points, turn);
   for (const bool isRim : {true, false})
     for (size_t i = 0; i < count && (!isRim || rim > 0); ++i) {
-      std::vector<vec2> way = WayBeside(middle, pitch * (2 - float(i)));
-      if (way.size() > 1 && i < ends.size())
-        way.back() += vec2(Normal(vec3(way.back() - way[way.size() - 2], 0))) * ends[i];
+      std::vector<vec2> path = PathBeside(middle, pitch * (2 - float(i)));
+      if (path.size() > 1 && i < ends.size())
+        path.back() += vec2(Normal(vec3(path.back() - path[path.size() - 2], 0))) * ends[i];
       Color its = Live::Look::lines[i];
       its.a *= color.a;
-      shape.AddStroke(CutWay(way, 0, drawn_[i]), width + (isRim ? rim : 0), isRim ? kWhite : its);
+      shape.AddStroke(CutPath(path, 0, drawn_[i]), width + (isRim ? rim : 0), isRim ? kWhite : its);
     }
 }
 }  // namespace Ui

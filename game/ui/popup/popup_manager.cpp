@@ -20,15 +20,15 @@ void VX_UI_PopupManager::OnFinalize() {
 
 // An object below the manager stands for each popup that loads. Later it becomes a child of the popup, and so keeps the
 // template loaded.
-void VX_UI_PopupManager::Load(const VX_PopupObject& handle, Ref<Thing> asking, Kind kind,
+void VX_UI_PopupManager::Load(const VX_PopupObject& handle, Ref<Thing> owner, Kind kind,
                               std::function<void(Ref<VX_UI_PopupBase>)> created) {
   const std::string name = handle.assetKey;
   const Ref<GameObject> need = GameObject::Make(name, Object());
   VX_ResourceManager::Instance()->LoadAsset<GameObject>(handle, need, [=, this](const Ref<GameObject>& original) {
-    const Ref<VX_UI_PopupBase> popup = asking ? Make(original, name, kind) : nullptr;
+    const Ref<VX_UI_PopupBase> popup = owner ? Make(original, name, kind) : nullptr;
     if (popup) need->SetParent(popup->Object(), Keep::Local);
     else need->Destroy();
-    if (asking) created(popup);
+    if (owner) created(popup);
   });
 }
 

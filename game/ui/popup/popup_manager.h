@@ -17,14 +17,14 @@ namespace VX {
 class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
  public:
   // CreateOncePopup makes a popup that is destroyed when it has closed, InstantiatePopup one that can be opened again.
-  // `created` is called once if `asking` still exists, with an empty Ref when the popup could not be loaded.
+  // `created` is called once if `owner` still exists, with an empty Ref when the popup could not be loaded.
   template <class T>
-  static void CreateOncePopup(const VX_PopupObject& handle, Ref<Thing> asking, std::function<void(Ref<T>)> created) {
-    Instance()->Load(handle, asking, As<T>(Mode::Temporary), [=](auto popup) { created(popup.template As<T>()); });
+  static void CreateOncePopup(const VX_PopupObject& handle, Ref<Thing> owner, std::function<void(Ref<T>)> created) {
+    Instance()->Load(handle, owner, As<T>(Mode::Temporary), [=](auto popup) { created(popup.template As<T>()); });
   }
   template <class T>
-  static void InstantiatePopup(const VX_PopupObject& handle, Ref<Thing> asking, std::function<void(Ref<T>)> created) {
-    Instance()->Load(handle, asking, As<T>(Mode::Persistently), [=](auto popup) { created(popup.template As<T>()); });
+  static void InstantiatePopup(const VX_PopupObject& handle, Ref<Thing> owner, std::function<void(Ref<T>)> created) {
+    Instance()->Load(handle, owner, As<T>(Mode::Persistently), [=](auto popup) { created(popup.template As<T>()); });
   }
   // The same for templates that are built into the program, without waiting.
   template <class T> static Ref<T> CreateOncePopup(const std::string& path) {
@@ -57,7 +57,7 @@ class VX_UI_PopupManager final : public SingletonBehaviour<VX_UI_PopupManager> {
   template <class T> static Kind As(Mode mode) {
     return {[](const GameObject& original) -> Ref<VX_UI_PopupBase> { return original.Get<T>(); }, mode};
   }
-  void Load(const VX_PopupObject& handle, Ref<Thing> asking, Kind kind,
+  void Load(const VX_PopupObject& handle, Ref<Thing> owner, Kind kind,
             std::function<void(Ref<VX_UI_PopupBase>)> created);
   Ref<VX_UI_PopupBase> Make(Ref<GameObject> original, const std::string& name, Kind kind);
   Ref<Camera> CurrentCamera();

@@ -180,7 +180,7 @@ TEST_F(Popups, StandOnEachOther) {
 
 TEST_F(Popups, ComeWhenTheyAreLoaded) {
   const VX_PopupObject notice("dialogs/notice");
-  const Ref<GameObject> asking = GameObject::Make("Asking"), gone = GameObject::Make("Gone");
+  const Ref<GameObject> owner = GameObject::Make("Asking"), gone = GameObject::Make("Gone");
   std::vector<Ref<VX_SimplePopup>> popups;
   const auto create = [&](const VX_PopupObject& handle, const Ref<Thing>& who) {
     VX_UI_PopupManager::CreateOncePopup<VX_SimplePopup>(handle, who, [&](const Ref<VX_SimplePopup>& popup) {
@@ -188,9 +188,9 @@ TEST_F(Popups, ComeWhenTheyAreLoaded) {
       if (popup) popup->Open();
     });
   };
-  create(notice, asking);
+  create(notice, owner);
   create(notice, gone);
-  create(notice, asking);
+  create(notice, owner);
   gone->Destroy();
   EXPECT_FALSE(IsFree());
   while (!IsFree()) StepFrames(1);
@@ -200,7 +200,7 @@ TEST_F(Popups, ComeWhenTheyAreLoaded) {
   EXPECT_EQ(popups[1]->CurrentState(), PopupState::Active);
 
   CountErrors();
-  create(VX_PopupObject("no/such/popup"), asking);
+  create(VX_PopupObject("no/such/popup"), owner);
   while (popups.size() < 3) StepFrames(1);
   ASSERT_EQ(popups.size(), 3u);
   EXPECT_FALSE(popups[2]);

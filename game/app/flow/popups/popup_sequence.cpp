@@ -10,12 +10,12 @@ REGISTER(PopupSequenceManager)
 Task BasicPopupProcess::Execute(PopupProcessFinishDelegate callback) {
   Answer<> closed;
   const std::function<void()> close = closed;
-  const Ref<Thing> asking = &closed;
-  VX::VX_UI_PopupManager::CreateOncePopup<VX::VX_UI_PopupBase>(popupObject, asking,
+  const Ref<Thing> owner = &closed;
+  VX::VX_UI_PopupManager::CreateOncePopup<VX::VX_UI_PopupBase>(popupObject, owner,
                                                                [=](const Ref<VX::VX_UI_PopupBase>& popup) {
                                                                  if (!popup)
                                                                    return close();  // the log and the player know it
-                                                                 popup->ClosedEvent.Add(asking, close);
+                                                                 popup->ClosedEvent.Add(owner, close);
                                                                  popup->Open();
                                                                });
   co_await closed;

@@ -87,11 +87,11 @@ Task ReleasePopupProcess::Execute(PopupProcessFinishDelegate callback) {
   if (!news.empty()) {
     Answer<> closed;
     const std::function<void()> close = closed;
-    const Ref<Thing> asking = &closed;
+    const Ref<Thing> owner = &closed;
     VX::VX_UI_PopupManager::CreateOncePopup<CommonReleasePopup>(
-        popup, asking, [=, option = Option()](const Ref<CommonReleasePopup>& made) {
+        popup, owner, [=, option = Option()](const Ref<CommonReleasePopup>& made) {
           if (!made) return close();
-          made->ClosedEvent.Add(asking, close);
+          made->ClosedEvent.Add(owner, close);
           made->Open(news, option);
         });
     co_await closed;

@@ -79,7 +79,7 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
     }
   }
   void OnActivated() override {
-    SoundSystem::Manager()->PlayLoginBonusVoice(int(type), speaker, Voice::Start, {.asking = this});
+    SoundSystem::Manager()->PlayLoginBonusVoice(int(type), speaker, Voice::Start, {.owner = this});
     if (present_) present_->Hop();
   }
 
@@ -91,7 +91,7 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
     present_->Stamp();
     words_->text = LiveSoundManager::GetLoginBonusVoiceMessage(int(type), speaker, Voice::End);
     Answer<> spoken;
-    SoundSystem::Manager()->PlayLoginBonusVoice(int(type), speaker, Voice::End, {.asking = this, .finished = spoken});
+    SoundSystem::Manager()->PlayLoginBonusVoice(int(type), speaker, Voice::End, {.owner = this, .finished = spoken});
     co_await Seconds(1.2f);
     co_await spoken;
     Leave();

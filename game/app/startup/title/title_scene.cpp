@@ -45,7 +45,7 @@ void TitleScene::OnActivated() {
   SoundSystem::Manager()->PlayAdventureBgm(1);  // goes on at home
   const int idol = ChooseCharacterId();
   if (idol > 0)
-    SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.asking = this});
+    SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.owner = this});
 }
 
 // The start button.

@@ -148,10 +148,10 @@ static bool IsPlayable(const InGameLiveParameter& live) {
   return DownloadManager::MissingSounds("dance_" + live.MusicResource).empty() &&
          DataSources::MissingFiles({.scoreName = live.ScoreResource}).empty();
 }
-void DownloadManager::Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> asking,
+void DownloadManager::Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> owner,
                                std::function<void(float share)> progress, std::function<void(bool isPlayable)> done) {
   VX::VX_ResourceManager::Instance()->Downloads(
-      MissingFiles(live, isDanceMode3D), asking,
+      MissingFiles(live, isDanceMode3D), owner,
       {.progress =
            [=](const VX::VX_ResourceManager::DownloadsProgress& now) {
              progress(float(now.finished) / float(std::max(now.count, 1)));

@@ -13,7 +13,7 @@ using namespace engine;
 std::vector<std::string> MissingSounds(const std::string& cue);
 std::vector<std::string> MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D);
 // `done` receives false when the song or the chart is still missing. All else can be done without.
-void Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> asking,
+void Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> owner,
               std::function<void(float share)> progress, std::function<void(bool isPlayable)> done);
 // The sets in which developers download and delete files. Those that are not described here are empty.
 enum class ResourceType {

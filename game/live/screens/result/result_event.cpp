@@ -18,11 +18,11 @@ using enum ImageUtility::ImageType;
 
 // ---- the road
 
-static const std::vector<vec2>& Way() {
-  static const std::vector<vec2> way = RoundWay({{-660, 102}, {510, 102}, {510, -78}, {-260, -78}}, 90);
-  return way;
+static const std::vector<vec2>& Path() {
+  static const std::vector<vec2> path = RoundPath({{-660, 102}, {510, 102}, {510, -78}, {-260, -78}}, 90);
+  return path;
 }
-vec2 ResultRoad::PlaceAt(float share) { return CutWay(Way(), 0, Clamp(share, 0.001f, 1)).back(); }
+vec2 ResultRoad::PlaceAt(float share) { return CutPath(Path(), 0, Clamp(share, 0.001f, 1)).back(); }
 
 float ResultRoad::ShareOf(vec2 place) {
   float best = 0;
@@ -38,11 +38,11 @@ void ResultRoad::Build(Shape& shape) {
   shape.Use(nullptr);
   for (const bool isRim : {true, false})
     for (int line = 0; line < 5; ++line) {
-      const std::vector<vec2> way = WayBeside(Way(), pitch * float(2 - line));
-      const std::vector<vec2> before{{-1100, way.front().y}, way.front()};  // only wide windows show it
+      const std::vector<vec2> path = PathBeside(Path(), pitch * float(2 - line));
+      const std::vector<vec2> before{{-1100, path.front().y}, path.front()};  // only wide windows show it
       shape.AddStroke(before, isRim ? 16 : 10, isRim ? kWhite : Look::lines[line]);
-      shape.AddStroke(way, isRim ? 16 : 10, isRim ? kWhite : NamedColor("off"));
-      if (!isRim && share > 0.01f) shape.AddStroke(CutWay(way, 0, share), 10, Look::lines[line]);
+      shape.AddStroke(path, isRim ? 16 : 10, isRim ? kWhite : NamedColor("off"));
+      if (!isRim && share > 0.01f) shape.AddStroke(CutPath(path, 0, share), 10, Look::lines[line]);
     }
 }
 

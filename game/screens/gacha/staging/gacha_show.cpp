@@ -165,6 +165,6 @@ void GachaShow::Speak(const MasterCard& card) {
   const std::string line = LiveSoundManager::GetCardVoiceMessage(card.VoiceId, Gacha);
   speech_->SetActive(!line.empty());
   words_->text = Quoted(line);
-  SoundSystem::Manager()->PlayCardVoice(card.VoiceId, Gacha, {.asking = this});
+  SoundSystem::Manager()->PlayCardVoice(card.VoiceId, Gacha, {.owner = this});
 }
 }  // namespace Live

@@ -42,11 +42,11 @@ STAYING_ACTION(CallApiMemberFriendshipAction) {
   StartTask(ApiCallManager::Instance()->MemberFriendship(Shared().mainCharacterId, [this](const auto&) { Finish(); }));
 }
 STAYING_ACTION(DownloadCharactorIconAction) {
-  StartTask([](Ref<Thing> asking, std::function<void(bool)> end) -> Task {
+  StartTask([](Ref<Thing> owner, std::function<void(bool)> end) -> Task {
     for (const int id : PlayerDataUtility::GetCharacterIdList())
       for (const auto type : {ImageUtility::ImageType::chr_sqm, ImageUtility::ImageType::chr_sql}) {
         Answer<std::string> path;
-        ImageUtility::Download(type, {id, 1}, asking, path);
+        ImageUtility::Download(type, {id, 1}, owner, path);
         co_await path;
       }
     end(true);

@@ -176,7 +176,7 @@ Task ModelViewer::Speak(LiveSoundManager::CardVoiceType line) {
 void ModelViewer::Talk(const std::function<void(Speech)>& play) {
   if (!unit_) return;
   unit_->StartTalking();
-  play({.asking = this, .finished = [her = unit_] {
+  play({.owner = this, .finished = [her = unit_] {
           if (her && her->body) her->EndTalking();
         }});
 }
