@@ -152,7 +152,7 @@ int FramesToNextPicture(double seconds) {  // of work for the last one
     double since, share;
     int most;  // pictures a second
   };
-  static constexpr Stage stages[] = {{60, 0.06, 15}, {5, 0.2, 30}};
+  static constexpr Stage stages[] = {{60, 0.06, 15}, {5, 0.16, 30}};
   const double untouched = SteadyTime() - System().lastInput;
   for (const auto& [since, share, most] : stages)
     if (untouched > since) return std::max(frames, Clamp(forShare(share), Now.rate / most, Now.rate));
