@@ -6,7 +6,6 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/settings/screen_utility.h"
 #include "game/framework/command_line.h"
-#include "game/stage/dance_camera_manager.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 
@@ -31,6 +30,7 @@ void LiveStage::Open() {
 Task LiveStage::Build() {
   if (!core_->scoreEngine.isFlat) {
     concert_->Object()->SetActive(true);
+    cameras_ = concert_->Object()->GetBelow<DanceCameraManager>();
     co_await All(concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str())),
                  DrawAhead(concert_->Object(), camera_->target));
     // Now.music keeps the position of earlier music until the song starts, and loses its own when the player gives up.
@@ -69,7 +69,7 @@ void LiveStage::Update() {
   shade_->color.a = share_ * 0.8f * (1 - float(LocalDataManager::Settings().liveSceneBrightness) / 100);
 }
 
-SeenFaces LiveStage::Faces() const { return concert_->Object()->GetBelow<DanceCameraManager>(Search::All)->Faces(); }
+SeenFaces LiveStage::Faces() const { return cameras_ ? cameras_->Faces() : SeenFaces(); }
 
 void LiveStage::SetPause(bool isPaused) {
   if (concert_->Object()->IsActive()) concert_->SetPause(isPaused);

@@ -5,6 +5,7 @@
 #include "game/live/notes/picture/seen_faces.h"
 #include "game/live/screens/in_game_2d_system.h"
 #include "game/stage/concert.h"
+#include "game/stage/dance_camera_manager.h"
 
 namespace Live::InGame {
 class LiveStage : public Component {
@@ -28,6 +29,7 @@ class LiveStage : public Component {
  private:
   Ref<InGameCore> core_;
   Ref<Concert> concert_;
+  Ref<DanceCameraManager> cameras_;  // of the concert; a flat stage has none
   Ref<InGame2DSystem> flat_;
   Ref<Camera> camera_;
   Ref<Image> cover_;  // hides the stage until it is ready

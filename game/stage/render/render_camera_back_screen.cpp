@@ -23,7 +23,7 @@ void RenderCameraBackScreen::Awake() {
 
 Ref<Texture> RenderCameraBackScreen::Watch(Ref<Renderer> screen) {
   if (Quality() < 3 || !filmed) return nullptr;
-  owner_.push_back(screen);
+  asking_.push_back(screen);
   if (!picture_) {
     picture_ = Texture::Target(int(size_.x), int(size_.y), Pixels::Rgba8, 16, 2);
     camera_->target = picture_;
@@ -38,8 +38,8 @@ void RenderCameraBackScreen::Stand(const vec3& place, const vec3& turn) {
 
 // It stands where it is and turns to her.
 void RenderCameraBackScreen::LateUpdate() {
-  screens_.swap(owner_);
-  owner_.clear();
+  screens_.swap(asking_);
+  asking_.clear();
   camera_->SetEnabled(!screens_.empty() && filmed);
   if (!camera_->IsEnabled()) return;
   constexpr float toFace = 0.42f;  // metres above her hips

@@ -26,6 +26,6 @@ class RenderCameraBackScreen : public Component {
   Ref<Camera> camera_;
   Own<Texture> picture_;
   vec3 turn_{0};
-  std::vector<Ref<Renderer>> owner_, screens_;  // in this frame before and after the camera has moved
+  std::vector<Ref<Renderer>> asking_, screens_;  // in this frame before and after the camera has moved
 };
 }  // namespace Live

@@ -82,13 +82,13 @@ TEST_F(VxeActionsTest, AStateWaitsForTheMachinesBelow) {
             "tagetObject": "Below", "eventName": "open", "WaitStateName": "opened"}}]}, {"name": "done"}]})",
       R"({"states": [{"name": "idle"}, {"name": "opening", "on": [{"event": "go", "to": "opened"}]}, {"name": "opened"}],
           "anywhere": [{"event": "open", "to": "opening"}]})");
-  const Ref<Machine> owner = object->Get<Machine>(), below = object->Child("Below")->Get<Machine>();
+  const Ref<Machine> asking = object->Get<Machine>(), below = object->Child("Below")->Get<Machine>();
   EXPECT_EQ(below->State().Text(), "opening");
   World::Step();
-  EXPECT_EQ(owner->State().Text(), "ask");
+  EXPECT_EQ(asking->State().Text(), "ask");
   below->Send("go");
   World::Step();
-  EXPECT_EQ(owner->State().Text(), "done");
+  EXPECT_EQ(asking->State().Text(), "done");
 }
 
 TEST_F(VxeActionsTest, ACopyKeepsThePlaceThatIsNotGiven) {

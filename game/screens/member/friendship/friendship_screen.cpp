@@ -79,7 +79,7 @@ Task FriendshipScreen::OnActiveBegin() { co_await LoadMembers(Session<ShownIdol>
 static FriendshipSceneUtility& Shared() { return *FriendshipSceneUtility::Instance(); }
 
 Task FriendshipScreen::LoadMembers(int characterId) {
-  const Raised owner(isAsking_);
+  const Raised asking(isAsking_);
   co_await Shared().CallAPIMemberList(characterId, [=, this] {
     Session<ShownIdol>().id = characterId;
     ShowMain();
@@ -134,7 +134,7 @@ void FriendshipScreen::Choose() {
 }
 
 Task FriendshipScreen::LoadPairs() {
-  const Raised owner(isAsking_);
+  const Raised asking(isAsking_);
   bool isThere = false;
   co_await ApiCallManager::Instance()->MemberFriendship(Shared().mainCharacterId, [&](const auto&) { isThere = true; });
   if (!isThere) co_return;
@@ -152,7 +152,7 @@ bool FriendshipScreen::LeaveList() {
 }
 
 Task FriendshipScreen::ShowPair(int characterId) {
-  const Raised owner(isAsking_);
+  const Raised asking(isAsking_);
   co_await Shared().CallAPIMemberCharacter(characterId, [] {
     SoundUtility::PlaySe(SEConst::Pop);
     const PlayerData& player = PlayerDataUtility::Player();
