@@ -30,7 +30,7 @@ void LiveStage::Open() {
 Task LiveStage::Build() {
   if (!core_->scoreEngine.isFlat) {
     concert_->Object()->SetActive(true);
-    cameras_ = concert_->Object()->GetBelow<DanceCameraManager>();
+    cameras_ = concert_->Object()->GetBelow<DanceCameraManager>(Search::All);
     co_await All(concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str())),
                  DrawAhead(concert_->Object(), camera_->target));
     // Now.music keeps the position of earlier music until the song starts, and loses its own when the player gives up.
