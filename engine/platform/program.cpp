@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
-#include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <ctime>
@@ -17,9 +16,9 @@
 #include "engine/core/core.h"
 #include "engine/developer.h"
 #include "engine/platform/lost_window.h"
+#include "engine/platform/next_picture.h"
 #include "engine/platform/options.h"
 #include "engine/platform/pace.h"
-#include "engine/platform/plain_window.h"
 #include "engine/platform/recording.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/system.h"
@@ -58,9 +57,8 @@ void SavePicture(const std::string& path) {
   });
 }
 
-// Until the first scene is there, frames are shorter, so that each stage of loading follows the last one soon. Only
-// some of them are drawn: a login may take longer, and shows that it does.
-constexpr int kLoadingRate = 120, kDrawnWhileLoading = 12;
+// Until the first scene is there, frames are shorter, so that each stage of loading follows the last one soon.
+constexpr int kLoadingRate = 120;
 void BeginLoading() {
   isFirstSceneAwaited = true;
   Core::Beyond().SetFrameRate(kLoadingRate);
@@ -133,48 +131,11 @@ void Step(double real, bool isSeen) {
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
 }
 
-// Drawing is most of the work where no graphics processor does it. So each place of the picture is only drawn again
-// when something has moved there by a pixel or two, if this saves something: an idol who breathes is drawn a few times
-// a second, and one who waves beside her in every frame. If nobody touches anything for a while, pictures become fewer
-// in any case. The first change after a rest, films, and what moves the whole picture, like a concert, are shown in
-// every frame.
-int FramesToNextPicture(double seconds) {  // of work for the last one
-  static const bool isInSoftware = DrawsInSoftware();
-  const bool isFilm = std::exchange(StillPicture::isWatched, false);
-  if (!isInSoftware || isFilm || StillPicture::IsBusy()) return 1;
-
-  constexpr double slowShare = 0.08;  // of the time
-  constexpr int fewest = 6;           // pictures a second
-  const auto forShare = [&](double share) { return int(std::ceil(seconds / share * Now.rate)); };
-  const int frames = StillPicture::Rest(PlainWindow::Differences(), Clamp(forShare(slowShare), 1, Now.rate / fewest));
-
-  struct Stage {
-    double since, share;
-    int most;  // pictures a second
-  };
-  static constexpr Stage stages[] = {{60, 0.06, 15}, {5, 0.16, 30}};
-  const double untouched = SteadyTime() - System().lastInput;
-  for (const auto& [since, share, most] : stages)
-    if (untouched > since) return std::max(frames, Clamp(forShare(share), Now.rate / most, Now.rate));
-  return frames;
-}
-
-// When nobody has touched anything for a while, and the picture does not change or not in every frame, the program only
-// wakes up 20 times a second. It then makes all frames that are due. An input ends the wait.
-int FramesAtOnce(int64_t toNextPicture) {
-  constexpr double rest = 5;
-  const bool isAtRest = start && !AtWork::Anywhere() && SteadyTime() > System().lastInput + rest;
-  const int most = StillPicture::IsNew() ? int(std::min<int64_t>(toNextPicture, Pace::kMost)) : Pace::kMost;
-  return isAtRest ? std::clamp(Now.rate / 20, 1, std::max(most, 1)) : 1;
-}
-
 // The main loop with a window. It follows the steady clock.
 void Live() {
   BeginToHear();
   SystemState told;
   Pace pace(SteadyTime());
-  int64_t drawnIn = 0;
-  int patience = 1;
   while (!isOver) {
     HearInput();
     const SystemState& system = System();
@@ -189,7 +150,7 @@ void Live() {
     }
 
     const double slipped = pace.Slipped();
-    const int due = pace.Due(SteadyTime(), Now.rate), wanted = FramesAtOnce(drawnIn + patience - Now.frame);
+    const int due = pace.Due(SteadyTime(), Now.rate), wanted = NextPicture::FramesAtOnce();
     if (due < wanted) {
       WaitForInput(pace.Next(Now.rate) + double(wanted - 1) / Now.rate - SteadyTime());
       continue;
@@ -198,12 +159,7 @@ void Live() {
       if (slipped == 0) LogWarning("this machine is too slow to show every frame in time");
       TimeSlipped();
     }
-    constexpr double answer = 0.7;  // seconds that a screen takes to answer a touch
-    StillPicture::isAwaited = SteadyTime() < System().lastInput + answer;
-    if (!start) patience = kDrawnWhileLoading;
-    else if (StillPicture::isAwaited) patience = 1;
-    const bool isSeen = Now.frame + due >= drawnIn + patience;
-    if (isSeen) drawnIn = Now.frame + due;
+    const bool isSeen = NextPicture::IsDue(Now.frame + due);
     const std::clock_t began = std::clock();  // counts the work of all threads
     for (int i = 1; i <= due && !isOver; ++i) {
       Step(pace.Take(Now.rate), isSeen && i == due);
@@ -211,7 +167,7 @@ void Live() {
     }
     if (!isSeen) continue;
     if (StillPicture::IsNew()) Screen::Show(HearInput);
-    patience = FramesToNextPicture(double(std::clock() - began) / CLOCKS_PER_SEC);
+    NextPicture::Drawn(double(std::clock() - began) / CLOCKS_PER_SEC);
   }
 }
 
