@@ -97,7 +97,7 @@ TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {
   Open("CharacterStoryScene");
   ASSERT_EQ(Go({{"CharacterStoryScene", "Left"}, {"StoryCondition", "Yes"}, {"CharacterStoryScene", "Card"}}), "");
   EXPECT_TRUE(World::Find("Empty")) << "she has no story about a card";
-  EXPECT_FALSE(World::Find("Pair"));
+  EXPECT_TRUE(World::Find("Pair")) << "but one with a friend";
   Change([](server::Player& player) { player.Change<Api::PlayerCharacterStory>(2).State = StoryUtility::New; });
 
   Open("CharacterStoryScene");
@@ -134,13 +134,13 @@ TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
 }
 
 TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
-  harbor->now = 1'799'700'000;  // the 12th of January
+  harbor->now = 1'807'509'600;  // the 12th of April
   TearDown();
   SetUp();
   Open("EventStoryScene");
   const std::vector<EventData> events = EventUtility::FetchReleasedEventList();
   ASSERT_GT(events.size(), 1u);
-  EXPECT_EQ(EventStorySelect::WithStories(events).size(), 1u) << "each month's event tells the same";
+  EXPECT_EQ(EventStorySelect::WithStories(events).size(), 3u) << "three stories take turns";
   const CommonStoryDataList stories = EventStorySelect::StoriesOf(EventUtility::FindCurrentEventData().EventId);
   ASSERT_EQ(stories.size(), 2u);
   EXPECT_TRUE(stories[0].IsOpen());

@@ -243,5 +243,23 @@ TEST_F(GameMonths, StoriesOpenSongs) {
   EXPECT_EQ(client.Call(RequestTutorialStepName{" "})->Status, 0);
   EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Name, "漣");
 }
+
+TEST_F(GameMonths, AStoryOfTwoOpensByTheirFriendship) {
+  client.Call(RequestHomeLogin{});
+  const auto reach = [&](int friendId) {
+    game.Change(client.id, [&](Player& player) {
+      for (PlayerMemberRelation& one : player.Change<PlayerCharacterFriendship>(3).FriendshipList)
+        if (one.TargetCharacterId == friendId) one.FriendshipLevel = 12;
+      player.Unlock();
+    });
+    return client.Call(RequestStoryReadCharacter{16, {}}).has_value();
+  };
+  EXPECT_FALSE(reach(4)) << "it is not about her";
+  EXPECT_TRUE(reach(5));
+  const auto missions = *client.Call(RequestMissionUpdateList{})->PlayerMissionList;
+  for (const PlayerMission& mission : missions)
+    if (mission.MissionCategory == int(MissionCategory::Only) && mission.MissionId == 15)
+      EXPECT_EQ(mission.ProgressValue, 0) << "it asks for stories of one";
+}
 }  // namespace
 }  // namespace server

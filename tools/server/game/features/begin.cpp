@@ -79,8 +79,10 @@ static bool IsMet(Player& player, int unlockId) {
     }
     case UnlockType::FriendshipLevel: {
       const auto* idol = player.Find<PlayerCharacterFriendship>(row->TargetId1);
-      return idol && std::ranges::any_of(idol->FriendshipList,
-                                         [&](auto& one) { return one.FriendshipLevel >= row->TargetValue; });
+      return idol && std::ranges::any_of(idol->FriendshipList, [&](auto& one) {  // with this friend, or with anyone
+               return (!row->TargetId2 || one.TargetCharacterId == row->TargetId2) &&
+                      one.FriendshipLevel >= row->TargetValue;
+             });
     }
     default: return row->UnlockType == int(UnlockType::Always);
   }

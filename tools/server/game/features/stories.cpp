@@ -94,23 +94,22 @@ ResponseStoryReadCharacter ReadCharacter(Player& player, const RequestStoryReadC
     player.Send({row->RewardType, 1, row->RewardCount}, reason, row->CharacterStoryId);
   }
   player.Unlock();
-  player.Did(Deed::PersonStory, CountRead(player.All<PlayerCharacterStory>()));
   const int idol = row->CharacterId1;
-  player.Did(Deed::PersonStory,
-             int(std::ranges::count_if(player.All<PlayerCharacterStory>(),
-                                       [&](const auto& story) {
-                                         const auto* read =
-                                             player.game.master.One<&MasterCharacterStory::CharacterStoryId>(
-                                                 story.CharacterStoryId);
-                                         return story.State == Read && read && read->CharacterId1 == idol;
-                                       })),
-             idol);
+  int hers = 0, all = 0;  // stories of two do not count
+  for (const PlayerCharacterStory& story : player.All<PlayerCharacterStory>()) {
+    const auto* read = player.game.master.One<&MasterCharacterStory::CharacterStoryId>(story.CharacterStoryId);
+    if (story.State != Read || !read || read->CharacterId2) continue;
+    ++all;
+    hers += read->CharacterId1 == idol;
+  }
+  player.Did(Deed::PersonStory, all);
+  player.Did(Deed::PersonStory, hers, idol);
   Learn(player, request.ReadTipsIdList);
   return answer;
 }
 
 ResponseStoryReadEvent ReadEvent(Player& player, const RequestStoryReadEvent& request) {
-  // All festivals have the same story. The reward has the id of the current festival.
+  // Several festivals share a story. The reward has the id of the current one, if it is among them.
   const auto rows = player.game.master.All<&MasterEventStory::EventStoryId>(request.ReadEventStoryId);
   Check(!rows.empty(), Error::StoryUnknown);
   const auto isOn = [&](const MasterEventStory* row) {
