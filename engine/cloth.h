@@ -40,8 +40,8 @@ class Cloth {
   // strands from left to right.
   void SetUp(std::vector<vec3> points, size_t length, bool isRing);
   void Move(const GameObject& on, float seconds);
-  void Move(float seconds) { Move(Place(), seconds); }  // on something that stands still
-  void Settle() { isSettled_ = false; }                 // it hangs still in the next frame, wherever it is then
+  void Move(float seconds) { Move(Transform(), seconds); }  // on something that stands still
+  void Settle() { isSettled_ = false; }                     // it hangs still in the next frame, wherever it is then
   // Moves a point of the shape in which it was sewn, and with it one that is sewn on.
   void Sew(size_t point, const vec3& place) { rest_[point] = place; }
 
@@ -49,13 +49,13 @@ class Cloth {
   quat Turn(size_t point) const;  // how the cloth has turned there
 
  private:
-  struct Place {
+  struct Transform {
     vec3 position{0};
     quat rotation{1, 0, 0, 0};
     float scale = 1;
   };
-  void Move(const Place& now, float seconds);
-  void Step(const Place& to, float share);
+  void Move(const Transform& now, float seconds);
+  void Step(const Transform& to, float share);
   void Pull();
   void Pull(size_t a, size_t b, float shortest, float longest, float shareOfA);
   void KeepOff(float share);  // from all capsules, where they are after this share of the frame
@@ -70,7 +70,7 @@ class Cloth {
   std::vector<vec3> pushes_;                         // by capsules, in the last step
   std::vector<float> gaps_;                          // metres to what is under the cloth
   std::vector<Capsule> before_;                      // the capsules of the last frame
-  Place at_;
+  Transform at_;
   vec3 shift_{0};  // of the object in the last step, as it saw it itself: a point moves by shift_ + turn_ * point
   glm::mat3 turn_{0};
   float due_ = 0;  // steps

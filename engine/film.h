@@ -41,7 +41,7 @@ class Film : public Component {
   void Draw();
 
   SoundSource::Status status_ = SoundSource::Stopped;
-  std::shared_ptr<class Pictures> pictures_;
+  std::shared_ptr<class FilmDecoder> decoder_;
   Ref<SoundSource> sound_;
   double from_ = 0, length_ = 0;
   int held_ = IsHidden;

@@ -83,6 +83,6 @@ class Widget : public Component {
 
  private:
   friend struct Canvases;
-  std::shared_ptr<struct WidgetLook> look_;  // the shapes that were drawn last
+  std::shared_ptr<struct DrawnWidget> drawn_;  // the shapes that were drawn last
 };
 }  // namespace engine

@@ -66,7 +66,7 @@ Animator::Layers& Animator::Prepared() const {
     layer.hasEntered = true;
     layer.playing.push_back({.clip = state.clip, .loops = state.loops});
   }
-  all.pose.LookAgain();
+  all.pose.SearchAgain();
   return all;
 }
 
@@ -86,7 +86,7 @@ void Animator::Enter(Id name, float fadeSeconds, float start, int number) {
                              .time = start,
                              .share = fadeSeconds > 0 ? 0.0f : 1.0f,
                              .fadeSeconds = fadeSeconds});
-    all.pose.LookAgain();
+    all.pose.SearchAgain();
     Entered(name);
     return;
   }

@@ -39,7 +39,7 @@ void ClipPlayer::Play(std::string_view name, float fadeSeconds) {
   if (!fades) playing.clear();
   playing.push_back({.clip = clip, .loops = loops, .share = fades ? 0.0f : 1.0f, .fadeSeconds = fadeSeconds});
   playback_->isFirst = true;
-  playback_->pose.LookAgain();
+  playback_->pose.SearchAgain();
 }
 void ClipPlayer::Stop() { playback_->playing.clear(); }
 bool ClipPlayer::IsPlaying() const {

@@ -16,15 +16,15 @@ uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
   auto* const at = static_cast<float*>(field.at);
   const size_t floats = field.type->size / sizeof(float);
   if (track.values.size() + track.turns.size() != track.times.size() * floats || track.times.empty()) return ~0u;
-  for (uint32_t i = 0; i < places_.size(); ++i)
-    if (places_[i].at == at && places_[i].owner) return i;
-  Place place{.owner = field.owner, .at = at};
-  place.floats = uint8_t(floats);
-  place.turns = field.type == &typeOf<quat>;
-  std::copy_n(at, floats, place.rest.begin());
-  place.now = place.rest;
-  places_.push_back(place);
-  return uint32_t(places_.size() - 1);
+  for (uint32_t i = 0; i < values_.size(); ++i)
+    if (values_[i].at == at && values_[i].owner) return i;
+  AnimatedValue target{.owner = field.owner, .at = at};
+  target.floats = uint8_t(floats);
+  target.turns = field.type == &typeOf<quat>;
+  std::copy_n(at, floats, target.rest.begin());
+  target.now = target.rest;
+  values_.push_back(target);
+  return uint32_t(values_.size() - 1);
 }
 
 Pose::Bound& Pose::Bind(GameObject& root, const Ref<Clip>& clip) {
@@ -32,23 +32,23 @@ Pose::Bound& Pose::Bind(GameObject& root, const Ref<Clip>& clip) {
   if (found == bound_.end()) {
     std::erase_if(bound_, [](const Bound& bound) { return !bound.clip; });
     found = bound_.insert(bound_.end(), {clip, {}, std::vector<uint32_t>(clip->tracks.size())});
-    found->places.reserve(clip->tracks.size());
-    for (const Clip::Track& track : clip->tracks) found->places.push_back(Find(root, track));
-  } else if (std::exchange(found->looksAgain, false)) {
-    for (size_t i = 0; i < found->places.size(); ++i)
-      if (found->places[i] == ~0u) found->places[i] = Find(root, clip->tracks[i]);
+    found->values.reserve(clip->tracks.size());
+    for (const Clip::Track& track : clip->tracks) found->values.push_back(Find(root, track));
+  } else if (std::exchange(found->searchesAgain, false)) {
+    for (size_t i = 0; i < found->values.size(); ++i)
+      if (found->values[i] == ~0u) found->values[i] = Find(root, clip->tracks[i]);
   }
   return *found;
 }
 
-void Pose::LookAgain() {
-  for (Bound& bound : bound_) bound.looksAgain = true;
+void Pose::SearchAgain() {
+  for (Bound& bound : bound_) bound.searchesAgain = true;
 }
 
 void Pose::Begin(Base base) {
-  for (Place& place : places_) {
-    if (base == Base::Rest) place.now = place.rest;
-    else if (place.owner) std::copy_n(place.at, place.floats, place.now.begin());
+  for (AnimatedValue& target : values_) {
+    if (base == Base::Rest) target.now = target.rest;
+    else if (target.owner) std::copy_n(target.at, target.floats, target.now.begin());
   }
 }
 
@@ -80,9 +80,9 @@ void Pose::Add(GameObject& root, const Ref<Clip>& clip, float time, float share,
   ++touch_;
   if (clip) {
     Bound& bound = Bind(root, clip);
-    for (size_t i = 0; i < bound.places.size(); ++i) {
-      if (bound.places[i] == ~0u) continue;
-      Place& place = places_[bound.places[i]];
+    for (size_t i = 0; i < bound.values.size(); ++i) {
+      if (bound.values[i] == ~0u) continue;
+      AnimatedValue& target = values_[bound.values[i]];
       const Clip::Track& track = clip->tracks[i];
       const std::vector<float>& times = track.times;
       size_t key = bound.cursors[i];  // that of the last frame; only a jump in time needs a search
@@ -91,22 +91,22 @@ void Pose::Add(GameObject& root, const Ref<Clip>& clip, float time, float share,
       while (key + 1 < times.size() && times[key + 1] <= time) ++key;
       bound.cursors[i] = uint32_t(key);
 
-      std::array<float, 4> value = ValueAt(track, key, place.floats);
+      std::array<float, 4> value = ValueAt(track, key, target.floats);
       if (key + 1 < times.size() && time > times[key])
-        Mix(value, ValueAt(track, key + 1, place.floats).data(), place.floats, place.turns,
+        Mix(value, ValueAt(track, key + 1, target.floats).data(), target.floats, target.turns,
             (time - times[key]) / (times[key + 1] - times[key]));
-      if (share >= 1) place.now = value;
-      else Mix(place.now, value.data(), place.floats, place.turns, share);
-      place.touched = touch_;
+      if (share >= 1) target.now = value;
+      else Mix(target.now, value.data(), target.floats, target.turns, share);
+      target.touched = touch_;
     }
   }
   if (!covers) return;
-  for (Place& place : places_)
-    if (place.touched != touch_) Mix(place.now, place.rest.data(), place.floats, place.turns, share);
+  for (AnimatedValue& target : values_)
+    if (target.touched != touch_) Mix(target.now, target.rest.data(), target.floats, target.turns, share);
 }
 
 void Pose::Write() {
-  for (const Place& place : places_)
-    if (place.owner) std::copy_n(place.now.begin(), place.floats, place.at);
+  for (const AnimatedValue& target : values_)
+    if (target.owner) std::copy_n(target.now.begin(), target.floats, target.at);
 }
 }  // namespace engine

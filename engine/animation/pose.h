@@ -17,10 +17,10 @@ class Pose {
   // their original state.
   void Add(GameObject& root, const Ref<Clip>& clip, float time, float share, bool covers);
   void Write();
-  void LookAgain();  // searches again for objects that were missing
+  void SearchAgain();  // searches again for objects that were missing
 
  private:
-  struct Place {
+  struct AnimatedValue {
     Ref<Thing> owner;
     float* at = nullptr;
     uint8_t floats = 0;
@@ -30,14 +30,14 @@ class Pose {
   };
   struct Bound {
     Ref<Clip> clip;
-    std::vector<uint32_t> places;   // for each track an index into places_; ~0: there is no such object
+    std::vector<uint32_t> values;   // for each track an index into values_; ~0: there is no such object
     std::vector<uint32_t> cursors;  // for each track the last key before the current time
-    bool looksAgain = false;        // for objects that were missing
+    bool searchesAgain = false;     // for objects that were missing
   };
   Bound& Bind(GameObject& root, const Ref<Clip>& clip);
   uint32_t Find(GameObject& root, const Clip::Track& track);
 
-  std::vector<Place> places_;
+  std::vector<AnimatedValue> values_;
   std::vector<Bound> bound_;
   uint32_t touch_ = 0;
 };

@@ -1,4 +1,4 @@
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/frame.h"
 #include "engine/render/textures/texture.h"
 
@@ -8,12 +8,12 @@ Bundle::~Bundle() {
   for (const auto& [name, thing] : things_)
     if (const auto object = thing.As<GameObject>()) object->Destroy();
   file_->assets.clear();
-  for (const Ref<Bundle>& need : file_->needs) Shelf::Leave(*need);
+  for (const Ref<Bundle>& need : file_->needs) LoadedBundles::Leave(*need);
 }
 void Bundle::Open(std::string path, Ref<Thing> owner, std::function<void(Ref<Bundle>)> done, Decode decode) {
-  Shelf::FileOf(*Shelf::Take(path, std::move(decode))).waiting.emplace_back(owner, std::move(done));
+  LoadedBundles::FileOf(*LoadedBundles::Take(path, std::move(decode))).waiting.emplace_back(owner, std::move(done));
 }
-void Bundle::Close() { Shelf::Leave(*this); }
+void Bundle::Close() { LoadedBundles::Leave(*this); }
 size_t Bundle::Size() const {
   size_t size = 0;
   for (const auto& [name, thing] : things_)
@@ -38,7 +38,7 @@ bool LoadingTime::IsOver() {
 
 void DeliverAssets() {
   TextureOnGpu::UploadSome(isFirstSceneAwaited ? 1 : 0.008);
-  Shelf::Deliver();
+  LoadedBundles::Deliver();
   DeliverScenes();
 }
 }  // namespace engine

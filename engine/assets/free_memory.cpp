@@ -13,7 +13,7 @@
 #include <span>
 
 #include "engine/assets/free_memory.h"
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
 #include "engine/platform/screen.h"
@@ -137,7 +137,7 @@ Task ReturnFreeMemory() {
     const FramePart part(name);
     call();
   };
-  work("unloading pictures", [] { Shelf::LeaveUnseenPictures(0); });
+  work("unloading pictures", [] { LoadedBundles::LeaveUnseenPictures(0); });
   work("freeing targets", [] { TextureOnGpu::FreeOld(0); });
   work("leaving glyphs", Glyphs::LeaveUnseen);
   while (!PlaceOnPage::LeaveSparsePages()) co_await NextFrame();

@@ -83,8 +83,8 @@ void PackedFile::Unpack(std::span<const std::byte> bytes) {
       const auto kind = Kinds().find(entry.kind);
       if (kind == Kinds().end()) Fail("nobody knows this kind");
       if (entry.from > bytes.size() || entry.size > bytes.size() - entry.from) Fail("its bytes are cut off");
-      parts.push_back({entry.kind, entry.name, kind->second(entry, bytes.subspan(entry.from, entry.size))});
-      if (entry.kind == "template") parts.push_back({"object", entry.name, Kinds().at("object")(entry, {})});
+      contents.push_back({entry.kind, entry.name, kind->second(entry, bytes.subspan(entry.from, entry.size))});
+      if (entry.kind == "template") contents.push_back({"object", entry.name, Kinds().at("object")(entry, {})});
     } catch (...) {
       LogException(Format("{0}, {1} {2}", path, entry.kind, entry.name));
     }

@@ -23,11 +23,11 @@ class PackedFile {
 
   const std::string path;
   std::vector<std::string> needs;
-  struct Part {
+  struct Content {
     std::string kind, name;
     AssetKind::Make make;
   };
-  std::vector<Part> parts;
+  std::vector<Content> contents;
   bool isSound = false;  // false: the whole file is unusable
 
  private:

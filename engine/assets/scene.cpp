@@ -4,7 +4,7 @@
 #include <fstream>
 #include <optional>
 
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/files.h"
 #include "engine/look.h"
 #include "engine/machine.h"
@@ -49,14 +49,14 @@ static const AssetKind texts("text", [](const PackedEntry&, std::span<const std:
 
 static const bool documentsFindAssets = [] {
   referToAsset = [](std::string_view path, void* reference, const Type& type) {
-    return type.refer(reference, Shelf::Find(path, type));
+    return type.refer(reference, LoadedBundles::Find(path, type));
   };
   findTemplateDocument = [](std::string_view path) {
-    const auto* file = static_cast<TemplateFile*>(Shelf::Find(path, typeOf<Ref<TemplateFile>>));
+    const auto* file = static_cast<TemplateFile*>(LoadedBundles::Find(path, typeOf<Ref<TemplateFile>>));
     return file ? file->document : nullptr;
   };
   findMachineDocument = [](std::string_view path) {
-    const auto* file = static_cast<MachineFile*>(Shelf::Find(path, typeOf<Ref<MachineFile>>));
+    const auto* file = static_cast<MachineFile*>(LoadedBundles::Find(path, typeOf<Ref<MachineFile>>));
     return file ? file->document : nullptr;
   };
   findLook = [] {
@@ -85,11 +85,12 @@ static std::vector<OpenScene> openScenes;
 // Searches the open bundles first, then the ones that come with the program.
 Ref<Scene> Scene::Load(std::string name) {
   std::string path = PathOfBuiltIn(name);
-  for (const Ref<Bundle>& bundle : Shelf::all)
-    if (Shelf::FileOf(*bundle).isReady && bundle->Get<SceneFile>(name)) path = Shelf::FileOf(*bundle).path;
+  for (const Ref<Bundle>& bundle : LoadedBundles::all)
+    if (LoadedBundles::FileOf(*bundle).isReady && bundle->Get<SceneFile>(name))
+      path = LoadedBundles::FileOf(*bundle).path;
   if (!Assert(Files::Exists(path), "there is no scene {0}", name)) return nullptr;
   const Ref<Scene> scene = Core::MakeUnloaded(std::move(name));
-  openScenes.push_back({scene, Shelf::Take(path)});
+  openScenes.push_back({scene, LoadedBundles::Take(path)});
   return scene;
 }
 std::vector<std::string> BuiltInScenes() {
@@ -113,14 +114,15 @@ std::vector<std::string> BuiltInScenes() {
 
 float Scene::Progress() const {
   for (const auto& [scene, bundle, maker, atWork] : openScenes)
-    if (scene == this && !isLoaded_) return Shelf::Progress(*bundle) * 0.8f + (maker ? maker->Progress() * 0.19f : 0);
+    if (scene == this && !isLoaded_)
+      return LoadedBundles::Progress(*bundle) * 0.8f + (maker ? maker->Progress() * 0.19f : 0);
   return 1;
 }
 
 static bool RefersTo(const Bundle& bundle, const Bundle& other, int depth = 0) {
-  return &bundle == &other || (depth < 8 && std::ranges::any_of(Shelf::FileOf(bundle).needs, [&](const auto& need) {
-                                 return RefersTo(*need, other, depth + 1);
-                               }));
+  return &bundle == &other ||
+         (depth < 8 && std::ranges::any_of(LoadedBundles::FileOf(bundle).needs,
+                                           [&](const auto& need) { return RefersTo(*need, other, depth + 1); }));
 }
 void ReloadScenes(const Bundle& changed) {
   for (size_t i = 0; i < openScenes.size(); ++i) {  // OnDestroy may load scenes
@@ -133,7 +135,7 @@ void DeliverScenes() {
   for (size_t i = 0; i < openScenes.size(); ++i) {
     const Ref<Scene> scene = openScenes[i].scene;
     const Ref<Bundle> bundle = openScenes[i].bundle;
-    if (!scene || scene->IsLoaded() || !Shelf::FileOf(*bundle).isReady) continue;
+    if (!scene || scene->IsLoaded() || !LoadedBundles::FileOf(*bundle).isReady) continue;
     auto maker = std::move(openScenes[i].maker);
     if (!maker) {
       Ref<SceneFile> file = bundle->Get<SceneFile>(scene->name);
@@ -149,6 +151,7 @@ void DeliverScenes() {
     if (maker->Step()) openScenes[i].maker = std::move(maker);  // Awake may load scenes, so the list may have moved
     else openScenes[i].atWork.reset();
   }
-  std::erase_if(openScenes, [](const OpenScene& open) { return !open.scene && (Shelf::Leave(*open.bundle), true); });
+  std::erase_if(openScenes,
+                [](const OpenScene& open) { return !open.scene && (LoadedBundles::Leave(*open.bundle), true); });
 }
 }  // namespace engine

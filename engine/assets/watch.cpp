@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/frame.h"
 #include "engine/job.h"
 #include "engine/platform/screen.h"
@@ -21,7 +21,7 @@ static bool HasChanged(BundleFile& its) {
   return time != before && before != std::filesystem::file_time_type();
 }
 
-void Shelf::Watch() {
+void LoadedBundles::Watch() {
   constexpr int every = 16;   // frames
   static vec2 settledFor(0);  // the size of the screen for which all pictures have enough detail
   if (!IsWatching() && (Now.frame % every || Screen::Size() == settledFor)) return;
@@ -45,24 +45,24 @@ void Shelf::Watch() {
   if (isSettled) settledFor = Screen::Size();
 }
 
-void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {
+void LoadedBundles::TakeUp(Bundle& bundle, PackedFile& changed) {
   BundleFile& its = *bundle.file_;
   if (!changed.isSound) return;
   for (const std::string& name : changed.needs) its.needs.push_back(Take(PathOfBuiltIn(name)));
   bool hasDocuments = false;
-  for (PackedFile::Part& part : changed.parts) {
-    if (!IsWatching() && part.kind != "texture") continue;  // only the pictures need more detail
-    hasDocuments |= part.kind == "scene" || part.kind == "object" || part.kind == "machine";
+  for (PackedFile::Content& content : changed.contents) {
+    if (!IsWatching() && content.kind != "texture") continue;  // only the pictures need more detail
+    hasDocuments |= content.kind == "scene" || content.kind == "object" || content.kind == "machine";
     size_t i = 0;
-    while (i < its.kinds.size() && (its.kinds[i] != part.kind || bundle.things_[i].first != part.name)) ++i;
+    while (i < its.kinds.size() && (its.kinds[i] != content.kind || bundle.things_[i].first != content.name)) ++i;
     if (i == its.kinds.size()) {
-      its.kinds.push_back(part.kind);
+      its.kinds.push_back(content.kind);
       its.makes.emplace_back();
-      bundle.things_.emplace_back(part.name, nullptr);
+      bundle.things_.emplace_back(content.name, nullptr);
     }
     const MakingFrom here(bundle);
     try {
-      Thing* const made = part.make();
+      Thing* const made = content.make();
       const Ref<Thing> old = bundle.things_[i].second;
       if (const auto asset = old.As<Asset>(); asset && asset->TakeOver(dynamic_cast<Asset&>(*made))) {
         delete made;
@@ -72,7 +72,7 @@ void Shelf::TakeUp(Bundle& bundle, PackedFile& changed) {
       std::erase_if(its.assets, [&](const Own<Thing>& own) { return Ref<Thing>(own) == old; });
       Keep(bundle, i, made);
     } catch (...) {
-      LogException(Format("{0}, {1} {2}", its.path, part.kind, part.name));
+      LogException(Format("{0}, {1} {2}", its.path, content.kind, content.name));
     }
   }
   if (IsWatching()) LogInfo("{0} has changed", its.path);

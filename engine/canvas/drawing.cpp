@@ -21,7 +21,7 @@ static uint32_t building = 1;  // changes when all widgets must be rebuilt
 void BuildWidgetsAnew() { ++building; }
 void Widget::Build(Shape&) { hasNoBuild = true; }
 void Widget::Rebuild() {
-  if (look_) look_->isStale = true;
+  if (drawn_) drawn_->isStale = true;
 }
 
 namespace {
@@ -51,15 +51,15 @@ Rect BoundsOf(const Shape& shape) {
   for (const Shape::Corner& corner : shape.corners) extent.Add(vec2(corner.position));
   return ToRect(extent);
 }
-bool IsOutside(const WidgetLook& look, const mat4& toCanvas, const vec3& shift) {
-  const Rect& own = look.ownBounds;
+bool IsOutside(const DrawnWidget& drawn, const mat4& toCanvas, const vec3& shift) {
+  const Rect& own = drawn.ownBounds;
   Extent<vec2> extent;
   for (const vec2 at : {own.min, own.Max(), vec2(own.min.x, own.Max().y), vec2(own.Max().x, own.min.y)})
     extent.Add(vec2(toCanvas * vec4(at, 0, 1)) + vec2(shift));
   constexpr float slack = 1;  // because texts are moved to whole pixels
   extent.low -= slack;
   extent.high += slack;
-  return look.inherited.clip.Hides(ToRect(extent));
+  return drawn.inherited.clip.Hides(ToRect(extent));
 }
 
 // A line that is being drawn is longer in every frame.
@@ -79,13 +79,13 @@ void AddTriangles(const MaskShape& clip, const Rect& bounds, const std::vector<S
 }
 
 // Transforms the triangles of a widget to the canvas, and applies everything that it inherits from its parents.
-void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
-  const Shape& own = look.own;
-  const Inherited& inherited = look.inherited;
-  look.runs.clear();
-  look.placed.Clear();
+void Place(DrawnWidget& drawn, const mat4& toCanvas, const Sheet& sheet, const Ref<Material>& material) {
+  const Shape& own = drawn.own;
+  const Inherited& inherited = drawn.inherited;
+  drawn.runs.clear();
+  drawn.placed.Clear();
   vec3 shift = inherited.shift;
-  if (IsOutside(look, toCanvas, shift)) return;  // true for most entries of a long list
+  if (IsOutside(drawn, toCanvas, shift)) return;  // true for most entries of a long list
   const bool isSharpText =
       own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
   if (isSharpText) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
@@ -102,7 +102,7 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
   size_t begin = 0;
   for (const Shape::Run& from : own.runs) {
     const Ref<Material>& its = from.material ? from.material : material;
-    WidgetLook::Run run{from.texture, its, from.isText, look.placed.indices.size(), 0, {}};
+    DrawnWidget::Run run{from.texture, its, from.isText, drawn.placed.indices.size(), 0, {}};
     Extent<vec2> extent;
     const PlaceOnPage* place = nullptr;
     if (from.texture && !from.isText && !its) place = TextureOnGpu::FindPlace(*from.texture);
@@ -119,9 +119,9 @@ void Place(WidgetLook& look, const mat4& toCanvas, const Sheet& sheet, const Ref
     const uint32_t *first = own.indices.data() + begin, *last = own.indices.data() + from.end;
     begin = from.end;
     if (first == last || inherited.clip.Hides(run.bounds)) continue;
-    AddTriangles(inherited.clip, run.bounds, corners, first, last, look.placed);
-    run.end = look.placed.indices.size();
-    if (run.end > run.begin) look.runs.push_back(run);
+    AddTriangles(inherited.clip, run.bounds, corners, first, last, drawn.placed);
+    run.end = drawn.placed.indices.size();
+    if (run.end > run.begin) drawn.runs.push_back(run);
   }
 }
 }  // namespace
@@ -140,14 +140,14 @@ struct Canvases::Walk {
     const size_t around = walk.around;
     Fade(Walk& walk, float share) : walk(walk), share(share) {
       if (share == 1) return;
-      walk.sheet.fading.push_back({share, around, walk.sheet.looks.size()});
+      walk.sheet.fading.push_back({share, around, walk.sheet.widgets.size()});
       walk.around = walk.sheet.fading.size();
       walk.alpha *= share;
     }
     ~Fade() {
       if (share == 1) return;
       FadingGroup& group = walk.sheet.fading[walk.around - 1];
-      group.end = walk.sheet.looks.size();
+      group.end = walk.sheet.widgets.size();
       if (group.begin == group.end) walk.sheet.fading.pop_back();
       walk.around = around;
       walk.alpha = alpha;
@@ -155,33 +155,33 @@ struct Canvases::Walk {
   };
 
   // What the components of an object change for its widgets and for all below it.
-  struct Parts {
+  struct Modifiers {
     Button* button = nullptr;
     const GameObject* content = nullptr;  // of a list
     float alpha = 1;
     bool isMask = false;
     Canvas* canvas = nullptr;  // another one, which draws all of this itself
   };
-  Parts Prepare(const std::vector<Component*>& components) {
-    Parts parts;
-    for (size_t i = 0; i < components.size() && !parts.canvas; ++i) {  // BeforeDrawing may add some
+  Modifiers Prepare(const std::vector<Component*>& components) {
+    Modifiers modifiers;
+    for (size_t i = 0; i < components.size() && !modifiers.canvas; ++i) {  // BeforeDrawing may add some
       Component& c = *components[i];
       if (Widget* widget = Core::As<Widget>(c)) {
         if (!c.IsEnabled()) continue;
         Guarded("BeforeDrawing", c, [&] { widget->BeforeDrawing(); });
-        if (Button* its = Core::As<Button>(c)) parts.button = its;
-        else if (const ScrollArea* list = Core::As<ScrollArea>(c)) parts.content = list->content.Get();
+        if (Button* its = Core::As<Button>(c)) modifiers.button = its;
+        else if (const ScrollArea* list = Core::As<ScrollArea>(c)) modifiers.content = list->content.Get();
       } else if (const Group* group = Core::As<Group>(c)) {
-        if (c.IsEnabled()) parts.alpha *= Clamp01(group->alpha);
+        if (c.IsEnabled()) modifiers.alpha *= Clamp01(group->alpha);
       } else if (Core::As<Mask>(c)) {
-        parts.isMask |= c.IsEnabled();
+        modifiers.isMask |= c.IsEnabled();
       } else if (Canvas* its = Core::As<Canvas>(c); its && its != &canvas) {
-        parts.canvas = its;
+        modifiers.canvas = its;
       }
     }
-    const Button* const button = parts.button;
-    if (button && !button->isUsable && !button->disabled) parts.alpha *= 0.5f;
-    return parts;
+    const Button* const button = modifiers.button;
+    if (button && !button->isUsable && !button->disabled) modifiers.alpha *= 0.5f;
+    return modifiers;
   }
 
   void Visit(GameObject& object, const Inherited& from) {
@@ -200,18 +200,18 @@ struct Canvases::Walk {
     if (from.content == &object)
       change().shift += ToWholePixel(sheet.toCanvas * placed.toWorld[3] + vec4(from.shift, 0), sheet);
     const std::vector<Component*>& components = Core::ComponentsOf(object);
-    Parts parts = Prepare(components);
-    if (Canvas* const part = parts.canvas) {
-      if (part->IsEnabled() && !part->isInWorld) Show(*part, from, alpha);
+    Modifiers modifiers = Prepare(components);
+    if (Canvas* const other = modifiers.canvas) {
+      if (other->IsEnabled() && !other->isInWorld) Show(*other, from, alpha);
       return;
     }
-    if (inherited->alpha * parts.alpha <= 0) return;
+    if (inherited->alpha * modifiers.alpha <= 0) return;
     // The depth test of a canvas in the world needs its own picture, so there every widget fades by itself.
-    if (!sheet.pixels.z && parts.alpha != 1) change().alpha *= std::exchange(parts.alpha, 1);
-    const Fade fade(*this, parts.alpha);
+    if (!sheet.pixels.z && modifiers.alpha != 1) change().alpha *= std::exchange(modifiers.alpha, 1);
+    const Fade fade(*this, modifiers.alpha);
 
     float press = 0;
-    const Button* const button = parts.button;
+    const Button* const button = modifiers.button;
     if (button) {
       const bool isSwapped = button->pressed && button->isDown_;
       if (!isSwapped) press = button->press_;
@@ -224,8 +224,8 @@ struct Canvases::Walk {
     if (button && button->press_)
       change().shift += vec3(sheet.toCanvas * placed.toWorld * vec4(0, -kPressDepth * button->press_, 0, 0));
     if (button && button->ink_.a > 0) change().ink = button->ink_;
-    if (parts.content) change().content = parts.content;
-    if (parts.isMask) ClipBy(object, change());
+    if (modifiers.content) change().content = modifiers.content;
+    if (modifiers.isMask) ClipBy(object, change());
     Core::ArrangeChildren(object);
     const std::vector<GameObject*>& children = Core::ChildrenOf(object);
     for (size_t i = 0; i < children.size(); ++i)
@@ -241,47 +241,47 @@ struct Canvases::Walk {
   }
 
   void Compare(Widget& widget, const GameObject& object, float press, const Inherited& inherited) {
-    if (!widget.look_) widget.look_ = std::make_shared<WidgetLook>();
-    WidgetLook& look = *widget.look_;
-    if (look.isNone || widget.color.a <= 0) return;
-    sheet.looks.push_back(&look);
+    if (!widget.drawn_) widget.drawn_ = std::make_shared<DrawnWidget>();
+    DrawnWidget& drawn = *widget.drawn_;
+    if (drawn.isNone || widget.color.a <= 0) return;
+    sheet.widgets.push_back(&drawn);
     const auto& placed = Core::PlaceBelow(object);
-    const bool hasMoved = look.moveStamp != placed.stamp || look.canvasStamp != sheet.stamp;
+    const bool hasMoved = drawn.moveStamp != placed.stamp || drawn.canvasStamp != sheet.stamp;
 
     const auto toCanvas = [&] { return sheet.toCanvas * placed.toWorld; };
-    float scale = look.own.pixels;
+    float scale = drawn.own.pixels;
     if (hasMoved || !scale) {
       scale = UprightScale(toCanvas()) * sheet.pixels.z;
-      if (std::exchange(look.scale, scale) != scale && look.moveStamp) look.scaledIn = Now.frame;
-      if (look.scaledIn == Now.frame) scale = 0;  // the widget is being scaled
+      if (std::exchange(drawn.scale, scale) != scale && drawn.moveStamp) drawn.scaledIn = Now.frame;
+      if (drawn.scaledIn == Now.frame) scale = 0;  // the widget is being scaled
     }
-    const bool isText = std::any_of(look.own.runs.begin(), look.own.runs.end(), [](auto& run) { return run.isText; });
-    bool isBuilt = look.fields.Look(widget);
-    isBuilt |= std::exchange(look.isStale, false);
-    isBuilt |= std::exchange(look.building, building) != building;
-    isBuilt |= std::exchange(look.size, placed.size) != placed.size;
-    isBuilt |= isText && look.own.pixels != scale;
+    const bool isText = std::any_of(drawn.own.runs.begin(), drawn.own.runs.end(), [](auto& run) { return run.isText; });
+    bool isBuilt = drawn.fields.Update(widget);
+    isBuilt |= std::exchange(drawn.isStale, false);
+    isBuilt |= std::exchange(drawn.building, building) != building;
+    isBuilt |= std::exchange(drawn.size, placed.size) != placed.size;
+    isBuilt |= isText && drawn.own.pixels != scale;
     if (isBuilt) {
-      look.own.Clear();
-      look.own.pixels = scale;
+      drawn.own.Clear();
+      drawn.own.pixels = scale;
       hasNoBuild = false;
-      Guarded("Build", widget, [&] { widget.Build(look.own); });
-      look.isNone = hasNoBuild;
-      look.ownBounds = BoundsOf(look.own);
+      Guarded("Build", widget, [&] { widget.Build(drawn.own); });
+      drawn.isNone = hasNoBuild;
+      drawn.ownBounds = BoundsOf(drawn.own);
     }
-    if (!isBuilt && !hasMoved && look.press == press && look.inherited == inherited) return;
-    look.moveStamp = placed.stamp;
-    look.canvasStamp = sheet.stamp;
-    look.press = press;
-    look.inherited = inherited;
+    if (!isBuilt && !hasMoved && drawn.press == press && drawn.inherited == inherited) return;
+    drawn.moveStamp = placed.stamp;
+    drawn.canvasStamp = sheet.stamp;
+    drawn.press = press;
+    drawn.inherited = inherited;
     sheet.hasChanged = true;
     mat4 place = toCanvas();
     if (press && placed.size.y > 0) {  // keeps the lower edge in place
       const float low = -object.pivot.y * placed.size.y, share = (placed.size.y - kPressDepth * press) / placed.size.y;
       place = glm::scale(glm::translate(place, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
     }
-    Place(look, place, sheet, widget.material);
-    look.hash = HashOf(look.placed);
+    Place(drawn, place, sheet, widget.material);
+    drawn.hash = HashOf(drawn.placed);
   }
 };
 

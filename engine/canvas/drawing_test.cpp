@@ -243,7 +243,7 @@ TEST_F(CanvasTest, AButtonThatIsPressedTwiceStaysDown) {
   Tap({0, 0});
   FingerDown({0, 0});
   StepFrames(15);
-  EXPECT_EQ(Drawn().looks[0]->press, 1);
+  EXPECT_EQ(Drawn().widgets[0]->press, 1);
   FingerUp({0, 0});
 }
 

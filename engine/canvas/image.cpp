@@ -9,12 +9,12 @@ namespace engine {
 REGISTER(Image)
 
 namespace {
-struct Picture {
+struct ImageSource {
   Ref<Texture> texture;
   Rect pixels;
   vec4 border{0};
   float scale = 1;
-  explicit Picture(const Image& image) {
+  explicit ImageSource(const Image& image) {
     const Ref<Sprite> sprite = image.standIn ? image.standIn : image.sprite;
     if (sprite && sprite->texture) {
       texture = sprite->texture;
@@ -58,7 +58,7 @@ void AddTiles(const ClippedShape& to, const Rect& area, const Rect& pixels, vec2
     for (float x = area.min.x; x < area.Max().x; x += size.x) part.Add({{x, y}, size}, pixels);
 }
 
-void AddSlices(const ClippedShape& to, const Rect& area, const Picture& picture, bool isTiled, bool isHollow) {
+void AddSlices(const ClippedShape& to, const Rect& area, const ImageSource& picture, bool isTiled, bool isHollow) {
   const vec4& b = picture.border;
   vec2 scale(1 / picture.scale);
   // An axis without borders is scaled as a whole, and the borders of the other axis keep their proportions.
@@ -117,7 +117,7 @@ void AddSector(const ClippedShape& to, const Rect& area, const Rect& pixels, con
 }  // namespace
 
 vec2 Image::WantedSize(float width) const {
-  const vec2 size = Picture(*this).Size();
+  const vec2 size = ImageSource(*this).Size();
   const bool isLimited = width < 1e9f;
   return keepsShape && isLimited && size.x > 0 ? size * (width / size.x) : size;
 }
@@ -127,7 +127,7 @@ void Image::UseOwnSize() {
 }
 
 void Image::Build(Shape& shape) {
-  const Picture picture(*this);
+  const ImageSource picture(*this);
   const Rect whole = Object()->Area();
   Rect area = whole;
   const float share = kind == Filled ? Clamp01(fill) : 1;

@@ -6,13 +6,13 @@
 
 namespace engine {
 namespace {
-struct Part {
+struct ComparedField {
   size_t offset, size;  // size: in SeenFields::bytes_
   const Type* type;     // null: compares the bytes
 };
 }  // namespace
 struct SeenPlan {
-  std::vector<Part> parts;
+  std::vector<ComparedField> fields;
   size_t size = 0;
 };
 namespace {
@@ -22,12 +22,12 @@ SeenPlan MakePlan(const Table& table) {
     const Type& type = *field.type;
     const bool isPlain = type.kind == Type::Bool || type.kind == Type::Whole || type.kind == Type::Real ||
                          type.kind == Type::Name || type.kind == Type::Floats;
-    const Part part{field.offset, isPlain ? type.size : sizeof(uint64_t), isPlain ? nullptr : &type};
-    plan.size += part.size;
-    if (isPlain && !plan.parts.empty() && !plan.parts.back().type &&
-        plan.parts.back().offset + plan.parts.back().size == part.offset)
-      plan.parts.back().size += part.size;
-    else plan.parts.push_back(part);
+    const ComparedField compared{field.offset, isPlain ? type.size : sizeof(uint64_t), isPlain ? nullptr : &type};
+    plan.size += compared.size;
+    if (isPlain && !plan.fields.empty() && !plan.fields.back().type &&
+        plan.fields.back().offset + plan.fields.back().size == compared.offset)
+      plan.fields.back().size += compared.size;
+    else plan.fields.push_back(compared);
   }
   return plan;
 }
@@ -64,22 +64,22 @@ uint64_t HashOfValue(const void* value, const Type& type) {
 }
 }  // namespace
 
-bool SeenFields::Look(const Component& component) {
+bool SeenFields::Update(const Component& component) {
   if (!plan_) plan_ = &PlanOf(Core::TableOf(component));
   const SeenPlan& plan = *plan_;
   const auto* from = static_cast<const std::byte*>(dynamic_cast<const void*>(&component));
   bool hasChanged = bytes_.size() != plan.size;
   bytes_.resize(plan.size);
   std::byte* seen = bytes_.data();
-  for (const Part& part : plan.parts) {
-    const void* now = from + part.offset;
-    const uint64_t hash = part.type ? HashOfValue(now, *part.type) : 0;
-    if (part.type) now = &hash;
-    if (std::memcmp(seen, now, part.size)) {
-      std::memcpy(seen, now, part.size);
+  for (const ComparedField& field : plan.fields) {
+    const void* now = from + field.offset;
+    const uint64_t hash = field.type ? HashOfValue(now, *field.type) : 0;
+    if (field.type) now = &hash;
+    if (std::memcmp(seen, now, field.size)) {
+      std::memcpy(seen, now, field.size);
       hasChanged = true;
     }
-    seen += part.size;
+    seen += field.size;
   }
   return hasChanged;
 }

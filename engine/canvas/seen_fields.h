@@ -8,7 +8,7 @@
 namespace engine {
 class SeenFields {
  public:
-  bool Look(const Component& component);  // true: a field has changed since the last call, or this is the first one
+  bool Update(const Component& component);  // true: a field has changed since the last call, or this is the first one
 
  private:
   const struct SeenPlan* plan_ = nullptr;  // shared by all components of a class

@@ -25,9 +25,9 @@ static auto& Textures() {
   static auto& textures = *new std::vector<Own<Texture>>;
   return textures;
 }
-static Ref<Texture> TextureOf(size_t page) {
-  if (Textures().size() < page) Textures().resize(page);
-  Own<Texture>& texture = Textures()[page - 1];
+static Ref<Texture> TextureOf(size_t surface) {
+  if (Textures().size() < surface) Textures().resize(surface);
+  Own<Texture>& texture = Textures()[surface - 1];
   const vec2 size = ScreenSize();
   if (!texture || vec2(texture->Width(), texture->Height()) != size)
     texture = Texture::Target(int(size.x), int(size.y), Pixels::Rgba8, 0);
@@ -37,12 +37,13 @@ static Ref<Texture> TextureOf(size_t page) {
 void Sheet::PrepareTextures() {
   TextureOnGpu::PrepareToDraw(*TextureOf(1));
   constexpr int64_t patience = 300;  // frames
-  for (size_t page = 2; page <= Textures().size(); ++page) TextureOnGpu::FreeUnused(*TextureOf(page), patience);
+  for (size_t surface = 2; surface <= Textures().size(); ++surface)
+    TextureOnGpu::FreeUnused(*TextureOf(surface), patience);
 }
 
 void Sheet::Begin() {
-  before_.swap(looks);
-  looks.clear();
+  before_.swap(widgets);
+  widgets.clear();
   fadingBefore_.swap(fading);
   fading.clear();
   hasChanged = false;
@@ -57,7 +58,7 @@ static Extent<vec3> AroundTriangle(const Shape& shape, size_t begin) {
   return extent;
 }
 // Whether two triangles begin here that are a large rectangle of plain color through which nothing shines.
-static bool IsSolid(const Shape& shape, const WidgetLook::Run& run, size_t begin, const Extent<vec3>& first) {
+static bool IsSolid(const Shape& shape, const DrawnWidget::Run& run, size_t begin, const Extent<vec3>& first) {
   constexpr float large = 3000;  // square units
   constexpr size_t count = 6;
   if (AreaOf(first) < large || begin + count > run.end || run.texture || run.material || run.isText) return false;
@@ -70,22 +71,22 @@ static bool IsSolid(const Shape& shape, const WidgetLook::Run& run, size_t begin
 }
 
 void Sheet::End() {
-  if (!hasChanged && looks == before_ && fading == fadingBefore_) return;
+  if (!hasChanged && widgets == before_ && fading == fadingBefore_) return;
   hasChanged = true;
-  FillPages();
+  FillSurfaces();
 
   static std::vector<Shape::Corner> corners;
   static std::vector<uint32_t> indices;
   corners.clear();
   indices.clear();
-  for (Page& page : pages_) {
-    Sort(page);
-    for (Batch& batch : page.batches) {
+  for (Surface& surface : surfaces_) {
+    Sort(surface);
+    for (Batch& batch : surface.batches) {
       batch.begin = indices.size();
       batch.parts.clear();
-      for (const auto& [look, run] : batch.runs) {
+      for (const auto& [widget, run] : batch.runs) {
         // The corners of a widget are stored together, and its runs share them.
-        const Shape& shape = look->placed;
+        const Shape& shape = widget->placed;
         const auto [low, high] =
             std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
         const auto shift = uint32_t(corners.size()) - *low;
@@ -108,7 +109,7 @@ void Sheet::End() {
             extent = both;
           }
           for (size_t k = from; k < i; ++k) indices.push_back(shape.indices[k] + shift);
-          batch.parts.push_back({Mix(Mix(look->hash, from), i), ToBounds(extent), begin, indices.size(), isSolid});
+          batch.parts.push_back({Mix(Mix(widget->hash, from), i), ToBounds(extent), begin, indices.size(), isSolid});
         }
       }
       batch.end = indices.size();
@@ -124,10 +125,10 @@ static bool Overlap(const Rect& a, const Rect& b) {
          b.min.y + slack < a.Max().y;
 }
 
-static Rect BoundsOf(const std::vector<WidgetLook*>& looks, const FadingGroup& group) {
+static Rect BoundsOf(const std::vector<DrawnWidget*>& widgets, const FadingGroup& group) {
   Extent<vec2> extent;
   for (size_t i = group.begin; i < group.end; ++i)
-    for (const WidgetLook::Run& run : looks[i]->runs) {
+    for (const DrawnWidget::Run& run : widgets[i]->runs) {
       extent.Add(run.bounds.min);
       extent.Add(run.bounds.Max());
     }
@@ -136,8 +137,8 @@ static Rect BoundsOf(const std::vector<WidgetLook*>& looks, const FadingGroup& g
 
 // The parts of a group's bounds in which it draws anything, as lower left and upper right corners. A frame around the
 // screen leaves most of them empty.
-static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<WidgetLook*>& looks, const FadingGroup& group,
-                                                      const Rect& bounds) {
+static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<DrawnWidget*>& widgets,
+                                                      const FadingGroup& group, const Rect& bounds) {
   constexpr float cell = 40;
   constexpr int most = 32;
   const auto count = [](float size) { return Clamp(int(size / cell), 1, most); };
@@ -149,7 +150,7 @@ static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<WidgetLo
     return std::pair(Clamp(int(at.x), 0, columns - 1), Clamp(int(at.y), 0, rows - 1));
   };
   for (size_t i = group.begin; i < group.end; ++i) {
-    const Shape& shape = looks[i]->placed;
+    const Shape& shape = widgets[i]->placed;
     for (size_t k = 0; k + 2 < shape.indices.size(); k += 3) {
       const vec2 a(shape.corners[shape.indices[k]].position), b(shape.corners[shape.indices[k + 1]].position),
           c(shape.corners[shape.indices[k + 2]].position);
@@ -171,38 +172,39 @@ static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<WidgetLo
   return parts;
 }
 
-size_t Sheet::PageFor(size_t level, const Rect& bounds) {
-  const auto isFree = [&](const Page& page) {
-    return page.level == level && std::ranges::none_of(page.taken, [&](const Rect& r) { return Overlap(r, bounds); });
+size_t Sheet::SurfaceFor(size_t level, const Rect& bounds) {
+  const auto isFree = [&](const Surface& surface) {
+    return surface.level == level &&
+           std::ranges::none_of(surface.taken, [&](const Rect& r) { return Overlap(r, bounds); });
   };
-  const auto found = std::ranges::find_if(pages_, isFree);
-  const auto number = size_t(found - pages_.begin());
-  if (found == pages_.end()) pages_.emplace_back().level = level;
-  pages_[number].taken.push_back(bounds);
+  const auto found = std::ranges::find_if(surfaces_, isFree);
+  const auto number = size_t(found - surfaces_.begin());
+  if (found == surfaces_.end()) surfaces_.emplace_back().level = level;
+  surfaces_[number].taken.push_back(bounds);
   return number;
 }
 
-// Each look goes to the page of the innermost group around it, and the picture of a group to where the group stands.
-void Sheet::FillPages() {
-  pages_.resize(1);
-  pages_[0].looks.clear();
+// Each widget goes to the surface of the innermost group around it, and the picture of a group to where the group is.
+void Sheet::FillSurfaces() {
+  surfaces_.resize(1);
+  surfaces_[0].widgets.clear();
   groups_.assign(fading.size(), {});
-  std::vector<size_t> pageOf{0}, open{0};  // of the canvas itself, and then of each group
-  for (size_t i = 0, next = 0; i < looks.size(); ++i) {
+  std::vector<size_t> surfaceOf{0}, open{0};  // of the canvas itself, and then of each group
+  for (size_t i = 0, next = 0; i < widgets.size(); ++i) {
     while (open.back() && fading[open.back() - 1].end <= i) open.pop_back();
     for (; next < fading.size() && fading[next].begin == i; ++next) {
       const FadingGroup& group = fading[next];
-      WidgetLook& picture = groups_[next];
-      const Rect bounds = BoundsOf(looks, group);
+      DrawnWidget& picture = groups_[next];
+      const Rect bounds = BoundsOf(widgets, group);
       open.push_back(next + 1);
       if (bounds.size.x < 0) {  // nothing of it is on the screen
-        pageOf.push_back(0);
+        surfaceOf.push_back(0);
         continue;
       }
-      pageOf.push_back(PageFor(pages_[pageOf[group.around]].level + 1, bounds));
+      surfaceOf.push_back(SurfaceFor(surfaces_[surfaceOf[group.around]].level + 1, bounds));
       const uint32_t color = Shape::Pack({1, 1, 1, group.alpha});
       Shape& shape = picture.placed;
-      for (const auto& [low, high] : FilledParts(looks, group, bounds)) {
+      for (const auto& [low, high] : FilledParts(widgets, group, bounds)) {
         const auto first = uint32_t(shape.corners.size());
         for (const vec2 at : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)}) {
           const vec2 place = glm::mix(low, high, at);
@@ -212,24 +214,24 @@ void Sheet::FillPages() {
         for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) shape.indices.push_back(first + corner);
       }
       picture.hash = HashOf(shape);
-      picture.runs.push_back({.texture = TextureOf(pageOf.back()), .end = shape.indices.size(), .bounds = bounds});
-      pages_[pageOf[group.around]].looks.push_back(&picture);
+      picture.runs.push_back({.texture = TextureOf(surfaceOf.back()), .end = shape.indices.size(), .bounds = bounds});
+      surfaces_[surfaceOf[group.around]].widgets.push_back(&picture);
     }
-    pages_[pageOf[open.back()]].looks.push_back(looks[i]);
+    surfaces_[surfaceOf[open.back()]].widgets.push_back(widgets[i]);
   }
 }
 
 // A run can be added to an earlier batch if nothing that was drawn since then overlaps it.
-void Sheet::Sort(Page& page) {
-  std::vector<Batch>& batches = page.batches;
+void Sheet::Sort(Surface& surface) {
+  std::vector<Batch>& batches = surface.batches;
   size_t used = 0;
-  const auto isPlain = [](const WidgetLook::Run& run) { return !run.texture && !run.isText && !run.material; };
+  const auto isPlain = [](const DrawnWidget::Run& run) { return !run.texture && !run.isText && !run.material; };
   // Large areas of plain color are drawn without a texture, which takes a software renderer a third of the time.
-  const auto isBroad = [&](const WidgetLook::Run& run) {
+  const auto isBroad = [&](const DrawnWidget::Run& run) {
     constexpr float broad = 150000;  // square units
     return isPlain(run) && run.bounds.size.x * run.bounds.size.y > broad;
   };
-  const auto isLike = [&](const Batch& batch, const WidgetLook::Run& run) {
+  const auto isLike = [&](const Batch& batch, const DrawnWidget::Run& run) {
     if (batch.isPlain) return isPlain(run);
     if (isBroad(run)) return false;
     // Plain color needs no texture, so it fits into any batch.
@@ -241,8 +243,8 @@ void Sheet::Sort(Page& page) {
              return Overlap(r.second->bounds, bounds);
            });
   };
-  for (const WidgetLook* look : page.looks)
-    for (const WidgetLook::Run& run : look->runs) {
+  for (const DrawnWidget* widget : surface.widgets)
+    for (const DrawnWidget::Run& run : widget->runs) {
       size_t at = 0;
       for (size_t i = used; i > 0; --i) {
         if (isLike(batches[i - 1], run)) at = i;
@@ -263,34 +265,34 @@ void Sheet::Sort(Page& page) {
       const vec2 low = glm::min(batch.bounds.min, run.bounds.min),
                  high = glm::max(batch.bounds.Max(), run.bounds.Max());
       batch.bounds = {low, high - low};
-      batch.runs.emplace_back(look, &run);
+      batch.runs.emplace_back(widget, &run);
     }
   batches.resize(used);
 }
 
 size_t Sheet::BatchCount() const {
   size_t count = 0;
-  for (const Page& page : pages_) count += page.batches.size();
+  for (const Surface& surface : surfaces_) count += surface.batches.size();
   return count;
 }
 
 void Sheet::Draw(const mat4& toWorld, bool hasDepth) const {
   const Texture* const target = Drawing::Target();
   size_t level = 0;
-  for (const Page& page : pages_) level = std::max(level, page.level);
+  for (const Surface& surface : surfaces_) level = std::max(level, surface.level);
   for (; level > 0; --level)
-    for (size_t i = 1; i < pages_.size(); ++i) {
-      if (pages_[i].level != level) continue;
+    for (size_t i = 1; i < surfaces_.size(); ++i) {
+      if (surfaces_[i].level != level) continue;
       if (target) Drawing::SetTarget(TextureOf(i).Get());
       else Drawing::SetLayer(TextureOf(i).Get());
       Drawing::Clear(Camera::DepthAndColor, kClear);
-      Draw(pages_[i], buffer_, toWorld, hasDepth);
+      Draw(surfaces_[i], buffer_, toWorld, hasDepth);
     }
   Drawing::SetTarget(target);
-  if (!pages_.empty()) Draw(pages_[0], buffer_, toWorld, hasDepth);
+  if (!surfaces_.empty()) Draw(surfaces_[0], buffer_, toWorld, hasDepth);
 }
-void Sheet::Draw(const Page& page, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth) {
-  for (const Batch& batch : page.batches) {
+void Sheet::Draw(const Surface& surface, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth) {
+  for (const Batch& batch : surface.batches) {
     ShapeRun run{.begin = batch.begin, .end = batch.end};
     run.texture = batch.texture.Get();
     run.isText = batch.isText;

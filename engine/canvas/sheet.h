@@ -17,7 +17,7 @@ struct Inherited {
 };
 
 // The cached triangles of a widget.
-struct WidgetLook {
+struct DrawnWidget {
   struct Run {
     Ref<Texture> texture;
     Ref<Material> material;
@@ -45,20 +45,20 @@ struct WidgetLook {
 
 uint64_t HashOf(const Shape& shape);
 
-// A group that is fading. Its widgets are drawn on a page of their own, and the page is then shown as one picture. So
+// A group that is fading. Its widgets are drawn on a surface of their own, which is then shown as one picture. So
 // nothing shines through what covers it.
 struct FadingGroup {
   float alpha = 1;
   size_t around = 0;          // 1 + the number of the fading group that contains it, or 0
-  size_t begin = 0, end = 0;  // of its looks
+  size_t begin = 0, end = 0;  // of its widgets
   bool operator==(const FadingGroup&) const = default;
 };
 
 class Sheet {
  public:
-  static void PrepareTextures();    // in each frame: the one that fading groups usually need
-  std::vector<WidgetLook*> looks;   // in drawing order
-  std::vector<FadingGroup> fading;  // from outside to inside
+  static void PrepareTextures();      // in each frame: the one that fading groups usually need
+  std::vector<DrawnWidget*> widgets;  // in drawing order
+  std::vector<FadingGroup> fading;    // from outside to inside
   bool hasChanged = false;
   uint32_t drawing = 0;  // the number of the last frame in which the canvas was visible
 
@@ -79,24 +79,24 @@ class Sheet {
     bool isText = false;
     bool isPlain = false;  // takes no pictures
     Rect bounds;
-    std::vector<std::pair<const WidgetLook*, const WidgetLook::Run*>> runs;
+    std::vector<std::pair<const DrawnWidget*, const DrawnWidget::Run*>> runs;
     std::vector<Geometry::Part> parts;  // of the runs
     size_t begin = 0, end = 0;
   };
-  struct Page {  // the first one is what the canvas shows; the others are textures
+  struct Surface {  // the first one is what the canvas shows; the others are textures
     size_t level = 0;
     std::vector<Rect> taken;  // by its groups, which don't overlap
-    std::vector<const WidgetLook*> looks;
+    std::vector<const DrawnWidget*> widgets;
     std::vector<Batch> batches;
   };
-  void FillPages();
-  size_t PageFor(size_t level, const Rect& bounds);
-  static void Sort(Page& page);
-  static void Draw(const Page& page, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth);
-  std::vector<WidgetLook*> before_;  // the looks of the last frame, for comparison only
+  void FillSurfaces();
+  size_t SurfaceFor(size_t level, const Rect& bounds);
+  static void Sort(Surface& surface);
+  static void Draw(const Surface& surface, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth);
+  std::vector<DrawnWidget*> before_;  // the widgets of the last frame, for comparison only
   std::vector<FadingGroup> fadingBefore_;
-  std::vector<WidgetLook> groups_;  // the picture of each fading group
-  std::vector<Page> pages_;
+  std::vector<DrawnWidget> groups_;  // the picture of each fading group
+  std::vector<Surface> surfaces_;
   ShapeBuffer buffer_;
 };
 }  // namespace engine

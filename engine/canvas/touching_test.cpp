@@ -26,7 +26,7 @@ class Pad : public Widget {  // records all calls
   void OnEndDrag(const Touch&) override { Say("end"); }
   void Say(std::string_view what) { told += Format("{0} {1}, ", Object()->name, what); }
 };
-class Picture : public Widget {
+class Label : public Widget {
  public:
   bool Listens() const override { return false; }
 };
@@ -51,7 +51,7 @@ TEST(Touching, ReachesTheTopmostWidgetThatAccepts) {
   a->Add<Pad>();
   const auto pad = b->Add<Pad>();
   const auto label = Box(b, "label", {0, 0}, {40, 40});
-  label->Add<Picture>();
+  label->Add<Label>();
   Tap({20, 0});
   EXPECT_EQ(Told(), "b down, b up, b click, ") << "the later sibling, through its label";
   pad->isTouchable = false;
@@ -161,7 +161,7 @@ TEST(Touching, CallsInOrderAndEndsWhatItBegan) {
   item->SetActive(true);
   FingerDown({0, 0});
   const auto cover = Box(canvas, "cover", {0, 0}, {10, 10});  // appears while the finger is down
-  cover->Add<Picture>();
+  cover->Add<Label>();
   FingerUp({0, 0});
   EXPECT_EQ(Told(), "item down, item up, ");
   FingerDown({40, 0});

@@ -45,9 +45,9 @@ quat Cloth::Turn(size_t point) const { return FromTo(normals_[point], Normal(poi
 // ---- a frame
 
 void Cloth::Move(const GameObject& on, float seconds) {
-  Move(Place{on.Position(), on.Rotation(), std::max(glm::length(vec3(on.ToWorld()[0])), 1e-6f)}, seconds);
+  Move(Transform{on.Position(), on.Rotation(), std::max(glm::length(vec3(on.ToWorld()[0])), 1e-6f)}, seconds);
 }
-void Cloth::Move(const Place& now, float seconds) {
+void Cloth::Move(const Transform& now, float seconds) {
   // Nothing moves this far or turns this much in a frame: it was put elsewhere.
   const bool isNear = glm::distance(at_.position, now.position) < 0.5f;
   if (!isNear || std::abs(glm::dot(at_.rotation, now.rotation)) < 0.7f) isSettled_ = false;
@@ -69,7 +69,7 @@ void Cloth::Move(const Place& now, float seconds) {
   const int steps = int(due_ + 0.001f);
   if (steps == 0) return;
   due_ -= float(steps);
-  const Place from = at_;
+  const Transform from = at_;
   for (int i = 1; i <= steps; ++i) {
     const float share = float(i) / float(steps);
     Step({glm::mix(from.position, now.position, share), Slerp(from.rotation, now.rotation, share), now.scale}, share);
@@ -78,7 +78,7 @@ void Cloth::Move(const Place& now, float seconds) {
 }
 
 // Everything is calculated as the object sees it. It feels its own changes of speed as forces.
-void Cloth::Step(const Place& to, float share) {
+void Cloth::Step(const Transform& to, float share) {
   const quat back = glm::conjugate(to.rotation);
   const glm::mat3 turned = glm::mat3_cast(back * at_.rotation), turn = glm::mat3(1) - turned;
   const vec3 shift = back * (to.position - at_.position) / to.scale;

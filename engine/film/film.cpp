@@ -6,8 +6,8 @@
 #include "engine/canvas.h"
 #include "engine/device.h"
 #include "engine/film/ffmpeg.h"
+#include "engine/film/film_decoder.h"
 #include "engine/film/film_sound.h"
-#include "engine/film/pictures.h"
 #include "engine/job.h"
 #include "engine/log.h"
 #include "engine/render/still_picture.h"
@@ -16,7 +16,7 @@
 namespace engine {
 REGISTER(Film)
 
-static std::shared_ptr<Sound> SoundOf(const std::string& path, const Pictures& film) {
+static std::shared_ptr<Sound> SoundOf(const std::string& path, const FilmDecoder& film) {
   const Cue cue{.name = path, .length = std::llround(film.length * soundRate)};
   return std::make_shared<Sound>(cue, [path, hasSound = film.hasSound]() -> std::unique_ptr<SampleReader> {
     if (!hasSound) return nullptr;
@@ -27,7 +27,7 @@ static std::shared_ptr<Sound> SoundOf(const std::string& path, const Pictures& f
 void Film::Play(double from) {
   Stop();
   try {
-    pictures_ = std::make_shared<Pictures>(file, from);
+    decoder_ = std::make_shared<FilmDecoder>(file, from);
   } catch (...) {
     LogException("a film");
     status_ = SoundSource::Error;
@@ -35,8 +35,8 @@ void Film::Play(double from) {
   }
   status_ = SoundSource::Preparing;
   from_ = from;
-  length_ = pictures_->length;
-  const int width = pictures_->width, height = pictures_->height;
+  length_ = decoder_->length;
+  const int width = decoder_->width, height = decoder_->height;
   if (!picture_ || picture_->Width() != width || picture_->Height() != height)
     picture_ = Texture::Make(width, height, Pixels::Rgba8, {});
   if (const auto image = Object()->Get<Image>()) {
@@ -46,12 +46,12 @@ void Film::Play(double from) {
   if (!sound_) sound_ = Object()->Add<SoundSource>();
   sound_->volume = volume;
   StillPicture::isWatched = true;
-  Mixer::Get().Play(*sound_, SoundOf(file, *pictures_), float(from));
+  Mixer::Get().Play(*sound_, SoundOf(file, *decoder_), float(from));
   Hold(IsPaused, false);
 }
 void Film::Stop() {
   if (sound_) sound_->Stop();
-  pictures_ = nullptr;
+  decoder_ = nullptr;
   hasChanged_ = false;
   status_ = SoundSource::Stopped;
 }
@@ -77,15 +77,15 @@ void Film::Update() {
   if (!held_) Device::KeepScreenOn();
   sound_->volume = volume;
   const double now = Position();
-  hasChanged_ |= pictures_->Take(now, !Mixer::wantsCard);  // in virtual time, each moment always looks the same
+  hasChanged_ |= decoder_->Take(now, !Mixer::wantsCard);  // in virtual time, each moment always looks the same
   status_ = sound_->GetStatus();
-  if ((status_ == SoundSource::Preparing || status_ == SoundSource::Playing) && !pictures_->AreOver(now)) return;
+  if ((status_ == SoundSource::Preparing || status_ == SoundSource::Playing) && !decoder_->AreOver(now)) return;
   sound_->Stop();
   status_ = SoundSource::Ended;
 }
 
 // For the first camera of a frame, so that all of them see the same picture.
 void Film::Draw() {
-  if (pictures_ && std::exchange(hasChanged_, false)) picture_->Write(pictures_->Rgba8());
+  if (decoder_ && std::exchange(hasChanged_, false)) picture_->Write(decoder_->Rgba8());
 }
 }  // namespace engine

@@ -34,7 +34,7 @@ Track::Track(const std::string& path, Kind kind) : file_(Open(path)) {
   const AVCodecParameters& about = *file_->streams[number_]->codecpar;
   length = double(file_->duration) / AV_TIME_BASE;
   if (!(length > 0 && length <= kLongest)) Fail(Format("{0} has no possible length", path));
-  if (kind == Pictures) {
+  if (kind == Video) {
     width = about.width;
     height = about.height;
     const auto fits = [](int size, int most) { return size >= 2 && size <= most && size % 2 == 0; };

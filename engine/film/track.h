@@ -13,7 +13,7 @@ namespace engine {
 // Pictures and sound are read by a Track each, so that neither ever waits for the other.
 class Track {
  public:
-  enum Kind { Pictures, Sound };
+  enum Kind { Video, Sound };
   // Throws if the file is no film or has no such track.
   Track(const std::string& path, Kind kind);
   Track(const Track&) = delete;

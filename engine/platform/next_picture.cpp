@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/core/core.h"
 #include "engine/platform/pace.h"
 #include "engine/platform/plain_window.h"

@@ -11,7 +11,7 @@
 #include <system_error>
 #include <thread>
 
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/camera.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"

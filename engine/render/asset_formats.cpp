@@ -220,9 +220,9 @@ static AssetKind::Make ReadMaterial(const PackedEntry& entry, std::span<const st
       if (value.size() > 4) material->Set(name, all);
       else material->Set(name, all[0]);
     }
-    for (const MaterialDocument::Picture& picture : about.textures) {
-      material->Set(picture.name, BuiltIn<Texture>(picture.texture));
-      material->SetTiling(picture.name, picture.scale, picture.offset);
+    for (const MaterialDocument::TextureValue& texture : about.textures) {
+      material->Set(texture.name, BuiltIn<Texture>(texture.texture));
+      material->SetTiling(texture.name, texture.scale, texture.offset);
     }
     for (const Id keyword : about.keywords) material->SetKeyword(keyword, true);
     return material;

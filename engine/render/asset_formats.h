@@ -41,16 +41,16 @@ struct MaterialDocument {
     std::vector<float> value;  // one to four numbers, or the 16 numbers of a matrix, column by column
     FIELDS(Number, name, value)
   };
-  struct Picture {
+  struct TextureValue {
     Id name;
     std::string texture;  // "@floor"
     vec2 scale{1}, offset{0};
-    FIELDS(Picture, name, texture, scale, offset)
+    FIELDS(TextureValue, name, texture, scale, offset)
   };
   Id shader;  // "Stage/Surface"
   int queue = 0;
   std::vector<Number> numbers;
-  std::vector<Picture> textures;
+  std::vector<TextureValue> textures;
   std::vector<Id> keywords;
   FIELDS(MaterialDocument, shader, queue, numbers, textures, keywords)
 };

@@ -8,9 +8,9 @@
 namespace engine {
 // Identifies everything that makes a driver compile a shader: the program, the blend state, and the formats of all
 // textures.
-static uint64_t HashOfLook(MaterialOnGpu& material, const Geometry& geometry, const Texture* target) {
-  std::string look;
-  const auto add = [&](const auto& value) { look.append(reinterpret_cast<const char*>(&value), sizeof value); };
+static uint64_t HashOfPipeline(MaterialOnGpu& material, const Geometry& geometry, const Texture* target) {
+  std::string text;
+  const auto add = [&](const auto& value) { text.append(reinterpret_cast<const char*>(&value), sizeof value); };
   const auto addTexture = [&](const Texture* texture) {
     if (!texture) return add('-');
     const TextureOnGpu& its = TextureOnGpu::Of(*texture);
@@ -29,7 +29,7 @@ static uint64_t HashOfLook(MaterialOnGpu& material, const Geometry& geometry, co
     add(material.Get(pass, geometry.bones != Geometry::kNoBones).name);
     add(material.states[pass]);
   }
-  return HashOf(look);
+  return HashOf(text);
 }
 
 bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
@@ -41,7 +41,7 @@ bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
     Geometry geometry = renderer.Build(part);
     if (geometry.begin == geometry.end)
       geometry = Drawing::StreamQuad({}, {}, {}, 0);  // the renderer has no geometry yet
-    if (!known.insert(HashOfLook(MaterialOnGpu::Of(*material), geometry, target)).second) continue;
+    if (!known.insert(HashOfPipeline(MaterialOnGpu::Of(*material), geometry, target)).second) continue;
     isNew = true;
     const Texture* const before = Drawing::Target();
     Drawing::SetTarget(target);

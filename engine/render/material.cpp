@@ -21,7 +21,7 @@ Own<Material> Material::Copy() const {
   copy->shader_ = shader_;
   copy->numbers_ = numbers_;
   copy->block_ = block_;
-  copy->pictures_ = pictures_;
+  copy->textures_ = textures_;
   copy->keywords_ = keywords_;
   return Own(copy);
 }
@@ -32,7 +32,7 @@ bool Material::TakeOver(Asset& fresh) {
   shader_ = from.shader_;
   numbers_.swap(from.numbers_);
   block_.swap(from.block_);
-  pictures_.swap(from.pictures_);
+  textures_.swap(from.textures_);
   keywords_.swap(from.keywords_);
   delete std::exchange(onGpu_, nullptr);
   return true;
@@ -62,24 +62,24 @@ void Material::Set(Id name, float value) { Set(name, vec4(value, 0, 0, 0)); }
 void Material::Set(Id name, const vec4& value) { Write(name, &value, 1); }
 void Material::Set(Id name, const mat4& value) { Write(name, &value[0], 4); }
 
-Material::Picture& Material::PictureOf(Id name) {
-  for (Picture& picture : pictures_)
-    if (picture.name == name) return picture;
-  return pictures_.emplace_back(Picture{name, {}});
+Material::TextureValue& Material::ValueOf(Id name) {
+  for (TextureValue& value : textures_)
+    if (value.name == name) return value;
+  return textures_.emplace_back(TextureValue{name, {}});
 }
 void Material::Set(Id name, Ref<Texture> texture) {
-  if (Ref<Texture>& own = PictureOf(name).texture; own != texture) {
+  if (Ref<Texture>& own = ValueOf(name).texture; own != texture) {
     own = texture;
     ++stamp_;
   }
 }
 vec4 Material::GetTiling(Id texture) const {
-  for (const Picture& picture : pictures_)
-    if (picture.name == texture) return picture.tiling;
-  return Picture().tiling;
+  for (const TextureValue& value : textures_)
+    if (value.name == texture) return value.tiling;
+  return TextureValue().tiling;
 }
 void Material::SetTiling(Id texture, vec2 scale, vec2 offset) {
-  PictureOf(texture).tiling = vec4(scale, offset);
+  ValueOf(texture).tiling = vec4(scale, offset);
   ++stamp_;
 }
 
@@ -112,8 +112,8 @@ vec4 Material::GetVector(Id name) const {
 }
 Ref<Texture> Material::GetTexture(Id name) const {
   for (const Material* material : {this, static_cast<const Material*>(&Globals())})
-    for (const Picture& picture : material->pictures_)
-      if (picture.name == name && picture.texture) return picture.texture;
+    for (const TextureValue& value : material->textures_)
+      if (value.name == name && value.texture) return value.texture;
   return nullptr;
 }
 
@@ -153,8 +153,8 @@ void MaterialOnGpu::Resolve(const Material& material) {
   };
   textures.clear();
   for (const Shader::Property& property : text.properties) {
-    const auto picture = [&](const Material& in) -> const Material::Picture* {
-      for (const Material::Picture& one : in.pictures_)
+    const auto find = [&](const Material& in) -> const Material::TextureValue* {
+      for (const Material::TextureValue& one : in.textures_)
         if (one.name == property.name) return &one;
       return nullptr;
     };
@@ -171,8 +171,8 @@ void MaterialOnGpu::Resolve(const Material& material) {
       }
       case Shader::Property::Picture: textures.push_back(material.GetTexture(property.name)); break;
       case Shader::Property::Tiling:
-        const Material::Picture* from = picture(material);
-        if (!from) from = picture(globals);
+        const Material::TextureValue* from = find(material);
+        if (!from) from = find(globals);
         set(property.at, from ? from->tiling : property.value);
     }
   }

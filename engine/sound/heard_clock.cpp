@@ -5,7 +5,7 @@
 
 namespace engine {
 // In seconds. A sound server needs some time to find the position of its card, so the first guesses are soon forgotten.
-constexpr double kLookEvery = 0.25, kMemory = 100, kFirstGuesses = 10;
+constexpr double kReadingEvery = 0.25, kMemory = 100, kFirstGuesses = 10;
 constexpr double kLeastScatter = 0.0005;
 constexpr double kNoError = 0.05;  // too much for a wrong reading
 // The expected drift between a card and the steady clock. Servers without a clock of their own round their blocks.
@@ -14,20 +14,20 @@ constexpr double kUsualDrift = 5e-4;
 void HeardClock::Learn(double real, double heard, double mixed) {
   readAt_ = real;
   mixed_ = mixed;
-  if (!looks_.empty() && real + Ahead(real) > mixed + kNoError) {  // the card has stopped
-    looks_.clear();
+  if (!readings_.empty() && real + Ahead(real) > mixed + kNoError) {  // the card has stopped
+    readings_.clear();
     sum_ = {};
     count_ = 0;
   }
   sum_ = {sum_.real + real, sum_.ahead + heard - real};
   ++count_;
-  if (looks_.empty()) begin_ = real;
-  else if (real < lookedAt_ + kLookEvery) return;
-  lookedAt_ = real;
+  if (readings_.empty()) begin_ = real;
+  else if (real < keptAt_ + kReadingEvery) return;
+  keptAt_ = real;
   const double settled = begin_ + kFirstGuesses;
   const double oldest = real > settled + 2 ? std::max(settled, real - kMemory) : begin_;
-  std::erase_if(looks_, [=](const Look& look) { return look.real < oldest; });
-  looks_.push_back({sum_.real / count_, sum_.ahead / count_});
+  std::erase_if(readings_, [=](const ClockReading& reading) { return reading.real < oldest; });
+  readings_.push_back({sum_.real / count_, sum_.ahead / count_});
   sum_ = {};
   count_ = 0;
   ForgetBeforeJump();
@@ -38,40 +38,40 @@ void HeardClock::Learn(double real, double heard, double mixed) {
 // errors in the same direction are believed sooner the larger they are: 10 ms on a good card after 3 s, 50 ms within a
 // second, and later if the server is unreliable.
 void HeardClock::ForgetBeforeJump() {
-  const double side = Error(looks_.back()) < 0 ? -1 : 1;
+  const double side = Error(readings_.back()) < 0 ? -1 : 1;
   double strain = 0;
-  size_t first = looks_.size();
+  size_t first = readings_.size();
   for (; first > 0; --first) {
-    const double error = Error(looks_[first - 1]) * side;
+    const double error = Error(readings_[first - 1]) * side;
     if (error < 2 * scatter_) break;
-    strain += error * kLookEvery;
+    strain += error * kReadingEvery;
   }
   if (strain <= 60 * scatter_) return;
-  looks_.erase(looks_.begin(), looks_.begin() + long(first));
-  real_ = looks_.back().real;
-  ahead_ = looks_.back().ahead;
+  readings_.erase(readings_.begin(), readings_.begin() + long(first));
+  real_ = readings_.back().real;
+  ahead_ = readings_.back().ahead;
   drift_ = 0;
 }
 
 // Fits a line through the readings. The farther a reading was from the last line, the lower is its weight.
 void HeardClock::DrawLine() {
   errors_.clear();
-  for (const Look& look : looks_) errors_.push_back(std::fabs(Error(look)));
+  for (const ClockReading& reading : readings_) errors_.push_back(std::fabs(Error(reading)));
   const auto middle = errors_.begin() + long(errors_.size() / 2);
   std::nth_element(errors_.begin(), middle, errors_.end());
   scatter_ = std::max(kLeastScatter, 1.5 * *middle);
 
   // With few readings, the expected drift counts more than the measured one. Four readings in a row have similar errors
   // and count as one.
-  const double doubt = scatter_ / kUsualDrift, now = looks_.back().real;
+  const double doubt = scatter_ / kUsualDrift, now = readings_.back().real;
   double all = 0, times = 0, squares = 4 * doubt * doubt, places = 0, products = 0;
-  for (const Look& look : looks_) {
-    const double error = Error(look) / scatter_, weight = 1 / (1 + error * error), time = look.real - now;
+  for (const ClockReading& reading : readings_) {
+    const double error = Error(reading) / scatter_, weight = 1 / (1 + error * error), time = reading.real - now;
     all += weight;
     times += weight * time;
     squares += weight * time * time;
-    places += weight * look.ahead;
-    products += weight * time * look.ahead;
+    places += weight * reading.ahead;
+    products += weight * time * reading.ahead;
   }
   drift_ = (all * products - times * places) / (all * squares - times * times);
   ahead_ = (places - drift_ * times) / all;
@@ -79,7 +79,7 @@ void HeardClock::DrawLine() {
 }
 
 double HeardClock::At(double real) {
-  if (looks_.empty()) return 0;
+  if (readings_.empty()) return 0;
   const double passed = real - askedAt_, heard = real + Ahead(real), mixed = mixed_ + real - readAt_;
   if (!wasAsked_) answered_ = heard;
   else if (passed <= 0) return answered_;

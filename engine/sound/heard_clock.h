@@ -17,18 +17,18 @@ class HeardClock {
 
  private:
   // The average of all readings in a quarter of a second.
-  struct Look {
+  struct ClockReading {
     double real, ahead;  // time on the steady clock, and the card's lead over it
   };
   double Ahead(double real) const { return ahead_ + (real - real_) * drift_; }
-  double Error(const Look& look) const { return look.ahead - Ahead(look.real); }
+  double Error(const ClockReading& reading) const { return reading.ahead - Ahead(reading.real); }
   void ForgetBeforeJump();
   void DrawLine();
 
-  Look sum_{};  // of the readings since the last Look
+  ClockReading sum_{};  // of the readings since the last one that was kept
   int count_ = 0;
-  double begin_ = 0, lookedAt_ = 0;
-  std::vector<Look> looks_;
+  double begin_ = 0, keptAt_ = 0;
+  std::vector<ClockReading> readings_;
   double real_ = 0, ahead_ = 0, drift_ = 0;  // the fitted line
   double scatter_ = 0;                       // the deviation of good readings from the line
   std::vector<double> errors_;

@@ -17,25 +17,25 @@
 namespace engine {
 namespace {
 // A page is divided into rows, and each row contains glyphs of a similar height.
-struct Shelf {
+struct GlyphRow {
   int y, height, end = 0;
 };
-struct Page {
+struct GlyphPage {
   Own<Texture> texture;
   std::vector<uint8_t> pixels;
-  std::vector<Shelf> shelves;
+  std::vector<GlyphRow> rows;
   int newFrom = Glyphs::kHigh, newTo = 0;  // the rows of pixels that are not uploaded yet
   int64_t lastUse = 0;
   bool isLeaving = false;
 };
 // Never freed, because the textures must not be destroyed when the program ends.
-auto& pages = *new std::map<uint32_t, Page>;
+auto& pages = *new std::map<uint32_t, GlyphPage>;
 uint32_t lastPage = 0;
 
 // Finding memory for a page takes some milliseconds, so the next one is made ahead.
-Page next;
-Page MakePage(std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh)) {
-  Page page;
+GlyphPage next;
+GlyphPage MakePage(std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh)) {
+  GlyphPage page;
   page.pixels = std::move(pixels);
   page.texture = Texture::Make(Glyphs::kWide, Glyphs::kHigh, Pixels::R8, std::as_bytes(std::span(page.pixels)));
   return page;
@@ -59,20 +59,19 @@ struct GlyphHash {
 };
 std::unordered_map<GlyphKey, Glyph, GlyphHash> glyphs;
 
-bool FindPlace(Page& page, Glyph& glyph) {
+bool FindPlace(GlyphPage& page, Glyph& glyph) {
   const int height = (glyph.height + 3) / 4 * 4;
-  const auto take = [&](Shelf& shelf) {
-    glyph.x = shelf.end;
-    glyph.y = shelf.y;
-    shelf.end += glyph.width;
+  const auto take = [&](GlyphRow& row) {
+    glyph.x = row.end;
+    glyph.y = row.y;
+    row.end += glyph.width;
     return true;
   };
-  for (Shelf& shelf : page.shelves)
-    if (shelf.height >= height && shelf.height <= height + 4 && shelf.end + glyph.width <= Glyphs::kWide)
-      return take(shelf);
-  const int y = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
+  for (GlyphRow& row : page.rows)
+    if (row.height >= height && row.height <= height + 4 && row.end + glyph.width <= Glyphs::kWide) return take(row);
+  const int y = page.rows.empty() ? 0 : page.rows.back().y + page.rows.back().height;
   if (y + height > Glyphs::kHigh) return false;
-  return take(page.shelves.emplace_back(Shelf{y, height}));
+  return take(page.rows.emplace_back(GlyphRow{y, height}));
 }
 
 // Copies a glyph to a page. `from` is its first pixel, `stride` the length of a row.
@@ -84,10 +83,10 @@ void Put(Glyph& glyph, const uint8_t* from, int stride) {
     if (!at->second.isLeaving && FindPlace(at->second, glyph)) glyph.page = at->first;
   if (!glyph.page) {
     glyph.page = ++lastPage;
-    Page& page = pages[lastPage] = next.texture ? std::exchange(next, {}) : MakePage();
+    GlyphPage& page = pages[lastPage] = next.texture ? std::exchange(next, {}) : MakePage();
     FindPlace(page, glyph);
   }
-  Page& page = pages[glyph.page];
+  GlyphPage& page = pages[glyph.page];
   for (int row = 0; row < glyph.height; ++row)
     std::memcpy(&page.pixels[size_t((glyph.y + row) * Glyphs::kWide + glyph.x)], from + row * stride,
                 size_t(glyph.width));
@@ -179,7 +178,7 @@ void SendGlyphs() {
     hasNew = true;
     if (TextureOnGpu::Of(*page.texture).TakeOther()) {
       page.newFrom = 0;
-      page.newTo = page.shelves.back().y + page.shelves.back().height;
+      page.newTo = page.rows.back().y + page.rows.back().height;
     }
     const std::span rows(&page.pixels[size_t(page.newFrom) * Glyphs::kWide],
                          size_t(page.newTo - page.newFrom) * Glyphs::kWide);

@@ -94,8 +94,8 @@ struct Manner {  // the style of the following characters
 };
 }  // namespace
 
-TextLayout::TextLayout(const TextLook& look) : text_(look.text), look_(look) {
-  look_.text = text_;
+TextLayout::TextLayout(const TextSettings& settings) : text_(settings.text), settings_(settings) {
+  settings_.text = text_;
   Read();
 }
 
@@ -104,11 +104,11 @@ void TextLayout::Fill(const vec2& room) {
   room_ = room;
   scale = 1;
   BreakToFit(room);
-  if (look_.smallest > 0 && look_.smallest < look_.size) Shrink(room);
-  if (look_.isBalanced && look_.wraps && lines.size() > 1 && !hasPartedWord_) Balance(room.x / scale);
+  if (settings_.smallest > 0 && settings_.smallest < settings_.size) Shrink(room);
+  if (settings_.isBalanced && settings_.wraps && lines.size() > 1 && !hasPartedWord_) Balance(room.x / scale);
 }
 vec2 TextLayout::Wanted(float width) {
-  if (!look_.wraps) width = 0;
+  if (!settings_.wraps) width = 0;
   if (width == wantedFor_) return wanted_;
   wantedFor_ = width;
   Break(width);
@@ -118,12 +118,12 @@ vec2 TextLayout::Wanted(float width) {
 
 void TextLayout::Read() {
   Manner manner;
-  manner.sizes = {look_.size};
+  manner.sizes = {settings_.size};
   const std::string_view text = text_;
   for (size_t at = 0; at < text.size() && characters.size() < kMostCharacters;) {
     const size_t begin = at;
     char32_t code = NextCharacter(text, at);
-    if (code == '<' && !look_.isPlain) {
+    if (code == '<' && !settings_.isPlain) {
       const size_t end = text.substr(at, 64).find_first_of("<>\n");
       if (end != text.npos && text[at + end] == '>' && manner.Take(text.substr(at, end))) {
         at += end + 1;
@@ -134,22 +134,22 @@ void TextLayout::Read() {
     if (code == '\t') code = ' ';
     if (IsUnseen(code)) continue;
     Character& character = characters.emplace_back();
-    character.code = InCase(code, look_.effects);
+    character.code = InCase(code, settings_.effects);
     character.begin = uint32_t(begin);
     character.size = manner.sizes.back();
-    if (character.code != code && Has(look_.effects, TextEffects::SmallCaps)) character.size *= 0.8f;
-    if (Has(look_.effects, TextEffects::SuperScript) || Has(look_.effects, TextEffects::SubScript))
+    if (character.code != code && Has(settings_.effects, TextEffects::SmallCaps)) character.size *= 0.8f;
+    if (Has(settings_.effects, TextEffects::SuperScript) || Has(settings_.effects, TextEffects::SubScript))
       character.size *= 0.6f;
     code = character.code;
     character.color = manner.colors.back();
     Character* before = characters.size() > 1 ? &characters.end()[-2] : nullptr;
     if (code == '\n') continue;
-    character.font = Fonts::Find(look_.font, look_.language, code);
-    character.advance = character.font.advance * character.size + look_.spacing;
+    character.font = Fonts::Find(settings_.font, settings_.language, code);
+    character.advance = character.font.advance * character.size + settings_.spacing;
     if (!before || before->code == '\n') continue;
     character.mayBegin = MayPart(before->code, code);
     // No kerning between digits, so that they stay in place while a number counts.
-    if (look_.isKerned && before->font.face == character.font.face && character.font.face && !IsWide(code) &&
+    if (settings_.isKerned && before->font.face == character.font.face && character.font.face && !IsWide(code) &&
         !IsWide(before->code) && !(IsDigit(code) && IsDigit(before->code)))
       before->advance += character.font.face->Kerning(before->font.glyph, character.font.glyph) * character.size;
   }
@@ -158,7 +158,7 @@ void TextLayout::Read() {
 bool TextLayout::BreakToFit(const vec2& room) {
   const auto fits = [&] { return size.x <= room.x + 0.01f && size.y <= room.y + 0.01f; };
   Break(room.x);
-  if (!look_.wraps || lines.size() < 2 || fits()) return fits();
+  if (!settings_.wraps || lines.size() < 2 || fits()) return fits();
   Break(room.x, Ends::Anywhere);
   if (fits()) return true;
   Break(room.x);
@@ -183,7 +183,7 @@ size_t TextLayout::LastWord(size_t begin, size_t end, float from) {
   if (!std::exchange(knowsWords_, true)) {
     std::u32string all;
     for (const Character& character : characters) all += character.code;
-    const std::vector<bool> begins = Words::FindIn(all, look_.language);
+    const std::vector<bool> begins = Words::FindIn(all, settings_.language);
     for (size_t i = 0; i < characters.size(); ++i)
       characters[i].beginsWord = characters[i].mayBegin && (begins[i] || !IsWide(characters[i].code));
   }
@@ -196,7 +196,7 @@ void TextLayout::Break(float width, Ends ends) {
   lines.clear();
   hasPartedWord_ = false;
   size = vec2(0);
-  const float most = look_.wraps && width > 0 ? width * 1.0001f + 0.01f : 1e9f;
+  const float most = settings_.wraps && width > 0 ? width * 1.0001f + 0.01f : 1e9f;
   for (size_t begin = 0, next = 0; begin <= characters.size(); begin = next) {
     Line line{begin, characters.size()};
     float x = 0, tallest = 0;
@@ -212,7 +212,7 @@ void TextLayout::Break(float width, Ends ends) {
       character.x = x;
       if (character.mayBegin) parting = i;
       // Spaces may extend beyond the end of the line.
-      if (i > begin && character.code != ' ' && x + character.advance - look_.spacing > most) {
+      if (i > begin && character.code != ' ' && x + character.advance - settings_.spacing > most) {
         constexpr float shortest = 0.4f;  // share of the width that a line has at least
         if (parting > begin && ends == Ends::AfterWords) parting = LastWord(begin, parting, most * shortest);
         hasPartedWord_ |= parting == begin || !characters[parting].beginsWord;
@@ -223,14 +223,14 @@ void TextLayout::Break(float width, Ends ends) {
     }
     for (size_t i = begin; i < line.end; ++i) {
       tallest = std::max(tallest, characters[i].size);
-      if (characters[i].code != ' ') line.width = characters[i].x + characters[i].advance - look_.spacing;
+      if (characters[i].code != ' ') line.width = characters[i].x + characters[i].advance - settings_.spacing;
     }
     if (tallest == 0)
-      tallest = characters.empty() ? look_.size : characters[std::min(begin, characters.size() - 1)].size;
-    line.height = tallest * look_.lineHeight;
+      tallest = characters.empty() ? settings_.size : characters[std::min(begin, characters.size() - 1)].size;
+    line.height = tallest * settings_.lineHeight;
     line.baseline = size.y + line.height / 2 + tallest * kMiddle;
     if (line.end < characters.size() && characters[line.end].code == '\n')
-      line.height += tallest * look_.paragraphSpacing;
+      line.height += tallest * settings_.paragraphSpacing;
     size = {std::max(size.x, line.width), size.y + line.height};
     lines.push_back(line);
   }
@@ -239,8 +239,8 @@ void TextLayout::Break(float width, Ends ends) {
 
 void TextLayout::Shrink(const vec2& given) {
   const vec2 room = given + 0.01f;
-  const float least = look_.smallest / look_.size;
-  if (!look_.wraps) {
+  const float least = settings_.smallest / settings_.size;
+  if (!settings_.wraps) {
     scale = std::clamp(std::min(room.x / std::max(size.x, 0.01f), room.y / std::max(size.y, 0.01f)), least, 1.f);
     size *= scale;
     return;

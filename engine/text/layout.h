@@ -5,7 +5,7 @@
 #include "engine/text_style.h"
 
 namespace engine {
-struct TextLook {
+struct TextSettings {
   std::string_view text;
   bool isPlain = false;
   Id font, language;
@@ -16,7 +16,7 @@ struct TextLook {
   bool isKerned = true;
   float paragraphSpacing = 0;
   bool isBalanced = false;  // lines of similar length, for centered text
-  bool operator==(const TextLook&) const = default;
+  bool operator==(const TextSettings&) const = default;
 };
 
 constexpr bool Has(uint32_t effects, TextEffects::Effect effect) { return effects >> effect & 1; }
@@ -42,10 +42,10 @@ struct TextLayout {
   // Below 1 if the text had to shrink. The sizes and positions of `characters` are to be multiplied by it.
   float scale = 1;
 
-  explicit TextLayout(const TextLook& look);
-  bool IsFor(const TextLook& look) const { return look_ == look; }
-  uint32_t Effects() const { return look_.effects; }
-  bool HasLimits() const { return look_.wraps || look_.smallest > 0; }
+  explicit TextLayout(const TextSettings& settings);
+  bool IsFor(const TextSettings& settings) const { return settings_ == settings; }
+  uint32_t Effects() const { return settings_.effects; }
+  bool HasLimits() const { return settings_.wraps || settings_.smallest > 0; }
   // Breaks the text into lines. Fill and Wanted are free when they are called again with the same argument.
   void Fill(const vec2& room);
   vec2 Wanted(float width);  // the size without shrinking
@@ -63,7 +63,7 @@ struct TextLayout {
   void Balance(float width);
 
   std::string text_;
-  TextLook look_;
+  TextSettings settings_;
   vec2 room_{-1}, wanted_{0};
   float wantedFor_ = -1;
   bool knowsWords_ = false, hasPartedWord_ = false;

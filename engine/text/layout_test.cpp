@@ -9,11 +9,11 @@ namespace engine {
 static std::vector<std::string> lines;
 
 // The lines of a text of size 20, joined by '|'.
-static std::string Lines(std::string_view text, float width, TextLook look = {}) {
-  look.text = text;
-  look.size = 20;
-  look.wraps = width > 0;
-  TextLayout laid(look);
+static std::string Lines(std::string_view text, float width, TextSettings settings = {}) {
+  settings.text = text;
+  settings.size = 20;
+  settings.wraps = width > 0;
+  TextLayout laid(settings);
   laid.Fill({width, 1000});
   std::string all;
   for (const TextLayout::Line& line : laid.lines) {
@@ -120,10 +120,10 @@ TEST(TextLayouts, ChangeTheCaseOfLetters) {
 }
 
 TEST(TextLayouts, AreAsWideAsTheFontSays) {
-  const auto width = [](std::string_view text, TextLook look = {}) {
-    look.text = text;
-    look.size = 100;
-    return TextLayout(look).Wanted(0).x;
+  const auto width = [](std::string_view text, TextSettings settings = {}) {
+    settings.text = text;
+    settings.size = 100;
+    return TextLayout(settings).Wanted(0).x;
   };
   EXPECT_FLOAT_EQ(width("港の五線譜"), 500);
   EXPECT_FLOAT_EQ(width("港の", {.spacing = 10}), 210);

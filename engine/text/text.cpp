@@ -43,11 +43,12 @@ TextLayout& Text::Unbroken() const {
   if (all)
     for (const TextEffects::Effect effect : all->effects) effects |= 1u << effect;
   const Id its = Has(effects, TextEffects::Bold) ? Id("Bold") : font;
-  TextLook look{text, isPlain, its, language, size, smallest, lineHeight, spacing, wraps, effects, Fonts::stamp};
-  look.isBalanced = align == Center;
-  if (all) look.isKerned = all->isKerned;
-  if (all) look.paragraphSpacing = all->paragraphSpacing;
-  if (!laid_ || !laid_->IsFor(look)) laid_ = std::make_shared<TextLayout>(look);
+  TextSettings settings{text,       isPlain, its,   language, size,        smallest,
+                        lineHeight, spacing, wraps, effects,  Fonts::stamp};
+  settings.isBalanced = align == Center;
+  if (all) settings.isKerned = all->isKerned;
+  if (all) settings.paragraphSpacing = all->paragraphSpacing;
+  if (!laid_ || !laid_->IsFor(settings)) laid_ = std::make_shared<TextLayout>(settings);
   return *laid_;
 }
 const TextLayout& Text::Laid() const {

@@ -22,15 +22,15 @@ struct Span {
 struct Cell : Span {
   TextureOnGpu* picture;
 };
-struct Shelf : Span {
+struct CellRow : Span {
   std::vector<Cell> cells;
 };
-struct Page {
+struct SharedPage {
   Own<Texture> texture;
-  std::vector<Shelf> shelves;
+  std::vector<CellRow> rows;
 };
-std::vector<Page>& Pages() {
-  static auto& pages = *new std::vector<Page>;
+std::vector<SharedPage>& Pages() {
+  static auto& pages = *new std::vector<SharedPage>;
   return pages;
 }
 
@@ -48,8 +48,8 @@ template <class T> T* Insert(std::vector<T>& all, int size, int room) {
 template <class T> auto Find(std::vector<T>& all, int begin) { return std::ranges::find(all, begin, &T::begin); }
 
 constexpr Storage kMemory{.format = GL_RGBA8, .width = kWide, .height = kHigh, .levels = kLevels};
-Page& AddPage() {
-  Page& page = Pages().emplace_back(Own(TextureOnGpu::MakeEmpty(kWide, kHigh, Pixels::Rgba8, kLevels)));
+SharedPage& AddPage() {
+  SharedPage& page = Pages().emplace_back(Own(TextureOnGpu::MakeEmpty(kWide, kHigh, Pixels::Rgba8, kLevels)));
   TextureOnGpu::Of(*page.texture).MakeReadable();
   return page;
 }
@@ -74,7 +74,7 @@ double PlaceOnPage::ShareOf(int width, int height) {
 static int64_t CountMissingPages() {
   constexpr double most = 6, gaps = 1.1, patience = 1;  // pictures of different sizes leave gaps
   const double spare = Now.real < PlaceOnPage::lastLoading + patience ? 0.8 : 0;
-  const auto isEmpty = [](const Page& page) { return page.shelves.empty(); };
+  const auto isEmpty = [](const SharedPage& page) { return page.rows.empty(); };
   return int64_t(std::min(std::ceil(PlaceOnPage::waiting * gaps + spare), most)) -
          std::ranges::count_if(Pages(), isEmpty);
 }
@@ -86,20 +86,20 @@ void PlaceOnPage::PreparePages() {
   if (Now.real > lastExpected + patience) waiting = 0;
   const int64_t missing = CountMissingPages();
   int64_t tooMany = -missing;
-  std::erase_if(Pages(), [&](const Page& page) { return page.shelves.empty() && tooMany-- > 0; });
+  std::erase_if(Pages(), [&](const SharedPage& page) { return page.rows.empty() && tooMany-- > 0; });
   if (missing > 0 && kMemory.IsReady(size_t(missing)))
     for (int64_t i = 0; i < missing; ++i) AddPage();
 }
 
 bool PlaceOnPage::LeaveSparsePages() {
   std::vector<TextureOnGpu*> pictures;
-  for (const Page& page : Pages()) {
+  for (const SharedPage& page : Pages()) {
     int used = 0;
-    for (const Shelf& shelf : page.shelves)
-      for (const Cell& cell : shelf.cells) used += (cell.end - cell.begin) * (shelf.end - shelf.begin);
+    for (const CellRow& row : page.rows)
+      for (const Cell& cell : row.cells) used += (cell.end - cell.begin) * (row.end - row.begin);
     if (used > kWide * kHigh / 2) continue;
-    for (const Shelf& shelf : page.shelves)
-      for (const Cell& cell : shelf.cells) pictures.push_back(cell.picture);
+    for (const CellRow& row : page.rows)
+      for (const Cell& cell : row.cells) pictures.push_back(cell.picture);
   }
   if (pictures.empty()) return true;
   constexpr double share = 0.008;  // seconds of a frame
@@ -117,24 +117,24 @@ bool PlaceOnPage::LeaveSparsePages() {
 PlaceOnPage::PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixels) : picture_(picture) {
   const int width = picture.width, height = picture.height;
   const int wide = RoundUp(width + 2 * kEdge, kEdge), high = RoundUp(height + 2 * kEdge, 4 * kEdge);
-  const auto take = [&](Page& its) {
-    Shelf* shelf = nullptr;
+  const auto take = [&](SharedPage& its) {
+    CellRow* row = nullptr;
     Cell* cell = nullptr;
-    for (size_t i = 0; i < its.shelves.size() && !cell; ++i) {
-      shelf = &its.shelves[i];
-      if (shelf->end - shelf->begin == high) cell = Insert(shelf->cells, wide, kWide);
+    for (size_t i = 0; i < its.rows.size() && !cell; ++i) {
+      row = &its.rows[i];
+      if (row->end - row->begin == high) cell = Insert(row->cells, wide, kWide);
     }
-    if (!cell && (shelf = Insert(its.shelves, high, kHigh))) cell = Insert(shelf->cells, wide, kWide);
+    if (!cell && (row = Insert(its.rows, high, kHigh))) cell = Insert(row->cells, wide, kWide);
     if (!cell) return false;
     page = its.texture;
     x_ = cell->begin;
-    y_ = shelf->begin;
+    y_ = row->begin;
     cell->picture = &picture;
     return true;
   };
   // Writing to a page waits for the frames that read it. So the first pictures of a screen go to one that none reads.
-  const auto isRead = [](const Page& its) { return TextureOnGpu::Of(*its.texture).readIn >= Now.frame - 2; };
-  if (std::ranges::none_of(Pages(), [&](Page& its) { return !isRead(its) && take(its); }) &&
+  const auto isRead = [](const SharedPage& its) { return TextureOnGpu::Of(*its.texture).readIn >= Now.frame - 2; };
+  if (std::ranges::none_of(Pages(), [&](SharedPage& its) { return !isRead(its) && take(its); }) &&
       std::ranges::none_of(Pages(), take))
     take(AddPage());
   const vec2 side(kWide, kHigh);
@@ -160,11 +160,11 @@ PlaceOnPage::PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixel
 }
 
 PlaceOnPage::~PlaceOnPage() {
-  const auto its = std::ranges::find(Pages(), page, [](const Page& p) { return Ref<Texture>(p.texture); });
-  const auto shelf = Find(its->shelves, y_);
-  shelf->cells.erase(Find(shelf->cells, x_));
-  if (shelf->cells.empty()) its->shelves.erase(shelf);
-  const auto isEmpty = [](const Page& p) { return p.shelves.empty(); };
+  const auto its = std::ranges::find(Pages(), page, [](const SharedPage& p) { return Ref<Texture>(p.texture); });
+  const auto row = Find(its->rows, y_);
+  row->cells.erase(Find(row->cells, x_));
+  if (row->cells.empty()) its->rows.erase(row);
+  const auto isEmpty = [](const SharedPage& p) { return p.rows.empty(); };
   if (isEmpty(*its) && std::ranges::count_if(Pages(), isEmpty) > 1) Pages().erase(its);
 }
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/assets/free_memory.h"
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
 #include "engine/job.h"

@@ -4,7 +4,7 @@
 #include <atomic>
 #include <cstring>
 
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"

@@ -13,10 +13,10 @@
 struct SwsContext;
 
 namespace engine {
-class Pictures {
+class FilmDecoder {
  public:
-  Pictures(const std::string& path, double from);  // throws if the file has no pictures
-  ~Pictures();
+  FilmDecoder(const std::string& path, double from);  // throws if the file has no pictures
+  ~FilmDecoder();
   // Takes the picture of this moment. False: there is no newer one. It may still be decoded, unless `waits` is set.
   bool Take(double time, bool waits);
   // The picture that was taken, for a texture. Software converts the colors: one millisecond, where a shader without a
@@ -29,21 +29,21 @@ class Pictures {
   const bool hasSound;
 
  private:
-  struct Picture {
+  struct DecodedPicture {
     double time = 0;
     std::shared_ptr<const AVFrame> frame;
   };
-  Pictures(const std::string& path, std::unique_ptr<Track> track, double from);
+  FilmDecoder(const std::string& path, std::unique_ptr<Track> track, double from);
   void Work(const std::string& path, double from);
 
   const std::unique_ptr<Track> track_;  // used by the thread only
-  Picture taken_;
+  DecodedPicture taken_;
   std::shared_ptr<SwsContext> colors_;
   std::vector<std::byte> pixels_;
 
   std::mutex mutex_;  // protects the members below
   std::condition_variable taking_, making_;
-  std::deque<Picture> ahead_;
+  std::deque<DecodedPicture> ahead_;
   double now_;
   double end_ = -1;  // of the last picture, once it is decoded
   bool isStopped_ = false;

@@ -1,4 +1,4 @@
-#include "engine/assets/shelf.h"
+#include "engine/assets/loaded_bundles.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -9,10 +9,10 @@
 #include "engine/utf8.h"
 
 namespace engine {
-std::vector<Ref<Bundle>>& Shelf::all = *new std::vector<Ref<Bundle>>;
-Bundle* Shelf::making = nullptr;
+std::vector<Ref<Bundle>>& LoadedBundles::all = *new std::vector<Ref<Bundle>>;
+Bundle* LoadedBundles::making = nullptr;
 
-Ref<Bundle> Shelf::Take(const std::string& path, Bundle::Decode decode) {
+Ref<Bundle> LoadedBundles::Take(const std::string& path, Bundle::Decode decode) {
   for (const Ref<Bundle>& bundle : all)
     if (bundle->file_->path == path) return ++bundle->file_->users, bundle;
   const Ref<Bundle> bundle = new Bundle;
@@ -27,28 +27,28 @@ Ref<Bundle> Shelf::Take(const std::string& path, Bundle::Decode decode) {
       bundle, [file = its.file] { file->Read(); }, [] {});
   return bundle;
 }
-void Shelf::Leave(Bundle& bundle) {
+void LoadedBundles::Leave(Bundle& bundle) {
   if (--bundle.file_->users > 0) return;
   std::erase(all, Ref<Bundle>(&bundle));
   delete &bundle;
 }
 
 // Takes the results of the worker thread, and starts to read the bundles that this one refers to.
-void Shelf::Unpack(Bundle& bundle) {
+void LoadedBundles::Unpack(Bundle& bundle) {
   BundleFile& its = *bundle.file_;
   const std::shared_ptr<PackedFile> file = its.file;
   if (!file || std::exchange(its.isUnpacked, true)) return;
   const FramePart part("reading", its.path);
   file->Read();
   its.isSound = file->isSound;
-  for (PackedFile::Part& part : file->parts) {
-    bundle.things_.emplace_back(std::move(part.name), nullptr);
-    its.kinds.push_back(std::move(part.kind));
-    its.makes.push_back(std::move(part.make));
+  for (PackedFile::Content& content : file->contents) {
+    bundle.things_.emplace_back(std::move(content.name), nullptr);
+    its.kinds.push_back(std::move(content.kind));
+    its.makes.push_back(std::move(content.make));
   }
   for (const std::string& name : file->needs) its.needs.push_back(Take(PathOfBuiltIn(name)));
 }
-bool Shelf::IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen) {
+bool LoadedBundles::IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen) {
   if (std::ranges::find(seen, &bundle) != seen.end()) return true;
   seen.push_back(&bundle);
   return bundle.file_->isUnpacked &&
@@ -58,7 +58,7 @@ bool Shelf::IsRead(const Bundle& bundle, std::vector<const Bundle*>& seen) {
 static std::shared_ptr<PackedFile> fileInUse;
 std::shared_ptr<PackedFile> FileInUse() { return fileInUse; }
 
-void Shelf::Make(Bundle& bundle, size_t index) {
+void LoadedBundles::Make(Bundle& bundle, size_t index) {
   const AssetKind::Make make = std::exchange(bundle.file_->makes[index], nullptr);
   if (!make) return;
   const FramePart part("an asset", bundle.file_->path);
@@ -71,12 +71,12 @@ void Shelf::Make(Bundle& bundle, size_t index) {
   }
   fileInUse = before;
 }
-void Shelf::Keep(Bundle& bundle, size_t index, Thing* made) {
+void LoadedBundles::Keep(Bundle& bundle, size_t index, Thing* made) {
   bundle.things_[index].second = made;
   if (!dynamic_cast<GameObject*>(made)) bundle.file_->assets.emplace_back(made);
   if (auto* asset = dynamic_cast<Asset*>(made)) asset->name = bundle.things_[index].first;
 }
-void Shelf::Finish(Bundle& bundle) {
+void LoadedBundles::Finish(Bundle& bundle) {
   if (bundle.file_->isReady) return;
   Unpack(bundle);
   for (size_t i = 0; i < bundle.things_.size(); ++i) Make(bundle, i);
@@ -84,7 +84,7 @@ void Shelf::Finish(Bundle& bundle) {
 }
 
 // Creates an asset only when it is needed, so that assets can refer to each other in any order.
-Thing* Shelf::Find(Bundle& bundle, std::string_view name, const Type& type) {
+Thing* LoadedBundles::Find(Bundle& bundle, std::string_view name, const Type& type) {
   Unpack(bundle);
   for (size_t i = 0; i < bundle.things_.size(); ++i) {
     if (!name.empty() && !Bundle::IsSame(name, bundle.things_[i].first)) continue;
@@ -100,12 +100,12 @@ Thing* Shelf::Find(Bundle& bundle, std::string_view name, const Type& type) {
   return nullptr;
 }
 
-void Shelf::SetReady(Bundle& bundle) {
+void LoadedBundles::SetReady(Bundle& bundle) {
   bundle.file_->isReady = true;
   bundle.file_->atWork.reset();
   bundle.file_->file.reset();
 }
-void Shelf::Answer(Bundle& bundle) {
+void LoadedBundles::Answer(Bundle& bundle) {
   BundleFile& its = *bundle.file_;
   SetReady(bundle);
   ++its.users;  // a callback may close the bundle
@@ -116,7 +116,7 @@ void Shelf::Answer(Bundle& bundle) {
   }
   Leave(bundle);
 }
-void Shelf::Deliver() {
+void LoadedBundles::Deliver() {
   Watch();
   LeaveUnseenPictures();
   LoadingTime time;
@@ -138,7 +138,7 @@ void Shelf::Deliver() {
     if (TextureOnGpu::AreUploaded()) Answer(*bundle);
   }
 }
-float Shelf::Progress(const Bundle& bundle) {
+float LoadedBundles::Progress(const Bundle& bundle) {
   const BundleFile& its = *bundle.file_;
   if (its.isReady) return 1;
   float made = its.isUnpacked ? 0.5f : 0;
@@ -183,7 +183,7 @@ bool HoldsPicturesOnly(const BundleFile& file) {
          std::ranges::all_of(file.kinds, [](const std::string& kind) { return kind == "texture" || kind == "sprite"; });
 }
 }  // namespace
-void Shelf::LeaveUnseenPictures(double patience) {
+void LoadedBundles::LeaveUnseenPictures(double patience) {
   for (auto at = kept.begin(); at != kept.end();) {
     Kept& its = at->second;
     std::erase_if(its.scenes, [](const Ref<Scene>& scene) { return !scene; });
@@ -204,7 +204,7 @@ void UnloadWithScenes(std::string_view path) {
 }
 
 // A bundle that is being made keeps the bundles to which it refers.
-Ref<Bundle> Shelf::FindBuiltIn(std::string_view name) {
+Ref<Bundle> LoadedBundles::FindBuiltIn(std::string_view name) {
   const std::string path = PathOfBuiltIn(name);
   if (making)
     for (const Ref<Bundle>& need : making->file_->needs)
@@ -212,7 +212,7 @@ Ref<Bundle> Shelf::FindBuiltIn(std::string_view name) {
   if (const auto found = kept.find(path); found != kept.end()) return Use(found->second);
   return Files::Exists(path) ? Use(kept[path] = {Take(path)}) : nullptr;
 }
-Thing* Shelf::Find(std::string_view path, const Type& type) {
+Thing* LoadedBundles::Find(std::string_view path, const Type& type) {
   if (path.starts_with('@')) path.remove_prefix(1);
   if (Thing* found = making ? Find(*making, path, type) : nullptr) return found;
   const size_t slash = path.rfind('/');
@@ -225,15 +225,15 @@ Thing* Shelf::Find(std::string_view path, const Type& type) {
   return bundle ? Find(*bundle, name, type) : nullptr;
 }
 Thing* FindAsset(std::string_view path, const Type& type) {
-  Thing* found = Shelf::Find(path, type);
+  Thing* found = LoadedBundles::Find(path, type);
   Assert(found, "there is no {0} that fits", path);
   return found;
 }
 const Bundle& BuiltInBundle(std::string_view path) {
-  static const Bundle& none = *Shelf::MakeEmpty();
-  const Ref<Bundle> bundle = Shelf::FindBuiltIn(path);
+  static const Bundle& none = *LoadedBundles::MakeEmpty();
+  const Ref<Bundle> bundle = LoadedBundles::FindBuiltIn(path);
   if (!Assert(bundle, "there is no {0}", path)) return none;
-  Shelf::Finish(*bundle);
+  LoadedBundles::Finish(*bundle);
   return *bundle;
 }
 }  // namespace engine

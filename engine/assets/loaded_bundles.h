@@ -26,11 +26,11 @@ struct BundleFile {
   std::shared_ptr<PackedFile> changed;  // a newer version of the file, which was written while the program runs
 };
 
-class Shelf {
+class LoadedBundles {
  public:
   static Ref<Bundle> Take(const std::string& path, Bundle::Decode decode = nullptr);  // opens it, or adds a user
   static void Leave(Bundle& bundle);                                                  // the last user closes it
-  static Ref<Bundle> FindBuiltIn(std::string_view name);  // keeps it open for a while, see shelf.cpp
+  static Ref<Bundle> FindBuiltIn(std::string_view name);  // keeps it open for a while, see loaded_bundles.cpp
   static void Finish(Bundle& bundle);                     // creates all of its assets now
   // Creates the asset if it does not exist yet. Without a name, it is the first one of this type.
   static Thing* Find(Bundle& bundle, std::string_view name, const Type& type);
@@ -58,8 +58,8 @@ class Shelf {
 // During its lifetime, references like "@name" are searched in this bundle first.
 class MakingFrom {
  public:
-  explicit MakingFrom(Bundle& bundle) : before_(std::exchange(Shelf::making, &bundle)) {}
-  ~MakingFrom() { Shelf::making = before_; }
+  explicit MakingFrom(Bundle& bundle) : before_(std::exchange(LoadedBundles::making, &bundle)) {}
+  ~MakingFrom() { LoadedBundles::making = before_; }
 
  private:
   Bundle* const before_;
