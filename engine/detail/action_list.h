@@ -6,8 +6,8 @@
 
 namespace engine {
 struct Class;
-// A Markdown page with all actions of the program, one line each, by subject. Their descriptions and their places come
-// from the comments in the sources below the folders, if there are any.
+// A Markdown page with all actions of the program, one line each, by subject. The sources and documents below the
+// folders, if there are any, tell what each is for and how often it is used.
 std::string ListActions(const std::vector<std::string>& folders);
 std::vector<Class*> AllClasses();  // that are registered
 }  // namespace engine

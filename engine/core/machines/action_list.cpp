@@ -67,6 +67,13 @@ static void ReadSource(const std::filesystem::path& path, std::map<std::string, 
   }
 }
 
+// Counts how often the documents name each action.
+static void CountUses(const std::filesystem::path& document, std::map<std::string, int, std::less<>>& uses) {
+  std::ifstream file(document);
+  for (std::string text; std::getline(file, text, '"');)
+    if (const auto action = uses.find(text); action != uses.end()) ++action->second;
+}
+
 // ---- the actions
 
 static std::string Describe(const Type& type) {
@@ -109,7 +116,7 @@ static bool IsOutput(const Type& type) {
 // Long lists of names stand below all actions of a subject, by the names of their parameters.
 using LongNames = std::map<std::string, std::string>;
 
-static std::string LineOf(std::string_view name, const Table& parameters, const std::string& comment,
+static std::string LineOf(std::string_view name, int uses, const Table& parameters, const std::string& comment,
                           LongNames& names) {
   std::string takes, gives, sends;
   for (const Field& field : parameters.fields) {
@@ -120,6 +127,7 @@ static std::string LineOf(std::string_view name, const Table& parameters, const 
     list += (list.empty() ? "" : ", ") + field.name + type;
   }
   std::string line = "- **" + std::string(name) + "**";
+  if (uses) line += " ×" + std::to_string(uses);
   if (!takes.empty()) line += " (" + takes + ")";
   if (!gives.empty()) line += " gives " + gives;
   if (!sends.empty()) line += (gives.empty() ? " sends " : "; sends ") + sends;
@@ -128,14 +136,18 @@ static std::string LineOf(std::string_view name, const Table& parameters, const 
 
 std::string ListActions(const std::vector<std::string>& folders) {
   std::map<std::string, Words, std::less<>> known;
+  std::map<std::string, int, std::less<>> uses;
+  for (const Class* type : AllClasses()) uses[std::string(type->name)] = 0;
   std::error_code none;
   for (const std::string& folder : folders)
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
-      if (entry.path().extension() == ".cpp" && !entry.path().stem().string().ends_with("_test"))
-        ReadSource(entry.path(), known);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none)) {
+      const std::filesystem::path& path = entry.path();
+      if (path.extension() == ".json") CountUses(path, uses);
+      if (path.extension() == ".cpp" && !path.stem().string().ends_with("_test")) ReadSource(path, known);
+    }
 
   struct Subject {
-    std::map<std::string_view, std::string> actions;
+    std::map<std::pair<int, std::string_view>, std::string> actions;  // the usual ones first
     LongNames names;
   };
   std::map<std::string, Subject> subjects;
@@ -149,14 +161,17 @@ std::string ListActions(const std::vector<std::string>& folders) {
       end.remove_prefix(end.find('_') + 1);
     const Words about = words == known.end() ? Words{"Others", "", ""} : words->second;
     Subject& subject = subjects[about.file + "\n" + about.subject];
-    subject.actions[type->name] = LineOf(type->name, *action->Parameters(*type).second, about.comment, subject.names);
+    const int count = uses[std::string(type->name)];
+    subject.actions[{-count, type->name}] =
+        LineOf(type->name, count, *action->Parameters(*type).second, about.comment, subject.names);
   }
   std::string page =
       "# What machines can do\n\n"
       "    {\"VXE_SdfTextUiSetText\": {\"SdfTextObject\": \"../Name\", \"text\": {\"variable\": \"name\"}}}\n\n"
       "All actions, by subject. In brackets is what an action takes: a value, or `{\"variable\": \"name\"}`. What it\n"
       "gives needs a variable, and what it sends is an event of the machine. Each may be left out: an object that is\n"
-      "left out is usually the machine's own, and without its event an action just ends.\n";
+      "left out is usually the machine's own, and without its event an action just ends. ×9 stands behind an action\n"
+      "that the documents of the game use nine times; such actions come first.\n";
   for (const auto& [title, subject] : subjects) {
     const size_t end = title.find('\n');
     page += "\n## " + title.substr(end + 1) + "\n\n";
