@@ -22,6 +22,8 @@ class CharacterMotion : public CharacterModel {
   void Play(std::string_view motionName, float offset, float speed, bool isResumeFromPause = false);
   // Fades to it. The callback comes once, when the motion has ended, unless another one has begun before.
   void Play(std::string_view motionName, float offset, float transition, std::function<void()> endCallback);
+  // Plays it at once, and keeps the stops. Each clip is a state of its own.
+  void PlayStateClip(std::string_view clipName, float offset) { CrossFadeBodyAnimation(clipName, 0, offset); }
   void CrossFadeBodyAnimation(std::string_view motionName, float transitionTime, float offset = 0);
   void CrossFadeFacialAnimation(std::string_view facialName, float transitionTime);
   void MicMotionPlay(std::string_view motionName, float offset, float speed);  // moves the stand of her microphone

@@ -164,6 +164,10 @@ void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset,
 void LiveCharacters::StartDanceMotion(int slot, std::string_view motionName, float offset) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) StartDance(*unit, motionName, offset, 1, false);
 }
+void LiveCharacters::StartDanceMotionStateClip(std::string_view stateName, float offset) {
+  ForAll(characterUnits,
+         [&](CharacterUnit& unit, int slot) { unit.PlayStateClip(Format("{0}_{1}", stateName, slot), offset); });
+}
 void LiveCharacters::StartAppealMotion(int motionId, float offset, float speed) {
   ForAll(characterUnits, [&](CharacterUnit& unit, int slot) {
     if (!isExistAppealMotion[size_t(slot - 1)]) return;

@@ -33,6 +33,7 @@ class LiveCharacters : public CharacterSlots {
   // Each slot adds its number to the name: "dance001" is "dance001_2" for the second. `offset` is in seconds.
   void StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause = false);
   void StartDanceMotion(int slot, std::string_view motionName, float offset);  // only hers
+  void StartDanceMotionStateClip(std::string_view stateName, float offset);    // without a change of their places
   void StartAppealMotion(int motionId, float offset, float speed);             // those without an appeal dance on
   void StartMissMotion(int slot, int motionIndex, float speed);                // motionIndex: 1 to 6
   void StartGameOverMotion();

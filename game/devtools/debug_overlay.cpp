@@ -115,6 +115,7 @@ void DebugOnErrorCallBack::Switch() {
 }
 void DebugOnErrorCallBack::Awake() { errors_ = LogKeeper::Errors(); }
 void DebugOnErrorCallBack::Update() {
-  if (std::exchange(errors_, LogKeeper::Errors()) < errors_ && enable) StartTask(DebugOverlay::ShowMenu("Log"));
+  const int before = std::exchange(errors_, LogKeeper::Errors());
+  if (before < errors_ && enable) StartTask(DebugOverlay::ShowMenu("Log"));
 }
 }  // namespace Live

@@ -15,6 +15,9 @@ void StageEffectAnimatorController::Begin() {
   now_ = {};
 }
 
+static bool HasState(const Animator& animator, Id name) {
+  return animator.controller && std::ranges::count(animator.controller->states, name, &Controller::State::name);
+}
 // Animators run by themselves. One that is not where the song is begins there again: after a jump, or when it was
 // hidden.
 void StageEffectAnimatorController::OnUpdate(double seconds) {
@@ -22,7 +25,8 @@ void StageEffectAnimatorController::OnUpdate(double seconds) {
   if (!now_.state || !root_ || !root_->IsActiveInHierarchy() || seconds < now_.follows) return;
   const float time = std::max(0.0f, now_.At(seconds));
   for (const Ref<Animator>& animator : animators_)
-    if (animator && std::abs(animator->Time() - time) > noticed)  // the next frame shows where it begins
+    if (animator && HasState(*animator, now_.state) &&
+        std::abs(animator->Time() - time) > noticed)  // the next frame shows where it begins
       animator->PlayFrom(now_.state, time + Now.delta * now_.speed);
 }
 

@@ -7,24 +7,24 @@
 namespace VX::CoreLogic {
 static constexpr double kPatience = 10;  // seconds until a wait is logged
 
-static Machines SendTo(const Machines& machines, Id event) {
+Machines BroadcastEvent(Id event) { return Machine::Broadcast(event); }
+bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event) {
+  return machine && machine->HasGlobal(event) && machine->Send(event);
+}
+Machines BroadcastEventSend(const Machines& machines, Id event) {
   Machines receivers;
   for (const Ref<Machine>& machine : machines)
     if (BroadcastEventToTarget(machine, event)) receivers.push_back(machine);
   return receivers;
 }
-Machines BroadcastEvent(Id event) { return Machine::Broadcast(event); }
-bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event) {
-  return machine && machine->HasGlobal(event) && machine->Send(event);
-}
 Machines BroadcastEventLessThanGameObject(Id event, const Ref<GameObject>& object) {
-  return SendTo(object->GetAllBelow<Machine>(), event);
+  return BroadcastEventSend(object->GetAllBelow<Machine>(), event);
 }
 Machines BroadcastEventLessThanScene(Id event, const Ref<Scene>& scene) {
   Machines machines;
   for (const Ref<GameObject>& root : scene->Roots())
     for (const Ref<Machine>& machine : root->GetAllBelow<Machine>()) machines.push_back(machine);
-  return SendTo(machines, event);
+  return BroadcastEventSend(machines, event);
 }
 
 Task FinishCheckFSM(Machines machines, Id state) {
@@ -53,8 +53,7 @@ Task BroadcastEventFinishWaitLessThanGameObject(Id event, Id state, Ref<GameObje
 Task BroadcastEventFinishWaitLessThanScene(Id event, Id state, Ref<Scene> scene) {
   co_await FinishCheckFSM(BroadcastEventLessThanScene(event, scene), state);
 }
-Task BroadcastEventAnyFinishWait(Ref<Machine> machine, Id event, std::vector<FsmCheckState> states) {
-  if (!BroadcastEventToTarget(machine, event) || states.empty()) co_return;
+Task AnyFinishCheckFSM(Ref<Machine> machine, std::vector<FsmCheckState> states) {
   co_await Until([&] {
     if (!machine) return true;
     const auto reached = std::ranges::find(states, machine->State(), &FsmCheckState::checkStateName);
@@ -62,5 +61,8 @@ Task BroadcastEventAnyFinishWait(Ref<Machine> machine, Id event, std::vector<Fsm
     if (reached->callback) reached->callback();
     return true;
   });
+}
+Task BroadcastEventAnyFinishWait(Ref<Machine> machine, Id event, std::vector<FsmCheckState> states) {
+  if (BroadcastEventToTarget(machine, event) && !states.empty()) co_await AnyFinishCheckFSM(machine, std::move(states));
 }
 }  // namespace VX::CoreLogic

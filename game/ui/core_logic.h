@@ -17,6 +17,7 @@ using Machines = std::vector<Ref<Machine>>;
 // These send an event and return its receivers.
 Machines BroadcastEvent(Id event);
 bool BroadcastEventToTarget(const Ref<Machine>& machine, Id event);
+Machines BroadcastEventSend(const Machines& machines, Id event);
 // To machines on the object and below it.
 Machines BroadcastEventLessThanGameObject(Id event, const Ref<GameObject>& object);
 Machines BroadcastEventLessThanScene(Id event, const Ref<Scene>& scene);
@@ -35,5 +36,6 @@ struct FsmCheckState {
   Id checkStateName;
   std::function<void()> callback;
 };
+Task AnyFinishCheckFSM(Ref<Machine> machine, std::vector<FsmCheckState> states);
 Task BroadcastEventAnyFinishWait(Ref<Machine> machine, Id event, std::vector<FsmCheckState> states);
 }  // namespace VX::CoreLogic

@@ -68,7 +68,7 @@ TEST_F(CoreLogicTest, MachinesReadTheMembersOfRecords) {
   EXPECT_EQ(machine->Get("score").As<int>(), 7);
 
   CoreLogic::BroadcastFsmArrayHashtableData(std::vector<Place>{{"花", 7}, {"道", 5}}, machine, "places", "show");
-  const auto rows = machine->Get("places").As<std::vector<std::shared_ptr<CommonData>>>();
+  const auto rows = CoreLogic::ConvertFsmArrayToList<std::shared_ptr<CommonData>>(machine->Get("places"));
   ASSERT_EQ(rows.size(), 2u);
   EXPECT_EQ(rows[1]->dataIndex, 1);
   EXPECT_EQ(rows[1]->dic.GetValue("score").As<int>(), 5);

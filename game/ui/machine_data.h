@@ -29,4 +29,10 @@ template <class T> void BroadcastFsmArrayHashtableData(const std::vector<T>& rec
   SetFsmVariableByName(machine, variable, std::move(rows));
   BroadcastEventToTarget(machine, startEvent);
 }
+// The objects or rows in a machine's array that are of this type: Ref<Button>, std::shared_ptr<CommonData>.
+template <class T> std::vector<T> ConvertFsmArrayToList(const Value& array) {
+  auto all = array.As<std::vector<T>>();
+  std::erase_if(all, [](const T& one) { return !one; });
+  return all;
+}
 }  // namespace VX::CoreLogic

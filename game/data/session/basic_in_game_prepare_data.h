@@ -19,7 +19,9 @@
 namespace Live {
 struct MusicPlayerData;
 
+NAMES(CostRateType, Equal, Twice, Quadruple)
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };
+NAMES(LivePlayOptionMode, Normal, Rehearsal)
 
 struct BasicInGamePrepareData {
   struct CharacterUnitData {  // the idol on one of the five places

@@ -9,18 +9,19 @@ namespace {
 struct Property {
   std::string_view name;
   std::function<Value()> get;
-  std::function<void(const Value&)> set;  // none: it can only be read
+  std::function<bool(const Value&)> set;  // none: it can only be read
   const Type* type;
 };
 }  // namespace
 
 // A member that may be missing has the type of what it contains.
 template <class T> static Property PropertyOf(std::string_view name, T& member) {
-  return {name, [&] { return Value(member); }, [&](const Value& value) { member = value.As<T>(); }, &typeOf<T>};
+  return {name, [&] { return Value(member); }, [&](const Value& value) { return value.ConvertTo(&member, typeOf<T>); },
+          &typeOf<T>};
 }
 template <class T> static Property PropertyOf(std::string_view name, std::optional<T>& member) {
-  return {name, [&] { return member ? Value(*member) : Value(); }, [&](const Value& value) { member = value.As<T>(); },
-          &typeOf<T>};
+  return {name, [&] { return member ? Value(*member) : Value(); },
+          [&](const Value& value) { return member = value.As<T>(), true; }, &typeOf<T>};
 }
 template <class T> static Property ReadOnly(std::string_view name, T& member) {
   Property property = PropertyOf(name, member);
@@ -56,9 +57,14 @@ static void Get(const std::vector<Property>& properties, const std::string& name
     if (!value.IsNone() && ((*into).IsNone() || (*into).GetType() == value.GetType())) into = value;
   }
 }
+// Documents write a value of an enumeration as its name.
 static void Set(const std::vector<Property>& properties, const std::string& name, const Value& value) {
-  for (const Property& property : properties)
-    if (property.name == name && property.set && value.GetType() == property.type) property.set(value);
+  for (const Property& property : properties) {
+    if (property.name != name || !property.set) continue;
+    const bool isName = property.type->names && value.SameType("");
+    if ((value.GetType() != property.type && !isName) || !property.set(value))
+      LogWarning("{0} does not take this value", name);
+  }
 }
 
 // Reads a member of what is prepared for the next live. A variable of another type stays as it is.

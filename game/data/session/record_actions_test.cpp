@@ -18,6 +18,8 @@ TEST(RecordActions, TakeOnlyValuesOfTheSameType) {
                         Format(R"("propertyName": "{0}", "setValue": {1})", name, value), {});
     EXPECT_EQ(prepare.MusicId, musicId) << name << value;
   }
+  const OneAction twice("DataManager_InGamePrepareData_Set", R"("propertyName": "CostRate", "setValue": "Twice")", {});
+  EXPECT_EQ(NameOf(prepare.CostRate), "Twice");
   prepare.Difficulty = DifficultyType::Hard;
   const OneAction read("DataManager_InGamePrepareData_Get", R"("propertyName": "Difficulty")", {"getValue"});
   EXPECT_EQ(read.Get<DifficultyType>("getValue"), DifficultyType::Hard);

@@ -2,6 +2,8 @@
 #include "engine/machine.h"
 #include "engine/renderer.h"
 #include "game/framework/device/device_utility.h"
+#include "game/framework/utility/reflection_utility.h"
+#include "game/framework/utility/string_utility.h"
 #include "game/framework/utility/value_container.h"
 
 namespace VX {
@@ -31,13 +33,16 @@ ACTION(LIVE_ValueContainerActions_SearchAndGetValue, OwnerObject TargetSearchObj
   const auto chosen = Chosen(TargetSearchObject);
   if (!chosen.empty()) Value = chosen.front()->Value();
 }
+// A number is also given as text, and the other way round.
 ACTION(LIVE_ValueContainerActions_SearchAndGetValues, OwnerObject TargetSearchObject, bool useIntValue,
        std::vector<int>& intValues, bool useStringValue, std::vector<std::string>& stringValues) {
   if (useIntValue) intValues.clear();
   if (useStringValue) stringValues.clear();
   for (const Ref<ValueContainer>& container : Chosen(TargetSearchObject)) {
-    if (useIntValue) intValues.push_back(container->Value().As<int>());
-    if (useStringValue) stringValues.push_back(container->Value().As<std::string>());
+    const engine::Value& value = container->Value();
+    const std::string text = Common::ReflectionUtility::ToString(value);
+    if (useIntValue) intValues.push_back(HXBase::Utility::StringUtility::ParseInt(text).value_or(value.As<int>()));
+    if (useStringValue) stringValues.push_back(text);
   }
 }
 ACTION(LIVE_ValueContainerActions_SearchAndContainsAndActive, OwnerObject TargetSearchObject,

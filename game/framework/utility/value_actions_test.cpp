@@ -1,4 +1,5 @@
-#include "game/framework/words.h"
+#include "engine/button.h"
+#include "game/framework/utility/value_container.h"
 #include "testing/actions.h"
 
 namespace VX {
@@ -57,6 +58,23 @@ TEST(Values, AreChosenByAnEnumeration) {
   const Act run("VX_Enum_SetVar",
                 kFlags + std::string(R"("compareTo": [1, 5], "var": ["one", "five"], "result": {"variable": "to"})"));
   EXPECT_EQ(run.machine->Get("to"), Value("five"));
+}
+
+TEST(Values, OfTogglesAreGivenAsNumbersAndAsTexts) {
+  const Ref<Machine> machine = RunMachine(R"({"variables": {"numbers": null, "texts": null}, "states": {"Rest": {},
+    "Act": {"actions": [{"LIVE_ValueContainerActions_SearchAndGetValues": {
+      "useIntValue": true, "intValues": {"variable": "numbers"},
+      "useStringValue": true, "stringValues": {"variable": "texts"}}}]}}, "anywhere": {"Act": "Act"}})");
+  for (const Value& value : {Value(7), Value("4")}) {
+    const Ref<GameObject> toggle = GameObject::Make("Toggle", machine->Object());
+    toggle->Add<Toggle>()->SetOn(true);
+    toggle->Add<ValueContainer>()->SetValue(value);
+  }
+  machine->Send("Act");
+  EXPECT_EQ(machine->Get("numbers").As<std::vector<int>>(), (std::vector<int>{7, 4}));
+  EXPECT_EQ(machine->Get("texts").As<std::vector<std::string>>(), (std::vector<std::string>{"7", "4"}));
+  machine->Object()->Destroy();
+  World::Step();
 }
 
 TEST(RepeatedActions, WorkInEachFrameIfTheyAreToldTo) {

@@ -14,6 +14,7 @@
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
@@ -74,8 +75,25 @@ ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body)
   Flags().FlagOn("PopupNewsIdList", {waiting.front().PopupId});
   waiting.pop_front();
 }
-STAYING_ACTION(LIVE_HomeActions_OpenHomePopup) {
+// Opens a popup for each of them, one after another. Its own machine takes the words with the action above.
+static Task OpenOneByOne(VX::VX_PopupObject handle, size_t count, Ref<Thing> owner) {
+  for (; count > 0; --count) {
+    Answer<Ref<VX::VX_UI_PopupBase>> created;
+    VX::VX_UI_PopupManager::CreateOncePopup<VX::VX_UI_PopupBase>(handle, owner, created);
+    const Ref<VX::VX_UI_PopupBase> popup = co_await created;
+    if (!popup) continue;
+    popup->Open();
+    co_await Until([popup] { return !popup; });
+  }
+}
+// Without a loader, one popup shows them all.
+STAYING_ACTION(LIVE_HomeActions_OpenHomePopup, Ref<GameObject> popupLoader) {
   std::deque<Api::HomePopupNews>& waiting = DataManager::Instance()->HomePopupNewsList;
+  if (popupLoader) {
+    const VX::VX_PopupObject& handle = popupLoader->Get<VX::VX_PopupResourceLoader>()->PopupObject();
+    StartTask(Then(OpenOneByOne(handle, waiting.size(), this), [this] { Finish(); }));
+    return;
+  }
   const bool isNewPlayer = !PlayerDataUtility::Player().PlayerInfo.Exp;  // who has just read them, and wants to play
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
   if (isNewPlayer) waiting.clear();

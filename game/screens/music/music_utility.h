@@ -8,9 +8,6 @@
 #include "game/data/session/basic_in_game_prepare_data.h"
 
 namespace Live {
-NAMES(CostRateType, Equal, Twice, Quadruple)
-NAMES(LivePlayOptionMode, Normal, Rehearsal)
-
 namespace MusicSelectUtility {
 inline bool IsUnlock(const MusicPlayerData* music) { return music && music->SaveData; }
 inline bool IsNew(const MusicPlayerData* music) { return music && IsNew(*music); }

@@ -156,23 +156,21 @@ ACTION(LIVE_ExchangeDataHolderActions_GetResetTimingString, ExchangeLimitType Li
 ACTION(LIVE_ExchangeDataHolderActions_AddFeatureExchangeCountByIndex, OwnerObject DataHolder, int DataIndex,
        int AddCount, int& SetCount) {
   ExchangeData* const offer = OfferAt(DataHolder, DataIndex);
-  if (offer) SetCount = offer->FeatureExchangeCount = offer->Possible(offer->FeatureExchangeCount + AddCount);
+  if (offer) SetCount = Shop(DataHolder)->Plan(*offer, offer->FeatureExchangeCount + AddCount);
 }
 ACTION(LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountByIndex, OwnerObject DataHolder, int DataIndex,
        int& SetCount) {
   ExchangeData* const offer = OfferAt(DataHolder, DataIndex);
-  if (offer) SetCount = offer->FeatureExchangeCount = offer->Possible(SetCount);
+  if (offer) SetCount = Shop(DataHolder)->Plan(*offer, SetCount);
 }
 ACTION(LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountToSelectedData, OwnerObject DataHolder, int SetCount) {
-  auto& offer = Shop(DataHolder)->selectedData;
-  if (offer) offer->FeatureExchangeCount = offer->Possible(SetCount);
+  const Ref<ExchangeDataholder> shop = Shop(DataHolder);
+  if (shop->selectedData) shop->Plan(*shop->selectedData, SetCount);
 }
 ACTION(LIVE_ExchangeDataHolderActions_OpenExchangePop, OwnerObject DataHolder, int DataIndex) {
   Shop(DataHolder)->OpenExchangePop(DataIndex);
 }
-ACTION(LIVE_ExchangeDataHolderActions_OpenReceivedPop, OwnerObject DataHolder) {
-  if (Shop(DataHolder)->IsPaid()) Shop(DataHolder)->Received();
-}
+ACTION(LIVE_ExchangeDataHolderActions_OpenReceivedPop, OwnerObject DataHolder) { Shop(DataHolder)->OpenReceivedPop(); }
 // Nothing was received if the server has refused, which a dialog tells the player.
 STAYING_ACTION(LIVE_ExchangeDataHolderActions_Exchange, OwnerObject DataHolder, EventName FinishEvent) {
   StartTask(Then(Shop(DataHolder)->Exchange(), [=, this] { Send(FinishEvent); }));

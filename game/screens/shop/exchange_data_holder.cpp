@@ -5,6 +5,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/server_clock.h"
+#include "game/ui/core_logic.h"
 
 namespace Live {
 REGISTER(ExchangeDataholder)
@@ -27,11 +28,29 @@ void ExchangeDataholder::FilterData() {
 void ExchangeDataholder::OpenExchangePop(int index) {
   if (index < 0 || size_t(index) >= dataList_.size()) return;
   selectedData = dataList_[size_t(index)];
+  const Ref<Machine>& popup = exchangeMode == ExchangeMode::Card ? popupCardExchangeFsm : popupItemExchangeFsm;
+  if (popup) popup->Set("DataIndex", index);
+  VX::CoreLogic::BroadcastEventToTarget(popup, "OpenPop");
   Selected();
+}
+void ExchangeDataholder::OpenReceivedPop() {
+  if (!isPaid_) return;
+  VX::CoreLogic::BroadcastEventToTarget(
+      exchangeMode == ExchangeMode::Card ? popupCardReceivedFsm : popupItemReceivedFsm, "OpenPop");
+  Received();
+}
+int ExchangeDataholder::Plan(const ExchangeData& offer, int times) {
+  const int possible = offer.Possible(times);
+  const auto plan = [&](ExchangeData& one) {
+    if (one.masterExchange == offer.masterExchange) one.FeatureExchangeCount = possible;
+  };
+  std::ranges::for_each(dataList_, plan);
+  if (selectedData) plan(*selectedData);
+  return possible;
 }
 Task ExchangeDataholder::Exchange() {
   isPaid_ = false;
-  if (!selectedData || selectedData->FeatureExchangeCount < 1) co_return;
+  if (!Assert(selectedData && selectedData->FeatureExchangeCount > 0, "no exchange is planned")) co_return;
   ClearApiCache();
   co_await ApiCallManager::Instance()->ExchangeExchange(
       *selectedData->masterExchange, selectedData->FeatureExchangeCount,

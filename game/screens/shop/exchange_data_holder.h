@@ -7,13 +7,16 @@
 
 namespace Live {
 class ExchangeDataholder : public Component {
-  FIELDS_OF(ExchangeDataholder, Component, defaultExchangeMode, scrollViewFsm)
+  FIELDS_OF(ExchangeDataholder, Component, defaultExchangeMode, scrollViewFsm, popupCardExchangeFsm,
+            popupItemExchangeFsm, popupCardReceivedFsm, popupItemReceivedFsm)
 
  public:
   ExchangeMode defaultExchangeMode = ExchangeMode::Card;  // the tab that opens when nothing leads to another one
   ExchangeMode exchangeMode = ExchangeMode::Card;         // the tab
   Ref<Machine> scrollViewFsm;                             // of a list that a machine fills
   Event<> ListFilled;                                     // that machine says so
+  // Machines that open the dialogs, where no screen does. "OpenPop" tells them to, and "DataIndex" is the offer.
+  Ref<Machine> popupCardExchangeFsm, popupItemExchangeFsm, popupCardReceivedFsm, popupItemReceivedFsm;
 
   // Asks how often the offers were used, unless that is known. A refusal leaves the counts as they are.
   Task RefreshDataList();
@@ -22,10 +25,12 @@ class ExchangeDataholder : public Component {
   std::vector<ExchangeData>& DataList() { return dataList_; }
 
   std::optional<ExchangeData> selectedData;
-  Event<> Selected, Received;              // the dialogs that the screen opens, before and after paying
-  void OpenExchangePop(int index);         // an index without an offer changes nothing
-  Task Exchange();                         // the selected offer, as often as planned
-  bool IsPaid() const { return isPaid_; }  // the server has agreed to the last one
+  Event<> Selected, Received;                      // the dialogs that the screen opens, before and after paying
+  void OpenExchangePop(int index);                 // an index without an offer changes nothing
+  void OpenReceivedPop();                          // nothing was received if the server has refused
+  int Plan(const ExchangeData& offer, int times);  // to exchange it so often, if he can; returns how often
+  Task Exchange();                                 // the selected offer, as often as planned
+  bool IsPaid() const { return isPaid_; }          // the server has agreed to the last one
 
  private:
   std::vector<ExchangeData> dataList_;

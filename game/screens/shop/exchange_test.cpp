@@ -115,8 +115,8 @@ TEST_F(ExchangeTest, MachinesCanExchangeToo) {
       },
       "Choose": {
         "actions": [
-          {"LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountByIndex": {"SetCount": {"variable": "times"}}},
           {"LIVE_ExchangeDataHolderActions_OpenExchangePop": {}},
+          {"LIVE_ExchangeDataHolderActions_SetFeatureExchangeCountByIndex": {"SetCount": {"variable": "times"}}},
           {"LIVE_ExchangeDataHolderActions_Exchange": {"FinishEvent": "Paid"}}
         ],
         "on": {"Paid": "Again"}

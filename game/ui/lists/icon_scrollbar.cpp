@@ -1,5 +1,7 @@
 #include "game/ui/lists/icon_scrollbar.h"
 
+#include "engine/log.h"
+
 namespace VX {
 REGISTER(IconPagerObject)
 REGISTER(IconScrollbar)
@@ -10,6 +12,10 @@ void IconPagerObject::IconStateChange(bool isActive) {
   offContainer_->SetActive(!isActive);
 }
 
+void IconScrollbar::Awake() {
+  if (!Assert(iconPagerObject_, "iconPagerObject is null. Invalid") || !Assert(areaRect_, "areaRect is null. Invalid"))
+    SetEnabled(false);
+}
 void IconScrollbar::LateUpdate() {
   if (int(icons_.size()) != IconCountMax) SetUp();
   const int count = int(icons_.size()), index = Round(Lerp(0.0f, float(count - 1), value));

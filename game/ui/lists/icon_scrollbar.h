@@ -25,6 +25,7 @@ class IconScrollbar : public Component {
   bool AutoDistance = false;  // the area takes the length of all icons
   float value = 0;            // from 0 for the first icon to 1 for the last one
 
+  void Awake() override;
   void LateUpdate() override;
 
  private:

@@ -34,6 +34,10 @@ TEST_F(FiguresTest, AFaceFadesWithItsBody) {
     return all;
   };
   const std::vector<int> calm = look(1);
+  figure->DisplayImage(1);
+  EXPECT_NE(look(1), calm) << "the second sprite lies on the first one";
+  figure->HideImage(1);
+  EXPECT_EQ(look(1), calm);
   figure->SetPosition("face", face);
   const std::vector<int> none = look(0), half = look(0.5f), whole = look(1);
   EXPECT_NE(calm, whole);

@@ -26,8 +26,17 @@ Ref<Sprite> PackedSpriteImage::FindSprite(std::string_view name) const {
   return found == data_->sprites.end() ? nullptr : found->sprite;
 }
 
+std::string_view PackedSpriteImage::NameAt(int index) const {
+  return data_ && index >= 0 && size_t(index) < data_->sprites.size() ? data_->sprites[size_t(index)].name
+                                                                      : std::string_view();
+}
+
 void PackedSpriteImage::DisplayImage(std::string_view name) {
-  if (const Ref<Sprite> sprite = FindSprite(name)) body_ = sprite;
+  const Ref<Sprite> sprite = FindSprite(name);
+  if (!sprite || sprite == body_ || std::ranges::count(placed_, sprite, &Placed::sprite)) return;
+  if (body_) placed_.push_back({"", sprite, glm::round((body_->pixels.size - sprite->pixels.size) / 2.0f)});
+  else body_ = sprite;
+  Rebuild();
 }
 void PackedSpriteImage::HideImage(std::string_view name) {
   const Ref<Sprite> sprite = FindSprite(name);

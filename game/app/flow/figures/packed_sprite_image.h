@@ -38,10 +38,15 @@ class PackedSpriteImage : public Widget {
 
   void LoadExImage(const Ref<PackedSpriteData>& sprites);  // nothing is shown until DisplayImage
   Ref<PackedSpriteData> PackerExData() const { return data_; }
-  void DisplayImage(std::string_view name);  // an unknown name changes nothing
+  // Adds a sprite: the first one is the body, and others lie on its middle. Each goes by its name or by its number in
+  // the set. An unknown one changes nothing.
+  void DisplayImage(std::string_view name);
+  void DisplayImage(int index) { DisplayImage(NameAt(index)); }
   void HideImage(std::string_view name);
+  void HideImage(int index) { HideImage(NameAt(index)); }
   // Replaces the sprite that was there. A place can belong to a sprite that has got one itself.
   void SetPosition(std::string_view positionName, std::string_view name);
+  void SetPosition(std::string_view positionName, int index) { SetPosition(positionName, NameAt(index)); }
   // An object at that place, to which others can be added; none for an unknown place.
   Ref<GameObject> GetPosition(std::string_view positionName);
 
@@ -52,6 +57,7 @@ class PackedSpriteImage : public Widget {
   using Position = PackedSpriteData::SpritePositionData;
   const Position* FindPosition(std::string_view name) const;
   Ref<Sprite> FindSprite(std::string_view name) const;
+  std::string_view NameAt(int index) const;
   float Scale() const;  // units per pixel
 
   Ref<PackedSpriteData> data_;

@@ -119,9 +119,10 @@ void MusicSelectScreen::ShowTickets() {
   const int tickets = MusicUtility::GetHasRehearsalTicketCount();
   rehearsal_->Object()->SetActive(tickets > 0);
   if (tickets < 1) return rehearsal_->SetOn(false);
-  rehearsal_->Object()->GetBelow<Text>()->Say(
-      rehearsal_->IsOn() ? MessageId("Music.Rehearsing") : MessageId("Music.Rehearsal"),
-      {std::to_string(tickets), std::to_string(tickets - 1)});
+  rehearsal_->Object()
+      ->GetBelow<Text>(Search::All)
+      ->Say(rehearsal_->IsOn() ? MessageId("Music.Rehearsing") : MessageId("Music.Rehearsal"),
+            {std::to_string(tickets), std::to_string(tickets - 1)});
 }
 void MusicSelectScreen::ShowCategories() {
   std::vector<MusicCategory> categories;
