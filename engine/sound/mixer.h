@@ -1,11 +1,10 @@
-// The sound card, or a silent mixer that replaces it, and the thread that decodes streams.
+// Plays sounds on the sound card, and decodes the streams on a thread of its own.
 #pragma once
 
 #include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <functional>
-#include <future>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -13,9 +12,7 @@
 #include "engine/sound.h"
 #include "engine/sound/cue_sheet.h"
 #include "engine/sound/heard_clock.h"
-
-struct ALCdevice_struct;
-struct ALCcontext_struct;
+#include "engine/sound/sound_card.h"
 
 namespace engine {
 // A loaded cue, or the sound of a film. Effects keep their samples in an OpenAL buffer.
@@ -63,11 +60,7 @@ class Mixer {
  public:
   static Mixer& Get();  // created at the first use
   static Mixer* GetIfOpen();
-  // Opens the device on another thread, because it takes up to 0.1 s. The first Get waits for it.
-  static void OpenAhead();
-  static bool IsOpenAhead();
-  static void CloseAhead();  // at the end of a program that has made no sound
-  static bool wantsCard;     // false: mixes silently, and follows Now.real
+  static bool wantsCard;  // false: mixes silently, and follows Now.real
 
   Mixer();
   ~Mixer();
@@ -92,21 +85,14 @@ class Mixer {
   std::function<void(const float* stereo, int64_t samples)> listener;  // receives the output of the silent mixer
 
  private:
-  struct Device {
-    ALCdevice_struct* device = nullptr;
-    ALCcontext_struct* context = nullptr;
-    bool isCard = false;
-  };
-  static Device Prepare(ALCdevice_struct* card);  // null: mixes silently
-  static inline std::future<Device> ahead_;
-  void Open(const Device& device);
+  void Open(const SoundCard& card);
   void Close();
   void KeepCard(double real);
   void Mix(double real);
   void Begin(Voice& voice);
   static bool IsOver(const Voice& voice);
   void Gain(Voice& voice);
-  void Look(Voice& voice, double clock);
+  void Follow(Voice& voice, double clock);  // what the player hears of it
 
   void Work();
   void ReadClock(std::unique_lock<std::mutex>& lock);
@@ -115,9 +101,7 @@ class Mixer {
   void Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mutex>& lock);
   void Load(const std::shared_ptr<Sound>& sound, std::unique_lock<std::mutex>& lock);
 
-  ALCdevice_struct* device_ = nullptr;
-  ALCcontext_struct* context_ = nullptr;
-  bool hasCard_ = false;
+  SoundCard card_;
   double nextTry_ = 0;   // the time of the next attempt to open a lost card again
   double patience_ = 3;  // seconds between the attempts; grows with each of them
   // Without a card: the time of the first sample, the number of mixed samples, and seconds of silence that were

@@ -55,7 +55,7 @@ void SoundSource::LeadMusic() {
 }
 
 double MusicTime() {
-  if (Mixer::wantsCard && Mixer::IsOpenAhead()) Mixer::Get();
+  if (Mixer::wantsCard && SoundCard::IsOpenAhead()) Mixer::Get();
   Mixer* mixer = Mixer::GetIfOpen();
   if (mixer) mixer->Hear(Now.real);
   // When the sound has been destroyed or plays another cue, the position stays where the song ended.
@@ -78,6 +78,6 @@ void SaveSound(const std::string& path) {
 }
 void OpenMixer(bool hasCard) {
   Mixer::wantsCard = hasCard;
-  Mixer::OpenAhead();
+  SoundCard::OpenAhead(hasCard);
 }
 }  // namespace engine
