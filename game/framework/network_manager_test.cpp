@@ -27,6 +27,10 @@ struct Network : testing::Test {
     Files::Write(Files::Saved("nettemp/left"), "from the last run");
     manager = VX_NetworkManager::Instance();
   }
+  void TearDown() override {  // the next test has another folder
+    VX_NetworkManager::RemoveInstance();
+    World::Step(real, false);
+  }
   VX_HttpRequest::OnRequestFinishedDelegate Tell() {
     return [this](VX_HttpRequest& request, const VX_HttpResponse& response) {
       told += NameOf(request.GetError()) + "/" + std::to_string(response.getStatusCode()) + " " +

@@ -116,6 +116,7 @@ TEST(ValueContainer, SwitchesItsToggle) {
     value->ContainsAndActive({other, same});
     EXPECT_TRUE(value->IsValueAvailable());
   }
+  value->Object()->DestroyNow();
 }
 
 TEST(TransformExtension, FindsHiddenThingsUnderActiveRoots) {
