@@ -317,7 +317,7 @@ TEST(Concert, NoNumberInAKeyDoesHarm) {
         std::string key = R"({"ikOriginCharacter": 1, "ikTargetCharacter": 2, "chainBoneTargetCharacterId": 3)";
         for (const std::string_view name : counts) key += Format(", \"{0}\": {1}", name, count);
         for (const std::string_view name : measures) key += Format(", \"{0}\": {1}", name, measure);
-        for (int type = int(EventType::StageLight); type <= int(EventType::NeckIk); ++type) {
+        for (int type = 0; type < 256; ++type) {  // unknown ones, too
           StageEvent& event = complex->song.events.emplace_back();
           event.EventType = EventType(type);
           event.enable.assign(16, 1);

@@ -1,11 +1,31 @@
 """What the game shows of notes before and while they are hit, at its usual size and speed."""
-from chart import FLICK, LONG, RATE, RUSH, TRACE, far
+import math
+import os
+import re
 
-HEAD, SMALL = 47, 33          # radii: a head, and one that is coming up
+from chart import FLICK, HERE, LONG, RATE, RUSH, TRACE, far
+
+
+def in_game(file, what):
+    """A number that stands in the game's code."""
+    with open(os.path.join(HERE, '../../../game', file), encoding='utf-8') as f:
+        return float(re.search(re.escape(what) + r'([0-9.]+)', f.read())[1])
+
+
+PICTURES, SPEEDS = 'live/notes/picture/note_pictures.cpp', 'data/player/settings/setting_utility.cpp'
+HEAD, SMALL = math.ceil(in_game(PICTURES, 'kRim = ')), 33  # radii: a head, and one that is coming up
 GAUGE, PATH = 80, 27          # of what runs out round a hold; half the width of a path
 ARROWS, ARROW = (75, 97, 117), 19  # so far before the middle of a flick, and their radius
-SEEN = {1: 59 / RATE, 2: 59 / RATE, 3: 59 / RATE, 4: 49 / RATE}  # per difficulty: a note is there so long before its time,
-COMES_UP = 10 / RATE          # at first as a small one
+COMES_UP = in_game(PICTURES, 'kGrowTime = ') / RATE  # seconds as a small one
+NOTICE = in_game(PICTURES, 'kNoticeTime = ')  # and so many until its ring comes, which closes the faster the higher the speed
+
+
+def time_seen(speed):
+    return COMES_UP + NOTICE + (120 - speed) / RATE
+
+
+USUAL, EXPERT = in_game(SPEEDS, 'default: return '), in_game(SPEEDS, 'case DifficultyType::Expert: return ')
+SEEN = {1: time_seen(USUAL), 2: time_seen(USUAL), 3: time_seen(USUAL), 4: time_seen(EXPERT)}  # per difficulty, before its time
 
 
 def standing(kind, at, end, level):

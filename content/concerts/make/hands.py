@@ -5,9 +5,8 @@
      72   15     right  -          # back into the dance
     120   1234   left   shoulder
 """
-from export import vector
+from export import event, vector
 
-ARM = 18
 HANDS, NEIGHBOUR = ('left', 'right'), (1, -1)
 SHOULDER, MICROPHONE = (1, 0), 3      # the near shoulder of who stands at this hand; the microphone of her own stand
 GRIP = (-.032, .044, 0)               # metres from the pole to the wrist, as the hand sees it
@@ -16,14 +15,14 @@ SOFTLY, NATURAL = .45, 3              # seconds; her elbow hangs down
 
 def keys(song):
     out, now = [], {}
-    for beat, (who, hand, to), number in song.rows('ARMS'):
+    for beat, (who, hand, to) in song.rows('ARMS'):
         side = HANDS.index(hand)
         for position in map(int, who):
             if to != '-':
                 now[position, side] = (position, MICROPHONE) if to == 'mic' else (position + NEIGHBOUR[side], SHOULDER[side])
             target, part = now[position, side]
             if not 1 <= target <= 5:
-                raise SystemExit(f'{song.path}:{number}: nobody stands beside {position}')
-            out.append((song.frame(beat), dict(EventType=ARM, ikOriginCharacter=position, ikOriginType=side, ikTargetCharacter=target, ikTargetType=part, ikFadeState=to == '-', ikFadeTime=SOFTLY,
+                raise ValueError(f'nobody stands beside {position}')
+            out.append((song.frame(beat), event('IK', ikOriginCharacter=position, ikOriginType=side, ikTargetCharacter=target, ikTargetType=part, ikFadeState=to == '-', ikFadeTime=SOFTLY,
                                                ikIsExecuteChangeModifierType=True, ikModifierType=NATURAL, leftGoalIkLocalPosition=vector(GRIP), rightGoalIkLocalPosition=vector(GRIP))))
     return out
