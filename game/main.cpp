@@ -15,6 +15,7 @@
 #include "game/devtools/developer_tools.h"
 #include "game/framework/command_line.h"
 #include "game/framework/utility/string_utility.h"
+#include "game/live/live_run.h"
 #include "game/resources/file_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -35,6 +36,12 @@ static void Begin() {
   if (isSecond && commandLine.isHeadless)
     Refuse("the game is already open; with another folder in GOSEN_SAVED this one has a save of its own");
   if (isSecond) return;
+  const bool isHeadless = commandLine.isHeadless, hasSong = !commandLine.song.empty();
+  liveRun = {.song = commandLine.song,
+             .isAutomatic = commandLine.isAutoplay,
+             .isUnattended = hasSong && isHeadless && !commandLine.seconds,
+             .isRepeatable = isHeadless,
+             .isReported = isHeadless};
   // Without a graphics processor, the first is that of concerts, the other that of rooms.
   if (!commandLine.HasOwnQuality())
     for (const int level : {0, 1}) engine::Program::ExpectQuality(level);

@@ -186,7 +186,7 @@ struct Canvases::Walk {
 
   void Visit(GameObject& object, const Inherited& from) {
     const auto& placed = Core::PlaceBelow(object);
-    if (!object.localScale.x || !object.localScale.y) return;
+    if (!object.localScale.x || !object.localScale.y || Core::IsNew(object)) return;
     // What is inherited from here on. Most objects change nothing, so it is only copied for a change.
     const Inherited* inherited = &from;
     Inherited changed;
@@ -243,7 +243,7 @@ struct Canvases::Walk {
   void Compare(Widget& widget, const GameObject& object, float press, const Inherited& inherited) {
     if (!widget.drawn_) widget.drawn_ = std::make_shared<DrawnWidget>();
     DrawnWidget& drawn = *widget.drawn_;
-    if (drawn.isNone || widget.color.a <= 0) return;
+    if (drawn.isNone || widget.color.a <= 0 || Core::IsNew(widget)) return;
     sheet.widgets.push_back(&drawn);
     const auto& placed = Core::PlaceBelow(object);
     const bool hasMoved = drawn.moveStamp != placed.stamp || drawn.canvasStamp != sheet.stamp;
@@ -321,7 +321,7 @@ void PrepareCanvases() {
   static std::vector<Canvas*> all;  // a copy, because BeforeDrawing may activate and deactivate canvases
   all = Canvases::Sorted();
   for (Canvas* canvas : all) {
-    if (&Canvases::Whole(*canvas) != canvas || !Canvases::IsSeen(*canvas)) continue;
+    if (&Canvases::Whole(*canvas) != canvas || !Canvases::IsSeen(*canvas) || Core::IsBelowNew(*canvas)) continue;
     Inherited inherited;
     if (!canvas->isInWorld) inherited.clip.inside = Canvases::ScreenInUnits(*canvas);
     Core::PlaceOf(*canvas->Object());

@@ -416,4 +416,77 @@ TEST_F(CanvasTest, ScreensOfOddShapesHaveABorderOfOneColor) {
     }
   }
 }
+
+// It cannot be drawn before it has been updated.
+class Cloth : public Image {
+ public:
+  void Update() override { isHung_ = true; }
+  void Build(Shape& shape) override {
+    EXPECT_TRUE(isHung_);
+    Image::Build(shape);
+  }
+
+ private:
+  bool isHung_ = false;
+};
+class Caller : public Widget {
+ public:
+  void Update() override { Call(inUpdate); }
+  void LateUpdate() override { Call(inLateUpdate); }
+  void BeforeDrawing() override { Call(beforeDrawing); }
+  static void Call(std::function<void()>& call) {
+    if (const auto once = std::exchange(call, nullptr)) once();
+  }
+  std::function<void()> inUpdate, inLateUpdate, beforeDrawing, inCamera;
+};
+
+TEST_F(CanvasTest, ShowsNothingBeforeItsFirstFrame) {
+  using Call = std::function<void()>;
+  const Ref<Caller> caller = GameObject::Make("caller", canvas)->Add<Caller>();
+  MakeCamera()->Culling.Add(caller, [&](Camera&) { Caller::Call(caller->inCamera); });
+  Draw();
+  const std::pair<const char*, std::function<void(Call)>> moments[] = {
+      {"an update", [&](Call call) { caller->inUpdate = call; }},
+      {"a task",
+       [&](Call call) {
+         caller->StartTask([call]() -> Task {
+           co_await NextFrame();
+           call();
+         });
+       }},
+      {"a late update", [&](Call call) { caller->inLateUpdate = call; }},
+      {"the drawing", [&](Call call) { caller->beforeDrawing = call; }},
+      {"a camera", [&](Call call) { caller->inCamera = call; }},
+  };
+  for (const auto& [name, at] : moments) {
+    SCOPED_TRACE(name);
+    const auto page = GameObject::Make("page", canvas);
+    page->SetActive(false);
+    page->Add<Cloth>();
+    Box(page, {100, 0}, {100, 100}, kGreen);
+    const Ref<MeshRenderer> square = MakeSquare(kRed, {-1, 0, 0});
+    square->Object()->SetParent(page, Keep::World);
+    at([page] { page->SetActive(true); });
+    Draw();
+    EXPECT_EQ(Seen({105, 5}), kBlackPixel);
+    EXPECT_EQ(Seen({-355, 5}), kBlackPixel);
+    Draw();
+    EXPECT_EQ(Seen({105, 5}), kGreenPixel);
+    EXPECT_EQ(Seen({-355, 5}), kRedPixel);
+
+    // What is there remains.
+    caller->inLateUpdate = [page] {
+      page->SetActive(false);
+      page->SetActive(true);
+      page->Add<Cloth>();
+    };
+    Draw();
+    EXPECT_EQ(Seen({105, 5}), kGreenPixel);
+    EXPECT_EQ(Seen({-355, 5}), kRedPixel);
+    page->DestroyNow();
+  }
+  caller->inLateUpdate = [&] { Box(canvas, {100, 0}, {100, 100}, kGreen); };
+  Draw();
+  EXPECT_EQ(Seen({105, 5}), kGreenPixel) << "a picture needs no update";
+}
 }  // namespace

@@ -68,6 +68,7 @@ void TakeText(const InputEvent& event) {
 }  // namespace
 
 void Input::Put(InputEvent event) {
+  CountAsInput(event.moment);
   constexpr Touch::Phase phases[] = {Touch::Began, Touch::Moved, Touch::Ended, Touch::Canceled};
   if (event.kind <= InputEvent::Cancel)
     coming.push_back({{.finger = event.finger, .phase = phases[event.kind], .position = event.position}, event.moment});

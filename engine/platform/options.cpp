@@ -16,6 +16,7 @@ static const std::vector<Program::OptionHelp> common = {
     {"size", "WxH", "pixels of the window or picture; 1280x720 by default"},
     {"seconds", "SECONDS", "ends after this much game time, counted from the first frame of the first scene"},
     {"headless", "", "without window and sound card, as fast as possible; prints the result as a line of JSON"},
+    {.name = "draw", .text = "draws every frame, like for a window", .needs = "headless"},
     {"shot", "FILE.png", "saves a picture, at the end or at the time of --at"},
     {.name = "sound", .value = "FILE.wav", .text = "saves what a player would hear", .needs = "headless"},
     {"tree", "", "prints all objects with their positions, at the end or at the time of --at"},
@@ -122,6 +123,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
 
     if (name == "help") return PrintHelp(all, usage), false;
     if (name == "headless") isHeadless = true;
+    if (name == "draw") drawsAll = true;
     if (name == "pipelines") pipelines = value;
     if (name == "frames") LongFrames::Watch();
     if (name == "scene") scene = value;
@@ -129,10 +131,10 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     if (name == "record") record = value;
     if (name == "sound") sound = value;
     if (name == "seconds") seconds = number;
-    if (name == "shot" || name == "tree" || name == "film") looks.push_back({value, name == "film"});
+    if (name == "shot" || name == "tree" || name == "film") captures.push_back({value, name == "film"});
     if (name == "at") {
-      if (looks.empty() || looks.back().at >= 0) Fail("--at belongs behind --shot, --tree or --film");
-      looks.back().at = number;
+      if (captures.empty() || captures.back().at >= 0) Fail("--at belongs behind --shot, --tree or --film");
+      captures.back().at = number;
     }
     if (name == "size") {
       char more = 0;
@@ -145,7 +147,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
   if (isHeadless && seconds < 0) {
     // A headless program has no user who could end it: it ends after the last picture, or after more time than any song
     // takes.
-    for (const Look& look : looks) seconds = std::max(seconds, look.at);
+    for (const Capture& capture : captures) seconds = std::max(seconds, capture.at);
     if (seconds < 0) seconds = 600;
   }
   return true;

@@ -50,9 +50,9 @@ TEST(Options, AreReadOrRefusedInOneSentence) {
       read({"--headless", "--size", "1600x720", "--shot", "a.png", "--at", "2.5", "--tree", "--song", "--odd",
             "--autoplay", "--quality", "2", "--moment", "0.5", "--shot", "b.png", "--at", "1"});
   EXPECT_TRUE(options.isHeadless && options.width == 1600 && options.height == 720);
-  ASSERT_EQ(options.looks.size(), 3u);
-  EXPECT_EQ(options.looks[0].at, 2.5);
-  EXPECT_TRUE(options.looks[1].file.empty() && options.looks[1].at == -1);
+  ASSERT_EQ(options.captures.size(), 3u);
+  EXPECT_EQ(options.captures[0].at, 2.5);
+  EXPECT_TRUE(options.captures[1].file.empty() && options.captures[1].at == -1);
   EXPECT_EQ(options.seconds, 2.5);  // the time of the last picture
   EXPECT_EQ(song, "--odd");
   EXPECT_TRUE(isAutoplay && isHeadless);

@@ -154,9 +154,11 @@ void Hear(const SDL_Event& event, double moment) {
 }  // namespace
 
 const SystemState& System() { return state; }
+void CountAsInput(double moment) { state.lastInput = std::max(state.lastInput, moment); }
 Ref<Typist> CurrentTypist() { return typist; }
 
 void BeginToHear() {
+  if (!Screen::Window()) return;
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");

@@ -11,6 +11,7 @@ struct SystemState {
   double lastInput = 0;  // time on the steady clock of the last event that a person may have caused
 };
 const SystemState& System();
+void CountAsInput(double moment);   // also of recorded touches and automatic players
 void BeginToHear();                 // called once after the window was opened
 void WaitForInput(double seconds);  // returns early when there is an event
 Ref<Typist> CurrentTypist();

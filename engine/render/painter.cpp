@@ -49,7 +49,7 @@ void Painter::Look(const Camera& camera, const View& view) {
   const CachedPlaces cached;
   for (size_t number = 0; number < renderers.size(); ++number) {
     Renderer& renderer = *renderers[number];
-    if (!renderer.isVisible || !Core::IsVisible(renderer)) continue;
+    if (!renderer.isVisible || !Core::IsVisible(renderer) || Core::IsBelowNew(renderer)) continue;
     if (!(camera.layers >> (Core::ObjectOf(renderer).layer & 31) & 1)) continue;
     const size_t count = renderer.CountParts();
     if (!count) continue;

@@ -7,9 +7,9 @@
 #include "engine/device.h"
 #include "engine/program.h"
 #include "game/data/session/data_manager.h"
-#include "game/framework/command_line.h"
 #include "game/framework/utility/csv_utility.h"
 #include "game/live/data/data_sources.h"
+#include "game/live/live_run.h"
 #include "game/sound/sound_system.h"
 
 namespace Live::InGame {
@@ -148,7 +148,7 @@ void InGameCore::Update() {
     scoreEngine.Update(scoreTime.ElapsedTime());
     if (!std::exchange(isHeard_, true)) {
       Program::MarkTouches("song", scoreTime.ElapsedTime());
-      if (!commandLine.song.empty()) Program::CountSeconds(scoreTime.ElapsedTime());
+      if (!liveRun.song.empty()) Program::CountSeconds(scoreTime.ElapsedTime());
     }
     TakeFingers();
   }

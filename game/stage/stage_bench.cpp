@@ -13,9 +13,9 @@
 #include "engine/render/draw.h"
 #include "engine/render/still_picture.h"
 #include "engine/world.h"
-#include "game/framework/command_line.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
+#include "game/live/live_run.h"
 #include "game/stage/concert.h"
 #include "testing/processor_time.h"
 #include "testing/served_files.h"
@@ -173,9 +173,9 @@ void PictureOfALive(benchmark::State& state) {
                                                         {"first_star_hard", 82},   {"triangle_hard", 79.5}};
   Screen::Open({.width = 1280, .height = 720});
   const auto [song, moment] = moments[state.range(0)];
-  Live::commandLine.song = song;
+  Live::liveRun.song = song;
   const Ref<Scene> scene = BeginALive(state, int(state.range(1)));
-  Live::commandLine.song.clear();
+  Live::liveRun.song.clear();
   if (!scene) return;
   while (InGameCore::Instance()->scoreTime.ElapsedTime() < moment) Step(false);
 

@@ -14,8 +14,8 @@
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
-#include "game/framework/command_line.h"
 #include "game/live/in_game_core.h"
+#include "game/live/live_run.h"
 #include "game/live/tutorial_note_manager.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/live_file_utility.h"
@@ -302,11 +302,11 @@ TEST_F(FirstLive, LeadsBackWithoutItsSong) {
 // The gallery and tests open scenes without the command line; here is what it does with --live.
 TEST_F(FirstLive, LeadsOnIntoTheGame) {
   ASSERT_TRUE(LogIn());
-  commandLine.song = "lemon_line_easy";
+  liveRun.song = "lemon_line_easy";
   ASSERT_TRUE(engine::Scene::Load("Master"));
   GameManager::Instance()->CallSceneOnActive();
   EXPECT_TRUE(Until([] { return InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying(); }));
-  commandLine = {};
+  liveRun = {};
   InGame::InGameCore::Instance()->Retire();
   EXPECT_EQ(Go({{"MusicSelectScene"}}), "") << "which has to be downloaded";
 }

@@ -4,7 +4,7 @@
 
 #include "engine/program.h"
 #include "game/data/services/crash_report_manager.h"
-#include "game/framework/command_line.h"
+#include "game/live/live_run.h"
 
 namespace Live::InGame {
 REGISTER(LiveReport)
@@ -17,7 +17,7 @@ static constexpr std::pair<const char*, TimingResultType> kResults[] = {{"perfec
 
 void LiveReport::Follow(Ref<InGameCore> core) {
   core_ = core;
-  if (!commandLine.isHeadless) return;
+  if (!liveRun.isReported) return;
   core->musicGame.Judged.Add(this, [this](const Judgement& judgement) {
     if (judgement.isCounted)
       outcomes_.push_back({judgement.note.Entry().time, NameOf(judgement.result), judgement.late});
@@ -35,7 +35,7 @@ void LiveReport::Begin() {
 }
 
 void LiveReport::Print() const {
-  if (commandLine.isHeadless) return;
+  if (liveRun.isReported) return;
   const InGameData& data = core_->musicGame.data;
   std::string line = Format("score {0}, combo {1}", data.Score, data.MaxComboCount);
   for (const auto& [name, result] : kResults) line += Format(", {0} {1}", name, data.GetTimingResultCounts(result));
@@ -43,7 +43,7 @@ void LiveReport::Print() const {
 }
 
 void LiveReport::OnApplicationQuit() {
-  if (!commandLine.isHeadless) return;
+  if (!liveRun.isReported) return;
   const InGameData& data = core_->musicGame.data;
   Program::Report("score", data.Score);
   Program::Report("maxCombo", data.MaxComboCount);

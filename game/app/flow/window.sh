@@ -1,0 +1,49 @@
+#!/bin/bash
+# Plays in a window with a mouse and keys: window.sh PROGRAM ARGUMENT... It fails when the program ends otherwise than
+# asked, logs an error, or shows a black picture.
+play=("$@")
+. "$(dirname "$0")/../../../testing/window.sh"
+
+begin --scene HomeScene
+go HomeScene sleep 1
+window=$(xdotool search --onlyvisible --name . | tail -1)
+for page in "StoryScene 210" "StonesScene 462" "MissionScene 588"; do
+  go "${page% *}" click "${page#* }" 632
+  back HomeScene
+done
+
+# Ten cards bring a costume at least. Only its idol can wear it.
+scout() { click 1136 645; sleep 1; click 780 520; }
+open() { drag 400 340 900 340; click 1164 56; }
+go GachaTopScene click 336 632
+go GachaStagingScene scout
+go GachaResultScene open
+back GachaTopScene
+back HomeScene
+go MembersScene click 84 640
+go ClosetScene click 72 616
+for idol in 64 156 248 340 432; do
+  click $idol 648
+  await 5 is_colored 1020 262 || continue
+  try "is_colored 958 358" drag 1015 250 370 420
+  break
+done
+is_colored 958 358 || fail "nobody wears the new costume"
+back MembersScene
+xdotool windowsize --sync "$window" 1000 640
+back HomeScene
+xdotool windowunmap --sync "$window" windowmap --sync "$window" windowsize --sync "$window" 1280 720
+await 20 is_bright || fail "the window stays black"
+end
+
+begin --live lemon_line_easy
+await 120 is_at song || fail "the song does not begin"
+for key in d f j k d f j k; do xdotool keydown $key sleep 0.1 keyup $key sleep 0.2; done
+end
+
+# From the title to the first story.
+agree() { click 190 336; click 190 416; click 1004 625; sleep 2; click 776 490; }
+begin
+go PreTitleScene click 640 360
+go AdventureScene agree
+end

@@ -1,0 +1,26 @@
+#!/bin/bash
+# Plays at random in a window, on one screen after the other, until the program fails or the time is over:
+#   testing/random_touches.sh MINUTES PROGRAM ARGUMENT...
+minutes=$1
+play=("${@:2}")
+. "$(dirname "$0")/window.sh"
+scenes=($(cd "$(dirname "$0")/../content/screens" && ls *.scene.json | sed 's/.scene.json//'))
+keys=(Escape Escape Escape d f j k Up Down Left Right Return a F11 F12)
+x() { echo $((RANDOM % 1280)); }
+y() { echo $((RANDOM % 720)); }
+while [ $SECONDS -lt $((minutes * 60)) ]; do
+  scene=${scenes[RANDOM % ${#scenes[@]}]}
+  echo "$scene"
+  begin --scene "$scene"
+  await 120 seen_scene >/dev/null
+  for _ in {1..150}; do
+    case $((RANDOM % 10)) in
+      0) drag $(x) $(y) $(x) $(y) ;;
+      1 | 2) xdotool key "${keys[RANDOM % ${#keys[@]}]}" ;;
+      3) xdotool mousemove $(x) $(y) click $((4 + RANDOM % 2)) ;;
+      *) click $(x) $(y) ;;
+    esac
+    kill -0 $program 2>/dev/null || fail "the program has ended by itself"
+  done
+  end
+done
