@@ -4,7 +4,8 @@
 minutes=$1
 play=("${@:2}")
 . "$(dirname "$0")/window.sh"
-scenes=($(cd "$(dirname "$0")/../content/screens" && ls *.scene.json | sed 's/.scene.json//'))
+# The tutorial has a way of its own.
+scenes=($(basename -s .scene.json "$(dirname "$0")"/../content/screens/*.scene.json | grep -v Tutorial))
 keys=(Escape Escape Escape d f j k Up Down Left Right Return a F11 F12)
 x() { echo $((RANDOM % 1280)); }
 y() { echo $((RANDOM % 720)); }

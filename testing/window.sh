@@ -10,14 +10,15 @@
 # keeps its picture in a file.
 folder=$(mktemp -d)
 export GOSEN_SAVED=$folder/saved/ SDL_VIDEODRIVER=x11
-program=
+program= hasFailed=
 Xvfb -displayfd 3 -fbdir "$folder" -screen 0 1280x720x24 -nolisten tcp 3>"$folder/display" 2>"$folder/xvfb" &
 screen=$!
-trap 'kill $program $screen 2>/dev/null; wait; rm -r "$folder"' EXIT
+trap 'kill $program $screen 2>/dev/null; wait; [ -n "$hasFailed" ] || rm -r "$folder"' EXIT
 
 fail() {
-  echo "$*; the last scene was $(seen_scene)"
+  hasFailed=yes
   cat "$folder/log"
+  echo "$*; the last scene was $(seen_scene), and $folder has the touches"
   exit 1
 }
 # await SECONDS COMMAND...: until the command succeeds.

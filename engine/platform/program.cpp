@@ -124,7 +124,7 @@ void Step(double real, bool isSeen) {
   if (start && Now.frame > start->frame + first) Pipelines::PrepareCopy();
   constexpr int pause = 4;  // frames between two pipelines
   static int64_t nextPipeline = 0;
-  if (start && Now.frame >= nextPipeline && (isSeen || isFilmed)) {
+  if (start && Now.frame >= nextPipeline && isSeen && !options.isHeadless) {  // nobody minds a pause there
     nextPipeline = Now.frame + pause;
     Pipelines::PrepareNext();
   }

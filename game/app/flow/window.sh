@@ -6,7 +6,6 @@ play=("$@")
 
 begin --scene HomeScene
 go HomeScene sleep 1
-window=$(xdotool search --onlyvisible --name . | tail -1)
 for page in "StoryScene 210" "StonesScene 462" "MissionScene 588"; do
   go "${page% *}" click "${page#* }" 632
   back HomeScene
@@ -22,23 +21,23 @@ back GachaTopScene
 back HomeScene
 go MembersScene click 84 640
 go ClosetScene click 72 616
-for idol in 64 156 248 340 432; do
+for idol in 64 156 248 340 432 none; do
+  [ $idol != none ] || fail "nobody has a new costume"
   click $idol 648
-  await 5 is_colored 1020 262 || continue
-  try "is_colored 958 358" drag 1015 250 370 420
-  break
+  await 5 is_colored 1020 262 && break
 done
-is_colored 958 358 || fail "nobody wears the new costume"
-back MembersScene
-xdotool windowsize --sync "$window" 1000 640
-back HomeScene
-xdotool windowunmap --sync "$window" windowmap --sync "$window" windowsize --sync "$window" 1280 720
-await 20 is_bright || fail "the window stays black"
+try "is_colored 958 358" drag 1015 250 370 420
 end
 
+# The window is resized in a song, and loses the focus.
 begin --live lemon_line_easy
 await 120 is_at song || fail "the song does not begin"
+window=$(xdotool search --onlyvisible --name . | tail -1)
+xdotool windowfocus "$window"
 for key in d f j k d f j k; do xdotool keydown $key sleep 0.1 keyup $key sleep 0.2; done
+xdotool windowsize "$window" 1000 640 sleep 1 windowunmap "$window" sleep 1 windowmap "$window" sleep 1 \
+  windowsize "$window" 1280 720 sleep 1
+await 20 is_bright || fail "the song stays black"
 end
 
 # From the title to the first story.
