@@ -27,8 +27,9 @@ void EventSelectScrollView::SetTheContents(EventSelectScrollCell& cell, int, con
   const bool isChosen = event.EventId == Focus();
   cell.shade->SetActive(!isChosen);
   cell.sheets->SetActive(isChosen);
-  cell.unread->SetCount(
-      int(std::ranges::count_if(EventStorySelect::StoriesOf(event.EventId), &CommonStoryData::IsNew)));
+  const CommonStoryDataList stories = EventStorySelect::StoriesOf(event.EventId);
+  cell.title->text = stories.empty() ? "" : stories.front().title;
+  cell.unread->SetCount(int(std::ranges::count_if(stories, &CommonStoryData::IsNew)));
 }
 
 CommonStoryDataList EventStorySelect::StoriesOf(int eventId) {

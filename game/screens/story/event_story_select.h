@@ -11,11 +11,12 @@
 
 namespace Live {
 class EventSelectScrollCell : public VX::VX_ScrollViewCellBase {
-  FIELDS_OF(EventSelectScrollCell, VX_ScrollViewCellBase, banner, shade, sheets, unread)
+  FIELDS_OF(EventSelectScrollCell, VX_ScrollViewCellBase, banner, shade, sheets, title, unread)
 
  public:
   Ref<VX::VX_ImageCustom> banner;
   Ref<GameObject> shade, sheets;  // of the events that are not chosen, and of the chosen one
+  Ref<Text> title;                // of the first story, as festivals have one name
   Ref<CountBadge> unread;
 };
 class EventSelectScrollView : public VX::VX_ScrollViewBase<EventSelectScrollCell, EventData> {

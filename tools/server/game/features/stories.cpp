@@ -75,7 +75,8 @@ ResponseStoryReadMain ReadMain(Player& player, const RequestStoryReadMain& reque
   std::ranges::set_difference(OpenSongs(player), before, std::back_inserter(*answer.UnlockMusicIdList));
   std::vector<PlayerMainStory> episodes = player.All<PlayerMainStory>().List();
   std::erase_if(episodes, [&](const PlayerMainStory& story) {  // side stories do not count
-    return master.One<&MasterMainStory::MainStoryId>(story.MainStoryId)->EpisodeType != 0;
+    const auto* read = master.One<&MasterMainStory::MainStoryId>(story.MainStoryId);
+    return !read || read->EpisodeType != 0;
   });
   player.Did(Deed::MainStory, CountRead(episodes));
   Learn(player, request.ReadTipsIdList);
