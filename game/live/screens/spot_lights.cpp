@@ -11,7 +11,7 @@ void SpotLights::Build(Shape& shape) {
   const float top = Object()->Parent()->Area().size.y / 2 + 10;                // high screens have them higher
   constexpr float floor = -240, lamp = 20, spot = 180, swing = 24, round = 8;  // beats of a swing
   constexpr float lamps[] = {-480, -240, 0, 240, 480}, spots[] = {-350, -175, 0, 175, 350};
-  constexpr size_t colors[] = {4, 2, 0, 1, 3};  // those of the five below
+  constexpr size_t colors[] = {3, 1, 0, 2, 4};  // those of the five below
   shape.Use(nullptr);
   for (size_t i = 0; i < 5; ++i) {
     const float turn = (beats / round + 0.5f * float(i % 2)) * 6.2831853f;

@@ -57,8 +57,8 @@ class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
             life_, bars_, values_, leader_, guestLeader_, recommend_, go_)
 
  public:
-  // The places from left to right, as indexes of the unit's cards.
-  static constexpr size_t places[] = {4, 2, 0, 1, 3};
+  // The places from left to right, as indexes of the unit's cards. On the stage they dance in the same order.
+  static constexpr size_t places[] = {3, 1, 0, 2, 4};
   struct Leader {
     Ref<GameObject> row;
     Ref<VX::VX_ImageCustom> picture;
