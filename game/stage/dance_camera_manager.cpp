@@ -112,7 +112,7 @@ SeenFaces DanceCameraManager::Faces() const {
   SeenFaces faces;
   const vec2 picture = camera_->Size();
   const float unit = std::min(picture.x / PlayArea::size.x, picture.y / PlayArea::size.y);
-  const vec3 up = camera_->Object()->VectorToWorld({0, size, 0});
+  const vec3 up = camera_->Object()->Rotation() * vec3(0, size, 0);
   for (size_t i = 0; i < faces.size() && i + 1 < heads_.size(); ++i) {
     const Ref<GameObject>& head = heads_[i + 1];
     if (!head || !(camera_->layers.bits & 1u << layers_[i])) continue;  // close pictures leave out whom they don't mean

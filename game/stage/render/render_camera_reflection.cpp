@@ -77,9 +77,10 @@ void RenderCameraReflection::LateUpdate() {
   }
   const auto mirrored = [this](const vec3& way) { return way - normal_ * (2 * glm::dot(way, normal_)); };
   const GameObject& from = *seenFrom_->Object();
+  const quat turn = from.Rotation();  // the camera's parent may be scaled
   RenderUtil::CopyCamera(*camera_, *seenFrom_);
   Object()->SetPosition(point_ + mirrored(from.Position() - point_));
-  Object()->SetRotation(LookAlong(mirrored(from.VectorToWorld({0, 0, 1})), mirrored(from.VectorToWorld({0, 1, 0}))));
+  Object()->SetRotation(LookAlong(mirrored(turn * vec3(0, 0, 1)), mirrored(turn * vec3(0, 1, 0))));
 
   camera_->projection.reset();
   const mat4 view = camera_->View();
