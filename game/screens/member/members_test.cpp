@@ -175,7 +175,11 @@ TEST_F(ClosetTest, SheStaysAsSheIsWhenTheServerRefuses) {
   PullOntoHer(0);  // what she wears cannot be pulled out
   EXPECT_EQ(Worn(), uniform);
   PullOntoHer(1);
-  ASSERT_TRUE(Until([] { return Shown() == dress; }));
+  ASSERT_TRUE(Until([] {
+    GameManager::Instance()->BackKeyProcess();
+    return Shown() == dress;
+  }));
+  EXPECT_FALSE(GameManager::Instance()->IsChanging()) << "nobody leaves while she changes";
   EXPECT_EQ(Worn(), dress);
 }
 

@@ -3,7 +3,8 @@
 //   VX_UI_ModalManager::Instance()->SetActiveModal(ModalType::Server, true);
 //
 // Each type is a separate reason, and the screen is blocked while at least one is on. A type does not count how often
-// it was switched on. A task uses Live::Blocked, which switches the type off however the task ends.
+// it was switched on. A task uses Live::Blocked, which ends its block however the task ends. Those blocks count: one
+// that ends leaves the others of its type.
 #pragma once
 
 #include <limits>
@@ -23,8 +24,12 @@ class VX_UI_ModalManager final : public SingletonBehaviour<VX_UI_ModalManager> {
  public:
   template <class Type> void SetActiveModal(Type type, bool isActive) {
     static_assert(std::is_enum_v<Type>);
-    if (isActive) on_.insert(int(type));
-    else on_.erase(int(type));
+    if (!isActive) on_.erase(int(type));
+    else if (!on_.contains(int(type))) on_.insert(int(type));
+  }
+  void Block(int type) { on_.insert(type); }
+  void Unblock(int type) {
+    if (const auto one = on_.find(type); one != on_.end()) on_.erase(one);
   }
   bool IsAnyOn() const { return on_.size() > on_.count(int(ModalType::Popup)); }  // nothing at all can be touched
   bool IsActiveModal() const;  // also while a popup loads, opens or closes
@@ -33,7 +38,7 @@ class VX_UI_ModalManager final : public SingletonBehaviour<VX_UI_ModalManager> {
   void OnInitialize() override;
 
  private:
-  std::set<int> on_;
+  std::multiset<int> on_;
 };
 }  // namespace VX
 
@@ -52,15 +57,15 @@ NAMES(LIVEModalType, SceneChangeModal, WakeUp, ProjectStart, CacheClear, CardVoi
 // Blocks all touches for one reason as long as the object exists.
 class [[nodiscard]] Blocked {
  public:
-  template <class Type> explicit Blocked(Type type) : type_(LIVEModalType(type)) {
-    VX::VX_UI_ModalManager::Instance()->SetActiveModal(type, true);
+  template <class Type> explicit Blocked(Type type) : type_(int(type)) {
+    VX::VX_UI_ModalManager::Instance()->Block(type_);
   }
   ~Blocked() {
-    if (VX::VX_UI_ModalManager::Exist()) VX::VX_UI_ModalManager::Instance()->SetActiveModal(type_, false);
+    if (VX::VX_UI_ModalManager::Exist()) VX::VX_UI_ModalManager::Instance()->Unblock(type_);
   }
   Blocked(const Blocked&) = delete;
 
  private:
-  const LIVEModalType type_;
+  const int type_;
 };
 }  // namespace Live

@@ -15,6 +15,7 @@
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
+#include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -119,10 +120,15 @@ void CostumeChangeScene::ShowAbout(const MasterCostume* costume) {
 
 // The server knows it first. If it refuses, a dialog tells why, and she stays as she is.
 void CostumeChangeScene::Wear(int costumeId) {
-  if (isChanging_) return;
-  StartTask(ApiCallManager::Instance()->MemberWear(
-      person_, costumeId, [=, this](const auto&) { ChangeModel(costumeId); },
-      [this](const std::string&) { UpdateLists(); }));
+  if (!isChanging_) StartTask(WearTask(costumeId));
+}
+Task CostumeChangeScene::WearTask(int costumeId) {
+  const Blocked waiting(VX::ModalType::Common);
+  bool isWorn = false;
+  co_await ApiCallManager::Instance()->MemberWear(
+      person_, costumeId, [&](const auto&) { isWorn = true; }, [](const std::string&) {});
+  if (isWorn) co_await ChangeTask(costumeId);
+  else UpdateLists();
 }
 void CostumeChangeScene::ChangeModel(int costumeId) {
   if (!isChanging_) StartTask(ChangeTask(costumeId));
@@ -133,6 +139,7 @@ void CostumeChangeScene::ShowRoom(bool isShown) {
 }
 Task CostumeChangeScene::ChangeTask(int costumeId) {
   const Raised changing(isChanging_);
+  const Blocked waiting(VX::ModalType::Common);  // whoever left now would take her along
   speaking_.Stop();
   speech_->SetActive(false);
   SoundUtility::PlaySe(SEConst::Drawer);
@@ -192,6 +199,7 @@ void CostumeChangeScene::TellGiven() {
 // Each step needs the one before it.
 Task CostumeChangeScene::GiveTask(std::function<void()> given) {
   const auto api = ApiCallManager::Instance();
+  const Blocked waiting(VX::ModalType::Common);
   bool isGiven = false, isWorn = false;
   {
     const Raised changing(isChanging_);

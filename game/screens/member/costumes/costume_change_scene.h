@@ -34,6 +34,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   Task Say(int costumeId);
   void ShowAbout(const MasterCostume* costume);
   void Wear(int costumeId);
+  Task WearTask(int costumeId);
   void ShowRoom(bool isShown);
   Task ChangeTask(int costumeId);
   int WornCostume() const;

@@ -39,7 +39,7 @@ void ModelViewer::Awake() {
 }
 
 void ModelViewer::Load(int characterId, int costumeId, std::function<void()> done) {
-  StartTask(LoadTask(characterId, costumeId, std::move(done)));
+  if (!isLeaving_) StartTask(LoadTask(characterId, costumeId, std::move(done)));
 }
 Task ModelViewer::LoadTask(int characterId, int costumeId, std::function<void()> done) {
   const Blocked waiting(VX::ModalType::Common);
@@ -65,7 +65,7 @@ Task ModelViewer::LoadTask(int characterId, int costumeId, std::function<void()>
 }
 
 void ModelViewer::ChangeCostume(int costumeId, std::function<void(bool)> done) {
-  StartTask(ChangeTask(costumeId, std::move(done)));
+  if (!isLeaving_) StartTask(ChangeTask(costumeId, std::move(done)));
 }
 Task ModelViewer::ChangeTask(int costumeId, std::function<void(bool)> done) {
   const Blocked waiting(VX::ModalType::Common);
@@ -142,6 +142,10 @@ void ModelViewer::Release() {
   speaking_.Stop();
   if (std::exchange(body_, nullptr)) unit_->Cleanup();
   unit_ = nullptr;
+}
+Task ModelViewer::OnDeactiveBegin() {
+  isLeaving_ = true;
+  co_return;
 }
 Task ModelViewer::OnDeactiveEnd() {
   co_await Until([this] { return !isLoading_; });

@@ -24,7 +24,7 @@ struct ModelShot {
   FIELDS(ModelShot, place, height)
 };
 
-class ModelViewer : public Component, public VX::IOnDeactiveEnd {
+class ModelViewer : public Component, public VX::IOnDeactiveBegin, public VX::IOnDeactiveEnd {
   FIELDS_OF(ModelViewer, Component, camera_, field_, background_, limitXRotate)
 
  public:
@@ -32,7 +32,8 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   enum class Orientation { Landspace, Portrait };
   float limitXRotate = -0.5f;
 
-  // The callbacks come once, also when something was missing. Touches are blocked until then.
+  // The callbacks come once, also when something was missing. Touches are blocked until then. Once the player leaves
+  // the page, nobody comes, changes or is told.
   void Load(int characterId, int costumeId, std::function<void()> done);
   void ChangeCostume(int costumeId, std::function<void(bool isWorn)> done);
   void Release();
@@ -75,6 +76,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
 
   void Awake() override;
   void LateUpdate() override;
+  Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
   void OnDestroy() override { Leave(); }
 
@@ -105,7 +107,7 @@ class ModelViewer : public Component, public VX::IOnDeactiveEnd {
   Ref<CharacterUnit> unit_;
   int characterId_ = 0;
   Ref<GameObject> body_;  // of her model; none when somebody else has cleared it away
-  bool isLoading_ = false, isLookFixed_ = false, hasLeft_ = false;
+  bool isLoading_ = false, isLookFixed_ = false, isLeaving_ = false, hasLeft_ = false;
   PivotType pivotType_ = PivotType::Center;
   vec3 pivot_{0}, pivotAngles_{0};
   std::optional<ModelShot> shot_;  // none: the player moves the camera
