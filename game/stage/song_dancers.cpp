@@ -123,6 +123,7 @@ void SongDancers::ShowPerformance(const Performance& now) {
     const int slot = unit->GetUnitPositionIndex();
     unit->SetVisible((!now.position || now.position == slot) && (!isForSome || appeals[size_t(slot - 1)]));
     if (unit->ikController) unit->ikController->LetGo();
+    if (unit->eyeController) unit->eyeController->SetBlink(true, true, false);  // the key for that may be skipped
   }
   switch (now.kind) {
     case Performance::Dance:

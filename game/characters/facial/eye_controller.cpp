@@ -19,8 +19,6 @@ void EyeController::Awake() {
   facialController_ = Object()->Get<FacialController>();
   facialChanger_ = Object()->Get<FacialChanger>();
   head_ = facialController_->HeadTransform();
-  left_.blink = &facialController_->leftBlink;
-  right_.blink = &facialController_->rightBlink;
 }
 
 // ---- the direction
@@ -97,6 +95,8 @@ vec2 EyeController::Gaze() const {
 
 void EyeController::LateUpdate() {
   constexpr float halfWay = 1 / 30.0f;  // seconds: fast, but never a jump
+  facialController_->leftBlink = BlinkOver(facialController_->leftEyelid, left_);
+  facialController_->rightBlink = BlinkOver(facialController_->rightEyelid, right_);
   if (isEyeFreeze_) return;
   if (std::exchange(startedAnimation_, animationId) != animationId) {
     xTween_.Stop();
@@ -116,15 +116,16 @@ void EyeController::LateUpdate() {
 
 // ---- blinking
 
+// A blink begins and ends at the height of her eyelid. An eye that is shut anyway stays as it is.
+int EyeController::BlinkOver(int eyelid, const Eye& eye) {
+  const auto own = Eyelids::StepOf(eyelid);
+  const int step = Round(eye.closing);
+  return own && step > own->step ? Eyelids::At(step, eye.isSmile || own->isSmile) : -1;
+}
 void EyeController::Blink(Eye& eye, bool close, float rate, bool isSmile) {
-  if (!close && !eye.isClosed) return;
-  eye.isClosed = close;
+  eye.isSmile = isSmile;
   eye.tween.Stop();
-  const auto show = [blink = eye.blink, isSmile](float step) {
-    *blink = Round(step) ? Eyelids::At(Round(step), isSmile) : -1;
-  };
-  const float from = close ? 0 : Eyelids::kClosed;
-  eye.tween = Animate(facialController_, from, Eyelids::kClosed - from, 0.1f * rate, show, Ease::Linear);
+  eye.tween = Animate(this, eye.closing, close ? float(Eyelids::kClosed) : 0, 0.1f * rate, Ease::Linear);
 }
 void EyeController::SetBlink(bool left, bool right, bool close, float rate, bool isSmile) {
   if (left) Blink(left_, close, rate, isSmile);

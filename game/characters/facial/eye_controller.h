@@ -44,10 +44,11 @@ class EyeController : public Component {
 
  private:
   struct Eye {
-    int* blink = nullptr;  // of the facial controller
-    bool isClosed = false;
+    float closing = 0;  // steps of a blink, from open to closed
+    bool isSmile = false;
     Tween tween;
   };
+  static int BlinkOver(int eyelid, const Eye& eye);
   void Blink(Eye& eye, bool close, float rate, bool isSmile);
   Task BlinkByHerself();
   vec2 Gaze() const;
