@@ -6,8 +6,6 @@
 namespace Live {
 REGISTER(CharacterManager)
 
-static constexpr std::string_view kIdle = "03idle_01front_normal1";
-
 void CharacterManager::LateUpdate() {
   for (const Ref<CharacterUnit>& unit : characterUnits)
     if (unit->ikController) unit->ikController->AfterSolveForIKHandGoal();
@@ -58,7 +56,8 @@ void CharacterManager::SetupHomeMotion(int characterId, std::function<void()> ca
     const Ref<CharacterUnit> unit = GetCharacterUnit(characterId);
     const int before = unit ? unit->departures : 0;
     co_await LearnHomeMotions(unit);
-    if (unit && unit->departures == before) unit->Play(kIdle, 0, 1);  // else another one is coming
+    const bool isThere = unit && unit->departures == before;  // else another one is coming
+    if (isThere && unit->HasMotion(idleMotion)) unit->Play(idleMotion, 0, 1);
     if (callback) callback();
   });
 }
@@ -84,7 +83,7 @@ Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, v
   const bool isThere = after && after->departures == ofAfter;  // otherwise somebody else may be in her slot
   if (isThere && after->body && before->departures == ofBefore) {
     const bool isKnown = after->HasMotion(before->CurrentMotion());
-    after->Play(isKnown ? before->CurrentMotion() : kIdle, before->GetMotionElapsedTime(), 1);
+    after->Play(isKnown ? before->CurrentMotion() : idleMotion, before->GetMotionElapsedTime(), 1);
     after->Object()->SetPosition(position);
     before->Cleanup();
   } else if (isThere) {

@@ -32,7 +32,11 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
   part->name = loaded->name;
   part->localPosition = vec3(0);
   part->localScale = vec3(1);
-  for (const Ref<Renderer>& renderer : part->GetAllBelow<Renderer>(Search::All)) renderer->isVisible &= isVisible_;
+  const Ref<Renderer> hers = body ? body->GetBelow<Renderer>(Search::All) : nullptr;  // cameras may leave her out
+  for (const Ref<Renderer>& renderer : part->GetAllBelow<Renderer>(Search::All)) {
+    renderer->isVisible &= isVisible_;
+    if (hers) renderer->Object()->layer = hers->Object()->layer;
+  }
   // Simpler meshes come with objects of their own, so that the file has them.
   const Ref<MeshRenderer> renderer = part->GetBelow<MeshRenderer>();
   const auto take = [&part](const char* name) -> Ref<Mesh> {
@@ -313,7 +317,7 @@ void CharacterModel::Cleanup() {
   for (const Ref<GameObject>& part : {accessory, head, body, keeper_})
     if (part) part->DestroyNow();
   details_.clear();
-  isNear_ = true;
+  isNear_ = isVisible_ = true;
   headResourceLoader_.CleanupController();
   bodyResourceLoader_.CleanupController();
   standResourceLoader_.CleanupController();

@@ -45,7 +45,8 @@ Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
 }
 
 Task CharacterSlots::LearnHomeMotions(Ref<CharacterUnit> unit) {
-  if (homeMotions_.animationClips.empty()) {
+  if (!homeMotions_.GetMotionName(idleMotion)) {
+    homeMotions_.CleanupController();
     Answer<> isReady;
     homeMotions_.SetupController(this, "resource3d/motions/home/", "homemotion", isReady);
     co_await isReady;

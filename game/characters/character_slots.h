@@ -23,7 +23,8 @@ class CharacterSlots : public Component {
   const CharacterTables& Tables() const { return *tables_; }
   const CsvUtility::Rows& GetMotionList() const { return tables_->motionList; }  // id and name of each motion
 
-  // Teaches her the motions of rooms and talks, which are loaded when somebody first needs them.
+  // Teaches her the motions of rooms and talks, which are loaded when somebody first needs them. Without their file she
+  // only stands and breathes, and the next one tries again.
   Task LearnHomeMotions(Ref<CharacterUnit> unit);
 
   void ResetPosition();
@@ -56,6 +57,7 @@ class CharacterSlots : public Component {
   // Loads the character that the unit names, with her face and her hair. She stands and breathes until another motion
   // begins.
   static Task Assemble(Ref<CharacterUnit> unit);
+  static constexpr std::string_view idleMotion = "03idle_01front_normal1";
 
  private:
   ResourceLoader homeMotions_;

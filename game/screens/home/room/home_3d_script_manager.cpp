@@ -71,6 +71,11 @@ void Home3DScriptManager::RemoveComponentHomeCharacterAction() {
   }
 }
 
+Task Home3DScriptManager::OnActiveBegin() {
+  constexpr double longest = 3;  // seconds: a slow download keeps nobody from the buttons
+  const double end = Now.time + longest;
+  co_await Until([=, this] { return isLoaded || Now.time > end || !Object()->IsActiveInHierarchy(); });
+}
 Task Home3DScriptManager::OnDeactiveEnd() {
   Leave();
   co_return;

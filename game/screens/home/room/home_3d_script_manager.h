@@ -7,7 +7,7 @@
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
-class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
+class Home3DScriptManager : public ScriptHost, public VX::IOnActiveBegin, public VX::IOnDeactiveEnd {
   FIELDS_OF(Home3DScriptManager, ScriptHost, speechBalloon, camera)
 
  public:
@@ -30,6 +30,7 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnDeactiveEnd {
 
   void Awake() override;
   void Update() override;
+  Task OnActiveBegin() override;  // the player sees the room when all are there
   Task OnDeactiveEnd() override;
   void OnDisable() override;
   void OnDestroy() override { Leave(); }

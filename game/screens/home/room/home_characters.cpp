@@ -47,45 +47,53 @@ std::vector<int> Choose() {
   return Choose(candidates, PlayerDataUtility::GetCharacterIdList());
 }
 
+// Brings one of them to her place, where she waits unseen. Places count from 1.
+static Task Bring(int characterKeyId, int costume, int place) {
+  const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
+  const Spot& spot = kSpots[place - 1];
+  Answer<> isThere, canMove;
+  characters->SetupHomeCharacter(characterKeyId, costume, spot.position, spot.angles, isThere);
+  if (const Ref<CharacterUnit> coming = characters->GetCharacterUnit(characterKeyId)) coming->SetVisible(false);
+  co_await isThere;
+  characters->SetupHomeMotion(characterKeyId, canMove);
+  co_await canMove;
+  const Ref<CharacterUnit> unit = characters->GetCharacterUnit(characterKeyId);
+  if (unit && place > 1) HomeCharacterScriptAction::Of(unit, place)->TurnRound(true, 0);  // she greets the player first
+  if (!unit || !unit->body) co_return;
+  unit->SetLookAtObject(true);
+  if (place > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
+}
+
+static Task LoadScript(Ref<Home3DScriptManager> host, int characterKeyId) {
+  const ScriptParam script(ScriptType::Character, {characterKeyId});
+  for (const std::string& file : {script.scriptFileFullPath, script.scriptMessageFileFullPath}) {
+    Answer<std::string> path;
+    VX::VX_ResourceManager::Instance()->Download(file, host, path);
+    co_await path;
+  }
+  MessageManager::Instance()->LoadMessage(MessageManager::LoadMessageType::Character, script.scriptMessageFileName,
+                                          true);
+}
+
 Task Load(Ref<Home3DScriptManager> host, std::vector<int> characterIds) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   if (host->isLoaded) co_return;  // they have only been hidden
   characters->CleanupHomeCharacterAll();
   host->characterKeyIdList.clear();
   co_await Until([=] { return characters->IsStarted(); });
+  std::vector<Task> coming;
   for (const int id : characterIds) {
     const auto* const person = MasterDataDatabase::FetchOne<&MasterCharacter::CharacterId>(id);
     if (!person) continue;
     const auto* const owned = PlayerDataUtility::GetCharacterData(id);
     const int costume = owned && owned->WearCostumeId ? owned->WearCostumeId : person->DefaultCostumeId;
-    const Spot& spot = kSpots[host->characterKeyIdList.size()];
     host->characterKeyIdList.push_back(person->CharacterKeyId);
-    Answer<> isThere, canMove;
-    characters->SetupHomeCharacter(person->CharacterKeyId, costume, spot.position, spot.angles, isThere);
-    if (const Ref<CharacterUnit> coming = characters->GetCharacterUnit(person->CharacterKeyId))
-      coming->SetVisible(false);  // until she stands as people do
-    co_await isThere;
-    characters->SetupHomeMotion(person->CharacterKeyId, canMove);
-    co_await canMove;
-    const Ref<CharacterUnit> unit = characters->GetCharacterUnit(person->CharacterKeyId);
-    const auto place = int(host->characterKeyIdList.size());
-    if (unit && place > 1)
-      HomeCharacterScriptAction::Of(unit, place)->TurnRound(true, 0);  // she greets the player first
-    if (unit) unit->SetVisible(true);
-    if (!unit || !unit->body) continue;
-    unit->SetLookAtObject(true);
-    if (place > 1) unit->SetModelMode(Quality() > 1);  // the others are farther away
+    coming.push_back(Bring(person->CharacterKeyId, costume, int(host->characterKeyIdList.size())));
+    coming.push_back(LoadScript(host, person->CharacterKeyId));
   }
-  for (const int id : host->characterKeyIdList) {
-    const ScriptParam script(ScriptType::Character, {id});
-    for (const std::string& file : {script.scriptFileFullPath, script.scriptMessageFileFullPath}) {
-      Answer<std::string> path;
-      VX::VX_ResourceManager::Instance()->Download(file, host, path);
-      co_await path;
-    }
-    MessageManager::Instance()->LoadMessage(MessageManager::LoadMessageType::Character, script.scriptMessageFileName,
-                                            true);
-  }
+  co_await AllOf(std::move(coming));
+  for (const int id : host->characterKeyIdList)
+    if (const Ref<CharacterUnit> unit = characters->GetCharacterUnit(id)) unit->SetVisible(true);
   host->isLoaded = true;
 }
 }  // namespace Live::HomeCharacters
