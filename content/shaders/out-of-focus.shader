@@ -1,6 +1,6 @@
 // A blurred picture over everything that is farther away than a plane across the view. Its alpha tells how much of it
-// counts. The second pass draws blurred dancers as they are. The others mark in alpha nothing, what is farther away, and
-// what is nearer.
+// counts. The second pass draws blurred dancers as they are, and the last one hides the light of lamps behind them. The
+// others mark in alpha nothing, what is farther away, and what is nearer.
 property _MainTex black
 property _ProjPosZ 0
 shared
@@ -51,3 +51,12 @@ vertex
 void main() { gl_Position = vec4(_position.xy, _ProjPosZ, 1); }
 fragment
 void main() { _out = vec4(1); }
+pass
+blend over
+depth off
+cull off
+writes color
+vertex
+void main() { uv = _uv; gl_Position = vec4(_position.xy, 0, 1); }
+fragment
+void main() { _out = vec4(0, 0, 0, texture(_MainTex, uv).a); }

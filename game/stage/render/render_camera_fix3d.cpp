@@ -17,7 +17,7 @@ static constexpr int kReduction = 4;  // blurred pictures have a quarter of the 
 // has more pixels than a picture needs.
 static constexpr int kSamples[] = {0, 0, 2, 4};
 enum BlurPass { Gather, Across, Up, Shrink, ShrinkMarked };
-enum CoverPass { Behind, Dancers, MarkNothing, MarkBehind, MarkBefore };
+enum CoverPass { Behind, Dancers, MarkNothing, MarkBehind, MarkBefore, HideLight };
 
 void RenderCameraFix3D::Awake() {
   instance_ = this;
@@ -97,6 +97,7 @@ void RenderCameraFix3D::Prepare() {
   Cover(soft_, camera_->far, Behind);
   Cover(soft_, camera_->far, Dancers);
   Cover(soft_, camera_->near, MarkBefore);
+  DrawFullScreen(soft_, blurred_, cover_, HideLight);
   DrawFullScreen(picture_, screen_, blur_, Shrink);
 }
 
@@ -124,7 +125,8 @@ void RenderCameraFix3D::BlurNear() {
   cover_->Set("_ProjPosZ", end);
   DrawFullScreen(nullptr, dancers, cover_, MarkBefore);
   DrawFullScreen(dancers, soft_, blur_, ShrinkMarked);
-  Blur(soft_, softer_, {1.0f, 2.0f});
+  Blur(soft_, softer_, {0.8f});  // one still knows who she is
+  DrawFullScreen(soft_, light_, cover_, HideLight);
   Cover(soft_, camera->Distance(), Dancers);
 }
 
