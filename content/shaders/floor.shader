@@ -19,7 +19,9 @@ void main() {
   place = (at.xz - _gFloorArea.xy) * _gFloorArea.zw;
   color = textureLod(_MainTex, _uv, 0.0).rgb * _color.rgb * mix(_TintNear.rgb, _TintFar.rgb, smoothstep(3.0, 22.0, length(way)));
 #if QUALITY < 2
-  color *= 1.0 + _Polish * (0.2 + smoothstep(0.5, 0.0, normalize(way).y));  // in place of a reflection
+  // In place of a reflection. One on light wood would be darker than the wood.
+  float gleam = _Polish * (0.2 + smoothstep(0.5, 0.0, normalize(way).y)), brightest = max(max(color.r, color.g), color.b);
+  color *= 1.0 + gleam * mix(1.0, -0.25, smoothstep(0.6, 0.8, brightest));
 #endif
   polish = _gReflection * _Polish * (1.0 - 0.65 * normalize(way).y);
   gl_Position = _ViewProjection * vec4(at, 1);
